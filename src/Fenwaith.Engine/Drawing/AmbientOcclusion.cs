@@ -83,7 +83,7 @@ public static class AmbientOcclusion
     private static float GetBlockedFraction(TriangleTree tree, in Vertex vertex, float maxDistance, bool hasGround)
     {
         var normal = Vector3.Normalize(vertex.Normal);
-        var (tangent, bitangent) = MeshSolids.GetPerpendiculars(normal);
+        var (tangent, bitangent) = RoundSolids.GetPerpendiculars(normal);
         var origin = vertex.Position + normal * RayOffset;
         Span<float> x = stackalloc float[RayCount], y = stackalloc float[RayCount], z = stackalloc float[RayCount];
         Span<float> maxDistances = stackalloc float[RayCount];

@@ -8,8 +8,6 @@ public readonly record struct SeeThroughArea(Vector3 Centre, float Radius, float
 /// <summary>Draws the scene as seen from its node, along the node's forward axis.</summary>
 public sealed class Camera : Component
 {
-    private static readonly List<Camera> _liveCameras = [];
-
     /// <summary>Whether this is the main camera. If several are live, the newest one is used.</summary>
     public bool IsMain { get; set; }
 
@@ -56,9 +54,6 @@ public sealed class Camera : Component
 
     public float Aspect => Screen.Width * View.Width / (Screen.Height * View.Height);
 
-    internal static Camera? Main => _liveCameras.FindLast(static camera => camera.IsMain);
-    internal static IReadOnlyList<Camera> LiveCameras => _liveCameras;
-
     /// <summary>Converts a world position to pixels from the lower left corner. Z is the depth, negative behind the camera.</summary>
     public Vector3 ToScreen(Vector3 worldPosition)
     {
@@ -86,7 +81,6 @@ public sealed class Camera : Component
         return (Node.Position, Vector3.Normalize(Vector3.Transform(new(x * tangent, y * tangent, 1), Node.Rotation)));
     }
 
-    internal override void OnActivated() => _liveCameras.Add(this);
-    internal override void OnDeactivated() => _liveCameras.Remove(this);
-    internal static void Reset() => _liveCameras.Clear();
+    internal override void OnActivated() => Drawables.Cameras.Add(this);
+    internal override void OnDeactivated() => Drawables.Cameras.Remove(this);
 }

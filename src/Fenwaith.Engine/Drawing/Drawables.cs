@@ -3,6 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>Lists of all live components that are drawn or animated, by type.</summary>
 internal static class Drawables
 {
+    public static readonly List<Camera> Cameras = [];
     public static readonly List<Model> Models = [];
     public static readonly List<Light> Lights = [];
     public static readonly List<BlobShadow> BlobShadows = [];
@@ -23,7 +24,7 @@ internal static class Drawables
 
     public static void AddToStage(Stage stage)
     {
-        stage.Cameras.AddRange(Camera.LiveCameras);
+        stage.Cameras.AddRange(Cameras);
         StableSorter.Sort(stage.Cameras, static camera => camera.DrawingOrder);
         stage.Models.AddRange(Models);
         stage.Lights.AddRange(Lights);
@@ -34,13 +35,13 @@ internal static class Drawables
 
     public static void Reset()
     {
+        Cameras.Clear();
         Models.Clear();
         Lights.Clear();
         BlobShadows.Clear();
         Emitters.Clear();
         Emitter.Reset();
         Animators.Clear();
-        Camera.Reset();
         CameraPaths.Reset();
         Atmosphere.Current = new Atmosphere();
     }

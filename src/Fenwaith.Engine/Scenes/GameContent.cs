@@ -39,8 +39,8 @@ public sealed class GameContent(IEnumerable<Assembly> assemblies)
             foreach (var preparation in method.GetCustomAttributes<PreparationAttribute>())
                 Preparations.Define(preparation.Path, method.CreateDelegate<Action<string>>());
             foreach (var resource in method.GetCustomAttributes<ResourceAttribute>())
-                if (method.GetParameters().Length == 0) Library.AddFactory(resource.Path, GetResourceFactory(method));
-                else Library.AddPrefixFactory(resource.Path, GetPrefixFactory(method));
+                if (method.GetParameters().Length == 0) Library.Factories.Add(resource.Path, GetResourceFactory(method));
+                else Library.Factories.AddPrefix(resource.Path, GetPrefixFactory(method));
         }
     }
 

@@ -20,7 +20,7 @@ public static class Scenes
     public static bool IsChanging => !_requests.IsEmpty;
 
     /// <summary>The newest live camera that is marked as the main camera.</summary>
-    public static Camera? MainCamera => Camera.Main;
+    public static Camera? MainCamera => Drawables.Cameras.FindLast(static camera => camera.IsMain);
 
     internal static IEnumerable<string> Names => _builders.Keys;
     internal static IEnumerable<Node> Roots => _openScenes.Select(static scene => scene.Root);
