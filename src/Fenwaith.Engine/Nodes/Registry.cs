@@ -1,6 +1,16 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
+/// Marks component classes and interfaces whose instances are listed in <see cref="Registry{T}"/>, so that they can be found without
+/// searching the scene.
+/// </summary>
+public interface IRegistered
+{
+    /// <summary>Determines the component's position in <see cref="Registry{T}.All"/>: components with lower values come first.</summary>
+    int SortOrder => 0;
+}
+
+/// <summary>
 /// Lists all components of a class or interface that derives from <see cref="IRegistered"/>. A component is listed from the moment it first
 /// becomes live, before any `Created`, until it is destroyed.
 /// </summary>
