@@ -25,7 +25,7 @@ internal sealed unsafe partial class DisplayCheck : IDisposable
         if (!OperatingSystem.IsLinux()) return;
         try
         {
-            _display = LinuxDesktop.OpenDisplay(0);
+            _display = XDisplay.OpenDisplay(0);
             if (_display == 0) Problem = NoDisplayMessage;
             else if (!HasOpenGl(_display)) Problem = NoDriverMessage;
         }
@@ -58,7 +58,7 @@ internal sealed unsafe partial class DisplayCheck : IDisposable
 
     public void Dispose()
     {
-        if (_display != 0) _ = LinuxDesktop.CloseDisplay(_display);
+        if (_display != 0) _ = XDisplay.CloseDisplay(_display);
     }
 
     private static bool HasOpenGl(nint display)

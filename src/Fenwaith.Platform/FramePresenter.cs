@@ -47,9 +47,7 @@ internal sealed class FramePresenter(bool hasGraphicsCard, bool isWindowTranspar
     private void PollInputUntilDrawn()
     {
         pollInput();
-        if (hasGraphicsCard || OpenGl.CreateFence() is not (not 0 and var fence)) return;
-        while (!OpenGl.WaitForFence(fence, timeoutMilliseconds: 10)) pollInput();
-        OpenGl.DeleteFence(fence);
+        if (!hasGraphicsCard) OpenGl.WaitUntilDrawn(pollInput);
     }
 
     /// <summary>Returns the last frame as a PNG file, or nothing if there is none.</summary>

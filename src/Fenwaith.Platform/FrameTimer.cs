@@ -5,8 +5,9 @@ using Raylib_cs;
 namespace Fenwaith.Platform;
 
 /// <summary>Waits between frames. While the player is using another window, the game saves power with a low frame rate.</summary>
+/// <param name="isIdle">Whether nothing on the screen needs a high frame rate.</param>
 /// <param name="pollInput">Polls input, so that none is lost during a longer wait.</param>
-internal sealed class FrameTimer(bool hasGraphicsCard, Action pollInput)
+internal sealed class FrameTimer(bool hasGraphicsCard, Func<bool> isIdle, Action pollInput)
 {
     /// <summary>Frames per second while the game is idle in the background. Below ten, game time would run slower than real time.</summary>
     private const int IdleFrameRate = 20;
@@ -17,13 +18,6 @@ internal sealed class FrameTimer(bool hasGraphicsCard, Action pollInput)
 
     private FramePacer _pacer = new(canUseVsync: hasGraphicsCard);
     private double _idleUntil;
-
-    /// <summary>
-    /// Whether to save power with a low frame rate, because the player is using another window. False in battles (see
-    /// <see cref="Camera.IsCloseUp"/>), while the pointer is over the game, and while a scene is loading.
-    /// </summary>
-    private static bool IsIdle =>
-        !Raylib.IsWindowFocused() && !Raylib.IsCursorOnScreen() && !Scenes.IsChanging && Scenes.MainCamera is { IsCloseUp: true };
 
     /// <summary>
     /// Restarts the frame timing. Vsync is only used while the window is in front, because the driver may delay the frames of a hidden
@@ -40,7 +34,7 @@ internal sealed class FrameTimer(bool hasGraphicsCard, Action pollInput)
     /// </summary>
     public void WaitWhileIdle()
     {
-        while (IsIdle && Raylib.GetTime() < _idleUntil)
+        while (isIdle() && Raylib.GetTime() < _idleUntil)
         {
             Thread.Sleep(IdleSleepMilliseconds); // not raylib's wait function, which is partly a busy loop
             pollInput();

@@ -43,23 +43,16 @@ internal static unsafe class OpenGl
         if (_flush != null) _flush();
     }
 
-    /// <summary>Creates a fence after everything drawn so far. Returns 0 if the driver doesn't support fences.</summary>
-    public static nint CreateFence()
+    /// <summary>Waits until everything that has been submitted so far is drawn, if the driver supports that.</summary>
+    /// <param name="continueWaiting">Called every few milliseconds.</param>
+    public static void WaitUntilDrawn(Action continueWaiting)
     {
-        const int commandsComplete = 0x9117;
-        return _fenceSync == null ? 0 : _fenceSync(commandsComplete, 0);
+        const int commandsComplete = 0x9117, flushCommands = 1, timeoutExpired = 0x911B;
+        const ulong timeoutNanoseconds = 10_000_000;
+        if (_fenceSync == null || _fenceSync(commandsComplete, 0) is not (not 0 and var fence)) return;
+        while (_clientWaitSync(fence, flushCommands, timeoutNanoseconds) == timeoutExpired) continueWaiting();
+        _deleteSync(fence);
     }
-
-    /// <summary>
-    /// Waits until everything before a fence has been drawn. Returns false if that takes longer than the given number of milliseconds.
-    /// </summary>
-    public static bool WaitForFence(nint fence, int timeoutMilliseconds)
-    {
-        const int flushCommands = 1, timeoutExpired = 0x911B;
-        return _clientWaitSync(fence, flushCommands, (ulong)timeoutMilliseconds * 1_000_000) != timeoutExpired;
-    }
-
-    public static void DeleteFence(nint fence) => _deleteSync(fence);
 
     private static nint LoadFunction(string name)
     {

@@ -58,7 +58,7 @@ public sealed class RaylibPlatform : IPlatform
         var (graphics, isTransparent) = opener.Open(width, height);
         if (WindowSize == null && !HasNoFrameLimit) GameWindow.ChooseSize(graphics);
         var hasGraphicsCard = graphics != GraphicsKind.Software;
-        var timer = new FrameTimer(hasGraphicsCard, PollInput);
+        var timer = new FrameTimer(hasGraphicsCard, IsIdle, PollInput);
         timer.Restart(isInFront: true);
         StickyKeysPrompt.Update(isInFront: true);
         _openWindow = new(
@@ -67,6 +67,13 @@ public sealed class RaylibPlatform : IPlatform
             timer,
             HasNoFrameLimit ? null : SoundDevice.Open());
     }
+
+    /// <summary>
+    /// Whether to save power with a low frame rate, because the player is using another window. False in battles (see
+    /// <see cref="Camera.IsCloseUp"/>), while the pointer is over the game, and while a scene is loading.
+    /// </summary>
+    private static bool IsIdle() =>
+        !Raylib.IsWindowFocused() && !Raylib.IsCursorOnScreen() && !Scenes.IsChanging && Scenes.MainCamera is { IsCloseUp: true };
 
     public bool PrepareScene(Node scene) => Window.Renderer.UploadNextPart(scene);
 

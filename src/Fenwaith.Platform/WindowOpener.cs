@@ -3,6 +3,9 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
+/// <summary>Thrown if the game can't open a window on this computer. The message tells the player what to do.</summary>
+public sealed class NoWindowException(string message) : Exception(message);
+
 /// <summary>Opens the game's window with the graphics settings that suit the computer.</summary>
 internal sealed class WindowOpener
 {

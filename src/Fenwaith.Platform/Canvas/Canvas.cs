@@ -10,6 +10,7 @@ internal sealed class Canvas
     private readonly PanelPainter _panels;
     private readonly ShapePainter _shapes;
     private readonly TextPainter _texts;
+    private readonly TextEntryPainter _textEntries;
 
     public Canvas(GpuCache gpuCache)
     {
@@ -17,6 +18,7 @@ internal sealed class Canvas
         _panels = new(_surface);
         _shapes = new(_surface);
         _texts = new(_surface);
+        _textEntries = new(_surface, _texts);
     }
 
     /// <summary>Whether to leave out the shadows of panels. Without a graphics card, they take as long to draw as all letters.</summary>
@@ -54,7 +56,7 @@ internal sealed class Canvas
             case RoundedPanel panel: _panels.Draw(panel, hasShadow: !IsLowQuality); break;
             case Image image: _images.Draw(image); break;
             case Label label: _texts.Draw(label); break;
-            case TextEntry entry: _texts.Draw(entry); break;
+            case TextEntry entry: _textEntries.Draw(entry); break;
             case Icon icon: _shapes.Draw(icon); break;
             case Arc arc: _shapes.Draw(arc); break;
             case CircleSector sector: _shapes.Draw(sector); break;

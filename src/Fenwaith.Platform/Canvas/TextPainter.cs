@@ -2,18 +2,16 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Draws labels, and the text, selection and caret of text entries.</summary>
+/// <summary>Draws text, such as that of labels.</summary>
 internal sealed class TextPainter(WidgetSurface surface)
 {
     /// <summary>Where a text is drawn, in window pixels.</summary>
     /// <param name="Alignment">Alignment between the left and the right side.</param>
     /// <param name="Scale">Window pixels per unit of the text's layout.</param>
-    private readonly record struct Placement(float Left, float Right, float Top, Alignment Alignment, float Scale);
+    public readonly record struct Placement(float Left, float Right, float Top, Alignment Alignment, float Scale);
 
     /// <summary>Fraction of the line height by which text is moved down to centre its capitals.</summary>
-    private const float CapitalOffset = 0.003f;
-
-    private const float CaretWidth = 2.5f;
+    public const float CapitalOffset = 0.003f;
 
     /// <summary>A dark outline keeps white text and lines visible on snow.</summary>
     public static readonly Color OutlineColor = ((Color)0x060910).Fade(0.95f);
@@ -36,38 +34,7 @@ internal sealed class TextPainter(WidgetSurface surface)
         DrawText(text.Layout, new(position.X, position.X, top, Alignment.Centre, scale), text.Color, hasOutline: true);
     }
 
-    public void Draw(TextEntry entry)
-    {
-        var (scale, layout, content) = (surface.GetScale(entry.Node), entry.Layout, entry.Content);
-        var (topLeft, bottomRight) = surface.GetBox(entry.Node);
-        var (margin, centreY, height) = (entry.Margin * scale, (topLeft.Y + bottomRight.Y) / 2, layout.LineHeight * scale);
-        var left = topLeft.X + margin - entry.ScrollToCaret() * scale;
-        var isOverflowing = layout.LineWidths[0] * scale > bottomRight.X - topLeft.X - 2 * margin;
-        if (isOverflowing)
-        {
-            var clipMargin = new Vector2(margin - CaretWidth * scale, 0);
-            surface.Quads.BeginClip((topLeft + clipMargin, bottomRight - clipMargin));
-        }
-        if (entry.HasFocus && content.HasSelection) DrawBar(GetX(content.SelectionStart), GetX(content.Caret), entry.SelectionColor);
-        var top = centreY - height / 2 + CapitalOffset * height;
-        var textColor = entry.IsHintVisible ? entry.HintColor : entry.Color;
-        DrawText(layout, new(left, left, top, Alignment.Start, scale), textColor, hasOutline: false);
-        if (entry.IsCaretVisible)
-            DrawBar(GetX(content.Caret), GetX(content.Caret) + MathF.Max(1, MathF.Round(CaretWidth * scale)), entry.CaretColor);
-        if (isOverflowing) surface.Quads.EndClip();
-
-        float GetX(int index) => MathF.Round(left + entry.GetLetterPosition(index) * scale);
-
-        void DrawBar(float startX, float endX, Color color)
-        {
-            var (packedColor, topY, bottomY) = (WidgetSurface.PackColor(color), centreY - height * 0.52f, centreY + height * 0.52f);
-            surface.AddPlainQuad(
-                new(startX, topY), packedColor, new(startX, bottomY), packedColor,
-                new(endX, bottomY), packedColor, new(endX, topY), packedColor);
-        }
-    }
-
-    private void DrawText(TextLayout layout, in Placement placement, Color color, bool hasOutline)
+    public void DrawText(TextLayout layout, in Placement placement, Color color, bool hasOutline)
     {
         var size = Math.Max(6, (int)MathF.Round(layout.LineHeight * placement.Scale));
         var letters = GetVisibleLetters(layout, placement.Top, placement.Scale);

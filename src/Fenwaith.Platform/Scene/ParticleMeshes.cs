@@ -9,8 +9,8 @@ namespace Fenwaith.Platform;
 /// </summary>
 internal static class ParticleMeshes
 {
-    private static readonly Mesh _smokeMesh = BuildBalls(glow: 0, detail: 2), _simpleSmokeMesh = BuildBalls(glow: 0, detail: 1);
-    private static readonly Mesh _fireMesh = BuildBalls(glow: 1, detail: 1);
+    private static readonly Mesh _smokeMesh = BuildSmoke(detail: 2), _simpleSmokeMesh = BuildSmoke(detail: 1);
+    private static readonly Mesh _fireMesh = BuildFire();
     private static readonly Mesh _starMesh = BuildCopies(AddStar);
     private static readonly Mesh _plateMesh =
         BuildCopies(static builder => builder.UseTintedMatt().AddBox(default, new(1, 0.32f, 0.72f), taper: 0.7f));
@@ -43,7 +43,32 @@ internal static class ParticleMeshes
         return builder.ToMesh();
     }
 
-    private static Mesh BuildBalls(float glow, int detail)
+    private static Mesh BuildSmoke(int detail)
+    {
+        var builder = AddBalls(glow: 0, detail);
+        foreach (ref var vertex in CollectionsMarshal.AsSpan(builder.Vertices))
+        {
+            var outwards = Vector3.Normalize(vertex.Position);
+            vertex.Normal = outwards; // smooth shading, because faceted smoke looks like rocks
+            vertex.Color = Color.White.Shade(0.86f + 0.14f * outwards.Y); // darkest at the bottom
+        }
+        return builder.ToMesh();
+    }
+
+    private static Mesh BuildFire()
+    {
+        var builder = AddBalls(glow: 1, detail: 1);
+        var vertices = CollectionsMarshal.AsSpan(builder.Vertices);
+        for (var i = 0; i < vertices.Length; i++)
+        {
+            var flicker = 0.1f * (Noise.GetValue(i / 3, 3) - 0.5f); // the same for all corners of a triangle
+            var height = Vector3.Normalize(vertices[i].Position).Y;
+            vertices[i].Color = Color.White.Shade(1.02f - 0.16f * height + flicker); // brightest at the bottom
+        }
+        return builder.ToMesh();
+    }
+
+    private static MeshBuilder AddBalls(float glow, int detail)
     {
         var builder = new MeshBuilder();
         for (var seed = 0; seed < Shaders.MaxJoints; seed++)
@@ -52,16 +77,7 @@ internal static class ParticleMeshes
             builder.UseTintedGlow().Glow = glow;
             builder.AddBall(default, Vector3.One, detail, direction => GetLumpyRadius(direction, seed));
         }
-        var vertices = CollectionsMarshal.AsSpan(builder.Vertices);
-        for (var i = 0; i < vertices.Length; i++)
-        {
-            var outwards = Vector3.Normalize(vertices[i].Position);
-            if (glow == 0) vertices[i].Normal = outwards; // smooth shading, because faceted smoke looks like rocks
-            // Fire is brightest at the bottom, and smoke is darkest there.
-            var brightness = glow > 0 ? 1.02f - 0.16f * outwards.Y + 0.1f * (Noise.GetValue(i / 3, 3) - 0.5f) : 0.86f + 0.14f * outwards.Y;
-            vertices[i].Color = Color.White.Shade(brightness);
-        }
-        return builder.ToMesh();
+        return builder;
 
         static float GetLumpyRadius(Vector3 direction, int seed)
         {

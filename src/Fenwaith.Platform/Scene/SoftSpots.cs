@@ -18,6 +18,12 @@ internal sealed class SoftSpots(BlendedTriangles triangles)
     /// <summary>Lights with a smaller radius are too small to be cut off visibly by the ground.</summary>
     private const float MinFlattenedRadius = 0.5f;
 
+    /// <summary>Radius of a light's visible glow, as a fraction of the distance that it illuminates.</summary>
+    private const float GlowRadiusFactor = 0.6f;
+
+    /// <summary>Opacity of a light's glow, and of its light on the ground.</summary>
+    private const float LightOpacity = 0.5f;
+
     public void Draw(Stage stage, in View view)
     {
         foreach (var emitter in stage.Emitters)
@@ -28,7 +34,7 @@ internal sealed class SoftSpots(BlendedTriangles triangles)
         triangles.Draw(BlendMode.Additive, cameraOffset: 1);
         foreach (var light in stage.Lights)
             if (view.ShowsLayerOf(light) && light.CurrentColor is { A: > 0 } color)
-                AddLight(light.Node.Position, light.ScaledReach * 0.6f, color, 0.5f * color.A, view);
+                AddLight(light.Node.Position, light.ScaledReach * GlowRadiusFactor, color, LightOpacity * color.A, view);
         foreach (var emitter in stage.Emitters)
         {
             if (!view.ShowsLayerOf(emitter)) continue;
@@ -45,7 +51,7 @@ internal sealed class SoftSpots(BlendedTriangles triangles)
         var groundProximity = Math.Clamp(1 - (position.Y - groundHeight) / radius, 0, 1);
         if (groundProximity > 0 && color.A > 0)
             triangles.AddGroundSpot(
-                position, groundHeight, radius, color, 0.5f * color.A * groundProximity, sideCount, halfwayFactor: 0.55f);
+                position, groundHeight, radius, color, LightOpacity * color.A * groundProximity, sideCount, halfwayFactor: 0.55f);
     }
 
     /// <summary>Adds the particles of an emitter that creates dust or light.</summary>

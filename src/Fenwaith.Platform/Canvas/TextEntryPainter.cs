@@ -1,0 +1,46 @@
+using Fenwaith.Engine;
+
+namespace Fenwaith.Platform;
+
+/// <summary>Draws the text, the selection and the caret of text entries.</summary>
+internal sealed class TextEntryPainter(WidgetSurface surface, TextPainter texts)
+{
+    private const float CaretWidth = 2.5f;
+
+    /// <summary>Height of the caret and the selection above and below the middle of the line, as a fraction of the line height.</summary>
+    private const float HalfBarHeight = 0.52f;
+
+    public void Draw(TextEntry entry)
+    {
+        var (scale, layout, content) = (surface.GetScale(entry.Node), entry.Layout, entry.Content);
+        var (topLeft, bottomRight) = surface.GetBox(entry.Node);
+        var (margin, lineHeight) = (entry.Margin * scale, layout.LineHeight * scale);
+        var centreY = (topLeft.Y + bottomRight.Y) / 2;
+        var left = topLeft.X + margin - entry.ScrollToCaret() * scale;
+        var isOverflowing = layout.LineWidths[0] * scale > bottomRight.X - topLeft.X - 2 * margin;
+        if (isOverflowing)
+        {
+            var clipMargin = new Vector2(margin - CaretWidth * scale, 0);
+            surface.Quads.BeginClip((topLeft + clipMargin, bottomRight - clipMargin));
+        }
+        if (entry.HasFocus && content.HasSelection) DrawBar(GetX(content.SelectionStart), GetX(content.Caret), entry.SelectionColor);
+
+        var top = centreY - lineHeight / 2 + TextPainter.CapitalOffset * lineHeight;
+        var textColor = entry.IsHintVisible ? entry.HintColor : entry.Color;
+        texts.DrawText(layout, new(left, left, top, Alignment.Start, scale), textColor, hasOutline: false);
+        if (entry.IsCaretVisible)
+            DrawBar(GetX(content.Caret), GetX(content.Caret) + MathF.Max(1, MathF.Round(CaretWidth * scale)), entry.CaretColor);
+        if (isOverflowing) surface.Quads.EndClip();
+
+        float GetX(int index) => MathF.Round(left + entry.GetLetterPosition(index) * scale);
+
+        void DrawBar(float startX, float endX, Color color)
+        {
+            var packedColor = WidgetSurface.PackColor(color);
+            var (topY, bottomY) = (centreY - lineHeight * HalfBarHeight, centreY + lineHeight * HalfBarHeight);
+            surface.AddPlainQuad(
+                new(startX, topY), packedColor, new(startX, bottomY), packedColor,
+                new(endX, bottomY), packedColor, new(endX, topY), packedColor);
+        }
+    }
+}
