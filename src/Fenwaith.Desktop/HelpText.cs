@@ -1,0 +1,26 @@
+using Fenwaith.Game;
+
+/// <summary>What the game prints for --help.</summary>
+internal static class HelpText
+{
+    /// <param name="options">The help text of the command-line options.</param>
+    public static string Build(string options) => $"""
+        Fenwaith: armed drones, six against six.
+
+        {options}
+
+        Maps: {string.Join(", ", AppConstant.SceneGames.Select(GetMapName))}
+
+        Vehicles by tier:
+        {ListVehicles()}
+        """;
+
+    private static string ListVehicles() => string.Join('\n', Tanks.PlayableTanks
+        .GroupBy(static tank => tank.Tier)
+        .OrderBy(static tier => tier.Key)
+        .Select(static tier => $"{tier.Key,4}  {string.Join(", ", tier.Select(GetDisplayName))}"));
+
+    /// <summary>Returns the part of a scene's name that players know.</summary>
+    public static string GetMapName(string scene) => scene[(scene.IndexOf('_') + 1)..];
+    private static string GetDisplayName(Tank tank) => CultureInfo.InvariantCulture.TextInfo.ToTitleCase(tank.Name.ToLowerInvariant());
+}
