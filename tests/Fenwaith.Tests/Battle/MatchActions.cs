@@ -76,7 +76,7 @@ internal static class MatchActions
             WeaponId = GetWeaponId(ParticipantRecord.Parse(GameNetwork.NetPlayerName).VehicleId),
             NickName = UserSettings.Instance.PlayerName,
         };
-        GameConfig.AiPlayers.AddRange(GameNetwork.Bots.FindOwn(room, startingList));
+        GameConfig.AiPlayers.AddRange(new SpawnDuties(room).FindOwnBots(startingList));
         TestObjects.AddTerrain(static (_, _) => 5);
         var startPositions = new Node("Group");
         for (var i = 0; i < 7; i++)

@@ -6,6 +6,10 @@ public sealed partial class AIController
     /// <summary>Deviation of the next shot in metres, which is decided at random for each shot.</summary>
     public float ScatteringOfShotting => Vision.Accuracy.ChooseShotDeviation();
 
+    public AIGoal? goal => Pursuit.Goal;
+    public AIState? ActiveState => Pursuit.ActiveState;
+    public void SetGoal(AIGoal? goal) => Pursuit.SetGoal(goal);
+    public void GoToState<T>() where T : AIState, new() => Pursuit.GoToState<T>();
     public VehicleController? VisibleTank => Vision.Target;
     public Vector3 pathTo => Driver.Destination;
     public bool IsSituationTrue(AISituation situation) => Situation.Is(situation);

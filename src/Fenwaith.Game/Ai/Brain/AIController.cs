@@ -16,7 +16,6 @@ public sealed partial class AIController : Component
     private const float TimeToNewCommand = 3;
 
     private readonly BotActions _actions;
-    private AIState? _pendingState;
     private double _nextScanTime, _nextDecisionTime;
 
     public AIController()
@@ -26,6 +25,7 @@ public sealed partial class AIController : Component
         Mission = new(this);
         Commands = new(this);
         Situation = new(this);
+        Pursuit = new(this);
         _actions = new(this);
     }
 
@@ -44,18 +44,13 @@ public sealed partial class AIController : Component
     /// <summary>The rule that the bot followed in its last decision. Null if its long-term goal decided instead.</summary>
     public BotRule? LastRule { get; private set; }
 
-    /// <summary>The bot's long-term goal. Null while only the rules decide what it does.</summary>
-    public AIGoal? goal { get; private set; }
-
-    /// <summary>The bot's current state while it pursues its goal.</summary>
-    public AIState? ActiveState { get; private set; }
-
     internal bool IsStarted { get; private set; }
     internal BotVision Vision { get; }
     internal BotDriver Driver { get; }
     internal BotMission Mission { get; }
     internal BotCommands Commands { get; }
     internal BotSituation Situation { get; }
+    internal BotPursuit Pursuit { get; }
 
     /// <summary>The vehicles near the bot, of both teams. <see cref="AIManager"/> updates the list of one bot per frame.</summary>
     internal List<VehicleController> NearbyVehicles { get; } = [];
@@ -102,7 +97,7 @@ public sealed partial class AIController : Component
         _nextScanTime = Clock.GetNextDueTime(_nextScanTime, ScanIntervalSeconds);
         Vision.Scan();
         Mission.Update(vehicle, Driver);
-        UpdateState();
+        Pursuit.Update();
         if (trackController != null) Driver.Update(vehicle, trackController);
         if (Clock.Now >= _nextDecisionTime) Decide(vehicle);
     }
@@ -111,7 +106,7 @@ public sealed partial class AIController : Component
     {
         DecideAfter(TimeToNewCommand * Dice.NextFloat(0.5f, 1.5f));
         // Without an enemy in sight, the bot's long-term goal decides what it does.
-        LastRule = goal == null || Vision.Target != null ? ChooseRule(vehicle) : null;
+        LastRule = Pursuit.Goal == null || Vision.Target != null ? ChooseRule(vehicle) : null;
         foreach (var action in LastRule?.Actions ?? []) Perform(action);
         Situation.HasJustStarted = false;
     }
@@ -129,34 +124,6 @@ public sealed partial class AIController : Component
     internal void RequestDecision() => _nextDecisionTime = Clock.Now;
 
     internal void DecideAfter(float seconds) => _nextDecisionTime = Clock.Now + seconds;
-
-    public void SetGoal(AIGoal? goal)
-    {
-        this.goal = goal;
-        Commands.Finish<AICommand_Follow>();
-        ActiveState = goal == null ? null : new AIState_Start { controller = this };
-        _pendingState = null;
-        goal?.Begin(this);
-    }
-
-    /// <summary>Switches the bot to another state at its next update.</summary>
-    public void GoToState<T>() where T : AIState, new()
-    {
-        if ((_pendingState ?? ActiveState) is not T) _pendingState = new T { controller = this };
-    }
-
-    private void UpdateState()
-    {
-        if (_pendingState is { } newState)
-        {
-            ActiveState?.OnLeave();
-            ActiveState = newState;
-            _pendingState = null;
-            newState.OnEnter();
-        }
-        Commands.Update();
-        ActiveState?.Update();
-    }
 
     public float GetParameter(ParameterType type)
     {

@@ -9,7 +9,7 @@ public sealed partial class AIManager
     public static bool IsAnyLiveTankNearby(AIController bot) => bot.NearbyVehicles.Count > 0;
 
     /// <summary>Switches the bot's goal: a guard starts to attack, and any other bot becomes a guard.</summary>
-    public static void AssignNewGoal(AIController bot) => bot.SetGoal(bot.goal is AIGoal_Guard ? new AIGoal_Attack() : new AIGoal_Guard());
+    public static void AssignNewGoal(AIController bot) => bot.Pursuit.SetGoal(bot.Pursuit.Goal is AIGoal_Guard ? new AIGoal_Attack() : new AIGoal_Guard());
 
     public static Vector2 ToVector2(Vector3 point) => Horizontal.Get(point);
     public static Vector3 GenerateRandomPositionAround(Vector3 centrePosition, float minDistance, float maxDistance) =>

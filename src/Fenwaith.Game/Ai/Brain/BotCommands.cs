@@ -14,7 +14,7 @@ internal sealed class BotCommands(AIController bot)
         if (!bot.IsStarted) return;
         _commands.Add(command);
         command.Begin(bot);
-        bot.ActiveState?.OnCommand(command);
+        bot.Pursuit.ActiveState?.OnCommand(command);
     }
 
     /// <summary>Finds the first unfinished command of the given type. Null if there is none.</summary>

@@ -56,7 +56,7 @@ internal sealed class BotDriver(AIController bot)
         {
             LastAction = action;
             _pathStartTime = Clock.Now;
-            MoveTo(bot.goal?.ClampDestination(destination) ?? destination);
+            MoveTo(bot.Pursuit.Goal?.ClampDestination(destination) ?? destination);
         }
         else if (mission.IsCommitted) Stop();
     }

@@ -37,7 +37,7 @@ internal sealed class BotMission(AIController bot)
         Objective = newObjective;
         driver.AllowNewDestination();
         var usesDefaultGoal = newObjective == BotObjective.Guard && bot.settings.defaultGoal != "";
-        bot.SetGoal(usesDefaultGoal ? AIGoalFactory.CreateByName(bot.settings.defaultGoal) : null);
+        bot.Pursuit.SetGoal(usesDefaultGoal ? AIGoalFactory.CreateByName(bot.settings.defaultGoal) : null);
         bot.RequestDecision();
     }
 

@@ -4,5 +4,5 @@ namespace Fenwaith.Game;
 public sealed class AICommand_ChangeGoal(AIGoal newGoal) : AICommand
 {
     public override void Update() => Finish();
-    protected override void OnActivate() => Bot.SetGoal(newGoal);
+    protected override void OnActivate() => Bot.Pursuit.SetGoal(newGoal);
 }

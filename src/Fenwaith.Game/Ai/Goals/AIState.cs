@@ -12,16 +12,16 @@ public abstract class AIState
     /// <summary>Called when the bot has begun a command.</summary>
     public void OnCommand(AICommand command)
     {
-        if (command is AICommand_Stop) controller.GoToState<AIState_Wait>();
-        else if (command is AICommand_Move or AICommand_Follow) controller.GoToState<AIState_Move>();
-        else if (command is AICommand_Hit) controller.goal?.RequestCommand(AIGoal.RequestReason.HitByEnemy);
+        if (command is AICommand_Stop) controller.Pursuit.GoToState<AIState_Wait>();
+        else if (command is AICommand_Move or AICommand_Follow) controller.Pursuit.GoToState<AIState_Move>();
+        else if (command is AICommand_Hit) controller.Pursuit.Goal?.RequestCommand(AIGoal.RequestReason.HitByEnemy);
     }
 }
 
 /// <summary>The bot has just been given a goal.</summary>
 public sealed class AIState_Start : AIState
 {
-    public override void Update() => controller.GoToState<AIState_Wait>();
+    public override void Update() => controller.Pursuit.GoToState<AIState_Wait>();
 }
 
 /// <summary>The bot stands still until its goal gives it something to do.</summary>
@@ -31,9 +31,9 @@ public sealed class AIState_Wait : AIState
 
     public override void Update()
     {
-        if (controller.Driver.IsUnderWay) controller.GoToState<AIState_Move>(); // a rule has given the bot a destination
-        else if (controller.Vision.Target != null) controller.goal?.RequestCommand(AIGoal.RequestReason.EnemyVisible);
-        else if (controller.Commands.Find<AICommand_Stop>() == null) controller.goal?.RequestCommand(AIGoal.RequestReason.Waiting);
+        if (controller.Driver.IsUnderWay) controller.Pursuit.GoToState<AIState_Move>(); // a rule has given the bot a destination
+        else if (controller.Vision.Target != null) controller.Pursuit.Goal?.RequestCommand(AIGoal.RequestReason.EnemyVisible);
+        else if (controller.Commands.Find<AICommand_Stop>() == null) controller.Pursuit.Goal?.RequestCommand(AIGoal.RequestReason.Waiting);
     }
 }
 
@@ -46,11 +46,11 @@ public sealed class AIState_Move : AIState
 
     public override void Update()
     {
-        if (controller.Vision.Target != null) controller.goal?.RequestCommand(AIGoal.RequestReason.EnemyVisible);
+        if (controller.Vision.Target != null) controller.Pursuit.Goal?.RequestCommand(AIGoal.RequestReason.EnemyVisible);
         if (!controller.Driver.IsUnderWay)
         {
-            controller.goal?.RequestCommand(AIGoal.RequestReason.TargetReached);
-            controller.GoToState<AIState_Wait>();
+            controller.Pursuit.Goal?.RequestCommand(AIGoal.RequestReason.TargetReached);
+            controller.Pursuit.GoToState<AIState_Wait>();
         }
         else if (Clock.Now > lastUpdatePath + UpdatePathEveryNsec && controller.NearbyVehicles.Count > 0)
         {

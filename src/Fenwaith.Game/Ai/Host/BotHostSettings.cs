@@ -23,12 +23,23 @@ public sealed class BotHostSettings
     /// </summary>
     public int SelectedTankId { get; set; }
 
+    /// <summary>The region in which the host looks for rooms.</summary>
+    public string Region { get; set; } = AppManager.EuropeanRegion;
+
     /// <summary>Whether all bots drive the selected vehicle.</summary>
     public bool IsOnlyOneTankSelected { get; set; }
 
     /// <summary>The vehicle that all bots drive. Null if they get vehicles that match the level of the players.</summary>
     public Tank? VehicleForAllBots =>
         IsOnlyOneTankSelected && SelectedTankId != 0 ? Tanks.Get(SelectedTankId) : null;
+
+    /// <summary>Selects the next or a previous vehicle. Before the first one comes 0, which means a vehicle that matches the players' level.</summary>
+    public void ChangeVehicle(int step)
+    {
+        int[] vehicleIds = [0, .. Tanks.PlayableTanks.Select(static tank => tank.GetTankID())];
+        var index = Math.Max(Array.IndexOf(vehicleIds, SelectedTankId), 0);
+        SelectedTankId = vehicleIds[(index + step + vehicleIds.Length) % vehicleIds.Length];
+    }
 
     /// <summary>The name that the operator has entered. Empty if the host gets a random one each time.</summary>
     public string ChosenName { get; set; } = "";

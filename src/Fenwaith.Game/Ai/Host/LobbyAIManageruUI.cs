@@ -9,16 +9,15 @@ namespace Fenwaith.Game;
 public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
 {
     private const double ConnectRetrySeconds = 5, SearchRetrySeconds = 2;
-    private const double MinSecondsBetweenBots = 0.5, MaxSecondsBetweenBots = 4;
     private const int PremiumHostsPercent = 40;
 
     private readonly BotHostSettings _settings = BotHostSettings.Current;
     private readonly BattleSearch _search = new();
-    private readonly StartRule _startRule = new();
-    private double _nextBotTime;
 
     /// <summary>The current bot host's lobby, or null in other scenes.</summary>
     public static LobbyAIManageruUI? Instance => Registry<LobbyAIManageruUI>.NewestComponent;
+
+    private HostedRoom HostedRoom => field ??= new(GameNetwork.Client);
 
     public required LobbyPanel lobbyPanel { get; init; }
     public required LobbyVehicle Vehicle { get; init; }
@@ -59,7 +58,7 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
         if (_search.IsLeaving) return;
         lobbyPanel.ShowMessage(UiText.Connecting);
         UseVehicle(_settings.SelectedTankId == 0 ? Tanks.Mosquito : Tanks.Get(_settings.SelectedTankId));
-        GameNetwork.ConnectToServer(AppManager.aiNetworkRegion);
+        GameNetwork.ConnectToServer(_settings.Region);
     }
 
     void IRoomListener.OnConnectedToMaster()
@@ -100,7 +99,7 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
         if (GameNetwork.Client.Room is not { OtherPlayers: [var player, ..] } room) return;
         Log.Info($"OnJoinedRoom: {room}");
         _search.OnRoomEntered(room.Name);
-        _nextBotTime = 0;
+        HostedRoom.OnEntered();
         if (_settings.SelectedTankId == 0) UseVehicle(BotRecruiter.ChooseVehicle(player, room));
         // Loading the map early makes the host ready for the battle as soon as the players are.
         if (GameNetwork.GetRoomGameScene() is { } sceneName) Library.Prepare(sceneName);
@@ -108,27 +107,9 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
 
     private void UpdateRoom(Room room)
     {
-        var hasBotsOfOtherHosts = GameNetwork.Bots.Records.Any(static bot => !GameNetwork.Bots.IsOwn(bot));
-        if (room.OtherPlayers.Count == 0 || hasBotsOfOtherHosts) LeaveRoom("nobody waits for its bots");
-        else if (_startRule.CanStart(room, _search.WaitedSeconds))
-        {
-            if (!_startRule.TryStart(room)) return;
-        }
-        else if (Clock.Now >= _nextBotTime) AddBot(room);
+        if (HostedRoom.IsHostNeeded(room)) HostedRoom.Update(room, _search.WaitedSeconds);
+        else LeaveRoom("nobody waits for its bots");
         lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, room.GetSecondsToBots());
-    }
-
-    /// <summary>
-    /// Adds one bot at a time, so that players who are still joining find a free slot. The last slot is filled when the countdown in the
-    /// players' lobby ends.
-    /// </summary>
-    private void AddBot(Room room)
-    {
-        new BotRecruiter(GameNetwork.Client).AddBots(room, botCount: 1);
-        var freeSlotCount = GameNetwork.MaxGamePlayers - GameNetwork.RoomPlayerCount;
-        var secondsLeft = room.GetSecondsToBots();
-        var pauseSeconds = double.IsNaN(secondsLeft) ? MaxSecondsBetweenBots : secondsLeft / freeSlotCount;
-        _nextBotTime = Clock.Now + Math.Clamp(pauseSeconds, MinSecondsBetweenBots, MaxSecondsBetweenBots);
     }
 
     void IRoomListener.OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
@@ -139,7 +120,7 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
         var startingList = room.ReadStartingList(GameNetwork.NetPlayerName);
         // The host's own vehicle is a bot too, so that it keeps fighting after the host has left.
         if (startingList.IsMyPlayerOnList()) GameConfig.AiPlayers.Add(startingList.GetPlayer(GameNetwork.NetPlayerName));
-        GameConfig.AiPlayers.AddRange(GameNetwork.Bots.FindOwn(room, startingList));
+        GameConfig.AiPlayers.AddRange(new SpawnDuties(room).FindOwnBots(startingList));
         if (GameConfig.AiPlayers.Count == 0) LeaveRoom("the battle has begun without its bots");
         else if (GameNetwork.GetRoomGameScene() is { } sceneName) EnterBattle(startingList, sceneName);
         else LeaveRoom("the room has no map");

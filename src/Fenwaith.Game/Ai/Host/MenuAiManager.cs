@@ -13,11 +13,6 @@ public sealed partial class MenuAiManager : Component
 
     private const double AutoStartSeconds = 60;
 
-    /// <summary>
-    /// Vehicles that the operator can choose. The first entry, null, means a vehicle that matches the level of the players.
-    /// </summary>
-    private static readonly ImmutableArray<Tank?> _vehicles = [null, .. Tanks.PlayableTanks];
-
     private static readonly ImmutableArray<(string Code, Phrase Name)> _regions =
     [
         (AppManager.EuropeanRegion, UiText.Europe),
@@ -78,8 +73,7 @@ public sealed partial class MenuAiManager : Component
     /// <param name="step">1 for the next vehicle, -1 for the previous one.</param>
     public void OnSelectTankValueChanged(int step)
     {
-        var index = _vehicles.IndexOf(_vehicles.FirstOrDefault(tank => tank?.GetTankID() == _settings.SelectedTankId));
-        _settings.SelectedTankId = _vehicles[(index + step + _vehicles.Length) % _vehicles.Length]?.GetTankID() ?? 0;
+        _settings.ChangeVehicle(step);
         ShowSelection();
         RestartCountdown();
     }
@@ -130,8 +124,10 @@ public sealed partial class MenuAiManager : Component
     /// </summary>
     public void OnSelectRegionValueChanged(int step)
     {
-        var index = _regions.IndexOf(_regions.FirstOrDefault(static region => region.Code == AppManager.aiNetworkRegion, _regions[0]));
-        (AppManager.aiNetworkRegion, RegionLabel.Text) = _regions[(index + step + _regions.Length) % _regions.Length];
+        var index = _regions.IndexOf(_regions.FirstOrDefault(region => region.Code == _settings.Region, _regions[0]));
+        var newRegion = _regions[(index + step + _regions.Length) % _regions.Length];
+        _settings.Region = newRegion.Code;
+        RegionLabel.Text = newRegion.Name;
         RestartCountdown();
     }
 

@@ -68,6 +68,21 @@ public sealed class BattleDamage(BattleVehicles vehicles, BattlePhase phase, Gam
         return true;
     }
 
+    /// <summary>
+    /// Corrects the hit points of all vehicles when a bot gets a new driver. The previous driver may have applied hits by the bot that no
+    /// longer count.
+    /// </summary>
+    /// <param name="isNewDriver">Whether this client now drives the bot.</param>
+    internal void ApplyRoomHitPoints(bool isNewDriver)
+    {
+        foreach (var vehicle in vehicles.All)
+        {
+            var roomHitPoints = GetProperties(vehicle).HitPoints ?? 0;
+            if (roomHitPoints <= 0 || vehicle.IsDestroyed) continue;
+            if (roomHitPoints < vehicle.CurrentHP || !isNewDriver) vehicle.CurrentHP = roomHitPoints;
+        }
+    }
+
     /// <summary>Extinguishes a burning vehicle on all clients.</summary>
     public static void Extinguish(VehicleController vehicle)
     {

@@ -52,7 +52,7 @@ public sealed class BattleEnd(GameManager battle, BattlePhase phase)
         if (result == GameResultEnum.NA && battle.Reconnection.IsActive) result = GameResultEnum.NetError;
         TeamPlay.War?.CanRejoin = result == GameResultEnum.NetError;
         battle.Stats.GameIsOver(result, battle.GetGameTimeElapsed(), FpsMeter.AvgFps);
-        if (!BotHostSettings.Current.IsActive) BattleRewards.CreditPlayer(result);
+        if (!BotHostSettings.Current.IsActive) BattleRewards.CreditPlayer(battle.Stats);
     }
 
     private void StopPlaying()

@@ -24,11 +24,10 @@ internal sealed class BattleRewards
         BackEndManager.Instance?.Wallet.SavePremiumBattles(settings.PlatinumBattles.ToString(CultureInfo.InvariantCulture));
     }
 
-    public static void CreditPlayer(GameResultEnum result)
+    public static void CreditPlayer(GameStats stats)
     {
-        var stats = GameStats.Instance;
         stats.IsMyPlayerStatsValid = true;
-        if (result is not (GameResultEnum.NA or GameResultEnum.NetError)) new BattleMedals(stats).Award();
+        if (stats.GameResult is not (GameResultEnum.NA or GameResultEnum.NetError)) new BattleMedals(stats).Award();
         UserManager.Instance.AddGameResults(stats.GetMyPlayerStats());
         BattleTotals.AddToProfile(stats);
         new UsedBoosters(UserSettings.Instance).Refill();

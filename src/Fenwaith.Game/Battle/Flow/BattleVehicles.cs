@@ -35,6 +35,11 @@ public sealed class BattleVehicles
         _vehiclesByRoot.Clear();
     }
 
+    public void RefreshColliders()
+    {
+        foreach (var vehicle in All) vehicle.Visibility.RefreshCollider();
+    }
+
     /// <summary>Finds the vehicle with the given root node.</summary>
     public VehicleController? Find(Node? root) => root == null ? null : _vehiclesByRoot.GetValueOrDefault(root);
 

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Makes a bot host leave a battle in which its bots aren't needed, so that it can help other players.</summary>
+/// <summary>
+/// What a bot host does in a battle besides driving its bots: it shows one of them, and leaves when they aren't needed, so that it can help
+/// other players. Does nothing on a player's client.
+/// </summary>
 internal sealed class BotHostDuty(GameManager battle)
 {
     /// <summary>If the battle hasn't started this many seconds after the countdown should have ended, the host leaves.</summary>
@@ -15,24 +18,41 @@ internal sealed class BotHostDuty(GameManager battle)
     /// </summary>
     private const float EmptyRoomQuitDelay = 30;
 
-    /// <summary>Gives the battle time to start, and leaves if it doesn't.</summary>
-    public void LeaveUnlessStarted() => battle.RunAfter(StartCountdown.Seconds + GiveUpDelay, () =>
-    {
-        if (!battle.IsGameStarted) battle.End.Cancel();
-    });
+    private readonly BotHostSettings _settings = BotHostSettings.Current;
 
-    /// <summary>Leaves soon if all bots are destroyed, or later if no player returns.</summary>
-    public void LeaveWhenIdle(GameNetManager? netManager)
+    private bool IsNeeded => battle.HasPlayers && !battle.Vehicles.AreAllBotsDestroyed();
+
+    /// <summary>Gives the battle time to start, and leaves if it doesn't.</summary>
+    public void LeaveUnlessStarted()
     {
-        if (!battle.IsGameStarted || IsNeeded(netManager)) return;
-        battle.RunAfter(battle.Vehicles.AreAllBotsDestroyed() ? QuitDelay : EmptyRoomQuitDelay, () =>
+        if (!_settings.IsActive) return;
+        battle.RunAfter(StartCountdown.Seconds + GiveUpDelay, () =>
         {
-            if (!IsNeeded(netManager)) Quit();
+            if (!battle.IsGameStarted) battle.End.Cancel();
         });
     }
 
-    private bool IsNeeded(GameNetManager? netManager) =>
-        netManager is { IsAnyHumanPlayerInGame: true } && !battle.Vehicles.AreAllBotsDestroyed();
+    public void OnVehicleJoined()
+    {
+        if (_settings.IsActive && battle.playerCamera is { Target: null }) battle.View.WatchBot();
+    }
+
+    public void OnBattleStarted()
+    {
+        if (!_settings.IsActive) return;
+        battle.View.WatchBot();
+        LeaveWhenIdle();
+    }
+
+    /// <summary>Leaves soon if all bots are destroyed, or later if no player returns.</summary>
+    public void LeaveWhenIdle()
+    {
+        if (!_settings.IsActive || !battle.IsGameStarted || IsNeeded) return;
+        battle.RunAfter(battle.Vehicles.AreAllBotsDestroyed() ? QuitDelay : EmptyRoomQuitDelay, () =>
+        {
+            if (!IsNeeded) Quit();
+        });
+    }
 
     public void Quit()
     {

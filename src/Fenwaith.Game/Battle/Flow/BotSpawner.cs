@@ -42,8 +42,10 @@ internal sealed class BotSpawner(VehicleSpawner spawner, GameManager? battle)
     /// </summary>
     private bool MustSpawn(GCPlayer bot)
     {
-        if (!GameNetwork.Bots.IsSpawnerPresent(bot.ID)) return GameNetwork.IsMaster;
-        return battle is { IsGameStarted: true } && GameNetwork.Bots.IsSubstituteSpawner(bot.ID);
+        if (GameNetwork.Client.Room is not { } room) return false;
+        var duties = new SpawnDuties(room);
+        if (!duties.IsSpawnerPresent(bot.ID)) return GameNetwork.IsMaster;
+        return battle is { IsGameStarted: true } && duties.IsSubstitute(bot.ID);
     }
 
     private static bool IsInRoom(GCPlayer bot) => GameNetwork.GetVehicleProperties(bot.ID).Exists;

@@ -5,6 +5,10 @@ public sealed partial class GameManager
 {
     public static float StartGameCountDownDelay => StartCountdown.Seconds;
     public double GetGameStartTime() => StartCountdown.EarliestStartTime;
+    public void StartNetGameInFewSecs() => Countdown.Propose();
+    public void UpdateScoreAndResolveGameResult() => SurvivorRule.CountAgain();
+    public void RemoveAllJoinedTanks() => Reconnection.RemoveVehicles();
+    public void RefreshAllCullCollider() => Vehicles.RefreshColliders();
     public void StartOfflineGame() => OfflineBattle.Start(this);
     public bool IsWaitingForPlayers => !IsGameStarted;
 
@@ -18,7 +22,7 @@ public sealed partial class GameManager
     public void SetCommercialInfo() => End.CountForAds();
     public void UserQuitTheGame() => End.Leave();
     public bool GameQuited => End.HasPlayerLeft;
-    public void QuitAiGame() => _botHostDuty.Quit();
+    public void QuitAiGame() => HostDuty.Quit();
     public void NetIsLostTryToReconnect() => Reconnection.Try();
     internal int countReconnect { get => Reconnection.AttemptCount; set => Reconnection.AttemptCount = value; }
 
@@ -54,7 +58,7 @@ public sealed partial class GameManager
     public void DeactivateMyTankControll() => PlayerControls.Disable();
     public void ActivateMyTankMovement() => PlayerControls.ReleaseVehicle();
     public void DeactivateMyTankMovement() => PlayerControls.HoldVehicle();
-    public void ActivateMyTankAfterReconnecting() => PlayerControls.OnReconnected();
+    public void ActivateMyTankAfterReconnecting() => OwnVehicleFate.OnReconnected();
     public bool IsActiveWindowGameMenu() => WindowManager.IsActiveWindowGameMenuOrOptions;
     public void ActivateWindowGameMenu() => PlayerControls.OpenMenu();
     public void DeActivateWindowGameMenu() => PlayerControls.OnMenuClosed();

@@ -6,22 +6,16 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class GameManager : Component, IRegistered
 {
-    /// <summary>Seconds to wait for missing players before this client proposes a start time.</summary>
-    private const float maxTimeToWaitForOtherPlayers = 20;
-
     private readonly BattlePhase _phase = new();
-    private readonly StartCountdown _countdown = new();
-    private readonly SurvivorRule _survivorRule;
-    private readonly BotHostDuty _botHostDuty;
-
     private GameNetManager? _netManager;
     private bool isSetupReady;
     private double _startTime;
 
     public GameManager()
     {
-        _survivorRule = new(this);
-        _botHostDuty = new(this);
+        Countdown = new(this);
+        SurvivorRule = new(this);
+        HostDuty = new(this);
         Damage = new(Vehicles, _phase, Stats);
         PlayerControls = new(this);
         View = new(this);
@@ -29,6 +23,7 @@ public sealed partial class GameManager : Component, IRegistered
         Reconnection = new(this);
         End = new(this, _phase);
         Result = new(this);
+        OwnVehicleFate = new(this);
     }
 
     public static GameManager? Instance
@@ -68,6 +63,16 @@ public sealed partial class GameManager : Component, IRegistered
     public Reconnection Reconnection { get; }
     public BattleEnd End { get; }
     internal RoomResult Result { get; }
+    internal StartCountdown Countdown { get; }
+    internal SurvivorRule SurvivorRule { get; }
+    internal BotHostDuty HostDuty { get; }
+    internal OwnVehicleFate OwnVehicleFate { get; }
+
+    /// <summary>When the battle starts for everyone in the room. Null in a scene without a network.</summary>
+    internal BattleStartTime? StartTime => _netManager?.StartTime;
+
+    /// <summary>Whether any players are left to fight a bot host's bots.</summary>
+    internal bool HasPlayers => _netManager is { IsAnyHumanPlayerInGame: true };
 
     /// <summary>The vehicles as they were before the connection was lost.</summary>
     internal LastKnownStates LastKnownStates { get; } = new();
@@ -116,7 +121,11 @@ public sealed partial class GameManager : Component, IRegistered
     public override void OnStarted()
     {
         if (GameConfig.IsTutorial) ObjectFactory.Instance.CreateSceneNodeByPath(TutorialManager.TemplatePath);
-        else if (!GameNetwork.IsOfflineGame) WaitForPlayers();
+        else if (!GameNetwork.IsOfflineGame)
+        {
+            Countdown.Begin(isBotHost: BotHostSettings.Current.IsActive);
+            HostDuty.LeaveUnlessStarted();
+        }
         ApplyUserSettings();
         isSetupReady = true;
     }
@@ -124,9 +133,9 @@ public sealed partial class GameManager : Component, IRegistered
     public override void OnFrame()
     {
         if (!isSetupReady || Reconnection.IsActive) return;
-        _survivorRule.Check();
-        if (_phase.IsWaiting) CountDown();
-        else if (_phase.IsFighting && HasReachedTimeLimit) Result.Report(GameResultEnum.Draw);
+        SurvivorRule.Check();
+        if (_phase.IsFighting && HasReachedTimeLimit) Result.Report(GameResultEnum.Draw);
+        else if (_phase.IsWaiting && Countdown.Update()) StartTheGame();
         if (Controls.WentUp(Key.Escape) && !IsGameOver) PlayerControls.OpenMenu();
     }
 
@@ -142,7 +151,7 @@ public sealed partial class GameManager : Component, IRegistered
     public float GetGameTimeElapsed()
     {
         if (!IsGameStarted) return 0;
-        return GameNetwork.IsOfflineGame || _netManager == null ? (float)(Clock.Now - _startTime) : _netManager.StartTime.ElapsedSeconds;
+        return GameNetwork.IsOfflineGame || StartTime == null ? (float)(Clock.Now - _startTime) : StartTime.ElapsedSeconds;
     }
 
     /// <summary>Applies the player's camera and graphics settings. Called again whenever the options change.</summary>
@@ -154,14 +163,6 @@ public sealed partial class GameManager : Component, IRegistered
         foreach (var vehicle in Vehicles.All) vehicle.ApplyGraphicsQuality(isLowQuality);
     }
 
-    private void WaitForPlayers()
-    {
-        Gui?.WaitingPanel.Show();
-        Gui?.WaitingPanel.ShowTeams();
-        _countdown.Begin(maxTimeToWaitForOtherPlayers);
-        if (BotHostSettings.Current.IsActive) _botHostDuty.LeaveUnlessStarted();
-    }
-
     /// <summary>Called for each vehicle once its settings have been applied.</summary>
     public void OnTankJoinedTheGame(VehicleController tankController)
     {
@@ -169,41 +170,15 @@ public sealed partial class GameManager : Component, IRegistered
         Vehicles.Add(tankController);
         Stats.RefreshPlayers(Vehicles.All);
         BattleEvents.NotifyVehiclesChanged(Vehicles.All);
-        if (BotHostSettings.Current.IsActive && playerCamera is { Target: null }) View.WatchBot();
+        HostDuty.OnVehicleJoined();
         if (!GameConfig.IsTutorial && !LastKnownStates.Has(tankController.PlayerId)) BattleEvents.NotifyVehicleJoined(tankController);
         if (IsGameStarted)
         {
-            UpdateScoreAndResolveGameResult();
+            SurvivorRule.CountAgain();
             tankController.aiController?.StartPlayer(); // a bot that arrives during the battle, after a reconnect, starts at once
         }
-        else ProposeStartWhenAllArrived();
+        else Countdown.ProposeWhenAllArrived();
     }
-
-    /// <summary>Proposes a start time once all vehicles have arrived. Only the room's master client does this.</summary>
-    public void ProposeStartWhenAllArrived()
-    {
-        if (IsGameStarted || !GameNetwork.IsMaster) return;
-        if (Vehicles.All.Count >= GameNetwork.RoomPlayerCount) StartNetGameInFewSecs();
-    }
-
-    /// <summary>Proposes the start time, which begins the countdown for everyone.</summary>
-    public void StartNetGameInFewSecs()
-    {
-        if (_netManager != null) _countdown.Propose(_netManager.StartTime);
-    }
-
-    private void CountDown()
-    {
-        if (_netManager is { StartTime: var startTime }) _countdown.Update(startTime, Gui);
-        var isTimeToStart = _netManager is { StartTime.HasCome: true } && !IsAwaitingOwnVehicle;
-        if (isTimeToStart || _countdown.IsOverdue) StartTheGame();
-    }
-
-    /// <summary>
-    /// Whether the player's own vehicle has yet to arrive on this client. The battle can't start here without it, because the start sets up
-    /// the vehicle's crosshair and uses up its boosters.
-    /// </summary>
-    private bool IsAwaitingOwnVehicle => GameConfig.Player.ID != 0 && Vehicles.Own == null;
 
     /// <summary>Starts the battle: everyone can drive and fire.</summary>
     public void StartTheGame()
@@ -217,14 +192,12 @@ public sealed partial class GameManager : Component, IRegistered
         _startTime = Clock.Now;
         PlayerControls.ReleaseVehicle();
         gameScore.UpdateScore(Vehicles.All);
-        RefreshAllCullCollider();
+        Vehicles.RefreshColliders();
         Vehicles.Own?.PlayerAim.Assist.CreateTriggers();
         BattleEvents.NotifyBattleStarted();
-        _survivorRule.AwaitVehicles(mayBattleBeOver: Result.IsDecided);
+        SurvivorRule.AwaitVehicles(mayBattleBeOver: Result.IsDecided);
         if (!GameConfig.IsTutorial) AIManager.Instance?.StartPlayers();
-        if (!BotHostSettings.Current.IsActive) return;
-        View.WatchBot();
-        LeaveWhenHostIsIdle();
+        HostDuty.OnBattleStarted();
     }
 
     /// <summary>Called when a vehicle has just been destroyed, on this client or another one.</summary>
@@ -235,45 +208,10 @@ public sealed partial class GameManager : Component, IRegistered
         if (Vehicles.Find(vehicle.Node) == null) return; // the vehicle was already a wreck when it arrived on this client
         var shooter = Vehicles.Find(shooterNode);
         if (shooter == vehicle) shooter = null;
-        if (vehicle.isMine) PlayerControls.OnVehicleDestroyed(vehicle);
-        UpdateScoreAndResolveGameResult();
-        LeaveWhenHostIsIdle();
+        if (vehicle.isMine) OwnVehicleFate.OnDestroyed(vehicle);
+        SurvivorRule.CountAgain();
+        HostDuty.LeaveWhenIdle();
         BattleEvents.NotifyVehicleDestroyed(vehicle);
         Begin(Damage.ConfirmKill(vehicle, shooter));
-    }
-
-    /// <summary>
-    /// Makes the next frame count the vehicles again. Called when a vehicle is destroyed or joins the running battle, and when a player
-    /// leaves.
-    /// </summary>
-    public void UpdateScoreAndResolveGameResult() => _survivorRule.CountAgain();
-    internal (int OwnCount, int EnemyCount) CountFightingVehicles() => _survivorRule.CountFightingVehicles();
-
-    public void RefreshAllCullCollider()
-    {
-        foreach (var vehicle in Vehicles.All) vehicle.Visibility.RefreshCollider();
-    }
-
-    /// <summary>
-    /// Makes a bot host leave when its bots are no longer needed, because all of them are destroyed or all players have left for good.
-    /// </summary>
-    public void LeaveWhenHostIsIdle()
-    {
-        if (BotHostSettings.Current.IsActive) _botHostDuty.LeaveWhenIdle(_netManager);
-    }
-
-    /// <summary>Removes all vehicles after saving their state. The room sends them again once the client has rejoined it.</summary>
-    public void RemoveAllJoinedTanks()
-    {
-        LastKnownStates.Save(Vehicles.All);
-        Vehicles.Clear();
-        BattleEvents.NotifyVehiclesChanged(Vehicles.All);
-    }
-
-    /// <summary>Called after rejoining the room. The vehicles in the room then arrive one by one.</summary>
-    internal void AwaitVehicles()
-    {
-        _survivorRule.AwaitVehicles(mayBattleBeOver: true);
-        _countdown.AwaitVehicles();
     }
 }

@@ -73,9 +73,10 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     void IRoomListener.OnPlayerLeft(Player player)
     {
         Log.Info("PlayerDisconnected: " + PlayerNames.GetNick(player.Name));
-        gameManager?.UpdateScoreAndResolveGameResult();
-        gameManager?.ProposeStartWhenAllArrived();
-        gameManager?.LeaveWhenHostIsIdle();
+        if (gameManager is not { } battle) return;
+        battle.SurvivorRule.CountAgain();
+        battle.Countdown.ProposeWhenAllArrived();
+        battle.HostDuty.LeaveWhenIdle();
     }
 
     void IRoomListener.OnConnectedToMaster() => gameManager?.Reconnection.OnConnected();

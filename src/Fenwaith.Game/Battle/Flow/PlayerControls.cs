@@ -75,27 +75,4 @@ public sealed class PlayerControls(GameManager battle)
     {
         if (battle is { IsGameStarted: true, IsGameOver: false } && !WindowManager.IsActiveWindowGameMenuOrOptions) Enable();
     });
-
-    /// <summary>Disables the controls. Called again if the vehicle is already a wreck when the player reconnects.</summary>
-    public void OnVehicleDestroyed(VehicleController ownVehicle)
-    {
-        var ownStats = battle.Stats.GetPlayerStats(ownVehicle.PlayerId);
-        if (ownStats.TimeAlive == 0) ownStats.TimeAlive = battle.GetGameTimeElapsed();
-        BattleDamage.Extinguish(ownVehicle);
-        if (battle.View.IsSniperActive) battle.View.DeactivateSniper();
-        Disable();
-        battle.View.HideCrosshairs(ownVehicle);
-    }
-
-    /// <summary>
-    /// Enables the controls again after a reconnect. While the connection was lost, fire or a mine may have destroyed the vehicle on this
-    /// client only. It is still alive for everyone else, so the player can carry on.
-    /// </summary>
-    public void OnReconnected()
-    {
-        if (!battle.IsGameStarted) return;
-        battle.Stats.GetMyPlayerStats().TimeAlive = 0;
-        battle.Gui?.GunSights.Show();
-        ReleaseVehicle();
-    }
 }

@@ -48,9 +48,17 @@ public sealed class Reconnection(GameManager battle)
         Log.Info("ReconnectGame");
         IsActive = true;
         if (battle.View.IsSniperActive) battle.View.DeactivateSniper();
-        battle.RemoveAllJoinedTanks();
+        RemoveVehicles();
         NetObjects.RemoveAll(GameNetwork.Client);
         GameNetwork.Reconnect();
+    }
+
+    /// <summary>Removes all vehicles after saving their state. The room sends them again once the client has rejoined it.</summary>
+    public void RemoveVehicles()
+    {
+        battle.LastKnownStates.Save(battle.Vehicles.All);
+        battle.Vehicles.Clear();
+        BattleEvents.NotifyVehiclesChanged(battle.Vehicles.All);
     }
 
     public void OnConnected()
@@ -73,7 +81,8 @@ public sealed class Reconnection(GameManager battle)
         AttemptCount = 0;
         if (!IsActive) return;
         WindowManager.HideWindowGameReconnect();
-        battle.AwaitVehicles();
+        battle.SurvivorRule.AwaitVehicles(mayBattleBeOver: true);
+        battle.Countdown.AwaitVehicles();
         BreakableList.Instance?.SyncWithRoom();
         Registry<MineList>.NewestComponent?.SyncWithRoom();
         startTime.Read(room.Properties);

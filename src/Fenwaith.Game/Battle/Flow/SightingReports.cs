@@ -15,7 +15,7 @@ internal sealed class SightingReports(GameManager battle)
         if (!battle.IsCanTurnCullOn)
         {
             battle.IsCanTurnCullOn = true;
-            battle.RefreshAllCullCollider();
+            battle.Vehicles.RefreshColliders();
         }
         BattleAnnouncer.Announce(Announcement.EnemySightedLoaded);
     }

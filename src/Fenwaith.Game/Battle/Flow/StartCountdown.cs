@@ -6,8 +6,11 @@ namespace Fenwaith.Game;
 /// The time between loading the map and the start of the battle. Proposes a start time once all vehicles have arrived, or when the other
 /// players take too long, and then counts down to the time that the room has accepted.
 /// </summary>
-internal sealed class StartCountdown
+internal sealed class StartCountdown(GameManager battle)
 {
+    /// <summary>Seconds to wait for missing players before this client proposes a start time.</summary>
+    private const float MaxWaitSeconds = 20;
+
     /// <summary>Seconds to wait for the room to accept a proposed start time, which it may reject as too early.</summary>
     private const float RetrySeconds = 1;
 
@@ -16,9 +19,7 @@ internal sealed class StartCountdown
     /// </summary>
     private const float HostStartDelay = 25;
 
-    /// <summary>
-    /// Time at which this client proposes a start time if no other client has done so by then. Null before the countdown.
-    /// </summary>
+    /// <summary>Time at which this client proposes a start time if no other client has done so by then. Null before the countdown.</summary>
     private double? _proposalTime;
 
     /// <summary>
@@ -32,17 +33,31 @@ internal sealed class StartCountdown
     /// <summary>A start time that leaves everyone the full countdown, on the clock that all clients in the room share.</summary>
     public static double EarliestStartTime => GameNetwork.GetTime() + Seconds;
 
-    /// <param name="maxWaitSeconds">Seconds to wait for missing players before this client proposes a start time.</param>
-    public void Begin(float maxWaitSeconds)
+    /// <summary>
+    /// Whether the player's own vehicle has yet to arrive on this client. The battle can't start here without it, because the start sets up
+    /// the vehicle's crosshair and uses up its boosters.
+    /// </summary>
+    private bool IsAwaitingOwnVehicle => GameConfig.Player.ID != 0 && battle.Vehicles.Own == null;
+
+    public void Begin(bool isBotHost)
     {
-        _proposalTime = Clock.Now + maxWaitSeconds;
-        if (BotHostSettings.Current.IsActive) _forcedStartTime = Clock.Now + Seconds + HostStartDelay;
+        battle.Gui?.WaitingPanel.Show();
+        battle.Gui?.WaitingPanel.ShowTeams();
+        _proposalTime = Clock.Now + MaxWaitSeconds;
+        if (isBotHost) _forcedStartTime = Clock.Now + Seconds + HostStartDelay;
     }
 
-    /// <summary>Proposes a start time, unless the room already has one.</summary>
-    public void Propose(BattleStartTime startTime)
+    /// <summary>Proposes a start time once all vehicles have arrived. Only the room's master client does this.</summary>
+    public void ProposeWhenAllArrived()
     {
-        if (startTime.IsKnown) return;
+        if (battle.IsGameStarted || !GameNetwork.IsMaster) return;
+        if (battle.Vehicles.All.Count >= GameNetwork.RoomPlayerCount) Propose();
+    }
+
+    /// <summary>Proposes a start time, which begins the countdown for everyone. Does nothing if the room already has one.</summary>
+    public void Propose()
+    {
+        if (battle.StartTime is not { IsKnown: false }) return;
         BattleStartTime.Propose(EarliestStartTime);
         _proposalTime = Clock.Now + RetrySeconds;
     }
@@ -50,17 +65,17 @@ internal sealed class StartCountdown
     /// <summary>Called after a reconnect, because the battle can't start before the player's vehicle is back.</summary>
     public void AwaitVehicles() => _forcedStartTime = null;
 
-    /// <summary>Whether the battle has to start now, even if the player's vehicle hasn't arrived.</summary>
-    public bool IsOverdue => Clock.Now >= _forcedStartTime;
-
     /// <summary>Shows the remaining time, or proposes a start time when that is due.</summary>
-    public void Update(BattleStartTime startTime, GameGuiManager? guiManager)
+    /// <returns>Whether the battle has to start now.</returns>
+    public bool Update()
     {
-        if (startTime.IsKnown)
+        if (battle.StartTime is { IsKnown: true } startTime)
         {
             _forcedStartTime = Math.Min(_forcedStartTime ?? double.PositiveInfinity, Clock.Now + startTime.SecondsLeft + 1);
-            guiManager?.WaitingPanel.CountDown(startTime.SecondsLeft);
+            battle.Gui?.WaitingPanel.CountDown(startTime.SecondsLeft);
         }
-        else if (Clock.Now >= _proposalTime) Propose(startTime);
+        else if (Clock.Now >= _proposalTime) Propose();
+        var isTimeToStart = battle.StartTime is { HasCome: true } && !IsAwaitingOwnVehicle;
+        return isTimeToStart || Clock.Now >= _forcedStartTime;
     }
 }

@@ -37,6 +37,9 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
     /// <summary>The name of the battle's map, which only testers see.</summary>
     public required Label MapName { get; init; }
 
+    /// <summary>Whether the lobby is looking for other players with a slow connection.</summary>
+    public bool IsBadPing => _search.IsBadPing;
+
     internal LobbyExit Exit => field ??= new(this, lobbyPanel, _search);
 
     private RoomConnection Connection => field ??= new(this, lobbyPanel, _search, Exit);
@@ -114,7 +117,7 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
     {
         BackEndManager.Instance?.Developers.SendAnalytics("Bad Ping");
         var isAllowed = Preferences.GetInteger(BadPingServerSetting) == 1;
-        if (!isAllowed || TeamPlay.Party != BattleParty.Alone || _search.IsBadPing) return false;
+        if (!isAllowed || TeamPlay.Party != BattleParty.Alone || IsBadPing) return false;
         ConnectToBadPingServer();
         return true;
     }
@@ -176,7 +179,7 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
         _search.OnBattleStarted();
         var startingList = room.ReadStartingList(GameNetwork.NetPlayerName);
         if (!startingList.IsMyPlayerOnList()) LeaveStartedRoom(startingList);
-        else if (GameNetwork.GetRoomGameScene() is { } sceneName) EnterBattle(startingList, sceneName);
+        else if (GameNetwork.GetRoomGameScene() is { } sceneName) EnterBattle(room, startingList, sceneName);
         else Exit.GiveUp(UiText.BattleNotStarted, "Failed gameScene is null");
     }
 
@@ -203,10 +206,10 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
     private static bool IsTeammateOnList(StartingList startingList) =>
         startingList.All.Any(static record => PlayerNames.GetTeam(record) == TeamPlay.TeamPlayId);
 
-    private void EnterBattle(StartingList startingList, string sceneName)
+    private void EnterBattle(Room room, StartingList startingList, string sceneName)
     {
-        GameStats.Instance.SetLobbyData(GameNetwork.GetJoinedRoomName(), GameNetwork.GetNetworkPing());
-        GameConfig.AiPlayers.AddRange(GameNetwork.Bots.FindOwn(GameNetwork.Client.Room!, startingList));
+        GameStats.Instance.SetLobbyData(room.Name, GameNetwork.GetNetworkPing());
+        GameConfig.AiPlayers.AddRange(new SpawnDuties(room).FindOwnBots(startingList));
         Tips?.HideTipsAndTrics();
         GameWindow.QuitConfirmation.Hide(); // it's too late to leave the lobby
         var player = startingList.GetPlayer(GameNetwork.NetPlayerName) with { NickName = UserSettings.Instance.PlayerName };

@@ -28,7 +28,7 @@ internal sealed class BaseRules(ImmutableArray<CtbBase> bases, RoomObjectives ro
         {
             var wasAttacked = teamBase.IsUnderAttack;
             if (teamBase.UpdateCapture(vehicles, step_delay)) room.Win(!teamBase.IsTeamA, delivererId: 0);
-            if (teamBase.IsUnderAttack != wasAttacked) AttackChanged?.Invoke(teamBase);
+            NotifyIfAttackChanged(teamBase, wasAttacked);
         }
         ProgressCounted?.Invoke();
     }
@@ -42,9 +42,14 @@ internal sealed class BaseRules(ImmutableArray<CtbBase> bases, RoomObjectives ro
         {
             var wasAttacked = teamBase.IsUnderAttack;
             teamBase.DiscardProgress();
-            if (wasAttacked) AttackChanged?.Invoke(teamBase);
+            NotifyIfAttackChanged(teamBase, wasAttacked);
         }
         ProgressCounted?.Invoke();
+    }
+
+    private void NotifyIfAttackChanged(CtbBase teamBase, bool wasAttacked)
+    {
+        if (teamBase.IsUnderAttack != wasAttacked) AttackChanged?.Invoke(teamBase);
     }
 
     /// <summary>Whether the vehicle is capturing the other team's base.</summary>

@@ -93,7 +93,7 @@ internal sealed class RemoteVehicleMotion
         var updateCount = updateNumber - _lastUpdateNumber;
         _lastUpdateNumber = updateNumber;
         var hasTeleported = HasTeleportedTo(update.Position);
-        var updateRate = updateCount <= MaxUpdateGap && !hasTeleported ? UpdatesPerSecond / updateCount : 0;
+        var updateRate = updateCount > 0 && updateCount <= MaxUpdateGap && !hasTeleported ? UpdatesPerSecond / updateCount : 0;
         _estimate = MotionEstimate.Calculate(_lastPose, update, speed, steer, updateRate);
         _lastPose = new(update.Position, update.Rotation, update.TurretLocalRotation, update.GunLocalRotation);
         return hasTeleported;

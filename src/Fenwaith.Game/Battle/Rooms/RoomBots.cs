@@ -57,29 +57,4 @@ internal readonly struct RoomBots(RoomClient client)
     public bool IsBot(int playerId, StartingList startingList) =>
         startingList.GetTeamID(playerId) == ParticipantRecord.BotHostPlatoonId
         || Records.Any(bot => startingList.Has(bot) && startingList.GetPlayerId(bot) == playerId);
-
-    /// <summary>Whether the client that has to spawn a vehicle is in the room.</summary>
-    /// <param name="playerId">The participant's number on the starting list.</param>
-    public bool IsSpawnerPresent(int playerId) => client.Room is { } room && room.Find(GetSpawnerId(room, playerId)) != null;
-
-    /// <summary>Whether this client has to spawn a vehicle if the client responsible for it doesn't.</summary>
-    public bool IsSubstituteSpawner(int playerId)
-    {
-        if (client.Room is not { } room) return false;
-        var substitutePlayer = room.Players.FirstOrDefault(player => player.Id != GetSpawnerId(room, playerId));
-        return substitutePlayer is { IsLocal: true };
-    }
-
-    /// <summary>The bots that this client has to spawn and drive in the battle.</summary>
-    public IEnumerable<GCPlayer> FindOwn(Room room, StartingList startingList)
-    {
-        var ownRecord = client.PlayerName;
-        return startingList.All
-            .Where(record => record != ownRecord)
-            .Select(startingList.GetPlayer)
-            .Where(player => GetSpawnerId(room, player.ID) == room.LocalPlayer.Id);
-    }
-
-    /// <summary>Number of the client that spawns a vehicle.</summary>
-    private static int GetSpawnerId(Room room, int playerId) => room[RoomKeys.GetVehicleKey(playerId, RoomKeys.SpawnedBy)].Int;
 }

@@ -74,7 +74,7 @@ internal sealed class RoomResult(GameManager battle)
     {
         var isWonByObjective = Room?[RoomKeys.Objective].Int == (int)result;
         if (!isWonByObjective || objectives is { CtfGameResult: not GameResultEnum.NA }) return true;
-        var (ownCount, enemyCount) = battle.CountFightingVehicles();
+        var (ownCount, enemyCount) = battle.SurvivorRule.CountFightingVehicles();
         return (outcome == GameResultEnum.Victory ? enemyCount : ownCount) == 0;
     }
 

@@ -30,22 +30,8 @@ internal sealed class VehicleDriver(NetView view, VehicleController vehicle, Veh
         if (view.IsLocallyOwned == IsLocal) return;
         IsLocal = view.IsLocallyOwned;
         updates.ResetVelocity();
-        ApplyRoomHitPoints();
+        GameManager.Instance?.Damage.ApplyRoomHitPoints(isNewDriver: IsLocal);
         if (vehicle is { isMine: false, IsDestroyed: false } && vehicle.IsAI != IsLocal) EquipForDriver();
-    }
-
-    /// <summary>
-    /// Corrects the hit points of all vehicles when a bot gets a new driver. The previous driver may have applied hits by the bot that no
-    /// longer count.
-    /// </summary>
-    private void ApplyRoomHitPoints()
-    {
-        foreach (var hitVehicle in GameManager.Instance?.Vehicles.All ?? [])
-        {
-            var roomHitPoints = GameNetwork.GetVehicleProperties(hitVehicle.PlayerId).HitPoints ?? 0;
-            if (roomHitPoints <= 0 || hitVehicle.IsDestroyed) continue;
-            if (roomHitPoints < hitVehicle.CurrentHP || !IsLocal) hitVehicle.CurrentHP = roomHitPoints;
-        }
     }
 
     private void EquipForDriver()

@@ -94,12 +94,12 @@ internal sealed class VehicleSetup(GameManager battle, NetView view, VehicleCont
         GameGuiManager.Instance?.ActivateChat();
         battle.Reconnection.Complete();
         if (vehicle.IsDestroyed) ShowOwnWreck();
-        else battle.PlayerControls.OnReconnected();
+        else battle.OwnVehicleFate.OnReconnected();
     }
 
     private void ShowOwnWreck()
     {
-        battle.PlayerControls.OnVehicleDestroyed(vehicle);
+        battle.OwnVehicleFate.OnDestroyed(vehicle);
         GameGuiManager.Instance?.gameHudController.Chat.HideButtons();
         GameGuiManager.Instance?.ShowOnKillSPectate();
         battle.playerCamera?.Spectator.ShowWreck(vehicle);

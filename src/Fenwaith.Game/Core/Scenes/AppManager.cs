@@ -30,8 +30,7 @@ public static class AppManager
     /// <summary>Vehicles that every player of a test build gets.</summary>
     public static int[] testTank { get; set; } = [];
 
-    /// <summary>Region that the bot host connects to.</summary>
-    public static string aiNetworkRegion { get; set; } = EuropeanRegion;
+    public static string aiNetworkRegion { get => BotHostSettings.Current.Region; set => BotHostSettings.Current.Region = value; }
 
     private static void Reset()
     {
@@ -44,7 +43,6 @@ public static class AppManager
         IsTutorialActive = false;
         Language = "English";
         testTank = [];
-        aiNetworkRegion = EuropeanRegion;
     }
 
     public static bool IsFirstStartEver => BackEndManager.Session.NeedsAccount;

@@ -1,0 +1,40 @@
+namespace Fenwaith.Game;
+
+/// <summary>A bot's long-term goal, and its state while it pursues the goal.</summary>
+internal sealed class BotPursuit(AIController bot)
+{
+    private AIState? _pendingState;
+
+    /// <summary>Null while only the rules decide what the bot does.</summary>
+    public AIGoal? Goal { get; private set; }
+
+    public AIState? ActiveState { get; private set; }
+
+    public void SetGoal(AIGoal? goal)
+    {
+        Goal = goal;
+        bot.Commands.Finish<AICommand_Follow>();
+        ActiveState = goal == null ? null : new AIState_Start { controller = bot };
+        _pendingState = null;
+        goal?.Begin(bot);
+    }
+
+    /// <summary>Switches the bot to another state at its next update.</summary>
+    public void GoToState<T>() where T : AIState, new()
+    {
+        if ((_pendingState ?? ActiveState) is not T) _pendingState = new T { controller = bot };
+    }
+
+    public void Update()
+    {
+        if (_pendingState is { } newState)
+        {
+            ActiveState?.OnLeave();
+            ActiveState = newState;
+            _pendingState = null;
+            newState.OnEnter();
+        }
+        bot.Commands.Update();
+        ActiveState?.Update();
+    }
+}

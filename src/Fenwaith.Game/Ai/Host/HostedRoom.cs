@@ -1,0 +1,39 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>The room to which a bot host brings its bots: fills the free slots, and starts the battle as soon as possible.</summary>
+internal sealed class HostedRoom(RoomClient client)
+{
+    private const double MinSecondsBetweenBots = 0.5, MaxSecondsBetweenBots = 4;
+
+    private readonly StartRule _startRule = new();
+    private readonly BotRecruiter _botRecruiter = new(client);
+    private readonly RoomBots _bots = new(client);
+    private double _nextBotTime;
+
+    /// <summary>Whether players wait in the room, and no other host brings bots to them.</summary>
+    public bool IsHostNeeded(Room room) => room.OtherPlayers.Count > 0 && _bots.Records.All(_bots.IsOwn);
+
+    public void OnEntered() => _nextBotTime = 0;
+
+    /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
+    public void Update(Room room, double waitedSeconds)
+    {
+        if (_startRule.CanStart(room, waitedSeconds)) _startRule.TryStart(room);
+        else if (Clock.Now >= _nextBotTime) AddBot(room);
+    }
+
+    /// <summary>
+    /// Adds one bot at a time, so that players who are still joining find a free slot. The last slot is filled when the countdown in the
+    /// players' lobby ends.
+    /// </summary>
+    private void AddBot(Room room)
+    {
+        _botRecruiter.AddBots(room, botCount: 1);
+        var freeSlotCount = AppConstant.MaxGamePlayers - GameNetwork.RoomPlayerCount;
+        var secondsLeft = room.GetSecondsToBots();
+        var pauseSeconds = double.IsNaN(secondsLeft) ? MaxSecondsBetweenBots : secondsLeft / freeSlotCount;
+        _nextBotTime = Clock.Now + Math.Clamp(pauseSeconds, MinSecondsBetweenBots, MaxSecondsBetweenBots);
+    }
+}
