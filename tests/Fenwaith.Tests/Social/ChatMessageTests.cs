@@ -52,7 +52,7 @@ public sealed class ChatMessageTests
             [new(ownName, "two", 1), new("Bob", "hi", 2), new(ownName, "one", 3), new("Bob", "yes?", 4), new(ownName, "two", 5)];
         foreach (var count in new[] { 4, 5 }) // the first message "two" was sent yesterday
         {
-            ownMessages[count - 4].IsUnconfirmed = false;
+            ownMessages[count - 4].OnConfirmed();
             game.Advance(seconds: 1);
             Social.PublicChat.Receive(serverMessages[..count]);
             var shownTexts = Social.PublicChat.Messages.OrderBy(static message => message.ReceivedTime)

@@ -19,11 +19,8 @@ public sealed class LobbyCallTests
     public void Remote_calls_are_accepted_only_from_authorised_players(string callName, string text, string caller, bool isAccepted)
     {
         using var game = GameHost.Start();
-        var trustedPlayers = new TrustedPlayers
-        {
-            TeammateNick = "Bob",
-            Clan = { ["Gus"] = new("Gus", StaticIdentifiers.GeneralID), ["Sam"] = new("Sam", StaticIdentifiers.SoldierID) },
-        };
+        var trustedPlayers = new TrustedPlayers { TeammateNick = "Bob" };
+        trustedPlayers.SetClan([new("Gus", StaticIdentifiers.GeneralID), new("Sam", StaticIdentifiers.SoldierID)]);
         Assert.Equal(isAccepted, LobbyCalls.Find(callName)!.IsAllowed(caller, text, trustedPlayers));
     }
 

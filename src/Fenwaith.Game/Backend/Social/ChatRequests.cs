@@ -89,8 +89,11 @@ internal sealed class ChatRequests(ServerRequests requests, PlayerClan clan)
     /// <param name="message">The message that the server has replied to.</param>
     private void NotifyRecipients(string reply, ChatMessage message, LobbyCall lobbyCall, string callText)
     {
-        message.IsUnconfirmed = reply != Replies.Ok;
-        if (reply == Replies.Ok) MessageStored?.Invoke(lobbyCall, callText);
+        if (reply == Replies.Ok)
+        {
+            message.OnConfirmed();
+            MessageStored?.Invoke(lobbyCall, callText);
+        }
         else if (reply == Replies.Banned) SenderBanned?.Invoke();
     }
 }

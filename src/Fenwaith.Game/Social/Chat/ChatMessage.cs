@@ -7,6 +7,18 @@ public sealed class ChatMessage
 {
     private const string SystemLogin = "System";
 
+    private enum DeliveryState
+    {
+        /// <summary>The message isn't the player's own, or the server has sent it back.</summary>
+        Complete,
+        Unconfirmed,
+
+        /// <summary>The server has confirmed the message, but hasn't sent it back yet.</summary>
+        Confirmed,
+    }
+
+    private DeliveryState _delivery;
+
     public ChatMessage(string login, string content) => (Login, Content) = (ToOneLine(login), ToOneLine(content));
 
     /// <summary>When this client received the message. A chat's messages and system messages are sorted by this time.</summary>
@@ -24,16 +36,16 @@ public sealed class ChatMessage
     public bool IsSystemMessage { get; private init; }
 
     /// <summary>Whether the server hasn't confirmed the message yet. Until then, nobody else can read it.</summary>
-    public bool IsUnconfirmed { get; internal set; }
+    public bool IsUnconfirmed => _delivery == DeliveryState.Unconfirmed;
 
     /// <summary>
     /// Whether this is the player's own message and the server hasn't sent it back yet. When it does, the message isn't added again.
     /// </summary>
-    internal bool IsEchoPending { get; set; }
+    internal bool IsEchoPending => _delivery != DeliveryState.Complete;
 
     /// <summary>Creates a message that the player has just written.</summary>
     public static ChatMessage CreateOwnMessage(string content) =>
-        new(ChatManager.OwnName, content) { IsUnconfirmed = true, IsEchoPending = true };
+        new(ChatManager.OwnName, content) { _delivery = DeliveryState.Unconfirmed };
 
     public static ChatMessage CreateSystemMessage(string content) => new(SystemLogin, content) { IsSystemMessage = true };
 
@@ -48,6 +60,15 @@ public sealed class ChatMessage
         var isComplete = !string.IsNullOrWhiteSpace(login) && !string.IsNullOrWhiteSpace(content);
         return isComplete ? new(login, content) : null;
     }
+
+    /// <summary>Called when the server has accepted the message.</summary>
+    internal void OnConfirmed()
+    {
+        if (_delivery == DeliveryState.Unconfirmed) _delivery = DeliveryState.Confirmed;
+    }
+
+    /// <summary>Called when the server has sent the message back, together with those of other players.</summary>
+    internal void OnEchoReceived() => _delivery = DeliveryState.Complete;
 
     /// <summary>Returns the message as rich text for a label, with a line break at the end.</summary>
     public string GetMessage() => ChatMessageFormat.Format(this);

@@ -43,8 +43,7 @@ internal sealed class GroupChat(Contacts contacts)
             var ownIndex = FindOwnMessage(newMessage);
             if (ownIndex >= 0)
             {
-                _messages[ownIndex].IsEchoPending = false;
-                _messages[ownIndex].IsUnconfirmed = false;
+                _messages[ownIndex].OnEchoReceived();
                 insertIndex = Math.Max(insertIndex, ownIndex + 1);
                 continue;
             }
@@ -74,7 +73,15 @@ internal sealed class GroupChat(Contacts contacts)
     private void RemoveOldest()
     {
         var surplusCount = Math.Max(0, _messages.Count - StaticIdentifiers.MaxMessages);
-        _messages.RemoveAll(message => surplusCount > 0 && contacts.IsBlocked(message.Login) && surplusCount-- > 0);
+        for (var index = 0; index < _messages.Count && surplusCount > 0;)
+        {
+            if (contacts.IsBlocked(_messages[index].Login))
+            {
+                _messages.RemoveAt(index);
+                surplusCount--;
+            }
+            else index++;
+        }
         _messages.RemoveRange(0, surplusCount);
     }
 }

@@ -17,6 +17,9 @@ public sealed class PlayerClan(Messenger messenger, Contacts contacts, PlayerInb
     private readonly ClanNews _news = new(messenger, inbox);
     private GroupChat _chat = new(contacts);
 
+    /// <summary>The clan as the server last sent it, or null until it has been loaded.</summary>
+    private ClanItem? _clan;
+
     /// <summary>Raised when the server has sent the clan, even if nothing has changed.</summary>
     public event Action? Loaded;
 
@@ -24,12 +27,12 @@ public sealed class PlayerClan(Messenger messenger, Contacts contacts, PlayerInb
     public event Action? Cleared;
 
     /// <summary>Name of the clan, or empty until it has been loaded.</summary>
-    public string Name { get; private set; } = "";
+    public string Name => _clan?.Name ?? "";
 
     /// <summary>Tag of the clan. It is stored on this computer, so it is known before the clan has been loaded.</summary>
     public string Tag { get => UserSettings.Instance.ShortcutClan; private set => UserSettings.Instance.ShortcutClan = value; }
-    public bool HasStar { get; private set; }
-    public IReadOnlyList<ClanUser> Members { get; private set; } = [];
+    public bool HasStar => _clan is { HasStar: true };
+    public IReadOnlyList<ClanUser> Members => _clan?.Users ?? [];
 
     /// <summary>Whether the player is in a clan, according to the server's last reply, which may be from an earlier session.</summary>
     public bool IsJoined => Tag != "";
@@ -69,12 +72,9 @@ public sealed class PlayerClan(Messenger messenger, Contacts contacts, PlayerInb
         if (!isSameClan) Clear(); // during a battle, the old clan may have been disbanded and another one may have accepted the player
         var hasJoined = Tag != clan.Tag; // the player may have joined while the game was closed
         var previousMembers = Members;
-        Name = clan.Name;
+        _clan = clan;
         Tag = clan.Tag;
-        HasStar = clan.HasStar;
-        Members = clan.Users;
-        trustedPlayers.Clan.Clear();
-        foreach (var member in Members) trustedPlayers.Clan[member.UserNick] = member;
+        trustedPlayers.SetClan(clan.Users);
         if (isSameClan) _news.ReportChanges(previousMembers, Members);
         if (hasJoined) Welcome();
         FetchMessages(); // also loads messages that the player has missed
@@ -93,12 +93,10 @@ public sealed class PlayerClan(Messenger messenger, Contacts contacts, PlayerInb
 
     public void Clear()
     {
-        Name = "";
-        HasStar = false;
-        Members = [];
+        _clan = null;
         _chat = new(contacts);
         _notices.Clear();
-        trustedPlayers.Clan.Clear();
+        trustedPlayers.SetClan([]);
         Cleared?.Invoke();
     }
 
@@ -107,7 +105,7 @@ public sealed class PlayerClan(Messenger messenger, Contacts contacts, PlayerInb
     /// <returns>Whether the message was sent.</returns>
     public bool SendMessage(string text)
     {
-        if (Name != "") return _chat.Send(text.Trim(), _notices, message => messenger.Server?.Chat.SendToClan(message));
+        if (_clan != null) return _chat.Send(text.Trim(), _notices, message => messenger.Server?.Chat.SendToClan(message));
         _notices.ShowRefusal(UiText.ClanNotLoaded);
         return false;
     }

@@ -7,7 +7,6 @@ public sealed class WarCountdown(Messenger messenger, WarSchedule wars, WarTeam 
 {
     /// <summary>Length of the final countdown to a clan war. It is shown in red, with a sound every few seconds.</summary>
     public const double FinalSeconds = 270;
-    private const double SignalIntervalSeconds = 5;
 
     /// <summary>Seconds between checks whether an upcoming clan war has been cancelled.</summary>
     private const double WarCheckSeconds = 60;
@@ -16,8 +15,8 @@ public sealed class WarCountdown(Messenger messenger, WarSchedule wars, WarTeam 
     private const double JoinRetrySeconds = 20;
 
     private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.BrigadeBattle);
-    private Warning? _lastWarning;
-    private double _nextCheckTime, _nextJoinTime, _nextSignalTime, _otherEndTime;
+    private readonly WarWarning _warning = new(team);
+    private double _nextCheckTime, _nextJoinTime, _otherEndTime;
 
     /// <summary>The room of a clan war whose battle has started without the player.</summary>
     private string _missedRoomName = "";
@@ -40,7 +39,7 @@ public sealed class WarCountdown(Messenger messenger, WarSchedule wars, WarTeam 
         _nextJoinTime = 0;
         _otherEndTime = 0;
         _missedRoomName = "";
-        _lastWarning = null;
+        _warning.Clear();
     }
 
     /// <summary>
@@ -52,7 +51,7 @@ public sealed class WarCountdown(Messenger messenger, WarSchedule wars, WarTeam 
         if (!IsPlayerAvailable) return;
         if (wars.CurrentWar is { SecondsLeft: > 0 } nextWar)
         {
-            if (nextWar.SecondsLeft < FinalSeconds) Warn(nextWar);
+            if (nextWar.SecondsLeft < FinalSeconds) _warning.Update(nextWar);
             if (Clock.Now < _nextCheckTime) return;
             _nextCheckTime = Clock.Now + WarCheckSeconds;
             wars.Load();
@@ -62,29 +61,6 @@ public sealed class WarCountdown(Messenger messenger, WarSchedule wars, WarTeam 
             _nextJoinTime = Clock.Now + JoinRetrySeconds;
             TryJoin(war);
         }
-    }
-
-    private void Warn(BrigadeWar war)
-    {
-        var warning = new Warning(war.ServerWarTime, IsTeamEmpty: team.Players.Count == 0, team.IsFighter);
-        if (_lastWarning != warning)
-        {
-            _lastWarning = warning;
-            _nextSignalTime = Clock.Now;
-            ShowWarning(warning);
-        }
-        if (Clock.Now < _nextSignalTime) return;
-        _nextSignalTime = Clock.Now + SignalIntervalSeconds;
-        MenuSounds.PlaySignal();
-    }
-
-    private void ShowWarning(Warning warning)
-    {
-        _notices.Remove(UiText.TeamIsEmpty); // the team may no longer be empty
-        if (warning.IsTeamEmpty) _notices.ShowRefusal(UiText.TeamIsEmpty, NoticeTone.Bad);
-        else if (warning.IsFighter) _notices.Show(UiText.WarStartingSoon);
-        else return;
-        _notices.AddUnread();
     }
 
     /// <summary>Joins the battle of a clan war if the player fights in it and the server confirms that it takes place.</summary>
@@ -126,7 +102,4 @@ public sealed class WarCountdown(Messenger messenger, WarSchedule wars, WarTeam 
         TeamPlay.War = null;
         ChatPanelController.Instatce?.Open(ActualChatPanel.BrigadeBattle);
     }
-
-    /// <summary>What the player has been told about an upcoming war. They are told again when it changes.</summary>
-    private readonly record struct Warning(DateTime WarTime, bool IsTeamEmpty, bool IsFighter);
 }

@@ -48,23 +48,30 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
         });
     }
 
-    /// <param name="teamChange">The player who was added or removed, followed by the whole team.</param>
     public void Receive(string teamChange)
     {
-        var (previousPlayers, wasFighter) = (Players, IsFighter);
-        Players = teamChange == Replies.NoMessage ? [] : ParseNicks(Records.Split(teamChange, Separator.Clan)[^1]);
+        var previousPlayers = Players;
+        var wasFighter = IsFighter;
+        var team = ParseTeam(teamChange);
+        Players = team ?? [];
         trustedPlayers.WarTeam.Clear();
         trustedPlayers.WarTeam.UnionWith(Players);
         if (_isLoaded) ReportNewFighters(Players.Except(previousPlayers.Select(NicknameTracker.GetCurrentNick)));
-        var wasRemoved = wasFighter && !IsFighter && teamChange != Replies.NoMessage; // without a team in the reply, the war is over
-        if (wasRemoved) _notices.Report(UiText.YouWereRemovedFromTeam);
+        var isWarOver = team == null;
+        if (wasFighter && !IsFighter && !isWarOver) _notices.Report(UiText.YouWereRemovedFromTeam);
         _isLoaded = true;
         if (IsFighter) FetchMessages(); // loads messages that the team wrote before the player joined it
         wars.Load(); // the server sends the name of the room only to players in the team
     }
 
-    private static string[] ParseNicks(string teamRecord) =>
-        [.. Records.SplitRecords(teamRecord).Select(static fighter => Records.Split(fighter, Separator.Field)[0].Trim())];
+    /// <param name="teamChange">The player who was added or removed, followed by the whole team.</param>
+    /// <returns>The nicks of the players in the team, or null if there is no war that needs one.</returns>
+    private static string[]? ParseTeam(string teamChange)
+    {
+        if (teamChange == Replies.NoMessage) return null;
+        var fighterRecords = Records.SplitRecords(Records.Split(teamChange, Separator.Clan)[^1]);
+        return [.. fighterRecords.Select(static fighter => Records.Split(fighter, Separator.Field)[0].Trim())];
+    }
 
     private void ReportNewFighters(IEnumerable<string> fighters)
     {

@@ -98,7 +98,7 @@ public sealed class PrivateChats(Messenger messenger, Contacts contacts, PlayerI
         if (messenger.IsOnline(chat.UserName)) messenger.Server?.Chat.SendPrivate(message, chat.UserName);
         else messenger.Server?.Players.SendNotification(chat.UserName, NoteCodes.Private, text, () =>
         {
-            message.IsUnconfirmed = false;
+            message.OnConfirmed();
             _notices.Show(UiText.SentAsNotification);
         });
         return true;
