@@ -3,11 +3,23 @@ namespace Fenwaith.Content;
 /// <summary>The pages of the showroom, where players look at a single vehicle or cannon from all sides.</summary>
 public static class ShowroomScreen
 {
-    public static Node BuildVehiclePage(GarageManager hangar, GarageShop shop) =>
-        Build("ShowroomPanel", new TankViewerControlleruUI { Slide = new(), Hangar = hangar, Shop = shop, View = CreateView() });
+    public static Node BuildVehiclePage(GarageManager hangar, GarageShop shop) => Build("ShowroomPanel", new TankViewerControlleruUI
+    {
+        Slide = new(),
+        Profile = UserSettings.Instance,
+        Hangar = hangar,
+        Shop = shop,
+        View = CreateView(),
+    });
 
-    public static Node BuildWeaponPage(GarageManager hangar, GarageShop shop) =>
-        Build("ShowroomWeaponPanel", new ShowRoomWeapon { Slide = new(), Hangar = hangar, Shop = shop, View = CreateView() });
+    public static Node BuildWeaponPage(GarageManager hangar, GarageShop shop) => Build("ShowroomWeaponPanel", new ShowRoomWeapon
+    {
+        Slide = new(),
+        Profile = UserSettings.Instance,
+        Hangar = hangar,
+        Shop = shop,
+        View = CreateView(),
+    });
 
     private static ShowroomView CreateView()
     {

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>The elements of the upgrade page: the item's name, its levels and stats, and the countdown.</summary>
+/// <summary>The elements of the upgrade page: the item's name, its stats and the countdown.</summary>
 internal static class UpgradeElements
 {
     public static UpgradeTitle CreateTitle(IReadOnlyDictionary<TankUpgradeEnum, Phrase> stageTitles)
@@ -15,43 +15,6 @@ internal static class UpgradeElements
             StageTitles = stageTitles,
         };
         return title.PlaceOn(Layout.Row(title.Tier.Node, Layout.Text(title.UpgradeName).Grow(), title.StatusBadge).Gap(12).Named("Title"));
-    }
-
-    /// <summary>Shows a mark for each upgrade level, grouped by stages.</summary>
-    public static UpgradeLevels CreateLevelMarks()
-    {
-        var levels = new UpgradeLevels
-        {
-            Level = Labels.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold),
-            ReachedLevelMarkers = CreateMarkers("Lit", Theme.SuccessColor),
-            NextLevelMarkers = CreateMarkers("Next", Theme.SuccessColor.Fade(0.4f)),
-            StageEffects = [.. Enumerable.Range(0, UpgradableItem.StageCount).Select(static _ => LightBurst.Create())],
-        };
-        return levels.PlaceOn(Layout.Column().Gap(9).Named("Level").WithChildren(
-            Layout.Row(
-                Layout.Text(UiText.Upgrades, Theme.BodyFontSize, Theme.MutedText),
-                Layout.Space(),
-                Layout.Text(levels.Level),
-                Layout.Text(UiText.OfLevelCount.Format(UpgradePrices.MaxLevel), Theme.SmallFontSize, Theme.MutedText)),
-            Layout.Row([.. Enumerable.Range(0, UpgradableItem.StageCount).Select(BuildStage)]).Gap(12).Named("Marks")));
-
-        static Node[] CreateMarkers(string name, Color color)
-        {
-            var levels = Enumerable.Range(0, UpgradePrices.MaxLevel);
-            return [.. levels.Select(_ => Layout.CreateStretchedNode(name, CreateBackground(color), isOn: false))];
-        }
-
-        static RoundedPanel CreateBackground(Color color) => new() { Radius = 3, Color = color };
-
-        Node BuildStage(int stage)
-        {
-            var levelIndices = Enumerable.Range(stage * UpgradableItem.LevelsPerStage, UpgradableItem.LevelsPerStage);
-            return Layout.Row([.. levelIndices.Select(BuildMark)]).Gap(4).Grow().WithChildren(levels.StageEffects[stage].Node);
-        }
-
-        Node BuildMark(int index) =>
-            new Node("Mark") { CreateBackground(Theme.SunkenSurface), levels.NextLevelMarkers[index], levels.ReachedLevelMarkers[index] }
-                .Height(12).Grow();
     }
 
     /// <summary>

@@ -33,7 +33,7 @@ public static class UpgradeScreen
             Profile = UserSettings.Instance,
             KindMarkers = _upgradeKinds.ToDictionary(static kind => kind.UpgradeKind, static _ => Frames.BuildSelectionOutline()),
             Title = UpgradeElements.CreateTitle(_upgradeKinds.ToDictionary(static kind => kind.UpgradeKind, static kind => kind.Title)),
-            Levels = UpgradeElements.CreateLevelMarks(),
+            Levels = UpgradeLevelMarks.Create(),
             Comparison = new()
             {
                 Rows = [.. Enumerable.Range(0, MaxStatRows).Select(static _ => UpgradeElements.CreateDescription())],
@@ -50,6 +50,7 @@ public static class UpgradeScreen
             Pager = Pagers.Create(_maxPagerDots),
             UpgradeDoneAudio = new() { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade") },
         };
+        page.StageCompleted += OnStageCompleted;
         return Pages.BuildSlidingPage("UpgradePanel", page, Pages.BuildPreviewArea(page.SwitchItem),
             Pages.BuildHeader(UiText.Upgrades, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
             WalletDisplay.Build().SlideFrom(SlideAnimations.AboveScreen),
@@ -68,6 +69,13 @@ public static class UpgradeScreen
                 page.Offer.Node,
                 BuildCannonButtons(page)).Gap(16).SlideFrom(SlideAnimations.RightOfScreen))
             .With(page.UpgradeDoneAudio);
+    }
+
+    private static void OnStageCompleted(UpgradableItem item)
+    {
+        AudioController.Instance?.Play(Announcement.UpgradeComplete);
+        AchievementController.DoAchievementStep();
+        BottomPanelController.Instance?.PlayParticleBurst(item.Kind);
     }
 
     private static Node BuildKindButtons(UpgradeuUI page)

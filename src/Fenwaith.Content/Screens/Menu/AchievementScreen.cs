@@ -11,6 +11,7 @@ public static class AchievementScreen
         var window = new AchievementWindow
         {
             Slide = new(),
+            Profile = UserSettings.Instance,
             QuestName = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold),
             QuestText = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping(),
             PercentText = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.End, weight: FontWeight.SemiBold),

@@ -14,6 +14,7 @@ public static class StatisticsScreen
         var page = new StatisticsController
         {
             Slide = new(),
+            Profile = UserSettings.Instance,
             RankBadge = RankBadges.CreateBadge(84, progressBar),
             NickName = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
             RankValue = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.Start),

@@ -5,6 +5,7 @@ public sealed class AchievementWindow : HangarPage
 {
     public static AchievementWindow? Instance => Registry<AchievementWindow>.NewestComponent;
 
+    public required UserSettings Profile { get; init; }
     public required Label QuestName { get; init; }
     public required Label QuestText { get; init; }
     public required Label PercentText { get; init; }
@@ -32,7 +33,7 @@ public sealed class AchievementWindow : HangarPage
             news.MarkAllSeen();
             RightPanelController.Instance?.Refresh();
         }
-        Show(new(UserSettings.Instance));
+        Show(new(Profile));
     }
 
     private void Show(AchievementProgress progress)

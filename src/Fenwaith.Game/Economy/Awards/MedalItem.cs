@@ -12,16 +12,16 @@ public sealed class MedalItem
     /// <summary>Switches the highlight of the medal, which is on if the player has won at least one.</summary>
     public required Action<bool> SetHighlighted { get; init; }
 
-    public void Setup()
+    public void Setup(UserSettings profile)
     {
-        var count = CheckMedalCount();
+        var count = GetMedalCount(profile);
         MedalCount.Text = NumberFormatter.FormatGrouped(count);
         SetHighlighted(count > 0);
     }
 
-    private int CheckMedalCount()
+    private int GetMedalCount(UserSettings profile)
     {
-        var (profile, vehicles) = (UserSettings.Instance, UserSettings.Instance.OwnedVehicles);
+        var vehicles = profile.OwnedVehicles;
         return TypeOfMedal switch
         {
             MedalType.Executioner => profile.MedalExecutioner,

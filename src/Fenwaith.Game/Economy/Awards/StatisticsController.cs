@@ -5,6 +5,7 @@ public sealed class StatisticsController : HangarPage
 {
     public static StatisticsController? Instance => Registry<StatisticsController>.NewestComponent;
 
+    public required UserSettings Profile { get; init; }
     public required InsigniaView RankBadge { get; init; }
     public required Label NickName { get; init; }
     public required Label RankValue { get; init; }
@@ -29,17 +30,18 @@ public sealed class StatisticsController : HangarPage
 
     protected override void Show()
     {
-        var (vehicles, ranking) = (UserSettings.Instance.OwnedVehicles, new UserRanking());
+        var vehicles = Profile.OwnedVehicles;
+        var ranking = new UserRanking();
         var battles = vehicles.CountBattles();
         RankBadge.Show(ranking);
         RankValue.Text = UiText.LevelNumber.Format(ranking.LevelNumber);
-        NickName.Text = PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName);
+        NickName.Text = PlayerName.EscapeMarkup(Profile.PlayerName);
         var winPercent = battles == 0 ? 0 : MathF.Round(vehicles.CountWins() * 100f / battles);
         BattleValue.Text = NumberFormatter.FormatGrouped(battles);
         WinValue.Text = string.Create(CultureInfo.InvariantCulture, $"{winPercent}%");
         KillValue.Text = NumberFormatter.FormatGrouped(vehicles.CountKills());
         TankValue.Text = NumberFormatter.FormatGrouped(vehicles.SumDamage());
-        foreach (var medal in MedalItems) medal.Setup();
+        foreach (var medal in MedalItems) medal.Setup(Profile);
         leaderboard_panel.Show();
     }
 }

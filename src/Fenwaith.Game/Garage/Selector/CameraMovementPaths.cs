@@ -5,6 +5,7 @@ public sealed class CameraMovementPaths : Component, IRegistered
 {
     public static CameraMovementPaths? Instance => Registry<CameraMovementPaths>.NewestComponent;
 
+    public required UserSettings Profile { get; init; }
     public required IReadOnlyList<CameraMovementController> Paths { get; init; }
 
     /// <summary>The garage that's currently shown, or was shown last.</summary>
@@ -43,7 +44,7 @@ public sealed class CameraMovementPaths : Component, IRegistered
     /// </summary>
     public bool IsPreviousTankPurchased(int tankId) =>
         Find(tankId) is ({ } path, var index)
-        && (index == 0 || UserSettings.Instance.OwnedVehicles.Contains(path.Points[index - 1].TankID));
+        && (index == 0 || Profile.OwnedVehicles.Contains(path.Points[index - 1].TankID));
 
     private (CameraMovementController? Garage, int Index) Find(int tankId)
     {

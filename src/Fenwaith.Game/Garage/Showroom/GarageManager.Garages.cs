@@ -17,10 +17,10 @@ public sealed partial class GarageManager
     }
 
     public void SetGarageByTankId(int tankId) => CameraMovementPaths.Instance?.GoToActual(tankId);
-    public void SetGarageBySelectedTank() => SetGarageByTankId(UserSettings.Instance.SelectedTankId);
+    public void SetGarageBySelectedTank() => SetGarageByTankId(Profile.SelectedTankId);
 
     /// <summary>Opens the page of the garage that contains the selected vehicle.</summary>
-    public void SetGarageById() => PanelSelectorInfouUI.Instance?.ShowInGarage(UserSettings.Instance.SelectedTankId);
+    public void SetGarageById() => PanelSelectorInfouUI.Instance?.ShowInGarage(Profile.SelectedTankId);
     public void SetupGarage() => PanelSelectorInfouUI.Instance?.ShowPanel();
 
     public void NextTank() => PanelSelectorInfouUI.Instance?.SwitchVehicle(1);

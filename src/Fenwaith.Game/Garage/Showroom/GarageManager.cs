@@ -10,6 +10,7 @@ public sealed partial class GarageManager : Component, IRegistered
 
     public static GarageManager? Instance => Registry<GarageManager>.NewestComponent;
 
+    public required UserSettings Profile { get; init; }
     public required PathsManager pathsManager { get; init; }
     public required CameraRouteRotator showRoomRotator { get; init; }
 
@@ -62,15 +63,15 @@ public sealed partial class GarageManager : Component, IRegistered
 
     public override void OnFrame()
     {
-        if (_shownProfileVersion != UserSettings.Instance.daoManager.ChangeCount && Platform.IsOn) Refresh();
+        if (_shownProfileVersion != Profile.daoManager.ChangeCount && Platform.IsOn) Refresh();
     }
 
     private void Refresh()
     {
         if (_showroomItem is { IsWeapon: true } weapon) Exhibit.PlaceWeapon(weapon.Id);
-        else if (!Exhibit.TryPlaceVehicle(_showroomItem?.Id ?? UserSettings.Instance.SelectedTankId)) return;
+        else if (!Exhibit.TryPlaceVehicle(_showroomItem?.Id ?? Profile.SelectedTankId)) return;
         SetUpCamera();
-        _shownProfileVersion = UserSettings.Instance.daoManager.ChangeCount;
+        _shownProfileVersion = Profile.daoManager.ChangeCount;
     }
 
     private void SetUpCamera()

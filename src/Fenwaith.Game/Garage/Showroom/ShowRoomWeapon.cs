@@ -31,7 +31,7 @@ public sealed class ShowRoomWeapon : ShowroomPage
         View.Offer.ShowCannon(weaponIdInShowRoom, OnClickSelectLabel, OnClickBuy);
     }
 
-    protected override bool IsOwned => UserSettings.Instance.OwnedWeapons.Contains(weaponIdInShowRoom);
+    protected override bool IsOwned => Profile.OwnedWeapons.Contains(weaponIdInShowRoom);
 
     /// <summary>Mounts the cannon on the selected vehicle.</summary>
     public override void OnClickSelectLabel() => CannonMount.OfSelectedVehicle.Mount(weaponIdInShowRoom, HidePanel);

@@ -8,6 +8,7 @@ public abstract class ShowroomPage : HangarPage
 {
     private const double FireworksDelaySeconds = 2;
 
+    public required UserSettings Profile { get; init; }
     public required GarageManager Hangar { get; init; }
     public required GarageShop Shop { get; init; }
     public required ShowroomView View { get; init; }

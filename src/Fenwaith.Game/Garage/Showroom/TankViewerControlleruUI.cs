@@ -40,11 +40,11 @@ public sealed class TankViewerControlleruUI : ShowroomPage
         View.Offer.ShowVehicle(Shop, tankIdInShowRoom, OnClickSelectLabel, OnClickBuy);
     }
 
-    protected override bool IsOwned => UserSettings.Instance.OwnedVehicles.Contains(tankIdInShowRoom);
+    protected override bool IsOwned => Profile.OwnedVehicles.Contains(tankIdInShowRoom);
 
     public override void OnClickSelectLabel()
     {
-        UserSettings.Instance.SelectedTankId = tankIdInShowRoom;
+        Profile.SelectedTankId = tankIdInShowRoom;
         HidePanel();
     }
 

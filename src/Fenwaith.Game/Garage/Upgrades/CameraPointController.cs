@@ -7,6 +7,7 @@ public sealed partial class CameraPointController : Component, IRegistered
 {
     public static CameraPointController? Instance => Registry<CameraPointController>.NewestComponent;
 
+    public required UserSettings Profile { get; init; }
     public required UpgradeCarousel Carousel { get; init; }
 
     private readonly Dictionary<TankUpgradeEnum, int> _lastViewedIndexes = [];
@@ -30,7 +31,7 @@ public sealed partial class CameraPointController : Component, IRegistered
         if (tankId != TankId) _lastViewedIndexes.Clear();
         _kind = kind;
         TankId = tankId;
-        _items = kind == TankUpgradeEnum.Weapon ? new CannonItems(UserSettings.Instance, tankId) : new StageItems(kind, tankId);
+        _items = kind == TankUpgradeEnum.Weapon ? new CannonItems(Profile, tankId) : new StageItems(kind, tankId);
         Carousel.Fill(_items.Paths);
         var canShowLastViewed = _lastViewedIndexes.TryGetValue(kind, out var lastViewedIndex) && _items.IsOwned(lastViewedIndex);
         MoveToItem(canShowLastViewed ? lastViewedIndex : _items.CurrentIndex, isSmooth: false);

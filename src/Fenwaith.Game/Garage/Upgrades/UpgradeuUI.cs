@@ -23,6 +23,9 @@ public sealed class UpgradeuUI : HangarPage
     public required PagerView Pager { get; init; }
     public required Speaker UpgradeDoneAudio { get; init; }
 
+    /// <summary>Raised when an item reaches the last level of a stage.</summary>
+    public event Action<UpgradableItem>? StageCompleted;
+
     private TankUpgradeEnum _kind = TankUpgradeEnum.Weapon;
     private ViewedUpgrade? _upgrade;
 
@@ -66,18 +69,24 @@ public sealed class UpgradeuUI : HangarPage
     protected override void Show()
     {
         if (Carousel.TankId != TankId) Carousel.ShowItems(_kind, TankId); // the player has selected another vehicle on another device
-        var item = UpgradableItem.Load(_kind, TankId, Carousel.ActualWeaponID);
-        if (item.TryCompleteUpgrade()) CelebrateLevel(item);
-        // The carousel has an item for each stage of a part, but only one item for each cannon.
-        _upgrade = new(item, _kind == TankUpgradeEnum.Weapon ? item.Stage : Carousel.Index + 1);
+        _upgrade = LoadUpgrade();
         foreach (var (kind, marker) in KindMarkers) marker.IsOn = kind == _kind;
         Pager.Show(Carousel.ItemCount, Carousel.Index);
         Title.Show(_upgrade);
-        Levels.Show(item.Level);
+        Levels.Show(_upgrade.Item.Level);
         Comparison.Show(_upgrade, GetVehicleRating(_upgrade));
-        CannonButtons.Show(item);
-        UpgradeClock.Show(item, canStart: _upgrade.ContainsNextLevel);
+        CannonButtons.Show(_upgrade.Item);
+        UpgradeClock.Show(_upgrade.Item, canStart: _upgrade.ContainsNextLevel);
         ShowOffer(_upgrade);
+    }
+
+    /// <summary>Loads the item at the front of the carousel, and completes its upgrade if that has ended in the meantime.</summary>
+    private ViewedUpgrade LoadUpgrade()
+    {
+        var item = UpgradableItem.Load(_kind, TankId, Carousel.ActualWeaponID);
+        if (item.TryCompleteUpgrade()) CelebrateLevel(item);
+        // The carousel has an item for each stage of a part, but only one item for each cannon.
+        return new(item, _kind == TankUpgradeEnum.Weapon ? item.Stage : Carousel.Index + 1);
     }
 
     /// <summary>Returns the vehicle's rating with the displayed cannon.</summary>
@@ -156,16 +165,12 @@ public sealed class UpgradeuUI : HangarPage
         Refresh();
     }
 
-    /// <summary>
-    /// Celebrates a new level. If it completes a stage, also updates the achievements and turns the carousel to the next stage.
-    /// </summary>
+    /// <summary>Celebrates a new level. If it completes a stage, also turns the carousel to the next stage.</summary>
     public void CelebrateLevel(UpgradableItem item)
     {
         if (!UpgradeDoneAudio.IsPlaying) UpgradeDoneAudio.Play(); // several upgrades may end at once
         if (!item.IsStageComplete) return;
-        AudioController.Instance?.Play(Announcement.UpgradeComplete);
-        AchievementController.DoAchievementStep();
-        BottomPanelController.Instance?.PlayParticleBurst(item.Kind);
+        StageCompleted?.Invoke(item);
         if (item.Kind != _kind) Carousel.ForgetLastViewedItem(item.Kind);
         else
         {

@@ -17,7 +17,7 @@ internal static class GarageRows
         var garageRows = GarageScreen.Garages.Select(BuildRow).ToArray();
         var paths = garageRows.Select(static garageRow => garageRow.Get<CameraMovementController>()!);
         var view = HangarViews.BuildSidePanelView("GarageView", cameraNode).WithChildren(garageRows);
-        return (view, new() { Paths = [.. paths] });
+        return (view, new() { Profile = UserSettings.Instance, Paths = [.. paths] });
     }
 
     private static Node BuildRow(GarageEnum garage)

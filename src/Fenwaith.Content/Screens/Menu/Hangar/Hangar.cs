@@ -63,6 +63,7 @@ public static class Hangar
         var paths = new PathsManager { Views = views, CameraLens = cameraAspect };
         var manager = new GarageManager
         {
+            Profile = UserSettings.Instance,
             pathsManager = paths,
             showRoomRotator = showroomRotator,
             Platform = stand,
@@ -72,7 +73,7 @@ public static class Hangar
             Fireworks = fireworks,
             garages = [.. garages.Paths.Select(static path => path.Node.Get<Garage>()!)],
         };
-        parts = new(manager, garages, new() { Carousel = carousel });
+        parts = new(manager, garages, new() { Profile = UserSettings.Instance, Carousel = carousel });
         return new Node("Hangar")
         {
             cameraNode,
