@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The projectiles of all weapons. They are pooled, so they start switched off.</summary>
 public static class ShellTemplates
 {
-    private static readonly Lazy<Mesh> _rocketMesh = new(static () => ProjectileVisuals.BuildRocketMesh(0xE9E4DA, 0xD9603B));
+    private static readonly Lazy<Mesh> _rocketMesh = new(static () => RocketVisuals.BuildMesh(0xE9E4DA, 0xD9603B));
 
     [Resource("UNITS/Shells/GunShell")]
     internal static Node BuildGunShell() => BuildShell("GunShell", 1, ProjectileVisuals.CreateTracer(0xFFC070));
@@ -20,8 +20,8 @@ public static class ShellTemplates
     [Resource("UNITS/Shells/RocketShell")]
     internal static Node BuildRocket()
     {
-        var flare = ProjectileVisuals.CreateRocketFlare(0xFFD070);
-        var trail = ProjectileVisuals.CreateRocketTrail(0xE8E2DA);
+        var flare = RocketVisuals.CreateFlare(0xFFD070);
+        var trail = RocketVisuals.CreateTrail(0xE8E2DA);
         var glowNode = new Node("Glow") { ProjectileVisuals.CreateHalo(0.9f, 0xFF9A3C) };
         var rocketNode = new Node("Rocket", scale: new(1.3f))
         {

@@ -5,6 +5,9 @@ namespace Fenwaith.Content;
 /// <summary>Builds the bubbles of light around vehicles with a shield.</summary>
 public static class ShieldVisuals
 {
+    /// <summary>Size of a bubble relative to the box inside it. The bubble has to contain the corners of the box.</summary>
+    private const float BubbleRadiusFactor = 1.45f;
+
     private const float BubbleOpacity = 0.7f, GlareOpacity = 0.1f, FadedGlareOpacity = 0.06f;
 
     private static readonly Color _shieldHitColor = 0xDDF0FF;
@@ -20,9 +23,6 @@ public static class ShieldVisuals
 
         static float GetCube(float value) => MathF.Pow(MathF.Abs(value), 3);
     });
-
-    /// <summary>Size of a bubble relative to the box inside it. The bubble has to contain the corners of the box.</summary>
-    private const float BubbleRadiusFactor = 1.45f;
 
     /// <summary>A steady bubble of light, faint in the middle and bright at its rim.</summary>
     /// <param name="halfSize">Half the size of the object inside the bubble.</param>
@@ -52,32 +52,8 @@ public static class ShieldVisuals
         var bubbleNode = CreateBubble(halfSize, teamColor);
         bubbleNode.Tag = "Shield";
         bubbleNode.Add(new Collider { Shape = ColliderShape.Hull(_bubbleMesh.Value), IsVolume = true });
-        var glareNode = new Node("Glarebgnd_emitter")
-        {
-            new Emitter
-            {
-                Shape = ParticleShape.Glow, EmissionRate = 4, Loops = true, Lifetime = 0.5f,
-                StartSize = halfSize.Length(),
-                StartColor = teamColor.Fade(GlareOpacity), EndColor = teamColor.Fade(FadedGlareOpacity),
-            },
-        };
-        var hitEffect = new Node("Struck", isOn: false)
-        {
-            new Emitter
-            {
-                Shape = ParticleShape.Glow, BurstCount = 1, Lifetime = 0.35f,
-                StartSize = 1.5f, SizeCurve = GrowingSize,
-                StartColor = _shieldHitColor.Fade(0.8f), EndColor = teamColor.Fade(0),
-            },
-            new Emitter
-            {
-                Shape = ParticleShape.Spark, BurstCount = 10, Lifetime = 0.35f,
-                StartSpeed = 9, SpreadAngle = 180, Drag = 2,
-                StartSize = 0.04f,
-                StartColor = _shieldHitColor, EndColor = teamColor.Fade(0),
-            },
-            new Speaker { Sound = Library.Find<Sound>("SOUNDS/HitShield"), Reach = 140, Volume = 0.6f, AutoPlay = true },
-        };
+        var glareNode = CreateGlare(halfSize.Length(), teamColor);
+        var hitEffect = CreateHitEffect(teamColor);
         return new("Shield", isOn: false)
         {
             new ShieldController
@@ -95,4 +71,34 @@ public static class ShieldVisuals
             bubbleNode, glareNode, hitEffect,
         };
     }
+
+    /// <summary>A faint light inside the bubble. It loops.</summary>
+    private static Node CreateGlare(float size, Color teamColor) => new("Glarebgnd_emitter")
+    {
+        new Emitter
+        {
+            Shape = ParticleShape.Glow, EmissionRate = 4, Loops = true, Lifetime = 0.5f,
+            StartSize = size,
+            StartColor = teamColor.Fade(GlareOpacity), EndColor = teamColor.Fade(FadedGlareOpacity),
+        },
+    };
+
+    /// <summary>A flash with sparks, where a shell hits the shield.</summary>
+    private static Node CreateHitEffect(Color teamColor) => new("Struck", isOn: false)
+    {
+        new Emitter
+        {
+            Shape = ParticleShape.Glow, BurstCount = 1, Lifetime = 0.35f,
+            StartSize = 1.5f, SizeCurve = GrowingSize,
+            StartColor = _shieldHitColor.Fade(0.8f), EndColor = teamColor.Fade(0),
+        },
+        new Emitter
+        {
+            Shape = ParticleShape.Spark, BurstCount = 10, Lifetime = 0.35f,
+            StartSpeed = 9, SpreadAngle = 180, Drag = 2,
+            StartSize = 0.04f,
+            StartColor = _shieldHitColor, EndColor = teamColor.Fade(0),
+        },
+        new Speaker { Sound = Library.Find<Sound>("SOUNDS/HitShield"), Reach = 140, Volume = 0.6f, AutoPlay = true },
+    };
 }

@@ -6,26 +6,26 @@ namespace Fenwaith.Content;
 public static class BattleSounds
 {
     [Resource("SOUNDS/RocketFlight")]
-    internal static Sound CreateRocketFlight() => new SoundBuilder(1.6f, 7)
+    internal static Sound CreateRocketFlight() => new SoundBuilder(1.6f, seed: 7)
         .AddNoise(Steady(260), Waver(1900, range: 300, rate: 23), Steady(0.6f))
         .AddTone(Waver(96, range: 4, rate: 31), Steady(0.12f), waveform: 0.5f)
         .ToLoop("rocket, flight", peak: 0.5f);
 
     [Resource("SOUNDS/HitMetal")]
-    internal static Sound CreateMetalHit() => new SoundBuilder(0.7f, 8)
+    internal static Sound CreateMetalHit() => new SoundBuilder(0.7f, seed: 8)
         .AddNoise(Steady(500), Steady(6500), FadeOut(0.03f, 0.8f))
         .AddRing(0.45f, 0.3f, 310, 587, 941, 1473)
         .AddTone(Steady(88), FadeOut(0.07f, 0.9f))
         .ToSound("hit, metal");
 
     [Resource("SOUNDS/HitGround")]
-    internal static Sound CreateGroundHit() => new SoundBuilder(0.8f, 9)
+    internal static Sound CreateGroundHit() => new SoundBuilder(0.8f, seed: 9)
         .AddTone(FallTo(52, above: 60, rate: 30), FadeOut(0.09f, 0.8f))
         .AddNoise(Steady(160), FallTo(700, above: 1800, rate: 12), FadeOut(0.16f, 1.8f))
         .ToSound("hit, ground", peak: 0.8f);
 
     [Resource("SOUNDS/HitStone")]
-    internal static Sound CreateStoneHit() => new SoundBuilder(0.6f, 17)
+    internal static Sound CreateStoneHit() => new SoundBuilder(0.6f, seed: 17)
         .AddNoise(Steady(900), ChangeBy(-5000, start: 7000, rate: 6), FadeOut(0.05f, 1))
         .AddRing(0.08f, 0.25f, 720, 1130)
         .AddTone(Steady(120), FadeOut(0.04f, 0.6f))
@@ -34,7 +34,7 @@ public static class BattleSounds
 
     /// <summary>Splintering wood: a crack, and pieces that fall.</summary>
     [Resource("SOUNDS/Break")]
-    internal static Sound CreateBreakingWood() => new SoundBuilder(1, 18)
+    internal static Sound CreateBreakingWood() => new SoundBuilder(1, seed: 18)
         .AddNoise(Steady(400), Steady(5200),
             Knocks((0, 0.03f, 1), (0.06f, 0.03f, 0.7f), (0.17f, 0.04f, 0.4f), (0.34f, 0.06f, 0.25f)))
         .AddRing(0.1f, 0.3f, 240, 430, 815)
@@ -42,15 +42,14 @@ public static class BattleSounds
         .ToSound("break", peak: 0.8f);
 
     [Resource("SOUNDS/HitWater")]
-    internal static Sound CreateWaterHit() => new SoundBuilder(1, 10)
-        .AddNoise(Steady(350), ChangeBy(4500, start: 1500, rate: 6),
-            static time => MathF.Min(time * 30, 1) * MathF.Exp(-time * 6))
-        .AddTone(static time => 140 + 380 * time, FadeOut(0.08f, 0.5f))
+    internal static Sound CreateWaterHit() => new SoundBuilder(1, seed: 10)
+        .AddNoise(Steady(350), ChangeBy(4500, start: 1500, rate: 6), Surge(rise: 30, fade: 6))
+        .AddTone(Glide(140, change: 380), FadeOut(0.08f, 0.5f))
         .ToSound("hit, water", peak: 0.7f);
 
     [Resource("SOUNDS/Ricochet")]
-    internal static Sound CreateRicochet() => new SoundBuilder(0.8f, 11)
-        .AddTone(static time => 2400 - 1500 * MathF.Sqrt(time),
+    internal static Sound CreateRicochet() => new SoundBuilder(0.8f, seed: 11)
+        .AddTone(SlowingGlide(2400, change: -1500),
             static time => 0.4f * MathF.Exp(-time * 6) * (1 + 0.5f * MathF.Sin(time * 190)))
         .AddRing(0.2f, 0.3f, 1250, 2210)
         .AddNoise(Steady(2000), Steady(9000), FadeOut(0.02f, 0.6f))
@@ -72,31 +71,29 @@ public static class BattleSounds
         .AddEcho(0.19f, 0.2f);
 
     [Resource("SOUNDS/ShieldUp")]
-    internal static Sound CreateShieldStart() => new SoundBuilder(0.9f, 14)
-        .AddTone(static time => 190 + 420 * MathF.Sqrt(time), Swell(0.9f, 0.5f))
-        .AddTone(static time => 285 + 630 * MathF.Sqrt(time), Swell(0.9f, 0.3f))
+    internal static Sound CreateShieldStart() => new SoundBuilder(0.9f, seed: 14)
+        .AddTone(SlowingGlide(190, change: 420), Swell(0.9f, 0.5f))
+        .AddTone(SlowingGlide(285, change: 630), Swell(0.9f, 0.3f))
         .ToSound("shield", peak: 0.8f);
 
     /// <summary>A hit on a shield, like glass that hums instead of breaking.</summary>
     [Resource("SOUNDS/HitShield")]
-    internal static Sound CreateShieldHit() => new SoundBuilder(0.7f, 19)
+    internal static Sound CreateShieldHit() => new SoundBuilder(0.7f, seed: 19)
         .AddRing(0.5f, 0.4f, 660, 990, 1675)
-        .AddTone(static time => 210 - 90 * time, FadeOut(0.12f, 0.6f), waveform: 0.2f)
+        .AddTone(Glide(210, change: -90), FadeOut(0.12f, 0.6f), waveform: 0.2f)
         .AddNoise(Steady(3000), Steady(9000), FadeOut(0.025f, 0.5f))
         .ToSound("hit, shield", peak: 0.6f);
 
     /// <summary>The sound of a fire extinguisher: hissing foam, and embers that go out.</summary>
     [Resource("SOUNDS/PuttingOut")]
-    internal static Sound CreateExtinguisherFoam() => new SoundBuilder(1.5f, 25)
-        .AddNoise(Steady(1400), static time => 7500 - 3800 * time,
-            static time => MathF.Min(time * 25, 1) * MathF.Exp(-time * 2.2f))
-        .AddNoise(Steady(500), Steady(2600),
-            Knocks((0.35f, 0.05f, 0.5f), (0.52f, 0.04f, 0.5f), (0.8f, 0.05f, 0.5f)))
+    internal static Sound CreateExtinguisherFoam() => new SoundBuilder(1.5f, seed: 25)
+        .AddNoise(Steady(1400), Glide(7500, change: -3800), Surge(rise: 25, fade: 2.2f))
+        .AddNoise(Steady(500), Steady(2600), Knocks((0.35f, 0.05f, 0.5f), (0.52f, 0.04f, 0.5f), (0.8f, 0.05f, 0.5f)))
         .ToSound("fire put out", peak: 0.5f);
 
     /// <summary>Fluttering flames, and crackling sparks.</summary>
     [Resource("SOUNDS/Fire")]
-    internal static Sound CreateFire() => new SoundBuilder(2.25f, 15)
+    internal static Sound CreateFire() => new SoundBuilder(2.25f, seed: 15)
         .AddNoise(Steady(150), Waver(900, range: 300, rate: 21),
             static time => 0.5f + 0.25f * MathF.Sin(time * 13 + 2 * MathF.Sin(time * 5)))
         .AddNoise(Steady(1500), Steady(6000),

@@ -20,7 +20,7 @@ public static class EngineSounds
         .ToLoop("engine, wheels", peak: 0.55f);
 
     [Resource("SOUNDS/EngineRobot")]
-    internal static Sound CreateRobotEngine() => new SoundBuilder(1.75f, 23)
+    internal static Sound CreateRobotEngine() => new SoundBuilder(1.75f, seed: 23)
         .AddTone(Waver(110, range: 8, rate: 19), Steady(0.16f), waveform: 0.3f)
         .AddTone(Waver(331, range: 20, rate: 13), Steady(0.06f))
         .AddNoise(Steady(110), Steady(700), Pulse(6, range: 0.3f, min: 0.5f))
@@ -28,7 +28,7 @@ public static class EngineSounds
         .ToLoop("engine, robot", peak: 0.6f);
 
     [Resource("SOUNDS/EngineRiding")]
-    internal static Sound CreateRidingRobotEngine() => new SoundBuilder(1.75f, 25)
+    internal static Sound CreateRidingRobotEngine() => new SoundBuilder(1.75f, seed: 25)
         .AddTone(Waver(196, range: 12, rate: 11), Steady(0.09f), waveform: 0.25f)
         .AddTone(Waver(588, range: 36, rate: 11), Steady(0.03f))
         .AddNoise(Steady(90), Steady(620), Pulse(14, range: 0.2f, min: 0.5f))
@@ -36,7 +36,7 @@ public static class EngineSounds
         .ToLoop("engine, riding robot", peak: 0.7f);
 
     [Resource("SOUNDS/EngineRolling")]
-    internal static Sound CreateRollingRobotEngine() => new SoundBuilder(1.75f, 26)
+    internal static Sound CreateRollingRobotEngine() => new SoundBuilder(1.75f, seed: 26)
         .AddTone(Waver(82, range: 5, rate: 9), Steady(0.14f), waveform: 0.4f)
         .AddTone(Waver(247, range: 15, rate: 9), Steady(0.05f), waveform: 0.2f)
         .AddNoise(Steady(120), Steady(900), Pulse(12, range: 0.7f, min: 0.6f))
@@ -45,16 +45,15 @@ public static class EngineSounds
 
     /// <summary>A robot's heavy foot on the ground, and the joints above it.</summary>
     [Resource("SOUNDS/Step")]
-    internal static Sound CreateFootstep() => new SoundBuilder(0.5f, 27)
+    internal static Sound CreateFootstep() => new SoundBuilder(0.5f, seed: 27)
         .AddTone(FallTo(58, above: 90, rate: 34), FadeOut(0.06f, 0.9f))
         .AddNoise(Steady(180), FallTo(500, above: 2400, rate: 30), FadeOut(0.05f, 0.9f))
         .AddRing(0.12f, 0.12f, 410, 655, 1130)
         .ToSound("step", peak: 0.6f);
 
     [Resource("SOUNDS/EngineRotor")]
-    internal static Sound CreateRotorEngine() => new SoundBuilder(1.75f, 24)
-        .AddNoise(Steady(90), Pulse(18, range: 900, min: 420),
-            Pulse(18, range: 0.65f, min: 0.35f))
+    internal static Sound CreateRotorEngine() => new SoundBuilder(1.75f, seed: 24)
+        .AddNoise(Steady(90), Pulse(18, range: 900, min: 420), Pulse(18, range: 0.65f, min: 0.35f))
         .AddTone(Steady(152), Steady(0.22f), waveform: 0.4f)
         .AddTone(Steady(456), Steady(0.08f))
         .Distort(1.5f)

@@ -39,7 +39,7 @@ internal static class ShotSounds
 
     /// <summary>A dry knock, so short that there are gaps even between five shots per second.</summary>
     [Resource("SOUNDS/ShotRotary")]
-    internal static Sound CreateRotaryShot() => new SoundBuilder(0.32f, 22)
+    internal static Sound CreateRotaryShot() => new SoundBuilder(0.32f, seed: 22)
         .AddNoise(Steady(700), ChangeBy(-3000, start: 5200, rate: 20), FadeOut(0.012f, 0.8f))
         .AddTone(FallTo(96, above: 130, rate: 45), FadeOut(0.04f, 1))
         .Distort(1.6f)
@@ -48,7 +48,7 @@ internal static class ShotSounds
         .ToSound("shot, rotary", peak: 0.9f);
 
     [Resource("SOUNDS/Laser")]
-    internal static Sound CreateLaserShot() => new SoundBuilder(0.5f, 4)
+    internal static Sound CreateLaserShot() => new SoundBuilder(0.5f, seed: 4)
         .AddTone(FallTo(230, above: 900, rate: 18), FadeOut(0.09f, 0.6f), waveform: 0.15f)
         .AddTone(FallTo(115, above: 420, rate: 13), FadeOut(0.14f, 0.6f))
         .AddNoise(Steady(1800), Steady(6500), FadeOut(0.025f, 0.3f))
@@ -56,7 +56,7 @@ internal static class ShotSounds
         .ToSound("laser", peak: 0.7f);
 
     [Resource("SOUNDS/LaserLarge")]
-    internal static Sound CreateLargeLaserShot() => new SoundBuilder(1, 23)
+    internal static Sound CreateLargeLaserShot() => new SoundBuilder(1, seed: 23)
         .AddTone(FallTo(150, above: 620, rate: 13), FadeOut(0.15f, 0.55f), waveform: 0.2f)
         .AddTone(FallTo(62, above: 240, rate: 10), FadeOut(0.26f, 0.8f))
         .Distort(1.3f)
@@ -65,7 +65,7 @@ internal static class ShotSounds
         .ToSound("laser, large", peak: 0.75f);
 
     [Resource("SOUNDS/Reload")]
-    internal static Sound CreateReloadSound() => new SoundBuilder(0.55f, 5)
+    internal static Sound CreateReloadSound() => new SoundBuilder(0.55f, seed: 5)
         .AddNoise(Steady(700), Steady(3800), Knocks((0.02f, 0.012f, 0.5f), (0.3f, 0.02f, 0.7f)))
         .AddTone(Steady(180), Knock(0.3f, 0.05f, 0.6f))
         .AddTone(Steady(620), Knock(0.02f, 0.05f, 0.15f))
@@ -75,9 +75,8 @@ internal static class ShotSounds
     internal static Sound CreateGunLoadedSound() => CreateReloadSound();
 
     [Resource("SOUNDS/RocketStart")]
-    internal static Sound CreateRocketStart() => new SoundBuilder(1.4f, 6)
-        .AddNoise(Steady(180), FallTo(1200, above: 5200, rate: 3),
-            static time => MathF.Min(time * 14, 1) * MathF.Exp(-time * 2.6f))
+    internal static Sound CreateRocketStart() => new SoundBuilder(1.4f, seed: 6)
+        .AddNoise(Steady(180), FallTo(1200, above: 5200, rate: 3), Surge(rise: 14, fade: 2.6f))
         .AddTone(FallTo(70, above: 50, rate: 9), FadeOut(0.25f, 0.6f))
         .Distort(1.4f)
         .ToSound("rocket, start", peak: 0.7f);

@@ -17,11 +17,22 @@ internal static class SoundCurves
     /// <param name="rate">Changes per second.</param>
     public static Func<float, float> ChangeBy(float change, float start, float rate) => time => start + change * MathF.Min(time * rate, 1);
 
+    /// <summary>Changes evenly for as long as the sound lasts.</summary>
+    /// <param name="change">Change per second.</param>
+    public static Func<float, float> Glide(float start, float change) => time => start + change * time;
+
+    /// <summary>Changes quickly at first, and then more and more slowly.</summary>
+    /// <param name="change">Change during the first second.</param>
+    public static Func<float, float> SlowingGlide(float start, float change) => time => start + change * MathF.Sqrt(time);
+
     /// <summary>Rises and falls around a value.</summary>
     public static Func<float, float> Waver(float value, float range, float rate) => time => value + range * MathF.Sin(time * rate);
 
     /// <summary>Begins at full volume and fades out.</summary>
     public static Func<float, float> FadeOut(float seconds, float volume) => time => volume * MathF.Exp(-time / seconds);
+
+    /// <summary>A volume that swells quickly and then fades out. Higher values make either happen faster.</summary>
+    public static Func<float, float> Surge(float rise, float fade) => time => MathF.Min(time * rise, 1) * MathF.Exp(-time * fade);
 
     /// <summary>The volume of a knock, which begins suddenly and fades out.</summary>
     public static Func<float, float> Knock(float start, float seconds, float volume) =>
