@@ -21,7 +21,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         Wallet = new(_requests, Session, profile);
         Purchases = new(_requests, profile);
         Settings = new(_requests, Session, profile);
-        Battles = new(_requests, Session, profile);
+        Battles = new(_requests, Session, profile, GameStats.Instance);
         Prices = new(_requests);
         Chat = new(_requests, Social.Clan);
         TeammateMessages = new(_requests);
@@ -29,23 +29,29 @@ public sealed partial class BackEndManager : Component, IRegistered
         ClanWars = new(_requests, Social.Clan);
         Developers = new(_requests, Session, profile);
         Profiles = new(_requests, Session, profile);
-        SignIn = new(_requests, Session, Profiles);
+        SignIn = new(_requests, Session, Profiles, profile);
         Browser = new(_requests);
         _orders = new(_requests, Session, Profiles, Wallet, profile, UserManager.Instance.Wallet);
         _nickChange = new(Session, _orders, profile);
         Clans = new(_requests, Session, _orders, Players, Social.Clan);
-        var accountSwitch = new AccountSwitch(_requests, Session, Profiles, SignIn);
+        var accountSwitch = new AccountSwitch(_requests, Session, Profiles, SignIn, profile);
         Services = new(_requests, Session, Profiles, accountSwitch, Browser);
         Accounts = new(Session, accountSwitch, new(_requests, Session, SignIn), _nickChange);
+        ConnectEvents();
+    }
 
+    private void ConnectEvents()
+    {
         _requests.ProfileOutdated += Profiles.CompareAgain;
         _requests.SenderRefused += SignIn.AskWhyRefused;
+        _requests.TrustLost += ServerUpdates.WarnAboutUnknownServer;
         SignIn.Starting += FetchGameProperties;
         SignIn.SignedIn += CompleteSignIn;
         SignIn.Refused += EndSession;
         SignIn.MachineBanned += static () => WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
         Developers.BanConfirmed += EndedSession.Ban;
         Battles.BanConfirmed += EndedSession.Ban;
+        Purchases.Purchased += AchievementController.DoAchievementStep;
         Profiles.Compared += ServerUpdates.ShowProfile;
         Prices.Changed += ServerUpdates.ShowPrices;
         _orders.Unaffordable += static () => WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughCoins();

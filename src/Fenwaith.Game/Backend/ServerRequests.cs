@@ -21,6 +21,9 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     /// <summary>Raised when the server no longer accepts requests from this machine.</summary>
     public event Action? SenderRefused;
 
+    /// <summary>Raised when a previously trusted server can no longer prove its identity.</summary>
+    public event Action? TrustLost;
+
     /// <summary>Whether the player is switching accounts or changing the password.</summary>
     public bool IsAccountChanging { get; set; }
 
@@ -64,7 +67,7 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         _pendingRequests.Add(pendingRequest);
         // The first request starts the server in this process. That has to wait until the first frame has been drawn.
         if (!session.IsSignedIn) yield return Wait.UntilDrawn();
-        while (!GameServer.HasAddress) yield return Wait.ForFrames(1);
+        while (!GameServer.TryStart()) yield return Wait.ForFrames(1);
         if (IsOutdated()) yield break;
 
         var deviceName = session.DeviceName;
@@ -108,15 +111,11 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         outcomes.OnReply?.Invoke(reply.Trim());
     }
 
-    /// <summary>
-    /// Warns the player if a previously trusted server can no longer prove its identity. The warning appears only once, because the menu
-    /// also shows why the player isn't signed in.
-    /// </summary>
     private void CheckServerTrust(HttpRequest request)
     {
         var hasLostTrust = request.HasUntrustedCertificate && session.IsServerTrusted;
         session.IsServerTrusted = !request.HasUntrustedCertificate;
-        if (hasLostTrust && MenuManager.Instance != null) WindowManager.ShowWindowSystemMessage()?.SetLabelUnknownServer();
+        if (hasLostTrust) TrustLost?.Invoke();
     }
 
     /// <summary>What happens after a request. See <see cref="Start"/>.</summary>

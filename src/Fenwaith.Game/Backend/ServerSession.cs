@@ -31,6 +31,9 @@ internal sealed class ServerSession
     /// <summary>Whether the profile has been compared with the server's copy. This has to happen before the profile is uploaded.</summary>
     public bool IsProfileCompared => State.CanSend(UploadKind.WholeProfile);
 
+    /// <summary>Whether the menu has been ready for use since the game was started. That is when it shows the news.</summary>
+    public bool HasReachedMenu { get; set; }
+
     /// <summary>Identifies the current sign-in. The count distinguishes sign-ins that have the same id.</summary>
     public (string Id, int SignInCount) Sender => (AccountId, _signInCount);
 
@@ -52,6 +55,7 @@ internal sealed class ServerSession
     {
         State = LoginState.LogOut;
         NeedsAccount = false;
+        HasReachedMenu = false;
         UnsentData = new();
         _signInCount = 0;
         Requests = new(this);

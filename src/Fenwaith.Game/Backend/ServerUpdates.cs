@@ -25,6 +25,12 @@ internal static class ServerUpdates
         StartManager.Instance?.ReloadIfLanguageChanged();
     }
 
+    /// <summary>Warns the player once. From then on, the menu shows why they aren't signed in.</summary>
+    public static void WarnAboutUnknownServer()
+    {
+        if (MenuManager.Instance != null) WindowManager.ShowWindowSystemMessage()?.SetLabelUnknownServer();
+    }
+
     public static void ShowPrices()
     {
         foreach (var overlay in Registry<IHangarOverlay>.All)

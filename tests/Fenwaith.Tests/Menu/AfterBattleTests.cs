@@ -74,7 +74,7 @@ public sealed class AfterBattleTests
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
-        AppManager.IsLoginComplete = true;
+        BackEndManager.Session.HasReachedMenu = true;
         new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 6 }.SaveTankStats();
         if (isAfterWar) TeamPlay.War = new() { ClanTag = "", RoomName = "", Team = 1, HasReachedLobby = true };
         GameScenes.LoadMenu();

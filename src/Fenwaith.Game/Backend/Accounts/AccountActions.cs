@@ -30,22 +30,29 @@ internal sealed class AccountActions(ServerSession session, AccountSwitch accoun
         onRefused: static refusal => AccountMessages.ShowRefusal(refusal, AccountMessages.ShowInPanel));
 
     /// <summary>Creates a new account and signs in to it, if its name is free.</summary>
-    public void CreateIfFree(string nick, string password, string mail) =>
-        Check(nick, mail, onFree: () => Create(nick, password), onMailTaken: () => Create(nick, password));
+    public void CreateIfFree(string nick, string password, string mail) => changes.CheckNewAccount(nick, mail, result =>
+    {
+        if (result is AccountCheck.Free or AccountCheck.MailTaken) Create(nick, password);
+        else ShowCheckFailed(result);
+    });
 
     /// <summary>Asks the player to confirm the name of a new account, if that name is free.</summary>
     public void ConfirmNick(string nick, string mail)
     {
         WindowManager.ShowWindowSystemMessage()?.SetLabelConnectingToServer();
-        Check(nick, mail,
-            onFree: () => WindowManager.ShowWindowSystemMessage()?.SetLabelConfirmNick(nick),
-            onMailTaken: static () => WindowManager.ShowWindowSystemMessage()?.SetLabelDuplicateAccount());
+        changes.CheckNewAccount(nick, mail, result =>
+        {
+            if (result == AccountCheck.Free) WindowManager.ShowWindowSystemMessage()?.SetLabelConfirmNick(nick);
+            else if (result == AccountCheck.MailTaken) WindowManager.ShowWindowSystemMessage()?.SetLabelDuplicateAccount();
+            else ShowCheckFailed(result);
+        });
     }
 
-    private void Check(string nick, string mail, Action onFree, Action onMailTaken) => changes.CheckNewAccount(
-        nick, mail, onFree, onMailTaken,
-        onNickTaken: static () => WindowManager.ShowWindowSystemMessage()?.SetLabelNickExist(),
-        onFailure: AccountMessages.ShowNoConnection);
+    private static void ShowCheckFailed(AccountCheck result)
+    {
+        if (result == AccountCheck.NoConnection) AccountMessages.ShowNoConnection();
+        else WindowManager.ShowWindowSystemMessage()?.SetLabelNickExist();
+    }
 
     /// <summary>Requests a mail with a code for resetting the password.</summary>
     public void RequestResetCode(string nick, string mail) =>

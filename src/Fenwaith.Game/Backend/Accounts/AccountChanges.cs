@@ -6,6 +6,9 @@ namespace Fenwaith.Game;
 /// <summary>How a change to the player's account has ended.</summary>
 internal enum ChangeResult { Accepted, Refused, TooManyTries, NotSignedIn, NoConnection }
 
+/// <summary>Whether an account can be created with a certain name and mail address.</summary>
+internal enum AccountCheck { Free, MailTaken, NickTaken, NoConnection }
+
 /// <summary>
 /// Changes the account's password and mail address. The server only accepts such changes from the machine on which the player is signed in,
 /// or with a code that was sent by mail.
@@ -83,16 +86,14 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
     }
 
     /// <summary>Checks whether a name is free before an account with that name is created.</summary>
-    /// <param name="onMailTaken">Called if there already is an account with this mail address.</param>
-    public void CheckNewAccount(string nick, string mail, Action onFree, Action onMailTaken, Action onNickTaken, Action onFailure) =>
-        requests.Start(Endpoints.IsExistNick, new()
+    public void CheckNewAccount(string nick, string mail, Action<AccountCheck> onFinished)
+    {
+        PostParams form = new() { { "nick", nick }, { "mail", mail }, { "acty", 0 }, { "ver", AppConstant.VersionCode } };
+        requests.Start(Endpoints.IsExistNick, form, reply => onFinished(reply switch
         {
-            { "nick", nick }, { "mail", mail },
-            { "acty", 0 }, { "ver", AppConstant.VersionCode },
-        }, reply =>
-        {
-            if (reply == Replies.False) onFree();
-            else if (reply == Replies.MailTaken) onMailTaken();
-            else onNickTaken();
-        }, onFailure);
+            Replies.False => AccountCheck.Free,
+            Replies.MailTaken => AccountCheck.MailTaken,
+            _ => AccountCheck.NickTaken,
+        }), () => onFinished(AccountCheck.NoConnection));
+    }
 }

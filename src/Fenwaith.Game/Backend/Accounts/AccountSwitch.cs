@@ -9,7 +9,8 @@ internal enum SwitchRefusal { NoConnection, OrderPending, OutdatedVersion, TooMa
 /// Signs in to another account. The player keeps using the current account until that has succeeded, even if the game is closed in the
 /// meantime.
 /// </summary>
-internal sealed class AccountSwitch(ServerRequests requests, ServerSession session, ProfileSync profiles, PlayerSignIn signIn)
+internal sealed class AccountSwitch(
+    ServerRequests requests, ServerSession session, ProfileSync profiles, PlayerSignIn signIn, UserSettings profile)
 {
     private const double ComparisonTimeoutSeconds = 10;
 
@@ -79,7 +80,7 @@ internal sealed class AccountSwitch(ServerRequests requests, ServerSession sessi
     {
         if (SignInReply.Read(reply) is { } account)
         {
-            requests.Begin(SwitchAfterUpload(account with { ServiceLink = link }, onRefused, movesProfile));
+            requests.Begin(SwitchAfterUpload(new(account with { ServiceLink = link }, movesProfile, onRefused)));
             return;
         }
         Cancel(onRefused, reply switch
@@ -96,57 +97,48 @@ internal sealed class AccountSwitch(ServerRequests requests, ServerSession sessi
     /// Switches to another account. The profile is uploaded to the current account first. Then everything is switched in one step, so that
     /// a profile never ends up in the wrong account.
     /// </summary>
-    private IEnumerator<Wait> SwitchAfterUpload(SignInReply account, Action<SwitchRefusal> onRefused, bool movesProfile)
+    private IEnumerator<Wait> SwitchAfterUpload(NextAccount next)
     {
         var timeoutTime = Clock.Now + ComparisonTimeoutSeconds;
         while (session.State == LoginState.ComparingProfiles && Clock.Now < timeoutTime) yield return Wait.ForSeconds(0.1);
-        if (!session.IsSignedIn) CompleteSwitch();
-        else if (session.IsProfileCompared) profiles.Upload(HandleUploadReply, CancelWithoutConnection);
-        else CancelWithoutConnection();
-
-        void CancelWithoutConnection() => Cancel(onRefused, SwitchRefusal.NoConnection);
-
-        // If the player has continued on another machine, the server rejects the upload. In that case, warn them before they lose the
-        // progress that they have made on this machine.
-        void HandleUploadReply(string reply)
-        {
-            var isSameProfile = movesProfile || account.Nick == session.AccountName;
-            if (reply != Replies.WrongSender || isSameProfile) CompleteSwitch();
-            else signIn.RequestSignIn(session.AccountName, password: "", reason =>
-            {
-                if (reason == Replies.SignedInElsewhere) Finish(static () => EndedSession.Suspend(LoginState.SignedInElsewhere));
-                else if (reason == Replies.PasswordChanged) Finish(static () => EndedSession.Suspend(LoginState.PasswordChanged));
-                else CompleteSwitch();
-            }, CancelWithoutConnection);
-        }
-
-        void CompleteSwitch()
-        {
-            if (account.Nick != session.AccountName)
-            {
-                PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: true); // must be sent before the player's name changes
-                UserSettings.Instance.daoManager.SaveBackupFile();
-                if (!movesProfile) StartNewProfile();
-                LostName.Clear();
-                PlayerData.Clear();
-            }
-            if (account.ServiceLink is { } link) UserSettings.Instance.ServiceLink.Store(link);
-            signIn.Accept(account, hasOwnPassword: account.ServiceLink == null);
-        }
+        if (!session.IsSignedIn) CompleteSwitch(next);
+        else if (session.IsProfileCompared) profiles.Upload(reply => HandleUploadReply(reply, next), () => CancelWithoutConnection(next));
+        else CancelWithoutConnection(next);
     }
+
+    private void CancelWithoutConnection(NextAccount next) => Cancel(next.OnRefused, SwitchRefusal.NoConnection);
 
     /// <summary>
-    /// Starts a new profile, but keeps the options that were set on this machine. If the account already has a profile, it's loaded later.
+    /// If the player has continued on another machine, the server rejects the upload. In that case, warns them before they lose the progress
+    /// that they have made on this machine.
     /// </summary>
-    private static void StartNewProfile()
+    private void HandleUploadReply(string reply, NextAccount next)
     {
-        var (profile, isSoundOn) = (UserSettings.Instance.daoManager, SoundSetting.IsOn);
-        var keptOptions = ProfileKeys.Options.Where(profile.IsSet).Select(key => (Key: key, Text: profile.ReadString(key, ""))).ToList();
-        profile.DeleteAll();
-        SoundSetting.IsOn = isSoundOn;
-        UserSettings.Instance.SaveStartingValue();
-        foreach (var (key, text) in keptOptions) profile.WriteString(key, text);
-        UserSettings.Instance.OwnedVehicles.Add(TankManager.AlwaysUnlockedTankId);
-        GamePropertiesManager.RestorePrevious();
+        if (reply != Replies.WrongSender || next.MovesProfile || next.Account.Nick == session.AccountName) CompleteSwitch(next);
+        else signIn.RequestSignIn(session.AccountName, password: "", reason =>
+        {
+            if (reason == Replies.SignedInElsewhere) Finish(static () => EndedSession.Suspend(LoginState.SignedInElsewhere));
+            else if (reason == Replies.PasswordChanged) Finish(static () => EndedSession.Suspend(LoginState.PasswordChanged));
+            else CompleteSwitch(next);
+        }, () => CancelWithoutConnection(next));
     }
+
+    private void CompleteSwitch(NextAccount next)
+    {
+        var account = next.Account;
+        if (account.Nick != session.AccountName)
+        {
+            PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: true); // must be sent before the player's name changes
+            profile.daoManager.SaveBackupFile();
+            if (!next.MovesProfile) GameStart.StartNewProfile(profile);
+            LostName.Clear();
+            PlayerData.Clear();
+        }
+        if (account.ServiceLink is { } link) profile.ServiceLink.Store(link);
+        signIn.Accept(account, hasOwnPassword: account.ServiceLink == null);
+    }
+
+    /// <summary>The account that the player switches to.</summary>
+    /// <param name="MovesProfile">See <see cref="SignInWithPassword"/>.</param>
+    private sealed record NextAccount(SignInReply Account, bool MovesProfile, Action<SwitchRefusal> OnRefused);
 }

@@ -8,7 +8,8 @@ namespace Fenwaith.Game;
 /// they earn in the meantime is added to the new account. The password is only stored until the server has issued a secret for this
 /// machine, see <see cref="ServerLogin"/>.
 /// </summary>
-internal sealed class PlayerSignIn(ServerRequests requests, ServerSession session, ProfileSync profiles)
+internal sealed class PlayerSignIn(
+    ServerRequests requests, ServerSession session, ProfileSync profiles, UserSettings profile)
 {
     private const double RetrySeconds = 5;
 
@@ -192,7 +193,7 @@ internal sealed class PlayerSignIn(ServerRequests requests, ServerSession sessio
     /// </summary>
     private void ReplaceTakenName()
     {
-        UserSettings.Instance.daoManager.SaveBackupFile();
+        profile.daoManager.SaveBackupFile();
         if (!UserManager.Instance.HasNoProgress) LostName.Store(session.AccountName);
         ServerLogin.DeleteSecret();
         ServerLogin.Password = "";

@@ -8,20 +8,18 @@ namespace Fenwaith.Game;
 /// </summary>
 internal static class ServerLogin
 {
-    private const string OwnPasswordMarker = "own";
-
     /// <summary>Length of the random passwords that guests get. Every password of this length is assumed to be random.</summary>
     private const int GeneratedPasswordLength = 12;
 
     private static string Key => "login " + GameServer.CredentialName;
     private static string PasswordKey => "password " + GameServer.CredentialName;
     private static string MailKey => "mail " + GameServer.CredentialName;
-    private static string[] StoredFields => Secrets.GetText(Key).Split(' ');
+    private static Credentials Current => Credentials.Parse(Secrets.GetText(Key));
 
     /// <summary>The secret that the server has issued for this machine. Null before the first sign-in to this server.</summary>
-    public static DeviceSecret? Secret => StoredFields is [_, var secret, ..] ? DeviceSecret.Parse(secret) : null;
+    public static DeviceSecret? Secret => DeviceSecret.Parse(Current.SecretText);
 
-    public static string Nick => StoredFields[0];
+    public static string Nick => Current.Nick;
 
     /// <summary>Encrypts the data sent between the game and the server.</summary>
     public static Cipher Cipher => Secret?.Cipher ?? Encryptor.GetCipher("");
@@ -29,7 +27,7 @@ internal static class ServerLogin
     /// <summary>
     /// Whether the player has chosen a password, so that they can sign in on other machines. A guest's password is random and never shown.
     /// </summary>
-    public static bool HasOwnPassword => StoredFields is [_, _, OwnPasswordMarker];
+    public static bool HasOwnPassword => Current.HasOwnPassword;
 
     /// <summary>
     /// The password of a new account, or one that the player has just chosen, until the server has confirmed it. Before the first sign-in
@@ -61,11 +59,8 @@ internal static class ServerLogin
     /// <summary>Whether there is a secret or a password to sign in with.</summary>
     public static bool HasCredentials => Secret != null || Password != "";
 
-    public static void Store(string nick, string secret, bool hasOwnPassword)
-    {
-        var passwordMarker = hasOwnPassword ? OwnPasswordMarker : "";
-        Secrets.Set(Key, $"{nick} {secret} {passwordMarker}".TrimEnd());
-    }
+    public static void Store(string nick, string secret, bool hasOwnPassword) =>
+        Secrets.Set(Key, Credentials.Format(nick, secret, hasOwnPassword));
 
     /// <summary>Deletes the password after a secret has replaced it.</summary>
     public static void DeletePassword()
@@ -77,4 +72,19 @@ internal static class ServerLogin
     }
 
     public static void DeleteSecret() => Secrets.Set(Key, "");
+
+    /// <summary>What this machine stores about the player's account on a server, as text with spaces between the fields.</summary>
+    private readonly record struct Credentials(string Nick, string SecretText, bool HasOwnPassword)
+    {
+        private const string OwnPasswordMarker = "own";
+
+        public static Credentials Parse(string text)
+        {
+            var fields = text.Split(' ');
+            return new(fields[0], fields.Length > 1 ? fields[1] : "", fields is [_, _, OwnPasswordMarker]);
+        }
+
+        public static string Format(string nick, string secret, bool hasOwnPassword) =>
+            $"{nick} {secret} {(hasOwnPassword ? OwnPasswordMarker : "")}".TrimEnd();
+    }
 }

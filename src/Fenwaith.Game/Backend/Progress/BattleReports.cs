@@ -4,7 +4,8 @@ using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 namespace Fenwaith.Game;
 
 /// <summary>Reports the results of battles and the statistics of the player's vehicles to the server.</summary>
-internal sealed class BattleReports(ServerRequests requests, ServerSession session, UserSettings profile)
+/// <param name="battle">The last battle.</param>
+internal sealed class BattleReports(ServerRequests requests, ServerSession session, UserSettings profile, GameStats battle)
 {
     /// <summary>Preference key for the result of a clan war that the server hasn't confirmed yet.</summary>
     private const string PendingWarResultKey = "unheardWarResult";
@@ -17,7 +18,6 @@ internal sealed class BattleReports(ServerRequests requests, ServerSession sessi
     /// </summary>
     public void UploadLastBattle()
     {
-        var battle = GameStats.Instance;
         if (!battle.HasToUploadToBackend || !session.IsSignedIn) return;
         battle.HasToUploadToBackend = false;
         UploadResults();
@@ -32,7 +32,6 @@ internal sealed class BattleReports(ServerRequests requests, ServerSession sessi
     public void ReportWarResult()
     {
         if (TeamPlay.War is not { } war) return;
-        var battle = GameStats.Instance;
         var isChallenger = war.Team == 1;
         var isEnemyAbsent = battle.GetEnemyTeamPlayers().Count == 0;
         var result = battle.GameResult switch
@@ -71,7 +70,7 @@ internal sealed class BattleReports(ServerRequests requests, ServerSession sessi
     public void UploadResults()
     {
         if (!session.IsSignedIn) return;
-        var (battle, ownStats) = (GameStats.Instance, GameStats.Instance.GetMyPlayerStats());
+        var ownStats = battle.GetMyPlayerStats();
         requests.Start(Endpoints.UploadGameResults, new()
         {
             { "isBW", ConvertUtils.BoolToInt(TeamPlay.IsBrigadeWar) }, { "tp", ConvertUtils.BoolToInt(battle.IsMyPlayerInTeamPlay) },

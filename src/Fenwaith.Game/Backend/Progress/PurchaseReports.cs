@@ -9,6 +9,9 @@ namespace Fenwaith.Game;
 /// </summary>
 internal sealed class PurchaseReports(ServerRequests requests, UserSettings profile)
 {
+    /// <summary>Raised when the server knows about a new vehicle or weapon.</summary>
+    public event Action? Purchased;
+
     public void ReportVehicle(int tankId)
     {
         var vehicle = Tanks.Get(tankId);
@@ -26,7 +29,7 @@ internal sealed class PurchaseReports(ServerRequests requests, UserSettings prof
     private void RecordPurchase(string message)
     {
         requests.Log(message);
-        AchievementController.DoAchievementStep();
+        Purchased?.Invoke();
     }
 
     public void ReportBooster(BoosterId boosterId, int tankId) =>

@@ -13,7 +13,7 @@ internal sealed class ClanWarRequests(ServerRequests requests, PlayerClan clan)
 
     public void Challenge(string enemyTag, Action<string> onReply)
     {
-        var era = AppManager.era == EnumEra.modernEra ? "Modern" : "WW2";
+        var era = UserSettings.Instance.Era == EnumEra.modernEra ? "Modern" : "WW2";
         PostParams form = new()
         {
             { "challengerClanTag", clan.Tag }, { "invitedClanTag", enemyTag }, { "era", era },

@@ -37,7 +37,7 @@ internal sealed class RoomConnection(Component lobby, LobbyPanel panel, BattleSe
     {
         if (search.IsLeaving) return;
         panel.ShowMessage(UiText.Connecting);
-        if (!GameServer.HasAddress)
+        if (!GameServer.TryStart())
         {
             lobby.RunAfter(AddressCheckSeconds, Connect);
             return;

@@ -14,17 +14,19 @@ public sealed partial class Tank
     private const int EliteIdOffset = 90, FirstModernId = 20000;
     private const float DefaultSniperZoom = 16;
 
+    private static readonly UpgradeRange _hitAbsorptionPercent = new(2, 20), _ricochetPercent = new(1, 10);
+
     private readonly int _tankId;
 
     public Tank(int tankId, string name, string templateName, VehicleKind kind,
         UpgradeRange hitPoints, UpgradeRange speed, UpgradeRange reverseSpeed, UpgradeRange turretSeconds,
-        UpgradeRange viewRange, UpgradeRange zoom, UpgradeRange flammability)
+        UpgradeRange viewRange, UpgradeRange zoom, UpgradeRange flammability, bool isForTests = false)
     {
         _tankId = tankId;
         Name = name;
         TemplatePath = $"{templateRootFolder}{templateName}/{templateName}";
         Kind = kind;
-        var isForTests = zoom == default;
+        var (hitAbsorption, ricochet) = isForTests ? default : (_hitAbsorptionPercent, _ricochetPercent);
         StartSettings = CreateSettings(static range => range.Start);
         MaxSettings = CreateSettings(static range => range.FullyUpgraded);
         if (!isForTests)
@@ -41,8 +43,8 @@ public sealed partial class Tank
             ViewRange = selectValue(viewRange), rangeRange = selectValue(viewRange),
             rangeZoom = selectValue(zoom), SniperFieldOfView = DefaultSniperZoom,
             engineFlammability = selectValue(flammability),
-            shieldHitAbsorption = isForTests ? 0 : selectValue(new(2, 20)),
-            shieldRicochet = isForTests ? 0 : selectValue(new(1, 10)),
+            shieldHitAbsorption = selectValue(hitAbsorption),
+            shieldRicochet = selectValue(ricochet),
         };
     }
 

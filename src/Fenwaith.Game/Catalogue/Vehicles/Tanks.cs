@@ -44,7 +44,7 @@ public static class Tanks
     public static readonly Tank Marlin       = new(10305, "MARLIN",        "010305_Marlin",        Flying,  new(1840, 2405), new(53, 66), new(40, 53), new(8, 6),  new(293, 323), new(12, 52), new(70, 30));
 
     /// <summary>A vehicle for testing, which players can't buy.</summary>
-    public static readonly Tank Test_Tank = new(99999, "Test Tank", "099999_Test", Tracked, new(190, 240), new(37, 45), new(15, 20), new(13, 11), new(300, 330), default, default);
+    public static readonly Tank Test_Tank = new(99999, "Test Tank", "099999_Test", Tracked, new(190, 240), new(37, 45), new(15, 20), new(13, 11), new(300, 330), default, default, isForTests: true);
 
     public static readonly ImmutableArray<Tank> All = CatalogueTable.GetRows<Tank>(typeof(Tanks));
 

@@ -43,10 +43,10 @@ public static class GameServer
     public static bool IsLocal => !IsShared || IsLeft;
 
     /// <summary>
-    /// Whether the server's address is known yet. Don't read this before the first frame has been drawn: it may start a server, which would
-    /// delay that frame.
+    /// Starts the server in this process if the game uses it. That would delay the first frame, so don't call this before it has been drawn.
     /// </summary>
-    public static bool HasAddress => !IsLocal || GetLocalServerPort == null || GetLocalServerPort() != null;
+    /// <returns>Whether the server's address is already known. If not, call this again later.</returns>
+    public static bool TryStart() => !IsLocal || GetLocalServerPort == null || GetLocalServerPort() != null;
 
     /// <summary>Address of the server that hosts the battle rooms.</summary>
     public static (string Host, int Port) Address => GetAddress(IsLeft);

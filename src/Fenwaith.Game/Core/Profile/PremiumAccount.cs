@@ -24,7 +24,6 @@ internal sealed class PremiumAccount(UserSettings settings)
     public bool TryEnd()
     {
         if (RemainingTime is not { } remainingTime || remainingTime >= TimeSpan.Zero) return false;
-        AppManager.IsReadyShowMessageDiscountPlatinumAccount = true;
         settings.EndPlatinumAccount();
         return true;
     }

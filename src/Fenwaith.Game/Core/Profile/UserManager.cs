@@ -9,7 +9,7 @@ public sealed class UserManager
     private const string VoucherPrefix = "voucher_";
 
     private static UserManager? _instance;
-    private readonly UserSettings _userSettings = UserSettings.Instance;
+    private readonly UserSettings _profile = UserSettings.Instance;
 
     static UserManager() => GameHost.GameStarting += static () => _instance = null;
 
@@ -17,9 +17,9 @@ public sealed class UserManager
 
     public Wallet Wallet { get; } = new(UserSettings.Instance);
 
-    public int XP { get => _userSettings.XP; set => _userSettings.XP = value; }
+    public int XP { get => _profile.XP; set => _profile.XP = value; }
 
-    public bool IsRookie => UserSettings.Instance.OwnedVehicles.Count < 3;
+    public bool IsRookie => _profile.OwnedVehicles.Count < 3;
 
     /// <summary>
     /// Whether the player has nothing to lose yet: no battles, no progress and no purchases. The tutorial may have given them a few coins.
@@ -28,12 +28,11 @@ public sealed class UserManager
     {
         get
         {
-            var hasEarnedNothing = _userSettings is { XP: 0, Golds: Wallet.StartGold, Coins: >= Wallet.StartCoins };
-            var hasBoughtNothing = _userSettings is { IsFreeNickChange: false, ValidOrders: "", PlatinumBattles: 0 };
-            if (!hasEarnedNothing || !hasBoughtNothing || UserSettings.Instance.OwnedVehicles.Count > 1) return false;
-            var battleCount = UserSettings.Instance.OwnedVehicles.CountBattles();
-            var upgradeCount = UserSettings.Instance.OwnedVehicles.CountUpgrades() + UserSettings.Instance.OwnedWeapons.CountUpgrades();
-            return battleCount + upgradeCount == 0;
+            var hasEarnedNothing = _profile is { XP: 0, Golds: Wallet.StartGold, Coins: >= Wallet.StartCoins };
+            var hasBoughtNothing = _profile is { IsFreeNickChange: false, ValidOrders: "", PlatinumBattles: 0 };
+            if (!hasEarnedNothing || !hasBoughtNothing || _profile.OwnedVehicles.Count > 1) return false;
+            var upgradeCount = _profile.OwnedVehicles.CountUpgrades() + _profile.OwnedWeapons.CountUpgrades();
+            return _profile.OwnedVehicles.CountBattles() + upgradeCount == 0;
         }
     }
 
@@ -44,9 +43,9 @@ public sealed class UserManager
     {
         XP += playerStats.Reward.Experience;
         Wallet.AddCoins(playerStats.Reward.TotalCoins);
-        BackEndManager.Instance?.Wallet.SaveCoins(_userSettings.Coins);
+        BackEndManager.Instance?.Wallet.SaveCoins(_profile.Coins);
         Wallet.AddGold(playerStats.Reward.Gold);
-        BackEndManager.Instance?.Wallet.SaveGold(_userSettings.Golds);
+        BackEndManager.Instance?.Wallet.SaveGold(_profile.Golds);
     }
 
     public static string MakeNickNameValid(string nick)
@@ -67,8 +66,8 @@ public sealed class UserManager
     {
         var name = Preferences.GetText(ProfileKeys.AccountName) is { Length: > 0 } accountName
             ? accountName
-            : _userSettings.PlayerName;
-        return _userSettings.PlayerName = MakeMyNickNameValid(name);
+            : _profile.PlayerName;
+        return _profile.PlayerName = MakeMyNickNameValid(name);
     }
 
     /// <summary>Remembers the ID of an order, so that the order isn't credited twice.</summary>
@@ -76,12 +75,12 @@ public sealed class UserManager
     public bool RememberValidOrder(string? orderId)
     {
         if (string.IsNullOrEmpty(orderId) || IsValidOrder(orderId)) return false;
-        _userSettings.ValidOrders = StringUtils.JoinByComma([.. ValidOrders, orderId]);
+        _profile.ValidOrders = StringUtils.JoinByComma([.. ValidOrders, orderId]);
         return true;
     }
 
     public bool IsValidOrder(string orderId) => ValidOrders.Contains(orderId);
-    private List<string> ValidOrders => StringUtils.ToListByComma(_userSettings.ValidOrders, StringSplitOptions.RemoveEmptyEntries);
+    private List<string> ValidOrders => StringUtils.ToListByComma(_profile.ValidOrders, StringSplitOptions.RemoveEmptyEntries);
 
     public void RememberAppliedVoucher(string voucherCode) => RememberValidOrder(VoucherPrefix + voucherCode);
 

@@ -70,19 +70,22 @@ public sealed partial class UserSettings
     public string BetaScene { get => GetString(Keys.BetaScene, "Auto"); set => Set(Keys.BetaScene, value); }
     public int BetaStartPositionsGroup { get => GetInt(Keys.BetaStartPositionsGroup); set => Set(Keys.BetaStartPositionsGroup, value); }
 
+    /// <summary>The era in which the player fights. Each era has its own selected vehicle.</summary>
+    public EnumEra Era { get; set; }
+
     /// <summary>ID of the vehicle for the next battle. Setting it also selects the vehicle's era.</summary>
     public int SelectedTankId
     {
         get
         {
             if (BotHostSettings.Current.IsActive) return BotHostSettings.Current.SelectedTankId;
-            if (AppManager.era == EnumEra.modernEra) return SelectedTankInNewEraId;
+            if (Era == EnumEra.modernEra) return SelectedTankInNewEraId;
             return GetStoredId(Keys.SelectedTankId, TankManager.AlwaysUnlockedTankId);
         }
         set
         {
-            AppManager.era = Tanks.Find(value)?.GetEra() ?? EnumEra.none;
-            if (AppManager.era == EnumEra.modernEra) SelectedTankInNewEraId = value;
+            Era = Tanks.Find(value)?.GetEra() ?? EnumEra.none;
+            if (Era == EnumEra.modernEra) SelectedTankInNewEraId = value;
             else Set(Keys.SelectedTankId, value);
         }
     }

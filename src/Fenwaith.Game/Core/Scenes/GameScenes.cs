@@ -3,6 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Changes from one scene of the game to the next.</summary>
 public static class GameScenes
 {
+    static GameScenes() => GameHost.GameStarting += static () => AppState = AppStateEnum.OutOfGame;
+
+    public static AppStateEnum AppState { get; set; }
+
     public static void LoadMenu()
     {
         if (BotHostSettings.Current.IsActive) LoadBotHostLobby();
@@ -33,18 +37,23 @@ public static class GameScenes
     {
         Resume(); // otherwise, a paused battle would also pause the next scene
         SystemUtils.UnlockCursor();
-        AppManager.AppState = AppStateEnum.OutOfGame;
+        AppState = AppStateEnum.OutOfGame;
         Scenes.Load(sceneName);
     }
 
     /// <summary>Loads a map, which replaces the lobby.</summary>
     public static void LoadBattle(string sceneName)
     {
-        GameLoader.Instance.OnSceneLoadingStarted();
-        Resume();
-        AppManager.AppState = AppStateEnum.InGame;
+        PrepareBattle();
         SystemUtils.LockCursor();
         GameNetwork.LoadLevel(sceneName);
+    }
+
+    internal static void PrepareBattle()
+    {
+        GameLoader.Instance.OnSceneLoadingStarted();
+        Resume();
+        AppState = AppStateEnum.InGame;
     }
 
     public static void Pause() => Clock.Scale = 0;

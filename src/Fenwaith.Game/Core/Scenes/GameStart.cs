@@ -5,12 +5,16 @@ namespace Fenwaith.Game;
 /// <summary>Prepares the profile when the game starts and when the player has signed in.</summary>
 public static class GameStart
 {
+    static GameStart() => GameHost.GameStarting += static () => IsDone = false;
+
+    public static bool IsDone { get; private set; }
+
     /// <summary>Initialises the game. Called once per run, as soon as the profile can be used.</summary>
     public static void Prepare()
     {
         if (!ExternalServices.SocialNetwork.IsStarted)
             ExternalServices.SocialNetwork.Start(static () => ExternalServices.SocialNetwork.AppActivated());
-        AppManager.IsAppFreshlyStarted = false;
+        IsDone = true;
         Dice.Seed(Environment.TickCount);
         PrepareProfile();
         new UsedBoosters(UserSettings.Instance).Refill();
@@ -28,6 +32,21 @@ public static class GameStart
         var isNewPlayer = BackEndManager.Session.NeedsAccount && profile.daoManager.IsNewProfile;
         profile.OwnedVehicles.Add(TankManager.AlwaysUnlockedTankId); // every player owns this vehicle
         if (isNewPlayer) profile.SaveStartingValue();
+    }
+
+    /// <summary>
+    /// Starts a new profile, but keeps the options that were set on this machine. If the account already has a profile, it's loaded later.
+    /// </summary>
+    internal static void StartNewProfile(UserSettings profile)
+    {
+        var (store, isSoundOn) = (profile.daoManager, SoundSetting.IsOn);
+        var keptOptions = ProfileKeys.Options.Where(store.IsSet).Select(key => (Key: key, Text: store.ReadString(key, ""))).ToList();
+        store.DeleteAll();
+        SoundSetting.IsOn = isSoundOn;
+        profile.SaveStartingValue();
+        foreach (var (key, text) in keptOptions) store.WriteString(key, text);
+        profile.OwnedVehicles.Add(TankManager.AlwaysUnlockedTankId);
+        GamePropertiesManager.RestorePrevious();
     }
 
     public static void CompleteSignIn()

@@ -7,6 +7,6 @@ public sealed class ProfileLoader : Component
 {
     public override void OnCreated()
     {
-        if (AppManager.IsAppFreshlyStarted) GameStart.Prepare();
+        if (!GameStart.IsDone) GameStart.Prepare();
     }
 }

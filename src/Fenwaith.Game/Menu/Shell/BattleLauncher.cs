@@ -21,7 +21,6 @@ public static class BattleLauncher
     {
         TeamPlay.LeaveTeams();
         LeaveLobbyRoom();
-        AppManager.IsTutorialActive = false;
         GameScenes.LoadLobby();
     }
 
@@ -29,7 +28,6 @@ public static class BattleLauncher
     public static void StartTutorial()
     {
         UserSettings.Instance.IsTutorialFinished = true;
-        AppManager.IsTutorialActive = true;
         LeaveLobbyRoom();
         GameConfig.PrepareTutorialSceneForLoading();
         GameNetwork.IsOfflineGame = true;

@@ -52,7 +52,6 @@ internal static class AfterBattleOffers
 
     private static void ShowRandomAd()
     {
-        AppManager.IsReadyShowMessageDiscountPlatinumAccount = false;
         var randomNumber = Dice.NextInteger(1, BattlesPerAd + 1);
         if (ShopPanelController.Instance is not { ShowNow: false }) return; // the player may have opened the shop already
         var ownsAllEliteVehicles = Products.GetProducts(ShoppingEnum.AceTank)

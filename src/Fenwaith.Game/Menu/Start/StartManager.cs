@@ -20,7 +20,7 @@ public sealed partial class StartManager : Component, IRegistered
 
     public override void OnCreated()
     {
-        _isReturningToMenu = !AppManager.IsAppFreshlyStarted;
+        _isReturningToMenu = GameStart.IsDone;
         if (!_isReturningToMenu) StartSession();
         CompleteUpgrades();
         SoundSetting.Apply();
@@ -65,8 +65,8 @@ public sealed partial class StartManager : Component, IRegistered
     /// <summary>Completes the sign-in and shows the news, once per session and even if the player couldn't join the lobby room.</summary>
     internal static void FinishSignIn()
     {
-        if (AppManager.IsLoginComplete || MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true) return;
-        AppManager.IsLoginComplete = true;
+        if (BackEndManager.Session.HasReachedMenu || MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true) return;
+        BackEndManager.Session.HasReachedMenu = true;
         Instance?.ShowNewsPanel();
     }
 
@@ -74,7 +74,7 @@ public sealed partial class StartManager : Component, IRegistered
     private void ShowMessages()
     {
         if (EndedSession.WarnIfCannotPlay() || LostName.AskOwner() || TeamPlay.IsMyPlayerInTeamPlay) return;
-        if (AppManager.IsLoginComplete) _prompts.ShowUnreadNews(); // otherwise, the news is shown after the sign-in
+        if (BackEndManager.Session.HasReachedMenu) _prompts.ShowUnreadNews(); // otherwise, the news is shown after the sign-in
         ShowMessageAfterBattle();
     }
 

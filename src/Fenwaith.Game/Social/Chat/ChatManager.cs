@@ -57,7 +57,6 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     private static void OnLobbyJoined()
     {
-        AppManager.FirstConnection = true;
         GameServer.IsLeft = false;
         Social.Refresh();
         StartManager.FinishSignIn();
