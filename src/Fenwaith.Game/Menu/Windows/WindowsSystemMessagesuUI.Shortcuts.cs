@@ -1,0 +1,80 @@
+namespace Fenwaith.Game;
+
+// One method for each message that needs nothing but its values and the actions of its buttons.
+public sealed partial class WindowsSystemMessagesuUI
+{
+    // The game and the server
+    public void SetVRInfo() => Show(SystemMessages.RatingInfo);
+    public void SetChritsmas() => Show(SystemMessages.Christmas);
+    public void SetNewYear() => Show(SystemMessages.NewYear);
+    public void SetLabelNotConnectingToServer() => Show(SystemMessages.ConnectionFailed);
+    public void SetLabelCheckConnection() => Show(SystemMessages.ConnectionProblem);
+    public void SetLabelUnknownServer() => Show(SystemMessages.UnknownServer);
+    public void SetDifferentNetVersion() => Show(SystemMessages.DifferentNetVersion);
+    public void ShowNoSuchPage() => Show(SystemMessages.NoSuchPage);
+
+    // Shop and vehicles
+    public void ShowNotEnoughGold() => OfferShop(SystemMessages.NotEnoughGold, ShoppingEnum.Golds);
+    public void ShowNotEnoughCoins() => OfferShop(SystemMessages.NotEnoughCoins, ShoppingEnum.Coins);
+    public void SetLabelBuyPlatinum() => OfferShop(SystemMessages.BuyPremium, ShoppingEnum.PremiumAccount);
+    public void SetLabelBuyAcetank() => OfferShop(SystemMessages.BuyElite, ShoppingEnum.AceTank);
+    public void ShowPurchaseFailed() => Show(SystemMessages.PurchaseFailed);
+    public void ShowNothingToRestore() => Show(SystemMessages.NothingToRestore);
+
+    /// <param name="exchangeGold">Exchanges the gold for coins.</param>
+    public void ShowExchangeAll(int coins, Action exchangeGold) =>
+        Show(SystemMessages.ExchangeAll, exchangeGold, values: NumberFormatter.FormatGrouped(coins));
+
+    /// <param name="tankId">The vehicle that currently carries the weapon.</param>
+    /// <param name="moveWeapon">Moves the weapon to the selected vehicle.</param>
+    public void ShowRemoveWeaponFromOtherDrones(int tankId, Action moveWeapon) =>
+        Show(SystemMessages.WeaponInUse, moveWeapon, values: Tanks.Get(tankId).Name);
+
+    // Clans and moderation
+    /// <param name="requiredBattles">Number of battles that are required to found a clan.</param>
+    public void ShowClanCreateDenied(int requiredBattles) => Show(SystemMessages.ClanCreateDenied, values: requiredBattles);
+    public void SetReallyLeaveFromClan(Action leaveClan) => Show(SystemMessages.LeaveClan, leaveClan);
+    public void SetHandOverClan(string nick, Action handOverClan) =>
+        Show(SystemMessages.HandOverClan, handOverClan, values: PlayerName.EscapeMarkup(nick));
+    public void SetDismissClan(Action disbandClan) => Show(SystemMessages.DismissClan, disbandClan);
+    public void SetLabelBanSuccesfull(string nick, bool isBanned) =>
+        Show(isBanned ? SystemMessages.BanSuccesfull : SystemMessages.BanRefused, values: PlayerName.EscapeMarkup(nick));
+
+    // The player's account
+    public void SetLabelFreeNick() => Nick.Ask();
+    public void SetLabelIncorrectNick() => Nick.AskAgain(SystemMessages.IncorrectNick);
+    public void SetLabelNickExist() => Nick.AskAgain(SystemMessages.NickExists);
+    public void SetLabelConfirmNick(string nick) => Show(SystemMessages.ConfirmNick, values: PlayerName.EscapeMarkup(nick));
+    public void SetLabelSendAccountInfo() => Mail.Ask();
+    public void SetLabelIncorrectMail() => Mail.AskAgain();
+    public void SetLabelDuplicateAccount() => Show(SystemMessages.DuplicateAccount);
+    public void SetLabelCheckEmailAccountInfo() => Show(SystemMessages.EmailSaved);
+    public void SetLabelErrorSendPassword() => Show(SystemMessages.PasswordNotSent);
+    public void SetLabelTooManyTries() => Show(SystemMessages.TooManyTries);
+    public void SetLabelIsBanned() => Show(SystemMessages.IsBanned, App.Quit, App.Quit);
+    public void SetLabelPlaysElsewhere() =>
+        Show(SystemMessages.PlayingElsewhere, static () => BackEndManager.Instance?.SignIn.ContinueHere());
+
+    // Accounts at external services
+    public void SetLabelGplusInactive(string error) => Show(SystemMessages.SignInFailed, values: error);
+    public void ShowLabelConnectingToSocial() =>
+        Show(SystemMessages.SocialConnecting, onNo: static () => BackEndManager.Instance?.Browser.Cancel());
+    public void ShowLabelConnectedToSocial() => Show(SystemMessages.SocialAccountConnected);
+    public void ShowLabelNotConnectedToSocial() => Show(SystemMessages.SocialConnectionFailed);
+    public void ShowLabelSocialAlreadyConnected() => Show(SystemMessages.SocialAccountTaken);
+
+    /// <param name="linkAccount">Links the external account to the current player.</param>
+    public void SetLabelNotGoogleAccount(Action linkAccount) => Show(SystemMessages.NoSuchAccount, linkAccount);
+
+    /// <param name="linkAccount">Lets the player sign in to another external account, which replaces the linked one.</param>
+    public void ShowLabelSocialReplace(Action linkAccount) => Show(SystemMessages.SocialReplacement, linkAccount);
+
+    /// <param name="switchAccount">Signs in as the player to whom the external account is linked.</param>
+    public void ShowLabelSocialOwnerFound(string nick, Action switchAccount) =>
+        Show(SystemMessages.SocialOwnerFound, switchAccount, values: PlayerName.EscapeMarkup(nick));
+
+    // Motion controller
+    public void SetLabelSetupBlaster() => Controller.Offer();
+    public void ShowLabelBlasterPermisions() => Controller.AskForPermission();
+    public void ShowLabelWaitingForBlaster() => Controller.Connect();
+}
