@@ -7,6 +7,9 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
 
     public bool ShowNow { get; private set; }
 
+    /// <summary>The menu that contains the page.</summary>
+    private MenuManager? Menu => field ??= Node.GetAbove<MenuManager>();
+
     /// <summary>
     /// Detects the swipe that closes the page. Null for pages that can't be closed by a swipe, such as the showroom, where dragging rotates
     /// the item on display.
@@ -26,8 +29,7 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
     public void ShowPanel()
     {
         if (ShowNow) return;
-        ClickDelay.Start(isFromHangar: MenuManager.Instance is { IsHangarUncovered: true });
-        MenuManager.Instance?.CloseOtherPages(this);
+        Menu?.OnPageOpening(this);
         SetOpen(isOpen: true);
         OnOpened();
         Refresh();
@@ -52,8 +54,7 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
     {
         ShowNow = isOpen;
         Slide.Set(FramePanel.STATE_NAME, isOpen ? 1 : 0);
-        HangarFrame.SetVisible(HiddenPanels, isVisible: !isOpen);
-        if (!isOpen) TapPointerController.Instance?.CheckBackPointer(Node.Name);
+        MenuManager.OnPageToggled(this, HiddenPanels);
     }
 
     public override void OnFrame()

@@ -32,12 +32,20 @@ public sealed partial class MenuManager : Component, IRegistered
 
     // ---- back navigation ----
 
-    /// <summary>Closes all pages and side panels except the page that is about to open.</summary>
-    internal void CloseOtherPages(IHangarOverlay openingPage)
+    /// <summary>Closes all other pages and side panels before a page opens.</summary>
+    internal void OnPageOpening(HangarPage openingPage)
     {
+        ClickDelay.Start(isFromHangar: IsHangarUncovered);
         foreach (var page in Registry<IHangarOverlay>.All)
             if (page != openingPage && page.ShowNow) page.HidePanel();
         SidePanels.Close();
+    }
+
+    /// <summary>Makes space for a page that has opened, or shows the panels around the hangar again after it has closed.</summary>
+    internal static void OnPageToggled(HangarPage page, MainMenuPanelsSide hiddenPanels)
+    {
+        HangarFrame.SetVisible(hiddenPanels, isVisible: !page.ShowNow);
+        if (!page.ShowNow) TapPointerController.Instance?.CheckBackPointer(page.Node.Name);
     }
 
     /// <summary>Closes the topmost page or panel. If none is open, asks whether to quit the game.</summary>
