@@ -49,7 +49,7 @@ public sealed class SpecialFeaturesScene : SkirmishScene
         var ballNode = DebugShapes.CreateBox(new(0.3f), 0xF3F1EC);
         var shell = new CustomShell
         {
-            Visual = ballNode,
+            Visual = new() { Node = ballNode },
             MeshLength = 0.3f,
             CreateGroundHitExplosion = static hit => AddPaint(hit, 0xFFB938),
             CreateSceneObjectHitExplosion = static hit => AddPaint(hit, 0x5FD9A4),

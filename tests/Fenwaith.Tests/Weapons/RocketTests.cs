@@ -59,7 +59,7 @@ public sealed class RocketTests
         var rocket = PoolManager.Instance.GetPooledShell(ShellType.rocket)!;
         var tubeNode = new Node("Tube", position: ownVehicle.Node.Position + new Vector3(0, 3, 0));
         rocket.Setup(ownVehicle, tubeNode, RocketSpeed, ownVehicle.Node.Position + new Vector3(0, 0, 100));
-        while (rocket is { Node.IsOn: true, Visual.IsOn: true }) battlefield.Advance(0.02);
+        while (rocket is { Node.IsOn: true, Visual.Node.IsOn: true }) battlefield.Advance(0.02);
         List<Explosion> explosions = [];
         Scenes.Root.GetBelow(explosions);
         var splash = explosions.Single(static explosion => explosion.Node is { IsOn: true, Name: "WaterHit" }).Node;

@@ -34,8 +34,7 @@ public static class ShellTemplates
             new Speaker { Sound = Library.Find<Sound>("SOUNDS/RocketFlight"), Loops = true, Reach = 160, Volume = 0.5f },
             new RocketShell
             {
-                Visual = rocketNode,
-                GlowNode = glowNode,
+                Visual = new() { Node = rocketNode, GlowNode = glowNode },
                 rocketSmoke = trail,
                 rocketFlares = [flare],
                 routes = [new()],
@@ -57,16 +56,15 @@ public static class ShellTemplates
     /// <param name="enemyVisual">The shell's look when an enemy fires it, if that is different.</param>
     private static Node BuildShell(string name, float size, Node visual, Node? enemyVisual = null)
     {
-        var shell = new Shell
+        var shellVisual = new ShellVisual
         {
-            Visual = BuildVisual(visual, size),
-            EnemyVisual = enemyVisual == null ? null : BuildVisual(enemyVisual, size),
-            MeshLength = 2,
+            Node = BuildVisual(visual, size),
+            EnemyNode = enemyVisual == null ? null : BuildVisual(enemyVisual, size),
             TrailLength = ProjectileVisuals.TrailLength * size,
-            timeToDestroyTrail = 0.05f,
         };
-        var node = new Node(name, isOn: false) { shell, shell.Visual };
-        if (shell.EnemyVisual != null) node.Add(shell.EnemyVisual);
+        var shell = new Shell { Visual = shellVisual, MeshLength = 2, timeToDestroyTrail = 0.05f };
+        var node = new Node(name, isOn: false) { shell, shellVisual.Node };
+        if (shellVisual.EnemyNode != null) node.Add(shellVisual.EnemyNode);
         return node;
     }
 

@@ -12,8 +12,8 @@ public partial class Weapon : Component
 
     /// <summary>Aims the shots. Null in the garage.</summary>
     private ShotAim? _aim;
-    private double lastLaunchedShellTime = double.MinValue;
-    private float timeBeetwenShot;
+    private double _reloadStartTime = double.MinValue;
+    private float _shotIntervalSeconds;
     private bool _isInGarage, _isPressedEarly;
 
     public Weapon()
@@ -34,7 +34,7 @@ public partial class Weapon : Component
     public VehicleController? tankController { get; private set; }
 
     /// <summary>Time at which the first barrel last fired.</summary>
-    protected double lastShotTime { get; private set; } = double.MinValue;
+    protected double LastShotTime { get; private set; } = double.MinValue;
 
     /// <summary>Seconds between the shots of the first and the last barrel.</summary>
     protected virtual float VolleySeconds => 0;
@@ -61,10 +61,10 @@ public partial class Weapon : Component
     /// </summary>
     private GunSightIndicator? BurstReticle => weaponType == WeaponType.rocket ? null : Reticle;
 
-    private double ReadyTime => Math.Max(NextShotTime + VolleySeconds, lastLaunchedShellTime + shellReloadTime);
+    private double ReadyTime => Math.Max(NextShotTime + VolleySeconds, _reloadStartTime + shellReloadTime);
 
     /// <summary>Time at which the first barrel can fire again within a burst.</summary>
-    private double NextShotTime => lastShotTime + timeBeetwenShot;
+    private double NextShotTime => LastShotTime + _shotIntervalSeconds;
 
     /// <summary>Prepares the weapon for a battle. Called again whenever the stats of the vehicle have changed.</summary>
     public void Setup(VehicleController tankCtrl, GunLauncher launcher)
@@ -88,8 +88,8 @@ public partial class Weapon : Component
         Burst.Refill();
         if (weaponType == WeaponType.rocket) return;
         if (shotsPerMinute <= 0) Log.Error($"Divide by zero {tankController?.Node.Name} weapon: {Node.Name}");
-        timeBeetwenShot = shotsPerMinute > 0 ? 60 / shotsPerMinute : float.PositiveInfinity;
-        if (!Burst.IsContinuous) shellReloadTime = timeBeetwenShot;
+        _shotIntervalSeconds = shotsPerMinute > 0 ? 60 / shotsPerMinute : float.PositiveInfinity;
+        if (!Burst.IsContinuous) shellReloadTime = _shotIntervalSeconds;
     }
 
     /// <summary>Presses the trigger. Does nothing if it is already held.</summary>
@@ -114,11 +114,11 @@ public partial class Weapon : Component
     /// <summary>Whether the weapon can start to fire. False until the previous burst has ended.</summary>
     public bool CanFire() => !Burst.IsContinuous || Effects.HasRotatingBarrels || Burst.MinSeconds <= 0 || !Burst.IsRunning;
 
-    public bool IsReloadingShell() => Clock.Now < lastLaunchedShellTime + shellReloadTime;
+    public bool IsReloadingShell() => Clock.Now < _reloadStartTime + shellReloadTime;
     public float GetReloadTime() => shellReloadTime;
 
     public float GetReloadTimeRemaining() =>
-        (float)Math.Clamp(lastLaunchedShellTime + shellReloadTime - Clock.Now, 0, shellReloadTime);
+        (float)Math.Clamp(_reloadStartTime + shellReloadTime - Clock.Now, 0, shellReloadTime);
 
     /// <summary>Seconds for which a burst weapon can still fire before it reloads. -1 for other weapons.</summary>
     public float GetRemainingTimeToContinuousFire() => Burst.IsContinuous ? Burst.SecondsLeft : -1;
@@ -141,7 +141,7 @@ public partial class Weapon : Component
         if (!IsFiredLocally)
         {
             // Other clients don't report when a bot releases the trigger, or when a player leaves the battle while firing.
-            if (Sounds.IsContinuous && Clock.Now > lastShotTime + 2 * timeBeetwenShot) StopFiringEffect();
+            if (Sounds.IsContinuous && Clock.Now > LastShotTime + 2 * _shotIntervalSeconds) StopFiringEffect();
             return;
         }
         if (IsFiring && !CanShoot) StopFire();
@@ -181,9 +181,9 @@ public partial class Weapon : Component
     {
         var dueTime = ReadyTime;
         var delay = Clock.Now - dueTime;
-        lastShotTime = delay >= 0 && delay < Clock.Delta ? dueTime : Clock.Now;
+        LastShotTime = delay >= 0 && delay < Clock.Delta ? dueTime : Clock.Now;
         if (Burst.IsRunning) return;
-        Burst.Start(lastShotTime);
+        Burst.Start(LastShotTime);
         BurstReticle?.Spread.StartBurst(); // the reticle opens with the first shot, not when the trigger is pressed
     }
 
@@ -191,10 +191,10 @@ public partial class Weapon : Component
     /// <param name="shotTime">Time at which the shell was fired.</param>
     protected void Load(double shotTime)
     {
-        if (!Burst.IsContinuous) lastLaunchedShellTime = shotTime;
+        if (!Burst.IsContinuous) _reloadStartTime = shotTime;
         else
         {
-            if (!IsFiredLocally || !Burst.TakeShot(timeBeetwenShot)) return;
+            if (!IsFiredLocally || !Burst.TakeShot(_shotIntervalSeconds)) return;
             StartReloading(shotTime);
             tankController?.tankNetwork?.SendEventShellReloading(barrel.barrelIndex);
         }
@@ -204,7 +204,7 @@ public partial class Weapon : Component
     private void StartReloading(double startTime)
     {
         Burst.Reload();
-        lastLaunchedShellTime = startTime;
+        _reloadStartTime = startTime;
     }
 
     /// <summary>Passes this weapon's settings to the reticle.</summary>

@@ -6,6 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class MineController : Component
 {
+    /// <summary>The vehicles on the mine. Mines react to only one collider of each vehicle.</summary>
     private readonly List<VehicleController> _touchingVehicles = [];
 
     /// <summary>Whether the mine is beeping or has exploded.</summary>
@@ -38,17 +39,18 @@ public sealed class MineController : Component
 
     public override void OnVolumeEntered(Collider other)
     {
-        if (!VehicleController.IsAffectedByHazards(other)) return;
-        if (other.Node.GetAbove<VehicleController>() is not { } vehicle) return;
+        if (FindVehicle(other) is not { } vehicle) return;
         if (!_touchingVehicles.Contains(vehicle)) _touchingVehicles.Add(vehicle);
         if (IsSimulatedHere(vehicle)) DetectMine(vehicle.tankNetwork);
     }
 
     public override void OnVolumeLeft(Collider other)
     {
-        if (!VehicleController.IsAffectedByHazards(other)) return;
-        if (other.Node.GetAbove<VehicleController>() is { } vehicle) _touchingVehicles.Remove(vehicle);
+        if (FindVehicle(other) is { } vehicle) _touchingVehicles.Remove(vehicle);
     }
+
+    private static VehicleController? FindVehicle(Collider collider) =>
+        VehicleController.IsAffectedByHazards(collider) ? collider.Node.GetAbove<VehicleController>() : null;
 
     /// <summary>Triggers the mine.</summary>
     /// <param name="reporter">The vehicle of this client that has set off the mine. Null if another client has reported it.</param>

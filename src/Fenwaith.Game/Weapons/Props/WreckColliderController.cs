@@ -1,22 +1,19 @@
 namespace Fenwaith.Game;
 
-public enum IgnorWreckType { IgnoreCollisionByColliders, CheckMove }
+/// <summary>What happens to the loose parts of a wreck.</summary>
+public enum IgnorWreckType
+{
+    /// <summary>They no longer collide with objects that have touched the wreck.</summary>
+    IgnoreCollisionByColliders,
 
-/// <summary>
-/// Handles the loose parts of a wreck that breaks into solid pieces. Depending on <see cref="TypeDisableColliders"/>, a part is either
-/// removed from the physics simulation once it lies still, or no longer collides with objects that have touched the wreck.
-/// </summary>
+    /// <summary>They are removed from the physics simulation once they lie still.</summary>
+    CheckMove,
+}
+
+/// <summary>Keeps the loose parts of a wreck that breaks into solid pieces from slowing the game down or getting in the way.</summary>
 public sealed class WreckColliderController : Component
 {
-    private sealed class WreckPart
-    {
-        public required Collider Collider { get; init; }
-        public Vector3 Position { get; set; }
-        public Quaternion Rotation { get; set; }
-        public double LastCheckTime { get; set; }
-    }
-
-    private readonly List<WreckPart> colliders = [];
+    private readonly List<WreckPart> _parts = [];
 
     public IgnorWreckType TypeDisableColliders { get; set; } = IgnorWreckType.CheckMove;
 
@@ -31,61 +28,28 @@ public sealed class WreckColliderController : Component
 
     public override void OnStarted()
     {
-        List<Collider> foundColliders = [];
-        Node.GetBelow(foundColliders);
-        foreach (var collider in foundColliders)
-        {
-            if (collider.IsVolume || collider.Shape.Kind is ShapeKind.Hull or ShapeKind.Mesh) continue;
-            var part = new WreckPart { Collider = collider };
-            RecordPose(part);
-            colliders.Add(part);
-        }
+        List<Collider> colliders = [];
+        Node.GetBelow(colliders);
+        foreach (var collider in colliders)
+            if (!collider.IsVolume && collider.Shape.Kind is not (ShapeKind.Hull or ShapeKind.Mesh)) _parts.Add(new(collider));
     }
 
     public override void OnFrame()
     {
-        if (TypeDisableColliders != IgnorWreckType.CheckMove || colliders.Count == 0) return;
+        if (TypeDisableColliders != IgnorWreckType.CheckMove || _parts.Count == 0) return;
         if (GameManager.Instance is { IsGameOver: true }) return;
-        for (var i = colliders.Count - 1; i >= 0; i--)
+        for (var i = _parts.Count - 1; i >= 0; i--)
         {
-            var part = colliders[i];
-            if (part.Collider.IsGone) colliders.RemoveAt(i);
-            else if (Clock.Now < part.LastCheckTime + DelayForCheck) continue;
-            else if (IsResting(part))
-            {
-                Freeze(part.Collider);
-                colliders.RemoveAt(i);
-            }
-            else RecordPose(part);
+            var part = _parts[i];
+            var isResting = !part.Collider.IsGone && part.CheckRest(DelayForCheck, MinDistanceForCheck, MinRotationForCheck);
+            if (isResting) part.Freeze();
+            if (isResting || part.Collider.IsGone) _parts.RemoveAt(i);
         }
     }
 
     public override void OnTouched(in Contact contact)
     {
         if (TypeDisableColliders != IgnorWreckType.IgnoreCollisionByColliders) return;
-        foreach (var part in colliders) Layers.IgnoreCollision(part.Collider, contact.OtherCollider);
-    }
-
-    private bool IsResting(WreckPart part)
-    {
-        var node = part.Collider.Node;
-        return Vector3.Distance(node.Position, part.Position) <= MinDistanceForCheck
-            && Rotations.DegreesBetween(node.Forward, Vector3.Transform(Vector3.UnitZ, part.Rotation)) <= MinRotationForCheck
-            && Rotations.DegreesBetween(node.Up, Vector3.Transform(Vector3.UnitY, part.Rotation)) <= MinRotationForCheck;
-    }
-
-    private static void RecordPose(WreckPart part)
-    {
-        part.Position = part.Collider.Node.Position;
-        part.Rotation = part.Collider.Node.Rotation;
-        part.LastCheckTime = Clock.Now;
-    }
-
-    private static void Freeze(Collider collider)
-    {
-        collider.IsEnabled = false;
-        if (collider.Body is not { } body) return;
-        body.IsKinematic = true;
-        body.HasGravity = false;
+        foreach (var part in _parts) Layers.IgnoreCollision(part.Collider, contact.OtherCollider);
     }
 }

@@ -5,20 +5,20 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class ObjectPoolScript<T> where T : Component
 {
-    private readonly List<T> pooledObjects = [];
-    private readonly int pooledAmount, pooledMaxAmount;
-    private readonly string resourcePath;
-    private int lastUsedIndex;
+    private readonly List<T> _objects = [];
+    private readonly int _initialCount, _maxCount;
+    private readonly string _templatePath;
+    private int _nextIndex;
 
     public ObjectPoolScript(int startAmount, int maxAmout, string objectResourcePath)
     {
-        pooledAmount = startAmount;
-        pooledMaxAmount = maxAmout;
-        resourcePath = objectResourcePath;
+        _initialCount = startAmount;
+        _maxCount = maxAmout;
+        _templatePath = objectResourcePath;
         Fill();
     }
 
-    public IReadOnlyList<T> GetPooledObjects() => pooledObjects;
+    public IReadOnlyList<T> GetPooledObjects() => _objects;
 
     /// <summary>
     /// Takes a free object from the pool. If all are in use and the pool is full, the one that was taken longest ago is reused. Returns
@@ -26,28 +26,28 @@ public sealed class ObjectPoolScript<T> where T : Component
     /// </summary>
     public T? GetPooledObject()
     {
-        if (pooledObjects is [{ IsGone: true }, ..]) Fill(); // the pooled objects were destroyed together with their scene
-        var nextObject = pooledObjects.Count > 0 ? pooledObjects[lastUsedIndex++ % pooledObjects.Count] : null;
+        if (_objects is [{ IsGone: true }, ..]) Fill(); // the pooled objects were destroyed together with their scene
+        var nextObject = _objects.Count > 0 ? _objects[_nextIndex++ % _objects.Count] : null;
         if (nextObject is { Node.IsOn: false }) return nextObject;
-        foreach (var pooledObject in pooledObjects)
+        foreach (var pooledObject in _objects)
             if (!pooledObject.Node.IsOn) return pooledObject;
-        if (pooledObjects.Count < pooledMaxAmount) return Create();
+        if (_objects.Count < _maxCount) return Create();
         nextObject?.Node.IsOn = false;
         return nextObject;
     }
 
     private void Fill()
     {
-        pooledObjects.Clear();
-        for (var i = 0; i < pooledAmount; i++) Create();
+        _objects.Clear();
+        for (var i = 0; i < _initialCount; i++) Create();
     }
 
     private T? Create()
     {
-        var node = ObjectFactory.Instance.CreateSceneNodeByPath(resourcePath);
+        var node = ObjectFactory.Instance.CreateSceneNodeByPath(_templatePath);
         if (node?.Get<T>() is not { } component) return null;
         node.IsOn = false;
-        pooledObjects.Add(component);
+        _objects.Add(component);
         return component;
     }
 }

@@ -84,16 +84,16 @@ public sealed class RocketShell : Shell
     {
         var (candidateCount, chosenRoute) = (0, 0);
         for (var i = 0; i < routes.Count; i++)
-            if (routes[i].minDistanc < targetDistanc && Dice.NextInteger(0, ++candidateCount) == 0) chosenRoute = i;
+            if (routes[i].minDistanc < TargetDistance && Dice.NextInteger(0, ++candidateCount) == 0) chosenRoute = i;
         return chosenRoute;
     }
 
     protected override Vector3 CalculateNextPosition()
     {
-        if (targetVehicle.OrNull() is { IsDestroyed: false, Visibility.HasJustTeleported: false } target) targetPoint = target.LockPosition;
+        if (targetVehicle.OrNull() is { IsDestroyed: false, Visibility.HasJustTeleported: false } target) TargetPoint = target.LockPosition;
         else if (targetVehicle != null) return TurnTowards(-Vector3.UnitY); // the target was destroyed or has just teleported
         if (_phase == Phase.Falling) return TurnTowards(-Vector3.UnitY);
-        if (_phase == Phase.Homing) return TurnTowards(targetPoint - Node.Position);
+        if (_phase == Phase.Homing) return TurnTowards(TargetPoint - Node.Position);
         var nextPosition = TurnTowards(Vector3.UnitY);
         if (Rotations.DegreesBetween(Node.Forward, Vector3.UnitY) < limitAngle)
         {
@@ -108,7 +108,7 @@ public sealed class RocketShell : Shell
     {
         var newDirection = Rotations.RotateTowards(Node.Forward, targetDirection, _turnSpeed * Clock.Delta);
         Node.Rotation = Rotations.LookAlong(newDirection, Node.Up);
-        return Node.Position + newDirection * (speed * Clock.Delta);
+        return Node.Position + newDirection * (Speed * Clock.Delta);
     }
 
     protected override void OnPassedThrough()

@@ -10,8 +10,6 @@ public class Shell : OptimBehaviour
     private Flight _flight;
     private Vector3? _muzzlePosition;
     private Speaker? _speaker;
-    private Node? _activeVisual;
-    private float _shownTrailLength;
     private double _endTime;
 
     /// <summary>
@@ -21,16 +19,7 @@ public class Shell : OptimBehaviour
     private enum Flight { Live, Demonstration, Ended }
 
     /// <summary>The visible shell. It disappears when the shell hits something.</summary>
-    public Node? Visual { get; set; }
-
-    /// <summary>Replaces <see cref="Visual"/> for an enemy's shell. Null if the shells of enemies look the same.</summary>
-    public Node? EnemyVisual { get; set; }
-
-    /// <summary>The light around a rocket's flames. Close to the camera it shrinks, like the effects of a hit.</summary>
-    public Node? GlowNode { get; set; }
-
-    /// <summary>Length of the visible trail in metres. It grows gradually while the shell leaves the barrel.</summary>
-    public float TrailLength { get; set; }
+    public required ShellVisual Visual { get; init; }
 
     /// <summary>Length of the shell in metres. The position of its node is at the centre.</summary>
     public float MeshLength { get; set; } = 10;
@@ -41,14 +30,14 @@ public class Shell : OptimBehaviour
     /// <summary>Seconds for which the trail stays after a hit.</summary>
     public float timeToDestroyTrail { get; set; } = 0.8f;
 
-    protected VehicleController? tankController { get; private set; }
+    protected VehicleController? Shooter { get; private set; }
 
     /// <summary>Speed of the shell, in metres per second.</summary>
-    protected float speed { get; private set; }
-    protected Vector3 targetPoint { get; set; }
+    protected float Speed { get; private set; }
+    protected Vector3 TargetPoint { get; set; }
 
     /// <summary>Distance from the shooter to the point that the shooter aimed at, in metres.</summary>
-    protected float targetDistanc { get; private set; }
+    protected float TargetDistance { get; private set; }
 
     public override void OnCreated()
     {
@@ -64,8 +53,8 @@ public class Shell : OptimBehaviour
         // A target closer than the muzzle is behind the shell, which can't fly backwards.
         var isAhead = Vector3.Dot(offset, muzzle.Forward) > 0;
         Launch(shooter, muzzle, speed, isAhead ? Vector3.Normalize(offset) : muzzle.Forward);
-        targetPoint = target;
-        targetDistanc = Vector3.Distance(shooter.Node.Position, target);
+        TargetPoint = target;
+        TargetDistance = Vector3.Distance(shooter.Node.Position, target);
         _weapon = weapon;
     }
 
@@ -82,19 +71,16 @@ public class Shell : OptimBehaviour
     /// <summary>Fires the shell. Its whole state is reset, because pooled shells have been used before.</summary>
     private void Launch(VehicleController? shooter, Node muzzle, float metresPerSecond, Vector3 flightDirection)
     {
-        tankController = shooter;
+        Shooter = shooter;
         _weapon = null;
         _flight = Flight.Live;
-        speed = metresPerSecond;
+        Speed = metresPerSecond;
         _direction = flightDirection;
         _muzzlePosition = muzzle.Position;
         // Places the tail of the shell at the muzzle, because the first check for hits starts there.
         Node.Place(muzzle.Position + flightDirection * (MeshLength / 2), Rotations.LookAlong(flightDirection, Vector3.UnitY));
-        if (_activeVisual != null) _activeVisual.IsOn = false;
-        _activeVisual = EnemyVisual != null && shooter is { IsEnemy: true } ? EnemyVisual : Visual;
-        if (_activeVisual != null) _activeVisual.IsOn = true;
-        _shownTrailLength = 0;
-        DrawTrail(MeshLength / 2);
+        Visual.Show(isEnemy: shooter is { IsEnemy: true });
+        Visual.Update(Node, MeshLength / 2);
         Node.IsOn = true;
         DisableFromSec(TimeToDestroyLostProjectile);
     }
@@ -114,9 +100,9 @@ public class Shell : OptimBehaviour
             return;
         }
         if (_flight == Flight.Ended) return;
-        if (tankController is { IsGone: true }) (tankController, _weapon) = (null, null); // the shooter has left
+        if (Shooter is { IsGone: true }) (Shooter, _weapon) = (null, null); // the shooter has left
         var nextPosition = CalculateNextPosition();
-        DrawTrail(speed * Clock.Delta);
+        Visual.Update(Node, Speed * Clock.Delta);
         if (_flight == Flight.Live && (FindHitBeforeMuzzle() ?? FindHitOnPathTo(nextPosition)) is { } hit)
         {
             HandleHit(hit);
@@ -126,23 +112,7 @@ public class Shell : OptimBehaviour
         else Node.Position = nextPosition;
     }
 
-    private void DrawTrail(float distance)
-    {
-        if (_activeVisual == null) return;
-        var scale = EffectScale.GetForShot(Node.Position);
-        if (TrailLength > 0)
-        {
-            _shownTrailLength = Math.Min(_shownTrailLength + distance, TrailLength);
-            _activeVisual.LocalScale = new(scale, scale, _shownTrailLength / TrailLength);
-        }
-        else
-        {
-            Node.LocalScale = new(scale); // also scales a rocket's smoke, which could otherwise hide the target in the sniper view
-            GlowNode?.LocalScale = new(EffectScale.GetForHit(Node.Position) / scale);
-        }
-    }
-
-    protected virtual Vector3 CalculateNextPosition() => Node.Position + _direction * (speed * Clock.Delta);
+    protected virtual Vector3 CalculateNextPosition() => Node.Position + _direction * (Speed * Clock.Delta);
 
     /// <summary>
     /// Checks the line from the shooter's centre to the muzzle. Without this, a gun that reaches into a close vehicle or through a thin
@@ -152,7 +122,7 @@ public class Shell : OptimBehaviour
     {
         if (_muzzlePosition is not { } muzzle) return null;
         _muzzlePosition = null;
-        if (tankController?.Node is not { } shooter) return null;
+        if (Shooter?.Node is not { } shooter) return null;
         var centre = shooter.ToWorld(new(0, shooter.ToLocal(muzzle).Y, 0));
         var path = muzzle - centre;
         return path == default ? null : FindHit(centre, Vector3.Normalize(path), path.Length());
@@ -172,7 +142,7 @@ public class Shell : OptimBehaviour
     {
         foreach (var hit in Rays.RaycastAll(start, rayDirection, length, GameLayerUtils.GetShellRaycastLayerMask()))
         {
-            if (tankController?.IsItMyChild(hit.Collider.Node) == true) continue;
+            if (Shooter?.IsItMyChild(hit.Collider.Node) == true) continue;
             if (GameLayerUtils.IsIgnoreProjectileLayer(hit.Collider.Node)) OnPassedThrough();
             else return hit;
         }
@@ -185,7 +155,7 @@ public class Shell : OptimBehaviour
     protected virtual void DisableShell()
     {
         _flight = Flight.Ended;
-        if (_activeVisual != null) _activeVisual.IsOn = false;
+        Visual.Hide();
         DisableFromSec(timeToDestroyTrail);
     }
 
@@ -196,7 +166,7 @@ public class Shell : OptimBehaviour
     {
         var battle = GameManager.Instance;
         var target = battle?.Vehicles.FindByPart(hit.Collider.Node);
-        var impact = new ShellImpact(hit, Node.Forward, tankController, _weapon, target);
+        var impact = new ShellImpact(hit, Node.Forward, Shooter, _weapon, target);
         if (impact.Apply(battle?.Damage, out var effectHit) is { } effect) Show(effect, effectHit);
         impact.NotifyTarget();
     }
