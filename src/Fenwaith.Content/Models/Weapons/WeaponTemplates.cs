@@ -55,7 +55,7 @@ public static class WeaponTemplates
         weapon.Burst.IsContinuous = true;
         weapon.Burst.MaxSeconds = 8;
         weapon.Burst.MinSeconds = 0;
-        weapon.shellReloadTime = 1.2f;
+        weapon.Reload.ReloadSeconds = 1.2f;
         weapon.Effects.HasRotatingBarrels = true;
         weapon.Effects.RotationStopSeconds = 1.2f;
     }

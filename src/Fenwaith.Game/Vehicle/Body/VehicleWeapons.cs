@@ -79,7 +79,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     private void LoadRockets(Weapon launcher, VehicleStats stats)
     {
         launcher.Damage = launcher.Damage with { Min = stats.MinRocketDamage, Max = stats.MaxRocketDamage };
-        launcher.shellReloadTime = stats.RocketReloadSeconds;
+        launcher.Reload.ReloadSeconds = stats.RocketReloadSeconds;
         launcher.Capacity = stats.RocketCount;
         if (vehicle.isMine) GameGuiManager.Instance?.gameHudController.Rockets.Show(stats.RocketCount);
     }

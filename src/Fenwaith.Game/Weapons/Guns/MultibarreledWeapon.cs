@@ -50,7 +50,7 @@ public class MultibarreledWeapon : Weapon
         while (_barrelsToFire > 0)
         {
             var nextBarrel = nextBarrels[^_barrelsToFire];
-            var dueTime = LastShotTime + GetBarrelDelay(nextBarrel);
+            var dueTime = Reload.LastShotTime + GetBarrelDelay(nextBarrel);
             if (Clock.Now < dueTime) return;
             _barrelsToFire--;
             if (TryFindTarget(out var target)) Shoot(nextBarrel, target, dueTime);

@@ -19,9 +19,6 @@ public partial class Weapon
 
     public float shotsPerMinute { get; set; } = 1;
 
-    /// <summary>Reload time in seconds. For cannons it is calculated from <see cref="shotsPerMinute"/>.</summary>
-    public float shellReloadTime { get; set; } = 3;
-
     /// <summary>Number of shots for one press of the trigger.</summary>
     public int numberOfShotsInBurst { get; set; } = 1;
 

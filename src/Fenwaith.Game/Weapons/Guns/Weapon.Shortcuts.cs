@@ -7,6 +7,14 @@ public partial class Weapon
     public int shellDamageMax { get => Damage.Max; set => Damage = Damage with { Max = value }; }
     public float shellDamageFactor { get => Damage.Factor; set => Damage = Damage with { Factor = value }; }
 
+    public float shellReloadTime { get => Reload.ReloadSeconds; set => Reload.ReloadSeconds = value; }
+    public bool IsReloadingShell() => Reload.IsReloading;
+    public float GetReloadTime() => Reload.ReloadSeconds;
+    public float GetReloadTimeRemaining() => Reload.RemainingReloadSeconds;
+
+    /// <summary>Seconds for which a burst weapon can still fire before it reloads. -1 for other weapons.</summary>
+    public float GetRemainingTimeToContinuousFire() => Burst.IsContinuous ? Burst.SecondsLeft : -1;
+
     public bool EnableBurstFire => numberOfShotsInBurst > 1;
     public bool IsBurstFire { get => Burst.IsContinuous; set => Burst.IsContinuous = value; }
     public float BurstFireDuration { get => Burst.MaxSeconds; set => Burst.MaxSeconds = value; }

@@ -36,7 +36,7 @@ public partial class Weapon
     private void FireFirstBarrel(ShotTarget target)
     {
         RecordShot();
-        Shoot(barrel, target, LastShotTime);
+        Shoot(barrel, target, Reload.LastShotTime);
     }
 
     /// <summary>Fires one barrel.</summary>

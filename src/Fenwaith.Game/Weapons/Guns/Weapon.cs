@@ -12,8 +12,6 @@ public partial class Weapon : Component
 
     /// <summary>Aims the shots. Null in the garage.</summary>
     private ShotAim? _aim;
-    private double _reloadStartTime = double.MinValue;
-    private float _shotIntervalSeconds;
     private bool _isInGarage, _isPressedEarly;
 
     public Weapon()
@@ -22,6 +20,7 @@ public partial class Weapon : Component
         Sounds = new(this);
     }
 
+    public ReloadTimer Reload { get; } = new();
     public BurstTimer Burst { get; } = new();
     public WeaponEffects Effects { get; }
     public WeaponSounds Sounds { get; }
@@ -32,9 +31,6 @@ public partial class Weapon : Component
 
     /// <summary>The vehicle that the weapon belongs to, or null in the garage.</summary>
     public VehicleController? tankController { get; private set; }
-
-    /// <summary>Time at which the first barrel last fired.</summary>
-    protected double LastShotTime { get; private set; } = double.MinValue;
 
     /// <summary>Seconds between the shots of the first and the last barrel.</summary>
     protected virtual float VolleySeconds => 0;
@@ -61,10 +57,7 @@ public partial class Weapon : Component
     /// </summary>
     private GunSightIndicator? BurstReticle => weaponType == WeaponType.rocket ? null : Reticle;
 
-    private double ReadyTime => Math.Max(NextShotTime + VolleySeconds, _reloadStartTime + shellReloadTime);
-
-    /// <summary>Time at which the first barrel can fire again within a burst.</summary>
-    private double NextShotTime => LastShotTime + _shotIntervalSeconds;
+    private double ReadyTime => Reload.GetReadyTime(VolleySeconds);
 
     /// <summary>Prepares the weapon for a battle. Called again whenever the stats of the vehicle have changed.</summary>
     public void Setup(VehicleController tankCtrl, GunLauncher launcher)
@@ -88,8 +81,8 @@ public partial class Weapon : Component
         Burst.Refill();
         if (weaponType == WeaponType.rocket) return;
         if (shotsPerMinute <= 0) Log.Error($"Divide by zero {tankController?.Node.Name} weapon: {Node.Name}");
-        _shotIntervalSeconds = shotsPerMinute > 0 ? 60 / shotsPerMinute : float.PositiveInfinity;
-        if (!Burst.IsContinuous) shellReloadTime = _shotIntervalSeconds;
+        Reload.ShotIntervalSeconds = shotsPerMinute > 0 ? 60 / shotsPerMinute : float.PositiveInfinity;
+        if (!Burst.IsContinuous) Reload.ReloadSeconds = Reload.ShotIntervalSeconds;
     }
 
     /// <summary>Presses the trigger. Does nothing if it is already held.</summary>
@@ -114,15 +107,6 @@ public partial class Weapon : Component
     /// <summary>Whether the weapon can start to fire. False until the previous burst has ended.</summary>
     public bool CanFire() => !Burst.IsContinuous || Effects.HasRotatingBarrels || Burst.MinSeconds <= 0 || !Burst.IsRunning;
 
-    public bool IsReloadingShell() => Clock.Now < _reloadStartTime + shellReloadTime;
-    public float GetReloadTime() => shellReloadTime;
-
-    public float GetReloadTimeRemaining() =>
-        (float)Math.Clamp(_reloadStartTime + shellReloadTime - Clock.Now, 0, shellReloadTime);
-
-    /// <summary>Seconds for which a burst weapon can still fire before it reloads. -1 for other weapons.</summary>
-    public float GetRemainingTimeToContinuousFire() => Burst.IsContinuous ? Burst.SecondsLeft : -1;
-
     /// <summary>Number of shells that one pull of the trigger fires.</summary>
     public virtual int GetShots() => 1;
 
@@ -137,11 +121,11 @@ public partial class Weapon : Component
     /// <summary>Updates the weapon in each frame, even if it is hidden, because vehicles that can't be seen still fire.</summary>
     internal virtual void Update()
     {
-        Effects.SlowDownBarrels(NextShotTime);
+        Effects.SlowDownBarrels(Reload.NextShotTime);
         if (!IsFiredLocally)
         {
             // Other clients don't report when a bot releases the trigger, or when a player leaves the battle while firing.
-            if (Sounds.IsContinuous && Clock.Now > LastShotTime + 2 * _shotIntervalSeconds) StopFiringEffect();
+            if (Sounds.IsContinuous && Clock.Now > Reload.LastShotTime + 2 * Reload.ShotIntervalSeconds) StopFiringEffect();
             return;
         }
         if (IsFiring && !CanShoot) StopFire();
@@ -151,7 +135,7 @@ public partial class Weapon : Component
             Effects.RepeatMuzzleFlash();
             FireShell();
         }
-        else if (Burst.CanEnd) Burst.End(NextShotTime);
+        else if (Burst.CanEnd) Burst.End(Reload.NextShotTime);
     }
 
     /// <summary>
@@ -173,17 +157,12 @@ public partial class Weapon : Component
         StartReloading(Clock.Now);
     }
 
-    /// <summary>
-    /// Records the time of the first barrel's shot. While the trigger is held, this is the time at which the shot was due. Otherwise, the
-    /// rate of fire would depend on the frame rate.
-    /// </summary>
+    /// <summary>Records a shot of the first barrel, which may begin a burst.</summary>
     protected void RecordShot()
     {
-        var dueTime = ReadyTime;
-        var delay = Clock.Now - dueTime;
-        LastShotTime = delay >= 0 && delay < Clock.Delta ? dueTime : Clock.Now;
+        Reload.RecordShot(ReadyTime);
         if (Burst.IsRunning) return;
-        Burst.Start(LastShotTime);
+        Burst.Start(Reload.LastShotTime);
         BurstReticle?.Spread.StartBurst(); // the reticle opens with the first shot, not when the trigger is pressed
     }
 
@@ -191,10 +170,10 @@ public partial class Weapon : Component
     /// <param name="shotTime">Time at which the shell was fired.</param>
     protected void Load(double shotTime)
     {
-        if (!Burst.IsContinuous) _reloadStartTime = shotTime;
+        if (!Burst.IsContinuous) Reload.StartReloading(shotTime);
         else
         {
-            if (!IsFiredLocally || !Burst.TakeShot(_shotIntervalSeconds)) return;
+            if (!IsFiredLocally || !Burst.TakeShot(Reload.ShotIntervalSeconds)) return;
             StartReloading(shotTime);
             tankController?.tankNetwork?.SendEventShellReloading(barrel.barrelIndex);
         }
@@ -204,7 +183,7 @@ public partial class Weapon : Component
     private void StartReloading(double startTime)
     {
         Burst.Reload();
-        _reloadStartTime = startTime;
+        Reload.StartReloading(startTime);
     }
 
     /// <summary>Passes this weapon's settings to the reticle.</summary>

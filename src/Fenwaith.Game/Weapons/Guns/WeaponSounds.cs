@@ -48,9 +48,9 @@ public sealed class WeaponSounds(Weapon weapon)
     public void PlayReloadLater()
     {
         var isAudible = weapon.tankController is { isMine: true } || ReloadSpeaker != null;
-        if (!isAudible || weapon.shellReloadTime < MinAudibleReloadSeconds) return;
+        if (!isAudible || weapon.Reload.ReloadSeconds < MinAudibleReloadSeconds) return;
         _reloadRoutine?.Stop();
-        _reloadRoutine = weapon.RunAfter(weapon.shellReloadTime, PlayReload);
+        _reloadRoutine = weapon.RunAfter(weapon.Reload.ReloadSeconds, PlayReload);
     }
 
     private void PlayReload()
