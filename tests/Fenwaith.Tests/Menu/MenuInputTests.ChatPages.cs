@@ -55,7 +55,7 @@ public sealed partial class MenuInputTests
             publicPage.GetBelow(userLists);
             userLists.Single().SelectPlayer(nick);
             game.Advance(1, FrameSeconds);
-            Click(game, publicPage.Find(UiText.Chat.Name)!);
+            Click(game, publicPage.Find("Quiet")!.Find(UiText.Chat.Name)!);
         }
 
         void SendMessage(string message)
