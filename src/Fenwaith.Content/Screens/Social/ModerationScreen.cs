@@ -26,24 +26,8 @@ internal static class ModerationScreen
             WordEntry = new() { MaxLength = 30 },
             DisplayResult = ShowResult,
         };
-        var rules = new VisibilityRules();
-        var panel = Layout.CreateStretchedRow().Gap(40).Pad(24).With(Frames.CreateWindowBackground(), rules).Named("Moderation")
-            .WithChildren(
-                Layout.Column().Gap(14).Grow().WithChildren(
-                    SocialElements.BuildHeading(UiText.PublicChat),
-                    ScrollViews.BuildList(page.Rows),
-                    rules.ShowIf(() => page.ActualBanItem != null,
-                        Buttons.BuildPrimaryButton(UiText.BanInChat, page.OnClickBanInChat))),
-                Layout.Column().Gap(14).Width(FormWidth).WithChildren(
-                    SocialElements.BuildHeading(UiText.BanOnServer),
-                    TextFields.BuildLabelledField(UiText.Name, TextFields.CreateOutline(page.BanUserID)),
-                    TextFields.BuildLabelledField(UiText.Reason, TextFields.CreateOutline(page.Reason)),
-                    Buttons.BuildSecondaryButton(UiText.Ban, page.BanUser),
-                    Layout.Text(resultLabel),
-                    Frames.BuildDivider(),
-                    SocialElements.BuildHeading(UiText.ForbiddenWord),
-                    TextFields.BuildField(page.WordEntry, UiText.ForEveryoneOnline),
-                    Buttons.BuildSecondaryButton(UiText.Send, page.SendNewVulgarWord)));
+        var panel = Layout.CreateStretchedRow(BuildMessageList(page), BuildForms(page, resultLabel)).Gap(40).Pad(24)
+            .With(Frames.CreateWindowBackground()).Named("Moderation");
         panel.Area.Stretch(Theme.ScreenMargin).OffsetHigh = new(-Theme.ScreenMargin, -Pages.ContentTop);
         return Pages.BuildFadingPage("Moderator", page, 0.92f, Pages.BuildHeader(UiText.Moderation, page.GoBack), panel);
 
@@ -54,18 +38,25 @@ internal static class ModerationScreen
         }
     }
 
-    [Resource("DynaUI/Windows/ReallyBanWindow")]
-    internal static Node BuildBanConfirmation()
+    private static Node BuildMessageList(BanManagerController page)
     {
-        var title = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold);
-        var text = Dialogs.BuildMessageText(UiText.BanInChatEffect);
-        var window = new ReallyBanWindow { UserLogin = title, Reason = text.Get<Label>()! };
-        var frame = Dialogs.BuildFrame(IconSet.Shield, Theme.DangerColor, title,
-            text,
-            Layout.Space(4),
-            Dialogs.BuildAnswerButtons(
-                Buttons.BuildAnswerButton(UiText.Cancel, ReallyBanWindow.CancelBan),
-                Buttons.BuildPrimaryAnswerButton(UiText.Ban, window.BanThisUser)));
-        return Dialogs.BuildModalWindow("ReallyBanWindow", window, frame).WithChildren(Dialogs.CloseOnEscape(ReallyBanWindow.CancelBan));
+        var rules = new VisibilityRules();
+        var banButton = Buttons.BuildPrimaryButton(UiText.BanInChat, page.OnClickBanInChat);
+        return Layout.Column().Gap(14).Grow().With(rules).WithChildren(
+            SocialElements.BuildHeading(UiText.PublicChat),
+            ScrollViews.BuildList(page.Rows),
+            rules.ShowIf(() => page.ActualBanItem != null, banButton));
     }
+
+    /// <summary>The forms for banning a player from the game, and for forbidding a word in the chat.</summary>
+    private static Node BuildForms(BanManagerController page, Label resultLabel) => Layout.Column().Gap(14).Width(FormWidth).WithChildren(
+        SocialElements.BuildHeading(UiText.BanOnServer),
+        TextFields.BuildLabelledField(UiText.Name, TextFields.CreateOutline(page.BanUserID)),
+        TextFields.BuildLabelledField(UiText.Reason, TextFields.CreateOutline(page.Reason)),
+        Buttons.BuildSecondaryButton(UiText.Ban, page.BanUser),
+        Layout.Text(resultLabel),
+        Frames.BuildDivider(),
+        SocialElements.BuildHeading(UiText.ForbiddenWord),
+        TextFields.BuildField(page.WordEntry, UiText.ForEveryoneOnline),
+        Buttons.BuildSecondaryButton(UiText.Send, page.SendNewVulgarWord));
 }
