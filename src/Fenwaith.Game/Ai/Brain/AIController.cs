@@ -45,6 +45,10 @@ public sealed partial class AIController : Component
     public BotRule? LastRule { get; private set; }
 
     internal bool IsStarted { get; private set; }
+
+    /// <summary>What all bots of the battle share. Null on a map without bots.</summary>
+    internal AIManager? Manager => field ??= AIManager.Instance;
+
     internal BotVision Vision { get; }
     internal BotDriver Driver { get; }
     internal BotMission Mission { get; }
@@ -66,7 +70,7 @@ public sealed partial class AIController : Component
         tankController = Node.Get<VehicleController>();
         SetAITrackController();
         if (tankController == null) return;
-        settings = AIManager.Instance?.GetSettings(settingsName) ?? settings;
+        settings = Manager?.GetSettings(settingsName) ?? settings;
         tankController.BotAim.IsInControl = true;
         tankController.BotAim.IsFollowingTarget = true;
         IsStarted = Situation.HasJustStarted = true;
@@ -127,7 +131,7 @@ public sealed partial class AIController : Component
 
     public float GetParameter(ParameterType type)
     {
-        var ownLeague = (float?)League ?? AIManager.Instance?.Handicap.GetLeague(isTeamA: tankController?.isTeamA == true);
+        var ownLeague = (float?)League ?? Manager?.Handicap.GetLeague(isTeamA: tankController?.isTeamA == true);
         var league = ownLeague ?? (float)BotLeague.League1;
         var lowerLeagueValue = ExpertSystem.GetParameters(type, (BotLeague)MathF.Floor(league));
         return float.Lerp(lowerLeagueValue, ExpertSystem.GetParameters(type, (BotLeague)MathF.Ceiling(league)), league % 1);
@@ -146,7 +150,7 @@ public sealed partial class AIController : Component
     /// How much the bot goes easy on an enemy, from 0 (not at all) to 1. Always 0 for an enemy that is capturing the flag or base of the
     /// bot's team, because that can end the battle.
     /// </summary>
-    public float GetLeniency(VehicleController enemy) => IsThief(enemy) ? 0 : AIManager.Instance?.BeginnerHelp.GetLeniency(enemy) ?? 0;
+    public float GetLeniency(VehicleController enemy) => IsThief(enemy) ? 0 : Manager?.BeginnerHelp.GetLeniency(enemy) ?? 0;
 
     /// <summary>Horizontal distance to another vehicle in metres.</summary>
     public float DistanceTo(VehicleController vehicle) =>

@@ -35,7 +35,7 @@ internal sealed class BotDriver(AIController bot)
 
     public void Start(VehicleController vehicle)
     {
-        _steering = new(vehicle, AIManager.Instance?.Pathfinder);
+        _steering = new(vehicle, bot.Manager?.Pathfinder);
         _stuckDetector.GrantTime();
     }
 
@@ -51,7 +51,7 @@ internal sealed class BotDriver(AIController bot)
             action = mission.Objective == BotObjective.Raid ? AIAction.MoveToEnemyPortal : AIAction.MoveToMyPortal;
         var isSameAction = action == LastAction && !mission.IsChasingFlagCarrier;
         var hasJustStarted = Clock.Now < _pathStartTime + MinSecondsPerPath;
-        if (AIManager.Instance is not { } manager || (IsUnderWay && (isSameAction || hasJustStarted))) return;
+        if (bot.Manager is not { } manager || (IsUnderWay && (isSameAction || hasJustStarted))) return;
         if (manager.FindDestination(action, bot) is { } destination)
         {
             LastAction = action;
@@ -80,7 +80,7 @@ internal sealed class BotDriver(AIController bot)
 
     public void RequestPath()
     {
-        if (_isAwaitingPath || AIManager.Instance is not { } manager) return; // the pending path search will use the new destination
+        if (_isAwaitingPath || bot.Manager is not { } manager) return; // the pending path search will use the new destination
         _isAwaitingPath = true;
         manager.Pathfinder.QueueSearch(bot);
     }

@@ -26,7 +26,7 @@ internal sealed class BotMission(AIController bot)
 
     public void Update(VehicleController vehicle, BotDriver driver)
     {
-        var newObjective = AIManager.Instance?.Objectives.Choose(bot) ?? BotObjective.None;
+        var newObjective = bot.Manager?.Objectives.Choose(bot) ?? BotObjective.None;
         if (newObjective != Objective) Begin(newObjective, driver);
         if (Objective == BotObjective.Raid && !IsChasingFlagCarrier) StopAtPortal(bot.EnemyPortal!, vehicle, driver);
         else if (Objective == BotObjective.DeliverFlag) StopAtPortal(bot.MyPortal!, vehicle, driver);

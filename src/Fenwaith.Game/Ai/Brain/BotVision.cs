@@ -71,7 +71,7 @@ internal sealed class BotVision(AIController bot)
 
     public void Scan()
     {
-        if (AIManager.Instance is not { } manager) return;
+        if (bot.Manager is not { } manager) return;
         if (Target is { } enemy) WatchTarget(enemy, manager.Sightings);
         LookForBetterTarget(manager);
     }

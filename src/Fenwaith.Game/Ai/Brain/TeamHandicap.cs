@@ -42,8 +42,8 @@ internal sealed class TeamHandicap(TeamCensus census)
     /// Number of leagues by which a team's bots have to be worse than the other team's. Negative if they have to be better.
     /// </summary>
     /// <example>
-    /// Team A has one more player, its players usually destroy 2 enemies more, there are 8 bots, and HandicapPerKill is 6. Then the bots of
-    /// team A are 2 * 6 / 8 = 1.5 leagues worse than those of team B.
+    /// Team A has one more player, its players usually destroy 2 enemies more, there are 8 bots, and HandicapPerKill is 9. Then the bots of
+    /// team A are 2 * 9 / 8 = 2.25 leagues worse than those of team B.
     /// </example>
     private float GetHandicap(bool isTeamA)
     {

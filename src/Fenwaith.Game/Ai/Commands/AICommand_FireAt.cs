@@ -39,7 +39,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     }
 
     /// <summary>Whether the bot leaves the target to a new player, who is about to destroy it.</summary>
-    private bool IsReservedForNewPlayer => AIManager.Instance?.BeginnerHelp.IsReservedForNewPlayer(targetTank) == true;
+    private bool IsReservedForNewPlayer => Bot.Manager?.BeginnerHelp.IsReservedForNewPlayer(targetTank) == true;
 
     private void ContinueBurst(VehicleController vehicle)
     {

@@ -28,7 +28,7 @@ public sealed class AICommand_LookAround : AICommand
         _nextLookTime = Clock.Now + Dice.NextFloat(MinLookSeconds, MaxLookSeconds);
         _direction = default;
         var looksInRandomDirection = Dice.NextInteger(0, 2) == 0;
-        if (AIManager.Instance?.Sightings.FindNearest(Bot) is { } sightingPosition && !looksInRandomDirection)
+        if (Bot.Manager?.Sightings.FindNearest(Bot) is { } sightingPosition && !looksInRandomDirection)
             _direction = Vector3.Normalize(sightingPosition - Bot.Node.Position);
         else if (looksInRandomDirection) _direction = Horizontal.ChoosePointAround(default, 1, 1);
     }

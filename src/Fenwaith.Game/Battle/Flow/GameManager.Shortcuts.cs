@@ -71,7 +71,7 @@ public sealed partial class GameManager
     public Vector3 ResolveGunSightScreenPointForRaycast() => View.CrosshairPoint;
     public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => View.GunPoint;
     public void DeactivateTankGui(VehicleController? tankController) => View.HideCrosshairs(tankController);
-    public static Template? GetGunShotEffectTemplate() => Instance?.View.BunkerMuzzleFlash;
+    public static Template? GetGunShotEffectTemplate() => Instance?.BunkerMuzzleFlash;
 
     public bool LocalTankHitTank(VehicleController localVehicle, VehicleController hitVehicle, int hitDamage, bool isEngineHit) =>
         Damage.HitByLocalVehicle(localVehicle, hitVehicle, hitDamage, isEngineHit);

@@ -18,7 +18,7 @@ public sealed partial class GameManager : Component, IRegistered
         HostDuty = new(this);
         Damage = new(Vehicles, _phase, Stats);
         PlayerControls = new(this);
-        View = new(this);
+        View = new(Vehicles, gui: null, camera: null);
         Sightings = new(this);
         Reconnection = new(this);
         End = new(this, _phase);
@@ -59,7 +59,9 @@ public sealed partial class GameManager : Component, IRegistered
     public BattleVehicles Vehicles { get; } = new();
     public BattleDamage Damage { get; }
     public PlayerControls PlayerControls { get; }
-    public PlayerView View { get; }
+
+    /// <summary>What the player sees. Complete once the scene's camera and HUD exist.</summary>
+    public PlayerView View { get; private set; }
     public Reconnection Reconnection { get; }
     public BattleEnd End { get; }
     internal RoomResult Result { get; }
@@ -90,6 +92,9 @@ public sealed partial class GameManager : Component, IRegistered
     /// <summary>Muzzle flash of the map's bunker guns in the sniper view.</summary>
     public Template? gunShotEffectSniperTemplate { get; set; }
 
+    /// <summary>The muzzle flash of the map's bunker guns in the current view.</summary>
+    internal Template? BunkerMuzzleFlash => View.IsSniperActive ? gunShotEffectSniperTemplate : gunShotEffectTemplate;
+
     /// <summary>Seconds until the debris of a destroyed vehicle is removed.</summary>
     public float defaultTimeToDestroyTempObject { get; set; } = 10;
 
@@ -102,6 +107,7 @@ public sealed partial class GameManager : Component, IRegistered
         Gui = GameGuiManager.Instance;
         otmManager = Node.Get<OtmManager>();
         playerCamera = Scenes.MainCamera?.Node.Get<PlayerCamera>();
+        View = new(Vehicles, Gui, playerCamera);
         Begin(PoolManager.Instance.SetUp()); // the pooled objects were destroyed with the scene of the last battle
         GameAudioManager.Instance.Setup(playerCamera);
         Stats.Reset();

@@ -3,18 +3,15 @@ namespace Fenwaith.Game;
 /// <summary>
 /// What the player sees: the vehicle that the camera follows, the crosshairs, and the sniper view through the gun sight.
 /// </summary>
-public sealed class PlayerView(GameManager battle)
+public sealed class PlayerView(BattleVehicles vehicles, GameGuiManager? gui, PlayerCamera? camera)
 {
-    public bool IsSniperActive => battle.Gui is { GunSights.IsSniperView: true };
+    public bool IsSniperActive => gui is { GunSights.IsSniperView: true };
 
     /// <summary>The point on the screen at which the gun is aimed, in pixels.</summary>
-    public Vector3 CrosshairPoint => battle.Gui?.GunSights.AimPosition ?? ScreenCentre;
+    public Vector3 CrosshairPoint => gui?.GunSights.AimPosition ?? ScreenCentre;
 
     /// <summary>The point on the screen at which the gun is currently pointing, which follows the crosshair. In pixels.</summary>
-    public Vector3 GunPoint => battle.Gui?.ResolveGunSightIndicatorScreenPointForRaycast() ?? ScreenCentre;
-
-    /// <summary>The muzzle flash of the map's bunker guns.</summary>
-    public Template? BunkerMuzzleFlash => IsSniperActive ? battle.gunShotEffectSniperTemplate : battle.gunShotEffectTemplate;
+    public Vector3 GunPoint => gui?.ResolveGunSightIndicatorScreenPointForRaycast() ?? ScreenCentre;
 
     private static Vector3 ScreenCentre => new(Screen.Width / 2f, Screen.Height / 2f, 0);
 
@@ -26,41 +23,41 @@ public sealed class PlayerView(GameManager battle)
 
     public void ActivateSniper()
     {
-        if (battle.Vehicles.Own is not { IsDestroyed: false } ownVehicle) return;
-        battle.Gui?.GunSights.SwitchView(isSniper: true);
+        if (vehicles.Own is not { IsDestroyed: false } ownVehicle) return;
+        gui?.GunSights.SwitchView(isSniper: true);
         TankLodSpotManager.Instance?.SkipMyTankCulling = true;
         ownVehicle.Models.HideInSniperView();
         ownVehicle.CameraMount.MoveToGuns();
         var gunSight = ownVehicle.PlayerAim.AimPoint;
-        if (ExternalServices.MotionController.IsConnected) battle.playerCamera?.ActivateSniperCameraForBlaster(gunSight);
-        else battle.playerCamera?.ActivateSniperCamera(gunSight);
+        if (ExternalServices.MotionController.IsConnected) camera?.ActivateSniperCameraForBlaster(gunSight);
+        else camera?.ActivateSniperCamera(gunSight);
     }
 
     public void DeactivateSniper()
     {
-        if (battle.Vehicles.Own is not { } ownVehicle) return;
+        if (vehicles.Own is not { } ownVehicle) return;
         TankLodSpotManager.Instance?.SkipMyTankCulling = false;
         ownVehicle.Models.ShowAfterSniperView();
         ownVehicle.CameraMount.MoveAboveVehicle();
-        battle.Gui?.GunSights.SwitchView(isSniper: false);
+        gui?.GunSights.SwitchView(isSniper: false);
         // Also called without a motion controller, because one may have been unplugged since the sniper view was activated.
-        battle.playerCamera?.DeactivateSniperCameraForBlaster(ownVehicle.PlayerAim.AimPoint);
+        camera?.DeactivateSniperCameraForBlaster(ownVehicle.PlayerAim.AimPoint);
     }
 
     /// <summary>Makes the camera follow a vehicle, and look in the direction in which it points.</summary>
     public void Follow(VehicleController vehicle)
     {
-        battle.playerCamera?.SetTarget(vehicle.CameraTarget);
-        battle.playerCamera?.SetRotationByTank(vehicle.Node);
+        camera?.SetTarget(vehicle.CameraTarget);
+        camera?.SetRotationByTank(vehicle.Node);
     }
 
     /// <summary>Shows a bot on the screen of a bot host, which has no vehicle of its own.</summary>
     public void WatchBot()
     {
-        if (battle.Vehicles.All.Find(static vehicle => vehicle is { IsAI: true, IsDestroyed: false }) is not { } bot) return;
+        if (vehicles.All.Find(static vehicle => vehicle is { IsAI: true, IsDestroyed: false }) is not { } bot) return;
         Follow(bot);
         HideCrosshairs(bot);
-        battle.Gui?.StartSpectating(bot);
+        gui?.StartSpectating(bot);
     }
 
     /// <summary>Hides the crosshairs, and the outline and rocket lock of the vehicle's current target.</summary>
@@ -68,13 +65,13 @@ public sealed class PlayerView(GameManager battle)
     {
         vehicle?.rocketLocking?.Unlock();
         TankOutliner.GetInstance().DeactivateTankOutline();
-        battle.Gui?.GunSights.Hide();
+        gui?.GunSights.Hide();
     }
 
     /// <summary>Adapts the sniper view's zoom to the vehicle's scope.</summary>
     public void SetUpScope(TankSettings vehicle)
     {
-        if (battle.playerCamera is not { } camera) return;
+        if (camera == null) return;
         var hasOptics = vehicle.ViewRange > vehicle.rangeRange; // only the optics booster extends the view range
         // SniperFieldOfView is normally a zoom level, but the optics booster replaces it with an angle in degrees.
         camera.Lens.SetZoomLevel(hasOptics ? vehicle.rangeZoom : vehicle.SniperFieldOfView);

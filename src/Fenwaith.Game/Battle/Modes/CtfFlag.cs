@@ -71,7 +71,7 @@ public sealed class CtfFlag : CtfPortal
     public override void OnLateFrame()
     {
         Flag.IsOn = IsVisible;
-        if (Trophy == null && Carrier is { } carrier) _model?.PlaceOnVehicle(carrier);
+        if (Trophy == null && Carrier is { } carrier) _model?.PlaceOnVehicle(carrier, GameManager.Instance?.playerCamera);
         else _model?.PlaceAt(Trophy ?? Node);
     }
 

@@ -30,15 +30,16 @@ internal sealed class FlagModel
         SetSeeThrough(true);
     }
 
-    public void PlaceOnVehicle(VehicleController carrier)
+    /// <summary>Places the flag on a vehicle, beside the player's crosshair or on a wreck.</summary>
+    public void PlaceOnVehicle(VehicleController carrier, PlayerCamera? camera)
     {
-        var topHeight = carrier.CameraTarget?.LocalPosition.Y ?? 0;
-        var footPosition = carrier.Node.ToWorld(new(0, Math.Max(0, topHeight - PoleDepthInVehicle), 0));
-        _flag.Place(footPosition, carrier.Node.Rotation);
         _flag.LocalScale = new(CarriedFlagScale);
-        SetSeeThrough(carrier != GameManager.Instance?.playerCamera?.FollowedVehicle); // on the followed vehicle, the flag stays opaque
-        if (carrier.IsDestroyed) PlaceOnWreck(carrier.Node.Position + new Vector3(0, topHeight, 0));
-        else if (carrier.isMine && Scenes.MainCamera is { } camera) PlaceBesideCrosshair(carrier, camera.Node.Right);
+        SetSeeThrough(carrier != camera?.FollowedVehicle); // on the followed vehicle, the flag stays opaque
+        var topHeight = carrier.CameraTarget?.LocalPosition.Y ?? 0;
+        if (carrier.IsDestroyed && TryPlaceOnWreck(carrier.Node.Position + new Vector3(0, topHeight, 0))) return;
+        var footPosition = carrier.Node.ToWorld(new(0, Math.Max(0, topHeight - PoleDepthInVehicle), 0));
+        if (camera != null && carrier is { isMine: true, IsDestroyed: false }) PlaceBesideCrosshair(carrier, footPosition, camera.Node.Right);
+        else _flag.Place(footPosition, carrier.Node.Rotation);
     }
 
     private void SetSeeThrough(bool becomesSeeThrough)
@@ -50,21 +51,23 @@ internal sealed class FlagModel
     /// Places the flag upright on a wreck, whatever the wreck's orientation. If the vehicle blew up without leaving a wreck, the flag
     /// stands on the ground.
     /// </summary>
-    private void PlaceOnWreck(Vector3 startPosition)
+    /// <returns>False if there is no ground below.</returns>
+    private bool TryPlaceOnWreck(Vector3 startPosition)
     {
         var layerMask = GameLayerUtils.GetAITankRaycastLayerMask();
-        if (!Rays.Raycast(startPosition, -Vector3.UnitY, MaxGroundDistance, layerMask, out var groundHit)) return;
+        if (!Rays.Raycast(startPosition, -Vector3.UnitY, MaxGroundDistance, layerMask, out var groundHit)) return false;
         _flag.Place(groundHit.Point - new Vector3(0, PoleDepthInWreck, 0), Quaternion.Identity);
+        return true;
     }
 
     /// <summary>
     /// Keeps the flag clear of the player's crosshair, with the cloth pointing away from it. The pole is upright, unless the vehicle leans
     /// so far that the pole would cover the crosshair.
     /// </summary>
-    private void PlaceBesideCrosshair(VehicleController ownVehicle, Vector3 cameraRight)
+    private void PlaceBesideCrosshair(VehicleController ownVehicle, Vector3 mountPosition, Vector3 cameraRight)
     {
         var vehicleUp = ownVehicle.Node.Up;
-        var footPosition = _flag.Position - (cameraRight - vehicleUp * Vector3.Dot(cameraRight, vehicleUp)) * CrosshairDistance;
+        var footPosition = mountPosition - (cameraRight - vehicleUp * Vector3.Dot(cameraRight, vehicleUp)) * CrosshairDistance;
         var leanOffset = Math.Max(0, CrosshairDistance + Vector3.Dot(footPosition - ownVehicle.Node.Position, cameraRight));
         var poleDirection = Vector3.UnitY * CrosshairHeightAboveFoot - cameraRight * leanOffset;
         _flag.Place(footPosition, Rotations.LookAlong(Vector3.Cross(Vector3.UnitY, cameraRight), poleDirection));

@@ -18,9 +18,35 @@ internal static class SpawnRecord
             var validHitPoints = Math.Clamp(hitPoints, 1, TankSettings.HitPointsLimit);
             record.CurrentTankSettings = record.CurrentTankSettings with { shieldHP = validHitPoints };
         }
-        if (GameConfig.startingList?.Find(record.PlayerId) is { } player) record.ApplyPlayerData(player);
+        if (GameConfig.startingList?.Find(record.PlayerId) is { } player) ApplyPlayerData(record, player);
         return record;
     }
+
+    /// <summary>
+    /// Applies the player's data from the starting list, which is the same on all clients. Limits the armour to the maximum of the
+    /// vehicle's model.
+    /// </summary>
+    private static void ApplyPlayerData(TankNetDto record, GCPlayer player)
+    {
+        record.PlayerId = player.ID;
+        record.NickName = player.NickName;
+        record.TankId = player.TankId;
+        record.WeaponId = player.WeaponId;
+        record.IsTeamA = player.IsTeamA;
+        record.IsPlatinum = player.IsPlatinum;
+        record.PlayerOrderInTeam = player.OrderInTeam;
+        var settings = record.CurrentTankSettings;
+        var maxSettings = Tanks.Get(player.TankId).MaxSettings;
+        record.CurrentTankSettings = settings with
+        {
+            shieldHitAbsorption = Math.Min(settings.shieldHitAbsorption, maxSettings.shieldHitAbsorption),
+            shieldRicochet = Math.Min(settings.shieldRicochet, maxSettings.shieldRicochet),
+        };
+    }
+
+    /// <summary>The weapons and settings with which the vehicle enters the battle.</summary>
+    public static VehicleLoadout GetLoadout(TankNetDto record) =>
+        new(record.TankId, record.WeaponId, record.CurrentTankSettings, record.CurrentWeaponSettings, record.CurrentRocketSettings);
 
     private static TankNetDto? Deserialize(NetView view)
     {

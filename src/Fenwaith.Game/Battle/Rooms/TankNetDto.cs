@@ -44,33 +44,6 @@ public sealed class TankNetDto
         return stream.ToArray();
     }
 
-    /// <summary>
-    /// Applies the player's data from the starting list, which is the same on all clients. Limits the armour to the maximum of the
-    /// vehicle's model.
-    /// </summary>
-    internal void ApplyPlayerData(GCPlayer player)
-    {
-        PlayerId = player.ID;
-        NickName = player.NickName;
-        TankId = player.TankId;
-        WeaponId = player.WeaponId;
-        IsTeamA = player.IsTeamA;
-        IsPlatinum = player.IsPlatinum;
-        PlayerOrderInTeam = player.OrderInTeam;
-        var settings = CurrentTankSettings;
-        var maxSettings = Tanks.Get(TankId).MaxSettings;
-        CurrentTankSettings = settings with
-        {
-            shieldHitAbsorption = Math.Min(settings.shieldHitAbsorption, maxSettings.shieldHitAbsorption),
-            shieldRicochet = Math.Min(settings.shieldRicochet, maxSettings.shieldRicochet),
-        };
-    }
-
-    /// <summary>Gives the vehicle these settings and weapons.</summary>
-    /// <param name="isBot">Whether this client drives the vehicle as a bot.</param>
-    internal void Equip(VehicleController vehicle, bool isBot) =>
-        new VehicleLoadout(TankId, WeaponId, CurrentTankSettings, CurrentWeaponSettings, CurrentRocketSettings).Equip(vehicle, isBot);
-
     /// <summary>Reads the data of a vehicle. Settings that can't be used are replaced by the stock settings of its model.</summary>
     /// <exception cref="EndOfStreamException">The data is truncated.</exception>
     public static TankNetDto Deserialize(byte[] data)

@@ -40,7 +40,7 @@ internal sealed class VehicleDriver(NetView view, VehicleController vehicle, Veh
         var (hitPoints, launcher) = (vehicle.CurrentHP, vehicle.Weapons.SecondaryWeapon);
         var rocketCount = launcher?.Capacity ?? 0;
         vehicle.aiController?.StopPlayer();
-        record.Equip(vehicle, isBot: IsLocal);
+        SpawnRecord.GetLoadout(record).Equip(vehicle, isBot: IsLocal);
         vehicle.CurrentHP = hitPoints;
         launcher?.Capacity = rocketCount;
         if (IsLocal && GameManager.Instance is { IsGameStarted: true }) vehicle.aiController?.StartPlayer();

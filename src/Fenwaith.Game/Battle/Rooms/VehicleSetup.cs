@@ -62,7 +62,7 @@ internal sealed class VehicleSetup(GameManager battle, NetView view, VehicleCont
 
     public void Equip()
     {
-        record.Equip(vehicle, isBot: Role == VehicleRole.Bot);
+        SpawnRecord.GetLoadout(record).Equip(vehicle, isBot: Role == VehicleRole.Bot);
         battle.LastKnownStates.RestoreRockets(vehicle);
         if (view.IsLocallyOwned && Role != VehicleRole.OwnAfterReconnect) RoomVehicle.Initialize(record.IsPlatinum);
     }

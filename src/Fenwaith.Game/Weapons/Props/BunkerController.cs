@@ -31,7 +31,7 @@ public sealed class BunkerController : Component
     {
         gunRecoilAnim?.Play();
         GameAudioManager.Instance.PlayAudioClipAtPoint(gunShotAudioClip, jointGunBarrel.Position);
-        if (GameManager.Instance?.View.BunkerMuzzleFlash is { } flashTemplate)
+        if (GameManager.Instance?.BunkerMuzzleFlash is { } flashTemplate)
         {
             var seconds = TemplateUtils.GetParticleDuration(flashTemplate.Sample);
             var (position, rotation) = (jointGunBarrel.Position, jointGunBarrel.Rotation);
