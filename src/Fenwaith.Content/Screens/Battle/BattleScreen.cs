@@ -47,7 +47,7 @@ public static class BattleScreen
             WaitingPanel = WaitingScreen.Create(),
             Banners = Banners.Create(mapPositions),
             FlagMessages = Banners.CreateFlagMessages(),
-            BaseProgressBars = ObjectiveMarkers.CreateBaseProgressBars(),
+            BaseProgressBars = BaseProgress.CreateBars(),
             FrameRate = CreateFrameRate(),
             PingIndicator = BuildPing(),
             OwnHits = HitEffects.Create(),
@@ -82,7 +82,7 @@ public static class BattleScreen
             manager.PingIndicator,
             manager.FrameRate.Node);
         if (mapPositions is { Flags: not null } or { Bases: not null })
-            screen.Add(ObjectiveMarkers.Build(markers, minimap.miniMapSprite, hasFlags: mapPositions.Flags != null));
+            screen.Add(ObjectiveMarkers.Build(markers, minimap, hasFlags: mapPositions.Flags != null));
         return screen.With(manager, manager.OwnHits, new BattleCommentary());
     }
 

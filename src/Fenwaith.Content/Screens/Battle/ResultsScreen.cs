@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>
 /// The results of a battle. The table of the player's team is on the left; the reward and the button for the next battle are on the right.
 /// </summary>
-public static partial class ResultsScreen
+internal static class ResultsScreen
 {
     [Scene(AppConstant.SceneGameResults)]
     internal static Node Build()
@@ -15,10 +15,10 @@ public static partial class ResultsScreen
         {
             HasOffers = !BotHostSettings.Current.IsActive,
             Profile = UserSettings.Instance,
-            panelUserRanking = CreateRank(),
+            panelUserRanking = RankPanel.Create(),
             Medals = new()
             {
-                Medals = [.. GetMedals(ownStats).Select(static medal => BuildMedal(medal.Icon, medal.Name, medal.Gold))],
+                Medals = [.. Medals.GetWonBy(ownStats).Select(static medal => Medals.Build(medal.Icon, medal.Name, medal.Gold))],
                 Sound = new() { Sound = Library.Find<Sound>("SOUNDS/SignalGood"), Volume = 0.8f },
             },
             GiftOffer = ResultsOffers.CreateGift(),
@@ -43,8 +43,8 @@ public static partial class ResultsScreen
                 Dialogs.CloseOnEscape(results.OnClickMainMenuButton),
                 Layout.Row().Gap(20).CrossAlign(Alignment.End).PinToEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels")
                     .WithChildren(
-                    Layout.Column(BuildTeamTable(stats), BuildExtraButtons(results.GiftOffer)).Gap(20).Grow(),
-                    BuildReward(results, ownStats)),
+                    Layout.Column(ResultsTable.Build(stats), BuildExtraButtons(results.GiftOffer)).Gap(20).Grow(),
+                    RewardPanel.Build(results, ownStats)),
                 results.RatingPrompt.Node,
                 results.panelUserRanking.levelUp,
                 ShopScreen.Build(overlayOpacity: 0.94f),
@@ -96,9 +96,4 @@ public static partial class ResultsScreen
             gift.FreeCoinsButton,
             ShareButton.Build(PhotoShare.ResultsSetting));
     }
-
-    private static IEnumerable<(VectorIcon Icon, Phrase Name, int Gold)> GetMedals(PlayerStats player) =>
-        from wonMedal in player.Reward.Medals
-        let medal = MedalDesign.All.First(medal => medal.Type == wonMedal.Type)
-        select (medal.Icon, medal.Name, wonMedal.Gold);
 }

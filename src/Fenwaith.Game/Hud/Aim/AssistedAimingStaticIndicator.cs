@@ -29,6 +29,11 @@ public sealed class AssistedAimingStaticIndicator : Component
     /// <summary>Number of screen units over which the ring fades in as its edge moves away from the crosshair.</summary>
     private const float FadeInDistance = 6;
 
+    private GameManager? _battle;
+    private GunSights? _gunSights;
+
+    /// <summary>Whether enemies aren't marked in this battle, because it's for experienced players.</summary>
+    private bool _isForVeterans;
     private VehicleController? _enemy;
     private Vector3 _enemyPosition;
     private float _ringSize, _opacity, _sniperScale = 1;
@@ -58,9 +63,19 @@ public sealed class AssistedAimingStaticIndicator : Component
     /// <summary>Id of the player whose vehicle is marked, or was the last to be marked. 0 if no vehicle has been marked yet.</summary>
     public int EnemyID => _enemy?.PlayerId ?? 0;
 
-    private static bool IsSniperView => GameManager.Instance is { View.IsSniperActive: true };
+    private bool IsSniperView => _battle is { View.IsSniperActive: true };
 
-    public override void OnCreated() => Turning.IsOn = false;
+    public override void OnCreated()
+    {
+        _isForVeterans = GameNetwork.IsVeteranRoom();
+        Turning.IsOn = false;
+    }
+
+    public override void OnStarted()
+    {
+        _battle = GameManager.Instance;
+        _gunSights = GameGuiManager.Instance?.GunSights;
+    }
 
     /// <summary>Shows the ring around an enemy. Must be called in every frame in which it should be visible.</summary>
     /// <param name="radius">Radius in metres. A ring with a radius of 10 is 100 screen units wide at a distance of 100 metres.</param>
@@ -72,7 +87,7 @@ public sealed class AssistedAimingStaticIndicator : Component
         if (distance < NearDistance) distance = (distance + CameraDistance) * NearDistance / (NearDistance + CameraDistance);
         _enemyPosition = enemy.LockPosition;
         _ringSize = radius * UnitSize / Math.Min(distance, MaxSizeDistance);
-        _shouldShow = !GameNetwork.IsVeteranRoom();
+        _shouldShow = !_isForVeterans;
         foreach (var part in gunsight) part.Color = isLocked ? LockColor : DefaultColor;
         Lock?.Color = isLocked ? LockColor : Color.Clear;
     }
@@ -117,7 +132,8 @@ public sealed class AssistedAimingStaticIndicator : Component
     /// <summary>Returns the opacity that keeps the ring from hiding what the player aims at.</summary>
     private float GetCrosshairOpacity(float radius)
     {
-        var crosshair = GameGuiManager.Instance!.GunSights.AimPosition with { Z = 0 };
+        if (_gunSights is not { } gunSights) return 1;
+        var crosshair = gunSights.AimPosition with { Z = 0 };
         var distance = MathF.Abs(Vector3.Distance(Turning.Position, crosshair) - radius);
         return Math.Clamp((distance - MinCrosshairDistance) / FadeInDistance, 0, 1);
     }

@@ -4,6 +4,7 @@ namespace Fenwaith.Game;
 public sealed class HealthBar : Component, IRegistered
 {
     private Vector2 _originalSize;
+    private GameManager? _battle;
 
     public static HealthBar? Instance => Registry<HealthBar>.NewestComponent;
 
@@ -40,9 +41,11 @@ public sealed class HealthBar : Component, IRegistered
         EnemyHealth.Hide();
     }
 
+    public override void OnStarted() => _battle = GameManager.Instance;
+
     public override void OnLateFrame()
     {
-        if (GameManager.Instance is { Vehicles.Own: { } ownVehicle } battle
+        if (_battle is { Vehicles.Own: { } ownVehicle } battle
             && Scenes.MainCamera is { } camera
             && battle.playerCamera?.Targets.OutlinedVehicle.OrNull() is { IsCulled: false, CameraTarget: { } labelPoint } target)
         {

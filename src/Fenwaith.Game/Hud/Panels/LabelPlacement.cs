@@ -1,53 +1,40 @@
 namespace Fenwaith.Game;
 
-/// <summary>Decides which vehicles have a label, and where on the screen it is.</summary>
+/// <summary>When enemies have a label over their vehicles.</summary>
+internal enum EnemyLabels { Never, WhileOutlined, Always }
+
+/// <summary>Decides for one frame which vehicles have a label, and where on the screen it is.</summary>
 /// <param name="layer">The node that covers the part of the screen in which labels can be placed.</param>
-internal sealed class LabelPlacement(Camera camera, Node? layer, bool hidesEnemiesFromVeterans)
+internal readonly struct LabelPlacement(Camera camera, PlayerCamera? playerCamera, Node? layer)
 {
     /// <summary>Vertical distance between a vehicle's label point and its label, in screen units.</summary>
     public const float LabelOffset = 22;
 
-    private readonly PlayerCamera? _playerCamera = camera.Node.Get<PlayerCamera>();
-
-    public Camera Camera => camera;
-
     /// <summary>Vehicles farther away than this many metres have no label.</summary>
-    public float MaxDistance { get; set; }
-
-    /// <summary>
-    /// Whether enemies only have a label while the player is aiming at them. This is the case in clan wars and, if the server has enabled
-    /// it, for experienced players.
-    /// </summary>
-    public bool HidesEnemies => TeamPlay.IsBrigadeWar || hidesEnemiesFromVeterans;
-
-    /// <summary>The vehicle that the player is aiming at. Its name and hit points are shown at any distance.</summary>
-    public VehicleController? Target => _playerCamera?.Targets.OutlinedVehicle.OrNull();
+    public required float MaxDistance { get; init; }
+    public required EnemyLabels EnemyLabels { get; init; }
 
     /// <summary>The vehicle whose name is shown.</summary>
-    public VehicleController? NamedVehicle { get; set; }
+    public required VehicleController? NamedVehicle { get; init; }
 
     /// <summary>
     /// Greatest height on the screen at which a vehicle's name can be placed, in pixels. Higher up, it would cover the score.
     /// </summary>
     private static float MaxNameHeight => Screen.Height - 220;
 
-    private Vector3 ViewerPosition => _playerCamera?.Target.OrNull()?.Position ?? camera.Node.Position;
+    private Vector3 ViewerPosition => playerCamera?.Target.OrNull()?.Position ?? camera.Node.Position;
 
-    public bool IsAimedAt(VehicleController vehicle) => vehicle == _playerCamera?.Targets.OutlinedVehicle;
+    /// <summary>Whether the player is aiming at the vehicle. Its name and hit points are shown at any distance.</summary>
+    public bool IsAimedAt(VehicleController vehicle) => vehicle == playerCamera?.Targets.OutlinedVehicle;
 
     /// <summary>Returns the position of a vehicle's label point on the screen, in pixels. Null if the vehicle has no label.</summary>
     public Vector3? FindLabelPosition(VehicleController vehicle, Node labelPoint)
     {
-        if (vehicle.IsDestroyed || labelPoint == _playerCamera?.Target) return null;
+        if (vehicle.IsDestroyed || labelPoint == playerCamera?.Target) return null;
         if (!vehicle.IsSpotted && !IsAimedAt(vehicle)) return null;
-        return vehicle.IsEnemy && !CanEnemyHaveLabel(vehicle) ? null : FindScreenPosition(vehicle, labelPoint.Position);
-    }
-
-    private bool CanEnemyHaveLabel(VehicleController enemy)
-    {
-        if (GameManager.Instance is not { IsGameStarted: true } battle) return false;
-        if (!HidesEnemies) return true;
-        return enemy.IsOutlined && (TeamPlay.IsBrigadeWar || battle.Vehicles.Own is { IsDestroyed: false });
+        var canHaveLabel = !vehicle.IsEnemy || EnemyLabels == EnemyLabels.Always
+            || (EnemyLabels == EnemyLabels.WhileOutlined && vehicle.IsOutlined);
+        return canHaveLabel ? FindScreenPosition(vehicle, labelPoint.Position) : null;
     }
 
     /// <summary>

@@ -16,12 +16,6 @@ internal sealed class NameSelection
     private const float MaxNameSwitchLead = 0.1f;
 
     /// <summary>
-    /// No new name appears while the camera is turning quickly. Otherwise, every vehicle that it passes would show its name for a
-    /// moment. This is the angle to the camera's recent average direction, as a fraction of the field of view.
-    /// </summary>
-    private const float TurnThreshold = 0.18f;
-
-    /// <summary>
     /// A new name only appears within this distance of the screen's centre, as a fraction of the screen's width. Farther out, the
     /// minimap would cover the name or the edge of the screen would cut it off.
     /// </summary>
@@ -32,21 +26,17 @@ internal sealed class NameSelection
     /// </summary>
     private const float MaxKeptNameOffset = 0.4f;
 
-    /// <summary>How quickly the average of the camera's recent directions follows the current one.</summary>
-    private const float DirectionFollowSpeed = 10;
-
     /// <summary>
     /// After the player has destroyed a vehicle, no new name appears for this many seconds, so that the last damage number stays
     /// readable.
     /// </summary>
     private const float NameDelayAfterKill = 1;
 
+    private readonly CameraTurnDetector _turnDetector = new();
+
     /// <summary>How far the selection has moved on to another vehicle. It changes at <see cref="NameSwitchLead"/>.</summary>
     private float _switchProgress;
     private double _nextNameTime;
-
-    /// <summary>The average of the camera's recent directions.</summary>
-    private Vector3 _averageDirection = Vector3.UnitZ;
 
     /// <summary>The vehicle whose name is shown. Null if there is none.</summary>
     public VehicleController? Vehicle { get; private set; }
@@ -59,36 +49,33 @@ internal sealed class NameSelection
     /// <param name="hasOnlyFriends">Whether only teammates have labels.</param>
     public void Update(Camera camera, Vector2 crosshair, TankItem[] labels, VehicleController? target, bool hasOnlyFriends)
     {
-        var isCameraTurning = IsCameraTurning(camera);
-        if (target != null) Select(target);
-        else if (FindNearest(camera, crosshair, labels, out var lead) is not { } nearestVehicle) Select(null);
-        else if (nearestVehicle == Vehicle) _switchProgress = 0;
-        else
+        var isCameraTurning = _turnDetector.Update(camera);
+        if (target != null)
         {
-            if (lead == null) Vehicle = null; // otherwise the name would stay under the minimap until another name is shown
-            if (isCameraTurning || Clock.Now < _nextNameTime) return;
-            var maxLead = hasOnlyFriends ? MaxNameSwitchLead : float.MaxValue;
-            _switchProgress += MathF.Min(lead ?? maxLead, maxLead) * Clock.Delta;
-            if (_switchProgress > NameSwitchLead) Select(nearestVehicle);
+            Select(target);
+            return;
         }
+        var nearest = FindNearest(camera, crosshair, labels);
+        if (nearest.Vehicle == null || nearest.Vehicle == Vehicle)
+        {
+            Select(nearest.Vehicle);
+            return;
+        }
+        if (nearest.Lead == null) Vehicle = null; // otherwise the name would stay under the minimap until another name is shown
+        if (isCameraTurning || Clock.Now < _nextNameTime) return;
+        var maxLead = hasOnlyFriends ? MaxNameSwitchLead : float.MaxValue;
+        _switchProgress += MathF.Min(nearest.Lead ?? maxLead, maxLead) * Clock.Delta;
+        if (_switchProgress > NameSwitchLead) Select(nearest.Vehicle);
     }
 
-    private void Select(VehicleController? vehicle) => (Vehicle, _switchProgress) = (vehicle, 0);
-
-    private bool IsCameraTurning(Camera camera)
+    private void Select(VehicleController? vehicle)
     {
-        var forward = camera.Node.Forward;
-        var degrees = Rotations.DegreesBetween(_averageDirection, forward);
-        _averageDirection = Vector3.Lerp(_averageDirection, forward, Smoothing.GetFactor(DirectionFollowSpeed, Clock.Delta));
-        return degrees > TurnThreshold * camera.FieldOfView;
+        Vehicle = vehicle;
+        _switchProgress = 0;
     }
 
     /// <summary>Finds the vehicle nearest to the crosshair. Ignores vehicles without a label, which couldn't show the name.</summary>
-    /// <param name="lead">
-    /// How much nearer to the crosshair the found vehicle is than the one whose name is shown, as a fraction of the screen's height.
-    /// Null if no name is shown, or if it has to disappear.
-    /// </param>
-    private VehicleController? FindNearest(Camera camera, Vector2 crosshair, TankItem[] labels, out float? lead)
+    private NearestVehicle FindNearest(Camera camera, Vector2 crosshair, TankItem[] labels)
     {
         VehicleController? nearestVehicle = null;
         var minDistance = float.MaxValue;
@@ -100,11 +87,19 @@ internal sealed class NameSelection
             var screenPosition = camera.ToScreen(label.tankController.LockPosition);
             var distance = Vector2.Distance(new(screenPosition.X, screenPosition.Y), crosshair) / Screen.Height;
             if (isNameShown) namedDistance = distance;
-            if (distance < minDistance) (nearestVehicle, minDistance) = (label.tankController, distance);
+            if (distance >= minDistance) continue;
+            minDistance = distance;
+            nearestVehicle = label.tankController;
         }
-        lead = namedDistance - minDistance;
-        return nearestVehicle;
+        return new(nearestVehicle, Lead: namedDistance - minDistance);
     }
 
     private static bool IsNearCentre(TankItem label, float maxOffset) => MathF.Abs(label.X / Screen.Width - 0.5f) <= maxOffset;
+
+    /// <param name="Vehicle">The vehicle nearest to the crosshair. Null if there is none.</param>
+    /// <param name="Lead">
+    /// How much nearer to the crosshair it is than the vehicle whose name is shown, as a fraction of the screen's height. Null if no name is
+    /// shown, or if it has to disappear.
+    /// </param>
+    private readonly record struct NearestVehicle(VehicleController? Vehicle, float? Lead);
 }

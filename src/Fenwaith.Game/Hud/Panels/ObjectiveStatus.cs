@@ -7,11 +7,14 @@ public sealed class ObjectiveStatus : Component
 {
     private const double BlinkSeconds = 0.6;
 
+    private GameManager? _battle;
+
     /// <summary>What the status text says. Null before it's first shown.</summary>
-    private (int CarrierId, bool IsWreck, bool IsClaimed, int Percent)? _shownState;
+    private StatusText? _shownText;
 
     public required bool IsEnemy { get; init; }
     public required ObjectiveMarker Marker { get; init; }
+    public required HudMiniMap Minimap { get; init; }
     public required Node MinimapDot { get; init; }
     public required Label Text { get; init; }
 
@@ -21,19 +24,23 @@ public sealed class ObjectiveStatus : Component
     /// <summary>Blinks behind the status text while the flag or base is being captured.</summary>
     public required Node AlarmLight { get; init; }
 
-    public override void OnStarted() => Hide();
+    public override void OnStarted()
+    {
+        _battle = GameManager.Instance;
+        Hide();
+    }
 
     public override void OnLateFrame()
     {
         var portal = GameConfig.IsTutorial ? null : FindPortal();
-        if (portal == null || GameManager.Instance is not { IsGameStarted: true, IsGameOver: false } battle)
+        if (portal == null || _battle is not { IsGameStarted: true, IsGameOver: false } battle)
         {
             Hide();
             return;
         }
         Panel.IsOn = MinimapDot.IsOn = true;
         AlarmLight.IsOn = portal.CaptureProgress > 0 && Clock.Now % BlinkSeconds < BlinkSeconds / 2;
-        if (HudMiniMap.Instance is { } map) MinimapDot.LocalPosition = map.ToMapPosition(portal.MarkerPosition);
+        MinimapDot.LocalPosition = Minimap.ToMapPosition(portal.MarkerPosition);
         ShowMarker(portal, battle);
         ShowText(portal);
     }
@@ -60,21 +67,37 @@ public sealed class ObjectiveStatus : Component
         else Marker.Hide();
     }
 
+    /// <summary>Updates the text only if it has changed, because formatting it in every frame would allocate memory.</summary>
     private void ShowText(CtfPortal portal)
     {
-        var flag = portal as CtfFlag;
-        var isClaimed = flag is { Carrier: null, CaptureProgress: > 0 };
-        var isWreck = flag?.Carrier is { IsDestroyed: true };
-        var percent = flag == null ? (int)(100 * portal.CaptureProgress) : 0;
-        var state = (flag?.Carrier?.PlayerId ?? 0, isWreck, isClaimed, percent);
-        if (state == _shownState) return;
-        _shownState = state;
-        Text.Text = flag switch
+        var text = StatusText.Describe(portal);
+        if (text == _shownText) return;
+        _shownText = text;
+        Text.Text = text.Format();
+    }
+
+    private enum Status { AtBase, BeingTaken, Carried, Dropped, BaseCapture }
+
+    /// <param name="Carrier">The vehicle that is carrying the flag, if any.</param>
+    /// <param name="Percent">How much of a base has been captured.</param>
+    private readonly record struct StatusText(Status Status, VehicleController? Carrier = null, int Percent = 0)
+    {
+        public static StatusText Describe(CtfPortal portal) => portal switch
         {
-            null => UiText.BaseCaptureProgress.Format(percent),
-            { Carrier: { IsDestroyed: true } } => UiText.FlagDropped,
-            { Carrier: { } carrier } => ChatBoardManager.GetColoredName(carrier),
-            _ => isClaimed ? UiText.FlagBeingTaken : UiText.FlagAtBase,
+            CtfFlag { Carrier.IsDestroyed: true } => new(Status.Dropped),
+            CtfFlag { Carrier: { } carrier } => new(Status.Carried, carrier),
+            CtfFlag { CaptureProgress: > 0 } => new(Status.BeingTaken),
+            CtfFlag => new(Status.AtBase),
+            _ => new(Status.BaseCapture, Percent: (int)(100 * portal.CaptureProgress)),
+        };
+
+        public string Format() => Status switch
+        {
+            Status.BaseCapture => UiText.BaseCaptureProgress.Format(Percent),
+            Status.Dropped => UiText.FlagDropped,
+            Status.Carried => ChatBoardManager.GetColoredName(Carrier!),
+            Status.BeingTaken => UiText.FlagBeingTaken,
+            _ => UiText.FlagAtBase,
         };
     }
 }

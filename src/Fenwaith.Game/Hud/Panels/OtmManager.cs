@@ -9,9 +9,17 @@ public sealed class OtmManager : Component, IBattleListener
     private readonly NameSelection _nameSelection = new();
     private TankItem[] _labels = [];
     private float _maxDistance = DefaultMaxDistance;
+    private GameManager? _battle;
+
+    /// <summary>The parent of all labels. Null in scenes without a HUD.</summary>
+    private Node? _layer;
 
     /// <summary>Null before the first frame, and in scenes without a camera.</summary>
-    private LabelPlacement? _placement;
+    private Camera? _camera;
+    private PlayerCamera? _playerCamera;
+
+    /// <summary>Whether the server hides enemies' labels from experienced players.</summary>
+    private bool _hidesEnemiesFromVeterans;
 
     public bool Use { get; init; } = true;
 
@@ -30,20 +38,36 @@ public sealed class OtmManager : Component, IBattleListener
     /// <summary>The areas of the screen that labels, damage numbers and markers cover.</summary>
     internal ScreenAreas TakenAreas { get; } = new();
 
-    private static Node? Layer => GameGuiManager.Instance?.OtmLayer;
+    /// <summary>Whether enemies only have a label while the player is aiming at them.</summary>
+    private bool HidesEnemies => TeamPlay.IsBrigadeWar || _hidesEnemiesFromVeterans;
+
+    private EnemyLabels EnemyLabels
+    {
+        get
+        {
+            if (_battle is not { IsGameStarted: true } battle) return EnemyLabels.Never;
+            if (!HidesEnemies) return EnemyLabels.Always;
+            var canSeeOutlines = TeamPlay.IsBrigadeWar || battle.Vehicles.Own is { IsDestroyed: false };
+            return canSeeOutlines ? EnemyLabels.WhileOutlined : EnemyLabels.Never;
+        }
+    }
+
+    public override void OnCreated()
+    {
+        _battle = GameManager.Instance;
+        _layer = GameGuiManager.Instance?.OtmLayer;
+    }
 
     public override void OnStarted()
     {
-        if (!Use || Scenes.MainCamera is not { } camera) return;
-        var hidesEnemies = GameNetwork.IsVeteranRoom() && Preferences.GetInteger(TopLeagueLabelsKey, 1) == 0;
-        _placement = new(camera, Layer, hidesEnemies) { MaxDistance = _maxDistance };
+        if (!Use) return;
+        _camera = Scenes.MainCamera;
+        _playerCamera = _camera?.Node.Get<PlayerCamera>();
+        _hidesEnemiesFromVeterans = GameNetwork.IsVeteranRoom() && Preferences.GetInteger(TopLeagueLabelsKey, 1) == 0;
     }
 
-    public void SetsqrCameraDistanceToCull(float distance)
-    {
-        _maxDistance = distance;
-        _placement?.MaxDistance = distance;
-    }
+    /// <summary>Sets the distance in metres up to which vehicles have a label.</summary>
+    public void SetsqrCameraDistanceToCull(float distance) => _maxDistance = distance;
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Labels;
     void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
@@ -57,7 +81,8 @@ public sealed class OtmManager : Component, IBattleListener
         if (damage is { LostHP: 0 } or { Kind: DamageKind.Shot or DamageKind.Fire, Vehicle.isMine: true }) return;
         var isByPlayer = damage.Shooter is { isMine: true };
         if (isByPlayer && damage.Vehicle.CurrentHP <= 0) _nameSelection.DelayNextName();
-        FindLabel(damage.Vehicle)?.ShowHit(damage.LostHP, isByPlayer);
+        if (FindLabel(damage.Vehicle) is { IsHiddenTemporarily: false } label)
+            (isByPlayer ? label.DamageByPlayer : label.OtherDamage).Add(damage.LostHP);
     }
 
     /// <summary>Hides a vehicle's label for a moment after it has teleported, so that the label doesn't reveal where it went.</summary>
@@ -66,9 +91,9 @@ public sealed class OtmManager : Component, IBattleListener
     public void RefreshTankList()
     {
         foreach (var label in _labels) label.Destroy();
-        if (GameManager.Instance is not { } battle || Layer is not { } layer) return;
+        if (_battle is not { } battle || _layer is not { } layer) return;
         _labels = [.. battle.Vehicles.All.Where(NeedsLabel).Select(vehicle => new TankItem(vehicle, templates: this, layer))];
-        PlaceLabels(); // vehicles can only show their name once they have a label
+        if (_camera.OrNull() is { } camera) PlaceLabels(CreatePlacement(camera)); // vehicles can only show their name once they have a label
     }
 
     private bool NeedsLabel(VehicleController vehicle) => !vehicle.IsGone && vehicle.CameraTarget != null && (MagmaUsed || !vehicle.isMine);
@@ -82,38 +107,45 @@ public sealed class OtmManager : Component, IBattleListener
 
     public override void OnLateFrame()
     {
-        if (_placement is not { Camera.IsGone: false } placement) return;
-        _nameSelection.Update(placement.Camera, GetCrosshair(), _labels, placement.Target, placement.HidesEnemies);
-        placement.NamedVehicle = _nameSelection.Vehicle;
-        PlaceLabels();
+        if (_camera.OrNull() is not { } camera) return;
+        var target = _playerCamera?.Targets.OutlinedVehicle.OrNull();
+        _nameSelection.Update(camera, GetCrosshair(), _labels, target, hasOnlyFriends: HidesEnemies);
+        var placement = CreatePlacement(camera);
+        PlaceLabels(placement);
         if (Array.Exists(_labels, static label => label.IsGone)) RefreshTankList();
         PlaceDamageNumbers(placement);
     }
 
-    private static Vector2 GetCrosshair()
+    private Vector2 GetCrosshair()
     {
-        var crosshair = GameManager.Instance?.View.CrosshairPoint ?? default;
+        var crosshair = _battle?.View.CrosshairPoint ?? default;
         return new(crosshair.X, crosshair.Y);
     }
 
-    private void PlaceLabels()
+    private LabelPlacement CreatePlacement(Camera camera) => new(camera, _playerCamera, _layer)
     {
-        if (_placement == null) return;
+        MaxDistance = _maxDistance,
+        EnemyLabels = EnemyLabels,
+        NamedVehicle = _nameSelection.Vehicle,
+    };
+
+    private void PlaceLabels(in LabelPlacement placement)
+    {
         foreach (var label in _labels)
-            if (!label.IsGone) label.Place(_placement, hasText: label.tankController == _nameSelection.Vehicle);
+            if (!label.IsGone) label.Place(placement);
     }
 
     /// <summary>
     /// Takes areas of the screen in order of importance: first for messages and names, then for damage by the player, markers of flags
     /// and bases, and all other damage.
     /// </summary>
-    private void PlaceDamageNumbers(LabelPlacement placement)
+    private void PlaceDamageNumbers(in LabelPlacement placement)
     {
         TakenAreas.Clear();
         ChatBoardManager.Instance?.Board.TakeArea(TakenAreas);
         foreach (var label in _labels) label.TakeNameArea(TakenAreas);
-        foreach (var label in _labels) label.PlaceDamageNumber(placement, TakenAreas, isByPlayer: true);
+        foreach (var label in _labels) label.PlaceDamageNumber(label.DamageByPlayer, placement, TakenAreas);
         TakenAreas.TakeMarkerAreas();
-        foreach (var label in _labels) label.PlaceDamageNumber(placement, TakenAreas, isByPlayer: false);
+        foreach (var label in _labels) label.PlaceDamageNumber(label.OtherDamage, placement, TakenAreas);
     }
 }

@@ -59,11 +59,12 @@ public sealed class OwnVehiclePanel : Component
     {
         if (vehicle.CurrentHP == _shownHealth) return;
         _shownHealth = vehicle.CurrentHP;
-        var healthFraction = (float)vehicle.CurrentHP / Math.Max(vehicle.MaxHP, 1);
-        HealthBar.Show(vehicle, HealthColors.Get(healthFraction));
+        HealthBar.Show(vehicle, HealthColors.Get(GetHealthFraction(vehicle)));
         HealthLabel.Text = string.Create(
             CultureInfo.InvariantCulture, $"<b>{vehicle.CurrentHP}</b> <color=#B4C0D0>/ {vehicle.MaxHP}</color>");
     }
+
+    private static float GetHealthFraction(VehicleController vehicle) => (float)vehicle.CurrentHP / Math.Max(vehicle.MaxHP, 1);
 
     private void ShowSpeed(int speed)
     {
@@ -76,11 +77,10 @@ public sealed class OwnVehiclePanel : Component
 
     private void ShowWarnings()
     {
-        var vehicle = _vehicle;
-        var isAlive = vehicle is { IsDestroyed: false };
-        BurningIcon.IsOn = isAlive && vehicle!.EngineFire.IsBurning;
-        LavaIcon.IsOn = isAlive && vehicle!.HazardDamage != null;
-        ShieldIcon.IsOn = isAlive && vehicle!.EnergyShield.IsRaised;
-        LowHealthVignette.IsOn = isAlive && HealthBar.Left.FillFraction <= HealthColors.LowFraction;
+        var livingVehicle = _vehicle is { IsDestroyed: false } ? _vehicle : null;
+        BurningIcon.IsOn = livingVehicle is { EngineFire.IsBurning: true };
+        LavaIcon.IsOn = livingVehicle is { HazardDamage: not null };
+        ShieldIcon.IsOn = livingVehicle is { EnergyShield.IsRaised: true };
+        LowHealthVignette.IsOn = livingVehicle != null && GetHealthFraction(livingVehicle) <= HealthColors.LowFraction;
     }
 }

@@ -5,7 +5,6 @@ internal sealed class TankItem
 {
     private readonly Node _labelPoint;
     private readonly OverheadLabel _label;
-    private readonly HitOTM _playerDamageNumber, _otherDamageNumber;
     private int _shownHitPoints;
     private double _hideEndTime;
     private bool _hasText, _hasBar;
@@ -18,39 +17,42 @@ internal sealed class TankItem
         _label = (vehicle.IsEnemy ? templates.otmEnemyTemplate : templates.otmFriendTemplate).Instantiate(layer).Get<OverheadLabel>()!;
         _label.Triangle.Color = _label.Text.Color = GameConfig.GetColor(vehicle);
         _label.Node.IsOn = false;
-        _playerDamageNumber = templates.otmOwnHitTemplate.Instantiate(layer).Get<HitOTM>()!;
-        _otherDamageNumber = templates.otmHitTemplate.Instantiate(layer).Get<HitOTM>()!;
+        DamageByPlayer = templates.otmOwnHitTemplate.Instantiate(layer).Get<HitOTM>()!;
+        OtherDamage = templates.otmHitTemplate.Instantiate(layer).Get<HitOTM>()!;
     }
 
     public VehicleController tankController { get; }
+    public HitOTM DamageByPlayer { get; }
+    public HitOTM OtherDamage { get; }
     public bool IsVisible => !IsGone && _label.Node.IsOn;
 
     /// <summary>Horizontal position of the label, in pixels from the left edge of the screen.</summary>
     public float X => _label.Node.Position.X;
 
     public bool IsGone => tankController.IsGone || _labelPoint.IsGone || _label.IsGone;
-    private bool IsHiddenTemporarily => Clock.Now < _hideEndTime;
+    public bool IsHiddenTemporarily => Clock.Now < _hideEndTime;
 
     public void Destroy()
     {
         _label.Node.Destroy();
-        _playerDamageNumber.Node.Destroy();
-        _otherDamageNumber.Node.Destroy();
+        DamageByPlayer.Node.Destroy();
+        OtherDamage.Node.Destroy();
     }
 
     public void HideTemporarily(float seconds) => _hideEndTime = Clock.Now + seconds;
 
-    /// <param name="hasText">Whether to show the player's name and hit points.</param>
-    public void Place(LabelPlacement placement, bool hasText)
+    public void Place(in LabelPlacement placement)
     {
         var screenPosition = IsHiddenTemporarily ? null : placement.FindLabelPosition(tankController, _labelPoint);
         _label.Node.IsOn = screenPosition != null;
         if (screenPosition is not { } position) return;
         _label.Node.Position = new(MathF.Round(position.X), MathF.Round(position.Y + LabelPlacement.LabelOffset), 0);
-        UpdateText(hasText, hasBar: placement.IsAimedAt(tankController));
+        UpdateText(hasText: placement.NamedVehicle == tankController, hasBar: placement.IsAimedAt(tankController));
     }
 
     /// <summary>Updates the label's text if something has changed.</summary>
+    /// <param name="hasText">Whether to show the player's name and hit points.</param>
+    /// <param name="hasBar">Whether to leave room for the health bar.</param>
     private void UpdateText(bool hasText, bool hasBar)
     {
         var isHealthShown = !hasText || _shownHitPoints == tankController.CurrentHP;
@@ -68,22 +70,14 @@ internal sealed class TankItem
         return string.Create(CultureInfo.InvariantCulture, $"{name} ({tankController.CurrentHP}/{tankController.MaxHP})");
     }
 
-    public void ShowHit(int hitPoints, bool isByPlayer)
+    /// <summary>Places one of the damage numbers beside the label if there is room for it.</summary>
+    public void PlaceDamageNumber(HitOTM damageNumber, in LabelPlacement placement, ScreenAreas takenAreas)
     {
-        if (!IsHiddenTemporarily) GetDamageNumber(isByPlayer).Add(hitPoints);
-    }
-
-    /// <summary>Places a damage number beside the label if there is room for it.</summary>
-    public void PlaceDamageNumber(LabelPlacement placement, ScreenAreas takenAreas, bool isByPlayer)
-    {
-        var damageNumber = GetDamageNumber(isByPlayer);
         var isVisible = damageNumber.IsAnimating && !IsHiddenTemporarily;
         if (isVisible && placement.FindScreenPosition(tankController, _labelPoint.Position) is { } screenPosition)
             damageNumber.Place(screenPosition, _label, takenAreas);
         else damageNumber.Node.IsOn = false;
     }
-
-    private HitOTM GetDamageNumber(bool isByPlayer) => isByPlayer ? _playerDamageNumber : _otherDamageNumber;
 
     /// <summary>Takes the area of the vehicle's name, so that nothing covers it.</summary>
     public void TakeNameArea(ScreenAreas areas)

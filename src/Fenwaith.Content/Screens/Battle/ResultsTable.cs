@@ -1,13 +1,13 @@
 namespace Fenwaith.Content;
 
-// The table with the results of the player's team.
-public static partial class ResultsScreen
+/// <summary>The table with the results of the player's team.</summary>
+internal static class ResultsTable
 {
     // Widths of the table's columns.
     private const float VehicleColumnWidth = 190, NumberColumnWidth = 84, CountColumnWidth = 58;
     private const float MedalsColumnWidth = 110, GoldColumnWidth = 74;
 
-    private static Node BuildTeamTable(GameStats battle)
+    public static Node Build(GameStats battle)
     {
         var table = Layout.Column(BuildTableHeader()).Gap(4).Pad(14, 12).With(Frames.CreatePanel()).Named("OwnSide");
         var hasLeft = battle.GameResult == GameResultEnum.NA;
@@ -39,7 +39,7 @@ public static partial class ResultsScreen
             Radius = 10,
             Color = player.IsMine ? Theme.PrimaryColor.Fade(0.13f) : Color.White.Fade(0.035f),
         };
-        var medals = GetMedals(player).Select(static medal => Icons.BuildIcon(medal.Icon, 23, Theme.Gold));
+        var medals = Medals.GetWonBy(player).Select(static medal => Icons.BuildIcon(medal.Icon, 23, Theme.Gold));
         return Layout.Row().Pad(16, 0).Height(54).With(background).Named("Player").WithChildren(
             BuildPlayerName(player),
             Layout.Row(VehicleViews.BuildTier(player.TankTier),

@@ -1,0 +1,39 @@
+namespace Fenwaith.Content;
+
+/// <summary>The progress bars that are shown while a base is being captured.</summary>
+internal static class BaseProgress
+{
+    public static BaseProgressBars CreateBars() => new()
+    {
+        Large = CreateBar("MainBase", width: 230, UiText.StayToTakeBase),
+        Small = CreateBar("OtherBase", width: 120),
+    };
+
+    /// <summary>
+    /// Two progress bars that show how much is left of both teams' bases. They are visible while a base is being captured.
+    /// </summary>
+    /// <param name="advice">Advice for a player who is capturing a base. If it is null, the text says whose base is under attack.</param>
+    private static BaseProgressbar CreateBar(string name, float width, Phrase? advice = null)
+    {
+        var (ownBar, enemyBar) = (new RoundedPanel(), new RoundedPanel());
+        var statusLabel = Labels.CreateLabel(advice ?? Phrase.FromText(""), Theme.LeadFontSize, weight: FontWeight.SemiBold);
+        var percentLabel = Labels.CreateNumberLabel("", Theme.LeadFontSize);
+        var warningIcon = new Icon { Shape = IconSet.Tower, Color = Theme.TextColor };
+        var panel = Layout.Column().CrossAlign(Alignment.Centre).Pad(20, 6).With(Frames.CreatePanel(22)).Pin(0.5f, 1).WithChildren(
+            Layout.Text(statusLabel),
+            Layout.Row().Gap(12).Height(26).WithChildren(
+                ProgressBars.BuildProgressBar(ownBar, Theme.Friend, 14).Width(width),
+                new Node("Warning") { warningIcon }.Size(26, 26),
+                Layout.Text(percentLabel).Width(66),
+                ProgressBars.BuildProgressBar(enemyBar, Theme.Enemy, 14).Width(width)));
+        panel.IsOn = false;
+        return new BaseProgressbar
+        {
+            MyProgress = new(ownBar),
+            EnemyProgress = new(enemyBar),
+            Percents = percentLabel,
+            WarrningImage = warningIcon,
+            StatusLabel = advice == null ? statusLabel : null,
+        }.PlaceOn(new Node(name, size: new(0, 0)) { panel }.Pin(0.5f, 1, 0, ObjectiveMarkers.StatesBottom));
+    }
+}

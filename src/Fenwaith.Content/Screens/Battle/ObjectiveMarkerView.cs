@@ -1,0 +1,55 @@
+namespace Fenwaith.Content;
+
+/// <summary>The marker on the screen that shows where a flag or base is.</summary>
+internal static class ObjectiveMarkerView
+{
+    private const float TopDistance = 232;
+
+    /// <summary>
+    /// Distances from the sides, the bottom and the top of the screen that markers at its edge keep, because buttons and panels are there.
+    /// The buttons on touch screens are larger.
+    /// </summary>
+    private static Vector3 EdgeDistances => SystemUtils.IsMobilePlatform ? new(210, 250, TopDistance) : new(122, 206, TopDistance);
+
+    /// <param name="otherMarker">The marker of the other team's flag or base, of which this one keeps clear.</param>
+    public static ObjectiveMarker Create(Color color, VectorIcon icon, ObjectiveMarker? otherMarker)
+    {
+        var progressRing = new Arc { Width = 5, Color = Theme.PrimaryColor };
+        var marker = new ObjectiveMarker(EdgeDistances)
+        {
+            Node = new Node("Mark", size: new(46, 46)).With(CreateBackground(color)),
+            Arrow = BuildArrow(color),
+            DistanceLabel = Labels.CreateNumberLabel("", Theme.SmallFontSize),
+            Ring = new(progressRing),
+            StatusIcon = new Node("Sign") { new Icon { Shape = icon, Color = color } }.Fill(11),
+            CountdownLabel = Labels.CreateNumberLabel("", Theme.LeadFontSize),
+            Other = otherMarker,
+        };
+        marker.DistanceLabel.HasOutline = true;
+        marker.Node.WithChildren(
+            marker.StatusIcon,
+            new Node("Countdown") { marker.CountdownLabel }.Fill(),
+            new Node("Ring") { progressRing }.Fill(-4),
+            marker.Arrow,
+            new Node("Metres", position: new(0, -37, 0), size: new(90, 22)) { marker.DistanceLabel });
+        return marker;
+    }
+
+    private static RoundedPanel CreateBackground(Color color) => new()
+    {
+        Radius = 23,
+        Color = BattleScreen.LabelBackground.Fade(0.72f),
+        BorderColor = color,
+        BorderBottomColor = color,
+        BorderWidth = 2,
+    };
+
+    private static Node BuildArrow(Color color)
+    {
+        var tip = new Node("Tip", size: new(20, 14)) { new Icon { Shape = _arrowhead, Color = color } }.Pin(0.5f, 1);
+        return new("Arrow", size: new(74, 74)) { tip };
+    }
+
+    /// <summary>An arrowhead that points away from the centre of the marker.</summary>
+    private static readonly VectorIcon _arrowhead = new(new IconPart([new(12, 2), new(22, 22), new(2, 22)], Width: 0));
+}
