@@ -9,7 +9,11 @@ public sealed class BattleCommentary : Component, IBattleListener
     private readonly HashSet<VehicleController> _visibleEnemies = [];
     private GameManager? _battle;
 
-    public override void OnStarted() => _battle = GameManager.Instance;
+    public override void OnStarted()
+    {
+        _battle = GameManager.Instance;
+        if (_battle != null) TrackVisibility(_battle.Vehicles.All);
+    }
 
     public override void OnLateFrame()
     {
@@ -30,7 +34,9 @@ public sealed class BattleCommentary : Component, IBattleListener
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Screen;
 
     /// <summary>Enemies that are already visible when the list changes aren't announced.</summary>
-    void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles)
+    void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => TrackVisibility(vehicles);
+
+    private void TrackVisibility(List<VehicleController> vehicles)
     {
         foreach (var vehicle in vehicles) TrackVisibility(vehicle);
     }
