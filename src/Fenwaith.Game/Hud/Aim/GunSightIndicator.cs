@@ -10,8 +10,8 @@ public sealed partial class GunSightIndicator : Component
     /// <summary>A smaller reticle would be invisible in front of an enemy. In screen units.</summary>
     private const float MinVisibleSize = 48;
 
+    private readonly ReticleScale _scale = new();
     private GameManager? _battle;
-    private ReticleSizes _sizes = ReticleSizes.Default;
     private Vector2 _originalSize;
     private Color _originalColor;
 
@@ -25,7 +25,7 @@ public sealed partial class GunSightIndicator : Component
     public IReadOnlyList<Widget> BackgroundParts { get; init; } = [];
     public Color targetColor { get; init; } = new(1, 0, 0);
 
-    internal ReticleSpread Spread { get; } = new();
+    internal ReticleSpread Spread => _scale.Spread;
 
     /// <summary>Width of the area that a shot can hit, in screen units.</summary>
     public float HitAreaWidth { get; private set; } = 70;
@@ -33,11 +33,11 @@ public sealed partial class GunSightIndicator : Component
     /// <summary>Whether the reticle is over an enemy.</summary>
     public bool IsOnEnemy
     {
-        get;
+        get => _scale.IsOnEnemy;
         set
         {
-            if (field == value) return;
-            field = value;
+            if (_scale.IsOnEnemy == value) return;
+            _scale.IsOnEnemy = value;
             foreach (var part in sprite) part.Color = value ? targetColor : _originalColor;
             Resize();
         }
@@ -46,10 +46,10 @@ public sealed partial class GunSightIndicator : Component
     /// <summary>Whether the reticle is shown in the sniper view.</summary>
     public bool IsZoomed
     {
-        get;
+        get => _scale.IsZoomed;
         set
         {
-            field = value;
+            _scale.IsZoomed = value;
             Resize();
         }
     }
@@ -63,13 +63,6 @@ public sealed partial class GunSightIndicator : Component
             foreach (var part in BackgroundParts) part.IsEnabled = value;
         }
     }
-
-    /// <summary>The sizes for the current view, regardless of what's behind the reticle.</summary>
-    private SizeRange ViewSizes => IsZoomed ? _sizes.Zoomed : _sizes.Normal;
-    private SizeRange OnEnemySizes => IsZoomed ? _sizes.ZoomedOnEnemy : _sizes.OnEnemy;
-
-    /// <summary>The sizes that determine where shots can hit.</summary>
-    private SizeRange HitAreaSizes => IsOnEnemy ? OnEnemySizes : ViewSizes;
 
     /// <summary>The factor by which aim assist reduces the dispersion of shells.</summary>
     private float AimAssistFactor => IsOnEnemy && _battle is { playerCamera.Targets.IsAutoAimActive: true }
@@ -98,18 +91,15 @@ public sealed partial class GunSightIndicator : Component
         Spread.HasBurstFire |= isBurstFire;
         if (barrelId == _barrelId) return;
         _barrelId = barrelId;
-        Spread.Setup(settings, burstSeconds);
-        _sizes = ReticleSizes.FromSettings(settings);
+        _scale.Setup(settings, burstSeconds);
     }
 
-    public void OpenAfterShot() => Spread.OpenAfterShot(closedFraction: HitAreaSizes.Min / HitAreaSizes.Max);
+    public void OpenAfterShot() => Spread.OpenAfterShot(_scale.ClosedFraction);
 
     private void Resize()
     {
-        var dispersion = HitAreaSizes.Max * AimAssistFactor;
-        HitAreaWidth = HitAreaSizes.Clamp(dispersion * Spread.Value) * _originalSize.X;
-
-        var size = _originalSize * ViewSizes.Clamp(Spread.Value * ViewSizes.Max) * (IsOnEnemy ? OnEnemyScale : 1);
+        HitAreaWidth = _scale.GetHitArea(AimAssistFactor) * _originalSize.X;
+        var size = _originalSize * _scale.ViewSize * (IsOnEnemy ? OnEnemyScale : 1);
         Node.Area.Size = Vector2.Max(size, new(MinVisibleSize));
     }
 }
