@@ -17,7 +17,7 @@ public sealed class MotionControllerTests
         Settings.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
-        OptionsList.OpenMotionControllerSettings();
+        BlasterSetControls.Open();
         game.Advance(0.5);
         game.Tap("Yes"); // starts the setup of the controller
         game.Advance(0.5);

@@ -16,7 +16,7 @@ public sealed class AnnouncerTests
     {
         using var game = GameHost.Start(new GameOptions { Assemblies = [typeof(Announcer).Assembly] });
         var audioLists = AddAnnouncer().AudioLists;
-        Assert.Equal(OptionsList.Voices, audioLists.Select(static list => list.LanguageIndicator));
+        Assert.Equal(AudioController.Voices, audioLists.Select(static list => list.LanguageIndicator));
         foreach (var list in audioLists)
             foreach (var announcement in Enum.GetValues<Announcement>())
                 Assert.All(

@@ -43,18 +43,20 @@ public static class Announcer
         _ => new(),
     };
 
-    public static Node Build()
+    /// <param name="board">Shows the texts of the announcements during a battle.</param>
+    public static Node Build(ChatBoardManager? board = null)
     {
         var voiceSpeaker = new Speaker { PlaysSpeech = true };
         var signalSpeaker = new Speaker { Volume = 0.6f };
-        var controller = new AudioController { AudioLists = [.. OptionsList.Voices.Select(CreateList)] };
+        var controller = new AudioController { AudioLists = [.. AudioController.Voices.Select(CreateList)] };
         return new("AudioManager") { voiceSpeaker, signalSpeaker, controller };
 
         AudioList CreateList(string language) => new()
         {
-            LanguageIndicator = language,
-            MainSource = voiceSpeaker,
+            Voice = language,
+            VoiceSpeaker = voiceSpeaker,
             SignalSpeaker = signalSpeaker,
+            Board = board,
             BoardTextColor = "F4F7FBFF",
             Groups = Enum.GetValues<Announcement>()
                 .ToDictionary(static announcement => announcement, announcement => CreateGroup(language, announcement)),
@@ -72,7 +74,7 @@ public static class Announcer
             Urgency = line.Urgency,
             MinIntervalSeconds = line.MinIntervalSeconds,
             SignalSound = line.RepeatSignal,
-            Without_VOICE_OPTIONS = line.Signal == null ? [] : [line.Signal],
+            Signals = line.Signal == null ? [] : [line.Signal],
         };
     }
 }

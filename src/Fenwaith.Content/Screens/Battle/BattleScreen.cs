@@ -31,7 +31,7 @@ public static class BattleScreen
             new PointerCapture { SpectatorPanel = controls.Spectator.Node },
             BoosterSlots.CreateIconList(),
             BuildElements(controls, minimap, mapPositions),
-            Announcer.Build(),
+            Announcer.Build(controls.Chat.Board),
         };
     }
 

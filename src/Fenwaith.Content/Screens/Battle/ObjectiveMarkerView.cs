@@ -15,7 +15,7 @@ internal static class ObjectiveMarkerView
     public static ObjectiveMarker Create(Color color, VectorIcon icon, ObjectiveMarker? otherMarker)
     {
         var progressRing = new Arc { Width = 5, Color = Theme.PrimaryColor };
-        var marker = new ObjectiveMarker(EdgeDistances)
+        var marker = new ObjectiveMarker(EdgeDistances, otherMarker)
         {
             Node = new Node("Mark", size: new(46, 46)).With(CreateBackground(color)),
             Arrow = BuildArrow(color),
@@ -23,7 +23,6 @@ internal static class ObjectiveMarkerView
             Ring = new(progressRing),
             StatusIcon = new Node("Sign") { new Icon { Shape = icon, Color = color } }.Fill(11),
             CountdownLabel = Labels.CreateNumberLabel("", Theme.LeadFontSize),
-            Other = otherMarker,
         };
         marker.DistanceLabel.HasOutline = true;
         marker.Node.WithChildren(

@@ -22,7 +22,7 @@ public static class OptionRows
                     Layout.Row(layoutSwitch.Node, BuildButton(UiText.ArrangeButtons, InGameControlsEditor.Open)).Gap(12)));
         }
         if (ExternalServices.IsAvailable(ExternalServices.MotionController))
-            rows.Add(BuildRow(UiText.MotionController, BuildButton(UiText.SetUp, OptionsList.OpenMotionControllerSettings)));
+            rows.Add(BuildRow(UiText.MotionController, BuildButton(UiText.SetUp, BlasterSetControls.Open)));
         return rows.WithChildren(
             Layout.Space(14),
             BuildHeading(UiText.GraphicsAndSound),

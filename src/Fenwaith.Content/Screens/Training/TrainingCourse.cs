@@ -40,20 +40,17 @@ public static class TrainingCourse
         Phrase text, Phrase touchText, Vector3? position = null, Func<GameManager, VehicleController, bool>? isPractising = null)
     {
         var marker = TargetLights.BuildDestination();
-        var mission = new TutorialMissionMoveTo
+        return new TutorialMissionMoveTo
         {
             missionText = SystemUtils.IsMobilePlatform ? touchText : text,
             targetPoint = marker,
             TargetDistance = position == null ? 60 : null,
             IsPractising = isPractising,
-        };
-        _ = new Node("Destination", position: position ?? default, layer: Layers.GetNumber("Ignore Raycast"))
+        }.PlaceOn(new Node("Destination", position: position ?? default, layer: Layers.GetNumber("Ignore Raycast"))
         {
-            mission,
             new Collider { IsVolume = true, Shape = ColliderShape.Box(12, 16, 12) },
             marker,
-        };
-        return mission;
+        });
     }
 
     private static TutorialMission BuildDroneLesson(
@@ -61,7 +58,7 @@ public static class TrainingCourse
         Func<GameManager, VehicleController, bool>? isPractising = null, bool waitsForPractice = false)
     {
         var arrow = TargetLights.BuildArrow(height: 3, nameHeight: 100);
-        var mission = new TutorialMissionDestroy
+        return new TutorialMissionDestroy
         {
             missionText = SystemUtils.IsMobilePlatform ? touchText : text,
             targetPoint = arrow,
@@ -69,9 +66,7 @@ public static class TrainingCourse
             HitPoints = hitPoints,
             RequiresPractice = waitsForPractice,
             IsPractising = isPractising,
-        };
-        _ = new Node("Drone") { mission, arrow };
-        return mission;
+        }.PlaceOn(new Node("Drone") { arrow });
     }
 
     [Resource("DynaUI/Windows/WindowTutorialEnd")]

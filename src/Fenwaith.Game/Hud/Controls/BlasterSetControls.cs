@@ -16,6 +16,13 @@ public sealed class BlasterSetControls : Component
     /// <summary>Labels that show the assigned keys, in the same order as the actions in <see cref="BlasterAction.All"/>.</summary>
     public required IReadOnlyList<Label> KeyLabels { get; init; }
 
+    /// <summary>Opens the window. In the menu, this can also search for a controller that isn't connected yet.</summary>
+    public static void Open()
+    {
+        if (MenuManager.Instance != null) StartManager.SetBlaster();
+        else GameWindow.ControllerKeys.Show<BlasterSetControls>()?.Show();
+    }
+
     public void Show()
     {
         _assignment.Load(UserSettings.Instance);

@@ -47,7 +47,7 @@ public sealed class InGameControlsEditor : Component
         foreach (var (setting, control) in MovableControls)
             if (setting != ControlSetting.LightFire || control.IsOn) setting.Save(control);
         BackEndManager.Instance?.Settings.UploadTouchControls();
-        GameGuiManager.Instance?.gameHudController.SetupDigitalJoy();
+        ArrangeControlsOfBattle();
         Hide();
     }
 
@@ -57,8 +57,11 @@ public sealed class InGameControlsEditor : Component
         foreach (var (setting, _) in MovableControls) setting.Reset();
         PlaceControls();
         EditorSwitch.SetAsDefault();
-        GameGuiManager.Instance?.gameHudController.SetupDigitalJoy();
+        ArrangeControlsOfBattle();
     }
+
+    /// <summary>Moves the controls of the current battle. In the menu, there are none.</summary>
+    private static void ArrangeControlsOfBattle() => GameGuiManager.Instance?.gameHudController.SetupDigitalJoy();
 
     private void Show()
     {

@@ -16,7 +16,7 @@ public sealed class SwitchEditor : Component
     public void SetAsEdited() => Show(isEdited: true);
     public void SetAsDefault() => Show(isEdited: false);
 
-    public static void OnClickSwitchEditor() => OptionsList.OpenMotionControllerSettings();
+    public static void OnClickSwitchEditor() => BlasterSetControls.Open();
 
     private void Show(bool isEdited)
     {

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// What the announcer says about one event. Sounds are stored as resource paths, so that they are only loaded when they are played.
 /// </summary>
-public sealed class AudioGroup
+public sealed partial class AudioGroup
 {
     private bool _wasAnnounced;
 
@@ -18,7 +18,7 @@ public sealed class AudioGroup
     public IReadOnlyList<string> SecondSamples { get; init; } = [];
 
     /// <summary>Sounds that are played even when the announcer is switched off.</summary>
-    public IReadOnlyList<string> Without_VOICE_OPTIONS { get; init; } = [];
+    public IReadOnlyList<string> Signals { get; init; } = [];
 
     /// <summary>
     /// A short sound that replaces some of the announcements. It is played <see cref="PlayAlternativeXTimes"/> times between two full

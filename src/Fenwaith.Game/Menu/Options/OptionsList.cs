@@ -5,8 +5,6 @@ namespace Fenwaith.Game;
 /// </summary>
 public abstract partial class OptionsList : ProfilePanel
 {
-    /// <summary>The announcer's voices, as they appear in the names of the sound files.</summary>
-    public static readonly ImmutableArray<string> Voices = ["EN", "RUS", "DE", "male", "female"];
     private static readonly ImmutableArray<string> _languages = [StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS];
 
     private readonly List<Action> _refreshActions = [];
@@ -14,7 +12,7 @@ public abstract partial class OptionsList : ProfilePanel
     protected static UserSettings Settings => UserSettings.Instance;
 
     public static int CameraSensitivity => (int)Settings.CameraRotationSpeed;
-    public static int VoiceIndex => Voices.IndexOf(Settings.Language);
+    public static int VoiceIndex => AudioController.Voices.IndexOf(Settings.Language);
     public static int Translation => _languages.IndexOf(Settings.Translation);
 
     /// <summary>
@@ -39,10 +37,10 @@ public abstract partial class OptionsList : ProfilePanel
     }
 
     /// <summary>Changes the announcer's voice and plays a sample of it.</summary>
-    /// <param name="voiceIndex">Index into <see cref="Voices"/>.</param>
+    /// <param name="voiceIndex">Index into <see cref="AudioController.Voices"/>.</param>
     public void SelectVoice(int voiceIndex)
     {
-        Settings.Language = Voices[voiceIndex];
+        Settings.Language = AudioController.Voices[voiceIndex];
         OnChanged();
         AudioController.Instance?.Play(Announcement.LetsGo);
     }
@@ -58,15 +56,6 @@ public abstract partial class OptionsList : ProfilePanel
     {
         Settings.Translation = _languages[languageIndex];
         OnChanged();
-    }
-
-    /// <summary>
-    /// Opens the settings of the motion controller. In the menu, this can also search for a controller that isn't connected yet.
-    /// </summary>
-    public static void OpenMotionControllerSettings()
-    {
-        if (MenuManager.Instance != null) StartManager.SetBlaster();
-        else GameWindow.ControllerKeys.Show<BlasterSetControls>()?.Show();
     }
 
     /// <summary>Makes the changed settings take effect.</summary>

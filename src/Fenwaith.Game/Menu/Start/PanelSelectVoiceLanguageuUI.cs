@@ -3,11 +3,11 @@ namespace Fenwaith.Game;
 /// <summary>Asks a new player to choose the announcer's voice. The menu opens afterwards.</summary>
 public sealed class PanelSelectVoiceLanguageuUI : Component
 {
-    /// <param name="voiceIndex">Index into <see cref="OptionsList.Voices"/>.</param>
+    /// <param name="voiceIndex">Index into <see cref="AudioController.Voices"/>.</param>
     public void OnClickVoice(int voiceIndex)
     {
         var settings = UserSettings.Instance;
-        settings.Language = OptionsList.Voices[voiceIndex];
+        settings.Language = AudioController.Voices[voiceIndex];
         settings.IsSelectVoiceLanguage = true;
         AudioController.Instance?.Play(Announcement.ThankYou);
         MenuManager.Instance?.Welcome.IsVoiceJustChosen = true;

@@ -1,0 +1,62 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Keeps a marker clear of names and of the other team's marker. The marker moves aside gradually, so that it doesn't jump whenever a name
+/// passes it.
+/// </summary>
+/// <param name="other">The placement of the other team's marker, if that one was placed first.</param>
+/// <param name="topDistance">Distance from the top of the screen that markers keep, in screen units.</param>
+internal sealed class MarkerPlacement(MarkerPlacement? other, float topDistance)
+{
+    /// <summary>Vertical distance between two markers, in screen units. This is more than the height of a marker.</summary>
+    private const float MarkerSpacing = 84;
+
+    /// <summary>How fast the marker moves aside to make room for a name.</summary>
+    private const float MoveAsideSpeed = 25;
+
+    /// <summary>How fast the marker moves back once the name is gone. This is slower, because another name may follow.</summary>
+    private const float ReturnSpeed = 4;
+
+    /// <summary>Size of a marker including the text with the distance, in screen units.</summary>
+    private static readonly Vector2 _markerSize = new(60, 82);
+
+    /// <summary>Offset from the position of a marker to the centre of the area that it covers with its text.</summary>
+    private static readonly Vector3 _areaOffset = new(0, -11, 0);
+
+    /// <summary>The position that the marker is moving to. Null while it's hidden.</summary>
+    private Vector3? _targetPosition;
+
+    /// <summary>How many screen units the marker has moved up.</summary>
+    private float _verticalOffset;
+
+    public void Hide() => _targetPosition = null;
+
+    /// <param name="position">Where the marker would be if nothing was in its way.</param>
+    /// <param name="takenAreas">The areas that the marker has to avoid.</param>
+    /// <param name="seconds">Time since the last frame.</param>
+    /// <returns>The marker's position in this frame.</returns>
+    public Vector3 Place(Vector3 position, ScreenAreas? takenAreas, float seconds)
+    {
+        var hasJustAppeared = _targetPosition == null;
+        var targetPosition = FindFreePosition(position, takenAreas);
+        _targetPosition = targetPosition;
+        var offset = targetPosition.Y - position.Y;
+        var speed = MathF.Abs(offset) > MathF.Abs(_verticalOffset) ? MoveAsideSpeed : ReturnSpeed;
+        _verticalOffset = hasJustAppeared
+            ? offset
+            : Smoothing.Lerp(_verticalOffset, offset, Smoothing.GetFactor(speed, seconds), precision: 1);
+        return position with { Y = MathF.Round(position.Y + _verticalOffset) };
+    }
+
+    /// <summary>Finds a position above or below the other marker, and above any names.</summary>
+    private Vector3 FindFreePosition(Vector3 position, ScreenAreas? takenAreas)
+    {
+        if (other?._targetPosition is { } otherPosition && Vector3.Distance(otherPosition, position) < MarkerSpacing)
+        {
+            // The marker moves above the other one if there is room, because the bottom of the screen is needed for buttons.
+            var hasRoomAbove = otherPosition.Y + MarkerSpacing < Screen.Height - topDistance;
+            position.Y = otherPosition.Y + (hasRoomAbove ? MarkerSpacing : -MarkerSpacing);
+        }
+        return takenAreas == null ? position : takenAreas.PlaceMarker(position + _areaOffset, _markerSize) - _areaOffset;
+    }
+}
