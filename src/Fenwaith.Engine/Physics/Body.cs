@@ -217,7 +217,7 @@ public sealed class Body : Component
         foreach (var collider in Colliders)
         {
             if (collider.IsVolume) continue;
-            foreach (var solid in collider.Solids)
+            foreach (var solid in collider.Solids.All)
             {
                 solid.CalculateBoundingBox(JQuaternion.Identity, JVector.Zero, out var box);
                 (min, max) = (Vector3.Min(min, box.Min), Vector3.Max(max, box.Max));

@@ -26,20 +26,27 @@ internal sealed class CapsuleSolid(Collider collider, float radius, float length
         var nearestY = Math.Clamp(origin.Y, -_halfLength, _halfLength);
         if (origin.X * origin.X + (origin.Y - nearestY) * (origin.Y - nearestY) + origin.Z * origin.Z < _radius * _radius) return false;
 
-        // Test the cylindrical side first, then the round ends.
+        return RaycastSide(origin, direction, ref normal, ref distanceFactor)
+            || RaycastEnds(origin, direction, ref normal, ref distanceFactor);
+    }
+
+    /// <summary>Casts a ray against the cylinder between the round ends, by solving a * distance² + 2b * distance + c = 0.</summary>
+    private bool RaycastSide(in JVector origin, in JVector direction, ref JVector normal, ref float distanceFactor)
+    {
         var a = direction.X * direction.X + direction.Z * direction.Z;
         var b = origin.X * direction.X + origin.Z * direction.Z;
         var c = origin.X * origin.X + origin.Z * origin.Z - _radius * _radius;
-        if (_halfLength > 0 && a > 1e-12f && b * b - a * c >= 0)
-        {
-            var distance = (-b - MathF.Sqrt(b * b - a * c)) / a;
-            if (distance >= 0 && MathF.Abs(origin.Y + distance * direction.Y) <= _halfLength)
-            {
-                distanceFactor = distance;
-                normal = new JVector(origin.X + distance * direction.X, 0, origin.Z + distance * direction.Z) * (1 / _radius);
-                return true;
-            }
-        }
+        if (_halfLength <= 0 || a <= 1e-12f || b * b - a * c < 0) return false;
+        var distance = (-b - MathF.Sqrt(b * b - a * c)) / a;
+        if (distance < 0 || MathF.Abs(origin.Y + distance * direction.Y) > _halfLength) return false;
+        distanceFactor = distance;
+        normal = new JVector(origin.X + distance * direction.X, 0, origin.Z + distance * direction.Z) * (1 / _radius);
+        return true;
+    }
+
+    /// <summary>Casts a ray against the spheres at both ends. Of a capsule without a length, both are the same.</summary>
+    private bool RaycastEnds(in JVector origin, in JVector direction, ref JVector normal, ref float distanceFactor)
+    {
         var nearestDistance = float.MaxValue;
         for (var endSign = -1; endSign <= (_halfLength > 0 ? 1 : -1); endSign += 2)
         {

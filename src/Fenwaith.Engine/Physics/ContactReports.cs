@@ -43,7 +43,9 @@ internal sealed class ContactReports
     private void ForgetOldContacts()
     {
         foreach (var (key, contact) in _contacts)
-            if (_step - contact.Step > RestingSteps && !(contact.First.IsAsleep && contact.Second.IsAsleep)) _endedContacts.Add(key);
+            if (_step - contact.Step > RestingSteps
+                && !(contact.First.Solids.AreAsleep && contact.Second.Solids.AreAsleep))
+                _endedContacts.Add(key);
         foreach (var key in _endedContacts) _contacts.Remove(key);
         _endedContacts.Clear();
     }

@@ -34,7 +34,7 @@ internal sealed class GroundContacts
         {
             if (collider.IsVolume) continue;
             if (!_rules.CanCollide(collider.Node.Layer, Layers.GroundLayer) || !_rules.CanCollide(collider, terrain)) continue;
-            foreach (var solid in collider.Solids)
+            foreach (var solid in collider.Solids.All)
             {
                 var contact = AddContacts(field, solid);
                 if (contact.Depth > 0) _reports.Add(collider, terrain, contact.Point, contact.Normal);

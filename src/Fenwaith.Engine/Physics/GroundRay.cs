@@ -6,63 +6,76 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
     // The cell that a ray is in is determined slightly farther along the ray, in metres. A point on a border could belong to either side.
     private const float BlockMargin = 1e-3f, CellMargin = 1e-4f;
 
-    /// <summary>Finds the first point at which the ray enters the ground. Skips blocks of cells that are completely below it.</summary>
-    public bool FindEntry(float length, out float entryDistance)
+    /// <summary>A point on the ray, and its height above the ground.</summary>
+    private readonly record struct RayPoint(float Distance, float Clearance)
     {
-        entryDistance = 0;
-        var (distance, endDistance) = (0f, length);
-        if (!ClipToMap(origin.X, direction.X, field.Size.X, ref distance, ref endDistance)
-            || !ClipToMap(origin.Z, direction.Z, field.Size.Y, ref distance, ref endDistance))
-            return false;
+        /// <summary>
+        /// Returns the distance at which the ray enters the ground before the next point, or null if it doesn't. Both points have to be
+        /// over the same triangle, so that the clearance changes evenly between them.
+        /// </summary>
+        public float? FindEntry(RayPoint next) => Clearance >= 0 && next.Clearance < 0
+            ? Distance + (next.Distance - Distance) * Clearance / (Clearance - next.Clearance)
+            : null;
+    }
+
+    /// <summary>A cell that the ray crosses, and the distance at which it leaves the cell.</summary>
+    private readonly record struct Crossing(int X, int Z, float End);
+
+    /// <summary>
+    /// Returns the distance at which the ray first enters the ground, or null if it doesn't. Skips blocks of cells that are completely
+    /// below the ray.
+    /// </summary>
+    public float? FindEntry(float length)
+    {
+        var (startX, endX) = FindRangeOverMap(origin.X, direction.X, field.Size.X);
+        var (startZ, endZ) = FindRangeOverMap(origin.Z, direction.Z, field.Size.Y);
+        var distance = MathF.Max(0, MathF.Max(startX, startZ));
+        var endDistance = MathF.Min(length, MathF.Min(endX, endZ));
 
         var blockSize = HeightField.BlockSize * field.CellSize;
         while (distance < endDistance)
         {
             var samplePoint = origin + direction * Advance(distance, BlockMargin);
-            var (i, j) = ((int)(samplePoint.X / blockSize.X), (int)(samplePoint.Z / blockSize.Y));
-            var blockEnd = MathF.Min(endDistance, FindCellExit(ref i, ref j, blockSize, distance));
+            var block = FindCrossing((int)(samplePoint.X / blockSize.X), (int)(samplePoint.Z / blockSize.Y), blockSize, distance);
+            var blockEnd = MathF.Min(endDistance, block.End);
             if (blockEnd <= distance) blockEnd = Advance(distance, BlockMargin);
             var minRayHeight = MathF.Min(origin.Y + direction.Y * distance, origin.Y + direction.Y * blockEnd);
-            if (minRayHeight <= field.GetBlockMaxHeight(i, j) && FindEntryInBlock(distance, blockEnd, out entryDistance)) return true;
+            var mayEnterGround = minRayHeight <= field.GetBlockMaxHeight(block.X, block.Z);
+            if (mayEnterGround && FindEntryInBlock(distance, blockEnd) is { } entry) return entry;
             distance = blockEnd;
         }
-        return false;
+        return null;
     }
 
-    private bool FindEntryInBlock(float distance, float endDistance, out float entryDistance)
+    private float? FindEntryInBlock(float startDistance, float endDistance)
     {
-        var clearance = GetClearance(distance);
-        while (distance < endDistance)
+        var point = GetPoint(startDistance);
+        while (point.Distance < endDistance)
         {
-            var samplePoint = origin + direction * Advance(distance, CellMargin);
-            var (i, j) = ((int)(samplePoint.X * field.CellsPerMetre.X), (int)(samplePoint.Z * field.CellsPerMetre.Y));
-            var cellEnd = MathF.Min(endDistance, FindCellExit(ref i, ref j, field.CellSize, distance));
-            if (cellEnd <= distance) cellEnd = Advance(distance, CellMargin);
-            var diagonalDistance = GetDiagonalDistance(i, j);
-            var crossesDiagonal = diagonalDistance > distance && diagonalDistance < cellEnd;
-            if (crossesDiagonal && TryEnterGround(diagonalDistance, ref distance, ref clearance, out entryDistance)) return true;
-            if (TryEnterGround(cellEnd, ref distance, ref clearance, out entryDistance)) return true;
+            var samplePoint = origin + direction * Advance(point.Distance, CellMargin);
+            var (x, z) = ((int)(samplePoint.X * field.CellsPerMetre.X), (int)(samplePoint.Z * field.CellsPerMetre.Y));
+            var cell = FindCrossing(x, z, field.CellSize, point.Distance);
+            var cellEnd = MathF.Min(endDistance, cell.End);
+            if (cellEnd <= point.Distance) cellEnd = Advance(point.Distance, CellMargin);
+
+            var diagonalDistance = FindDiagonal(cell.X, cell.Z);
+            if (diagonalDistance > point.Distance && diagonalDistance < cellEnd)
+            {
+                var diagonalPoint = GetPoint(diagonalDistance);
+                if (point.FindEntry(diagonalPoint) is { } entryBeforeDiagonal) return entryBeforeDiagonal;
+                point = diagonalPoint;
+            }
+            var endPoint = GetPoint(cellEnd);
+            if (point.FindEntry(endPoint) is { } entry) return entry;
+            point = endPoint;
         }
-        entryDistance = 0;
-        return false;
+        return null;
     }
 
-    /// <summary>Moves on to the end of a triangle, in which the ray's height above the ground changes evenly.</summary>
-    /// <param name="clearance">The ray's height above the ground at the distance.</param>
-    /// <returns>Whether the ray enters the ground on the way.</returns>
-    private bool TryEnterGround(float triangleEnd, ref float distance, ref float clearance, out float entryDistance)
-    {
-        var endClearance = GetClearance(triangleEnd);
-        var entersGround = clearance >= 0 && endClearance < 0;
-        entryDistance = entersGround ? distance + (triangleEnd - distance) * clearance / (clearance - endClearance) : 0;
-        (distance, clearance) = (triangleEnd, endClearance);
-        return entersGround;
-    }
-
-    private float GetClearance(float distance)
+    private RayPoint GetPoint(float distance)
     {
         var point = origin + direction * distance;
-        return point.Y - field.HeightAt(point.X, point.Z);
+        return new(distance, point.Y - field.HeightAt(point.X, point.Z));
     }
 
     /// <summary>
@@ -72,37 +85,42 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
     private static float Advance(float distance, float step) => distance + MathF.Max(step, distance * 1e-6f);
 
     /// <summary>Returns the distance at which the ray crosses the cell's diagonal.</summary>
-    private float GetDiagonalDistance(int i, int j)
+    private float FindDiagonal(int x, int z)
     {
         var (cellsPerMetreX, cellsPerMetreZ) = (field.CellsPerMetre.X, field.CellsPerMetre.Y);
-        var (u, v) = (origin.X * cellsPerMetreX - i, origin.Z * cellsPerMetreZ - j);
+        var (u, v) = (origin.X * cellsPerMetreX - x, origin.Z * cellsPerMetreZ - z);
         var (speedU, speedV) = (direction.X * cellsPerMetreX, direction.Z * cellsPerMetreZ);
-        var (distance, speed) = Terrain.HasDiagonalFromOrigin(i, j) ? (v - u, speedU - speedV) : (1 - u - v, speedU + speedV);
+        var (distance, speed) = Terrain.HasDiagonalFromOrigin(x, z) ? (v - u, speedU - speedV) : (1 - u - v, speedU + speedV);
         return MathF.Abs(speed) < 1e-9f ? float.NegativeInfinity : distance / speed;
     }
 
-    /// <summary>
-    /// Returns the distance at which the ray leaves a cell. Corrects the cell's indices if a rounding error has made them wrong.
-    /// </summary>
-    private float FindCellExit(ref int i, ref int j, Vector2 cellSize, float distance) => MathF.Min(
-        FindRowExit(origin.X, direction.X, ref i, cellSize.X, distance), FindRowExit(origin.Z, direction.Z, ref j, cellSize.Y, distance));
-
-    private static float FindRowExit(float origin, float direction, ref int index, float cellSize, float distance)
+    /// <summary>Finds where the ray leaves a cell. Corrects the cell's indices if a rounding error has made them wrong.</summary>
+    /// <param name="distance">Where the ray is now.</param>
+    private Crossing FindCrossing(int x, int z, Vector2 cellSize, float distance)
     {
-        if (MathF.Abs(direction) <= 1e-9f) return float.PositiveInfinity;
-        var (borderOffset, step) = direction > 0 ? (1, 1) : (0, -1);
-        var exitDistance = ((index + borderOffset) * cellSize - origin) / direction;
-        if (exitDistance > distance) return exitDistance;
-        index += step;
-        return ((index + borderOffset) * cellSize - origin) / direction;
+        var (correctX, endX) = FindRowEnd(origin.X, direction.X, x, cellSize.X, distance);
+        var (correctZ, endZ) = FindRowEnd(origin.Z, direction.Z, z, cellSize.Y, distance);
+        return new(correctX, correctZ, MathF.Min(endX, endZ));
     }
 
-    private static bool ClipToMap(float origin, float direction, float size, ref float startDistance, ref float endDistance)
+    private static (int Index, float End) FindRowEnd(float origin, float direction, int index, float cellSize, float distance)
     {
-        if (MathF.Abs(direction) < 1e-9f) return origin >= 0 && origin <= size;
+        if (MathF.Abs(direction) <= 1e-9f) return (index, float.PositiveInfinity);
+        var (borderOffset, step) = direction > 0 ? (1, 1) : (0, -1);
+        var end = ((index + borderOffset) * cellSize - origin) / direction;
+        if (end > distance) return (index, end);
+        index += step;
+        return (index, ((index + borderOffset) * cellSize - origin) / direction);
+    }
+
+    /// <summary>Returns the part of the ray that is over the map, along one axis. The start is after the end if there is none.</summary>
+    private static (float Start, float End) FindRangeOverMap(float origin, float direction, float size)
+    {
+        if (MathF.Abs(direction) < 1e-9f)
+            return origin >= 0 && origin <= size
+                ? (float.NegativeInfinity, float.PositiveInfinity)
+                : (float.PositiveInfinity, float.NegativeInfinity);
         var (a, b) = (-origin / direction, (size - origin) / direction);
-        startDistance = MathF.Max(startDistance, MathF.Min(a, b));
-        endDistance = MathF.Min(endDistance, MathF.Max(a, b));
-        return startDistance < endDistance;
+        return (MathF.Min(a, b), MathF.Max(a, b));
     }
 }

@@ -81,9 +81,10 @@ internal sealed class HeightField
     /// <summary>Finds the first point at which a ray enters the ground from above.</summary>
     public bool Raycast(Vector3 origin, Vector3 direction, float length, out float distance, out Vector3 normal)
     {
-        var isHit = new GroundRay(this, origin, direction).FindEntry(length, out distance);
-        normal = isHit ? NormalAt(origin.X + direction.X * distance, origin.Z + direction.Z * distance) : default;
-        return isHit;
+        var entry = new GroundRay(this, origin, direction).FindEntry(length);
+        distance = entry ?? 0;
+        normal = entry == null ? default : NormalAt(origin.X + direction.X * distance, origin.Z + direction.Z * distance);
+        return entry != null;
     }
 
     /// <summary>Finds the grid points below a box. Returns false if none of them is higher than the box's underside.</summary>

@@ -91,7 +91,7 @@ internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointCon
         // Without the body, its remaining colliders are static.
         foreach (var collider in body.Colliders)
         {
-            collider.ForgetSolids();
+            collider.Solids.Forget();
             Add(collider);
         }
         body.RemoveFromWorld(world);
@@ -100,7 +100,7 @@ internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointCon
     public void Remove(Collider collider)
     {
         var (owner, box) = (collider.Owner, GetBoundingBox(collider));
-        collider.RemoveSolids();
+        collider.Solids.Remove();
         owner?.UpdateForColliders();
         if (owner == null && !collider.IsVolume) WakeBodies(box); // those that were resting on it have to fall
     }
@@ -109,7 +109,7 @@ internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointCon
     {
         const float margin = 0.1f;
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (var solid in collider.Solids)
+        foreach (var solid in collider.Solids.All)
         {
             var box = solid.WorldBoundingBox;
             (min, max) = (Vector3.Min(min, box.Min), Vector3.Max(max, box.Max));

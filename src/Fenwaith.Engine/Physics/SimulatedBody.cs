@@ -69,7 +69,7 @@ internal sealed class SimulatedBody
         var offset = centre - (Vector3)RigidBody.Data.Position;
         if (!_body.IsKinematic && RigidBody.IsActive) RigidBody.Velocity += (JVector)Vector3.Cross(_body.AngularVelocity, offset);
         RigidBody.Data.Position = centre;
-        foreach (var collider in _body.Colliders) collider.PlaceSolids();
+        foreach (var collider in _body.Colliders) collider.Solids.Place();
         RigidBody.Orientation = _poses.Current.Rotation;
     }
 

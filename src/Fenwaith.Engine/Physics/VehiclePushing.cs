@@ -79,7 +79,6 @@ internal static class VehiclePushing
         target.AngularVelocity += impulse * angularResponse;
     }
 
-    /// <summary>Returns the velocity of a point on a kinematic body.</summary>
     private static JVector GetVelocityAt(RigidBody kinematicBody, JVector point)
     {
         var velocity = kinematicBody.Tag is Body body ? body.SimulatedBody.KinematicMotion.AverageVelocity : default;

@@ -46,13 +46,13 @@ internal sealed class VolumeReports
         _nearbyPairs.Clear();
         // Sleeping colliders aren't tested, so a pair still counts as overlapping while both are asleep.
         foreach (var (key, pair) in _overlaps)
-            if (pair.Step != _step && !(pair.Volume.IsAsleep && pair.Other.IsAsleep)) _endedPairs.Add(key);
+            if (pair.Step != _step && !(pair.Volume.Solids.AreAsleep && pair.Other.Solids.AreAsleep)) _endedPairs.Add(key);
     }
 
     private static bool AreOverlapping(Collider first, Collider second)
     {
-        foreach (var a in first.Solids)
-            foreach (var b in second.Solids)
+        foreach (var a in first.Solids.All)
+            foreach (var b in second.Solids.All)
             {
                 ref var dataA = ref a.RigidBody.Data;
                 ref var dataB = ref b.RigidBody.Data;

@@ -1,0 +1,94 @@
+using Jitter2.Dynamics;
+
+namespace Fenwaith.Engine;
+
+/// <summary>The shapes that represent a collider in the physics library. They belong to the nearest body above it.</summary>
+internal sealed class ColliderSolids(Collider collider)
+{
+    /// <summary>The settings from which the solids were created.</summary>
+    private (ColliderShape, Vector3 Scale) _settings;
+
+    /// <summary>The pose of the solids relative to their body, as last passed to the physics library.</summary>
+    private Pose _pose;
+
+    public Solid[] All { get; private set; } = [];
+
+    /// <summary>The body that the solids belong to, or null if they are static.</summary>
+    public Body? Owner { get; private set; }
+
+    /// <summary>Whether the solids belong to a sleeping body.</summary>
+    public bool AreAsleep => All is [{ RigidBody.IsActive: false }, ..];
+
+    /// <summary>Makes the next update create the solids again.</summary>
+    public void Invalidate() => _settings = default;
+
+    public void UpdateLayer()
+    {
+        foreach (var solid in All)
+        {
+            solid.Layer = collider.Node.Layer;
+            solid.RigidBody.World.DynamicTree.Update(solid); // updates which colliders this one can collide with
+        }
+    }
+
+    /// <summary>Passes the collider's current shape and pose to the physics library.</summary>
+    /// <param name="staticBody">The rigid body that holds all static colliders.</param>
+    public void Update(RigidBody staticBody)
+    {
+        var owner = Body.FindOwner(collider);
+        var settings = (collider.Shape, collider.Node.WorldScale);
+        if (owner == Owner && _settings == settings && All.Length > 0)
+        {
+            Place();
+            return;
+        }
+        Remove();
+        (Owner, _settings) = (owner, settings);
+        All = SolidFactory.Create(collider, isDynamic: owner is { IsKinematic: false });
+        owner?.Colliders.Add(collider);
+        SetPose(GetCurrentPose());
+        foreach (var solid in All) (owner?.RigidBody ?? staticBody).AddShape(solid, MassInertiaUpdateMode.Preserve);
+        owner?.UpdateForColliders();
+    }
+
+    /// <summary>Moves the solids to the pose of the node, relative to their body.</summary>
+    public void Place()
+    {
+        var pose = GetCurrentPose();
+        var isUnchanged = Vector3.DistanceSquared(_pose.Position, pose.Position) < 1e-9f
+            && MathF.Abs(Quaternion.Dot(_pose.Rotation, pose.Rotation)) > 0.9999999f;
+        if (isUnchanged) return;
+        SetPose(pose);
+        foreach (var solid in All)
+        {
+            solid.UpdateWorldBoundingBox();
+            solid.RigidBody.World.DynamicTree.Update(solid);
+        }
+    }
+
+    private Pose GetCurrentPose()
+    {
+        var pose = Pose.RelativeTo(Owner, collider.Node, collider.Centre);
+        return Owner == null ? pose : pose with { Position = pose.Position - Owner.CentreOfMass * Owner.Node.WorldScale };
+    }
+
+    private void SetPose(Pose pose)
+    {
+        _pose = pose;
+        foreach (var solid in All)
+        {
+            solid.Layer = collider.Node.Layer;
+            solid.SetPose(pose.Position, pose.Rotation);
+        }
+    }
+
+    public void Remove()
+    {
+        foreach (var solid in All) solid.RigidBody?.RemoveShape(solid, MassInertiaUpdateMode.Preserve);
+        Owner?.Colliders.Remove(collider);
+        Forget();
+    }
+
+    /// <summary>Call this when the body was removed from the physics library together with the solids.</summary>
+    public void Forget() => (Owner, All) = (null, []);
+}
