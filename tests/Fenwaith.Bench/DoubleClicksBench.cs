@@ -126,7 +126,7 @@ public sealed class DoubleClicksBench : Bench
     {
         var buttons = new List<Button>();
         Scenes.Root.GetBelow(buttons);
-        buttons.RemoveAll(static button => !Widgets.Current.Search.IsReachable(button));
+        buttons.RemoveAll(static button => !Widgets.Current.FocusSearch.IsReachable(button));
         if (buttons.Count == 0) return;
         var randomButton = buttons[random.Next(buttons.Count)];
         game.MovePointer((randomButton.Node.Area.Corner(0) + randomButton.Node.Area.Corner(2)) / 2);

@@ -3,7 +3,6 @@ namespace Fenwaith.Engine;
 /// <param name="Error">Why the player couldn't be signed in; empty if there is no reason to show.</param>
 public readonly record struct SignInResult(bool IsSignedIn, string Error = "");
 
-/// <summary>Signs players in.</summary>
 public interface IPlayerService
 {
     string UserId { get; }

@@ -16,9 +16,7 @@ public sealed class Fade : Widget
     /// </summary>
     public float Zoom { get; set; } = 1;
 
-    /// <summary>Duration of the fade-in.</summary>
     public float FadeInSeconds { get; set; }
-    /// <summary>Duration of the fade-out.</summary>
     public float FadeOutSeconds { get; set; }
     /// <summary>Zoom at the start of the fade-in and at the end of the fade-out.</summary>
     public float StartZoom { get; set; } = 1;

@@ -14,7 +14,7 @@ internal sealed class KeyPress
     }
 
     /// <summary>Releases the button if its key was released, or if the button can't be reached any more.</summary>
-    public void EndIfReleased(WidgetSearch search)
+    public void EndIfReleased(FocusSearch search)
     {
         if (_heldButton is var (button, key) && !(Controls.Input.Keys.IsHeld((int)key) && search.IsReachable(button))) End();
     }

@@ -13,7 +13,7 @@ public sealed class KeyboardNavigation : Component
     internal Widget? FocusedWidget { get; private set; }
 
     internal Button? FocusedButton =>
-        FocusRing.IsOn && FocusedWidget is Button button && Widgets.Current.Search.IsReachable(button) ? button : null;
+        FocusRing.IsOn && FocusedWidget is Button button && Widgets.Current.FocusSearch.IsReachable(button) ? button : null;
 
     /// <summary>The focus ring. It must be the last node of the layer, so that it's drawn on top.</summary>
     public required Node FocusRing { get; init; }
@@ -25,7 +25,7 @@ public sealed class KeyboardNavigation : Component
     {
         if (FocusedWidget == null) return;
         if (Controls.Pointer != _pointerPosition || Controls.PointerIsDown()) FocusedWidget = null;
-        FocusRing.IsOn = FocusedWidget is Button && Widgets.Current.Search.IsReachable(FocusedWidget);
+        FocusRing.IsOn = FocusedWidget is Button && Widgets.Current.FocusSearch.IsReachable(FocusedWidget);
         if (!FocusRing.IsOn) return;
         var (min, max) = WidgetDirections.GetCorners(FocusedWidget!);
         FocusRing.Position = new((min + max) / 2, 0);
@@ -48,7 +48,7 @@ public sealed class KeyboardNavigation : Component
         var isTabPressed = Controls.WentDown(Key.Tab);
         if (direction == default && !isTabPressed) return;
         _focusableWidgets.Clear();
-        Widgets.Current.Search.FindFocusableWidgets(Node, _focusableWidgets);
+        Widgets.Current.FocusSearch.FindFocusableWidgets(Node, _focusableWidgets);
         if (FindNextWidget(direction, isTabPressed) is { } widget) FocusOn(widget);
     }
 

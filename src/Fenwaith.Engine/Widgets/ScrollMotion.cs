@@ -19,7 +19,6 @@ internal sealed class ScrollMotion
     /// <summary>Whether the content is still moving from the wheel or a swipe.</summary>
     public bool IsMoving => Offset != _targetOffset;
 
-    /// <summary>Scrolls smoothly to an offset.</summary>
     public void ScrollTo(float offset) => _targetOffset = Math.Clamp(offset, 0, MaxOffset);
 
     /// <summary>Scrolls smoothly by a distance, which is added to that of earlier calls.</summary>

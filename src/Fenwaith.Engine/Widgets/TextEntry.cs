@@ -3,16 +3,11 @@ namespace Fenwaith.Engine;
 /// <summary>A single-line text field. It only draws the text; the frame around it is a separate widget.</summary>
 public sealed class TextEntry : Widget
 {
-    private const char MaskCharacter = '\u2022';
-    private const double BlinkSeconds = 0.53;
-
-    private readonly TextLayout _layout = new();
-
-    /// <summary>The text for which the layout was calculated, or null if the layout is out of date.</summary>
-    private string? _laidOutText;
-    private float _scrollOffset;
-
-    public TextEntry() => Input = new(this, Content);
+    public TextEntry()
+    {
+        Input = new(this, Content);
+        View = new(this, Content);
+    }
 
     /// <summary>The text in the field. When it is set, it is cut to <see cref="MaxLength"/>, and the caret moves to its end.</summary>
     public string Text { get => Content.Text; set => Content.SetText(value); }
@@ -28,7 +23,7 @@ public sealed class TextEntry : Widget
         set
         {
             Content.IsMasked = value;
-            _laidOutText = null;
+            View.InvalidateLayout();
         }
     }
 
@@ -56,6 +51,7 @@ public sealed class TextEntry : Widget
 
     internal EditableText Content { get; } = new();
     internal TextEntryInput Input { get; }
+    internal TextEntryView View { get; }
 
     /// <summary>Gives the field the input focus and selects all of its text.</summary>
     public void Focus()
@@ -75,49 +71,9 @@ public sealed class TextEntry : Widget
         if (HasFocus) Widgets.Current.Keys.FocusedEntry = null;
     }
 
-    // ---- drawing ----
-
-    internal bool IsHintVisible => Text.Length == 0;
-    internal bool IsCaretVisible => HasFocus && (Clock.RealTime - Content.CaretTime) % (2 * BlinkSeconds) < BlinkSeconds;
-
-    internal TextLayout Layout
-    {
-        get
-        {
-            if (_laidOutText == Text) return _layout;
-            _laidOutText = Text;
-            var displayedText = IsHintVisible ? Hint : IsMasked ? new string(MaskCharacter, Text.Length) : RichText.Escape(Text);
-            _layout.Update(displayedText, new(FontSize, Weight, Spacing: 0, HasFixedWidthDigits: false, TextFit.Overflow), width: 0);
-            return _layout;
-        }
-    }
-
-    /// <summary>Returns the distance of a letter from the start of the text.</summary>
-    internal float GetLetterPosition(int index) =>
-        IsHintVisible ? 0 : index < Layout.Letters.Length ? Layout.Letters[index].X : Layout.LineWidths[0];
-
-    /// <summary>Scrolls the text to keep the caret visible. Returns how far it is scrolled to the left.</summary>
-    internal float ScrollToCaret()
-    {
-        var (visibleWidth, caretPosition) = (MathF.Max(0, Node.Area.Size.X - 2 * Margin), GetLetterPosition(Content.Caret));
-        var maxOffset = IsHintVisible ? 0 : MathF.Max(0, Layout.LineWidths[0] - visibleWidth);
-        _scrollOffset = Math.Clamp(Math.Clamp(_scrollOffset, caretPosition - visibleWidth, caretPosition), 0, maxOffset);
-        return _scrollOffset;
-    }
-
-    /// <summary>Returns the index of the caret position that is nearest to a pixel.</summary>
-    internal int GetIndexAt(Vector2 pixel)
-    {
-        var x = Node.ToLocal(new(pixel, 0)).X + Node.Area.Pivot.X * Node.Area.Size.X - Margin + ScrollToCaret();
-        var index = 0;
-        while (index < Text.Length && x > (GetLetterPosition(index) + GetLetterPosition(Content.GetNextIndex(index))) / 2)
-            index = Content.GetNextIndex(index);
-        return index;
-    }
-
     private void SetProperty<T>(ref T field, T value)
     {
         field = value;
-        _laidOutText = null;
+        View.InvalidateLayout();
     }
 }

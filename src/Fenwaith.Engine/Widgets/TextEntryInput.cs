@@ -90,25 +90,25 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
     private void Submit()
     {
         if (entry.Submitted != null) entry.Invoke(entry.Submitted);
-        else if (Widgets.Current.Search.FindNextEntry(entry, step: 1) is { } next) next.FocusAndReveal();
+        else if (Widgets.Current.FocusSearch.FindNextEntry(entry, step: 1) is { } next) next.FocusAndReveal();
         else Widgets.Current.Keys.TryPressButton(Key.Enter);
     }
 
     private void FocusNext(int step)
     {
-        var next = Widgets.Current.Search.FindNextEntry(entry, step);
+        var next = Widgets.Current.FocusSearch.FindNextEntry(entry, step);
         if (next == null) // after the last entry, continue with the first one, and vice versa
             for (var previous = FindPrevious(entry); previous != null; previous = FindPrevious(previous))
                 next = previous;
         next?.FocusAndReveal();
 
-        TextEntry? FindPrevious(TextEntry from) => Widgets.Current.Search.FindNextEntry(from, -step);
+        TextEntry? FindPrevious(TextEntry from) => Widgets.Current.FocusSearch.FindNextEntry(from, -step);
     }
 
     /// <summary>Places the caret with a click. A double click selects a word.</summary>
     public void BeginSelection(Vector2 pixel)
     {
-        var index = entry.GetIndexAt(pixel);
+        var index = entry.View.GetIndexAt(pixel);
         var selectionStart = entry.HasFocus && IsShiftDown ? content.SelectionStart : index;
         _isWordSelected = entry.HasFocus && index == content.Caret && Clock.RealTime - _lastClickTime < DoubleClickSeconds;
         _lastClickTime = Clock.RealTime;
@@ -120,7 +120,7 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
     public void ExtendSelection(Vector2 pixel)
     {
         if (_isWordSelected) return;
-        var index = entry.GetIndexAt(pixel);
+        var index = entry.View.GetIndexAt(pixel);
         if (index != content.Caret) content.Select(content.SelectionStart, index);
     }
 }

@@ -27,10 +27,10 @@ internal sealed class WidgetKeys(Widgets widgets)
 
     public void Update()
     {
-        _press.EndIfReleased(widgets.Search);
+        _press.EndIfReleased(widgets.FocusSearch);
         if (_lateEscape.Update(widgets.Search.FindModalLayer())) Controls.Input.Consume(Key.Escape);
         var entry = FindFocusedEntry();
-        var navigation = widgets.Search.FindKeyboardNavigation();
+        var navigation = widgets.FocusSearch.FindKeyboardNavigation();
         _enterFilter.Update(navigation?.FocusedButton ?? FindButton(Key.Enter));
         if (Controls.WentDown(Key.Escape)) _enterFilter.RecordAction(); // the buttons of the next page can be pressed immediately
         entry?.Input.HandleTyping();

@@ -1,13 +1,11 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Finds widgets by what the player can do with them: what is under the pointer, which window gets the input, and what the keyboard can
-/// reach. The results are based on the layout that was last drawn.
+/// Finds the window that gets the input, and the widgets that the player can point at. The results are based on the layout that was last
+/// drawn.
 /// </summary>
 internal sealed class WidgetSearch(Widgets widgets)
 {
-    private const float MinFocusableWidth = 8;
-
     /// <summary>Returns the topmost modal window, or null if none is open.</summary>
     public ScreenLayer? FindModalLayer()
     {
@@ -54,7 +52,7 @@ internal sealed class WidgetSearch(Widgets widgets)
         _ => widget.BlocksPointer,
     };
 
-    private static bool IsClippedAway(Widget widget, Vector2 pixel)
+    public static bool IsClippedAway(Widget widget, Vector2 pixel)
     {
         for (var clip = widget.Node.GetAbove<Clip>(); clip != null; clip = clip.Node.Parent?.GetAbove<Clip>())
             if (!clip.Node.Area.Contains(pixel)) return true;
@@ -80,51 +78,5 @@ internal sealed class WidgetSearch(Widgets widgets)
     {
         var (min, max) = (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));
         return max.X > 0 && max.Y > 0 && min.X < Screen.Width && min.Y < Screen.Height && Fade.IsVisibleEnough(widget.Node);
-    }
-
-    /// <summary>Returns the next text entry of the same layer or, with a step of -1, the previous one.</summary>
-    public TextEntry? FindNextEntry(TextEntry entry, int step)
-    {
-        var layer = entry.Node.GetAbove<ScreenLayer>();
-        var drawingOrder = widgets.DrawingOrder;
-        for (var i = drawingOrder.IndexOf(entry) + step; i >= 0 && i < drawingOrder.Length && drawingOrder[i] is not ScreenLayer; i += step)
-            if (drawingOrder[i] is TextEntry { IsLive: true } next && next.Node.GetAbove<ScreenLayer>() == layer && IsVisible(next))
-                return next;
-        return null;
-    }
-
-    /// <summary>
-    /// Returns the keyboard navigation of the topmost layer that has one. Returns null while the pointer is captured, because the keys
-    /// control the vehicle then.
-    /// </summary>
-    public KeyboardNavigation? FindKeyboardNavigation()
-    {
-        if (Controls.IsPointerCaptured) return null;
-        for (var i = widgets.Layers.Length - 1; i >= 0; i--)
-        {
-            var layer = widgets.Layers[i];
-            if (!layer.IsLive || Fade.IsNodeFadingOut(layer.Node)) continue;
-            if (layer.Node.Get<KeyboardNavigation>() is { IsLive: true } navigation) return navigation;
-            if (IsOpenModal(layer)) return null;
-        }
-        return null;
-    }
-
-    public void FindFocusableWidgets(Node layer, List<Widget> results)
-    {
-        foreach (var component in widgets.DrawingOrder)
-            if (component is Widget widget && widget.Node.GetAbove<ScreenLayer>()?.Node == layer && IsReachable(widget))
-                results.Add(widget);
-    }
-
-    public bool IsReachable(Widget widget)
-    {
-        if (widget is not (Button { CanBePressed: true } or TextEntry { IsLive: true })) return false;
-        var (min, max) = (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));
-        if (max.X - min.X < MinFocusableWidth) return false;
-        var centre = (min + max) / 2;
-        if (IsClippedAway(widget, centre)) return FindScrollArea(widget) != null && Fade.IsVisibleEnough(widget.Node);
-        var topWidget = FindWidgetAt(centre);
-        return topWidget != null && (topWidget == widget || FindButton(topWidget) == widget) && IsVisible(widget);
     }
 }

@@ -20,6 +20,7 @@ internal sealed class Widgets
     private Widgets()
     {
         Search = new(this);
+        FocusSearch = new(this);
         Keys = new(this);
         Pointer = new(this);
     }
@@ -33,6 +34,7 @@ internal sealed class Widgets
     public ReadOnlySpan<Component> DrawingOrder => CollectionsMarshal.AsSpan(_drawingOrder);
 
     public WidgetSearch Search { get; }
+    public FocusSearch FocusSearch { get; }
     public WidgetKeys Keys { get; }
     public WidgetPointer Pointer { get; }
 

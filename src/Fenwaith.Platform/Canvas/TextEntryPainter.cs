@@ -12,11 +12,12 @@ internal sealed class TextEntryPainter(WidgetSurface surface, TextPainter texts)
 
     public void Draw(TextEntry entry)
     {
-        var (scale, layout, content) = (surface.GetScale(entry.Node), entry.Layout, entry.Content);
+        var (view, content) = (entry.View, entry.Content);
+        var (scale, layout) = (surface.GetScale(entry.Node), view.Layout);
         var (topLeft, bottomRight) = surface.GetBox(entry.Node);
         var (margin, lineHeight) = (entry.Margin * scale, layout.LineHeight * scale);
         var centreY = (topLeft.Y + bottomRight.Y) / 2;
-        var left = topLeft.X + margin - entry.ScrollToCaret() * scale;
+        var left = topLeft.X + margin - view.ScrollToCaret() * scale;
         var isOverflowing = layout.LineWidths[0] * scale > bottomRight.X - topLeft.X - 2 * margin;
         if (isOverflowing)
         {
@@ -26,13 +27,13 @@ internal sealed class TextEntryPainter(WidgetSurface surface, TextPainter texts)
         if (entry.HasFocus && content.HasSelection) DrawBar(GetX(content.SelectionStart), GetX(content.Caret), entry.SelectionColor);
 
         var top = centreY - lineHeight / 2 + TextPainter.CapitalOffset * lineHeight;
-        var textColor = entry.IsHintVisible ? entry.HintColor : entry.Color;
+        var textColor = view.IsHintVisible ? entry.HintColor : entry.Color;
         texts.DrawText(layout, new(left, left, top, Alignment.Start, scale), textColor, hasOutline: false);
-        if (entry.IsCaretVisible)
+        if (view.IsCaretVisible)
             DrawBar(GetX(content.Caret), GetX(content.Caret) + MathF.Max(1, MathF.Round(CaretWidth * scale)), entry.CaretColor);
         if (isOverflowing) surface.Quads.EndClip();
 
-        float GetX(int index) => MathF.Round(left + entry.GetLetterPosition(index) * scale);
+        float GetX(int index) => MathF.Round(left + view.GetLetterPosition(index) * scale);
 
         void DrawBar(float startX, float endX, Color color)
         {

@@ -59,7 +59,7 @@ public sealed partial class MenuInputTests
             while (true)
             {
                 Press(game, Key.Tab);
-                var widget = Widgets.Current.Search.FindKeyboardNavigation()!.FocusedWidget!;
+                var widget = Widgets.Current.FocusSearch.FindKeyboardNavigation()!.FocusedWidget!;
                 if (isWantedName(widget.Node.Name)) return true;
                 if (!visitedWidgets.Add(widget)) return false;
             }

@@ -67,7 +67,7 @@ public sealed class TextEntryTests
         var entries = AddEntries(new TextEntry { Text = "two words", IsMasked = true }, new TextEntry());
         entries[0].Focus();
         game.Advance(0.02);
-        var letters = entries[0].Layout.Letters.ToArray();
+        var letters = entries[0].View.Layout.Letters.ToArray();
         Assert.Equal("•••••••••", string.Concat(letters.Select(static letter => letter.Character)));
         PressKeys(game, Key.LeftControl, Key.C);
         PressKeys(game, Key.LeftControl, Key.X);
@@ -85,7 +85,7 @@ public sealed class TextEntryTests
         entry.Focus();
         game.Press(Key.Right);
         game.Advance(0.1);
-        Assert.Equal(entry.Layout.LineWidths[0] - 280, entry.ScrollToCaret(), tolerance: 0.01f);
+        Assert.Equal(entry.View.Layout.LineWidths[0] - 280, entry.View.ScrollToCaret(), tolerance: 0.01f);
         game.Release(Key.Right);
         game.Press(Key.Left);
         game.Advance(0.02);
@@ -96,7 +96,7 @@ public sealed class TextEntryTests
         Assert.InRange(entry.Content.Caret, 60, 80);
         game.Release(Key.Left);
         PressKeys(game, Key.Home);
-        Assert.Equal(0, entry.ScrollToCaret());
+        Assert.Equal(0, entry.View.ScrollToCaret());
     }
 
     [Fact]
@@ -105,7 +105,7 @@ public sealed class TextEntryTests
         using var game = GameHost.Start();
         var entry = AddEntries(new TextEntry { Text = "one two three" })[0];
         game.Advance(0.02);
-        Vector2 GetLetterPosition(int index) => entry.Node.Area.Corner(1) + new Vector2(entry.GetLetterPosition(index) + 1, -25);
+        Vector2 GetLetterPosition(int index) => entry.Node.Area.Corner(1) + new Vector2(entry.View.GetLetterPosition(index) + 1, -25);
         game.MovePointer(GetLetterPosition(4));
         game.PressPointer();
         game.Advance(0.02);

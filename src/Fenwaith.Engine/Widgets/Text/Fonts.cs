@@ -5,7 +5,6 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Weight of the letters.</summary>
 public enum FontWeight { Medium, SemiBold, Bold }
 
 /// <summary>The game's font, Inter, in three weights. The font files are embedded in the program.</summary>

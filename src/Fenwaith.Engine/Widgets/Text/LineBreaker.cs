@@ -32,7 +32,6 @@ internal sealed class LineBreaker
 
     public ReadOnlySpan<TextLayout.Letter> Letters => CollectionsMarshal.AsSpan(_letters);
 
-    /// <summary>The width of each line.</summary>
     public ReadOnlySpan<float> Widths => CollectionsMarshal.AsSpan(_widths);
 
     /// <summary>The distance of each line from the top of the text.</summary>

@@ -1,0 +1,61 @@
+namespace Fenwaith.Engine;
+
+/// <summary>Finds the widgets that the player can reach with the keyboard.</summary>
+internal sealed class FocusSearch(Widgets widgets)
+{
+    private const float MinFocusableWidth = 8;
+
+    /// <summary>Returns the next text entry of the same layer or, with a step of -1, the previous one.</summary>
+    public TextEntry? FindNextEntry(TextEntry entry, int step)
+    {
+        var layer = entry.Node.GetAbove<ScreenLayer>();
+        var drawingOrder = widgets.DrawingOrder;
+        for (var i = drawingOrder.IndexOf(entry) + step; i >= 0 && i < drawingOrder.Length; i += step)
+        {
+            if (drawingOrder[i] is ScreenLayer) return null;
+            if (drawingOrder[i] is not TextEntry { IsLive: true } next || next.Node.GetAbove<ScreenLayer>() != layer) continue;
+            if (WidgetSearch.IsVisible(next)) return next;
+        }
+        return null;
+    }
+
+    /// <summary>
+    /// Returns the keyboard navigation of the topmost layer that has one. Returns null while the pointer is captured, because the keys
+    /// control the vehicle then.
+    /// </summary>
+    public KeyboardNavigation? FindKeyboardNavigation()
+    {
+        if (Controls.IsPointerCaptured) return null;
+        for (var i = widgets.Layers.Length - 1; i >= 0; i--)
+        {
+            var layer = widgets.Layers[i];
+            if (!layer.IsLive || Fade.IsNodeFadingOut(layer.Node)) continue;
+            if (layer.Node.Get<KeyboardNavigation>() is { IsLive: true } navigation) return navigation;
+            if (WidgetSearch.IsOpenModal(layer)) return null;
+        }
+        return null;
+    }
+
+    public void FindFocusableWidgets(Node layer, List<Widget> results)
+    {
+        foreach (var component in widgets.DrawingOrder)
+            if (component is Widget widget && widget.Node.GetAbove<ScreenLayer>()?.Node == layer && IsReachable(widget))
+                results.Add(widget);
+    }
+
+    /// <summary>
+    /// Whether a widget can get the keyboard focus: if it's visible and not covered by another one, or if it can be scrolled into view.
+    /// </summary>
+    public bool IsReachable(Widget widget)
+    {
+        if (widget is not (Button { CanBePressed: true } or TextEntry { IsLive: true })) return false;
+        var (min, max) = (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));
+        if (max.X - min.X < MinFocusableWidth) return false;
+        var centre = (min + max) / 2;
+        if (WidgetSearch.IsClippedAway(widget, centre))
+            return WidgetSearch.FindScrollArea(widget) != null && Fade.IsVisibleEnough(widget.Node);
+        var topWidget = widgets.Search.FindWidgetAt(centre);
+        var isOnTop = topWidget != null && (topWidget == widget || WidgetSearch.FindButton(topWidget) == widget);
+        return isOnTop && WidgetSearch.IsVisible(widget);
+    }
+}
