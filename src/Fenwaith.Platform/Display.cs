@@ -20,7 +20,6 @@ internal readonly record struct Display(Bounds Area, int Rate)
         return new(area, refreshRate is >= 30 and <= 1000 ? refreshRate : 60); // some displays don't report their refresh rate
     }
 
-    /// <summary>Returns the areas of all displays that are on.</summary>
     public static List<Bounds> GetAreas()
     {
         List<Bounds> areas = [];

@@ -25,7 +25,6 @@ internal sealed unsafe partial class XDisplay : IDisposable
         return window > pointerRoot ? window : 0;
     }
 
-    /// <summary>Whether the desktop supports a feature.</summary>
     public bool Supports(string feature)
     {
         const int atomType = 4, maxLength = 1024;

@@ -76,9 +76,15 @@ internal sealed unsafe class AtlasTexture
     {
         _forgetImages();
         (_nextX, _nextY, _rowHeight) = (2 * WhiteAreaSize, 0, 2 * WhiteAreaSize);
-        var whitePixels = new byte[WhiteAreaSize * WhiteAreaSize * 4];
-        Array.Fill(whitePixels, (byte)255);
-        WritePixels(0, 0, WhiteAreaSize, WhiteAreaSize, whitePixels);
+        WritePixels(0, 0, WhiteAreaSize, WhiteAreaSize, CreateWhitePixels(WhiteAreaSize, WhiteAreaSize));
+    }
+
+    /// <summary>Returns an image of opaque white pixels, for drawing a shape into its opacity.</summary>
+    public static byte[] CreateWhitePixels(int width, int height)
+    {
+        var pixels = new byte[width * height * 4];
+        Array.Fill(pixels, (byte)255);
+        return pixels;
     }
 
     /// <summary>Adds an image, and returns its area in the texture.</summary>

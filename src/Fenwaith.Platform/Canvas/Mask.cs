@@ -81,8 +81,7 @@ internal sealed class Mask
     public (Vector2 Offset, int Width, int Height, byte[] Pixels) Crop()
     {
         var (width, height) = (Math.Max(_right - _left, 0), Math.Max(_bottom - _top, 0));
-        var pixels = new byte[width * height * 4];
-        Array.Fill(pixels, (byte)255);
+        var pixels = AtlasTexture.CreateWhitePixels(width, height);
         for (var y = 0; y < height; y++)
             for (var x = 0; x < width; x++)
                 pixels[(y * width + x) * 4 + 3] = (byte)(_opacities[(_top + y) * _size + _left + x] * 255 + 0.5f);

@@ -51,19 +51,12 @@ internal sealed unsafe class TextureAtlas
         Sprite sprite = default;
         if (image.Data != null && image.Width > 0 && character != ' ')
         {
-            var pixels = CreateWhitePixels(image.Width, image.Height);
+            var pixels = AtlasTexture.CreateWhitePixels(image.Width, image.Height);
             for (var i = 0; i < image.Width * image.Height; i++) pixels[i * 4 + 3] = ((byte*)image.Data)[i];
             sprite = new(Texture.Add(image.Width, image.Height, pixels), new(glyph->OffsetX, glyph->OffsetY));
         }
         Raylib.UnloadFontData(glyph, 1);
         return _letters[(weight, size, character)] = sprite;
-    }
-
-    private static byte[] CreateWhitePixels(int width, int height)
-    {
-        var pixels = new byte[width * height * 4];
-        Array.Fill(pixels, (byte)255);
-        return pixels;
     }
 
     /// <summary>
@@ -76,7 +69,7 @@ internal sealed unsafe class TextureAtlas
         var (letterArea, offset) = GetLetter(weight, size, character);
         if (letterArea.Width == 0) return default;
         var (width, height) = ((int)letterArea.Width + 2 * outlineWidth, (int)letterArea.Height + 2 * outlineWidth);
-        var pixels = CreateWhitePixels(width, height);
+        var pixels = AtlasTexture.CreateWhitePixels(width, height);
         for (var y = 0; y < height; y++)
             for (var x = 0; x < width; x++)
                 pixels[(y * width + x) * 4 + 3] =
@@ -103,18 +96,7 @@ internal sealed unsafe class TextureAtlas
     public Rectangle GetCorner(int radius, int lineWidthTenths, int blur)
     {
         if (_cornerMasks.TryGetValue((radius, lineWidthTenths, blur), out var storedArea)) return storedArea;
-        var size = radius + blur + 1;
-        var pixels = CreateWhitePixels(size, size);
-        for (var y = 0; y < size; y++)
-            for (var x = 0; x < size; x++)
-            {
-                var edgeDistance = MathF.Sqrt((x + 0.5f) * (x + 0.5f) + (y + 0.5f) * (y + 0.5f)) - radius;
-                var opacity = blur > 0
-                    ? MathF.Pow(1 - Math.Clamp((edgeDistance + blur) / (2 * blur), 0, 1), 2.2f)
-                    : Math.Clamp(0.5f - edgeDistance, 0, 1);
-                if (lineWidthTenths > 0) opacity = MathF.Min(opacity, Math.Clamp(edgeDistance + lineWidthTenths / 10f + 0.5f, 0, 1));
-                pixels[(y * size + x) * 4 + 3] = (byte)(opacity * 255 + 0.5f);
-            }
+        var (size, pixels) = CornerMask.Render(radius, lineWidthTenths / 10f, blur);
         return _cornerMasks[(radius, lineWidthTenths, blur)] = Texture.Add(size, size, pixels);
     }
 

@@ -22,7 +22,6 @@ internal sealed class WidgetSurface
 
     public static bool IsUpright(Node node) => MathF.Abs(node.Rotation.Z) < 1e-4f;
 
-    /// <summary>Converts a logical pixel to a window pixel.</summary>
     public Vector2 ToWindow(Vector2 logicalPixel) => new(
         Viewport.X + logicalPixel.X * Viewport.Zoom,
         Viewport.Y + (Screen.Height - logicalPixel.Y) * Viewport.Zoom);

@@ -45,54 +45,6 @@ internal sealed unsafe class BlendedTriangles
         _vertices[_vertexCount++] = new() { Position = c, Color = colorC };
     }
 
-    /// <summary>Adds a soft round spot, which is strongest in the centre and fades to nothing at the edge.</summary>
-    /// <param name="firstAxis">Half of one axis of the spot.</param>
-    /// <param name="secondAxis">Half of the other axis of the spot.</param>
-    /// <param name="halfwayFactor">Strength about halfway to the edge, as a fraction of the strength in the centre.</param>
-    public void AddSpot(
-        Vector3 centre, Vector3 firstAxis, Vector3 secondAxis, Color color, float opacity, int sideCount, float halfwayFactor)
-    {
-        var (centreColor, halfwayColor, edgeColor) =
-            (PackColor(color, opacity), PackColor(color, opacity * halfwayFactor), PackColor(color, 0));
-        var previousPoint = firstAxis;
-        for (var i = 1; i <= sideCount; i++)
-        {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / sideCount);
-            var nextPoint = firstAxis * cos + secondAxis * sin;
-            var (a, b) = (centre + previousPoint * 0.45f, centre + nextPoint * 0.45f);
-            Add(centre, centreColor, a, halfwayColor, b, halfwayColor);
-            Add(a, halfwayColor, centre + previousPoint, edgeColor, b, halfwayColor);
-            Add(b, halfwayColor, centre + previousPoint, edgeColor, centre + nextPoint, edgeColor);
-            previousPoint = nextPoint;
-        }
-    }
-
-    /// <summary>
-    /// Adds a spot that fades evenly to its edge. It has fewer triangles, because smoke trails consist of hundreds of spots.
-    /// </summary>
-    public void AddDisc(Vector3 centre, Vector3 firstAxis, Vector3 secondAxis, Color color, float opacity, int sideCount)
-    {
-        var (centreColor, edgeColor, previousPoint) = (PackColor(color, opacity), PackColor(color, 0), centre + firstAxis);
-        for (var i = 1; i <= sideCount; i++)
-        {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / sideCount);
-            var nextPoint = centre + firstAxis * cos + secondAxis * sin;
-            Add(centre, centreColor, previousPoint, edgeColor, nextPoint, edgeColor);
-            previousPoint = nextPoint;
-        }
-    }
-
-    /// <summary>Adds a soft spot that follows the slopes of the ground, so that the ground doesn't hide any part of it.</summary>
-    /// <param name="floorHeight">The height of the floor if there is no terrain.</param>
-    public void AddGroundSpot(
-        Vector3 centre, float floorHeight, float radius, Color color, float opacity, int sideCount, float halfwayFactor)
-    {
-        var previousCount = _vertexCount;
-        AddSpot(centre, Vector3.UnitX * radius, Vector3.UnitZ * radius, color, opacity, sideCount, halfwayFactor);
-        foreach (ref var vertex in GetVerticesFrom(previousCount))
-            vertex.Position = GroundLevel.Project(new(vertex.Position.X, vertex.Position.Z), floorHeight);
-    }
-
     public int VertexCount => _vertexCount;
     public bool IsEmpty => _vertexCount == 0;
 

@@ -18,7 +18,6 @@ internal readonly struct View
     /// <summary>The camera's part of the window in pixels: left, bottom, width and height.</summary>
     public readonly Vector4 PixelArea;
 
-    /// <summary>The tangent of half the field of view.</summary>
     public readonly float FieldOfViewTangent;
 
     /// <summary>Factor for distances when choosing simpler versions of models. It is above 1 with low graphics quality.</summary>
