@@ -10,6 +10,8 @@ public sealed record Animation(float Seconds, Action<Node, float> Pose, bool Loo
 /// <param name="autoPlay">Whether the default animation plays whenever the node becomes live.</param>
 public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
 {
+    private const string DefaultState = "";
+
     private readonly Dictionary<string, Animation> _animationsByState = [];
     private readonly Dictionary<(string, int), Animation> _animationsByValue = [];
     private readonly Dictionary<string, int> _values = [];
@@ -36,7 +38,7 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
     public int GetParameter(string parameter) => _values.GetValueOrDefault(parameter);
 
     /// <summary>Plays the animation of a state from the beginning. Does nothing if the state is unknown.</summary>
-    public void Play(string state = "")
+    public void Play(string state = DefaultState)
     {
         if (_animationsByState.TryGetValue(state, out var animation)) Begin(animation);
     }
@@ -53,7 +55,7 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
     public bool Loops { get; set; }
 
     /// <summary>Duration of the default animation in seconds.</summary>
-    public float Length => _animationsByState.TryGetValue("", out var animation) ? animation.Seconds : 0;
+    public float Length => _animationsByState.TryGetValue(DefaultState, out var animation) ? animation.Seconds : 0;
     public bool IsPlaying => _currentAnimation != null;
     public bool IsChanging => _nextAnimation != null;
 

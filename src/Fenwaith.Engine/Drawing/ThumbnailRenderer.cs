@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Fenwaith.Engine;
 
 /// <summary>
@@ -24,6 +26,7 @@ public sealed class ThumbnailRenderer(int width, int height)
         _vertices.Clear();
         foreach (var model in models)
             AddVertices(model, atmosphere, Quaternion.CreateFromAxisAngle(Vector3.UnitX, -cameraPitch * MathF.PI / 180));
+        Project();
         FitToImage();
         for (var i = 0; i < _vertices.Count; i += 3) _rasterizer.Draw(_vertices[i], _vertices[i + 1], _vertices[i + 2]);
         return new(node.Name, width, height, _rasterizer.TakePixels());
@@ -63,28 +66,38 @@ public sealed class ThumbnailRenderer(int width, int height)
         return (ambient + sun) * (1 - glow) + new Vector3(1.2f * glow);
     }
 
-    /// <summary>Scales the object to fill the image.</summary>
+    /// <summary>Applies the perspective of a camera in front of the object.</summary>
+    private void Project()
+    {
+        var (min, max) = FindBounds();
+        var (centre, cameraDistance) = ((min + max) / 2, (max - min).Length() * CameraDistance);
+        foreach (ref var vertex in CollectionsMarshal.AsSpan(_vertices))
+        {
+            var position = vertex.Position - centre;
+            position = new(new Vector2(position.X, -position.Y) / (cameraDistance + position.Z), position.Z);
+            vertex = vertex with { Position = position };
+        }
+    }
+
+    /// <summary>Scales the projected object to fill the image.</summary>
     private void FitToImage()
     {
-        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (var vertex in _vertices) (min, max) = (Vector3.Min(min, vertex.Position), Vector3.Max(max, vertex.Position));
-        var (centre, cameraDistance) = ((min + max) / 2, (max - min).Length() * CameraDistance);
-        (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        for (var i = 0; i < _vertices.Count; i++)
-        {
-            var position = _vertices[i].Position - centre;
-            position = new(new Vector2(position.X, -position.Y) / (cameraDistance + position.Z), position.Z);
-            _vertices[i] = _vertices[i] with { Position = position };
-            (min, max) = (Vector3.Min(min, position), Vector3.Max(max, position));
-        }
+        var (min, max) = FindBounds();
         var size = max - min;
         var (columns, rows, margin) = (_rasterizer.Columns, _rasterizer.Rows, 2 * Margin * Rasterizer.SamplesPerAxis);
         var zoom = MathF.Min((columns - margin) / size.X, (rows - margin) / size.Y);
         var offset = (new Vector2(columns, rows) - new Vector2(min.X + max.X, min.Y + max.Y) * zoom) / 2;
-        for (var i = 0; i < _vertices.Count; i++)
+        foreach (ref var vertex in CollectionsMarshal.AsSpan(_vertices))
         {
-            var position = _vertices[i].Position;
-            _vertices[i] = _vertices[i] with { Position = new(position.X * zoom + offset.X, position.Y * zoom + offset.Y, position.Z) };
+            var position = vertex.Position;
+            vertex = vertex with { Position = new(position.X * zoom + offset.X, position.Y * zoom + offset.Y, position.Z) };
         }
+    }
+
+    private (Vector3 Min, Vector3 Max) FindBounds()
+    {
+        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (var vertex in _vertices) (min, max) = (Vector3.Min(min, vertex.Position), Vector3.Max(max, vertex.Position));
+        return (min, max);
     }
 }

@@ -7,7 +7,9 @@ namespace Fenwaith.Engine;
 public sealed class Label : Widget
 {
     private readonly TextLayout _layout = new();
-    private float _width = -1;
+
+    /// <summary>The width for which the layout was calculated, or null if the layout is out of date.</summary>
+    private float? _laidOutWidth;
 
     public string Text { get; set => SetProperty(ref field, value); } = "";
 
@@ -43,8 +45,8 @@ public sealed class Label : Widget
         get
         {
             var width = Fit == TextFit.Overflow ? 0 : Node.Area.Size.X;
-            if (_width == width) return _layout;
-            _width = width;
+            if (_laidOutWidth == width) return _layout;
+            _laidOutWidth = width;
             _layout.Update(Text, new(FontSize, Weight, Spacing, HasFixedWidthDigits, Fit, ParagraphGap), width);
             return _layout;
         }
@@ -54,7 +56,7 @@ public sealed class Label : Widget
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
-        _width = -1;
+        _laidOutWidth = null;
         if (HasNode) Node.InvalidateLayout();
     }
 

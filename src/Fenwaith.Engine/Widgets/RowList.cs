@@ -5,9 +5,16 @@ namespace Fenwaith.Engine;
 /// </summary>
 public sealed class RowList : Component
 {
-    private readonly List<Node> _rows = [];
-    private readonly List<int> _itemIndices = [];
+    private readonly List<Row> _rows = [];
     private ScrollArea? _scrollArea;
+
+    private sealed class Row(Node node)
+    {
+        public Node Node { get; } = node;
+
+        /// <summary>Index of the item that the row shows, or null if the row has to be filled.</summary>
+        public int? Item { get; set; }
+    }
 
     /// <summary>Creates an empty row.</summary>
     public required Func<Node> CreateRow { get; init; }
@@ -24,7 +31,7 @@ public sealed class RowList : Component
     public void Show(int count)
     {
         Count = count;
-        for (var i = 0; i < _itemIndices.Count; i++) _itemIndices[i] = -1;
+        foreach (var row in _rows) row.Item = null;
         if (HasNode) UpdateHeight();
     }
 
@@ -48,32 +55,34 @@ public sealed class RowList : Component
         var firstIndex = Math.Clamp((int)(scrolledHeight / rowDistance), 0, Count);
         var endIndex = Math.Clamp((int)MathF.Ceiling((scrolledHeight + scrollArea.Node.Area.Size.Y) / rowDistance), 0, Count);
         while (_rows.Count < endIndex - firstIndex) AddRow();
-        for (var index = firstIndex; index < endIndex; index++) ShowItem(index % _rows.Count, index, rowDistance);
-        for (var i = 0; i < _rows.Count; i++)
-            if (_itemIndices[i] < firstIndex || _itemIndices[i] >= endIndex) (_itemIndices[i], _rows[i].IsOn) = (-1, false);
+        for (var index = firstIndex; index < endIndex; index++) ShowItem(_rows[index % _rows.Count], index, rowDistance);
+        foreach (var row in _rows)
+        {
+            if (row.Item >= firstIndex && row.Item < endIndex) continue;
+            row.Item = null;
+            row.Node.IsOn = false;
+        }
     }
 
     private void AddRow()
     {
-        var row = CreateRow();
-        var area = row.Area;
+        var node = CreateRow();
+        var area = node.Area;
         (area.AnchorLow, area.AnchorHigh, area.Pivot) = (new(0, 1), Vector2.One, new(0.5f, 1));
         (area.FixedSize, area.Size) = (area.FixedSize with { Y = RowHeight }, area.Size with { Y = RowHeight });
-        row.IsOn = false;
-        Node.Add(row);
-        _rows.Add(row);
-        _itemIndices.Add(-1);
-        for (var i = 0; i < _itemIndices.Count; i++) _itemIndices[i] = -1; // refill all rows, because their items have changed
+        node.IsOn = false;
+        Node.Add(node);
+        _rows.Add(new(node));
+        foreach (var row in _rows) row.Item = null; // refill all rows, because their items have changed
     }
 
-    private void ShowItem(int rowIndex, int index, float rowDistance)
+    private void ShowItem(Row row, int index, float rowDistance)
     {
-        if (_itemIndices[rowIndex] == index) return;
-        var row = _rows[rowIndex];
-        _itemIndices[rowIndex] = index;
-        row.Area.OffsetLow = row.Area.OffsetHigh = new(0, -index * rowDistance);
-        row.IsOn = true;
-        try { FillRow(row, index); }
+        if (row.Item == index) return;
+        row.Item = index;
+        row.Node.Area.OffsetLow = row.Node.Area.OffsetHigh = new(0, -index * rowDistance);
+        row.Node.IsOn = true;
+        try { FillRow(row.Node, index); }
         catch (Exception error) { Log.Exception(error, this); }
     }
 }

@@ -14,13 +14,14 @@ internal sealed class FontFace
     public FontFace(byte[] file)
     {
         File = file;
+        // Offsets of the fields that are needed, in bytes from the start of their table.
+        const int unitsPerEm = 18, ascender = 4, descender = 6, widthCount = 34;
         var tables = FindTables(new(file, Start: 0));
         var (head, horizontalHeader) = (tables["head"], tables["hhea"]);
-        _unitsPerEm = head.ReadUInt16(18);
-        _widthCount = horizontalHeader.ReadUInt16(34);
+        _unitsPerEm = head.ReadUInt16(unitsPerEm);
+        _widthCount = horizontalHeader.ReadUInt16(widthCount);
         _widths = tables["hmtx"];
-        var (ascender, descender) = (horizontalHeader.ReadInt16(4), horizontalHeader.ReadInt16(6));
-        LineHeight = (float)(ascender - descender) / _unitsPerEm;
+        LineHeight = (float)(horizontalHeader.ReadInt16(ascender) - horizontalHeader.ReadInt16(descender)) / _unitsPerEm;
         ReadCharacters(tables["cmap"]);
         if (tables.TryGetValue("GPOS", out var positioning)) _kerningTables = new(positioning);
     }
@@ -49,12 +50,12 @@ internal sealed class FontFace
 
     private static Dictionary<string, FontTable> FindTables(FontTable file)
     {
-        const int headerSize = 12, recordSize = 16;
+        const int tableCount = 4, firstRecord = 12, recordSize = 16, tableOffset = 8;
         var tables = new Dictionary<string, FontTable>();
-        for (var i = 0; i < file.ReadUInt16(4); i++)
+        for (var i = 0; i < file.ReadUInt16(tableCount); i++)
         {
-            var record = headerSize + i * recordSize;
-            tables[file.ReadTag(record)] = file.FollowFar(record + 8);
+            var record = firstRecord + i * recordSize;
+            tables[file.ReadTag(record)] = file.FollowFar(record + tableOffset);
         }
         return tables;
     }
@@ -62,19 +63,21 @@ internal sealed class FontFace
     /// <summary>Reads which glyph belongs to each character, from the tables with format 4 (characters with 16 bits).</summary>
     private void ReadCharacters(FontTable characterMap)
     {
-        for (var i = 0; i < characterMap.ReadUInt16(2); i++)
+        const int tableCount = 2, firstRecord = 4, recordSize = 8, tableOffset = 4;
+        const int segmentFormat = 4;
+        for (var i = 0; i < characterMap.ReadUInt16(tableCount); i++)
         {
-            var table = characterMap.FollowFar(4 + i * 8 + 4);
-            if (table.ReadUInt16(0) == 4) ReadSegments(table);
+            var table = characterMap.FollowFar(firstRecord + i * recordSize + tableOffset);
+            if (table.ReadUInt16(0) == segmentFormat) ReadSegments(table);
         }
     }
 
     /// <summary>Reads segments of successive characters. Their fields are stored in four parallel lists.</summary>
     private void ReadSegments(FontTable table)
     {
-        var segmentCount = table.ReadUInt16(6) / 2;
-        var listSize = segmentCount * 2;
-        var lastCharacters = table.Skip(14);
+        const int listSizeOffset = 6, firstList = 14;
+        var listSize = table.ReadUInt16(listSizeOffset);
+        var lastCharacters = table.Skip(firstList);
         var firstCharacters = lastCharacters.Skip(listSize + 2); // there is an unused field in between
         var glyphDeltas = firstCharacters.Skip(listSize);
         var glyphLists = glyphDeltas.Skip(listSize);
