@@ -50,7 +50,9 @@ internal sealed class StageRenderer
     /// </summary>
     private static int FindCoveringLayer(List<Component> widgets)
     {
-        var (coveringOrder, order, clipDepth, transparentFade) = (int.MinValue, 0, 0, (Fade?)null);
+        var coveringOrder = int.MinValue;
+        var (order, clipDepth) = (0, 0);
+        Fade? transparentFade = null; // the outermost one that the current widget belongs to
         foreach (var widget in widgets)
             switch (widget)
             {

@@ -6,8 +6,6 @@ namespace Fenwaith.Platform;
 /// <summary>A mesh on the graphics card. Large meshes are split into several pieces, because indices have only 16 bits.</summary>
 internal sealed unsafe class GpuMesh
 {
-    private const int MaxVertices = 65536;
-
     /// <param name="SourceIndices">Index of each vertex in the mesh, or null if the piece contains all vertices in the same order.</param>
     private readonly record struct Piece(
         uint VertexArray, uint VertexBuffer, uint TextureCoordinateBuffer, uint IndexBuffer, int IndexCount, int[]? SourceIndices);
@@ -19,40 +17,13 @@ internal sealed unsafe class GpuMesh
     public GpuMesh(Mesh mesh)
     {
         (_mesh, _version) = (mesh, mesh.Version);
-        if (mesh.Vertices.Length <= MaxVertices)
-        {
-            Upload(Array.ConvertAll(mesh.Indices, static index => (ushort)index), sourceIndices: null);
-            return;
-        }
-        var newIndices = new Dictionary<int, ushort>();
-        var pieceIndices = new List<ushort>();
-        for (var i = 0; i + 2 < mesh.Indices.Length; i += 3)
-        {
-            if (newIndices.Count > MaxVertices - 3) UploadPiece();
-            for (var k = i; k < i + 3; k++)
-            {
-                if (!newIndices.TryGetValue(mesh.Indices[k], out var newIndex))
-                    newIndices[mesh.Indices[k]] = newIndex = (ushort)newIndices.Count;
-                pieceIndices.Add(newIndex);
-            }
-        }
-        UploadPiece();
-
-        void UploadPiece()
-        {
-            var sourceIndices = new int[newIndices.Count];
-            foreach (var (source, newIndex) in newIndices) sourceIndices[newIndex] = source;
-            Upload([.. pieceIndices], sourceIndices);
-            newIndices.Clear();
-            pieceIndices.Clear();
-        }
+        foreach (var piece in MeshPiece.Split(mesh)) Upload(piece.Indices, piece.SourceIndices);
     }
 
     public int TriangleCount => _mesh.Indices.Length / 3;
 
     private void Upload(ushort[] pieceIndices, int[]? sourceIndices)
     {
-        if (pieceIndices.Length == 0) return;
         var count = sourceIndices?.Length ?? _mesh.Vertices.Length;
         var vertexArray = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(vertexArray);

@@ -77,17 +77,15 @@ internal readonly struct View
     /// <summary>Whether a box might be visible. False only if the whole box is certainly outside the view.</summary>
     public bool IsBoxVisible(Vector3 min, Vector3 max)
     {
-        int leftCount = 0, rightCount = 0, belowCount = 0, aboveCount = 0, behindCount = 0;
+        const int left = 1, right = 2, below = 4, above = 8, behind = 16;
+        var commonSides = left | right | below | above | behind; // the sides of the view on which all corners are
         for (var i = 0; i < 8; i++)
         {
             float x = (i & 1) == 0 ? min.X : max.X, y = (i & 2) == 0 ? min.Y : max.Y, z = (i & 4) == 0 ? min.Z : max.Z;
             var corner = Vector4.Transform(new Vector4(x, y, z, 1), Matrix);
-            if (corner.X < -corner.W) leftCount++;
-            if (corner.X > corner.W) rightCount++;
-            if (corner.Y < -corner.W) belowCount++;
-            if (corner.Y > corner.W) aboveCount++;
-            if (corner.Z < -corner.W) behindCount++;
+            commonSides &= (corner.X < -corner.W ? left : 0) | (corner.X > corner.W ? right : 0)
+                | (corner.Y < -corner.W ? below : 0) | (corner.Y > corner.W ? above : 0) | (corner.Z < -corner.W ? behind : 0);
         }
-        return leftCount < 8 && rightCount < 8 && belowCount < 8 && aboveCount < 8 && behindCount < 8;
+        return commonSides == 0;
     }
 }
