@@ -77,8 +77,8 @@ public static class ShowroomScreen
         var button = Buttons.BuildSecondaryButton(UiText.TestFireCannon, icon: IconSet.Scope, height: Buttons.PrimaryButtonHeight)
             .WithShortcut(Key.Space);
         var buttonWidget = button.Get<Button>()!;
-        buttonWidget.Pressed = page.Hangar.StartTestFire;
-        buttonWidget.Released = page.Hangar.StopTestFire;
+        buttonWidget.Pressed = page.StartTestFire;
+        buttonWidget.Released = page.StopTestFire;
         var reloadBar = ProgressBars.BuildProgressBar(page.View.TestFireProgress, Theme.PrimaryColor, height: 5);
         return button.Width(260).WithChildren(reloadBar.PinToEdge(isTop: false, margin: 12)).Named("TestFire");
     }

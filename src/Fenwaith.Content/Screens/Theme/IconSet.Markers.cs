@@ -1,3 +1,5 @@
+using static Fenwaith.Content.IconShapes;
+
 namespace Fenwaith.Content;
 
 // Icons for the markers around enemies. Their lines have dark outlines, so that they stand out against snow, sand and lava.

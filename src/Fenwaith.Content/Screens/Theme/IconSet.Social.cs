@@ -1,3 +1,5 @@
+using static Fenwaith.Content.IconShapes;
+
 namespace Fenwaith.Content;
 
 // Icons that only the social screens need.

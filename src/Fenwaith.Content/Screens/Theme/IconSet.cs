@@ -1,3 +1,5 @@
+using static Fenwaith.Content.IconShapes;
+
 namespace Fenwaith.Content;
 
 /// <summary>
@@ -173,4 +175,24 @@ public static partial class IconSet
         from iconField in typeof(IconSet).GetFields()
         where iconField.FieldType == typeof(VectorIcon)
         select (iconField.Name, (VectorIcon)iconField.GetValue(obj: null)!);
+
+    // Parts that repeat around the centre of an icon. Each is drawn at an angle, which is given in full turns.
+
+    private static IconPart EngineBlade(float angle) =>
+        new([GetCirclePoint(12, 12, 2.8f, angle), GetCirclePoint(12, 12, 8, angle + 0.07f)], LineWidth, IsClosed: false);
+
+    private static IconPart StarPoint(float angle)
+    {
+        return new([new(12, 12.6f), GetPoint(4.6f, -0.35f), GetPoint(10.6f, -0.25f), GetPoint(4.6f, -0.15f)], Width: 0);
+
+        Vector2 GetPoint(float radius, float angleOffset) => GetCirclePoint(12, 12.6f, radius, angle + angleOffset);
+    }
+
+    private static IconPart GearTooth(float angle)
+    {
+        var (sin, cos) = (Sin(angle), Cos(angle));
+        return new([GetPoint(7, 1.7f), GetPoint(10.4f, 1.2f), GetPoint(10.4f, -1.2f), GetPoint(7, -1.7f)], Width: 0);
+
+        Vector2 GetPoint(float radius, float sideOffset) => new(12 + radius * cos - sideOffset * sin, 12 + radius * sin + sideOffset * cos);
+    }
 }

@@ -9,28 +9,26 @@ public sealed class CameraMovementPaths : Component, IRegistered
     public required IReadOnlyList<CameraMovementController> Paths { get; init; }
 
     /// <summary>The garage that's currently shown, or was shown last.</summary>
-    public CameraMovementController CurrentGarage => _currentGarage ?? Paths[0];
-    private CameraMovementController? _currentGarage;
+    public CameraMovementController CurrentGarage { get => field ?? Paths[0]; private set; }
 
     public override void OnCreated() => Show(Paths[0]);
 
-    /// <summary>Shows a garage.</summary>
     /// <returns>False if the garage has no vehicles.</returns>
     public bool Activate(GarageEnum garage)
     {
-        if (Find(garage) is not { } path) return false;
-        Show(path);
+        if (Find(garage) is not { } foundGarage) return false;
+        Show(foundGarage);
         return true;
     }
 
-    public CameraMovementController? Find(GarageEnum garage) => Paths.FirstOrDefault(path => path.GarageType == garage);
+    public CameraMovementController? Find(GarageEnum garage) => Paths.FirstOrDefault(row => row.GarageType == garage);
 
     /// <summary>Shows the garage of a vehicle, with that vehicle in front.</summary>
     public void GoToActual(int tankId)
     {
-        if (Find(tankId) is not ({ } path, var index)) return;
-        Show(path);
-        path.MoveToVehicle(index, isSmooth: false);
+        if (Find(tankId) is not ({ } garage, var index)) return;
+        Show(garage);
+        garage.MoveToVehicle(index, isSmooth: false);
     }
 
     public void MoveToVehicle(int index) => CurrentGarage.MoveToVehicle(index, isSmooth: true);
@@ -43,20 +41,21 @@ public sealed class CameraMovementPaths : Component, IRegistered
     /// vehicle.
     /// </summary>
     public bool IsPreviousTankPurchased(int tankId) =>
-        Find(tankId) is ({ } path, var index)
-        && (index == 0 || Profile.OwnedVehicles.Contains(path.Points[index - 1].TankID));
+        Find(tankId) is ({ } garage, var index)
+        && (index == 0 || Profile.OwnedVehicles.Contains(garage.Points[index - 1].TankID));
 
+    /// <summary>Returns the garage of a vehicle, and the vehicle's position in it.</summary>
     private (CameraMovementController? Garage, int Index) Find(int tankId)
     {
-        foreach (var path in Paths)
-            for (var i = 0; i < path.Points.Count; i++)
-                if (path.Points[i].used && path.Points[i].TankID == tankId) return (path, i);
+        foreach (var garage in Paths)
+            for (var i = 0; i < garage.Points.Count; i++)
+                if (garage.Points[i].used && garage.Points[i].TankID == tankId) return (garage, i);
         return default;
     }
 
     private void Show(CameraMovementController garage)
     {
-        _currentGarage = garage;
+        CurrentGarage = garage;
         foreach (var otherGarage in Paths)
         {
             otherGarage.Node.IsOn = otherGarage == garage;

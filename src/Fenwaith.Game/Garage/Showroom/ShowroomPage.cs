@@ -42,7 +42,7 @@ public abstract class ShowroomPage : HangarPage
     {
         _fireworksTime = null;
         Hangar.Fireworks.IsOn = false;
-        Hangar.StopTestFire();
+        StopTestFire();
         base.OnClosed();
     }
 
@@ -53,6 +53,9 @@ public abstract class ShowroomPage : HangarPage
         View.TestFireProgress.FillFraction = Hangar.ShownWeapon?.Progress ?? 0;
         Hangar.Fireworks.IsOn = Clock.Now >= _fireworksTime;
     }
+
+    public void StartTestFire() => Hangar.StartTestFire();
+    public void StopTestFire() => Hangar.StopTestFire();
 
     protected abstract bool IsOwned { get; }
 

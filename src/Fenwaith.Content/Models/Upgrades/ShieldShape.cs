@@ -1,0 +1,32 @@
+namespace Fenwaith.Content;
+
+/// <summary>The shape of a nation's shield.</summary>
+/// <param name="HalfOutline">The right half of the outline, from the bottom to the top.</param>
+/// <param name="CrownScale">Size of the crown, which is the thickest part, relative to the outline.</param>
+/// <param name="Bulge">Metres by which the crown sticks out.</param>
+internal sealed record ShieldShape(Vector2[] HalfOutline, Vector2 CrownScale, float CrownHeight, float Bulge)
+{
+    private static readonly ShieldShape _round = new(
+        [new(0.22f, 0), new(0.66f, 0.42f), new(0.93f, 1), new(0.95f, 1.6f), new(0.74f, 1.84f)],
+        CrownScale: new(0.5f, 0.56f), CrownHeight: 1.1f, Bulge: 0.2f);
+    private static readonly ShieldShape _pointed = new(
+        [new(0.04f, 0), new(0.64f, 0.5f), new(0.94f, 1.06f), new(0.9f, 1.66f), new(0.04f, 1.9f)],
+        CrownScale: new(0, 0.6f), CrownHeight: 1, Bulge: 0.26f);
+    private static readonly ShieldShape _square = new(
+        [new(0.5f, 0), new(0.92f, 0.4f), new(0.92f, 1.74f), new(0.82f, 1.84f)],
+        CrownScale: new(0.86f, 0), CrownHeight: 0.72f, Bulge: 0.26f);
+
+    public Vector2 CrownPosition => new(0, CrownHeight);
+
+    public static ShieldShape GetShape(TankNation nation) => nation switch
+    {
+        TankNation.Russia => _round,
+        TankNation.Germany => _pointed,
+        _ => _square,
+    };
+
+    /// <summary>Moves a point of the outline towards the crown.</summary>
+    /// <param name="fraction">1 leaves the point on the outline, and 0 moves it to the edge of the crown.</param>
+    public Vector2 MoveToCrown(Vector2 point, float fraction) =>
+        CrownPosition + (point - CrownPosition) * Vector2.Lerp(CrownScale, Vector2.One, fraction);
+}
