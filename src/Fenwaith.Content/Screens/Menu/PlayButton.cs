@@ -9,7 +9,14 @@ internal static class PlayButton
         var background = new RoundedPanel { Radius = 17, ShadowBlur = 25, ShadowOffset = 6 };
         var icon = new Icon { Shape = IconSet.Play };
         var label = Labels.CreateLabel(UiText.Play, Theme.BigFontSize, alignment: Alignment.Start, weight: FontWeight.Bold);
-        var appearance = new ButtonAppearance { Button = button, Background = background, Label = label, Icon = icon, IsPrimary = true };
+        var appearance = new ButtonAppearance
+        {
+            Button = button,
+            Background = background,
+            Label = label,
+            Icon = icon,
+            Emphasis = ButtonEmphasis.Primary,
+        };
 
         var detailColor = Theme.PrimaryTextColor.Fade(0.75f);
         var premiumBattles = new PlatinumIndicator

@@ -83,7 +83,13 @@ internal static class ShopTiles
     private static Node BuildPrice(Button tile, Label label, params ReadOnlySpan<Node> children)
     {
         var background = new RoundedPanel { Radius = 10, ShadowBlur = 11, ShadowOffset = 4 };
-        var appearance = new ButtonAppearance { Button = tile, Background = background, Label = label, IsPrimaryOnHover = true };
+        var appearance = new ButtonAppearance
+        {
+            Button = tile,
+            Background = background,
+            Label = label,
+            Emphasis = ButtonEmphasis.PrimaryOnHover,
+        };
         return Layout.Row(Layout.CreateStretchedNode("Face", background)).Align(Alignment.Centre)
             .Size(PriceWidth, PriceHeight).With(appearance)
             .WithChildren(children)

@@ -1,5 +1,15 @@
 namespace Fenwaith.Content;
 
+/// <summary>How much a button stands out.</summary>
+public enum ButtonEmphasis
+{
+    Normal,
+    Primary,
+
+    /// <summary>Like a primary button, but only while the pointer is over it. For pages with many buttons of equal importance.</summary>
+    PrimaryOnHover,
+}
+
 /// <summary>Shows whether a button is disabled, pressed, or under the pointer.</summary>
 public sealed class ButtonAppearance : Component
 {
@@ -19,12 +29,7 @@ public sealed class ButtonAppearance : Component
     public required RoundedPanel Background { get; init; }
     public required Label Label { get; init; }
     public Icon? Icon { get; init; }
-    public bool IsPrimary { get; init; }
-
-    /// <summary>
-    /// Whether the button looks like a primary button while the pointer is over it, for pages with many buttons of equal importance.
-    /// </summary>
-    public bool IsPrimaryOnHover { get; init; }
+    public ButtonEmphasis Emphasis { get; init; }
 
     private float _hoverAmount, _pressAmount;
     private bool? _wasEnabled;
@@ -64,14 +69,24 @@ public sealed class ButtonAppearance : Component
 
     private void ShowEnabled()
     {
-        var primaryAmount = IsPrimaryOnHover ? _hoverAmount : 0;
-        if (IsPrimary) primaryAmount = 1;
-        var lightenAmount = IsPrimaryOnHover ? 0 : _hoverAmount * (IsPrimary ? PrimaryHoverLight : HoverLight);
+        var primaryAmount = Emphasis switch
+        {
+            ButtonEmphasis.Primary => 1,
+            ButtonEmphasis.PrimaryOnHover => _hoverAmount,
+            _ => 0,
+        };
+        var hoverLight = Emphasis switch
+        {
+            ButtonEmphasis.Primary => PrimaryHoverLight,
+            ButtonEmphasis.PrimaryOnHover => 0, // the button already turns to the primary colour
+            _ => HoverLight,
+        };
+        var lightenAmount = _hoverAmount * hoverLight;
         var darkenAmount = _pressAmount * PressShade;
         var colors = _normalColors.Mix(_primaryColors, primaryAmount);
         Background.Color = colors.Top.Mix(Color.White, lightenAmount).Mix(Color.Black, darkenAmount);
         Background.BottomColor = colors.Bottom.Mix(Color.White, lightenAmount * 0.8f).Mix(Color.Black, darkenAmount);
-        Background.BorderColor = Color.White.Fade(IsPrimary ? 0.44f : 0.19f);
+        Background.BorderColor = Color.White.Fade(Emphasis == ButtonEmphasis.Primary ? 0.44f : 0.19f);
         Background.BorderBottomColor = Color.White.Fade(0.06f);
         Background.ShadowOpacity = 0.3f * (1 - _pressAmount);
         SetTextColor(colors.Text);

@@ -83,7 +83,7 @@ public static class Buttons
             Background = background,
             Label = label,
             Icon = iconWidget,
-            IsPrimary = isPrimary,
+            Emphasis = isPrimary ? ButtonEmphasis.Primary : ButtonEmphasis.Normal,
         };
         var node = Layout.Row().Align(Alignment.Centre).Pad(text == null ? 0 : 22, 0).Height(height).With(button, appearance);
         node.Add(Layout.CreateStretchedNode("Face", background));

@@ -85,33 +85,36 @@ public static partial class Layout
 
     public static Node Gap(this Node stack, float gap)
     {
-        stack.Get<Stack>()!.Gap = gap;
+        GetStack(stack).Gap = gap;
         return stack;
     }
 
     /// <param name="vertical">Padding above and below. By default, it is the same as the horizontal padding.</param>
     public static Node Pad(this Node stack, float horizontal, float? vertical = null)
     {
-        stack.Get<Stack>()!.Padding = new(horizontal, vertical ?? horizontal);
+        GetStack(stack).Padding = new(horizontal, vertical ?? horizontal);
         return stack;
     }
 
     /// <summary>Lets the children of a column or row keep their own size instead of stretching them across it.</summary>
     public static Node CrossAlign(this Node stack, Alignment alignment)
     {
-        stack.Get<Stack>()!.CrossAlignment = alignment;
+        GetStack(stack).CrossAlignment = alignment;
         return stack;
     }
 
     /// <summary>Aligns the children of a column or row as a group if there is space left.</summary>
     public static Node Align(this Node stack, Alignment alignment)
     {
-        stack.Get<Stack>()!.Alignment = alignment;
+        GetStack(stack).Alignment = alignment;
         return stack;
     }
 
     /// <summary>Centres the children of a column or row in both directions.</summary>
     public static Node CentreChildren(this Node stack) => stack.CrossAlign(Alignment.Centre).Align(Alignment.Centre);
+
+    private static Stack GetStack(Node node) =>
+        node.Get<Stack>() ?? throw new InvalidOperationException($"\"{node.Name}\" is neither a column nor a row.");
 
     // ---- nodes that are positioned relative to their parent, not by a column or row ----
 
