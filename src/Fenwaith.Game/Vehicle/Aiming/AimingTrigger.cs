@@ -1,23 +1,17 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The sphere around an enemy within which the player's crosshair counts as aiming at it. Also measures the enemy's velocity. The sphere
-/// isn't a collider, because shells, rockets and bots would collide with it.
+/// The sphere around an enemy within which the player's crosshair counts as aiming at it. It isn't a collider, because shells, rockets and
+/// bots would collide with it.
 /// </summary>
 public sealed class AimingTrigger
 {
-    /// <summary>
-    /// How quickly the measured velocity follows changes. Remote vehicles move in small jerks, so their velocity is smoothed over a few
-    /// tenths of a second.
-    /// </summary>
-    private const float VelocitySmoothingRate = 6;
     private const float ReachableSeconds = 0.8f;
 
     private readonly VehicleController _vehicle;
     private readonly AssistedAimingController _settings;
     private readonly float _baseRadius, _minScale;
     private double _reachableEndTime;
-    private Vector3 _lastPosition, _velocity;
 
     public AimingTrigger(VehicleController vehicle, AssistedAimingController settings)
     {
@@ -34,6 +28,7 @@ public sealed class AimingTrigger
 
     /// <summary>Average length of the vehicle's two longer sides, in metres.</summary>
     public float Size { get; }
+    public MeasuredVelocity Velocity { get; } = new();
     public Vector3 Centre => _vehicle.LockPosition;
 
     /// <summary>
@@ -55,25 +50,6 @@ public sealed class AimingTrigger
     public bool IsReachable => Clock.Now < _reachableEndTime;
 
     public void MarkReachable() => _reachableEndTime = Clock.Now + ReachableSeconds;
-
-    /// <summary>Speed of the enemy, in km/h.</summary>
-    public float Speed => _velocity.Length() * 3.6f;
-
-    /// <summary>Measures the enemy's velocity. Called in each frame in which the player may be aiming at it.</summary>
-    /// <param name="isNewTarget">Whether the player has just started to aim at this enemy, so that there is no previous position.</param>
-    public void MeasureVelocity(bool isNewTarget)
-    {
-        if (isNewTarget) _velocity = default;
-        else if (Clock.Delta > 0)
-        {
-            var currentVelocity = (Centre - _lastPosition) / Clock.Delta;
-            _velocity = Vector3.Lerp(_velocity, currentVelocity, Smoothing.GetFactor(VelocitySmoothingRate, Clock.Delta));
-        }
-        _lastPosition = Centre;
-    }
-
-    /// <summary>Predicts how far the enemy will move within the given time if it keeps its velocity.</summary>
-    public Vector3 PredictMovement(float seconds) => _velocity * seconds;
 
     private float Scale(float distance, float viewRange, float minScale) =>
         Math.Clamp(_settings.MaxScaleMultiply * distance / Math.Max(viewRange, 1), minScale, _settings.MaxScaleMultiply);

@@ -17,9 +17,9 @@ public readonly record struct AssistedAim(Vector3? Target, Vector3 LeadOffset, b
         var isAssisted = isCrosshairOnEnemy || view.PassesThrough(enemy.Centre, enemy.Radius(distance, ownVehicle.Stats.ViewRange));
         // The camera may see a spot that the gun can't hit.
         var gunTarget = isCrosshairOnEnemy && ownVehicle.AimRays.IsEnemyTowards(view.AimPoint) ? view.AimPoint : visiblePoint;
-        var leadOffset = settings.UseLeadingAiming ? enemy.PredictMovement(distance / ownVehicle.Weapons.ShellSpeed) : default;
+        var leadOffset = settings.UseLeadingAiming ? enemy.Velocity.Value * (distance / ownVehicle.Weapons.ShellSpeed) : default;
         var hasLeadMarker = settings.ActiveVisual.UseActiveVisual
-            && enemy.Speed > settings.MinEnemySpeedToActivateLeadingReticle
+            && enemy.Velocity.Kmh > settings.MinEnemySpeedToActivateLeadingReticle
             && leadOffset.Length() > enemy.Size / 2; // a marker closer than this would only cover the enemy
         return new(isAssisted ? gunTarget + leadOffset : null, leadOffset, hasLeadMarker, isAssisted && !isCrosshairOnEnemy);
     }

@@ -66,7 +66,7 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
             return;
         }
         var trigger = enemy.GetOrCreateAimingTrigger(settings);
-        trigger.MeasureVelocity(isNewTarget: enemy != _followedEnemy);
+        trigger.Velocity.Update(trigger.Centre, isNewTarget: enemy != _followedEnemy);
         trigger.MarkReachable();
         _followedEnemy = enemy;
         _aim = AssistedAim.Calculate(settings, ownVehicle, view, trigger, distance, visiblePoint, isCrosshairOnEnemy);

@@ -6,6 +6,15 @@ public enum DestroyType { none, destroy, wreck }
 // Shortcuts to the vehicle's parts. They do nothing of their own, so new code uses the parts directly.
 public partial class VehicleController
 {
+    // Owner
+    public string NickName { get => Owner.NickName; set => Owner.NickName = value; }
+    public int PlayerId { get => Owner.PlayerId; set => Owner.PlayerId = value; }
+    public bool IsPlatinum { get => Owner.IsPlatinum; set => Owner.IsPlatinum = value; }
+    public bool isTeamA { get => Owner.IsTeamA; set => Owner.IsTeamA = value; }
+    public bool isMine { get => Owner.Control == VehicleControl.Player; set => Owner.SetControl(VehicleControl.Player, value); }
+    public bool IsAI { get => Owner.Control == VehicleControl.Bot; set => Owner.SetControl(VehicleControl.Bot, value); }
+    public bool IsBot { get => Owner.IsBot; set => Owner.IsBot = value; }
+
     // Health
     public bool IsHpLow => Health.Announcer.HasWarnedOfLowHealth;
     public bool IsHpCritical => Health.Announcer.HasWarnedOfCriticalHealth;
@@ -58,9 +67,9 @@ public partial class VehicleController
     public Speaker? engineBusy { get => EngineSound.BusyLoop; set => EngineSound.BusyLoop = value; }
     public float keelActivationRotation { get => _keel.MaxTilt; set => _keel.MaxTilt = value; }
     public float keelActivationSpeedSquare { get => _keel.MaxReverseSpeedSquare; set => _keel.MaxReverseSpeedSquare = value; }
-    public float LocClampedAngleX => Pitch;
-    public float xLocAngleAbsClamped => AbsolutePitch;
-    public float zLocAngleAbsClamped => AbsoluteRoll;
+    public float LocClampedAngleX => Tilt.Pitch;
+    public float xLocAngleAbsClamped => MathF.Abs(Tilt.Pitch);
+    public float zLocAngleAbsClamped => MathF.Abs(Tilt.Roll);
 
     // Names of nodes
     public string CollidersName => NodeNames.Colliders;

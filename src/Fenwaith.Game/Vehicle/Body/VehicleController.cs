@@ -38,25 +38,13 @@ public partial class VehicleController : GameBehaviour
         _recovery = new(this);
     }
 
-    public string NickName { get; set; } = "";
-    public int PlayerId { get; set; }
     public int TankId { get; set; }
     public int WeaponId { get; set; }
-    public bool IsPlatinum { get; set; }
-    public bool isTeamA { get; set; }
-
-    /// <summary>Whether this is the vehicle of the player at this machine. Never true for a bot.</summary>
-    public bool isMine { get; set; }
-
-    /// <summary>Whether this is a bot that this machine simulates.</summary>
-    public bool IsAI { get; set; }
-
-    /// <summary>Whether this is a bot, no matter which machine simulates it.</summary>
-    public bool IsBot { get => field || IsAI; set; }
+    public VehicleOwner Owner { get; } = new();
 
     /// <summary>Whether this machine simulates the vehicle: its driving, its shots and the damage it takes.</summary>
-    public bool IsLocal => isMine || IsAI;
-    public bool IsEnemy => isTeamA != (GameManager.Instance?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA);
+    public bool IsLocal => Owner.Control != VehicleControl.Remote;
+    public bool IsEnemy => Owner.IsTeamA != (GameManager.Instance?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA);
     public int HitEnemies { get; set; }
 
     public bool IsDestroyed => Health.IsDestroyed;
@@ -136,14 +124,8 @@ public partial class VehicleController : GameBehaviour
     /// </summary>
     public int CurrentSpeedOriginal => (int)(CurrentSpeedSquare / Math.Max(Stats.MaxSpeed, 1));
 
-    /// <summary>Pitch in degrees from -180 to 180. Positive if the nose points down.</summary>
-    public float Pitch { get; private set; }
-
-    /// <summary>Absolute pitch, in degrees from 0 to 180.</summary>
-    public float AbsolutePitch { get; private set; }
-
-    /// <summary>Absolute roll, in degrees from 0 to 180.</summary>
-    public float AbsoluteRoll { get; private set; }
+    /// <summary>How the vehicle leans. Measured in every other physics step.</summary>
+    public HullTilt Tilt { get; private set; }
 
     /// <summary>Whether mines, magma and teleports react to this collider of a vehicle.</summary>
     public static bool IsAffectedByHazards(Collider collider) => collider.Node.Name is "ClashCollider" or "FlyClashCollider";
@@ -187,10 +169,7 @@ public partial class VehicleController : GameBehaviour
     protected override void FixedUpdateOddFrame()
     {
         if (!IsReady) return;
-        var angles = Node.Angles;
-        Pitch = Angles.ToSigned(angles.X);
-        AbsolutePitch = MathF.Abs(Pitch);
-        AbsoluteRoll = Angles.ToAbsolute(angles.Z);
+        Tilt = new(Node.Angles);
         if (IsLocal) KeepUpright(2 * Clock.Delta);
     }
 
@@ -198,7 +177,7 @@ public partial class VehicleController : GameBehaviour
 
     protected virtual void KeepUpright(float seconds)
     {
-        _keel.Update(seconds, AbsolutePitch, AbsoluteRoll);
+        _keel.Update(seconds, Tilt);
         _recovery.Update(seconds);
     }
 }

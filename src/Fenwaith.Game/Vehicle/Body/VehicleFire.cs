@@ -65,23 +65,25 @@ public sealed class VehicleFire : Component
 
     public override void OnFrame()
     {
-        var (now, endTime) = (Clock.Now, (StartTime ?? 0) + BurnSeconds);
-        if (!_vehicle.IsLocal)
-        {
-            if (now >= endTime + OwnerTimeoutSeconds) Extinguish(); // the client that should have put the fire out has left
-            return;
-        }
-        if (_vehicle.IsDestroyed || now >= endTime || (_vehicle.Stats.IsFireResistant && _tickCount >= TicksUntilExtinguished))
+        var secondsLeft = (StartTime ?? 0) + BurnSeconds - Clock.Now;
+        if (_vehicle.IsLocal) Burn(secondsLeft);
+        else if (secondsLeft <= -OwnerTimeoutSeconds) Extinguish(); // the client that should have put the fire out has left
+    }
+
+    /// <summary>Damages a vehicle that this machine simulates, and ends the fire.</summary>
+    private void Burn(double secondsLeft)
+    {
+        if (_vehicle.IsDestroyed || secondsLeft <= 0 || (_vehicle.Stats.IsFireResistant && _tickCount >= TicksUntilExtinguished))
         {
             Extinguish();
             // reported for wrecks too, because they would otherwise keep burning for the other players
             _vehicle.gameManager?.StopBurning(_vehicle);
             return;
         }
-        if (now < _nextTickTime) return;
+        if (Clock.Now < _nextTickTime) return;
         _nextTickTime = Clock.GetNextDueTime(_nextTickTime, TickIntervalSeconds);
         _tickCount++;
-        var damage = (int)((endTime - now) / BurnSeconds * FirstTickDamageFraction * _vehicle.MaxHP);
+        var damage = (int)(secondsLeft / BurnSeconds * FirstTickDamageFraction * _vehicle.MaxHP);
         _vehicle.gameManager?.Damage.HitByHazard(_vehicle, damage, DamageKind.Fire);
     }
 }

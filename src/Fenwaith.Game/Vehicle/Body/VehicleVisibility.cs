@@ -37,7 +37,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     /// <param name="isFar">Whether the vehicle is too far away to be seen.</param>
     public void Update(bool isFar)
     {
-        _blobShadow?.IsEnabled = vehicle is { AbsolutePitch: < MaxShadowTilt, AbsoluteRoll: < MaxShadowTilt };
+        _blobShadow?.IsEnabled = !vehicle.Tilt.IsSteeperThan(MaxShadowTilt);
         if (HasJustTeleported || vehicle.IsDestroyed) return;
         var isHiddenUntilStart = vehicle.IsEnemy && vehicle.gameManager is not { IsGameStarted: true };
         var isVisible = !isHiddenUntilStart && (vehicle.IsAI || !isFar);

@@ -1,5 +1,15 @@
 namespace Fenwaith.Game;
 
+/// <summary>How a vehicle leans forwards or backwards (pitch) and sideways (roll), in degrees.</summary>
+/// <param name="Pitch">From -180 to 180. Positive if the nose points down.</param>
+/// <param name="Roll">From -180 to 180.</param>
+public readonly record struct HullTilt(float Pitch, float Roll)
+{
+    public HullTilt(Vector3 angles) : this(Angles.ToSigned(angles.X), Angles.ToSigned(angles.Z)) { }
+
+    public bool IsSteeperThan(float degrees) => MathF.Abs(Pitch) > degrees || MathF.Abs(Roll) > degrees;
+}
+
 /// <summary>Keeps a vehicle from turning over: lowers the centre of mass while the vehicle tilts or drives backwards quickly.</summary>
 public sealed class VirtualKeel(VehicleController vehicle)
 {
@@ -20,12 +30,9 @@ public sealed class VirtualKeel(VehicleController vehicle)
     /// </summary>
     public float Depth { get; set; } = 0.5f;
 
-    /// <param name="pitch">Absolute pitch, in degrees.</param>
-    /// <param name="roll">Absolute roll, in degrees.</param>
-    public void Update(float seconds, float pitch, float roll)
+    public void Update(float seconds, HullTilt tilt)
     {
-        var isTilted = pitch > MaxTilt || roll > MaxTilt;
-        var isNeeded = isTilted || (vehicle.isMovingBackward() && vehicle.CurrentSpeedSquare > MaxReverseSpeedSquare);
+        var isNeeded = tilt.IsSteeperThan(MaxTilt) || (vehicle.isMovingBackward() && vehicle.CurrentSpeedSquare > MaxReverseSpeedSquare);
         var progress = Math.Clamp(_progress + (isNeeded ? seconds : -seconds), 0, 1);
         if (progress == _progress || vehicle.rigidbody is not { } body) return;
         if (_progress == 0) _originalCentreOfMass = body.CentreOfMass;

@@ -176,7 +176,7 @@ public partial class TankTracksController : TrackController
     {
         PlaceOnGround(track);
         var turningForce = new RFRD();
-        var pitch = Vehicle?.Pitch ?? 0;
+        var pitch = Vehicle?.Tilt.Pitch ?? 0;
         foreach (var wheel in track.RoadWheels)
             turningForce += Motor.DriveWheel(wheel.col, TorqueFactor * accel, steer, pitch, Brake);
         return turningForce;
