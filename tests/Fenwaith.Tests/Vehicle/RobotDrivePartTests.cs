@@ -27,7 +27,7 @@ public sealed class RobotDrivePartTests
         game.Release(Key.W);
         game.Release(Key.S);
         game.Advance(1);
-        Assert.Equal((0, 0), (walkController.speed, legAnimator.GetParameter("walking")));
+        Assert.Equal((0, 0), (walkController.Momentum, legAnimator.GetParameter("walking")));
         game.Press(Key.D);
         game.Advance(1);
         Assert.InRange(robotNode.Angles.Y, 25, 35);

@@ -24,10 +24,9 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, Crosshair
     private Vector3 CrosshairPosition =>
         vehicle.gameManager?.View.CrosshairPoint ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
 
-    public void Update(float seconds)
+    public void Update(GameManager battle, Camera camera, float seconds)
     {
-        if (Scenes.MainCamera is not { } camera) return;
-        if (vehicle.gameManager is { IsGameOver: true })
+        if (battle.IsGameOver)
         {
             outline.Clear();
             return;
@@ -39,16 +38,15 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, Crosshair
         vehicle.TurretAim.ElevateGun(Assist.Target ?? AimPoint, seconds, isInstant: Assist.IsTurningCamera);
         vehicle.TurretAim.RotateTurret(Assist.Target ?? AimPoint, seconds, isInstant: Assist.IsTurningCamera);
         outline.OutlineVehicle(isHit ? rays.FindVehicle(crosshairHit) : null);
-        UpdateReticle(seconds);
+        if (battle.Gui?.GunSights.Reticle is { } reticle) UpdateReticle(reticle, camera, seconds);
     }
 
     /// <summary>Moves the reticle to where the barrel points, and colours it if that's an enemy.</summary>
-    public void UpdateReticle(float seconds)
+    public void UpdateReticle(GunSightIndicator reticle, Camera camera, float seconds)
     {
         if (vehicle.Weapons.Launcher == null || vehicle.Joints.Barrel is not { } barrel) return;
-        if (Scenes.MainCamera is not { } camera || GameGuiManager.Instance?.GunSights.Reticle is not { } reticle) return;
         _reticle.Update(reticle, barrel, camera, CrosshairPosition, seconds, Assist.IsTurningCamera);
-        reticle.IsOnEnemy = Assist.AimedTarget != null || IsReticleOnEnemy();
+        reticle.IsOnEnemy = Assist.AimedTarget != null || (CastReticleRay(out var hit) && rays.FindEnemy(hit) != null);
     }
 
     /// <summary>Finds what is under the crosshair.</summary>
@@ -64,8 +62,6 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, Crosshair
         var reticlePosition = vehicle.gameManager?.View.GunPoint ?? CrosshairPosition;
         return rays.CastThrough(reticlePosition, rays.LayerMask, Color.White, out hit);
     }
-
-    private bool IsReticleOnEnemy() => CastReticleRay(out var hit) && rays.FindEnemy(hit) != null;
 
     /// <summary>Returns a distant point under the crosshair, for the gun to aim at when the crosshair is on the open sky.</summary>
     private static Vector3 GetSkyPoint(Camera camera, Vector3 crosshairPosition)

@@ -73,7 +73,6 @@ public partial class VehicleController
     {
         ApplyGraphicsQuality(UserSettings.Instance.IsGameGraphicsLowQuality);
         gameManager = battle;
-        EnergyShield.Hud = GameGuiManager.Instance?.gameHudController;
         EngineSound.Start();
         Weapons.Connect();
         UpdateKinematicState();

@@ -147,7 +147,7 @@ public partial class VehicleController : GameBehaviour
 
     public override void OnFrame()
     {
-        if (!IsReady)
+        if (gameManager == null)
         {
             if (GameManager.IsReady && GameManager.Instance is { } battle) Join(battle);
             return;
@@ -157,7 +157,7 @@ public partial class VehicleController : GameBehaviour
             UpdateEngineAudioAccordingToSpeed(Clock.Delta, CurrentSpeedSquare, drive.Input.Throttle, drive.Input.Steering);
         if (IsDestroyed || !IsLocal) return;
         if (BotAim.IsInControl) BotAim.Update(Clock.Delta);
-        else if (isMine) PlayerAim.Update(Clock.Delta);
+        else if (isMine && Scenes.MainCamera is { } camera) PlayerAim.Update(gameManager, camera, Clock.Delta);
         if (!IsDestroyed) HazardDamage?.GenerateDamage();
     }
 

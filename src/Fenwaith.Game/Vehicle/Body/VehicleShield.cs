@@ -6,7 +6,8 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class VehicleShield(VehicleController vehicle) : Component
 {
-    private double _raiseTime, _lowerTime;
+    /// <summary>Time at which the shield was last raised or lowered.</summary>
+    private double _changeTime;
     private ShieldController? _visual;
 
     public Node? Bubble { get; set; }
@@ -15,12 +16,9 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     public float RaisedSeconds { get; set; } = 1;
     public float ReloadSeconds { get; set; } = 2;
     public bool IsRaised { get; private set; }
-    public bool IsReloaded => Clock.Now >= _lowerTime + ReloadSeconds;
+    public bool IsReloaded => IsRaised || Clock.Now >= _changeTime + ReloadSeconds;
 
-    /// <summary>The HUD that shows the player how far the shield has reloaded.</summary>
-    public GameHudController? Hud { get; set; }
-
-    private float ReloadProgress => (float)(Clock.Now - _lowerTime) / ReloadSeconds;
+    private float SecondsSinceChange => (float)(Clock.Now - _changeTime);
     private ShieldController? Visual => _visual ??= Bubble?.Get<ShieldController>();
 
     public override void OnCreated() => Bubble?.IsOn = false;
@@ -42,7 +40,7 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
         if (Bubble == null || IsRaised) return;
         // The player's own shield must not block the crosshair, and other shields must not block the camera.
         VehicleController.SetLayerRecursively(Bubble, Layers.GetNumber(vehicle.isMine ? "MyTankCollider" : "Vehicle"));
-        _raiseTime = Clock.Now;
+        _changeTime = Clock.Now;
         IsRaised = true;
         Bubble.IsOn = true;
         Visual?.ActivateShield();
@@ -56,21 +54,22 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
 
     public override void OnFrame()
     {
-        var secondsRaised = (float)(Clock.Now - _raiseTime);
         // The sniper camera can be inside the player's own shield.
         var isCameraInside = vehicle.isMine && vehicle.gameManager is { View.IsSniperActive: true };
         Visual?.IsVisible = !vehicle.IsCulled && !isCameraInside;
         if (IsRaised)
         {
-            if (Visual is { } visual && secondsRaised >= RaisedSeconds - visual.AnimationDelayInSec) visual.DeactivateShield();
-            if (secondsRaised >= RaisedSeconds) Lower();
+            if (Visual is { } visual && SecondsSinceChange >= RaisedSeconds - visual.AnimationDelayInSec) visual.DeactivateShield();
+            if (SecondsSinceChange >= RaisedSeconds) Lower();
         }
-        if (vehicle.isMine) Hud?.ShiedButtonIndicator.Setup(IsRaised ? 1 - secondsRaised / RaisedSeconds : ReloadProgress);
+        if (!vehicle.isMine) return;
+        var charge = IsRaised ? 1 - SecondsSinceChange / RaisedSeconds : SecondsSinceChange / ReloadSeconds;
+        vehicle.gameManager?.Gui?.gameHudController.ShiedButtonIndicator.Setup(charge);
     }
 
     private void Lower()
     {
-        _lowerTime = Clock.Now;
+        _changeTime = Clock.Now;
         IsRaised = false;
         Bubble?.IsOn = false;
         Visual?.DeactivateShield();

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Test component that lets a model with legs walk in an empty scene, without a vehicle or a battle. It is controlled with the keys W, A, S
 /// and D.
 /// </summary>
-public sealed class RobotWalkController : Component
+public sealed partial class RobotWalkController : Component
 {
     /// <summary>Height of the robot above the ground, in metres.</summary>
     public const float HEIGHT = 0.2f;
@@ -14,17 +14,19 @@ public sealed class RobotWalkController : Component
 
     private const float GroundRayLength = 2000;
 
-    private Animator? animator;
-    private float moveHorizontal, moveVertical;
+    private Animator? _animator;
+    private DriveInput _input;
 
     /// <summary>
-    /// Momentum of the robot. Its sign is the walking direction. The robot always walks at <see cref="MaxSpeed"/>, but takes longer to stop
-    /// if this value is high.
+    /// How long the robot keeps walking. The sign is the walking direction. The robot always walks at <see cref="MaxSpeed"/>, but takes
+    /// longer to stop if its momentum is high.
     /// </summary>
-    public float speed { get; set; }
+    public float Momentum { get; private set; }
 
-    /// <summary>Change of <see cref="speed"/> per second.</summary>
+    /// <summary>Change of <see cref="Momentum"/> per second.</summary>
     public float acceleration { get; set; }
+
+    /// <summary>Turning speed in degrees per second.</summary>
     public float degrees_s { get; set; }
 
     /// <summary>Walking speed in metres per second.</summary>
@@ -35,55 +37,44 @@ public sealed class RobotWalkController : Component
     /// </summary>
     public float RotateToTerrain_perc { get; set; }
 
-    public override void OnCreated() => animator = Node.Get<Animator>();
+    public override void OnCreated() => _animator = Node.Get<Animator>();
 
     public override void OnFrame()
     {
-        UpdateMoveFromKeys();
-        SetAnimatorProperties();
+        ReadKeys();
+        ChooseDirection();
         SetPositionOnTheGround();
-        UpdateMove(moveVertical, moveHorizontal);
-    }
-
-    /// <summary>An alternative to <see cref="OnFrame"/> for a robot with a physics body, which is pushed instead of moved.</summary>
-    public void UpdateMoveStyle1()
-    {
-        UpdateMoveFromKeys();
-        SetAnimatorProperties();
-        SetPositionOnTheGround();
-        Node.Rotation = Quaternion.Normalize(Node.Rotation * Rotations.FromAngles(new(0, moveHorizontal, 0)));
-        Node.Get<Body>()?.AddForce(new Vector3(moveHorizontal, 0, moveVertical) * speed);
+        Walk();
     }
 
     /// <summary>Starts or stops walking: 1 is forwards, -1 backwards, 0 stops. Called by buttons on the screen.</summary>
-    public void UpdateMoveVertical(float move) => moveVertical = move;
+    public void UpdateMoveVertical(float move) => _input = _input with { Throttle = move };
 
     /// <summary>Starts or stops turning: 1 is to the right, -1 to the left, 0 stops. Called by buttons on the screen.</summary>
-    public void UpdateMoveHorizontal(float move) => moveHorizontal = move;
+    public void UpdateMoveHorizontal(float move) => _input = _input with { Steering = move };
 
-    private void UpdateMoveFromKeys()
+    private void ReadKeys()
     {
-        ReadKey(Key.W, 1, ref moveVertical);
-        ReadKey(Key.S, -1, ref moveVertical);
-        ReadKey(Key.A, -1, ref moveHorizontal);
-        ReadKey(Key.D, 1, ref moveHorizontal);
+        _input = new(
+            ReadKey(Key.S, -1, ReadKey(Key.W, 1, _input.Throttle)),
+            ReadKey(Key.D, 1, ReadKey(Key.A, -1, _input.Steering)));
 
-        static void ReadKey(Key key, float direction, ref float move)
+        static float ReadKey(Key key, float direction, float current)
         {
-            if (Controls.WentDown(key)) move = direction;
-            if (Controls.WentUp(key)) move = 0;
+            if (Controls.WentUp(key)) return 0;
+            return Controls.WentDown(key) ? direction : current;
         }
     }
 
     /// <summary>
-    /// Sets the walking animation. The robot can't turn on the spot, so it starts to walk in order to turn. It reverses its direction at
-    /// once, without slowing down first.
+    /// Starts or reverses the walking animation. The robot can't turn on the spot, so it starts to walk in order to turn. It reverses its
+    /// direction at once, without slowing down first.
     /// </summary>
-    private void SetAnimatorProperties()
+    private void ChooseDirection()
     {
-        if (speed == 0 && moveHorizontal != 0) speed = 1;
-        if (speed * moveVertical < 0) speed = MathF.Sign(moveVertical);
-        animator?.Set(WalkParameters.ANIMATOR_WALKING_PROPERTY, MathF.Sign(speed));
+        if (Momentum == 0 && _input.Steering != 0) Momentum = 1;
+        if (Momentum * _input.Throttle < 0) Momentum = MathF.Sign(_input.Throttle);
+        _animator?.Set(WalkParameters.ANIMATOR_WALKING_PROPERTY, MathF.Sign(Momentum));
     }
 
     private void SetPositionOnTheGround()
@@ -95,13 +86,14 @@ public sealed class RobotWalkController : Component
         Node.Rotation = Quaternion.Normalize(Rotations.FromTo(Node.Up, up) * Node.Rotation);
     }
 
-    private void UpdateMove(float accel, float steer)
+    private void Walk()
     {
-        var speedChange = acceleration * Clock.Delta;
-        if (accel != 0) speed = Math.Clamp(speed + MathF.Sign(accel) * speedChange, -MaxSpeed, MaxSpeed);
-        else speed -= Math.Clamp(speed, -speedChange / 2, speedChange / 2);
-        Node.Position += MathF.Sign(speed) * MaxSpeed * Clock.Delta * Node.Forward;
-        var yawChange = Clock.Delta * degrees_s * (speed < 0 ? -steer : steer);
-        Node.Rotation = Quaternion.Normalize(Node.Rotation * Rotations.FromAngles(new(0, yawChange, 0)));
+        var maxChange = acceleration * Clock.Delta;
+        if (_input.Throttle != 0) Momentum = Math.Clamp(Momentum + MathF.Sign(_input.Throttle) * maxChange, -MaxSpeed, MaxSpeed);
+        else Momentum -= Math.Clamp(Momentum, -maxChange / 2, maxChange / 2);
+        Node.Position += MathF.Sign(Momentum) * MaxSpeed * Clock.Delta * Node.Forward;
+        Turn(Clock.Delta * degrees_s * (Momentum < 0 ? -_input.Steering : _input.Steering));
     }
+
+    private void Turn(float degrees) => Node.Rotation = Quaternion.Normalize(Node.Rotation * Rotations.FromAngles(new(0, degrees, 0)));
 }

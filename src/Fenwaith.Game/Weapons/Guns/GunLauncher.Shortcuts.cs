@@ -10,7 +10,12 @@ public partial class GunLauncher
     public float GetRemainingTimeToContinuousFire() => DisplayedWeapon?.GetRemainingTimeToContinuousFire() ?? 0;
     public float GetReloadTime() => DisplayedWeapon?.GetReloadTime() ?? 0;
     public void FireShellRocket(VehicleController target) => FireAt(target.LockPosition);
-    public void UpdateGunSightIndicatorPosition(float deltaTime) => tankController?.PlayerAim.UpdateReticle(deltaTime);
+    public void UpdateGunSightIndicatorPosition(float deltaTime)
+    {
+        if (Reticle is { } reticle && Scenes.MainCamera is { } camera)
+            tankController?.PlayerAim.UpdateReticle(reticle, camera, deltaTime);
+    }
+
     public void SetBasicColorGunSightIndicator() => Reticle?.IsOnEnemy = false;
     public void SetTargetColorGunSightIndicator() => Reticle?.IsOnEnemy = true;
     public bool IsTargetColor() => Reticle is { IsOnEnemy: true };
