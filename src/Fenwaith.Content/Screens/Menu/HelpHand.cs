@@ -1,9 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>The hand that shows new players where to tap, and the coins that they earn by following it.</summary>
+/// <summary>The hand that shows new players where to tap.</summary>
 public static class HelpHand
 {
-    private const float HandSize = 64, RingSize = 56, RewardRiseHeight = 30;
+    private const float HandSize = 64, RingSize = 56;
 
     private static readonly VectorIcon _handIcon = new(
         new([new(8, 2.4f), new(9.4f, 1.4f), new(10.8f, 2.4f), new(10.8f, 13), new(8, 13)], Width: 0),
@@ -35,31 +35,5 @@ public static class HelpHand
         var animator = new Animator();
         var hint = new Node("Hint", isOn: false) { animator, BuildHand() }.Fill();
         return new Node("TapHere") { hint, new TapHereIndicator { anim = animator } }.Fill();
-    }
-
-    /// <summary>
-    /// Shows the coins that the player has just earned. They rise at the top of the screen, where they don't cover the page that has
-    /// opened. They are drawn in front of windows, which would darken them otherwise.
-    /// </summary>
-    [Resource(TapPointerController.RewardTemplatePath)]
-    internal static Node BuildReward()
-    {
-        var fade = new Fade();
-        var riseAnimation = new Animation(TapPointerController.RewardDisplaySeconds, (node, progress) =>
-        {
-            node.Area.LayoutOffset = new(0, RewardRiseHeight * (MathF.Sqrt(progress) - 1));
-            fade.Opacity = 4 - 4 * progress;
-        });
-        var animator = new Animator(autoPlay: true) { { "", riseAnimation } };
-        var amountLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold);
-        var rewardRow = Layout.Row(Layout.Text(UiText.ExplorationReward, Theme.SmallFontSize), Prices.BuildMoney(amountLabel));
-        rewardRow.Gap(10).Pad(16, 0).WithPillShape(44, Theme.PrimaryTextColor.Fade(0.9f)).With(fade, animator)
-            .Pin(0.5f, 1, 0, Theme.ScreenMargin);
-        return new Node("TapPointerReward")
-        {
-            new ScreenLayer { DrawingOrder = Dialogs.LayerOrder + 1 },
-            new AmountRow { AmountLabel = amountLabel },
-            rewardRow,
-        };
     }
 }

@@ -9,8 +9,10 @@ public sealed class Explosion : Component
     private int _stepsToWait;
     private Speaker? _speaker;
 
-    /// <summary>Time at which the explosion returns to its pool. Null for an explosion that was created from a template.</summary>
+    /// <summary>Time at which the explosion returns to its pool. Null if it doesn't come from one.</summary>
     private double? _endTime;
+
+    private bool IsPooled => _endTime != null;
 
     /// <summary>Radius within which objects are pushed away, in metres.</summary>
     public float explosionRadius { get; set; } = 6;
@@ -40,9 +42,10 @@ public sealed class Explosion : Component
         PushBodies();
     }
 
+    /// <summary>Starts an explosion that was created from a template.</summary>
     public override void OnStarted()
     {
-        if (_endTime == null) PushBodies();
+        if (!IsPooled) PushBodies();
     }
 
     public override void OnFrame()

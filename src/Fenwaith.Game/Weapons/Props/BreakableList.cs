@@ -40,8 +40,8 @@ public sealed class BreakableList : Component, IRegistered
         }
     }
 
-    /// <summary>Whether the next fence that falls makes a sound. In a row of fences some are silent, but never two in succession.</summary>
-    internal bool IsNextFenceAudible() => _wasLastFenceAudible = !_wasLastFenceAudible || Dice.NextInteger(0, 100) >= SilentFencesPercent;
+    /// <summary>Decides whether a falling fence makes a sound. In a row of fences some are silent, but never two in succession.</summary>
+    internal bool ChooseFenceSound() => _wasLastFenceAudible = !_wasLastFenceAudible || Dice.NextInteger(0, 100) >= SilentFencesPercent;
 
     internal void ReportBroken(Breakable breakable, int heading)
     {

@@ -75,7 +75,7 @@ public sealed class FallingProp : Breakable
         }
         TiltTo(uprightRotation, direction, fallenAngle);
         ExplosionManager.Instance?.CreateExplosion(DustEffect, basePosition + direction * (Height * 0.7f));
-        if (!OnlyFallsForwardOrBack || BreakableList.Instance?.IsNextFenceAudible() != false) PlayCrashSound(basePosition);
+        if (!OnlyFallsForwardOrBack || BreakableList.Instance?.ChooseFenceSound() != false) PlayCrashSound(basePosition);
         if (LyingSeconds is not { } lyingSeconds) yield break;
         yield return Wait.ForSeconds(lyingSeconds);
         for (var elapsed = 0f; elapsed < SinkingSeconds; elapsed += Clock.Delta)

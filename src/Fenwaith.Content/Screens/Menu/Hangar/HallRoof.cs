@@ -5,9 +5,9 @@ namespace Fenwaith.Content;
 /// <summary>The roof of the hangar, and the crane below it.</summary>
 internal static class HallRoof
 {
-    private const float CraneZ = 27.5f, HookX = 15.8f;
+    private const float CraneZ = 27.5f, HookX = 15.8f, RailX = HalfWidth - 1.3f, GirderBottomY = CeilingHeight - 0.7f;
 
-    /// <summary>Girders below the roof. Every other girder carries lamps.</summary>
+    /// <summary>Adds the girders below the roof with their braces. Every other girder carries lamps.</summary>
     public static void Add(MeshBuilder hall)
     {
         for (var i = 0; i < PillarsPerSide; i++)
@@ -18,7 +18,7 @@ internal static class HallRoof
             hall.WithMirroredCopy(() =>
             {
                 AddBrace(hall, z);
-                if (i % 2 == 0) AddCeilingLamp(hall, new(5, CeilingHeight - 0.7f, z));
+                if (i % 2 == 0) AddCeilingLamp(hall, new(5, GirderBottomY, z));
             });
         }
     }
@@ -32,8 +32,8 @@ internal static class HallRoof
         static Vector3[] GetOutline(float z) =>
         [
             new(HalfWidth - 1, CeilingHeight - 2.2f, z),
-            new(HalfWidth - 1, CeilingHeight - 0.7f, z),
-            new(HalfWidth - 4.5f, CeilingHeight - 0.7f, z),
+            new(HalfWidth - 1, GirderBottomY, z),
+            new(HalfWidth - 4.5f, GirderBottomY, z),
         ];
     }
 
@@ -46,7 +46,7 @@ internal static class HallRoof
     /// <summary>A rail for the crane, and a pipe below it.</summary>
     public static void AddRail(this MeshBuilder hall, float farZ, float nearZ)
     {
-        hall.UsePaint(DarkGrey).AddBox(new(HalfWidth - 1.3f, RailHeight, (farZ + nearZ) / 2), new(0.5f, 0.6f, farZ - nearZ));
+        hall.UsePaint(DarkGrey).AddBox(new(RailX, RailHeight, (farZ + nearZ) / 2), new(0.5f, 0.6f, farZ - nearZ));
         hall.UsePaint(RibColor)
             .AddLathe(new(HalfWidth - 1.35f, 7.5f, nearZ), Vector3.UnitZ, 6, new Vector2(0, 0.28f), new(farZ - nearZ, 0.28f));
     }
@@ -57,7 +57,7 @@ internal static class HallRoof
         hall.UsePaint(SteelColor.Shade(0.9f)).AddBox(new(0, RailHeight + 0.9f, CraneZ), new(2 * HalfWidth - 2.2f, 0.9f, 0.7f));
         hall.AddBox(new(HookX, RailHeight + 0.6f, CraneZ - 0.7f), new(2, 1.1f, 1.2f));
         hall.UsePaint(Yellow);
-        hall.WithMirroredCopy(() => hall.AddBox(new(HalfWidth - 1.3f, RailHeight + 0.6f, CraneZ), new(0.8f, 0.7f, 3)));
+        hall.WithMirroredCopy(() => hall.AddBox(new(RailX, RailHeight + 0.6f, CraneZ), new(0.8f, 0.7f, 3)));
         hall.WithTransform(Matrix4x4.CreateTranslation(HookX, RailHeight - 3.3f, CraneZ - 0.7f), () =>
         {
             hall.AddBox(default, new(0.7f, 0.8f, 0.4f), 0.08f);

@@ -5,6 +5,11 @@ internal static class Stands
 {
     public const float Height = 0.42f, VehicleStandRadius = 4.6f;
 
+    private const int SideCount = 40;
+
+    /// <summary>How far the foot of a stand is wider than the area on which a vehicle stands, and where its glowing ring begins and ends.</summary>
+    private const float FootWidth = 0.3f, RingInnerWidth = 0.28f, RingOuterWidth = 0.34f;
+
     /// <summary>Heading of the vehicles in degrees. They face the camera and a little to the right.</summary>
     private const float VehicleHeading = 143;
 
@@ -47,8 +52,8 @@ internal static class Stands
     private static MeshBuilder BuildBody(float radius)
     {
         var body = new MeshBuilder().UsePaint(0x566380);
-        var outerRadius = radius + 0.3f;
-        body.AddLathe(default, Vector3.UnitY, 40, new Vector2(0, outerRadius), new(Height - 0.14f, outerRadius),
+        var outerRadius = radius + FootWidth;
+        body.AddLathe(default, Vector3.UnitY, SideCount, new Vector2(0, outerRadius), new(Height - 0.14f, outerRadius),
             new(Height, radius + 0.12f));
         return body;
     }
@@ -58,7 +63,7 @@ internal static class Stands
         var ground = BuildBody(radius);
         ground.UsePaint(0x6C7A99);
         var (innerRadius, outerRadius) = (radius * 0.84f, radius * 0.88f);
-        ground.AddLathe(new(0, Height, 0), Vector3.UnitY, 40,
+        ground.AddLathe(new(0, Height, 0), Vector3.UnitY, SideCount,
             new Vector2(0, outerRadius), new(0.02f, outerRadius), new(0.02f, innerRadius), new(0, innerRadius), new(0, outerRadius));
         return ground;
     }
@@ -66,8 +71,8 @@ internal static class Stands
     private static Mesh BuildRing(float radius, bool isLit)
     {
         var ring = new MeshBuilder().UseGlow(isLit ? 0xFFB938 : 0x54709E, isLit ? 0.95f : 0.5f);
-        var (innerRadius, outerRadius) = (radius + 0.28f, radius + 0.34f);
-        ring.AddLathe(default, Vector3.UnitY, 40,
+        var (innerRadius, outerRadius) = (radius + RingInnerWidth, radius + RingOuterWidth);
+        ring.AddLathe(default, Vector3.UnitY, SideCount,
             new Vector2(0.1f, outerRadius), new(0.18f, outerRadius), new(0.18f, innerRadius), new(0.1f, outerRadius));
         return ring.ToMesh();
     }

@@ -1,0 +1,36 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// Shows the coins that new players earn by following the hand. They rise at the top of the screen, where they don't cover the page that has
+/// opened.
+/// </summary>
+public static class ExplorationReward
+{
+    private const float RiseHeight = 30;
+
+    [Resource(TapPointerController.RewardTemplatePath)]
+    internal static Node Build()
+    {
+        var amountLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold);
+        var fade = new Fade();
+        var row = Layout.Row(Layout.Text(UiText.ExplorationReward, Theme.SmallFontSize), Prices.BuildMoney(amountLabel)).Gap(10).Pad(16, 0)
+            .WithPillShape(44, Theme.PrimaryTextColor.Fade(0.9f)).With(fade, CreateRise(fade)).Pin(0.5f, 1, 0, Theme.ScreenMargin);
+        return new Node("TapPointerReward")
+        {
+            new ScreenLayer { DrawingOrder = Dialogs.LayerOrder + 1 }, // in front of windows, which would darken the text otherwise
+            new AmountRow { AmountLabel = amountLabel },
+            row,
+        };
+    }
+
+    /// <summary>Lets the text rise, and fades it out towards the end.</summary>
+    private static Animator CreateRise(Fade fade)
+    {
+        var animation = new Animation(TapPointerController.RewardDisplaySeconds, (node, progress) =>
+        {
+            node.Area.LayoutOffset = new(0, RiseHeight * (MathF.Sqrt(progress) - 1));
+            fade.Opacity = 4 - 4 * progress;
+        });
+        return new(autoPlay: true) { { "", animation } };
+    }
+}
