@@ -58,6 +58,9 @@ public sealed class CallLimiter(Func<double> getTime)
             if (limit.IsUnused(getTime())) _limits.Remove(key);
     }
 
+    /// <summary>
+    /// A token bucket: a slot for one request becomes free in each interval, and up to <see cref="MaxBurst"/> unused ones are kept.
+    /// </summary>
     private sealed class CallLimit(double intervalSeconds)
     {
         private double _lastUsedSlotTime = double.NegativeInfinity;

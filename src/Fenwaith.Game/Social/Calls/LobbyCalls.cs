@@ -7,7 +7,8 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// All types of remote calls between players in the main menu. A call contains little more than names: messages and invitations are stored
-/// on the server, and the call tells its receivers to load them. The names of the calls have to be the same on all clients.
+/// on the server, and the call tells its receivers to load them. The names of the calls and the separators of their fields have to be the
+/// same on all clients, so they can't be unified.
 /// </summary>
 public static class LobbyCalls
 {

@@ -6,12 +6,9 @@ namespace Fenwaith.Game;
 /// A screen on which friends form a platoon in a separate room. It is incomplete: friends can't answer an invitation there yet. A scene
 /// can't contain both this screen and <see cref="ChatManager"/>, because they use the same connection.
 /// </summary>
-public sealed class ChatRoomScreen : Component, IRoomListener
+public sealed partial class ChatRoomScreen : Component, IRoomListener
 {
-    private enum PlatoonRole { None, Leader, InvitedFriend }
-
-    public const string chatRoomName = "chat_room", separatorFriend = "*.+.*";
-
+    private const string RoomName = "chat_room", FriendSeparator = "*.+.*";
     private const int MaxFriends = 6;
     private const double LeaveDelaySeconds = 0.5;
 
@@ -22,8 +19,6 @@ public sealed class ChatRoomScreen : Component, IRoomListener
         _pressPlayHint = new("Press Play to begin.", "Нажмите «В бой»."),
         _friendStartsBattleHint = new("Your friend will start the battle.", "Бой начнёт ваш друг."),
         _platoonStartsHint = new("Joining the battle...", "Входим в бой...");
-
-    public static ChatRoomScreen? Instance => Registry<ChatRoomScreen>.NewestComponent;
 
     public required Node teamPlayPanel { get; init; }
     public required Node teamHelpPanel { get; init; }
@@ -37,7 +32,8 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     /// <summary>List with a row for each name in <see cref="friendNameList"/>.</summary>
     public required RowList FriendRows { get; init; }
 
-    private PlatoonRole _role;
+    /// <summary>The platoon that the player already belongs to, if any.</summary>
+    private PlatoonBattle? _platoon;
     private bool _isClosed;
 
     /// <summary>Names of the player's friends, in alphabetical order.</summary>
@@ -45,7 +41,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
 
     public override void OnStarted()
     {
-        CreateFrendsList(UserSettings.Instance.FriendForTeamPlay);
+        ShowFriends(UserSettings.Instance.FriendForTeamPlay);
         Setup();
     }
 
@@ -54,26 +50,27 @@ public sealed class ChatRoomScreen : Component, IRoomListener
         GameNetwork.Client.PlayerName = PlayerNames.GetNick(UserSettings.Instance.PlayerName);
         ClearChatRoom();
         GameNetwork.ConnectToServerAndJoinLobby();
-        if (!TeamPlay.IsOpenTeamPlay) return;
-        _role = TeamPlay.IsTeamPlayMaster ? PlatoonRole.Leader : PlatoonRole.InvitedFriend;
-        ShowHint(TeamPlay.IsTeamPlayMaster ? _pressPlayHint : _friendStartsBattleHint);
+        if (TeamPlay.Platoon is not { IsOver: false } platoon) return;
+        _platoon = platoon;
+        ShowHint(platoon.IsLeader ? _pressPlayHint : _friendStartsBattleHint);
         stateButton.SetState(BlinkingButtonStateEnum.Green);
     }
 
     public void ClearChatRoom()
     {
         _isClosed = false;
-        _role = PlatoonRole.None;
+        _platoon = null;
         stateButton.SetState(BlinkingButtonStateEnum.Red);
-        SetPlatonNotReady();
+        ShowReady(isReady: false);
         ShowHint(_chooseFriendHint);
     }
 
     // ---- friends ----
 
-    public void CreateFrendsList(string friendList)
+    /// <param name="friendList">Names of friends, separated by <see cref="FriendSeparator"/>.</param>
+    private void ShowFriends(string friendList)
     {
-        var names = friendList.Split(separatorFriend, StringSplitOptions.RemoveEmptyEntries);
+        var names = friendList.Split(FriendSeparator, StringSplitOptions.RemoveEmptyEntries);
         friendNameList.AddRange(names.Order(StringComparer.CurrentCulture));
         FriendRows.Show(friendNameList.Count);
     }
@@ -89,7 +86,7 @@ public sealed class ChatRoomScreen : Component, IRoomListener
     public void RemoveUser()
     {
         friendNameList.Clear();
-        CreateFrendsList(UserSettings.Instance.FriendForTeamPlay);
+        ShowFriends(UserSettings.Instance.FriendForTeamPlay);
     }
 
     // ---- buttons ----
@@ -105,54 +102,44 @@ public sealed class ChatRoomScreen : Component, IRoomListener
         });
     }
 
-    public void OnClickHelpButton() => ShowHelp(isOn: true);
-    public void DeactivateHelpPanel() => ShowHelp(isOn: false);
-
-    public void ActivateTeamPlay()
-    {
-        Setup();
-        TeamPlay.Platoon = (TeamPlay.Platoon ?? new()) with { IsOver = false };
-    }
-
-    public void DeActivateTeamPlay()
-    {
-        if (teamHelpPanel.IsOn) DeactivateHelpPanel();
-        else OnClickBackButton();
-    }
-
     public void OnClickMakeTeamPlay()
     {
-        var areBothReady = _role == PlatoonRole.Leader && stateButton.stateButton == BlinkingButtonStateEnum.Green;
-        if (TeamPlay.TeamFriend != "" && areBothReady) ShowHint(_platoonStartsHint);
+        var areBothReady = stateButton.stateButton == BlinkingButtonStateEnum.Green;
+        if (areBothReady && _platoon is { IsLeader: true, Teammate: not "" }) ShowHint(_platoonStartsHint);
     }
 
     public void OnClickStateButton()
     {
         var isGreen = stateButton.stateButton == BlinkingButtonStateEnum.Green;
-        if (!isGreen && _role != PlatoonRole.Leader) return;
+        if (!isGreen && _platoon is not { IsLeader: true }) return;
         stateButton.SetState(BlinkingButtonStateEnum.Blinking);
-        ShowHint(isGreen && _role == PlatoonRole.InvitedFriend ? _friendIsWaitingHint : _waitingForAnswerHint);
+        ShowHint(isGreen && _platoon is { IsLeader: false } ? _friendIsWaitingHint : _waitingForAnswerHint);
     }
 
-    public void SetPlatonReady() => ShowReady(isReady: true);
-    public void SetPlatonNotReady() => ShowReady(isReady: false);
-
-    /// <summary>Called with errors from the log while debug output is on. This screen doesn't show them.</summary>
-    public void AddChatMessageToList(string message) { }
-
-    private void ShowHelp(bool isOn) => (teamHelpPanel.IsOn, teamPlayPanel.IsOn) = (isOn, !isOn);
-    private void ShowReady(bool isReady) => (platonReadyLabel.IsOn, platonNotReadyLabel.IsOn) = (isReady, !isReady);
     private void ShowHint(Phrase hint) => HintLabel.Text = hint;
+
+    /// <summary>Shows either the help or the screen's usual contents.</summary>
+    private void ShowHelp(bool isOn)
+    {
+        teamHelpPanel.IsOn = isOn;
+        teamPlayPanel.IsOn = !isOn;
+    }
+
+    private void ShowReady(bool isReady)
+    {
+        platonReadyLabel.IsOn = isReady;
+        platonNotReadyLabel.IsOn = !isReady;
+    }
 
     // ---- room events ----
 
     void IRoomListener.OnJoinedLobby()
     {
         if (_isClosed) GameNetwork.DisconnectFromServer();
-        else GameNetwork.Client.JoinRoom(chatRoomName);
+        else GameNetwork.Client.JoinRoom(RoomName);
     }
 
-    void IRoomListener.OnJoinFailed(RoomFailure cause, string message) => GameNetwork.Client.CreateRoom(new() { Name = chatRoomName });
+    void IRoomListener.OnJoinFailed(RoomFailure cause, string message) => GameNetwork.Client.CreateRoom(new() { Name = RoomName });
     void IRoomListener.OnCreateFailed(RoomFailure cause, string message) => OnClickBackButton();
     void IRoomListener.OnJoinedRoom() => Log.Info($"OnJoinedRoom: {GameNetwork.Client.Room}");
     void IRoomListener.OnConnectFailed(ConnectionError cause) => ShowDisconnected();

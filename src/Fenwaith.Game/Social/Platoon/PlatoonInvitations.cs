@@ -3,6 +3,12 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Invitations to a platoon, from this player or to them. There is only one at a time, and it expires after a while.</summary>
+/// <remarks>
+/// The inviter's game calls <see cref="LobbyCalls.SendPlatoonInvite"/>. The other game accepts with
+/// <see cref="LobbyCalls.IamActualInPlatoonChat"/>, or gives the reason why there is no platoon: declined (SendPlatoonDenied), not answered
+/// in time (NotAcceptPlatoon), already in a platoon (IBusyForPlatoonRequest), already invited (IHavePlatoonRequest), or another version of
+/// the game (SetNonCorrectVersion). The inviter withdraws the invitation with <see cref="LobbyCalls.IDisconnectFromPlatoonChat"/>.
+/// </remarks>
 public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Contacts contacts, ChatBan ban)
 {
     public const double ValiditySeconds = 30;

@@ -4,6 +4,11 @@ namespace Fenwaith.Game;
 /// Waits for a teammate who is in a battle or has lost the connection. When both players are back, their games ask each other whether they
 /// are still in the platoon.
 /// </summary>
+/// <remarks>
+/// The question is <see cref="LobbyCalls.CheckPlatoon"/>. The reply, <see cref="LobbyCalls.MyCheckPlatoon"/>, names the teammate of the
+/// player who replies: if that is this player, the platoon is complete again. A player who leaves the platoon while the other one is away
+/// also leaves a goodbye in the chat on the server.
+/// </remarks>
 public sealed class PlatoonReunion
 {
     private readonly Platoon _platoon;
