@@ -29,8 +29,8 @@ public sealed partial class BackEndManager
     public void LoginToGoogle() => Services.SignInAndLink(SocialId.GooglePlay);
     public void LoginToIOS() => Services.SignInAndLink(SocialId.GameCenter);
     public void LoginToBackEndSocial(LinkedAccount link) => Services.LinkOrOpen(link);
-    public void MigrateToSocial(LinkedAccount link) => Services.LinkOrOfferSwitch(link);
-    public void MigrateToSocialAutomatic(LinkedAccount link) => Services.LinkUnlessTaken(link);
+    public void MigrateToSocial(LinkedAccount link) => Services.Link(link, canSwitchAccount: true);
+    public void MigrateToSocialAutomatic(LinkedAccount link) => Services.Link(link, canSwitchAccount: false);
     public void LinkToSocialAutomatic(LinkedAccount link) => Services.AcceptOffer(link);
 
     // The player's profile, money and purchases
@@ -57,7 +57,7 @@ public sealed partial class BackEndManager
     // Battles, settings and prices
     public void UploadGameResults() => Battles.UploadResults();
     public void UploadTankStatistic(int tankId) => Battles.UploadVehicleStatistics(tankId);
-    public void UploadClanWarResult() => Battles.ReportWarResult();
+    public void UploadClanWarResult() => WarReports.ReportResult();
     public void UploadSetup() => Settings.UploadOptions();
     public void UploadSetupBlaster() => Settings.UploadControllerButtons();
     public void SaveArangeControl() => Settings.UploadTouchControls();

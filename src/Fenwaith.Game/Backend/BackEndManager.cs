@@ -21,7 +21,8 @@ public sealed partial class BackEndManager : Component, IRegistered
         Wallet = new(_requests, Session, profile);
         Purchases = new(_requests, profile);
         Settings = new(_requests, Session, profile);
-        Battles = new(_requests, Session, profile, GameStats.Instance);
+        WarReports = new(_requests, GameStats.Instance);
+        Battles = new(_requests, Session, profile, GameStats.Instance, WarReports);
         Prices = new(_requests);
         Chat = new(_requests, Social.Clan);
         TeammateMessages = new(_requests);
@@ -35,7 +36,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         _nickChange = new(Session, _orders, profile);
         Clans = new(_requests, Session, _orders, Players, Social.Clan);
         var accountSwitch = new AccountSwitch(_requests, Session, Profiles, SignIn, profile);
-        Services = new(_requests, Session, Profiles, accountSwitch, Browser);
+        Services = new(_requests, Session, Profiles, accountSwitch, Browser, profile);
         Accounts = new(Session, accountSwitch, new(_requests, Session, SignIn), _nickChange);
         ConnectEvents();
     }
@@ -72,6 +73,7 @@ public sealed partial class BackEndManager : Component, IRegistered
     internal PurchaseReports Purchases { get; }
     internal SettingsReports Settings { get; }
     internal BattleReports Battles { get; }
+    internal WarReports WarReports { get; }
     internal PriceLists Prices { get; }
     internal ChatRequests Chat { get; }
     internal TeammateMessages TeammateMessages { get; }
@@ -137,7 +139,7 @@ public sealed partial class BackEndManager : Component, IRegistered
             case RetryableRequest.None: break;
             case RetryableRequest.BestBackup: Profiles.Compare(); break;
             case RetryableRequest.Setup: Settings.UploadOptions(); break;
-            case RetryableRequest.WarResult: Battles.SendWarResult(); break;
+            case RetryableRequest.WarResult: WarReports.SendPendingResult(); break;
             default: Profiles.Backup(); break;
         }
     }
@@ -160,7 +162,7 @@ public sealed partial class BackEndManager : Component, IRegistered
     {
         Profiles.Compare();
         Profiles.UploadChanges();
-        Battles.SendWarResult();
+        WarReports.SendPendingResult();
     }
 
     private void FetchGameProperties() => Developers.FetchGameProperties(static properties =>

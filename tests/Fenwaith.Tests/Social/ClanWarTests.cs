@@ -145,7 +145,7 @@ public sealed class ClanWarTests
 
         TeamPlay.War = new() { ClanTag = "IW", RoomName = "battle", Team = 1 };
         GameStats.Instance.GameIsOver(GameResultEnum.Victory, elapsedTime: 60, avgFps: 60);
-        BackEndManager.Instance!.Battles.ReportWarResult();
+        BackEndManager.Instance!.WarReports.ReportResult();
         await game.AdvanceUntil(IsResultLost);
 
         proxy.FailNextRequest(Endpoints.UploadClanWarResult, ConnectionFault.None);

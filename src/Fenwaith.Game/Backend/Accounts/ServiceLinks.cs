@@ -7,7 +7,8 @@ namespace Fenwaith.Game;
 /// machine.
 /// </summary>
 internal sealed class ServiceLinks(
-    ServerRequests requests, ServerSession session, ProfileSync profiles, AccountSwitch accounts, BrowserSignIn browser)
+    ServerRequests requests, ServerSession session, ProfileSync profiles, AccountSwitch accounts, BrowserSignIn browser,
+    UserSettings profile)
 {
     /// <summary>
     /// Asks the player to sign in to a third-party service with the browser. Continues when the service has confirmed this.
@@ -33,18 +34,8 @@ internal sealed class ServiceLinks(
     /// </summary>
     public void LinkOrOpen(LinkedAccount link)
     {
-        if (session.HasAccount) LinkOrOfferSwitch(link);
+        if (session.HasAccount) Link(link, canSwitchAccount: true);
         else OpenLinkedAccount(link);
-    }
-
-    /// <summary>
-    /// Links a third-party service to the current account. If it's already linked to another account, offers to switch to that one.
-    /// </summary>
-    public void LinkOrOfferSwitch(LinkedAccount link)
-    {
-        Link(link, owner => WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialOwnerFound(owner, SwitchToOwner));
-
-        void SwitchToOwner() => AccountPanelController.SwitchAccount(() => OpenLinkedAccount(link));
     }
 
     /// <summary>
@@ -54,27 +45,29 @@ internal sealed class ServiceLinks(
     {
         if (session.HasAcceptedLinkOffer) return;
         session.HasAcceptedLinkOffer = true;
-        LinkUnlessTaken(link);
+        Link(link, canSwitchAccount: false);
     }
 
-    /// <summary>Links a third-party service, unless it's linked to another account. Never offers to switch accounts.</summary>
-    public void LinkUnlessTaken(LinkedAccount link) =>
-        Link(link, static _ => WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialAlreadyConnected());
-
-    /// <param name="onAlreadyLinked">
-    /// Called if the service is already linked to another account, with the name of that account's player.
+    /// <summary>Links a third-party service to the current account, and tells the player how that has ended.</summary>
+    /// <param name="canSwitchAccount">
+    /// If the service is already linked to another account, whether to offer the player to switch to that one.
     /// </param>
-    private void Link(LinkedAccount link, Action<string> onAlreadyLinked) => requests.Start(
+    public void Link(LinkedAccount link, bool canSwitchAccount) => requests.Start(
         Endpoints.MigrateToGoogle, new() { { "acty", (int)link.Kind }, { "goog", link.Id }, { "sNick", link.Name } }, reply =>
         {
-            if (reply != Replies.Ok)
+            var window = WindowManager.ShowWindowSystemMessage();
+            if (reply == Replies.Ok)
             {
-                onAlreadyLinked(reply[(reply.IndexOf(' ', StringComparison.Ordinal) + 1)..]);
-                return;
+                profile.ServiceLink.Store(link);
+                profiles.Backup();
+                window?.ShowLabelConnectedToSocial();
             }
-            UserSettings.Instance.ServiceLink.Store(link);
-            profiles.Backup();
-            WindowManager.ShowWindowSystemMessage()?.ShowLabelConnectedToSocial();
+            else if (canSwitchAccount)
+            {
+                var owner = reply[(reply.IndexOf(' ', StringComparison.Ordinal) + 1)..];
+                window?.ShowLabelSocialOwnerFound(owner, () => AccountPanelController.SwitchAccount(() => OpenLinkedAccount(link)));
+            }
+            else window?.ShowLabelSocialAlreadyConnected();
         }, static () => WindowManager.ShowWindowSystemMessage()?.ShowLabelNotConnectedToSocial());
 
     /// <summary>Signs in to the account that a third-party service is linked to.</summary>

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// A vehicle's upgrades in the old upgrade system, which had five kinds of upgrades with up to 40 levels at fixed prices. Used to calculate
 /// what an old profile was worth. Both systems share the same profile keys.
 /// </summary>
-public sealed class OldTankUpgrades(int tankId)
+public sealed partial class OldTankUpgrades(int tankId)
 {
     public enum DaoKeyEnum { FirePower, Protection, Mobility, ViewRange, Crew, ShopBullet }
 
@@ -18,41 +18,14 @@ public sealed class OldTankUpgrades(int tankId)
     private static readonly int[] _upgradePrices = [1000, 2000, 3000, 4000, 5000, 4500, 6000];
     private static readonly int[] _experiencePrices = [500, 1400, 2100, 3200, 4800, 6200, 10000];
 
+    private static readonly DaoKeyEnum[] _levelKeys =
+        [DaoKeyEnum.FirePower, DaoKeyEnum.Protection, DaoKeyEnum.Mobility, DaoKeyEnum.ViewRange, DaoKeyEnum.Crew];
+
     private readonly int tier = Tanks.GetTier(tankId);
 
     public int TankId { get; } = tankId;
     public string DaoPurchasedKey => VehicleKeys.GetOwnedKey(TankId);
     public IReadOnlyList<string> DaoUpgradesKeyList => [.. Enum.GetValues<DaoKeyEnum>().Select(daoLevelKey)];
-
-    public int FirePowerLevel { get => Level(DaoKeyEnum.FirePower); set => SetLevel(DaoKeyEnum.FirePower, value); }
-    public int ProtectionLevel { get => Level(DaoKeyEnum.Protection); set => SetLevel(DaoKeyEnum.Protection, value); }
-    public int MobilityLevel { get => Level(DaoKeyEnum.Mobility); set => SetLevel(DaoKeyEnum.Mobility, value); }
-    public int ViewRangeLevel { get => Level(DaoKeyEnum.ViewRange); set => SetLevel(DaoKeyEnum.ViewRange, value); }
-    public int CrewLevel { get => Level(DaoKeyEnum.Crew); set => SetLevel(DaoKeyEnum.Crew, value); }
-
-    public int ShopBullet
-    {
-        get => Store.ReadInt(daoLevelKey(DaoKeyEnum.ShopBullet), DefaultShopValue);
-        set => Store.WriteInt(daoLevelKey(DaoKeyEnum.ShopBullet), value);
-    }
-
-    public bool IsMaxFirePowerLevel => FirePowerLevel >= MaxLevel;
-    public bool IsMaxProtectionLevel => ProtectionLevel >= MaxLevel;
-    public bool IsMaxMobilityLevel => MobilityLevel >= MaxLevel;
-    public bool IsMaxViewRangeLevel => ViewRangeLevel >= MaxLevel;
-    public bool IsMaxCrewLevel => CrewLevel >= MaxLevel;
-
-    public float NormalizedFirePowerLevel => GetNormalizedLevel(FirePowerLevel);
-    public float NormalizedProtectionLevel => GetNormalizedLevel(ProtectionLevel);
-    public float NormalizedMobilityLevel => GetNormalizedLevel(MobilityLevel);
-    public float NormalizedViewRangeLevel => GetNormalizedLevel(ViewRangeLevel);
-    public float NormalizedCrewLevel => GetNormalizedLevel(CrewLevel);
-
-    public int FirePowerCost => GetUpgradePrice(FirePowerLevel);
-    public int ProtectionCost => GetUpgradePrice(ProtectionLevel);
-    public int MobilityCost => GetUpgradePrice(MobilityLevel);
-    public int ViewRangeCost => GetUpgradePrice(ViewRangeLevel);
-    public int CrewCost => GetUpgradePrice(CrewLevel);
 
     public int TankPriceCoins => GetTierValue(_vehiclePrices);
     public int BaseUpgradePrice => GetTierValue(_upgradePrices);
@@ -60,19 +33,14 @@ public sealed class OldTankUpgrades(int tankId)
 
     public float TotalUpgradesNormalized()
     {
-        var levelSum = NormalizedFirePowerLevel + NormalizedProtectionLevel + NormalizedMobilityLevel
-            + NormalizedViewRangeLevel + NormalizedCrewLevel;
-        return levelSum / 5;
+        float sum = 0;
+        foreach (var upgradeKey in _levelKeys) sum += GetNormalizedLevel(Level(upgradeKey));
+        return sum / _levelKeys.Length;
     }
 
     public bool IsAtLeastMidUpgraded() => TotalUpgradesNormalized() >= 0.5f;
     public bool IsTankPurchasable() => tier <= MaxPurchasableTier;
     public bool IsTankPurchased() => IsTankPurchasable() && Store.ReadBool(DaoPurchasedKey, defaultValue: false);
-
-    /// <summary>Marks the vehicle as owned, without taking any coins.</summary>
-    public void PurchaseTank() => Store.WriteBool(DaoPurchasedKey, value: true);
-    /// <summary>Marks the vehicle as not owned, without refunding any coins.</summary>
-    public void SellTank() => Store.WriteBool(DaoPurchasedKey, value: false);
 
     /// <summary>Price of the next level in coins, or 0 if there is none.</summary>
     public int GetUpgradePrice(int level)
@@ -82,7 +50,7 @@ public sealed class OldTankUpgrades(int tankId)
         return BaseUpgradePrice + (level - 1) * increasePerLevel;
     }
 
-    public bool HasAnyDaoRecord() => Store.IsSet(DaoPurchasedKey) || DaoUpgradesKeyList.SkipLast(1).Any(Store.IsSet);
+    public bool HasAnyDaoRecord() => Store.IsSet(DaoPurchasedKey) || _levelKeys.Any(upgradeKey => Store.IsSet(daoLevelKey(upgradeKey)));
 
     private static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
 

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>The player's experience, money, name and past orders.</summary>
-public sealed class UserManager
+public sealed partial class UserManager
 {
     public const int MaxNickNameLength = TextRules.MaxNickLength;
     private const string VoucherPrefix = "voucher_";
@@ -12,6 +12,8 @@ public sealed class UserManager
     private readonly UserSettings _profile = UserSettings.Instance;
 
     static UserManager() => GameHost.GameStarting += static () => _instance = null;
+
+    public UserManager() => Wallet.GoldSpent += static () => BackEndManager.Instance?.Wallet.SaveBalances();
 
     public static UserManager Instance => _instance ??= new();
 
@@ -83,13 +85,4 @@ public sealed class UserManager
     private List<string> ValidOrders => StringUtils.ToListByComma(_profile.ValidOrders, StringSplitOptions.RemoveEmptyEntries);
 
     public void RememberAppliedVoucher(string voucherCode) => RememberValidOrder(VoucherPrefix + voucherCode);
-
-    // Shortcuts to the wallet
-    public int Coins => Wallet.Coins;
-    public int Golds => Wallet.Gold;
-    public void AddCoins(int coins) => Wallet.AddCoins(coins);
-    public void AddGolds(int golds) => Wallet.AddGold(golds);
-    public void AddCoinsForTutorial(int coins) => Wallet.AddCoins(coins);
-    public bool SubCoins(int coins) => Wallet.TryPayCoins(coins);
-    public bool SubGolds(int golds, Action? addPurchase = null) => Wallet.TryPayGold(golds, addPurchase);
 }

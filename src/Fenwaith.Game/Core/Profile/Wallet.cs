@@ -14,6 +14,8 @@ public sealed class Wallet(UserSettings profile)
     /// <summary>Gold that a new player starts with.</summary>
     public const int StartGold = 36;
 
+    public event Action? GoldSpent;
+
     /// <summary>Coins that the player can spend: their balance without the reserved coins.</summary>
     public int Coins => Math.Max(0, profile.Coins - ReservedCoins);
     public int Gold => profile.Golds;
@@ -47,7 +49,7 @@ public sealed class Wallet(UserSettings profile)
         AddGold(-Math.Max(0, gold));
         addPurchase?.Invoke();
         if (gold <= 0) return true;
-        BackEndManager.Instance?.Wallet.SaveBalances();
+        GoldSpent?.Invoke();
         profile.daoManager.SavePreferencNow();
         return true;
     }

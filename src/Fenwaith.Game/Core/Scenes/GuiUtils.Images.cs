@@ -6,62 +6,62 @@ public static partial class GuiUtils
     private const float InitialFadeOpacity = 0.5f;
 
     /// <summary>Returns the centre of an image on the screen, in pixels.</summary>
-    public static Vector3 GetScreenPointOfCenteredGuiTexture(ViewportImage guiTxtr)
+    public static Vector3 GetScreenPointOfCenteredGuiTexture(ViewportImage image)
     {
-        var position = guiTxtr.Node.Position;
-        var corner = new Vector2(position.X * Screen.Width, position.Y * Screen.Height) + guiTxtr.PixelOffset;
-        return new(corner + guiTxtr.Size * 0.5f, position.Z);
+        var position = image.Node.Position;
+        var corner = new Vector2(position.X * Screen.Width, position.Y * Screen.Height) + image.PixelOffset;
+        return new(corner + image.Size * 0.5f, position.Z);
     }
 
-    public static Vector2 GetGuiTextureSize(ViewportImage guiTxtr) => guiTxtr.Size;
+    public static Vector2 GetGuiTextureSize(ViewportImage image) => image.Size;
 
     /// <summary>Resizes an image and centres it on its node.</summary>
-    public static void SetGuiTextureSize(ViewportImage guiTxtr, Vector2 size)
+    public static void SetGuiTextureSize(ViewportImage image, Vector2 size)
     {
-        guiTxtr.Size = size;
-        guiTxtr.PixelOffset = size * -0.5f;
+        image.Size = size;
+        image.PixelOffset = size * -0.5f;
     }
 
-    public static void SetGuiTextureWidth(ViewportImage guiTxtr, float newWidth) => guiTxtr.Size = guiTxtr.Size with { X = newWidth };
+    public static void SetGuiTextureWidth(ViewportImage image, float newWidth) => image.Size = image.Size with { X = newWidth };
 
     /// <param name="position">Position of the image's centre, in pixels from its node.</param>
-    public static void SetGuiTextureToPosition(ViewportImage guiTxtr, Vector2 position) =>
-        guiTxtr.PixelOffset = position - guiTxtr.Size * 0.5f;
+    public static void SetGuiTextureToPosition(ViewportImage image, Vector2 position) =>
+        image.PixelOffset = position - image.Size * 0.5f;
 
     /// <param name="scaleFactor">Number of pixels by which the image grows per second.</param>
-    public static void ScaleGuiTexture(ViewportImage guiTxtr, Vector2 position, float scaleFactor, float deltaTime)
+    public static void ScaleGuiTexture(ViewportImage image, Vector2 position, float scaleFactor, float deltaTime)
     {
-        SetGuiTextureSize(guiTxtr, guiTxtr.Size + new Vector2(scaleFactor * deltaTime));
-        SetGuiTextureToPosition(guiTxtr, position);
+        SetGuiTextureSize(image, image.Size + new Vector2(scaleFactor * deltaTime));
+        SetGuiTextureToPosition(image, position);
     }
 
-    public static void ScaleGuiTexturePixelInset(ViewportImage guiTxtr, float scaleFactor)
+    public static void ScaleGuiTexturePixelInset(ViewportImage image, float scaleFactor)
     {
-        guiTxtr.PixelOffset *= scaleFactor;
-        guiTxtr.Size *= scaleFactor;
+        image.PixelOffset *= scaleFactor;
+        image.Size *= scaleFactor;
     }
 
     /// <summary>Scales an image with the screen's height. Call this only once, because each call scales the image again.</summary>
-    public static void ResizeGuiTextureByScreen(ViewportImage? guiTxtr)
+    public static void ResizeGuiTextureByScreen(ViewportImage? image)
     {
-        if (guiTxtr.OrNull() != null) SetGuiTextureSize(guiTxtr!, guiTxtr!.Size * ScreenScale);
+        if (image.OrNull() != null) SetGuiTextureSize(image!, image!.Size * ScreenScale);
     }
 
-    public static void ShowFadeableGuiTexture(ViewportImage guiTxtr)
+    public static void ShowFadeableGuiTexture(ViewportImage image)
     {
-        guiTxtr.IsEnabled = true;
-        ColorUtils.SetGuiTextureColorAlpha(guiTxtr, InitialFadeOpacity);
+        image.IsEnabled = true;
+        ColorUtils.SetGuiTextureColorAlpha(image, InitialFadeOpacity);
     }
 
     /// <summary>Fades an image out, then hides it. Call this in every frame.</summary>
     /// <param name="fadeSpeed">Opacity that the image loses per second.</param>
-    public static void FadeGuiTextureIfAny(ViewportImage guiTxtr,
+    public static void FadeGuiTextureIfAny(ViewportImage image,
         float activationTime, float timeToStartFading, float fadeSpeed, float deltaTime)
     {
-        if (!guiTxtr.IsEnabled || Clock.Now < activationTime + timeToStartFading) return;
-        var alpha = guiTxtr.Color.A - fadeSpeed * deltaTime;
-        if (alpha <= 0) guiTxtr.IsEnabled = false;
-        else ColorUtils.SetGuiTextureColorAlpha(guiTxtr, alpha);
+        if (!image.IsEnabled || Clock.Now < activationTime + timeToStartFading) return;
+        var alpha = image.Color.A - fadeSpeed * deltaTime;
+        if (alpha <= 0) image.IsEnabled = false;
+        else ColorUtils.SetGuiTextureColorAlpha(image, alpha);
     }
 
     /// <param name="position">Position on the screen in pixels.</param>

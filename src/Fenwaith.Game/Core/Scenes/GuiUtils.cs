@@ -27,11 +27,11 @@ public static partial class GuiUtils
     }
 
     /// <summary>Scales a label with the screen's height. Call this only once, because each call scales the label again.</summary>
-    public static void ResizeGuiTextByScreen(ViewportText? guiText, float multiplier = 1)
+    public static void ResizeGuiTextByScreen(ViewportText? text, float multiplier = 1)
     {
-        if (guiText.OrNull() == null) return;
-        guiText!.FontSize = (int)(guiText.FontSize * ScreenScale * multiplier);
-        guiText.PixelOffset *= ScreenScale;
+        if (text.OrNull() == null) return;
+        text!.FontSize = (int)(text.FontSize * ScreenScale * multiplier);
+        text.PixelOffset *= ScreenScale;
     }
 
     /// <summary>Adds a shadow to a label: a black copy behind it, shifted by one pixel to the right and down.</summary>
@@ -54,8 +54,8 @@ public static partial class GuiUtils
         return shadow;
     }
 
-    public static void SetShadowPosition(Node objTrans, Node shadowTrans) =>
-        shadowTrans.LocalPosition = new(0, 0, objTrans.LocalPosition.Z - ShadowDepth);
+    public static void SetShadowPosition(Node owner, Node shadow) =>
+        shadow.LocalPosition = new(0, 0, owner.LocalPosition.Z - ShadowDepth);
 
     public static void SetGuiTextText(Node? node, string newText)
     {

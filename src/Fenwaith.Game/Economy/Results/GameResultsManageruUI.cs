@@ -62,7 +62,7 @@ public sealed class GameResultsManageruUI : Component
     }
 
     /// <summary>Reports the result of a clan war to the server again. The server counts each war once.</summary>
-    public void SaveBrigadeStats() => BackEndManager.Instance?.Battles.ReportWarResult();
+    public void SaveBrigadeStats() => BackEndManager.Instance?.WarReports.ReportResult();
 
     public void OnClickMainMenuButton() => GameScenes.LoadMenu();
 
