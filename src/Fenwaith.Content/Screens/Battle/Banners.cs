@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The large titles that announce the start and the result of a battle, and the messages about flags. They zoom in quickly and then stand
-/// still.
-/// </summary>
+/// <summary>The large titles that announce the start and the result of a battle. They zoom in quickly and then stand still.</summary>
 internal static class Banners
 {
     /// <summary>A horizontal band that is opaque in the middle and transparent at both ends.</summary>
@@ -47,51 +44,4 @@ internal static class Banners
 
     private static Node BuildReason(Phrase text) =>
         Layout.Text(Labels.CreateLabel(text, Theme.LeadFontSize, Theme.MutedText, hasOutline: true)).Named("Reason");
-
-    public static FlagMessages CreateFlagMessages()
-    {
-        var messages = new FlagMessages
-        {
-            BringFlagHome = BuildFlagMessage("BringFlag", UiText.BringFlagHome, Theme.PrimaryColor),
-            OwnFlagMissing = BuildFlagMessage("FlagMissing", UiText.RecoverOurFlagFirst, Theme.Enemy),
-            OwnFlagReturned = BuildFlagMessage("FlagReturned", UiText.OurFlagIsBack, Theme.Friend),
-            OwnFlagTaken = BuildFlagMessage("FlagStolen", UiText.OurFlagTaken, Theme.Enemy),
-            EnemyFlagTaken = BuildFlagMessage("FlagTaken", UiText.TheirFlagTaken, Theme.Friend),
-        };
-        return messages.PlaceOn(Layout.Column().Gap(8).CrossAlign(Alignment.Centre)
-            .Pin(0.5f, 1, 0, ObjectiveMarkers.StatesBottom).Named("News")
-            .WithChildren(
-                BuildFlagProgressBar(),
-                messages.BringFlagHome,
-                messages.OwnFlagMissing,
-                messages.OwnFlagReturned,
-                messages.OwnFlagTaken,
-                messages.EnemyFlagTaken));
-    }
-
-    private static Node BuildFlagMessage(string name, Phrase text, Color color)
-    {
-        var growAnimation = new Animation(0.2f, static (node, progress) => node.LocalScale = new(0.85f + 0.15f * MathF.Sqrt(progress)));
-        var message = Layout.Row().Gap(12).Pad(26, 0).Height(54).Named(name).WithChildren(
-            Icons.BuildIcon(IconSet.Flag, 26, color),
-            Layout.Text(text, Theme.LeadFontSize, weight: FontWeight.SemiBold));
-        message.With(Frames.CreatePanel(27), new Animator(autoPlay: true) { { "", growAnimation } }).IsOn = false;
-        return message;
-    }
-
-    /// <summary>The progress bar for taking a flag and for delivering it.</summary>
-    private static Node BuildFlagProgressBar()
-    {
-        var progressBar = new RoundedPanel();
-        var claimBar = new FlagClaimBar
-        {
-            Panel = Layout.Column().Gap(8).Pad(20, 9).With(Frames.CreatePanel()),
-            Text = Labels.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
-            Progress = new(progressBar),
-        };
-        claimBar.Panel.WithChildren(
-            Layout.Row(Icons.BuildIcon(IconSet.Flag, 26, Theme.PrimaryColor), Layout.Text(claimBar.Text)).Gap(12),
-            ProgressBars.BuildProgressBar(progressBar, Theme.PrimaryColor, 14)).IsOn = false;
-        return Layout.Column(claimBar.Panel).With(claimBar).Named("FlagClaim");
-    }
 }

@@ -46,7 +46,7 @@ public static class BattleScreen
             Score = ScoreRow.Create(),
             WaitingPanel = WaitingScreen.Create(),
             Banners = Banners.Create(mapPositions),
-            FlagMessages = Banners.CreateFlagMessages(),
+            FlagMessages = FlagMessageView.Create(),
             BaseProgressBars = BaseProgress.CreateBars(),
             FrameRate = CreateFrameRate(),
             PingIndicator = BuildPing(),
