@@ -160,13 +160,13 @@ public sealed class AimAssistTests
 
         battlefield.SetKey(Key.R, isDown: true);
         LookAt(otherEnemy);
-        Assert.Equal((enemy, true), (battlefield.PlayerCamera.Targets.NearestEnemy, targetRing.Turning.IsOn));
+        Assert.Equal((enemy, true), (battlefield.PlayerCamera.Targets.NearestEnemy, targetRing.Marker.IsOn));
         battlefield.Battle.Damage.Hit(enemy.Node, 99999, ownVehicle.Node);
         LookAt(otherEnemy);
-        Assert.Equal((otherEnemy, mode != AimAssistMode.Off), (battlefield.PlayerCamera.Targets.NearestEnemy, targetRing.Turning.IsOn));
+        Assert.Equal((otherEnemy, mode != AimAssistMode.Off), (battlefield.PlayerCamera.Targets.NearestEnemy, targetRing.Marker.IsOn));
         otherEnemy.Node.Position = ownVehicle.Node.Position + new Vector3(0, 0, 4.9f); // the enemy is too close to have a target ring
         battlefield.Advance(0.5);
-        Assert.False(targetRing.Turning.IsOn);
+        Assert.False(targetRing.Marker.IsOn);
 
         void LookAt(VehicleController vehicle)
         {
@@ -178,7 +178,7 @@ public sealed class AimAssistTests
         {
             var indicators = new List<AssistedAimingStaticIndicator>();
             targetRing.Node.GetBelow(indicators);
-            return indicators.Where(static indicator => indicator.Turning.IsOn).Select(static indicator => indicator.Turning.Area.Size.X);
+            return indicators.Where(static indicator => indicator.Marker.IsOn).Select(static indicator => indicator.Marker.Area.Size.X);
         }
 
         static bool AreNearlyEqual(float a, float b) => MathF.Abs(a - b) <= 1;

@@ -181,7 +181,7 @@ public sealed class TouchTests
             var editedButton = Scenes.Find("Board")!.Find("Fire")!;
             Assert.Equal(defaultPosition, GetScreenPosition(editedButton));
             Scenes.Find("ArrangeControls")!.Get<InGameControlsEditor>()!.OnClickConfirm();
-            Assert.True(ControlSetting.AreAllDefault, "a button has moved although the player changed nothing");
+            Assert.True(ControlSetting.AreAllDefault(UserSettings.Instance), "a button has moved although the player changed nothing");
             world.Advance(0.5);
 
             Tap(UiText.ArrangeButtons.Name);

@@ -35,7 +35,7 @@ internal static class TargetMarkers
         {
             gunsight = arcs,
             Lock = lockRing,
-            Turning = rotatingNode,
+            Marker = rotatingNode,
             Fade = fade,
             DefaultColor = Theme.DangerColor.Fade(0.85f),
             LockColor = Theme.DangerColor,
@@ -63,7 +63,7 @@ internal static class TargetMarkers
         var indicator = new AssistedAimingStaticIndicator
         {
             gunsight = [leftIcon, rightIcon],
-            Turning = bracketNode,
+            Marker = bracketNode,
             Fade = fade,
             DefaultColor = Theme.TextColor.Fade(0.85f),
             PercentualSize = 80,

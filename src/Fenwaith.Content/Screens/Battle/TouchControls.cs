@@ -9,7 +9,7 @@ public static class TouchControls
     public static TouchInput Create(PlayerCommands commands, PanelGameChat chat)
     {
         var cameraPad = new JoyController { IgnoresTapAt = chat.BlocksTapAt }.PlaceOn(new Node("CameraTouchPad"));
-        var fireArea = CreateFireArea(cameraPad);
+        var fireArea = CreateFireArea(commands, cameraPad);
         var joystick = CreateJoystick(commands);
         return new()
         {
@@ -42,7 +42,7 @@ public static class TouchControls
     }
 
     /// <summary>The area for firing, with a ring that expands where the player has tapped.</summary>
-    private static Shooting CreateFireArea(JoyController cameraPad)
+    private static Shooting CreateFireArea(PlayerCommands commands, JoyController cameraPad)
     {
         var ring = new Arc { Width = 4, Color = Theme.PrimaryColor };
         var expandAnimation = new Animation(0.667f, (node, progress) =>
@@ -52,6 +52,6 @@ public static class TouchControls
         });
         var tapMark = new BriefFlash { Seconds = 0.667f, Animator = new() { { "state", 1, expandAnimation } } };
         tapMark.PlaceOn(new Node("Tap", size: new(84), isOn: false) { ring, tapMark.Animator });
-        return new Shooting { joy = cameraPad, TapMark = tapMark }.PlaceOn(new Node("Shooting") { tapMark.Node }.Fill());
+        return new Shooting { Commands = commands, joy = cameraPad, TapMark = tapMark }.PlaceOn(new Node("Shooting") { tapMark.Node }.Fill());
     }
 }

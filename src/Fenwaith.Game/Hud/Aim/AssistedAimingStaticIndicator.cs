@@ -39,9 +39,9 @@ public sealed class AssistedAimingStaticIndicator : Component
     private float _ringSize, _opacity, _sniperScale = 1;
     private bool _shouldShow;
 
-    /// <summary>The coloured parts of the ring. They grow and rotate with the node <see cref="Turning"/>.</summary>
+    /// <summary>The coloured parts of the ring. They grow and rotate with the node <see cref="Marker"/>.</summary>
     public required IReadOnlyList<Widget> gunsight { get; init; }
-    public required Node Turning { get; init; }
+    public required Node Marker { get; init; }
     public required Fade Fade { get; init; }
 
     /// <summary>An image that is only visible while the player has locked aim assist on this enemy.</summary>
@@ -68,7 +68,7 @@ public sealed class AssistedAimingStaticIndicator : Component
     public override void OnCreated()
     {
         _isForVeterans = GameNetwork.IsVeteranRoom();
-        Turning.IsOn = false;
+        Marker.IsOn = false;
     }
 
     public override void OnStarted()
@@ -100,7 +100,7 @@ public sealed class AssistedAimingStaticIndicator : Component
     {
         _shouldShow = false;
         _opacity = 0;
-        Turning.IsOn = false;
+        Marker.IsOn = false;
     }
 
     /// <summary>Updates the ring after the camera has moved.</summary>
@@ -123,10 +123,10 @@ public sealed class AssistedAimingStaticIndicator : Component
 
     private void Place(Vector3 screenPosition, float diameter)
     {
-        Turning.IsOn = _opacity > 0 && screenPosition.Z > 0;
-        Turning.Position = new(MathF.Round(screenPosition.X), MathF.Round(screenPosition.Y), 0);
-        Turning.Area.Size = new(MathF.Round(diameter * float.Lerp(InitialScale, 1, _opacity)));
-        Turning.LocalAngles += new Vector3(0, 0, RotateSpeed * Clock.Delta);
+        Marker.IsOn = _opacity > 0 && screenPosition.Z > 0;
+        Marker.Position = new(MathF.Round(screenPosition.X), MathF.Round(screenPosition.Y), 0);
+        Marker.Area.Size = new(MathF.Round(diameter * float.Lerp(InitialScale, 1, _opacity)));
+        Marker.LocalAngles += new Vector3(0, 0, RotateSpeed * Clock.Delta);
     }
 
     /// <summary>Returns the opacity that keeps the ring from hiding what the player aims at.</summary>
@@ -134,7 +134,7 @@ public sealed class AssistedAimingStaticIndicator : Component
     {
         if (_gunSights is not { } gunSights) return 1;
         var crosshair = gunSights.AimPosition with { Z = 0 };
-        var distance = MathF.Abs(Vector3.Distance(Turning.Position, crosshair) - radius);
+        var distance = MathF.Abs(Vector3.Distance(Marker.Position, crosshair) - radius);
         return Math.Clamp((distance - MinCrosshairDistance) / FadeInDistance, 0, 1);
     }
 }

@@ -32,10 +32,13 @@ public sealed class OcclusionFader : Component
     private const float OpacityPrecision = 0.02f;
 
     private readonly List<VehicleController> _hiddenVehicles = [];
+    private GameManager? _battle;
+
+    public override void OnStarted() => _battle = GameManager.Instance;
 
     public override void OnFrame()
     {
-        if (GameManager.Instance is not { } battle) return;
+        if (_battle is not { } battle) return;
         var followedVehicle = battle.playerCamera?.FollowedVehicle;
         foreach (var vehicle in battle.Vehicles.All)
         {

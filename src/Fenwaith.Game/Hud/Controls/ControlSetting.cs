@@ -30,15 +30,17 @@ public sealed record ControlSetting(
         static (settings, position) => (settings.ShieldX, settings.ShieldY) = (position.X, position.Y));
 
     /// <summary>Whether the player hasn't moved any touch control. The shield button isn't checked.</summary>
-    public static bool AreAllDefault => Joystick.IsDefault && Fire.IsDefault && LightFire.IsDefault && Rocket.IsDefault;
+    public static bool AreAllDefault(UserSettings settings) =>
+        Joystick.IsDefault(settings) && Fire.IsDefault(settings) && LightFire.IsDefault(settings) && Rocket.IsDefault(settings);
 
-    private bool IsDefault => Get(UserSettings.Instance) == Default;
+    private bool IsDefault(UserSettings settings) => Get(settings) == Default;
 
     /// <summary>Moves the control to its position in the player's settings.</summary>
-    public void Place(Node control) => Get(UserSettings.Instance).Place(control);
+    public void Place(Node control, UserSettings settings) => Get(settings).Place(control);
 
     /// <summary>Saves the control's current position in the player's settings.</summary>
-    public void Save(Node control) => Set(UserSettings.Instance, ReferencePosition.FromPixels(new(control.Position.X, control.Position.Y)));
+    public void Save(Node control, UserSettings settings) =>
+        Set(settings, ReferencePosition.FromPixels(new(control.Position.X, control.Position.Y)));
 
-    public void Reset() => Set(UserSettings.Instance, Default);
+    public void Reset(UserSettings settings) => Set(settings, Default);
 }

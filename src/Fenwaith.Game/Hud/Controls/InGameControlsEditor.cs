@@ -6,6 +6,8 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class InGameControlsEditor : Component
 {
+    private readonly UserSettings _settings = UserSettings.Instance;
+
     public required Node Joystick { get; init; }
     public required Node FireButton { get; init; }
     public required Node FireLightButton { get; init; }
@@ -45,7 +47,7 @@ public sealed class InGameControlsEditor : Component
     public void OnClickConfirm()
     {
         foreach (var (setting, control) in MovableControls)
-            if (setting != ControlSetting.LightFire || control.IsOn) setting.Save(control);
+            if (setting != ControlSetting.LightFire || control.IsOn) setting.Save(control, _settings);
         BackEndManager.Instance?.Settings.UploadTouchControls();
         ArrangeControlsOfBattle();
         Hide();
@@ -54,7 +56,7 @@ public sealed class InGameControlsEditor : Component
     /// <summary>Restores the default positions and saves them immediately.</summary>
     public void OnClickSetDefault()
     {
-        foreach (var (setting, _) in MovableControls) setting.Reset();
+        foreach (var (setting, _) in MovableControls) setting.Reset(_settings);
         PlaceControls();
         EditorSwitch.SetAsDefault();
         ArrangeControlsOfBattle();
@@ -71,6 +73,6 @@ public sealed class InGameControlsEditor : Component
 
     private void PlaceControls()
     {
-        foreach (var (setting, control) in MovableControls) setting.Place(control);
+        foreach (var (setting, control) in MovableControls) setting.Place(control, _settings);
     }
 }

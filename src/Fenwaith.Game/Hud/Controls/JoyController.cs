@@ -42,9 +42,8 @@ public sealed partial class JoyController : Joy
     /// Places the touch area on the half of the screen opposite the joystick, which can be on either side. Spectators don't need the
     /// joystick, so the touch area covers their whole screen.
     /// </summary>
-    public void Setup(bool isDriving)
+    public void Setup(bool isDriving, bool isJoystickLeft)
     {
-        var isJoystickLeft = UserSettings.Instance.JoystickX < 0;
         Node.Area.AnchorLow = new(isDriving && isJoystickLeft ? 0.5f : 0, 0);
         Node.Area.AnchorHigh = new(isDriving && !isJoystickLeft ? 0.5f : 1, 1);
     }

@@ -5,9 +5,12 @@ public sealed class PlayerCommands : Component
 {
     private GameManager? _battle;
 
+    /// <summary>Whether the player's input controls the vehicle.</summary>
+    public bool AreEnabled => _battle is { PlayerControls.AreEnabled: true };
+
     /// <summary>The player's vehicle. Null while the player can't control it.</summary>
     public VehicleController? ControlledVehicle =>
-        _battle is { PlayerControls.AreEnabled: true, Vehicles.Own: { IsAI: false } vehicle } ? vehicle : null;
+        AreEnabled && _battle?.Vehicles.Own is { IsAI: false } vehicle ? vehicle : null;
 
     public override void OnStarted() => _battle = GameManager.Instance;
 
@@ -26,7 +29,7 @@ public sealed class PlayerCommands : Component
 
     public void ToggleSniperView()
     {
-        if (_battle is { PlayerControls.AreEnabled: true } battle) battle.View.ToggleSniper();
+        if (AreEnabled) _battle?.View.ToggleSniper();
     }
 
     /// <summary>Locks aim assist on the enemy nearest to the crosshair, or releases the lock.</summary>

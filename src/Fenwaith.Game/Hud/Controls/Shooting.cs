@@ -6,6 +6,8 @@ public sealed class Shooting : Component
     private VehicleController? _vehicle;
     private bool _isFiring;
 
+    public required PlayerCommands Commands { get; init; }
+
     /// <summary>The touch area in which a tap fires the gun.</summary>
     public required JoyController joy { get; init; }
 
@@ -13,18 +15,16 @@ public sealed class Shooting : Component
     public required BriefFlash TapMark { get; init; }
     public Node shootbtn => TapMark.Node;
 
-    private static bool HasControl => GameManager.Instance is { PlayerControls.AreEnabled: true };
-
     public void Setup(VehicleController vehicle) => _vehicle = vehicle;
 
     public override void OnFrame()
     {
-        var isTapped = joy.TakeTap() && HasControl;
+        var isTapped = joy.TakeTap() && Commands.AreEnabled;
         if (isTapped) ShowTap(joy.TapPosition);
         if (isTapped == _isFiring || _vehicle.OrNull() is not { } vehicle) return;
         _isFiring = isTapped;
         if (isTapped) vehicle.Weapons.FireGuns();
-        else if (HasControl) vehicle.Weapons.StopFire();
+        else if (Commands.AreEnabled) vehicle.Weapons.StopFire();
     }
 
     private void ShowTap(Vector2 pixel)

@@ -12,7 +12,7 @@ public sealed class SwitchEditor : Component
 
     public override void OnCreated() => Setup();
 
-    public void Setup() => Show(!ControlSetting.AreAllDefault);
+    public void Setup() => Show(!ControlSetting.AreAllDefault(UserSettings.Instance));
     public void SetAsEdited() => Show(isEdited: true);
     public void SetAsDefault() => Show(isEdited: false);
 

@@ -16,10 +16,10 @@ public sealed class TouchInput
 
     /// <summary>Arranges the controls according to the player's settings.</summary>
     /// <param name="isDriving">Whether the player drives a vehicle. Spectators turn the camera anywhere on the screen.</param>
-    public void Arrange(bool isDriving)
+    public void Arrange(UserSettings settings, bool isDriving)
     {
-        ControlSetting.Joystick.Place(Joystick.Node);
-        CameraPad.Setup(isDriving);
+        ControlSetting.Joystick.Place(Joystick.Node, settings);
+        CameraPad.Setup(isDriving, isJoystickLeft: settings.JoystickX < 0);
     }
 
     public void SetJoystickVisible(bool isVisible)

@@ -15,11 +15,11 @@ public sealed class WeaponButtons
         Fire.Node.IsOn = Fire.RocketFireButton.IsOn = Shield.IsOn = Scope.IsOn = areVisible;
 
     /// <summary>Moves the buttons to their positions in the player's settings. Only needed on touch screens.</summary>
-    public void Arrange()
+    public void Arrange(UserSettings settings)
     {
-        ControlSetting.Fire.Place(Fire.Node);
-        ControlSetting.LightFire.Place(Fire.LightFireButton);
-        ControlSetting.Rocket.Place(Fire.RocketFireButton);
-        ControlSetting.Shield.Place(Shield);
+        ControlSetting.Fire.Place(Fire.Node, settings);
+        ControlSetting.LightFire.Place(Fire.LightFireButton, settings);
+        ControlSetting.Rocket.Place(Fire.RocketFireButton, settings);
+        ControlSetting.Shield.Place(Shield, settings);
     }
 }

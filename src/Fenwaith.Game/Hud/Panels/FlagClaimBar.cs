@@ -3,15 +3,20 @@ namespace Fenwaith.Game;
 /// <summary>Progress bar for a player who is taking or delivering a flag. Its text tells the player to stay where they are.</summary>
 public sealed class FlagClaimBar : Component
 {
+    private GameManager? _battle;
+
+    /// <summary>What the text says. Null before it's first shown.</summary>
     private bool? _isDelivering;
 
     public required Node Panel { get; init; }
     public required Label Text { get; init; }
     public required Gauge Progress { get; init; }
 
+    public override void OnStarted() => _battle = GameManager.Instance;
+
     public override void OnLateFrame()
     {
-        var flag = GameManager.Instance is { IsGameOver: false } ? FindClaimedFlag() : null;
+        var flag = _battle is { IsGameOver: false } ? FindClaimedFlag() : null;
         Panel.IsOn = flag != null;
         if (flag == null) return;
         Progress.Fill = flag.CaptureProgress;

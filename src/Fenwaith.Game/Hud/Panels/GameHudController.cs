@@ -61,8 +61,8 @@ public sealed partial class GameHudController : Panel, IBattleListener
     public void SetupDigitalJoy()
     {
         if (Touch is not { } touch) return;
-        touch.Arrange(isDriving: !Spectator.Node.IsOn);
-        WeaponButtons.Arrange();
+        touch.Arrange(UserSettings.Instance, isDriving: !Spectator.Node.IsOn);
+        WeaponButtons.Arrange(UserSettings.Instance);
     }
 
     public void SetWeaponButtonsVisible(bool areVisible)

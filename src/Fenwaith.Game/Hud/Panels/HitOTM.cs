@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>A damage number beside a vehicle's label. It adds up hits in quick succession, and fades after the last one.</summary>
 public sealed class HitOTM : Component
 {
-    private const float DamageSumSeconds = 0.9f, ShrinkSeconds = 0.14f, OpaqueSeconds = 0.8f, VisibleSeconds = 1.3f;
+    private const float ShrinkSeconds = 0.14f, OpaqueSeconds = 0.8f, VisibleSeconds = 1.3f;
     private const float NearDistance = 50, FarDistance = 160;
     private const int MaxRows = 8;
 
@@ -11,8 +11,7 @@ public sealed class HitOTM : Component
     private const float Margin = 5;
     private const float BackgroundOpacity = 0.6f;
 
-    private int _totalDamage;
-    private double _firstHitTime, _lastHitTime = double.NegativeInfinity;
+    private readonly DamageSum _damage = new();
 
     public required Label guiText { get; init; }
 
@@ -40,14 +39,12 @@ public sealed class HitOTM : Component
     public bool IsImportant { get; init; }
 
     private Vector2 Size => guiText.TextSize + new Vector2(Background == null ? 0 : 2 * Margin, 0);
-    internal bool IsAnimating => Clock.Now < _lastHitTime + VisibleSeconds;
+    internal bool IsAnimating => Clock.Now < _damage.LastHitTime + VisibleSeconds;
 
     internal void Add(int damage)
     {
-        if (Clock.Now >= _lastHitTime + DamageSumSeconds) (_totalDamage, _firstHitTime) = (0, Clock.Now);
-        _totalDamage += damage;
-        _lastHitTime = Clock.Now;
-        guiText.Text = "-" + StringCache.Instance.GetInt(_totalDamage);
+        _damage.Add(damage, Clock.Now);
+        guiText.Text = "-" + StringCache.Instance.GetInt(_damage.Total);
     }
 
     /// <param name="labelPoint">Position of the vehicle's label point on the screen, in pixels.</param>
@@ -76,8 +73,8 @@ public sealed class HitOTM : Component
     /// <summary>Animates the number. It's enlarged at first, then rises, and fades at the end.</summary>
     private void AnimateNumber(Vector3 startPosition)
     {
-        var elapsed = (float)(Clock.Now - _lastHitTime);
-        var riseOffset = RiseSpeed * MathF.Min((float)(Clock.Now - _firstHitTime), VisibleSeconds);
+        var elapsed = (float)(Clock.Now - _damage.LastHitTime);
+        var riseOffset = RiseSpeed * MathF.Min((float)(Clock.Now - _damage.FirstHitTime), VisibleSeconds);
         Node.Position = startPosition with { Y = MathF.Round(startPosition.Y + riseOffset) };
         Node.LocalScale = new(elapsed < ShrinkSeconds ? float.Lerp(InitialScale, 1, elapsed / ShrinkSeconds) : 1);
         var opacity = elapsed < OpaqueSeconds ? 1 : (VisibleSeconds - elapsed) / (VisibleSeconds - OpaqueSeconds);
