@@ -1,0 +1,34 @@
+namespace Fenwaith.Content;
+
+/// <summary>The options window of a battle, which also has the buttons to resume or leave.</summary>
+internal static class BattleOptions
+{
+    [Resource("DynaUI/Windows/Options")]
+    internal static Node Build()
+    {
+        var options = new PanelOptionsuUI();
+        var frame = Dialogs.BuildPlainFrame(Pages.SidePanelWidth,
+            BattleWindows.BuildTitle(),
+            OptionRows.Build(options),
+            Layout.Space(4),
+            Dialogs.BuildAnswerButtons(
+                Buttons.BuildAnswerButton(UiText.Leave, options.OnClickQuit),
+                Buttons.BuildPrimaryAnswerButton(UiText.Resume, options.OnClickResume)),
+            Layout.Row(OptionRows.BuildVersion(ShowFrameRate)).Pin(0, 1, 34, 34),
+            OptionRows.BuildCreditsButton().Pin(1, 1, 34, 22));
+        var rules = new VisibilityRules();
+        frame.With(rules).Add(rules.ShowIf(static () => DebugOptions.ReportsBattleEvents, BuildConnectionTestButtons()));
+        return Dialogs.BuildModalWindow("Options", options, frame).WithChildren(Dialogs.CloseOnEscape(options.OnClickResume));
+    }
+
+    /// <summary>Buttons with which developers can test how the game handles a lost connection.</summary>
+    private static Node BuildConnectionTestButtons() => Dialogs.BuildAnswerButtons(
+        Buttons.BuildSecondaryButton(Phrase.FromText("Disconnect"), ConnectionTest.Disconnect),
+        Buttons.BuildSecondaryButton(Phrase.FromText("Reconnect"), ConnectionTest.Reconnect));
+
+    /// <summary>
+    /// Called for each click on the version. A double-click shows or hides the frame rate. A double-click on the score does the same, but
+    /// the mouse can't reach the score during a battle.
+    /// </summary>
+    private static void ShowFrameRate() => GameGuiManager.Instance?.FrameRate.OnClick();
+}
