@@ -11,7 +11,7 @@ public sealed partial class GunSightIndicator
     public void SetGunSightDimesions(int barrelId, StretchingReticleSettings settings, float burstSeconds, bool isBurstFire) =>
         AdaptTo(barrelId, settings, burstSeconds, isBurstFire);
 
-    public void SetStartFire() => Spread.StartBurst();
+    public void SetStartFire() => Spread.StartBurst(Clock.Now);
     public void SetStopFire() => Spread.StopBurst();
     public void SetMoveAspect(float movementFraction) => Spread.IsGunTurning = movementFraction != 0;
     public void SetSpeedAspect(float speedFraction) => Spread.SpeedFraction = Math.Abs(speedFraction);

@@ -94,7 +94,7 @@ public sealed partial class GunSightIndicator : Component
         _scale.Setup(settings, burstSeconds);
     }
 
-    public void OpenAfterShot() => Spread.OpenAfterShot(_scale.ClosedFraction);
+    public void OpenAfterShot() => Spread.OpenAfterShot(_scale.ClosedFraction, Clock.Now);
 
     private void Resize()
     {

@@ -39,7 +39,7 @@ internal sealed class ReticleSpread
         _burstSeconds = Math.Max(_burstSeconds, burstSeconds);
     }
 
-    public void StartBurst() => _burstStartTime = Clock.Now;
+    public void StartBurst(double time) => _burstStartTime = time;
     public void StopBurst() => _burstStartTime = null;
 
     /// <summary>Opens the reticle as far as a quick turn of the gun does.</summary>
@@ -47,7 +47,8 @@ internal sealed class ReticleSpread
 
     /// <summary>Opens the reticle after a shot: fully after a single shot, and gradually during a burst.</summary>
     /// <param name="closedFraction">Size of the closed reticle, as a fraction of the open one.</param>
-    public void OpenAfterShot(float closedFraction)
+    /// <param name="time">When the shot was fired.</param>
+    public void OpenAfterShot(float closedFraction, double time)
     {
         if (!HasBurstFire || _openingFraction == 0 || _burstSeconds == 0)
         {
@@ -55,7 +56,7 @@ internal sealed class ReticleSpread
             return;
         }
         if (_burstStartTime is not { } startTime) return;
-        var elapsed = (float)(Clock.Now - startTime);
+        var elapsed = (float)(time - startTime);
         if (elapsed >= _burstSeconds)
         {
             StopBurst();

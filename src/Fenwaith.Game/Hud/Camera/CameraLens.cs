@@ -63,11 +63,12 @@ public sealed class CameraLens
 
     /// <summary>Changes the field of view smoothly.</summary>
     /// <param name="wideFieldOfView">The field of view outside the sniper view. On a slope, it's wider than normal.</param>
-    public void Update(float wideFieldOfView)
+    /// <param name="seconds">Time since the last frame.</param>
+    public void Update(float wideFieldOfView, float seconds)
     {
         if (Camera is not { } camera) return;
         var targetFieldOfView = IsSniper ? _sniperFieldOfView : wideFieldOfView;
-        var factor = Smoothing.GetFactor(ZoomSpeed, Clock.Delta);
+        var factor = Smoothing.GetFactor(ZoomSpeed, seconds);
         camera.FieldOfView = Smoothing.Lerp(camera.FieldOfView, targetFieldOfView, factor, FieldOfViewPrecision);
     }
 }

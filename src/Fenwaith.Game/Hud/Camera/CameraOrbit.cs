@@ -36,9 +36,13 @@ public sealed class CameraOrbit
     private Vector3 RaiseOffset => new(0, SelectedDistance * RaiseFactor * Math.Max(-MathF.Sin(float.DegreesToRadians(Pitch)), 0), 0);
 
     /// <summary>Sets the angles without limits, because a vehicle on a slope may be steeper than the player can look.</summary>
-    public void SetAngles(float pitch, float yaw) => (Pitch, Yaw) = (pitch, yaw);
+    public void SetAngles(float pitch, float yaw)
+    {
+        Pitch = pitch;
+        Yaw = yaw;
+    }
 
-    public void SetLimitedAngles(float pitch, float yaw) => (Pitch, Yaw) = (Angles.Clamp(pitch, MinPitch, MaxPitch), yaw);
+    public void SetLimitedAngles(float pitch, float yaw) => SetAngles(Angles.Clamp(pitch, MinPitch, MaxPitch), yaw);
 
     public void Turn(float degreesRight, float degreesUp) =>
         SetLimitedAngles((Pitch - degreesUp + 360) % 360, (Yaw + degreesRight + 360) % 360);
@@ -78,13 +82,13 @@ public sealed class CameraOrbit
     public void StopSmoothing() => _smoothingOffset = default;
 
     /// <summary>Moves the camera for one frame.</summary>
+    /// <param name="seconds">Time since the last frame.</param>
     /// <param name="viewDistance">The distance that the camera approaches, in metres.</param>
     /// <returns>The camera's new position.</returns>
-    public Vector3 Advance(float viewDistance)
+    public Vector3 Advance(float viewDistance, float seconds)
     {
-        _smoothingOffset *= 1 - Smoothing.GetFactor(OffsetShrinkSpeed, Clock.Delta);
-        _distance = Smoothing.Lerp(
-            _distance, viewDistance, Smoothing.GetFactor(DistanceChangeSpeed, Clock.Delta), DistancePrecision);
+        _smoothingOffset *= 1 - Smoothing.GetFactor(OffsetShrinkSpeed, seconds);
+        _distance = Smoothing.Lerp(_distance, viewDistance, Smoothing.GetFactor(DistanceChangeSpeed, seconds), DistancePrecision);
         var backward = Vector3.Transform(-Vector3.UnitZ, Rotation);
         return Pivot + RaiseOffset + _smoothingOffset + backward * _distance;
     }

@@ -201,8 +201,8 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     {
         if (_subject is not { Target.IsGone: false } subject) return;
         Follow(subject);
-        var position = _orbit.Advance(ViewDistance);
-        if (Terrain.Active is { } terrain) position = _terrainSwing.Raise(terrain, position, subject.LowestVisiblePoint);
+        var position = _orbit.Advance(ViewDistance, Clock.Delta);
+        if (Terrain.Active is { } terrain) position = _terrainSwing.Raise(terrain, position, subject.LowestVisiblePoint, Clock.Delta);
         var rotation = _orbit.Rotation;
         Node.Place(position, rotation);
         TiltToVehicle(subject, rotation);
@@ -227,9 +227,9 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
         var degreesBelowCrosshair = Lens.IsSniper
             ? 0
             : subject.GetDegreesBelowCrosshair(Node.Position, aimRotation, ViewDistance, _orbit.Pitch, Lens.NormalFieldOfView);
-        _slopeView.Update(degreesBelowCrosshair, Lens.NormalFieldOfView);
+        _slopeView.Update(degreesBelowCrosshair, Lens.NormalFieldOfView, Clock.Delta);
         Node.LocalRotation = aimRotation * Rotations.FromAngles(new(_slopeView.TiltDegrees, 0, 0));
-        Lens.Update(_slopeView.FieldOfView);
+        Lens.Update(_slopeView.FieldOfView, Clock.Delta);
         _gunSights?.Raise(Lens.GetScreenHeight(_slopeView.TiltDegrees));
     }
 

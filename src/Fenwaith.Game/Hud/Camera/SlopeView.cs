@@ -27,11 +27,12 @@ public sealed class SlopeView
 
     /// <param name="degreesDown">How many degrees the screen has to show below the crosshair.</param>
     /// <param name="normalFieldOfView">The field of view on level ground, in degrees.</param>
-    public void Update(float degreesDown, float normalFieldOfView)
+    /// <param name="seconds">Time since the last frame.</param>
+    public void Update(float degreesDown, float normalFieldOfView, float seconds)
     {
         FieldOfView = Math.Clamp(degreesDown * 2, normalFieldOfView, Math.Max(MaxFieldOfView, normalFieldOfView));
         var targetTilt = Math.Clamp(degreesDown - FieldOfView / 2, 0, MaxTiltDown);
-        TiltDegrees = Smoothing.Lerp(TiltDegrees, targetTilt, Smoothing.GetFactor(TiltSpeed, Clock.Delta), TiltPrecision);
+        TiltDegrees = Smoothing.Lerp(TiltDegrees, targetTilt, Smoothing.GetFactor(TiltSpeed, seconds), TiltPrecision);
     }
 
     /// <summary>Returns how many degrees the screen has to show below the crosshair, so that the vehicle stays visible.</summary>

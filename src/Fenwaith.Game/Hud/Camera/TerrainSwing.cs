@@ -24,21 +24,22 @@ public sealed class TerrainSwing
     /// slowly.
     /// </summary>
     /// <param name="visiblePoint">The lowest point of the vehicle that has to be visible, or null without a vehicle.</param>
+    /// <param name="seconds">Time since the last frame.</param>
     /// <returns>The camera's new position.</returns>
-    public Vector3 Raise(Terrain terrain, Vector3 cameraPosition, Vector3? visiblePoint)
+    public Vector3 Raise(Terrain terrain, Vector3 cameraPosition, Vector3? visiblePoint, float seconds)
     {
-        if (visiblePoint is { } point) cameraPosition = SwingAround(terrain, point, cameraPosition - point);
+        if (visiblePoint is { } point) cameraPosition = SwingAround(terrain, point, cameraPosition - point, seconds);
         return cameraPosition with { Y = Math.Max(cameraPosition.Y, GetMaxHeightAround(terrain, cameraPosition) + CameraRadius) };
     }
 
-    private Vector3 SwingAround(Terrain terrain, Vector3 visiblePoint, Vector3 toCamera)
+    private Vector3 SwingAround(Terrain terrain, Vector3 visiblePoint, Vector3 toCamera, float seconds)
     {
         var horizontalDirection = toCamera with { Y = 0 };
         var backward = horizontalDirection / Math.Max(horizontalDirection.Length(), MinDivisor);
         var distance = Math.Max(toCamera.Length(), MinDivisor);
         var angle = MathF.Asin(toCamera.Y / distance);
         var minSwing = Math.Max(GetHorizonAngle(terrain, visiblePoint, backward, distance) - angle, 0);
-        _swingRadians = Math.Max(minSwing, float.Lerp(_swingRadians, minSwing, Smoothing.GetFactor(SinkSpeed, Clock.Delta)));
+        _swingRadians = Math.Max(minSwing, float.Lerp(_swingRadians, minSwing, Smoothing.GetFactor(SinkSpeed, seconds)));
         var newAngle = angle + _swingRadians;
         return visiblePoint + (backward * MathF.Cos(newAngle) + new Vector3(0, MathF.Sin(newAngle), 0)) * distance;
     }
@@ -58,10 +59,13 @@ public sealed class TerrainSwing
         var maxAngle = -MathF.PI / 2;
         for (var sampleDistance = FirstSampleDistance; sampleDistance < cameraDistance; sampleDistance += SampleSpacing)
         {
+            // The view widens from the vehicle to the camera, which needs its whole radius.
             var clearance = CameraRadius * sampleDistance / cameraDistance;
             var height = terrain.HeightAt(visiblePoint + backward * sampleDistance) + clearance - visiblePoint.Y;
-            // If the camera is raised steeply enough, this point of the terrain is behind it and can't hide the vehicle.
-            maxAngle = Math.Max(maxAngle, Math.Min(MathF.Atan2(height, sampleDistance), MathF.Acos(sampleDistance / cameraDistance)));
+            var angleOverTerrain = MathF.Atan2(height, sampleDistance);
+            // If the camera is raised to this angle, it's directly above this point of the terrain, which can't hide the vehicle then.
+            var angleAbovePoint = MathF.Acos(sampleDistance / cameraDistance);
+            maxAngle = Math.Max(maxAngle, Math.Min(angleOverTerrain, angleAbovePoint));
         }
         return maxAngle;
     }

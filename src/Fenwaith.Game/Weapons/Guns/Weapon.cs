@@ -163,7 +163,7 @@ public partial class Weapon : Component
         Reload.RecordShot(ReadyTime);
         if (Burst.IsRunning) return;
         Burst.Start(Reload.LastShotTime);
-        BurstReticle?.Spread.StartBurst(); // the reticle opens with the first shot, not when the trigger is pressed
+        BurstReticle?.Spread.StartBurst(Clock.Now); // the reticle opens with the first shot, not when the trigger is pressed
     }
 
     /// <summary>Lets the weapon reload after a shot. Burst weapons only reload after a few seconds of firing.</summary>
