@@ -81,8 +81,7 @@ public sealed class OtmManager : Component, IBattleListener
         if (damage is { LostHP: 0 } or { Kind: DamageKind.Shot or DamageKind.Fire, Vehicle.isMine: true }) return;
         var isByPlayer = damage.Shooter is { isMine: true };
         if (isByPlayer && damage.Vehicle.CurrentHP <= 0) _nameSelection.DelayNextName();
-        if (FindLabel(damage.Vehicle) is { IsHiddenTemporarily: false } label)
-            (isByPlayer ? label.DamageByPlayer : label.OtherDamage).Add(damage.LostHP);
+        FindLabel(damage.Vehicle)?.ShowHit(damage.LostHP, isByPlayer);
     }
 
     /// <summary>Hides a vehicle's label for a moment after it has teleported, so that the label doesn't reveal where it went.</summary>

@@ -30,7 +30,7 @@ internal sealed class TankItem
     public float X => _label.Node.Position.X;
 
     public bool IsGone => tankController.IsGone || _labelPoint.IsGone || _label.IsGone;
-    public bool IsHiddenTemporarily => Clock.Now < _hideEndTime;
+    private bool IsHiddenTemporarily => Clock.Now < _hideEndTime;
 
     public void Destroy()
     {
@@ -68,6 +68,11 @@ internal sealed class TankItem
     {
         var name = PlayerName.EscapeMarkup(tankController.NickName);
         return string.Create(CultureInfo.InvariantCulture, $"{name} ({tankController.CurrentHP}/{tankController.MaxHP})");
+    }
+
+    public void ShowHit(int hitPoints, bool isByPlayer)
+    {
+        if (!IsHiddenTemporarily) (isByPlayer ? DamageByPlayer : OtherDamage).Add(hitPoints);
     }
 
     /// <summary>Places one of the damage numbers beside the label if there is room for it.</summary>
