@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>Plays one main sound, and others on top of it, as heard from the main camera.</summary>
 public sealed class Speaker : Component
 {
-    private static uint _randomState; // not from Dice, because sounds must not affect the game's random numbers
+    private static ParticleRandom _random; // not Dice, because sounds must not affect the game's random numbers
 
     private readonly List<Voice> _extraVoices = [];
     private Voice? _mainVoice;
@@ -58,11 +58,7 @@ public sealed class Speaker : Component
         _extraVoices.Clear();
     }
 
-    private Voice Begin(Sound sound, float volume)
-    {
-        _randomState = _randomState * 1664525 + 1013904223;
-        return new(sound, volume, 1 + PitchVariation * (2 * (_randomState >> 8) / (float)(1 << 24) - 1));
-    }
+    private Voice Begin(Sound sound, float volume) => new(sound, volume, _random.NextFactor(PitchVariation));
 
     internal Voice? MainVoice => _mainVoice;
     internal List<Voice> ExtraVoices => _extraVoices;

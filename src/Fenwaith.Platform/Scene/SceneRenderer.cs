@@ -9,9 +9,6 @@ namespace Fenwaith.Platform;
 /// </summary>
 internal sealed class SceneRenderer
 {
-    /// <summary>Height of the screen to which pixel widths in materials refer.</summary>
-    private const float ReferenceHeight = 900;
-
     private readonly Shaders _shaders = new();
     private readonly VisibleModels _models = new();
     private readonly JointMatrices _jointMatrices = new();
@@ -21,6 +18,7 @@ internal sealed class SceneRenderer
     private readonly SolidParticles _solidParticles;
     private readonly ShadowRenderer _shadows;
     private readonly SoftSpots _softSpots;
+    private readonly OutlineRenderer _outlines;
     private readonly GroundRenderer _ground;
     private readonly TransparentRenderer _transparentModels;
     private readonly SeeThroughHoles _holes;
@@ -36,6 +34,7 @@ internal sealed class SceneRenderer
         _solidParticles = new(_shaders.Particles, _meshDrawer);
         _shadows = new(gpuCache, _blendedTriangles);
         _softSpots = new(_blendedTriangles);
+        _outlines = new(_shaders.Outline, _meshDrawer);
         _ground = new(_shaders.Ground, gpuCache, _meshDrawer);
         _transparentModels = new(_shaders, gpuCache, _meshDrawer);
         _holes = new(_shaders);
@@ -70,7 +69,7 @@ internal sealed class SceneRenderer
         Rlgl.DisableColorBlend();
         DrawSolidModels();
         _solidParticles.Draw(stage.Emitters, view, _atmosphere);
-        DrawOutlines(viewport);
+        _outlines.Draw(_models.Outlines, viewport);
         _ground.Draw(_models.Ground, _atmosphere);
         if (!view.IsOrthographic && view.ShowsWorld) _skyDome.Draw(_shaders.Sky);
         _shadows.Draw(stage, view, _atmosphere);
@@ -181,20 +180,5 @@ internal sealed class SceneRenderer
             Draw(visibleModel, _shaders.StaticNear, _shaders.Skinned);
         }
         _shaders.Skinned.Set("uOpacity", 0);
-    }
-
-    private void DrawOutlines(Viewport viewport)
-    {
-        if (_models.Outlines.Count == 0) return;
-        var program = _shaders.Outline;
-        program.Use();
-        program.Set("uPixelSize", new Vector2(2f / viewport.Width, 2f / viewport.Height));
-        foreach (var (model, mesh, material, _) in _models.Outlines)
-        {
-            program.Set("uJoints", _jointMatrices.Get(model));
-            program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, 1));
-            program.Set("uWidth", material.GetNumber("_Outline", defaultValue: 2) * viewport.Height / ReferenceHeight);
-            _meshDrawer.Draw(mesh.OutlineMesh);
-        }
     }
 }
