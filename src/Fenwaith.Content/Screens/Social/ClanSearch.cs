@@ -10,17 +10,19 @@ internal sealed class ClanSearch
     private readonly UserList _list;
     private IReadOnlyList<ClanItem> _results = [];
 
-    public ClanSearch(ClanRecruiting recruiting)
+    public ClanSearch(PlayerClan ownClan, ClanRecruiting recruiting)
     {
         _recruiting = recruiting;
+        ResultView = new()
+        {
+            Clan = ownClan,
+            InfoText = Labels.CreateLabel("", color: Theme.Gold, alignment: Alignment.Start).WithWrapping(),
+        };
         _list = CreateClanList(() => _results);
     }
 
     /// <summary>Shows the result of a search, or of a request to join a clan.</summary>
-    public ClanInfo ResultView { get; } = new()
-    {
-        InfoText = Labels.CreateLabel("", color: Theme.Gold, alignment: Alignment.Start).WithWrapping(),
-    };
+    public ClanInfo ResultView { get; }
 
     public bool HasSelection => _list.HasSelection;
     private bool HasResultText => ResultView.InfoText.Text != "";

@@ -49,7 +49,7 @@ public static class MessagesScreen
     /// <summary>Builds all tabs except for the inbox, in the order in which they are shown.</summary>
     private static Tab[] BuildChats(ChatPanelController page, PrivateChatTab privateTab, PlayerActions actions)
     {
-        var clanSearch = new ClanSearch(Social.ClanRecruiting);
+        var clanSearch = new ClanSearch(Social.Clan, Social.ClanRecruiting);
         var clanTab = new ClanTab(Social.Clan)
         {
             Members = new(Social.Clan, Social.ClanMembership, actions),

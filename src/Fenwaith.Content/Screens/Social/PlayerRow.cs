@@ -42,21 +42,31 @@ internal sealed class PlayerRow : Component
         var user = list[index];
         var isSelected = list.SelectedUser == user.UserName;
         var isFaint = user.ActualState == StaticIdentifiers.OFFLINE && !isSelected && !user.IsBlocked;
-        var isOwnRow = user.UserName == UserSettings.Instance.PlayerName;
-        var textColor = isFaint ? Theme.FaintText : Theme.TextColor;
         _index = index;
         _isWaiting = user.IsWaiting;
-        _nameLabel.Text = PlayerName.EscapeMarkup(user.UserName);
-        _nameLabel.Color = isOwnRow ? Theme.PrimaryColor : textColor;
+        ShowName(user.UserName, isFaint);
         _noteLabel.Text = user.Remark ?? "";
         _noteLabel.Color = user.IsWaiting ? Theme.PrimaryColor : Theme.MutedText;
+        ShowState(isSelected ? Theme.TextColor : GetStateColor(user), isFaint);
         ShowRank(user.Role);
         _teamIcon.IsOn = user.IsInTeam;
-        var stateColor = isSelected ? Theme.TextColor : GetStateColor(user);
-        _stateDot.Color = isFaint ? Color.Clear : stateColor;
-        _stateDot.BorderColor = _stateDot.BorderBottomColor = stateColor;
         _background.ShowSelected(isSelected);
         _removeButton?.IsOn = user.HasEndButton;
+    }
+
+    private void ShowName(string nick, bool isFaint)
+    {
+        var textColor = isFaint ? Theme.FaintText : Theme.TextColor;
+        _nameLabel.Text = PlayerName.EscapeMarkup(nick);
+        _nameLabel.Color = nick == UserSettings.Instance.PlayerName ? Theme.PrimaryColor : textColor;
+    }
+
+    /// <summary>Shows the dot for the online state. It is only an outline for players who are offline.</summary>
+    private void ShowState(Color color, bool isFaint)
+    {
+        _stateDot.Color = isFaint ? Color.Clear : color;
+        _stateDot.BorderColor = color;
+        _stateDot.BorderBottomColor = color;
     }
 
     private void ShowRank(int role)

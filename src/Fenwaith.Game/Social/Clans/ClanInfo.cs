@@ -5,13 +5,18 @@ public sealed class ClanInfo : Component, IRegistered
 {
     static ClanInfo() => PlayerData.RegisterReset(static () => Registry<ClanInfo>.NewestComponent?.Clear());
 
+    public required PlayerClan Clan { get; init; }
     public required Label InfoText { get; init; }
 
-    public void ShowInfoText(string text, int fontSize) => (InfoText.Text, InfoText.FontSize) = (text.Trim(), fontSize);
+    public void ShowInfoText(string text, int fontSize)
+    {
+        InfoText.Text = text.Trim();
+        InfoText.FontSize = fontSize;
+    }
 
     public override void OnFrame()
     {
-        if (Social.Clan.IsJoined) Clear();
+        if (Clan.IsJoined) Clear();
     }
 
     /// <summary>
