@@ -66,7 +66,8 @@ public static class AccountScreen
 
     private static (MailForm Form, Node View) BuildMailForm()
     {
-        var field = TextFields.CreateOutline(new() { MaxLength = TextRules.MaxMailLength, Submitted = static () => Account?.Mail.Submit() });
+        var field = TextFields.CreateOutline(
+            new() { MaxLength = TextRules.MaxMailLength, Submitted = static () => Account?.Mail.Submit() });
         var form = new MailForm { Field = field, ReasonLabel = CreateReasonLabel() };
         return (form, BuildDetailView(UiText.MailTitle, form.ReasonLabel, UiText.Mail, field));
     }

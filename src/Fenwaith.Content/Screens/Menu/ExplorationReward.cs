@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Shows the coins that new players earn by following the hand. They rise at the top of the screen, where they don't cover the page that has
-/// opened.
+/// Shows the coins that new players earn by following the hand. They rise at the top of the screen, where they don't cover the page that
+/// has opened.
 /// </summary>
 public static class ExplorationReward
 {

@@ -9,15 +9,13 @@ internal static class TopPanel
     {
         var slide = new Animator();
         var (coinsLabel, goldLabel) = (WalletDisplay.CreateBalanceLabel(), WalletDisplay.CreateBalanceLabel());
+        var nameLabel = Labels.CreateLabel("", Theme.LeadFontSize, Theme.TextColor, Alignment.Start, FontWeight.SemiBold, hasOutline: true);
         var progressBar = new RoundedPanel { Radius = 3.5f, Color = Theme.PrimaryColor };
         var stars = RankBadges.CreateStars();
         var panel = new TopPanelController
         {
             Slide = slide,
-            Name = new()
-            {
-                NameLabel = Labels.CreateLabel("", Theme.LeadFontSize, Theme.TextColor, Alignment.Start, FontWeight.SemiBold, hasOutline: true),
-            },
+            Name = new() { NameLabel = nameLabel },
             CoinsLabel = coinsLabel,
             GoldsLabel = goldLabel,
             RankView = RankBadges.CreateBadge(70, progressBar, stars.BrightStars),

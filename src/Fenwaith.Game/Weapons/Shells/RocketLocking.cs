@@ -2,7 +2,9 @@ namespace Fenwaith.Game;
 
 public enum LockState { unlock, locking, locked }
 
-/// <summary>The enemy that a vehicle's rockets are locked on to. The player locks on with the crosshair, and the AI sets a bot's lock.</summary>
+/// <summary>
+/// The enemy that a vehicle's rockets are locked on to. The player locks on with the crosshair, and the AI sets a bot's lock.
+/// </summary>
 public sealed class RocketLocking : Component
 {
     /// <summary>Locks on for the player. Null for bots and remote vehicles.</summary>

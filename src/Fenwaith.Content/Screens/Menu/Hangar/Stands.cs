@@ -7,7 +7,7 @@ internal static class Stands
 
     private const int SideCount = 40;
 
-    /// <summary>How far the foot of a stand is wider than the area on which a vehicle stands, and where its glowing ring begins and ends.</summary>
+    // Metres by which the foot of a stand and its glowing ring extend beyond the stand's radius.
     private const float FootWidth = 0.3f, RingInnerWidth = 0.28f, RingOuterWidth = 0.34f;
 
     /// <summary>Heading of the vehicles in degrees. They face the camera and a little to the right.</summary>
