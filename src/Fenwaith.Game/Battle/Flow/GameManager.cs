@@ -110,11 +110,9 @@ public sealed partial class GameManager : Component, IRegistered
         View = new(Vehicles, Gui, playerCamera);
         Begin(PoolManager.Instance.SetUp()); // the pooled objects were destroyed with the scene of the last battle
         GameAudioManager.Instance.Setup(playerCamera);
-        Stats.Reset();
-        Stats.IsMyPlayerInTeamPlay = TeamPlay.IsMyPlayerInTeamPlay;
         GameLoader.Instance.OnSceneLoaded();
-        var loadingSeconds = GameLoader.Instance.GetLoadingDuration();
-        if (!GameNetwork.IsOfflineGame && loadingSeconds > 0) Stats.GameLoadingDuration = loadingSeconds;
+        var loadingSeconds = GameNetwork.IsOfflineGame ? 0 : Math.Max(GameLoader.Instance.GetLoadingDuration(), 0);
+        Stats.BeginBattle(isInPlatoon: TeamPlay.Party == BattleParty.Platoon, loadingSeconds);
         Layers.IgnoreCollision(GameLayerUtils.GetWheelColliderLayer(), GameLayerUtils.GetIgnoreWheelColliderLayer());
         IsOnePlayerGame = GameNetwork.IsOfflineGame || CountParticipants() == 1 && !TeamPlay.IsBrigadeWar;
         Controls.ResetAxes();

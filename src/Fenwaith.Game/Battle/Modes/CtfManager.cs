@@ -139,7 +139,6 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
         FlagRules.DisplayTrophy(hasTeamAWon: winner == RoomGameResultEnum.VictoryA);
         var isOwnVictory = CtfGameResult == GameResultEnum.Victory;
         if (!Flags.IsEmpty) ObjectiveAnnouncer.AnnounceVictory(isOwnVictory);
-        if (isOwnVictory) gameManager?.MyTeamWonTheGame();
-        else gameManager?.MyTeamLostTheGame();
+        gameManager?.Result.Report(CtfGameResult);
     }
 }

@@ -99,13 +99,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         _playerId = record.PlayerId;
         _wreckPlacement = new(view, vehicle);
         var setup = new VehicleSetup(battle, view, vehicle, record);
-        setup.ApplyIdentity();
-        setup.PlaceOnMap();
-        _updates.SetPose(Node.Position, Node.Rotation);
-        Setup(setup.IsMine);
-        setup.Equip();
-        setup.ApplyRoomDamage(_wreckPlacement);
-        battle.OnTankJoinedTheGame(vehicle);
+        setup.JoinBattle(this, _updates, _wreckPlacement);
         _driver = new(view, vehicle, _updates);
         if (_earlyUpdate != null && !setup.IsMine) _updates.Read(_earlyUpdate);
         if (setup.Role == VehicleRole.Bot) _driver.ShareOrReclaimBot();

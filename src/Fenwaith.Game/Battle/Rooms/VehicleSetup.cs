@@ -41,7 +41,19 @@ internal sealed class VehicleSetup(GameManager battle, NetView view, VehicleCont
         return view.IsLocallyOwned || isOwnBot ? VehicleRole.Bot : VehicleRole.Remote;
     }
 
-    public void ApplyIdentity()
+    /// <summary>Puts the vehicle into the battle as everyone else sees it.</summary>
+    public void JoinBattle(TankNetwork network, VehicleUpdates updates, WreckPlacement wreckPlacement)
+    {
+        ApplyIdentity();
+        PlaceOnMap();
+        updates.SetPose(vehicle.Node.Position, vehicle.Node.Rotation);
+        network.Setup(IsMine);
+        Equip();
+        ApplyRoomDamage(wreckPlacement);
+        battle.OnTankJoinedTheGame(vehicle);
+    }
+
+    private void ApplyIdentity()
     {
         var nick = IsMine ? record.NickName : BadWords.ReplaceBadWordsWithGoodOnes(record.NickName);
         vehicle.NickName = UserManager.MakeNickNameValid(nick);
@@ -52,7 +64,7 @@ internal sealed class VehicleSetup(GameManager battle, NetView view, VehicleCont
     }
 
     /// <summary>Moves the vehicle to where it was last seen, or to the centre of the map if nobody could reach its position.</summary>
-    public void PlaceOnMap()
+    private void PlaceOnMap()
     {
         battle.LastKnownStates.RestorePosition(vehicle);
         if (PositionValidator.IsOnMap(vehicle.Node.Position) || Terrain.Active is not { } terrain) return;
@@ -60,7 +72,7 @@ internal sealed class VehicleSetup(GameManager battle, NetView view, VehicleCont
         vehicle.Node.Place(centre with { Y = terrain.HeightAt(centre) }, Quaternion.Identity);
     }
 
-    public void Equip()
+    private void Equip()
     {
         SpawnRecord.GetLoadout(record).Equip(vehicle, isBot: Role == VehicleRole.Bot);
         battle.LastKnownStates.RestoreRockets(vehicle);
@@ -68,7 +80,7 @@ internal sealed class VehicleSetup(GameManager battle, NetView view, VehicleCont
     }
 
     /// <summary>Applies the damage, destruction and fire stored in the room, because the battle may have started long ago.</summary>
-    public void ApplyRoomDamage(WreckPlacement wreckPlacement)
+    private void ApplyRoomDamage(WreckPlacement wreckPlacement)
     {
         switch (RoomVehicle.HitPoints)
         {

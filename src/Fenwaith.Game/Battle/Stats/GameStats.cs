@@ -19,8 +19,8 @@ public sealed partial class GameStats
     public GameResultEnum GameResult { get; set; }
 
     /// <summary>Length of the battle in whole seconds.</summary>
-    public int GameDuration { get; set; }
-    public float GameLoadingDuration { get; set; }
+    public int GameDuration { get; private set; }
+    public float GameLoadingDuration { get; private set; }
     public float GameAvgFps { get; set; }
 
     /// <summary>The ping in milliseconds, as measured in the lobby.</summary>
@@ -29,7 +29,7 @@ public sealed partial class GameStats
 
     /// <summary>Whether the battle counts for the player's account and earns rewards.</summary>
     public bool IsMyPlayerStatsValid { get; set; }
-    public bool IsMyPlayerInTeamPlay { get; set; }
+    public bool IsMyPlayerInTeamPlay { get; private set; }
     public bool HasToUploadToBackend { get; set; }
     public int TotalEnemiesHP { get; set; }
 
@@ -47,6 +47,14 @@ public sealed partial class GameStats
         GameLoadingDuration = GameAvgFps = 0;
         GameDuration = TotalEnemiesHP = 0;
         playerStatsDict.Clear();
+    }
+
+    /// <param name="loadingSeconds">Seconds that it took to load the map. 0 if unknown.</param>
+    internal void BeginBattle(bool isInPlatoon, float loadingSeconds)
+    {
+        Reset();
+        IsMyPlayerInTeamPlay = isInPlatoon;
+        GameLoadingDuration = loadingSeconds;
     }
 
     /// <param name="ping">Round-trip time to the server in milliseconds.</param>
