@@ -7,7 +7,7 @@ internal sealed class HostedRoom(RoomClient client)
 {
     private const double MinSecondsBetweenBots = 0.5, MaxSecondsBetweenBots = 4;
 
-    private readonly StartRule _startRule = new();
+    private readonly StartRule _startRule = new(client);
     private readonly BotRecruiter _botRecruiter = new(client);
     private readonly RoomBots _bots = new(client);
     private double _nextBotTime;
@@ -31,7 +31,7 @@ internal sealed class HostedRoom(RoomClient client)
     private void AddBot(Room room)
     {
         _botRecruiter.AddBots(room, botCount: 1);
-        var freeSlotCount = AppConstant.MaxGamePlayers - GameNetwork.RoomPlayerCount;
+        var freeSlotCount = AppConstant.MaxGamePlayers - room.CountParticipants();
         var secondsLeft = room.GetSecondsToBots();
         var pauseSeconds = double.IsNaN(secondsLeft) ? MaxSecondsBetweenBots : secondsLeft / freeSlotCount;
         _nextBotTime = Clock.Now + Math.Clamp(pauseSeconds, MinSecondsBetweenBots, MaxSecondsBetweenBots);

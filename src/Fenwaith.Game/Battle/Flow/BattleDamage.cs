@@ -23,11 +23,12 @@ public sealed class BattleDamage(BattleVehicles vehicles, BattlePhase phase, Gam
         return Hit(target.Node, damage, shooter.Node);
     }
 
-    private static void ReportHit(VehicleController shooter, VehicleController target, int damage, bool isEngineHit)
+    private void ReportHit(VehicleController shooter, VehicleController target, int damage, bool isEngineHit)
     {
         if (target.tankNetwork is { } targetNetwork) shooter.tankNetwork?.SendEventEnemyTankIsHit(targetNetwork.NetId, damage);
+        if (phase.IsOver) return;
         var isTakingBase = CtfManager.Instance?.IsCapturingBase(target) == true;
-        HitReport.Send(shooter, target, defencePoints: isTakingBase ? 1 : 0, isEngineHit);
+        HitReport.Send(shooter, target, stats, defencePoints: isTakingBase ? 1 : 0, isEngineHit);
     }
 
     /// <summary>Applies a hit. The shooter's client has already determined the damage.</summary>

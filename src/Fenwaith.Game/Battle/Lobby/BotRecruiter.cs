@@ -15,11 +15,10 @@ internal sealed class BotRecruiter(RoomClient client)
 
     public void FillFreeSlots(Room room)
     {
-        var bots = _roomBots.Records;
         var hasBots = room[RoomKeys.HasBotsKey].Int != 0;
         var isOverdue = room.GetSecondsToBots() < -MaxBotWaitSeconds;
-        if (hasBots && !isOverdue && !bots.Any(_roomBots.IsOwn)) return; // another client adds the bots
-        AddBots(room, Math.Max(AppConstant.MaxGamePlayers - room.Players.Count - bots.Length, 0));
+        if (hasBots && !isOverdue && !_roomBots.Records.Any(_roomBots.IsOwn)) return; // another client adds the bots
+        AddBots(room, AppConstant.MaxGamePlayers - room.CountParticipants());
     }
 
     /// <summary>

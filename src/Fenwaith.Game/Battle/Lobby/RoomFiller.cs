@@ -20,7 +20,7 @@ internal sealed class RoomFiller(RoomClient client)
         var isMasterSlow = overdueSeconds > BattleStart.HowLongWaitForSlowMaster;
         if (Clock.Now < _nextWriteTime || !(client.IsMaster || isMasterSlow)) return;
         // A platoon's room is closed until another player has joined it.
-        var isClosed = GameNetwork.RoomPlayerCount > 1 && room[RoomKeys.IsReservedKey].Int != 0;
+        var isClosed = room.CountParticipants() > 1 && room[RoomKeys.IsReservedKey].Int != 0;
         if (isClosed) GameNetwork.OpenRoomForNewPlayers(room);
         var botJoinTime = client.ToSharedTime(Clock.RealTime) + BattleStart.BotDelaySeconds;
         if (!isTimeSet) client.Write(RoomKeys.BotsJoinAt, botJoinTime);

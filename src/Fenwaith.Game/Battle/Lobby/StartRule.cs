@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Decides when a client starts the battle for everyone in its room. The waiting times are in <see cref="BattleStart"/>.</summary>
-internal sealed class StartRule
+internal sealed class StartRule(RoomClient client)
 {
     /// <summary>Seconds to wait for the server's response before trying to start the battle again.</summary>
     private const double ResponseTimeoutSeconds = 1;
@@ -17,9 +17,9 @@ internal sealed class StartRule
     {
         var isAnyVehicleUnknown = room.Players.Any(static player => !PlayerNames.IsRecord(player.Name));
         if (GetSecondsSince(ref _unknownVehicleStartTime, isAnyVehicleUnknown) is >= 0 and < BattleStart.VehicleWaitSeconds) return false;
-        var playerCount = GameNetwork.RoomPlayerCount;
+        var playerCount = room.CountParticipants();
         var secondsSinceFull = GetSecondsSince(ref _roomFullStartTime, BattleStart.IsFull(playerCount, room.MaxPlayers));
-        if (secondsSinceFull >= (GameNetwork.IsMaster ? 0 : BattleStart.HowLongWaitForSlowMaster)) return true;
+        if (secondsSinceFull >= (client.IsMaster ? 0 : BattleStart.HowLongWaitForSlowMaster)) return true;
         if (TeamPlay.IsBrigadeWar) return GetSecondsToClanWar(room, waitedSeconds) < 0;
         return playerCount >= BattleStart.MinPlayersForGame && waitedSeconds > BattleStart.StartGameWithMinPlayersInTime;
     }
@@ -28,7 +28,7 @@ internal sealed class StartRule
     public bool TryStart(Room room)
     {
         if (Clock.Now < _nextStartTime) return false;
-        new BattleStarter(GameNetwork.Client).Start(room);
+        new BattleStarter(client).Start(room);
         _nextStartTime = Clock.Now + ResponseTimeoutSeconds;
         return true;
     }
@@ -38,10 +38,10 @@ internal sealed class StartRule
     /// briefly, so that others can reconnect.
     /// </summary>
     /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
-    public static double GetSecondsToClanWar(Room room, double waitedSeconds)
+    public double GetSecondsToClanWar(Room room, double waitedSeconds)
     {
         var startTime = room[RoomKeys.CreatedAt].Double + BattleStart.StartGameWithMinPlayersInTime;
-        var secondsLeft = startTime - GameNetwork.GetTime();
+        var secondsLeft = startTime - client.ToSharedTime(Clock.RealTime);
         return secondsLeft > 0 ? secondsLeft : BattleStart.ReconnectWaitSeconds - waitedSeconds;
     }
 

@@ -9,7 +9,7 @@ internal sealed class WaitingRoom(RoomClient client, LobbyPanel panel)
 {
     private const int MaxPlayersPerTeam = AppConstant.MaxGamePlayers / 2;
 
-    private readonly StartRule _startRule = new();
+    private readonly StartRule _startRule = new(client);
     private readonly RoomFiller _roomFiller = new(client);
 
     /// <summary>Called when the room has processed a change of the time at which bots join.</summary>
@@ -33,12 +33,12 @@ internal sealed class WaitingRoom(RoomClient client, LobbyPanel panel)
             if (!_startRule.TryStart(room)) return;
         }
         else if (!isClanWar) _roomFiller.Update(room, secondsToBots, waitedSeconds);
-        if (!GameServer.IsLocal) ShowPlayers(room, isClanWar ? StartRule.GetSecondsToClanWar(room, waitedSeconds) : room.GetSecondsToBots());
+        if (!GameServer.IsLocal) ShowPlayers(room, isClanWar ? _startRule.GetSecondsToClanWar(room, waitedSeconds) : room.GetSecondsToBots());
     }
 
     private void ShowPlayers(Room room, double secondsLeft)
     {
-        if (!panel.ShowPlayers(GameNetwork.RoomPlayerCount, secondsLeft)) return;
+        if (!panel.ShowPlayers(room.CountParticipants(), secondsLeft)) return;
         panel.AdviceNode.IsOn = TeamPlay.TeamPlayId == 0 && room.OtherPlayers.Any(HasNoPlatoon);
     }
 

@@ -44,8 +44,7 @@ public static partial class GameNetwork
     public static int NetPlayerId => Client.Room?.LocalPlayer.Id ?? 0;
 
     /// <summary>Number of participants in the room, including bots.</summary>
-    public static int RoomPlayerCount =>
-        Client.Room is { } room ? Math.Min(room.Players.Count + Bots.Records.Length, MaxGamePlayers) : 0;
+    public static int RoomPlayerCount => Client.Room?.CountParticipants() ?? 0;
 
     /// <summary>
     /// Whether the connection uses the player's current name and latest login. The server soon closes connections with an older login.

@@ -5,19 +5,19 @@ namespace Fenwaith.Game;
 /// <summary>Reports the effects of a hit other than damage to the room: fires, and points for defending a base.</summary>
 internal static class HitReport
 {
+    /// <param name="stats">The battle's statistics, which count the points.</param>
     /// <param name="defencePoints">Points for hitting an enemy who was capturing the shooter's base.</param>
-    public static void Send(VehicleController shooter, VehicleController target, int defencePoints, bool isEngineHit)
+    public static void Send(VehicleController shooter, VehicleController target, GameStats stats, int defencePoints, bool isEngineHit)
     {
         if (GameNetwork.Client.Room == null)
         {
             Log.Info("SetRoomCustomPropertiesLocalTankHitTank - not joined in room");
             return;
         }
-        if (GameManager.Instance is { IsGameOver: true }) return;
         Dictionary<string, Value> changes = [];
         if (defencePoints > 0)
         {
-            var defender = GameStats.Instance.GetPlayerStats(shooter.PlayerId);
+            var defender = stats.GetPlayerStats(shooter.PlayerId);
             defender.DecapturedPoints += defencePoints;
             changes[VehicleProperties.GetKey(shooter.PlayerId, RoomKeys.DefencePoints)] = defender.DecapturedPoints;
         }

@@ -12,6 +12,14 @@ internal readonly struct RoomBots(RoomClient client)
         ? [.. _slots.Select(slot => room[slot].Text).Where(static record => record != "")]
         : [];
 
+    public static int Count(Room room)
+    {
+        var count = 0;
+        foreach (var slot in _slots)
+            if (room[slot].Text != "") count++;
+        return count;
+    }
+
     public string? FindFreeSlot() => client.Room is { } room ? Array.Find(_slots, slot => room[slot].Text == "") : null;
 
     /// <summary>

@@ -15,6 +15,10 @@ internal static class RoomInfo
         return mapIndex >= 0 && mapIndex < AppConstant.SceneGames.Length ? AppConstant.SceneGames[mapIndex] : null;
     }
 
+    /// <summary>Number of participants, including bots.</summary>
+    public static int CountParticipants(this Room room) =>
+        Math.Min(room.Players.Count + RoomBots.Count(room), AppConstant.MaxGamePlayers);
+
     /// <summary>Whether the battle has been started.</summary>
     public static bool HasStartingList(this Room room) => room[RoomKeys.StartingList].Text != "";
 

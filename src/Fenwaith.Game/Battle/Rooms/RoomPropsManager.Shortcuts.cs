@@ -9,7 +9,7 @@ public sealed partial class RoomPropsManager
 
     public void SetRoomCustomPropertiesForMyTank(TankNetDto dto) => Get(dto.PlayerId).Initialize(dto.IsPlatinum);
     public void LocalTankHitTank(VehicleController localVehicle, VehicleController hitVehicle, int defencePoints, int engineHit) =>
-        HitReport.Send(localVehicle, hitVehicle, defencePoints, isEngineHit: engineHit == 1);
+        HitReport.Send(localVehicle, hitVehicle, GameStats.Instance, defencePoints, isEngineHit: engineHit == 1);
     public void LocalTankInMagma(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazard(DamageKind.Magma, damage);
     public void LocalTankInMine(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazard(DamageKind.Mine, damage);
     public void LocalTankBurning(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazard(DamageKind.Fire, damage);
