@@ -29,6 +29,7 @@ public sealed class AimingTrigger
     /// <summary>Average length of the vehicle's two longer sides, in metres.</summary>
     public float Size { get; }
     public MeasuredVelocity Velocity { get; } = new();
+    public float Speed => Velocity.Kmh;
     public Vector3 Centre => _vehicle.LockPosition;
 
     /// <summary>

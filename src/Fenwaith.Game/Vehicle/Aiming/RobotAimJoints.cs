@@ -1,5 +1,9 @@
 namespace Fenwaith.Game;
 
+/// <summary>A joint of a robot that turns when the robot aims.</summary>
+/// <param name="Oposite">Whether the weapon is mounted upside down, so that its joint turns the other way.</param>
+public sealed record HubInfo(Node JointTransform, bool Oposite);
+
 /// <summary>
 /// The joints of a robot. Aiming turns invisible joints, and those of the model copy their rotation. That way a robot's steps don't disturb
 /// its aim.

@@ -38,16 +38,10 @@ public partial class PlayerWheelsController
     /// <summary>Largest steering angle, in degrees.</summary>
     public float maxSteerAngle { get; set; } = 15;
 
-    /// <summary>How quickly the wheels turn into a bend. Higher is faster.</summary>
-    public float CarSteerSpeed { get; set; } = 10;
-
-    /// <summary>How quickly the wheels straighten. Higher is faster.</summary>
-    public float wheelReturn { get; set; } = 1;
-
-    /// <summary>Turning speed at full steering, in degrees per second. Fast vehicles turn more slowly, so that they hardly skid.</summary>
-    public float TurnSpeed { get; set; } = 55;
-
-    // Shortcuts to the motor
+    // Shortcuts to the steering and the motor
+    public float CarSteerSpeed { get => Steering.WheelSpeed; set => Steering.WheelSpeed = value; }
+    public float wheelReturn { get => Steering.StraighteningSpeed; set => Steering.StraighteningSpeed = value; }
+    public float TurnSpeed { get => Steering.MaxTurnSpeed; set => Steering.MaxTurnSpeed = value; }
     public Curve power1 { get => Motor.Power; set => Motor.Power = value; }
     public float torque { get => Motor.Torque; set => Motor.Torque = value; }
     public float idleRPM { get => Motor.IdleRpm; set => Motor.IdleRpm = value; }

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public partial class PlayerWheelsController : TrackController
 {
-    private const float AirborneTorqueFraction = 0.1f, StartTorqueFactor = 2, SnapDegrees = 0.1f, KmhPerMetrePerSecond = 3.6f;
+    private const float AirborneTorqueFraction = 0.1f, StartTorqueFactor = 2, KmhPerMetrePerSecond = 3.6f;
     private const float MinDustSpeed = 8;
 
     /// <summary>Speed in km/h below which steering gradually changes from driving a bend to turning on the spot.</summary>
@@ -24,9 +24,6 @@ public partial class PlayerWheelsController : TrackController
     /// </summary>
     private const float HoldingBrakeFraction = 0.5f;
 
-    /// <summary>Largest sideways acceleration in a bend, in m/s².</summary>
-    private const float MaxSideAcceleration = 10.5f;
-
     /// <summary>
     /// Below this speed in km/h, the throttle decides whether the vehicle counts as reversing. Above it, the actual movement does.
     /// </summary>
@@ -42,6 +39,7 @@ public partial class PlayerWheelsController : TrackController
     private float _kmh;
 
     public CarMotor Motor { get; } = new();
+    public WheelSteering Steering { get; } = new();
 
     /// <summary>Metres driven forwards, minus those driven backwards.</summary>
     public float TotalDistance { get; private set; }
@@ -133,7 +131,7 @@ public partial class PlayerWheelsController : TrackController
             wheel.col.MotorTorque = wheelTorque;
             wheel.col.BrakeTorque = brake;
             wheel.col.SideFriction = wheel.col.SideFriction with { Stiffness = sideStiffness };
-            if (wheels.CanSteer) wheel.col.SteeringAngle = GetSteerAngle(wheel, steer);
+            if (wheels.CanSteer) wheel.col.SteeringAngle = Steering.GetWheelAngle(wheel, steer, _kmh);
         }
         if (wheels.CanSteer && steer != 0 && isOnGround) SteerHull(accel, steer, forwardSpeed);
     }
@@ -150,7 +148,7 @@ public partial class PlayerWheelsController : TrackController
     {
         if (_body == null) return;
         var isReversing = MathF.Abs(forwardSpeed) < MaxStandingKmh ? accel < 0 : forwardSpeed < 0;
-        HullSteering.AccelerateRotation(_body, (isReversing ? -steer : steer) * GetMaxTurnSpeed(_kmh));
+        Steering.TurnHull(_body, direction: isReversing ? -steer : steer, _kmh);
     }
 
     private static float GetBrakeFraction(bool canSteer, float accel, float steer, float forwardSpeed, float pivotFraction)
@@ -160,26 +158,6 @@ public partial class PlayerWheelsController : TrackController
         if (accel != 0 || pivotFraction > 0) return 0;
         if (steer == 0) return 1;
         return canSteer ? SteeringBrakeFraction : 0;
-    }
-
-    /// <summary>Calculates the turning speed at full steering, in degrees per second.</summary>
-    private float GetMaxTurnSpeed(float kmh) =>
-        Math.Min(TurnSpeed, MaxSideAcceleration * KmhPerMetrePerSecond / Math.Max(kmh, 1) * (180 / MathF.PI));
-
-    private float GetSteerAngle(CarWheel wheel, float steer)
-    {
-        var currentAngle = wheel.col.SteeringAngle;
-        if (steer == 0)
-        {
-            var isMoving = _kmh > 1; // a vehicle at rest keeps its wheels turned
-            return isMoving ? Smoothing.Lerp(currentAngle, 0, Clock.Delta * wheelReturn, SnapDegrees) : currentAngle;
-        }
-        // The wheels only turn as far as the bend requires at this speed. At a larger angle they would just skid.
-        var axleDistance = MathF.Abs(wheel.colTransform.LocalPosition.Z);
-        var sideSpeed = GetMaxTurnSpeed(_kmh) * (MathF.PI / 180) * axleDistance; // metres per second
-        var bendAngle = MathF.Atan(sideSpeed * KmhPerMetrePerSecond / Math.Max(_kmh, 1)) * (180 / MathF.PI);
-        var targetAngle = steer * Math.Clamp(wheel.MaxSteerDegrees, -bendAngle, bendAngle);
-        return Smoothing.Lerp(currentAngle, targetAngle, Clock.Delta * CarSteerSpeed, SnapDegrees);
     }
 
     /// <summary>Animates a remote vehicle. The network moves it, so its wheels turn as fast as the ground passes below them.</summary>
@@ -192,7 +170,7 @@ public partial class PlayerWheelsController : TrackController
         _kmh = MathF.Abs(distance) / Clock.Delta * KmhPerMetrePerSecond;
         foreach (var wheel in wheels.OnGround)
         {
-            if (wheels.CanSteer) wheel.col.SteeringAngle = GetSteerAngle(wheel, steer);
+            if (wheels.CanSteer) wheel.col.SteeringAngle = Steering.GetWheelAngle(wheel, steer, _kmh);
             wheel.Roll(rpm);
         }
         wheels.PlaceOnGround();

@@ -1,5 +1,11 @@
 namespace Fenwaith.Game;
 
+/// <summary>Marks the four corners of a robot, at which it measures the ground.</summary>
+public sealed record RobotBase(Node firstLeft, Node firstRight, Node lastLeft, Node lastRight)
+{
+    public Node this[int cornerIndex] => cornerIndex switch { 0 => firstLeft, 1 => firstRight, 2 => lastLeft, _ => lastRight };
+}
+
 /// <summary>Measures the ground below a robot. Heights and depths are in metres.</summary>
 /// <param name="corners">The robot's corners, or null if it has none. Only the ground below its centre is measured then.</param>
 /// <param name="body">The robot's own body, which doesn't count as ground.</param>
