@@ -7,19 +7,16 @@ public sealed class BattleCommentary : Component, IBattleListener
     private const float ResultAfterFlagDelay = 2;
 
     private readonly HashSet<VehicleController> _visibleEnemies = [];
+    private IReadOnlyList<VehicleController> _vehicles = [];
     private GameManager? _battle;
 
-    public override void OnStarted()
-    {
-        _battle = GameManager.Instance;
-        if (_battle != null) TrackVisibility(_battle.Vehicles.All);
-    }
+    public override void OnStarted() => _battle = GameManager.Instance;
 
     public override void OnLateFrame()
     {
         if (_battle is not { } battle) return;
-        foreach (var vehicle in battle.Vehicles.All)
-            if (vehicle is { IsGone: false, IsDestroyed: false } && TrackVisibility(vehicle)) battle.Sightings.OnEnemySighted();
+        for (var i = 0; i < _vehicles.Count; i++)
+            if (_vehicles[i] is { IsGone: false, IsDestroyed: false } && TrackVisibility(_vehicles[i])) battle.Sightings.OnEnemySighted();
     }
 
     /// <summary>Remembers whether an enemy is visible.</summary>
@@ -34,10 +31,9 @@ public sealed class BattleCommentary : Component, IBattleListener
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Screen;
 
     /// <summary>Enemies that are already visible when the list changes aren't announced.</summary>
-    void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => TrackVisibility(vehicles);
-
-    private void TrackVisibility(List<VehicleController> vehicles)
+    void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles)
     {
+        _vehicles = vehicles;
         foreach (var vehicle in vehicles) TrackVisibility(vehicle);
     }
 
