@@ -7,7 +7,7 @@ public sealed partial class GameManager
     public double GetGameStartTime() => StartCountdown.EarliestStartTime;
     public void StartNetGameInFewSecs() => Countdown.Propose();
     public void UpdateScoreAndResolveGameResult() => SurvivorRule.CountAgain();
-    public void RemoveAllJoinedTanks() => Reconnection.RemoveVehicles();
+    public void RemoveAllJoinedTanks() => Restorer.RemoveVehicles();
     public void RefreshAllCullCollider() => Vehicles.RefreshColliders();
     public void StartOfflineGame() => OfflineBattle.Start(this);
     public bool IsWaitingForPlayers => !IsGameStarted;

@@ -20,8 +20,9 @@ public sealed partial class GameManager : Component, IRegistered
         PlayerControls = new(this);
         View = new(Vehicles, gui: null, camera: null);
         Sightings = new(this);
-        Reconnection = new(this);
         End = new(this, _phase);
+        Restorer = new(this);
+        Reconnection = new(this, _phase, End, Restorer);
         Result = new(this);
         OwnVehicleFate = new(this);
     }
@@ -62,8 +63,9 @@ public sealed partial class GameManager : Component, IRegistered
 
     /// <summary>What the player sees. Complete once the scene's camera and HUD exist.</summary>
     public PlayerView View { get; private set; }
-    public Reconnection Reconnection { get; }
     public BattleEnd End { get; }
+    internal BattleRestorer Restorer { get; }
+    internal Reconnection Reconnection { get; }
     internal RoomResult Result { get; }
     internal StartCountdown Countdown { get; }
     internal SurvivorRule SurvivorRule { get; }

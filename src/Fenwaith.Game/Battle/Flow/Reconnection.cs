@@ -3,7 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Tries to return to the battle after the connection has been lost, and ends the battle if that fails.</summary>
-public sealed class Reconnection(GameManager battle)
+/// <param name="scene">Runs the delayed attempts, which end with the battle's scene.</param>
+internal sealed class Reconnection(Component scene, BattlePhase phase, BattleEnd end, BattleRestorer restorer)
 {
     private const int MaxAttempts = 10;
 
@@ -29,7 +30,7 @@ public sealed class Reconnection(GameManager battle)
         if (AttemptCount > MaxAttempts)
         {
             WindowGameReconnect.Instance?.OnConnectionLost();
-            battle.End.EndWithoutRoom();
+            end.EndWithoutRoom();
             return;
         }
         AttemptCount++;
@@ -37,28 +38,18 @@ public sealed class Reconnection(GameManager battle)
         WindowManager.ShowWindowGameReconnect(); // an earlier reconnect may have hidden this window
         var delay = IsActive ? Math.Max(1, _lastAttemptTime + MinAttemptInterval - Clock.Now) : 0;
         _lastAttemptTime = Clock.Now + delay;
-        if (delay > 0) battle.RunAfter(delay, Connect);
+        if (delay > 0) scene.RunAfter(delay, Connect);
         else Connect();
     }
 
-    /// <summary>Removes everything that the room will send again, and connects to the server.</summary>
+    /// <summary>Removes what the room will send again, and connects to the server.</summary>
     public void Connect()
     {
-        if (battle.IsGameOver) return; // the player has given up reconnecting
+        if (phase.IsOver) return; // the player has given up reconnecting
         Log.Info("ReconnectGame");
         IsActive = true;
-        if (battle.View.IsSniperActive) battle.View.DeactivateSniper();
-        RemoveVehicles();
-        NetObjects.RemoveAll(GameNetwork.Client);
+        restorer.RemoveRoomObjects();
         GameNetwork.Reconnect();
-    }
-
-    /// <summary>Removes all vehicles after saving their state. The room sends them again once the client has rejoined it.</summary>
-    public void RemoveVehicles()
-    {
-        battle.LastKnownStates.Save(battle.Vehicles.All);
-        battle.Vehicles.Clear();
-        BattleEvents.NotifyVehiclesChanged(battle.Vehicles.All);
     }
 
     public void OnConnected()
@@ -72,24 +63,18 @@ public sealed class Reconnection(GameManager battle)
     public void OnConnectFailed(ConnectionError cause)
     {
         Log.Info($"Connection failed: {cause}");
-        if (IsActive && !battle.IsGameOver) Try();
+        if (IsActive && !phase.IsOver) Try();
     }
 
-    /// <summary>Reads the state of the battle from the room. The vehicles then arrive one by one.</summary>
-    internal void OnRoomJoined(Room room, BattleStartTime startTime)
+    public void OnRoomJoined(Room room, BattleStartTime startTime)
     {
         AttemptCount = 0;
         if (!IsActive) return;
         WindowManager.HideWindowGameReconnect();
-        battle.SurvivorRule.AwaitVehicles(mayBattleBeOver: true);
-        battle.Countdown.AwaitVehicles();
-        BreakableList.Instance?.SyncWithRoom();
-        Registry<MineList>.NewestComponent?.SyncWithRoom();
-        startTime.Read(room.Properties);
-        RoomStatistics.ReadKills(room, battle.Stats);
+        restorer.ReadState(room, startTime);
         if (GameNetwork.GetVehicleProperties(GameConfig.Player.ID).Exists) return; // the room will send the vehicle to this client
         Complete();
-        new VehicleSpawner(battle).SpawnOwnVehicle(); // the connection was lost before the vehicle was spawned in the room
+        restorer.SpawnOwnVehicle(); // the connection was lost before the vehicle was spawned in the room
     }
 
     public void OnJoinFailed(RoomFailure cause, string message)
@@ -97,7 +82,7 @@ public sealed class Reconnection(GameManager battle)
         Log.Info($"Join failed: {cause} {message}");
         if (!IsActive) return;
         WindowGameReconnect.Instance?.GameDoesNotExist();
-        battle.End.EndWithoutRoom();
+        end.EndWithoutRoom();
     }
 
     /// <summary>Called when the player's vehicle is back in the battle.</summary>
