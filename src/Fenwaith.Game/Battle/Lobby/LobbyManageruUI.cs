@@ -43,6 +43,7 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
     internal LobbyExit Exit => field ??= new(this, lobbyPanel, _search);
 
     private RoomConnection Connection => field ??= new(this, lobbyPanel, _search, Exit);
+    private RoomEntry RoomEntry => field ??= new(_search, Connection, Exit, EnterBattle);
     private WaitingRoom WaitingRoom => field ??= new(GameNetwork.Client, lobbyPanel);
 
     public override void OnStarted()
@@ -137,26 +138,11 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
 
     private void EnterRoom(Room room)
     {
-        Log.Info($"OnJoinedRoom: {room}");
-        if (_search.RoomName == null && TeamPlay.TeamPlayId != 0) Connection.SetPlayerRecord(); // platoon members join under a plain name
-        _search.OnRoomEntered(room.Name);
         RunAfter(MaxReturnSeconds, WaitingRoom.UpdateTeammateWarning); // gives a teammate who lost the connection time to return
-        if (room.IsModernEra() != Connection.Tank.IsModernEra) Exit.GiveUp(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
-        else if (room.OtherPlayers.Any(static player => IsOwnNick(player.Name)))
-            Exit.GiveUp(UiText.AlreadyInBattle, $"{UserSettings.Instance.PlayerName} is already in the room");
-        else if (GameNetwork.GetRoomGameScene() is { } scene)
-        {
-            Library.Prepare(scene); // load the map early, so that it's ready when the other players are
-            MapName.Text = Phrase.FromLocalizedText(Maps.All[Array.IndexOf(AppConstant.SceneGames, scene)].Name);
-            ApplyStartingList(room); // the battle may have started while the platoon was joining or the connection was lost
-        }
-    }
-
-    private static bool IsOwnNick(string record)
-    {
-        if (!PlayerNames.IsRecord(record)) return false;
-        var nick = ParticipantRecord.Parse(record).GetDisplayNick(isOwn: false);
-        return StringUtils.RemoveClanTagFromNick(nick) == UserSettings.Instance.PlayerName;
+        if (!RoomEntry.TryEnter(room) || GameNetwork.GetRoomGameScene() is not { } scene) return;
+        Library.Prepare(scene); // load the map early, so that it's ready when the other players are
+        MapName.Text = Phrase.FromLocalizedText(Maps.All[Array.IndexOf(AppConstant.SceneGames, scene)].Name);
+        RoomEntry.ApplyStartingList(room); // the battle may have started while the platoon was joining or the connection was lost
     }
 
     void IRoomListener.OnPlayerJoined(Player player) => WaitingRoom.UpdateTeammateWarning();
@@ -169,42 +155,8 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
     void IRoomListener.OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
         if (changes.ContainsKey(RoomKeys.BotsJoinAt)) WaitingRoom.OnBotTimeChanged();
-        if (changes.ContainsKey(RoomKeys.StartingList) && GameNetwork.Client.Room is { } room) ApplyStartingList(room);
+        if (changes.ContainsKey(RoomKeys.StartingList) && GameNetwork.Client.Room is { } room) RoomEntry.ApplyStartingList(room);
     }
-
-    /// <summary>Enters the battle if it has started.</summary>
-    private void ApplyStartingList(Room room)
-    {
-        if (_search.IsLeaving || !room.HasStartingList()) return;
-        _search.OnBattleStarted();
-        var startingList = room.ReadStartingList(GameNetwork.NetPlayerName);
-        if (!startingList.IsMyPlayerOnList()) LeaveStartedRoom(startingList);
-        else if (GameNetwork.GetRoomGameScene() is { } sceneName) EnterBattle(room, startingList, sceneName);
-        else Exit.GiveUp(UiText.BattleNotStarted, "Failed gameScene is null");
-    }
-
-    /// <summary>Called if the battle started just before this player joined the room.</summary>
-    private void LeaveStartedRoom(StartingList startingList)
-    {
-        Log.Info("Lobby: Sorry my player is not on StartingList.");
-        _search.OnRoomLost();
-        switch (TeamPlay.Party)
-        {
-            case BattleParty.ClanTeam: Exit.OnClanWarMissed(); break;
-            case BattleParty.Platoon when IsTeammateOnList(startingList): Exit.OnTeammateMissed(); break;
-            default: FindOtherBattle(); break;
-        }
-    }
-
-    private void FindOtherBattle()
-    {
-        _search.OnBattleMissed();
-        if (_search.HasMissedTooManyBattles) Exit.GoBackToMenu();
-        else GameNetwork.Client.LeaveRoom(); // searches for another room once the client has left this one
-    }
-
-    private static bool IsTeammateOnList(StartingList startingList) =>
-        startingList.All.Any(static record => PlayerNames.GetTeam(record) == TeamPlay.TeamPlayId);
 
     private void EnterBattle(Room room, StartingList startingList, string sceneName)
     {
