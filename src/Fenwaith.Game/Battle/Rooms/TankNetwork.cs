@@ -13,12 +13,10 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     private NetView? _view;
     private VehicleController? tankController;
     private VehicleUpdates? _updates;
-    private WreckPlacement? _wreckPlacement;
-    private int _playerId;
     private bool _isSetupPending;
 
     /// <summary>Null until the vehicle has been set up. Updates from its owner have to wait until then.</summary>
-    private VehicleDriver? _driver;
+    private SharedVehicle? _sharedVehicle;
 
     /// <summary>
     /// The latest update that arrived while the map was loading. If the player has left since then, there won't be another one.
@@ -46,7 +44,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     public int NetId => _view?.Id ?? 0;
 
     /// <summary>The vehicle's estimated velocity in metres per second.</summary>
-    internal Vector3 Velocity => _updates?.GetVelocity(_driver is { IsLocal: true }) ?? default;
+    internal Vector3 Velocity => _updates?.GetVelocity(_sharedVehicle is { Driver.IsLocal: true }) ?? default;
 
     public void OnAttachedToView(NetView view)
     {
@@ -62,7 +60,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 
     private void ReadUpdate(ReadOnlySpan<byte> bytes)
     {
-        if (_driver != null) _updates?.Read(bytes);
+        if (_sharedVehicle != null) _updates?.Read(bytes);
         else _earlyUpdate = bytes.ToArray();
     }
 
@@ -83,26 +81,19 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
             _isSetupPending = false;
             OnNetworkInstantiateReady();
         }
-        else if (_driver != null && _view is { } view)
-        {
-            _driver.Update();
-            if (!view.IsLocallyOwned) _updates?.MoveVehicle();
-            if (tankController is { IsDestroyed: true }) _wreckPlacement?.Update();
-            _driver.ReplaceIfAway();
-        }
+        else _sharedVehicle?.Update();
     }
 
     public void OnNetworkInstantiateReady()
     {
         if (_view is not { } view || tankController is not { } vehicle || _updates == null) return;
         if (GameManager.Instance is not { } battle || SpawnRecord.Read(view) is not { } record) return;
-        _playerId = record.PlayerId;
-        _wreckPlacement = new(view, vehicle);
+        var wreckPlacement = new WreckPlacement(view, vehicle);
         var setup = new VehicleSetup(battle, view, vehicle, record);
-        setup.JoinBattle(this, _updates, _wreckPlacement);
-        _driver = new(view, vehicle, _updates);
+        setup.JoinBattle(this, _updates, wreckPlacement);
+        _sharedVehicle = new(view, vehicle, _updates, wreckPlacement) { PlayerId = record.PlayerId };
         if (_earlyUpdate != null && !setup.IsMine) _updates.Read(_earlyUpdate);
-        if (setup.Role == VehicleRole.Bot) _driver.ShareOrReclaimBot();
+        if (setup.Role == VehicleRole.Bot) _sharedVehicle.Driver.ShareOrReclaimBot();
         if (setup.IsMine) setup.HandToPlayer();
     }
 
@@ -118,6 +109,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     {
         if (view != _view || IsMine || !view.IsLocallyOwned) return;
         Log.Info($"{player} asks for {view}");
-        if (_playerId != 0 && GameConfig.startingList?.GetPlayerId(player.Name) == _playerId) view.TransferOwnership(player);
+        if (_sharedVehicle is not { PlayerId: not 0 and var playerId }) return;
+        if (GameConfig.startingList?.GetPlayerId(player.Name) == playerId) view.TransferOwnership(player);
     }
 }
