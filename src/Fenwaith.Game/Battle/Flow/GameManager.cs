@@ -14,7 +14,6 @@ public sealed partial class GameManager : Component, IRegistered
     public GameManager()
     {
         Countdown = new(this);
-        SurvivorRule = new(this);
         HostDuty = new(this);
         Damage = new(Vehicles, _phase, Stats);
         PlayerControls = new(this);
@@ -23,7 +22,9 @@ public sealed partial class GameManager : Component, IRegistered
         End = new(this, _phase);
         Restorer = new(this);
         Reconnection = new(this, _phase, End, Restorer);
-        Result = new(this);
+        FightingVehicles = new(Vehicles, gameScore);
+        Result = new(_phase, End, Vehicles, FightingVehicles);
+        SurvivorRule = new(_phase, Vehicles, gameScore, FightingVehicles, Result);
         OwnVehicleFate = new(this);
     }
 
@@ -68,6 +69,7 @@ public sealed partial class GameManager : Component, IRegistered
     internal Reconnection Reconnection { get; }
     internal RoomResult Result { get; }
     internal StartCountdown Countdown { get; }
+    internal FightingVehicles FightingVehicles { get; }
     internal SurvivorRule SurvivorRule { get; }
     internal BotHostDuty HostDuty { get; }
     internal OwnVehicleFate OwnVehicleFate { get; }
@@ -139,7 +141,7 @@ public sealed partial class GameManager : Component, IRegistered
     public override void OnFrame()
     {
         if (!isSetupReady || Reconnection.IsActive) return;
-        SurvivorRule.Check();
+        SurvivorRule.Check(IsOnePlayerGame);
         if (_phase.IsFighting && HasReachedTimeLimit) Result.Report(GameResultEnum.Draw);
         else if (_phase.IsWaiting && Countdown.Update()) StartTheGame();
         if (Controls.WentUp(Key.Escape) && !IsGameOver) PlayerControls.OpenMenu();

@@ -9,7 +9,7 @@ internal static class BattleLog
     public static void Write(VehicleController? vehicle, string otherNick, int type, string details)
     {
         if (!DebugOptions.ReportsBattleEvents || vehicle == null || GameManager.Instance is not { } battle) return;
-        var (ownCount, enemyCount) = battle.SurvivorRule.CountFightingVehicles();
+        var (ownCount, enemyCount) = battle.FightingVehicles.Count();
         var score = $"{ownCount}:{enemyCount}";
         var roomName = GameNetwork.GetJoinedRoomName();
         BackEndManager.Instance?.Developers.SendNetworkEvent(

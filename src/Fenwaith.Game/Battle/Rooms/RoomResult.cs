@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>The result of the battle. The room stores it, and each client ends its battle once it has seen the same outcome.</summary>
-internal sealed class RoomResult(GameManager battle)
+internal sealed class RoomResult(BattlePhase phase, BattleEnd end, BattleVehicles vehicles, FightingVehicles fightingVehicles)
 {
     /// <summary>Seconds to wait for the room to confirm the result before this client reports it again.</summary>
     private const float ReportIntervalSeconds = 1;
@@ -16,7 +16,7 @@ internal sealed class RoomResult(GameManager battle)
     private static Room? Room => GameNetwork.Client.Room;
 
     /// <summary>After a reconnect, the result may arrive before the player's vehicle.</summary>
-    private bool IsPlayerInTeamA => battle.Vehicles.Own?.isTeamA ?? GameConfig.Player.IsTeamA;
+    private bool IsPlayerInTeamA => vehicles.Own?.isTeamA ?? GameConfig.Player.IsTeamA;
 
     /// <summary>
     /// Reports a victory, defeat or draw to the room, at most once a second. Called every frame until the room confirms the result, which
@@ -24,10 +24,10 @@ internal sealed class RoomResult(GameManager battle)
     /// </summary>
     public void Report(GameResultEnum result)
     {
-        if (battle.IsGameOver || Clock.Now < _lastReportTime + ReportIntervalSeconds) return;
+        if (phase.IsOver || Clock.Now < _lastReportTime + ReportIntervalSeconds) return;
         _lastReportTime = Clock.Now;
-        battle.End.StopFighting(result);
-        Write(GetRoomResult(result), battle.Vehicles.Own);
+        end.StopFighting(result);
+        Write(GetRoomResult(result), vehicles.Own);
     }
 
     /// <summary>
@@ -48,13 +48,13 @@ internal sealed class RoomResult(GameManager battle)
     /// <param name="hasEveryoneLeft">Whether all other players have left, and have therefore accepted the result.</param>
     public void Accept(RoomGameResultEnum result, bool hasEveryoneLeft = false)
     {
-        if (battle.IsGameOver || GetOutcome(result) is not { } outcome) return;
+        if (phase.IsOver || GetOutcome(result) is not { } outcome) return;
         var objectives = CtfManager.Instance;
         var isConfirmed = IsConfirmed(result, outcome, objectives);
         if (!isConfirmed && !hasEveryoneLeft) return;
         // Everyone else has accepted the result, so the objective was reached, even though this client hasn't seen it.
         if (!isConfirmed) objectives?.SetWinner(result);
-        battle.End.Finish(outcome);
+        end.Finish(outcome);
     }
 
     /// <summary>
@@ -66,7 +66,7 @@ internal sealed class RoomResult(GameManager battle)
     {
         if (!IsDecided || Room is not { } room) return false;
         Accept((RoomGameResultEnum)room[RoomKeys.Result].Int, hasEveryoneLeft: room.OtherPlayers.Count == 0);
-        return !battle.IsGameOver;
+        return !phase.IsOver;
     }
 
     /// <summary>Whether this client has seen how the battle was decided: by the map's objective, or because a team has no vehicles left.</summary>
@@ -74,7 +74,7 @@ internal sealed class RoomResult(GameManager battle)
     {
         var isWonByObjective = Room?[RoomKeys.Objective].Int == (int)result;
         if (!isWonByObjective || objectives is { CtfGameResult: not GameResultEnum.NA }) return true;
-        var (ownCount, enemyCount) = battle.SurvivorRule.CountFightingVehicles();
+        var (ownCount, enemyCount) = fightingVehicles.Count();
         return (outcome == GameResultEnum.Victory ? enemyCount : ownCount) == 0;
     }
 

@@ -1,0 +1,33 @@
+namespace Fenwaith.Game;
+
+/// <summary>Counts the vehicles that are still fighting on each team, including those that haven't arrived on this client yet.</summary>
+internal sealed class FightingVehicles(BattleVehicles vehicles, GameScore score)
+{
+    /// <summary>
+    /// Seconds to wait for missing vehicles after the start of the battle or a reconnect. Their players may have a slow connection or still
+    /// be loading the map.
+    /// </summary>
+    private const float MaxArrivalSeconds = 60;
+
+    private double _arrivalDeadline;
+
+    /// <summary>Whether the score already includes every vehicle that is still expected.</summary>
+    public bool HaveAllArrived => Count() == (score.myteamAlive, score.enemiesAlive);
+
+    /// <summary>From now on, vehicles may arrive one by one.</summary>
+    public void AwaitArrivals() => _arrivalDeadline = Clock.Now + MaxArrivalSeconds;
+
+    public (int OwnCount, int EnemyCount) Count()
+    {
+        var (ownCount, enemyCount) = (score.myteamAlive, score.enemiesAlive);
+        if (GameNetwork.IsOfflineGame || Clock.Now > _arrivalDeadline || GameConfig.startingList is not { } startingList)
+            return (ownCount, enemyCount);
+        for (var playerId = 1; playerId <= startingList.Count; playerId++)
+        {
+            if (vehicles.HasVehicleOf(playerId) || !GameNetwork.GetVehicleProperties(playerId).IsExpected) continue;
+            if (startingList.IsPlayerInTeamA(playerId) == GameConfig.Player.IsTeamA) ownCount++;
+            else enemyCount++;
+        }
+        return (ownCount, enemyCount);
+    }
+}
