@@ -1,8 +1,37 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
-/// <summary>Adapts the player's view, controls and statistics when their vehicle is destroyed, or is back after a reconnect.</summary>
+/// <summary>
+/// Gives the player control of their vehicle, and adapts their view, controls and statistics when it is destroyed or is back after a
+/// reconnect.
+/// </summary>
 internal sealed class OwnVehicleFate(GameManager battle)
 {
+    /// <summary>Called when the vehicle has been set up on this client.</summary>
+    public void OnArrived(NetView view, VehicleController ownVehicle, bool isAfterReconnect)
+    {
+        if (isAfterReconnect)
+            battle.Stats.GetPlayerStats(ownVehicle.PlayerId).Damage = GameNetwork.GetVehicleProperties(ownVehicle.PlayerId).DamageDone;
+        UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";
+        battle.PlayerControls.Setup(ownVehicle);
+        battle.Gui?.gameHudController.fireBtnCtr.SetupFireButtons();
+        if (!isAfterReconnect) return;
+        if (!view.IsLocallyOwned) view.RequestOwnership();
+        battle.Gui?.ActivateChat();
+        battle.Reconnection.Complete();
+        if (ownVehicle.IsDestroyed) ShowWreck(ownVehicle);
+        else OnReconnected();
+    }
+
+    private void ShowWreck(VehicleController ownVehicle)
+    {
+        OnDestroyed(ownVehicle);
+        battle.Gui?.gameHudController.Chat.HideButtons();
+        battle.Gui?.ShowOnKillSPectate();
+        battle.playerCamera?.Spectator.ShowWreck(ownVehicle);
+    }
+
     /// <summary>Called again if the vehicle is already a wreck when the player reconnects.</summary>
     public void OnDestroyed(VehicleController ownVehicle)
     {

@@ -92,28 +92,4 @@ internal sealed class VehicleSetup(GameManager battle, NetView view, VehicleCont
         }
         if (RoomVehicle.IsBurning) battle.LastKnownStates.RestoreFire(vehicle);
     }
-
-    /// <summary>Gives the player control of their vehicle.</summary>
-    public void HandToPlayer()
-    {
-        var isReconnecting = Role == VehicleRole.OwnAfterReconnect;
-        if (isReconnecting) battle.Stats.GetPlayerStats(record.PlayerId).Damage = RoomVehicle.DamageDone;
-        UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";
-        battle.PlayerControls.Setup(vehicle);
-        GameGuiManager.Instance?.gameHudController.fireBtnCtr.SetupFireButtons();
-        if (!isReconnecting) return;
-        if (!view.IsLocallyOwned) view.RequestOwnership();
-        GameGuiManager.Instance?.ActivateChat();
-        battle.Reconnection.Complete();
-        if (vehicle.IsDestroyed) ShowOwnWreck();
-        else battle.OwnVehicleFate.OnReconnected();
-    }
-
-    private void ShowOwnWreck()
-    {
-        battle.OwnVehicleFate.OnDestroyed(vehicle);
-        GameGuiManager.Instance?.gameHudController.Chat.HideButtons();
-        GameGuiManager.Instance?.ShowOnKillSPectate();
-        battle.playerCamera?.Spectator.ShowWreck(vehicle);
-    }
 }
