@@ -15,8 +15,6 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     private const float SecondsToCatchUp = 4;
 
     private readonly RoomObjectives _room;
-    private VictoryClaim? _victoryClaim;
-    private RoomGameResultEnum? _winner;
     private double _flagsResumeTime, _basesResumeTime;
 
     public CtfManager() => _room = new(this);
@@ -27,6 +25,7 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
 
     private FlagRules FlagRules => field ??= new(Flags, _room);
     private BaseRules BaseRules => field ??= new(Bases, _room);
+    internal ObjectiveVictory Victory => field ??= new(FlagRules, BaseRules, OnVictory);
 
     /// <summary>The flags or the bases, whichever the map has.</summary>
     public ImmutableArray<CtfPortal> Portals => Flags.IsEmpty
@@ -44,7 +43,7 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     {
         get
         {
-            if (_winner is not { } winner) return GameResultEnum.NA;
+            if (Victory.Winner is not { } winner) return GameResultEnum.NA;
             var isTeamA = gameManager?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA;
             return winner == RoomGameResultEnum.VictoryA == isTeamA ? GameResultEnum.Victory : GameResultEnum.Defeat;
         }
@@ -60,8 +59,8 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
 
     public override void OnFrame()
     {
-        if (gameManager is not { IsGameStarted: true, IsGameOver: false } battle || _winner != null) return;
-        CheckVictoryClaim();
+        if (gameManager is not { IsGameStarted: true, IsGameOver: false } battle || Victory.Winner != null) return;
+        Victory.CheckClaim();
         var hasGameFrozen = Clock.RealDelta > SecondsToCatchUp && !GameNetwork.IsOfflineGame;
         if (hasGameFrozen || battle.Reconnection.IsActive)
         {
@@ -113,29 +112,11 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
             if (hasFlagChange && carrierId.Int != flag.CarrierId)
                 FlagRules.Move(flag, carrierId.Int, gameManager?.Vehicles.All ?? []);
         }
-        if (_winner != null || !changes.TryGetValue(RoomKeys.Objective, out var winner) || winner.Int == 0) return;
-        _victoryClaim = new((RoomGameResultEnum)winner.Int);
-        CheckVictoryClaim();
+        if (changes.TryGetValue(RoomKeys.Objective, out var winner) && winner.Int != 0) Victory.OnClaimed((RoomGameResultEnum)winner.Int);
     }
 
-    /// <summary>
-    /// Accepts a victory that another client has reported as soon as it is plausible. If it doesn't become plausible within a few seconds,
-    /// it only counts once most other players have left.
-    /// </summary>
-    private void CheckVictoryClaim()
+    private void OnVictory(RoomGameResultEnum winner)
     {
-        if (_victoryClaim is not { } claim) return;
-        var isPlausible = claim.IsRecent && CanHaveWon(claim.Winner == RoomGameResultEnum.VictoryA);
-        if (!isPlausible && !GameNetwork.IsOfflineGame && !claim.HaveMostOthersLeft) return;
-        _victoryClaim = null;
-        SetWinner(claim.Winner);
-    }
-
-    private bool CanHaveWon(bool isTeamA) => FlagRules.CanHaveWon(isTeamA) || BaseRules.CanHaveWon(isTeamA);
-
-    internal void SetWinner(RoomGameResultEnum winner)
-    {
-        _winner = winner;
         FlagRules.DisplayTrophy(hasTeamAWon: winner == RoomGameResultEnum.VictoryA);
         var isOwnVictory = CtfGameResult == GameResultEnum.Victory;
         if (!Flags.IsEmpty) ObjectiveAnnouncer.AnnounceVictory(isOwnVictory);

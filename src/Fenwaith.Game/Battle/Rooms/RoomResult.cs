@@ -53,7 +53,7 @@ internal sealed class RoomResult(BattlePhase phase, BattleEnd end, BattleVehicle
         var isConfirmed = IsConfirmed(result, outcome, objectives);
         if (!isConfirmed && !hasEveryoneLeft) return;
         // Everyone else has accepted the result, so the objective was reached, even though this client hasn't seen it.
-        if (!isConfirmed) objectives?.SetWinner(result);
+        if (!isConfirmed) objectives?.Victory.Decide(result);
         end.Finish(outcome);
     }
 
