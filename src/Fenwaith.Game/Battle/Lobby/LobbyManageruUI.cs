@@ -17,6 +17,7 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
     private const double MaxReturnSeconds = 3;
 
     private readonly BattleSearch _search = new();
+    private readonly LobbyPlayer _player = new();
 
     /// <summary>Whether this is the first battle since the game was started. The command line can select its vehicle and map.</summary>
     private static bool _isFirstBattle = true;
@@ -42,8 +43,8 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
 
     internal LobbyExit Exit => field ??= new(this, lobbyPanel, _search);
 
-    private RoomConnection Connection => field ??= new(this, lobbyPanel, _search, Exit);
-    private RoomEntry RoomEntry => field ??= new(_search, Connection, Exit, EnterBattle);
+    private RoomConnection Connection => field ??= new(this, lobbyPanel, _search, _player, Exit);
+    private RoomEntry RoomEntry => field ??= new(_search, _player, Exit, EnterBattle);
     private WaitingRoom WaitingRoom => field ??= new(GameNetwork.Client, lobbyPanel);
 
     public override void OnStarted()
@@ -55,11 +56,11 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
             war.HasReachedLobby = true;
             lobbyPanel.TimeCaptionLabel.Text = UiText.WarCountdown; // no bots join a clan war
         }
-        Connection.Tank = Tanks.Get(UserSettings.Instance.SelectedTankId);
+        _player.Tank = Tanks.Get(UserSettings.Instance.SelectedTankId);
         if (_isFirstBattle) ApplyCommandLine();
         _isFirstBattle = false;
-        Vehicle.Show(Connection.Tank);
-        Library.Prepare(Connection.Tank.TemplatePath); // the vehicle loads while the client is connecting
+        Vehicle.Show(_player.Tank);
+        Library.Prepare(_player.Tank.TemplatePath); // the vehicle loads while the client is connecting
         BackEndManager.Instance?.SignIn.Start();
         FinishDueUpgrades();
         GameConfig.ResetAiPlayers();
@@ -72,7 +73,7 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
         var mapIndex = Array.IndexOf(AppConstant.SceneGames, App.GetOption("scene"));
         Connection.RequestedMapIndex = mapIndex >= 0 ? mapIndex : null;
         var tankId = ConvertUtils.StringToInt(App.GetOption("vehicle"));
-        if (tankId != 0) Connection.Tank = Tanks.Get(tankId);
+        if (tankId != 0) _player.Tank = Tanks.Get(tankId);
     }
 
     /// <summary>

@@ -5,17 +5,12 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Connects a lobby to the server and finds a room for the player. <see cref="BattleSearch"/> keeps track of how far that has got.
 /// </summary>
-internal sealed class RoomConnection(Component lobby, LobbyPanel panel, BattleSearch search, LobbyExit exit)
+internal sealed class RoomConnection(Component lobby, LobbyPanel panel, BattleSearch search, LobbyPlayer player, LobbyExit exit)
 {
     private const double RetrySeconds = 2, AddressCheckSeconds = 0.1, MaxSignInSeconds = 6;
 
-    /// <summary>The vehicle with which the player enters the battle.</summary>
-    public Tank Tank { get; set; } = Tanks.Mosquito;
-
     /// <summary>Index of the map that the player has requested. Null for any map.</summary>
     public int? RequestedMapIndex { get; set; }
-
-    private static bool IsPremium => UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
 
     /// <summary>Whether the player is signed in and isn't just changing their name.</summary>
     private static bool IsSignedIn => BackEndManager.IsReady && !BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick);
@@ -42,21 +37,10 @@ internal sealed class RoomConnection(Component lobby, LobbyPanel panel, BattleSe
             lobby.RunAfter(AddressCheckSeconds, Connect);
             return;
         }
-        if (search.RoomName == null) SetPlayerRecord(); // other clients know a rejoining player by the old record
+        if (search.RoomName == null) player.SetRecord(); // other clients know a rejoining player by the old record
         GamePropertiesManager.SetOverrideBestCloudServer();
         if (search.IsBadPing) GameNetwork.ConnectToBadPingServer();
         else GameNetwork.ConnectToServer();
-    }
-
-    /// <summary>Sets the record by which the other clients in the room know this player.</summary>
-    public void SetPlayerRecord()
-    {
-        var (nick, tankId) = (UserManager.Instance.StorePlayerName(), Tank.GetTankID()); // the login may have changed the player's name
-        var cannonId = UserSettings.Instance.OwnedVehicles.GetCannonId(tankId);
-        // Players without a cannon are asked whether they want to fight without one. Platoon members aren't asked, and get the default
-        // cannon.
-        if (cannonId < 1 && TeamPlay.TeamPlayId != 0) cannonId = Tank.DefaultPrimaryWeapon;
-        GameNetwork.SetupLobby(nick, tankId, cannonId, TeamPlay.TeamPlayId, IsPremium);
     }
 
     /// <summary>Looks for other players whose connection is as slow as this one.</summary>

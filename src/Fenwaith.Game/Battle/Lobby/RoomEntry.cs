@@ -7,27 +7,27 @@ namespace Fenwaith.Game;
 /// </summary>
 /// <param name="enterBattle">Called with the map's scene when a battle with this player has started.</param>
 internal sealed class RoomEntry(
-    BattleSearch search, RoomConnection connection, LobbyExit exit, Action<Room, StartingList, string> enterBattle)
+    BattleSearch search, LobbyPlayer player, LobbyExit exit, Action<Room, StartingList, string> enterBattle)
 {
     /// <summary>Called when the client has joined a room. Gives up the search if the player can't fight there.</summary>
     /// <returns>Whether the player can stay.</returns>
     public bool TryEnter(Room room)
     {
         Log.Info($"OnJoinedRoom: {room}");
-        if (search.RoomName == null && TeamPlay.TeamPlayId != 0) connection.SetPlayerRecord(); // platoon members join under a plain name
+        if (search.RoomName == null && TeamPlay.TeamPlayId != 0) player.SetRecord(); // platoon members join under a plain name
         search.OnRoomEntered(room.Name);
         var playerName = UserSettings.Instance.PlayerName;
-        if (room.IsModernEra() != connection.Tank.IsModernEra) exit.GiveUp(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
-        else if (room.OtherPlayers.Any(player => HasNick(player, playerName)))
+        if (room.IsModernEra() != player.Tank.IsModernEra) exit.GiveUp(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
+        else if (room.OtherPlayers.Any(other => HasNick(other, playerName)))
             exit.GiveUp(UiText.AlreadyInBattle, $"{playerName} is already in the room");
         else return true;
         return false;
     }
 
-    private static bool HasNick(Player player, string playerName)
+    private static bool HasNick(Player other, string playerName)
     {
-        if (!PlayerNames.IsRecord(player.Name)) return false;
-        var nick = ParticipantRecord.Parse(player.Name).GetDisplayNick(isOwn: false);
+        if (!PlayerNames.IsRecord(other.Name)) return false;
+        var nick = ParticipantRecord.Parse(other.Name).GetDisplayNick(isOwn: false);
         return StringUtils.RemoveClanTagFromNick(nick) == playerName;
     }
 
