@@ -38,23 +38,47 @@ internal static class NoteEndpoints
     {
         var note = ReadNote(request);
         if (!NoteRules.CanPost(sender, note)) return EndpointRequest.CreateRefusal(request.Endpoint);
-        var (code, text, extra) = note;
-        if (code == NoteCodes.FromServerToPlayer && request["nickto"] == "")
+        var isForEverybody = note.Code == NoteCodes.FromServerToPlayer && request["nickto"] == "";
+        if (isForEverybody)
         {
-            await Messages.AddMessage(transaction, MessageKind.Note, sender, receiverId: 0, text, code: code);
+            await Messages.AddMessage(transaction, MessageKind.Note, sender, receiverId: 0, note.Text, code: note.Code);
             return "";
         }
         if (await Accounts.FindByNick(transaction, request["nickto"]) is not { } receiver)
             return EndpointRequest.CreateRefusal(request.Endpoint);
-        if (code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest)
-            await JoinRequests.DeletePrevious(transaction, sender.Id, receiver.Id, code);
-        var shouldStore = code == NoteCodes.ClanReply
-            ? await NoteRules.TryAnswerJoinRequest(transaction, sender, receiver, text) : !NoteCodes.IsClanEvent(code);
-        if (!shouldStore) return ""; // the request was already answered, or ClanNotifications has written this note
-        await Messages.AddMessage(transaction, MessageKind.Note, sender, receiver.Id, text, extra, code);
-        if (code == NoteCodes.ClanRequest && receiver.ClanId != 0) await JoinRequests.ForwardToOfficers(transaction, receiver.ClanId);
-        if (code == NoteCodes.PlatoonInvitation) await Conversations.MarkPlatoonMessagesRead(transaction, sender, receiver);
+        await Deliver(transaction, sender, receiver, note);
         return "";
+    }
+
+    /// <summary>Puts a note into the receiver's inbox, with the effects that its kind has on others.</summary>
+    private static async Task Deliver(Transaction transaction, Account sender, Account receiver, NewNote note)
+    {
+        switch (note.Code)
+        {
+            case NoteCodes.ClanInvitation:
+                await JoinRequests.DeletePrevious(transaction, sender.Id, receiver.Id, note.Code);
+                await Store();
+                break;
+            case NoteCodes.ClanRequest:
+                await JoinRequests.DeletePrevious(transaction, sender.Id, receiver.Id, note.Code);
+                await Store();
+                if (receiver.ClanId != 0) await JoinRequests.ForwardToOfficers(transaction, receiver.ClanId);
+                break;
+            case NoteCodes.ClanReply:
+                if (await NoteRules.TryAnswerJoinRequest(transaction, sender, receiver, note.Text)) await Store();
+                break;
+            case NoteCodes.PlatoonInvitation:
+                await Store();
+                await Conversations.MarkPlatoonMessagesRead(transaction, sender, receiver);
+                break;
+            case NoteCodes.ClanExclusion or NoteCodes.ClanLeft or NoteCodes.WarDeclaration:
+                break; // the server has already written this note when it made the change
+            default:
+                await Store();
+                break;
+        }
+
+        Task Store() => Messages.AddMessage(transaction, MessageKind.Note, sender, receiver.Id, note.Text, note.Extra, note.Code);
     }
 
     private static NewNote ReadNote(EndpointRequest request)
