@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>Lets players who have fought enough battles found a clan.</summary>
 public sealed class ClanFounding(Messenger messenger, PlayerClan clan)
 {
-    public const int Price = 1_000_000;
+    public const int Price = Endpoints.ClanPrice;
 
     private int _battleCount;
 

@@ -41,6 +41,9 @@ public static class Endpoints
     /// </summary>
     public const int NickChangePrice = 700_000;
 
+    /// <summary>Price of a new clan in coins, which both sides subtract in the same way.</summary>
+    public const int ClanPrice = 1_000_000;
+
     // Fields that many requests have
     private static readonly EndpointField Nick = Sender("nick"), Proof = NickProof("nickcr"), Mail = Encrypted("mail");
     private static readonly EndpointField Version = String("ver"), AccountKind = Int("acty");

@@ -1,0 +1,115 @@
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>Whether a player can join a clan.</summary>
+internal enum ClanEligibility
+{
+    CanJoin,
+
+    /// <summary>The player has left a clan a short while ago, and has to wait before joining another one.</summary>
+    LeftRecently,
+    InClanOrUnknown,
+}
+
+/// <summary>
+/// Lets players join, lead and leave clans. A change that the sender isn't allowed to make is ignored: the game doesn't offer it.
+/// </summary>
+internal static class ClanMembership
+{
+    /// <summary>
+    /// How many seconds players who have left a clan have to wait before joining another one. The game tells them that it is an hour.
+    /// </summary>
+    private const int RejoinDelaySeconds = 3600;
+
+    public static ClanEligibility GetEligibility(Account? player)
+    {
+        if (player is not { ClanId: 0 }) return ClanEligibility.InClanOrUnknown;
+        return player.ClanLeftAt < Timestamps.Now - RejoinDelaySeconds ? ClanEligibility.CanJoin : ClanEligibility.LeftRecently;
+    }
+
+    /// <summary>
+    /// Adds a member to a clan. This is only possible in answer to an invitation or to a request to join, so that both sides have agreed.
+    /// </summary>
+    public static async Task AddMember(Transaction transaction, Account sender, string clanName, string nick)
+    {
+        if (await Clan.FindByName(transaction, clanName) is not { } clan) return;
+        if (await Accounts.FindByNick(transaction, nick) is not { } player) return;
+        if (GetEligibility(player) != ClanEligibility.CanJoin) return;
+        var isSenderJoining = player.Id == sender.Id;
+        if (!isSenderJoining && !(sender.IsRecruiter && sender.ClanId == clan.Id)) return;
+        if (await CountMembers(transaction, clan.Id) >= ClanRoles.MaxMembers) return;
+        var hasPendingRequest = isSenderJoining
+            ? await JoinRequests.AnswerInvitation(transaction, clan.Id, player.Id)
+            : await JoinRequests.AnswerRequest(transaction, clan.Id, player.Id);
+        if (hasPendingRequest) await Join(transaction, player, clan.Id, ClanRoles.Soldier);
+    }
+
+    /// <summary>Makes a player without a clan a member of one, and deletes the player's other requests and invitations.</summary>
+    public static async Task Join(Transaction transaction, Account player, long clanId, int role)
+    {
+        await JoinRequests.DeleteForPlayer(transaction, player.Id);
+        await transaction.Execute("UPDATE account SET clan_id = @clanId, clan_role = @role WHERE id = @Id AND clan_id = 0",
+            new { clanId, role, player.Id });
+    }
+
+    /// <summary>Removes a member from a clan. Generals can't leave until they have handed over the clan, but they can disband it.</summary>
+    public static async Task RemoveMember(Transaction transaction, Account sender, string nick)
+    {
+        if (await FindFellowMember(transaction, sender, nick) is not { } member || member.ClanRole == ClanRoles.General) return;
+        if (member.Id != sender.Id && sender.ClanRole != ClanRoles.General) return;
+        await transaction.Execute("UPDATE account SET clan_id = 0, clan_role = 0, clan_left_at = @now WHERE id = @Id",
+            new { now = Timestamps.Now, member.Id });
+        await JoinRequests.DeleteForMember(transaction, member.Id);
+        if (member.Id == sender.Id)
+        {
+            await ClanNotifications.SendNotification(
+                transaction, sender, sender.ClanId, ClanNotifications.OfficersCondition, NoteTemplate.MemberLeft, sender.Nick);
+        }
+        else if (await Clan.FindById(transaction, sender.ClanId) is { } clan)
+        {
+            await Messages.AddMessage(
+                transaction, MessageKind.Note, sender, member.Id,
+                NoteTemplate.ClanExclusion.Format(clan.Name), code: NoteCodes.ClanExclusion);
+        }
+        await Clan.DeleteEmptyClans(transaction, member.ClanId);
+    }
+
+    /// <summary>Gives a member another role. If a general makes another member the general, they become a soldier.</summary>
+    public static async Task SetRole(Transaction transaction, Account sender, string nick, int role)
+    {
+        if (sender.ClanRole != ClanRoles.General) return;
+        if (await FindFellowMember(transaction, sender, nick) is not { } member || member.Id == sender.Id) return;
+        if (role != ClanRoles.General && await CountMembers(transaction, member.ClanId, role) >= ClanRoles.GetMaxMembers(role)) return;
+        if (role == ClanRoles.General) await AssignRole(transaction, sender, ClanRoles.Soldier);
+        await AssignRole(transaction, member, role);
+        await JoinRequests.ForwardToOfficers(transaction, member.ClanId);
+    }
+
+    /// <summary>Removes all members of the general's clan, tells them, and deletes the clan.</summary>
+    public static async Task Disband(Transaction transaction, Account general)
+    {
+        await JoinRequests.DeleteForClan(transaction, general.ClanId);
+        await Wars.CancelWars(transaction, general.ClanId);
+        await ClanNotifications.SendNotification(
+            transaction, general, general.ClanId, ClanNotifications.AllButGeneralCondition, NoteTemplate.ClanDisbanded);
+        await transaction.Execute("UPDATE account SET clan_id = 0, clan_role = 0 WHERE clan_id = @ClanId", general);
+        await Clan.DeleteEmptyClans(transaction, general.ClanId);
+    }
+
+    private static Task<int> AssignRole(Transaction transaction, Account member, int role) =>
+        transaction.Execute("UPDATE account SET clan_role = @role WHERE id = @Id", new { role, member.Id });
+
+    /// <summary>Finds a player by name. Returns null if this player isn't in the sender's clan.</summary>
+    private static async Task<Account?> FindFellowMember(Transaction transaction, Account sender, string nick)
+    {
+        if (sender.ClanId == 0) return null;
+        var player = await Accounts.FindByNick(transaction, nick);
+        return player?.ClanId == sender.ClanId ? player : null;
+    }
+
+    private static Task<long> CountMembers(Transaction transaction, long clanId, int role = 0) =>
+        transaction.QueryFirst<long>(
+            "SELECT COUNT(*) FROM account WHERE clan_id = @clan AND (@role = 0 OR clan_role = @role)", new { clan = clanId, role });
+}
