@@ -24,6 +24,9 @@ public sealed class Clan
     public static Task<Clan?> FindByName(Transaction transaction, string name) =>
         transaction.QueryFirst<Clan>("SELECT * FROM clan WHERE name_key = @key", new { key = Accounts.GetNameKey(name.Trim()) });
 
+    public static Task<long?> FindIdByTag(Transaction transaction, string tag) =>
+        transaction.QueryFirst<long?>("SELECT id FROM clan WHERE tag_key = @key", new { key = Accounts.GetNameKey(tag.Trim()) });
+
     /// <returns>The new clan's id, or null if another clan has this name or tag.</returns>
     public static Task<long?> TryCreate(Transaction transaction, string name, string tag) => transaction.QueryFirst<long?>(
         "INSERT INTO clan (name, name_key, tag, tag_key) VALUES (@name, @nameKey, @tag, @tagKey) ON CONFLICT DO NOTHING RETURNING id",

@@ -25,8 +25,8 @@ internal static class ClanSearch
         // Keep these two conditions separate. If they were joined by OR, PostgreSQL would compare every clan with every war.
         return await transaction.Query<Clan>($"""
             SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' AND id <> @own
-            AND NOT EXISTS (SELECT 1 FROM clan_war WHERE challenger_id = clan.id AND {ClanWar.OpenCondition} AND starts_at > @since)
-            AND NOT EXISTS (SELECT 1 FROM clan_war WHERE invited_id = clan.id AND {ClanWar.OpenCondition} AND starts_at > @since)
+            AND NOT EXISTS (SELECT 1 FROM clan_war WHERE challenger_id = clan.id AND {Wars.OpenCondition} AND starts_at > @since)
+            AND NOT EXISTS (SELECT 1 FROM clan_war WHERE invited_id = clan.id AND {Wars.OpenCondition} AND starts_at > @since)
             ORDER BY ABS(points - @points), id LIMIT {MaxResults}
             """, new { part = namePattern, own = ownClanId, points, since = Timestamps.Now - ClanWar.MaxWarSeconds });
     }

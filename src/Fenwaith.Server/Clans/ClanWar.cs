@@ -2,6 +2,9 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
+/// <summary>What the result of a war means for one of its clans.</summary>
+public enum WarOutcome { Victory, Draw, Defeat, Forfeit }
+
 /// <summary>A war between two clans, which is a row of the table "clan_war".</summary>
 public sealed class ClanWar
 {
@@ -43,9 +46,6 @@ public sealed class ClanWar
 
     public bool IsOpen => Status is WarStates.NotStarted or WarStates.Processing;
 
-    /// <summary>The SQL condition for wars that are open.</summary>
-    public const string OpenCondition = $"status IN ('{WarStates.NotStarted}', '{WarStates.Processing}')";
-
     /// <summary>Returns the status at a given time. If neither clan reports a result in time, both have forfeited the war.</summary>
     public string GetStatusAt(long now)
     {
@@ -75,6 +75,18 @@ public sealed class ClanWar
         if (reportedStatus != WarStates.ForfeitBoth) return reportedStatus;
         return disbandedClanId == ChallengerId ? WarStates.ForfeitChallenger : WarStates.ForfeitInvited;
     }
+
+    /// <param name="status">The status of a war that is over.</param>
+    public static WarOutcome GetOutcome(string status, bool isChallenger) => status switch
+    {
+        WarStates.Draw => WarOutcome.Draw,
+        WarStates.ForfeitBoth => WarOutcome.Forfeit,
+        WarStates.VictoryChallenger => isChallenger ? WarOutcome.Victory : WarOutcome.Defeat,
+        WarStates.VictoryInvited => isChallenger ? WarOutcome.Defeat : WarOutcome.Victory,
+        WarStates.ForfeitChallenger => isChallenger ? WarOutcome.Forfeit : WarOutcome.Victory,
+        WarStates.ForfeitInvited => isChallenger ? WarOutcome.Victory : WarOutcome.Forfeit,
+        _ => throw new ArgumentException($"A war with the status {status} isn't over.", nameof(status)),
+    };
 
     /// <summary>Whether the teams can join the war's room at a given time.</summary>
     public bool IsJoinableAt(long now) => GetStatusAt(now) == WarStates.NotStarted && now >= StartsAt && now < StartsAt + JoinPeriodSeconds;

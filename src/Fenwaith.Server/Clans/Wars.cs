@@ -3,21 +3,11 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// Finds clan wars, and gives both clans their points when a war is over. The operator can change the points for each result, and the
-/// minutes until a war starts, in the table "setting", scope "clan war".
-/// </summary>
+/// <summary>Finds clan wars, and gives both clans their points when a war is over.</summary>
 internal static class Wars
 {
-    private const string SettingsScope = "clan war";
-    private const string MinutesToWarSetting = "minutes";
-    private const string VictorySetting = "victory", DrawSetting = "draw", DefeatSetting = "defeat", ForfeitSetting = "forfeit";
-
-    private static readonly Dictionary<string, int> _defaultSettings = new()
-    {
-        [MinutesToWarSetting] = 30,
-        [VictorySetting] = 30, [DrawSetting] = 10, [DefeatSetting] = -10, [ForfeitSetting] = -20,
-    };
+    /// <summary>The SQL condition for wars that are open.</summary>
+    public const string OpenCondition = $"status IN ('{WarStates.NotStarted}', '{WarStates.Processing}')";
 
     /// <summary>Shown in place of the tag of a clan that no longer exists, so that its opponents can still see the result.</summary>
     private const string MissingTag = "---";
@@ -37,7 +27,7 @@ internal static class Wars
             new { own = clanId });
 
     private static Task<IReadOnlyList<ClanWar>> FindOpenWars(Transaction transaction, long clanId) => transaction.Query<ClanWar>(
-        $"{SelectWarsSql} WHERE (challenger_id = @clan OR invited_id = @clan) AND {ClanWar.OpenCondition}", new { clan = clanId });
+        $"{SelectWarsSql} WHERE (challenger_id = @clan OR invited_id = @clan) AND {OpenCondition}", new { clan = clanId });
 
     /// <summary>Finishes all wars of a clan whose time has run out. Returns false if another war isn't over yet.</summary>
     public static async Task<bool> TryFinishAll(Transaction transaction, long clanId)
@@ -47,19 +37,13 @@ internal static class Wars
         return true;
     }
 
-    /// <summary>Returns how many seconds after its declaration a war starts.</summary>
-    public static async Task<int> GetSecondsToWar(Transaction transaction) => 60 * await GetSetting(transaction, MinutesToWarSetting);
-
-    /// <summary>Stores a clan's report, unless there already is one that counts; see <see cref="WarEndpoints"/>.</summary>
-    public static async Task StoreReport(Transaction transaction, ClanWar war, bool isChallenger, string report)
-    {
-        var column = isChallenger ? "challenger_report" : "invited_report";
-        await transaction.Execute($"""
-            UPDATE clan_war SET {column} = @report, status = @status, reported_at = CASE WHEN reported_at = 0 THEN @now ELSE reported_at END
-            WHERE id = @Id AND ({column} = '' OR {column} LIKE 'Forfeit%' AND @report NOT LIKE 'Forfeit%')
-            """, new { report, status = WarStates.Processing, now = Timestamps.Now, war.Id });
-        if (await FindByRoom(transaction, war.Room) is { } updatedWar) await FinishIfOver(transaction, updatedWar);
-    }
+    /// <summary>
+    /// Remembers that a player joins the war now. This extends the time for reporting the result, because the battle may only be starting.
+    /// </summary>
+    /// <returns>Whether the war was still open.</returns>
+    public static async Task<bool> TryEnter(Transaction transaction, ClanWar war) => await transaction.Execute(
+        $"UPDATE clan_war SET entered_at = @now WHERE id = @Id AND status = '{WarStates.NotStarted}'",
+        new { now = Timestamps.Now, war.Id }) == 1;
 
     /// <summary>Ends the wars of a clan that is disbanded. The clan loses a war that has begun. Other wars are cancelled.</summary>
     public static async Task CancelWars(Transaction transaction, long clanId)
@@ -92,38 +76,23 @@ internal static class Wars
             new { status, war.Id, before = war.Status });
         if (changedRows != 1) return;
         await Rosters.DeleteTeams(transaction, war);
-        await AddResult(transaction, war.ChallengerId, war.ChallengerReport, GetOutcome(status, isChallenger: true));
-        await AddResult(transaction, war.InvitedId, war.InvitedReport, GetOutcome(status, isChallenger: false));
+        await AddResult(transaction, war.ChallengerId, war.ChallengerReport, ClanWar.GetOutcome(status, isChallenger: true));
+        await AddResult(transaction, war.InvitedId, war.InvitedReport, ClanWar.GetOutcome(status, isChallenger: false));
     }
 
-    /// <returns>The column in which the clan's result is counted, and the setting with the points for it.</returns>
-    private static (string Column, string PointsSetting) GetOutcome(string status, bool isChallenger)
+    private static async Task AddResult(Transaction transaction, long clanId, string report, WarOutcome outcome)
     {
-        var (ownVictory, ownForfeit, enemyForfeit) = isChallenger
-            ? (WarStates.VictoryChallenger, WarStates.ForfeitChallenger, WarStates.ForfeitInvited)
-            : (WarStates.VictoryInvited, WarStates.ForfeitInvited, WarStates.ForfeitChallenger);
-        if (status == ownVictory || status == enemyForfeit) return ("wins", VictorySetting);
-        if (status == ownForfeit || status == WarStates.ForfeitBoth) return ("forfeits", ForfeitSetting);
-        return status == WarStates.Draw ? ("draws", DrawSetting) : ("defeats", DefeatSetting);
-    }
-
-    private static async Task AddResult(
-        Transaction transaction, long clanId, string report, (string Column, string PointsSetting) outcome)
-    {
-        var fields = new FieldReader(report);
-        fields.ReadText();
-        var (kills, damage) = fields.RemainingFields == 2 ? (fields.ReadInt(), fields.ReadInt()) : (0, 0);
+        var (kills, damage) = WarReports.ParseScore(report);
+        var outcomeColumn = outcome switch
+        {
+            WarOutcome.Victory => "wins",
+            WarOutcome.Draw => "draws",
+            WarOutcome.Defeat => "defeats",
+            _ => "forfeits",
+        };
         await transaction.Execute($"""
-            UPDATE clan SET {outcome.Column} = {outcome.Column} + 1, kills = kills + @kills, damage = damage + @damage,
+            UPDATE clan SET {outcomeColumn} = {outcomeColumn} + 1, kills = kills + @kills, damage = damage + @damage,
             points = CASE WHEN points + @gain > 0 THEN points + @gain ELSE 0 END WHERE id = @clan
-            """, new { kills, damage, gain = await GetSetting(transaction, outcome.PointsSetting), clan = clanId });
-    }
-
-    private static async Task<int> GetSetting(Transaction transaction, string name)
-    {
-        var storedValue = await transaction.QueryFirst<string>(
-            "SELECT value FROM setting WHERE scope = @Scope AND name = @name", new { Scope = SettingsScope, name });
-        return int.TryParse(storedValue, NumberStyles.Integer, CultureInfo.InvariantCulture, out var value)
-            ? value : _defaultSettings[name];
+            """, new { kills, damage, gain = await WarSettings.LoadPoints(transaction, outcome), clan = clanId });
     }
 }

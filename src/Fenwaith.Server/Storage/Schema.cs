@@ -175,6 +175,6 @@ internal static class Schema
         // newer changes than they know.
         if (await transaction.Execute("INSERT INTO schema_change (number) VALUES (0) ON CONFLICT DO NOTHING") == 0) return;
         await transaction.Execute("CREATE INDEX IF NOT EXISTS clan_invitation ON message (from_id) WHERE kind = 'Note' AND code = '5'");
-        await transaction.Execute($"CREATE INDEX IF NOT EXISTS clan_war_open ON clan_war (starts_at) WHERE {ClanWar.OpenCondition}");
+        await transaction.Execute($"CREATE INDEX IF NOT EXISTS clan_war_open ON clan_war (starts_at) WHERE {Wars.OpenCondition}");
     });
 }

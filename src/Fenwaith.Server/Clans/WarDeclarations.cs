@@ -1,0 +1,63 @@
+using System.Security.Cryptography;
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>Decides whether a clan can declare war on another one, chooses the battle, and tells both clans when it starts.</summary>
+internal static class WarDeclarations
+{
+    /// <summary>
+    /// After this many forfeited wars against the same clan within a day, the challenger can't declare another one. Otherwise, a single
+    /// player could declare wars day and night, take the other clan's points, and keep it from other wars.
+    /// </summary>
+    private const int MaxForfeitedWars = 2;
+    private const int SecondsPerDay = 24 * 3600;
+
+    /// <summary>The numbers of the maps that clan wars use. The first map has the number 1.</summary>
+    private static readonly int[] _mapNumbers =
+        [.. Enumerable.Range(1, Maps.All.Length).Where(static number => Maps.All[number - 1].HasWars)];
+
+    /// <summary>Declares war on behalf of a commander's clan.</summary>
+    /// <returns>When the war starts, or null if one of the clans isn't ready for it.</returns>
+    public static async Task<long?> TryDeclare(Transaction transaction, Account commander, long enemyClanId, string era)
+    {
+        var isPeace = await Wars.TryFinishAll(transaction, commander.ClanId) && await Wars.TryFinishAll(transaction, enemyClanId);
+        if (!isPeace) return null;
+        if (await CountForfeits(transaction, commander.ClanId, enemyClanId) >= MaxForfeitedWars) return null;
+        var startTime = Timestamps.Now + await WarSettings.LoadSecondsToWar(transaction);
+        var war = new
+        {
+            own = commander.ClanId,
+            enemy = enemyClanId,
+            startsAt = startTime,
+            room = Protocol.WarRoomPrefix + Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(12)),
+            era = era == "Modern" ? "Modern" : "WW2",
+            map = RandomNumberGenerator.GetItems(_mapNumbers, 1)[0],
+            status = WarStates.NotStarted,
+        };
+        await transaction.Execute("""
+            INSERT INTO clan_war (challenger_id, invited_id, starts_at, room, era, map, status)
+            VALUES (@own, @enemy, @startsAt, @room, @era, @map, @status)
+            """, war);
+        await NotifyBothClans(transaction, commander, enemyClanId, Timestamps.Format(startTime));
+        return startTime;
+    }
+
+    private static async Task NotifyBothClans(Transaction transaction, Account commander, long enemyClanId, string startTime)
+    {
+        if (await Clan.FindById(transaction, commander.ClanId) is not { } ownClan) return;
+        if (await Clan.FindById(transaction, enemyClanId) is not { } enemyClan) return;
+        await ClanNotifications.SendNotification(
+            transaction, commander, ownClan.Id, ClanNotifications.AllMembersCondition,
+            NoteTemplate.OwnWarDeclaration, enemyClan.Name, startTime);
+        await ClanNotifications.SendNotification(
+            transaction, commander, enemyClan.Id, ClanNotifications.CommandersCondition,
+            NoteTemplate.EnemyWarDeclaration, ownClan.Name, startTime);
+    }
+
+    private static Task<long> CountForfeits(Transaction transaction, long challengerId, long invitedId) => transaction.QueryFirst<long>("""
+        SELECT COUNT(*) FROM clan_war
+        WHERE challenger_id = @challenger AND invited_id = @invited AND status LIKE 'Forfeit%' AND starts_at > @since
+        """, new { challenger = challengerId, invited = invitedId, since = Timestamps.Now - SecondsPerDay });
+}
