@@ -71,10 +71,10 @@ static void PrintAdvice(ServerHost host, HostSettings settings)
         PrintLine($"Players in another of this computer's networks may need the address {otherAddress} instead.");
     foreach (var (kind, service) in settings.SignInServices)
         PrintLine($"Redirect URI for {service.ServiceAddress}: {address.GetRedirectUri(kind)}");
-    if (ClientLimits.MaxConnections < RecommendedConnections)
+    if (ConnectionLimiter.MaxConnections < RecommendedConnections)
     {
         PrintLine(
-            $"Only {ClientLimits.MaxConnections} players can connect at a time, because the limit for open files is low. To raise it, set "
+            $"Only {ConnectionLimiter.MaxConnections} players can connect at a time, because the limit for open files is low. To raise it, set "
             + "LimitNOFILE=20000 for a service, --ulimit nofile=20000 for a container, or \"* hard nofile 20000\" in "
             + "/etc/security/limits.conf for a user.");
     }

@@ -24,15 +24,9 @@ public sealed class Backend : IAsyncDisposable
     private const int MaxRequestBytes = 1024 * 1024;
 
     private readonly WebApplication _app;
-    private readonly ClientLimits _limits;
-    private readonly SignInEndpoints _signInEndpoints;
+    private readonly IDisposable[] _ownedParts;
 
-    private Backend(WebApplication app, SignInEndpoints signInEndpoints, ClientLimits limits)
-    {
-        _app = app;
-        _signInEndpoints = signInEndpoints;
-        _limits = limits;
-    }
+    private Backend(WebApplication app, params IDisposable[] ownedParts) => (_app, _ownedParts) = (app, ownedParts);
 
     /// <param name="listener">The socket to listen on. It is already open, so that early requests wait until the backend has
     /// started.</param>
@@ -41,7 +35,8 @@ public sealed class Backend : IAsyncDisposable
         RoomHost roomHost, HostSettings settings, ServerAddress address)
     {
         var limits = new ClientLimits();
-        var app = CreateApp(listener, httpsEndpoint, limits, settings);
+        var connectionLimiter = new ConnectionLimiter();
+        var app = CreateApp(listener, httpsEndpoint, connectionLimiter, settings);
         var log = new ServerLog(settings.Log);
         var endpoints = new EndpointRouter(app, accounts, limits, log);
         var signInEndpoints = new SignInEndpoints(settings.SignInServices, address.IsThisServer, database, reason =>
@@ -62,11 +57,11 @@ public sealed class Backend : IAsyncDisposable
         app.MapGet("/", static _ => Task.CompletedTask); // lets monitoring tools check whether the server is running
         app.UseEndpoints(static _ => { });
         await app.StartAsync();
-        return new(app, signInEndpoints, limits);
+        return new(app, signInEndpoints, limits, connectionLimiter);
     }
 
     private static WebApplication CreateApp(
-        Socket listener, HttpsEndpoint httpsEndpoint, ClientLimits limits, HostSettings settings)
+        Socket listener, HttpsEndpoint httpsEndpoint, ConnectionLimiter connectionLimiter, HostSettings settings)
     {
         var builder = WebApplication.CreateEmptyBuilder(new());
         builder.Services.AddRoutingCore();
@@ -76,8 +71,8 @@ public sealed class Backend : IAsyncDisposable
             options.Limits.MaxRequestBodySize = MaxRequestBytes;
             options.Limits.MinRequestBodyDataRate = _minDataRate;
             options.Limits.RequestHeadersTimeout = TimeSpan.FromSeconds(10);
-            options.Limits.MaxConcurrentConnections = ClientLimits.MaxConnections;
-            options.Listen(listener.LocalEndPoint!, listenOptions => httpsEndpoint.ConfigureListener(listenOptions, limits));
+            options.Limits.MaxConcurrentConnections = ConnectionLimiter.MaxConnections;
+            options.Listen(listener.LocalEndPoint!, listenOptions => httpsEndpoint.ConfigureListener(listenOptions, connectionLimiter));
         }).UseSockets(options => options.CreateBoundListenSocket = _ => listener);
         var app = builder.Build();
         if (settings.AllowsPlainHttp) app.UseForwardedHeaders(HttpsEndpoint.ProxyOptions);
@@ -108,7 +103,6 @@ public sealed class Backend : IAsyncDisposable
     {
         await _app.StopAsync();
         await _app.DisposeAsync();
-        _signInEndpoints.Dispose();
-        _limits.Dispose();
+        foreach (var part in _ownedParts) part.Dispose();
     }
 }

@@ -1,4 +1,3 @@
-using System.IO;
 using System.Net;
 using System.Threading.RateLimiting;
 using System.Threading.Tasks;
@@ -8,9 +7,8 @@ using static Fenwaith.Net.Endpoints;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Limits how many connections an IP address can have, and how many requests an address or an account can send. Honest players stay far
-/// below the limits, even if a whole school plays behind one address. Clients that exceed a limit are told to try again later, before their
-/// requests cause any work.
+/// Limits how many requests an IP address or an account can send. Honest players stay far below the limits, even if a whole school plays
+/// behind one address. Clients that exceed a limit are told to try again later, before their requests cause any work.
 /// </summary>
 internal sealed class ClientLimits : IDisposable
 {
@@ -18,6 +16,7 @@ internal sealed class ClientLimits : IDisposable
     private static readonly RateLimit _searchLimit = new(BurstSize: 30, RequestsPerSecond: 2);
     private static readonly RateLimit _messageLimit = new(BurstSize: 40, RequestsPerSecond: 1);
     private static readonly RateLimit _permanentChangeLimit = new(BurstSize: 200, RequestsPerSecond: 0.02);
+    private static readonly RateLimit _reportLimit = new(BurstSize: 400, RequestsPerSecond: 5);
 
     /// <summary>
     /// Limits per account, for expensive searches, for messages to other players, and for changes that are stored permanently.
@@ -40,22 +39,10 @@ internal sealed class ClientLimits : IDisposable
     private static readonly Dictionary<Endpoint, RateLimit> _addressLimits = new()
     {
         [CreateAccount] = new(BurstSize: 1000, RequestsPerSecond: 0.1),
-        [Analytics] = new(BurstSize: 400, RequestsPerSecond: 5),
-        [LogDebugNet] = new(BurstSize: 400, RequestsPerSecond: 5),
+        [Analytics] = _reportLimit,
+        [LogDebugNet] = _reportLimit,
         [ConfirmService] = new(BurstSize: 100, RequestsPerSecond: 5), // for each of these requests, this server calls another service
     };
-
-    /// <summary>
-    /// Number of open files that the server needs besides its connections. If it runs out of files, .NET ends the process, and all battles
-    /// with it.
-    /// </summary>
-    private const int ReservedFileCount = 500;
-
-    /// <summary>Maximum number of connections, because even idle ones use memory. A single network can have half of them.</summary>
-    public static readonly int MaxConnections = Math.Clamp(GetMaxOpenFiles() - ReservedFileCount, 100, 20_000);
-
-    private readonly PartitionedRateLimiter<IPAddress> _connectionLimiter =
-        CreateNetworkLimiter(new() { PermitLimit = MaxConnections / 2 });
 
     /// <summary>
     /// Lets each account make only one change to the database at a time. This way, hundreds of simultaneous requests from an attacker don't
@@ -109,9 +96,6 @@ internal sealed class ClientLimits : IDisposable
         return await makeChange();
     }
 
-    /// <summary>Reserves a connection for an IP address. Dispose the result when the connection ends.</summary>
-    public RateLimitLease AcquireConnection(IPAddress address) => _connectionLimiter.AttemptAcquire(address);
-
     /// <summary>
     /// Asks for permission to receive a long profile, which uses memory until its request has been handled. Without a limit, an attacker
     /// could begin to send thousands of profiles and never finish.
@@ -124,22 +108,8 @@ internal sealed class ClientLimits : IDisposable
         _accountChangeLimiter.Dispose();
         _networkChangeLimiter.Dispose();
         _requestLimiter.Dispose();
-        _connectionLimiter.Dispose();
         _accountProfileLimiter.Dispose();
         _networkProfileLimiter.Dispose();
-    }
-
-    /// <summary>
-    /// Returns how many files this process can have open. Only Linux reports this limit. On other systems, it is always high enough.
-    /// </summary>
-    private static int GetMaxOpenFiles()
-    {
-        const string limitsFile = "/proc/self/limits";
-        const string limitName = "Max open files";
-        var rows = File.Exists(limitsFile) ? File.ReadLines(limitsFile) : [];
-        var row = rows.FirstOrDefault(static line => line.StartsWith(limitName, StringComparison.Ordinal));
-        var number = row?[limitName.Length..].Split(' ', StringSplitOptions.RemoveEmptyEntries)[0];
-        return int.TryParse(number, CultureInfo.InvariantCulture, out var maxFiles) ? maxFiles : 10_000;
     }
 
     private static PartitionedRateLimiter<long> CreateAccountLimiter(ConcurrencyLimiterOptions options) =>
@@ -150,9 +120,14 @@ internal sealed class ClientLimits : IDisposable
             RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(address), _ => options));
 
     /// <summary>
-    /// How many requests are allowed at once, and how many per second after that. Endpoints that use the same object share one limit.
+    /// How many requests are allowed at once, and how many per second after that. Endpoints that use the same object share one limit, so
+    /// this must stay a class that is compared by reference.
     /// </summary>
-    private sealed record RateLimit(int BurstSize, double RequestsPerSecond);
+    private sealed class RateLimit(int BurstSize, double RequestsPerSecond)
+    {
+        public int BurstSize { get; } = BurstSize;
+        public double RequestsPerSecond { get; } = RequestsPerSecond;
+    }
 
     private readonly record struct LimiterKey(RateLimit RateLimit, IPAddress? Address, long AccountId);
 }

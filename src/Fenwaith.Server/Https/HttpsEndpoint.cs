@@ -24,24 +24,34 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool allowsP
 
     private static readonly TimeSpan _firstByteTimeout = TimeSpan.FromSeconds(30);
 
-    public void ConfigureListener(ListenOptions options, ClientLimits limits)
+    /// <summary>
+    /// Sets the steps through which each connection passes: the check of its first byte, the decryption, and the handling of its requests.
+    /// </summary>
+    public void ConfigureListener(ListenOptions options, ConnectionLimiter connectionLimiter)
     {
-        ConnectionDelegate? handleHttp = null;
+        ConnectionDelegate? handleRequests = null;
         options.Protocols = HttpProtocols.Http1;
-        options.Use(handleHttps => async connection =>
-        {
-            // Don't limit connections behind a proxy, because all clients have the proxy's address there.
-            using var connectionLease = allowsPlainHttp ? null : limits.AcquireConnection(((IPEndPoint)connection.RemoteEndPoint!).Address);
-            if (connectionLease?.IsAcquired == false) return;
-            if (await PeekFirstByte(connection) is { } firstByte)
-                await (firstByte == TlsHandshakeByte ? handleHttps : handleHttp!)(connection);
-        });
+        options.Use(decrypt => connection =>
+            HandleConnection(connection, connectionLimiter, handleHttps: decrypt, handleHttp: handleRequests!));
         options.UseHttps(new TlsHandshakeCallbackOptions
         {
             OnConnection = handshake =>
                 ValueTask.FromResult(certificate.GetCertificateForHost(handshake.ClientHelloInfo.ServerName).AuthenticationOptions),
         });
-        options.Use(next => handleHttp = next);
+        // This step only remembers the next one, so that plain connections can skip the decryption. It is always set by the time that a
+        // client connects.
+        options.Use(next => handleRequests = next);
+    }
+
+    private async Task HandleConnection(
+        ConnectionContext connection, ConnectionLimiter connectionLimiter, ConnectionDelegate handleHttps, ConnectionDelegate handleHttp)
+    {
+        // Don't limit connections behind a proxy, because all clients have the proxy's address there.
+        var clientAddress = ((IPEndPoint)connection.RemoteEndPoint!).Address;
+        using var lease = allowsPlainHttp ? null : connectionLimiter.Acquire(clientAddress);
+        if (lease is { IsAcquired: false }) return;
+        if (await PeekFirstByte(connection) is not { } firstByte) return;
+        await (firstByte == TlsHandshakeByte ? handleHttps(connection) : handleHttp(connection));
     }
 
     /// <summary>
@@ -71,7 +81,8 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool allowsP
     }
 
     /// <summary>
-    /// Returns the first byte that a client sends, without consuming it. Returns null if the client disconnects without sending anything.
+    /// Returns the first byte that a client sends, without consuming it. Returns null if the client disconnects without sending anything,
+    /// or sends nothing for too long.
     /// </summary>
     private static async Task<byte?> PeekFirstByte(ConnectionContext connection)
     {
@@ -80,9 +91,13 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool allowsP
         using var timeout = CancellationTokenSource.CreateLinkedTokenSource(closeToken);
         timeout.CancelAfter(_firstByteTimeout);
         var input = connection.Transport.Input;
-        var result = await input.ReadAsync(timeout.Token);
-        byte? firstByte = result.Buffer.IsEmpty ? null : result.Buffer.FirstSpan[0];
-        input.AdvanceTo(result.Buffer.Start);
-        return firstByte;
+        try
+        {
+            var result = await input.ReadAsync(timeout.Token);
+            byte? firstByte = result.Buffer.IsEmpty ? null : result.Buffer.FirstSpan[0];
+            input.AdvanceTo(result.Buffer.Start);
+            return firstByte;
+        }
+        catch (OperationCanceledException) { return null; }
     }
 }
