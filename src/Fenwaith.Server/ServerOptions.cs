@@ -39,36 +39,30 @@ internal sealed record ServerOptions(HostSettings HostSettings, int StatusSecond
                        Each game picks the nearest region.
         """;
 
+    /// <summary>The only option without a value.</summary>
+    private const string PlainHttpOption = "plain";
+
+    /// <summary>All other options, and their defaults.</summary>
+    private static readonly Dictionary<string, string> _defaultValues = new()
+    {
+        ["address"] = "0.0.0.0",
+        ["port"] = "5055",
+        ["folder"] = "server",
+        ["database"] = "",
+        ["certificate"] = "",
+        ["host-key"] = "",
+        ["games-account"] = "",
+        ["social-network"] = "",
+        ["public-name"] = "",
+        ["status"] = "60",
+    };
+
     /// <summary>Reads the options.</summary>
     /// <exception cref="FormatException">Thrown with a message for the operator if an option is unknown or has an invalid value.</exception>
     public static ServerOptions Parse(string[] arguments)
     {
-        var values = new Dictionary<string, string>
-        {
-            ["address"] = "0.0.0.0",
-            ["port"] = "5055",
-            ["folder"] = "server",
-            ["database"] = "",
-            ["certificate"] = "",
-            ["host-key"] = "",
-            ["games-account"] = "",
-            ["social-network"] = "",
-            ["public-name"] = "",
-            ["status"] = "60",
-        };
-        var allowsPlainHttp = false;
-        for (var i = 0; i < arguments.Length; i++)
-        {
-            if (arguments[i] == "--plain")
-            {
-                allowsPlainHttp = true;
-                continue;
-            }
-            var isOption = arguments[i].StartsWith("--", StringComparison.Ordinal) && values.ContainsKey(arguments[i][2..]);
-            if (!isOption) throw new FormatException($"Unknown option {arguments[i]}.");
-            if (i + 1 == arguments.Length) throw new FormatException($"{arguments[i]} needs a value.");
-            values[arguments[i][2..]] = arguments[++i];
-        }
+        var values = ReadValues(arguments);
+        var allowsPlainHttp = values.ContainsKey(PlainHttpOption);
         if (!IPAddress.TryParse(values["address"], out _))
             throw new FormatException($"--address has to be an IP address, not \"{values["address"]}\".");
         if (!ushort.TryParse(values["port"], out var port))
@@ -91,6 +85,24 @@ internal sealed record ServerOptions(HostSettings HostSettings, int StatusSecond
             PublicName = values["public-name"],
         };
         return new(hostSettings, statusSeconds);
+    }
+
+    private static Dictionary<string, string> ReadValues(string[] arguments)
+    {
+        var values = new Dictionary<string, string>(_defaultValues);
+        for (var i = 0; i < arguments.Length; i++)
+        {
+            var name = arguments[i].StartsWith("--", StringComparison.Ordinal) ? arguments[i][2..] : "";
+            if (name == PlainHttpOption)
+            {
+                values[name] = "";
+                continue;
+            }
+            if (!_defaultValues.ContainsKey(name)) throw new FormatException($"Unknown option {arguments[i]}.");
+            if (i + 1 == arguments.Length) throw new FormatException($"{arguments[i]} needs a value.");
+            values[name] = arguments[++i];
+        }
+        return values;
     }
 
     private static Dictionary<int, SignInSettings> ParseSignInServices(Dictionary<string, string> values)
