@@ -63,7 +63,7 @@ internal sealed class AccountChanges(Database database, AccountMails mails)
     private static async Task<EndpointReply> ChangeNick(Transaction transaction, Account sender, EndpointRequest request)
     {
         var nick = request["nnick"];
-        var isFree = request["free"] == "1";
+        var price = request["free"] == "1" ? 0 : Endpoints.NickChangePrice;
         if (!TextRules.IsNewNick(nick)) return Replies.False;
         if (Accounts.GetNameKey(nick) == Accounts.GetNameKey(sender.Nick))
         {
@@ -71,16 +71,21 @@ internal sealed class AccountChanges(Database database, AccountMails mails)
             await transaction.Execute("UPDATE account SET nick = @nick WHERE id = @Id", new { nick, sender.Id });
             return Replies.Ok;
         }
-        if (isFree && sender.FreeNickUsed) return Replies.NickChangeCostsCoins;
+        if (price == 0 && sender.FreeNickUsed) return Replies.NickChangeCostsCoins;
         var profile = await Profiles.LoadProfile(transaction, sender);
-        if (!isFree && (profile == null || profile.GetInteger(ProfileKeys.Coins) < Endpoints.NickChangePrice)) return Replies.False;
+        var canPay = price == 0 || profile?.GetInteger(ProfileKeys.Coins) >= price;
+        if (!canPay) return Replies.False;
         if (await Accounts.FindByNick(transaction, nick) is { } otherAccount && otherAccount.Id != sender.Id) return Replies.False;
         await Accounts.RenameAccount(transaction, sender, nick);
-        if (profile == null) return Replies.Ok;
+        if (profile != null) await SaveNickChange(transaction, sender, profile, nick, price);
+        return Replies.Ok;
+    }
+
+    private static async Task SaveNickChange(Transaction transaction, Account account, Profile profile, string nick, int price)
+    {
         profile[ProfileKeys.PlayerName] = nick;
         profile[ProfileKeys.IsFreeNickChangeKey] = "1";
-        if (!isFree) profile.SetInteger(ProfileKeys.Coins, profile.GetInteger(ProfileKeys.Coins) - Endpoints.NickChangePrice);
-        await Profiles.SaveProfile(transaction, sender, profile);
-        return Replies.Ok;
+        if (price > 0) profile.SetInteger(ProfileKeys.Coins, profile.GetInteger(ProfileKeys.Coins) - price);
+        await Profiles.SaveProfile(transaction, account, profile);
     }
 }

@@ -37,15 +37,7 @@ internal static class Messages
             VALUES (@now, @kind, @code, @Id, @to, @text, @extra) RETURNING id
             """, new { now = Timestamps.Now, kind = $"{kind}", code, sender.Id, to = receiverId, text, extra });
         if (kind == MessageKind.Public) await DeleteOldPublicMessages(transaction, sender);
-        var receiver = new { kind = $"{kind}", to = receiverId };
-        var count = await transaction.QueryFirst<long>("SELECT COUNT(*) FROM message WHERE kind = @kind AND to_id = @to", receiver);
-        if (count <= MaxMessages) return id;
-        var isInbox = kind is MessageKind.Note or MessageKind.Private or MessageKind.Platoon;
-        if (isInbox) await Inbox.Shorten(transaction, kind, receiverId, MaxMessages);
-        else await transaction.Execute($"""
-            DELETE FROM message WHERE id IN (
-                SELECT id FROM message WHERE kind = @kind AND to_id = @to ORDER BY id DESC LIMIT {MaxMessages} OFFSET {MaxMessages})
-            """, receiver);
+        await DeleteOldMessages(transaction, kind, receiverId);
         return id;
     }
 
@@ -54,6 +46,23 @@ internal static class Messages
             SELECT id FROM message WHERE kind = 'Public' AND to_id = 0 AND from_id = @Id
             ORDER BY id DESC LIMIT {MaxMessages} OFFSET {MaxPublicMessagesPerPlayer})
         """, sender);
+
+    /// <summary>Deletes messages of one kind to a receiver if there are too many. In an inbox, it also matters who has sent them.</summary>
+    private static async Task DeleteOldMessages(Transaction transaction, MessageKind kind, long receiverId)
+    {
+        var receiver = new { kind = $"{kind}", to = receiverId };
+        var count = await transaction.QueryFirst<long>("SELECT COUNT(*) FROM message WHERE kind = @kind AND to_id = @to", receiver);
+        if (count <= MaxMessages) return;
+        if (kind is MessageKind.Note or MessageKind.Private or MessageKind.Platoon)
+        {
+            await Inbox.Shorten(transaction, kind, receiverId, MaxMessages);
+            return;
+        }
+        await transaction.Execute($"""
+            DELETE FROM message WHERE id IN (
+                SELECT id FROM message WHERE kind = @kind AND to_id = @to ORDER BY id DESC LIMIT {MaxMessages} OFFSET {MaxMessages})
+            """, receiver);
+    }
 
     /// <summary>Returns the newest messages of a chat in the format that the game reads, newest first.</summary>
     /// <param name="receiverId">The id of the clan whose chat this is, or 0 for the public chat.</param>

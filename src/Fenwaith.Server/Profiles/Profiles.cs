@@ -107,7 +107,9 @@ public static class Profiles
     /// Whether the game leaves this value out of the profiles that it uploads. The server then keeps the stored value. This applies to the
     /// buttons of the motion controller, the position of the shield button, and two of each vehicle's upgrade levels.
     /// </summary>
-    private static bool IsServerOnly(string key) => key is ProfileKeys.ShieldX or ProfileKeys.ShieldY
-        || key.StartsWith("blaster", StringComparison.Ordinal)
-        || key is [>= '0' and <= '9', .., >= '0' and <= '9', 'u', '0' or '4'];
+    private static bool IsServerOnly(string key) =>
+        key is ProfileKeys.ShieldX or ProfileKeys.ShieldY || key.StartsWith("blaster", StringComparison.Ordinal) || IsKeptUpgradeLevel(key);
+
+    /// <summary>Whether a key is for a vehicle's fire power or crew, such as "10101u0" or "10101u4".</summary>
+    private static bool IsKeptUpgradeLevel(string key) => key is [>= '0' and <= '9', .., >= '0' and <= '9', 'u', '0' or '4'];
 }
