@@ -10,8 +10,6 @@ namespace Fenwaith.Engine;
 /// </summary>
 internal sealed class FileWriter : IDisposable
 {
-    private const int RetryMilliseconds = 3000;
-
     /// <summary>Maximum wait for a locked file when writing. It is short, because it can delay quitting.</summary>
     private const int WriteTimeoutSeconds = 3;
 
@@ -20,31 +18,19 @@ internal sealed class FileWriter : IDisposable
     private readonly string _folder;
     private readonly bool _isReadOnly;
     private readonly Thread _thread;
-
-    /// <summary>
-    /// New content of each file, or null to delete it. Files are written in the order of the calls, so that an encryption key is saved
-    /// before the file that needs it.
-    /// </summary>
-    private readonly OrderedDictionary<string, byte[]?> _pendingWrites = [];
-
+    private readonly WriteQueue _queue = new();
     private readonly ConcurrentQueue<string> _failureMessages = [];
-
-    /// <summary>Pending files whose last write has failed. They are tried again later.</summary>
-    private readonly HashSet<string> _filesToRetry = [];
-
-    /// <summary>Files whose newest version isn't saved yet because of an error.</summary>
-    private readonly HashSet<string> _unsavedFiles = [];
 
     /// <summary>Existing files that couldn't be read. They are renamed before a new version is saved.</summary>
     private readonly HashSet<string> _unreadableFiles = [];
 
     private readonly ReadTimeouts _readTimeouts;
-    private bool _isClosing;
 
     /// <param name="isReadOnly">Whether the folder is known to be read-only. Failures aren't logged then.</param>
     public FileWriter(string folder, bool isReadOnly)
     {
-        (_folder, _isReadOnly) = (folder, isReadOnly);
+        _folder = folder;
+        _isReadOnly = isReadOnly;
         _readTimeouts = new(folder);
         _thread = new Thread(WriteFiles) { Name = "files", IsBackground = true };
         _thread.Start();
@@ -56,8 +42,7 @@ internal sealed class FileWriter : IDisposable
     /// </summary>
     public byte[]? Read(string name)
     {
-        lock (_pendingWrites)
-            if (_pendingWrites.TryGetValue(name, out var pendingBytes)) return pendingBytes;
+        if (_queue.TryGetContent(name, out var pendingBytes)) return pendingBytes;
         var path = Path.Combine(_folder, name);
         try
         {
@@ -70,7 +55,7 @@ internal sealed class FileWriter : IDisposable
         catch (Exception error) when (error is FileNotFoundException or DirectoryNotFoundException) { return null; }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            lock (_pendingWrites) _unreadableFiles.Add(name);
+            lock (_unreadableFiles) _unreadableFiles.Add(name);
             Log.Error($"{path} can't be read ({error.Message}). "
                 + "The game continues without it, and keeps it next to the new one. Fix its permissions, and rename it back.");
             return null;
@@ -78,29 +63,12 @@ internal sealed class FileWriter : IDisposable
     }
 
     /// <param name="bytes">New content, or null to delete the file.</param>
-    public void Write(string name, byte[]? bytes)
-    {
-        lock (_pendingWrites)
-        {
-            _pendingWrites[name] = bytes; // replaces any older version that hasn't been written yet
-            _filesToRetry.Remove(name);
-            Monitor.PulseAll(_pendingWrites);
-        }
-    }
+    public void Write(string name, byte[]? bytes) => _queue.Add(name, bytes);
 
-    public bool IsPending(string name)
-    {
-        lock (_pendingWrites) return _pendingWrites.ContainsKey(name);
-    }
+    public bool IsPending(string name) => _queue.Contains(name);
 
     /// <summary>Whether any file couldn't be written. Its changes would be lost if the game ended now.</summary>
-    public bool HasFailedWrites
-    {
-        get
-        {
-            lock (_pendingWrites) return _unsavedFiles.Count > 0;
-        }
-    }
+    public bool HasFailedWrites => _queue.HasFailedFiles;
 
     public string GetFreeName(string name)
     {
@@ -112,12 +80,7 @@ internal sealed class FileWriter : IDisposable
     /// <summary>Waits until each pending file has been written or has failed.</summary>
     public void Finish()
     {
-        lock (_pendingWrites)
-        {
-            _filesToRetry.Clear();
-            Monitor.PulseAll(_pendingWrites);
-            while (_pendingWrites.Count > _filesToRetry.Count) Monitor.Wait(_pendingWrites);
-        }
+        _queue.WaitUntilWritten();
         LogFailures();
     }
 
@@ -129,9 +92,8 @@ internal sealed class FileWriter : IDisposable
 
     private void WriteFiles()
     {
-        while (TakeNextWrite(out var name, out var bytes))
+        while (_queue.TryTakeNext(out var name, out var bytes))
         {
-            string? errorMessage = null;
             try
             {
                 // Once a write has failed, don't wait for locked files any more, or quitting would seem to hang.
@@ -142,46 +104,19 @@ internal sealed class FileWriter : IDisposable
                     else Replace(name, bytes);
                 });
             }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException) { errorMessage = error.Message; }
-            FinishWrite(name, bytes, errorMessage);
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                if (!_isReadOnly && !_queue.HasFailed(name)) AddFailureMessage(name, error);
+                _queue.MarkFailed(name, bytes); // after adding the message, because Finish logs it as soon as the file has failed
+                continue;
+            }
+            _queue.MarkWritten(name, bytes);
         }
     }
 
-    private bool TakeNextWrite(out string name, out byte[]? bytes)
-    {
-        lock (_pendingWrites)
-        {
-            while (_pendingWrites.Count == _filesToRetry.Count)
-            {
-                (name, bytes) = ("", null);
-                if (_isClosing) return false;
-                if (!Monitor.Wait(_pendingWrites, _filesToRetry.Count > 0 ? RetryMilliseconds : Timeout.Infinite)) _filesToRetry.Clear();
-            }
-            (name, bytes) = _pendingWrites.First(file => !_filesToRetry.Contains(file.Key));
-            return true;
-        }
-    }
-
-    private void FinishWrite(string name, byte[]? bytes, string? errorMessage)
-    {
-        lock (_pendingWrites)
-        {
-            var isNewest = ReferenceEquals(_pendingWrites.GetValueOrDefault(name), bytes);
-            if (errorMessage == null)
-            {
-                _unsavedFiles.Remove(name);
-                if (isNewest) _pendingWrites.Remove(name);
-            }
-            else
-            {
-                if (isNewest) _filesToRetry.Add(name);
-                if (_unsavedFiles.Add(name) && !_isReadOnly)
-                    _failureMessages.Enqueue($"{Path.Combine(_folder, name)} was not saved: {errorMessage} "
-                        + "The previous version is kept, and the game will try again. Free some space, or fix the folder's permissions.");
-            }
-            Monitor.PulseAll(_pendingWrites);
-        }
-    }
+    private void AddFailureMessage(string name, Exception error) =>
+        _failureMessages.Enqueue($"{Path.Combine(_folder, name)} was not saved: {error.Message} "
+            + "The previous version is kept, and the game will try again. Free some space, or fix the folder's permissions.");
 
     private void Replace(string name, byte[] bytes)
     {
@@ -194,7 +129,7 @@ internal sealed class FileWriter : IDisposable
             file.Write(bytes);
             file.Flush(flushToDisk: true);
         }
-        lock (_pendingWrites) // keep the old file if it couldn't be read, because it may hold the player's only data
+        lock (_unreadableFiles) // keep the old file if it couldn't be read, because it may hold the player's only data
         {
             if (_unreadableFiles.Contains(name) && File.Exists(path))
                 File.Move(path, Path.Combine(_folder, GetFreeName(name + UnreadableExtension)));
@@ -211,11 +146,7 @@ internal sealed class FileWriter : IDisposable
     public void Dispose()
     {
         Finish();
-        lock (_pendingWrites)
-        {
-            _isClosing = true;
-            Monitor.PulseAll(_pendingWrites);
-        }
+        _queue.Close();
         _thread.Join();
     }
 }

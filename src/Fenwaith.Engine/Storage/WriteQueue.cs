@@ -1,0 +1,163 @@
+using System.Threading;
+
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// The files that still have to be written, in the order of the calls, so that an encryption key is saved before the file that needs it.
+/// One thread takes and writes them. All other threads may add files and wait for them.
+/// </summary>
+internal sealed class WriteQueue
+{
+    private const int RetryMilliseconds = 3000;
+
+    private enum FileState
+    {
+        New,
+
+        /// <summary>The last write has failed, and the next attempt has to wait.</summary>
+        RetryLater,
+
+        /// <summary>The last write has failed, and the file can be written again.</summary>
+        RetryNow,
+    }
+
+    private sealed class PendingFile
+    {
+        /// <summary>The newest content, or null to delete the file.</summary>
+        public byte[]? Content { get; set; }
+        public FileState State { get; set; }
+    }
+
+    private readonly OrderedDictionary<string, PendingFile> _files = [];
+    private bool _isClosed;
+
+    /// <summary>Whether any file couldn't be written the last time.</summary>
+    public bool HasFailedFiles
+    {
+        get
+        {
+            lock (_files)
+            {
+                foreach (var (_, file) in _files)
+                    if (file.State != FileState.New) return true;
+                return false;
+            }
+        }
+    }
+
+    public bool HasFailed(string name)
+    {
+        lock (_files) return _files.TryGetValue(name, out var file) && file.State != FileState.New;
+    }
+
+    public bool Contains(string name)
+    {
+        lock (_files) return _files.ContainsKey(name);
+    }
+
+    /// <param name="content">The content to be written, or null if the file is to be deleted.</param>
+    public bool TryGetContent(string name, out byte[]? content)
+    {
+        lock (_files)
+        {
+            var isPending = _files.TryGetValue(name, out var file);
+            content = file?.Content;
+            return isPending;
+        }
+    }
+
+    /// <summary>Adds a file, or replaces its older content if that hasn't been written yet.</summary>
+    /// <param name="content">New content, or null to delete the file.</param>
+    public void Add(string name, byte[]? content)
+    {
+        lock (_files)
+        {
+            if (!_files.TryGetValue(name, out var file)) _files[name] = file = new();
+            file.Content = content;
+            if (file.State == FileState.RetryLater) file.State = FileState.RetryNow;
+            Monitor.PulseAll(_files);
+        }
+    }
+
+    /// <summary>Waits until each file has been written, or has failed once more.</summary>
+    public void WaitUntilWritten()
+    {
+        lock (_files)
+        {
+            RetryFailedFiles();
+            Monitor.PulseAll(_files);
+            while (FindNext() != null) Monitor.Wait(_files);
+        }
+    }
+
+    /// <summary>Waits for the next file to write. The file stays in the queue until the result of the write is known.</summary>
+    /// <returns>False if the queue has been closed, and there is nothing left to write.</returns>
+    public bool TryTakeNext(out string name, out byte[]? content)
+    {
+        lock (_files)
+        {
+            while (true)
+            {
+                if (FindNext() is { } next)
+                {
+                    (name, content) = (next, _files[next].Content);
+                    return true;
+                }
+                if (_isClosed)
+                {
+                    (name, content) = ("", null);
+                    return false;
+                }
+                var wasPulsed = Monitor.Wait(_files, _files.Count > 0 ? RetryMilliseconds : Timeout.Infinite);
+                if (!wasPulsed) RetryFailedFiles();
+            }
+        }
+    }
+
+    /// <summary>Removes a file after it was written, unless it has got new content in the meantime.</summary>
+    public void MarkWritten(string name, byte[]? writtenContent)
+    {
+        lock (_files)
+        {
+            var file = _files[name];
+            if (ReferenceEquals(file.Content, writtenContent)) _files.Remove(name);
+            else file.State = FileState.New;
+            Monitor.PulseAll(_files);
+        }
+    }
+
+    /// <summary>Keeps a file that couldn't be written for another attempt. If it has got new content, this can follow at once.</summary>
+    public void MarkFailed(string name, byte[]? failedContent)
+    {
+        lock (_files)
+        {
+            var file = _files[name];
+            file.State = ReferenceEquals(file.Content, failedContent) ? FileState.RetryLater : FileState.RetryNow;
+            Monitor.PulseAll(_files);
+        }
+    }
+
+    /// <summary>Lets the writing thread end when nothing is left to write.</summary>
+    public void Close()
+    {
+        lock (_files)
+        {
+            _isClosed = true;
+            Monitor.PulseAll(_files);
+        }
+    }
+
+    private void RetryFailedFiles()
+    {
+        foreach (var (_, file) in _files)
+            if (file.State == FileState.RetryLater) file.State = FileState.RetryNow;
+    }
+
+    /// <summary>Returns the name of the first file that can be written now.</summary>
+    private string? FindNext()
+    {
+        foreach (var (name, file) in _files)
+            if (file.State != FileState.RetryLater) return name;
+        return null;
+    }
+}
