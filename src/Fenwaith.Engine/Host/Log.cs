@@ -1,5 +1,3 @@
-using System.IO;
-
 namespace Fenwaith.Engine;
 
 public enum LogKind { Info, Warning, Error, Assert, Exception }
@@ -19,7 +17,7 @@ public static class Log
     /// </summary>
     internal static event Action<string, string>? ErrorLogged;
 
-    private static LogFile? _file;
+    private static LogWriter _writer = new(file: null);
     private static LogRepeatFilter _repeatFilter = new();
 
     public static void Info(string text) => Write(text, LogKind.Info);
@@ -43,9 +41,9 @@ public static class Log
         if (text.Any(IsControlCode)) text = string.Concat(text.Where(static character => !IsControlCode(character)));
         var line = kind == LogKind.Info ? text : $"{kind}: {text}";
         var shouldWrite = _repeatFilter.ShouldWrite(line, Clock.RealTime, out var summary);
-        if (summary != null) Print(summary, summary, LogKind.Info, isForPlayer: false);
+        if (summary != null) _writer.Write(summary, summary, LogKind.Info, isForPlayer: false);
         if (!shouldWrite) return;
-        Print(line, kind == LogKind.Exception ? $"{line}\n{stack}" : line, kind, isForPlayer);
+        _writer.Write(line, kind == LogKind.Exception ? $"{line}\n{stack}" : line, kind, isForPlayer);
         if (kind > LogKind.Warning) ErrorLogged?.Invoke(text, stack ?? Environment.StackTrace);
         LineWritten?.Invoke(text, stack ?? (kind == LogKind.Info ? "" : Environment.StackTrace), kind);
     }
@@ -55,28 +53,12 @@ public static class Log
     /// </summary>
     private static bool IsControlCode(char character) => char.IsControl(character) && character is not ('\n' or '\r' or '\t');
 
-    private static void Print(string line, string fullText, LogKind kind, bool isForPlayer)
-    {
-        if (_file is not { } file) Show(fullText, kind == LogKind.Info ? Console.Out : Console.Error);
-        else
-        {
-            file.Write(string.Create(CultureInfo.InvariantCulture, $"{Clock.RealTime:0.0}  {fullText}"));
-            if (isForPlayer || kind > LogKind.Warning) Show(line, Console.Error);
-        }
-    }
-
-    private static void Show(string line, TextWriter console)
-    {
-        try { console.WriteLine(line); }
-        catch (IOException) { } // the terminal was closed, but the game still runs or has to save
-    }
-
     /// <summary>
     /// Writes the log to a file in the given folder from now on. The console then only shows errors and messages for the player.
     /// </summary>
     internal static void WriteToFolder(string folder)
     {
-        _file = new(folder);
+        _writer = new(new LogFile(folder));
         AppDomain.CurrentDomain.UnhandledException += LogCrash;
     }
 
@@ -86,13 +68,14 @@ public static class Log
     internal static void Close()
     {
         AppDomain.CurrentDomain.UnhandledException -= LogCrash;
-        _file?.Dispose();
-        _file = null;
+        _writer.Dispose();
+        _writer = new(file: null);
     }
 
     internal static void Reset()
     {
         Close();
-        (LineWritten, _repeatFilter) = (null, new());
+        LineWritten = null;
+        _repeatFilter = new();
     }
 }

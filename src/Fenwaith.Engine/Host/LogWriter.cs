@@ -1,0 +1,30 @@
+using System.IO;
+
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// Decides where each line of the log appears. Without a file, all lines go to the console. With one, the console only shows errors and
+/// messages for the player.
+/// </summary>
+internal sealed class LogWriter(LogFile? file) : IDisposable
+{
+    /// <param name="fullText">The line with the stack trace, if there is one.</param>
+    public void Write(string line, string fullText, LogKind kind, bool isForPlayer)
+    {
+        if (file == null)
+        {
+            Show(fullText, kind == LogKind.Info ? Console.Out : Console.Error);
+            return;
+        }
+        file.Write(string.Create(CultureInfo.InvariantCulture, $"{Clock.RealTime:0.0}  {fullText}"));
+        if (isForPlayer || kind > LogKind.Warning) Show(line, Console.Error);
+    }
+
+    private static void Show(string line, TextWriter console)
+    {
+        try { console.WriteLine(line); }
+        catch (IOException) { } // the terminal was closed, but the game still runs or has to save
+    }
+
+    public void Dispose() => file?.Dispose();
+}
