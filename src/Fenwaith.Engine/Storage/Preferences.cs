@@ -44,61 +44,19 @@ public static class Preferences
     {
         if (!_hasChanged) return;
         _hasChanged = false;
-        var text = new StringBuilder();
-        foreach (var (key, value) in _values)
-        {
-            var kind = value switch { int => "whole", float => "real", _ => "text" };
-            text.Append(kind).Append('\t').Append(Escape(key)).Append('\t').Append(Format(value)).Append('\n');
-        }
-        Files.Write(FileName, Encoding.UTF8.GetBytes(text.ToString()));
+        Files.Write(FileName, Encoding.UTF8.GetBytes(PreferencesFormat.Format(_values)));
     }
-
-    private static string Format(object value) => value is float number
-        ? number.ToString("R", CultureInfo.InvariantCulture)
-        : Escape(Convert.ToString(value, CultureInfo.InvariantCulture)!);
 
     internal static void Load()
     {
         _values.Clear();
         _hasChanged = false;
         if (Files.Read(FileName) is not { } bytes) return;
-        var lines = Encoding.UTF8.GetString(bytes).Split('\n');
-        var unreadableCount = lines.Take(lines.Length - 1).Count(static line => !ParseLine(line)) + (lines[^1] == "" ? 0 : 1);
+        var unreadableCount = PreferencesFormat.Parse(Encoding.UTF8.GetString(bytes), _values);
         if (unreadableCount == 0) return;
         Files.Write(DamagedFileName, bytes);
         Log.Error($"{unreadableCount} lines of the settings couldn't be read. "
             + $"The file was set aside as {DamagedFileName}, and all other settings are kept.");
         _hasChanged = true;
-    }
-
-    private static bool ParseLine(string line)
-    {
-        if (line.Split('\t') is not [var kind, var key, var value]) return false;
-        object? parsedValue = kind switch
-        {
-            "whole" when int.TryParse(value, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var integer) => integer,
-            "real" when float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) => number,
-            "text" => Unescape(value),
-            _ => null,
-        };
-        if (parsedValue == null) return false;
-        _values[Unescape(key)] = parsedValue;
-        return true;
-    }
-
-    private static string Escape(string text) => text.Replace("\\", "\\\\").Replace("\t", "\\t").Replace("\n", "\\n").Replace("\r", "\\r");
-
-    private static string Unescape(string text)
-    {
-        if (!text.Contains('\\')) return text;
-        var result = new StringBuilder();
-        for (var i = 0; i < text.Length; i++)
-        {
-            var isEscaped = text[i] == '\\' && i + 1 < text.Length;
-            result.Append(isEscaped ? UnescapeCharacter(text[++i]) : text[i]);
-        }
-        return result.ToString();
-
-        static char UnescapeCharacter(char character) => character switch { 't' => '\t', 'n' => '\n', 'r' => '\r', _ => character };
     }
 }

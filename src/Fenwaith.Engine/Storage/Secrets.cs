@@ -9,7 +9,6 @@ namespace Fenwaith.Engine;
 public static class Secrets
 {
     private const string FileName = "secrets", KeyFileName = "secrets.key";
-    private const int KeyBytes = 32, NonceBytes = 12, TagBytes = 16;
 
     private static readonly Dictionary<string, string> _values = [];
 
@@ -33,19 +32,13 @@ public static class Secrets
     private static void Save()
     {
         var lines = _values.Select(static pair => $"{Encode(pair.Key)} {Encode(pair.Value)}");
-        var plainBytes = Encoding.UTF8.GetBytes(string.Join('\n', lines));
-        var encryptedBytes = new byte[NonceBytes + TagBytes + plainBytes.Length];
-        var nonce = encryptedBytes.AsSpan(0, NonceBytes);
-        RandomNumberGenerator.Fill(nonce);
-        using var aes = new AesGcm(GetKey(), TagBytes);
-        aes.Encrypt(nonce, plainBytes, encryptedBytes.AsSpan(NonceBytes + TagBytes), encryptedBytes.AsSpan(NonceBytes, TagBytes));
-        Files.Write(FileName, encryptedBytes);
+        Files.Write(FileName, SecretsCipher.Encrypt(string.Join('\n', lines), GetKey()));
     }
 
     private static byte[] GetKey()
     {
-        if (Files.Read(KeyFileName) is { Length: KeyBytes } existingKey) return existingKey;
-        var key = RandomNumberGenerator.GetBytes(KeyBytes);
+        if (Files.Read(KeyFileName) is { Length: SecretsCipher.KeyBytes } existingKey) return existingKey;
+        var key = RandomNumberGenerator.GetBytes(SecretsCipher.KeyBytes);
         Files.Write(KeyFileName, key);
         return key;
     }
@@ -56,13 +49,10 @@ public static class Secrets
         if (Files.Read(FileName) is not { } bytes) return;
         try
         {
-            var plainBytes = new byte[bytes.Length - NonceBytes - TagBytes];
-            using var aes = new AesGcm(GetKey(), TagBytes);
-            aes.Decrypt(bytes.AsSpan(0, NonceBytes), bytes.AsSpan(NonceBytes + TagBytes), bytes.AsSpan(NonceBytes, TagBytes), plainBytes);
-            foreach (var line in Encoding.UTF8.GetString(plainBytes).Split('\n', StringSplitOptions.RemoveEmptyEntries))
+            foreach (var line in SecretsCipher.Decrypt(bytes, GetKey()).Split('\n', StringSplitOptions.RemoveEmptyEntries))
                 if (line.Split(' ') is [var key, var value]) _values[Decode(key)] = Decode(value);
         }
-        catch (Exception error) when (error is CryptographicException or OverflowException or FormatException)
+        catch (Exception error) when (error is CryptographicException or FormatException)
         {
             Files.Write(FileName + ".damaged", bytes);
             Log.Error("The stored passwords can't be read, so the player has to sign in again. "

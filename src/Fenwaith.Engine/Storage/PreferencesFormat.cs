@@ -1,0 +1,67 @@
+using System.Text;
+
+namespace Fenwaith.Engine;
+
+/// <summary>
+/// The text format of the preferences. Each line has the kind, the key and the value, separated by tabs, and ends with a line break.
+/// </summary>
+internal static class PreferencesFormat
+{
+    /// <param name="values">Integers, floats and strings by their keys.</param>
+    public static string Format(Dictionary<string, object> values)
+    {
+        var text = new StringBuilder();
+        foreach (var (key, value) in values)
+        {
+            var kind = value switch { int => "whole", float => "real", _ => "text" };
+            text.Append(kind).Append('\t').Append(Escape(key)).Append('\t').Append(FormatValue(value)).Append('\n');
+        }
+        return text.ToString();
+    }
+
+    /// <summary>Adds all values that can be read to a dictionary.</summary>
+    /// <returns>The number of lines that can't be read. A last line without a line break is one of them, because it may be cut off.</returns>
+    public static int Parse(string text, Dictionary<string, object> values)
+    {
+        var lines = text.Split('\n');
+        var unreadableCount = lines[^1] == "" ? 0 : 1;
+        foreach (var line in lines.AsSpan(0, lines.Length - 1))
+            if (!ParseLine(line, values)) unreadableCount++;
+        return unreadableCount;
+    }
+
+    private static bool ParseLine(string line, Dictionary<string, object> values)
+    {
+        if (line.Split('\t') is not [var kind, var key, var value]) return false;
+        object? parsedValue = kind switch
+        {
+            "whole" when int.TryParse(value, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var integer) => integer,
+            "real" when float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) => number,
+            "text" => Unescape(value),
+            _ => null,
+        };
+        if (parsedValue == null) return false;
+        values[Unescape(key)] = parsedValue;
+        return true;
+    }
+
+    private static string FormatValue(object value) => value is float number
+        ? number.ToString("R", CultureInfo.InvariantCulture)
+        : Escape(Convert.ToString(value, CultureInfo.InvariantCulture)!);
+
+    private static string Escape(string text) => text.Replace("\\", "\\\\").Replace("\t", "\\t").Replace("\n", "\\n").Replace("\r", "\\r");
+
+    private static string Unescape(string text)
+    {
+        if (!text.Contains('\\')) return text;
+        var result = new StringBuilder();
+        for (var i = 0; i < text.Length; i++)
+        {
+            var isEscaped = text[i] == '\\' && i + 1 < text.Length;
+            result.Append(isEscaped ? UnescapeCharacter(text[++i]) : text[i]);
+        }
+        return result.ToString();
+
+        static char UnescapeCharacter(char character) => character switch { 't' => '\t', 'n' => '\n', 'r' => '\r', _ => character };
+    }
+}
