@@ -27,7 +27,7 @@ internal sealed class AccountChanges(Database database, AccountMails mails)
         var passwordHash = await Passwords.HashPassword(request["npsw"], request.SenderAddress);
         return await request.Write(database, async (transaction, sender) =>
         {
-            await Accounts.SetPassword(transaction, sender, passwordHash);
+            await AccountTable.SetPassword(transaction, sender, passwordHash);
             return Replies.Ok;
         });
     }
@@ -57,7 +57,7 @@ internal sealed class AccountChanges(Database database, AccountMails mails)
     }
 
     private Task<EndpointReply> SetMail(EndpointRequest request, string mail) => request.Write(database, async (transaction, sender) =>
-        await Accounts.SetMail(transaction, sender, mail) ? Replies.Ok : Replies.False);
+        await AccountTable.SetMail(transaction, sender, mail) ? Replies.Ok : Replies.False);
 
     /// <summary>Changes the player's name. The first change is free, and each later one costs coins.</summary>
     private static async Task<EndpointReply> ChangeNick(Transaction transaction, Account sender, EndpointRequest request)
@@ -65,7 +65,7 @@ internal sealed class AccountChanges(Database database, AccountMails mails)
         var nick = request["nnick"];
         var price = request["free"] == "1" ? 0 : Endpoints.NickChangePrice;
         if (!TextRules.IsNewNick(nick)) return Replies.False;
-        if (Accounts.GetNameKey(nick) == Accounts.GetNameKey(sender.Nick))
+        if (AccountTable.GetNameKey(nick) == AccountTable.GetNameKey(sender.Nick))
         {
             // The player already has this name. Either only upper and lower case differ, or the game has repeated its request.
             await transaction.Execute("UPDATE account SET nick = @nick WHERE id = @Id", new { nick, sender.Id });
@@ -75,8 +75,8 @@ internal sealed class AccountChanges(Database database, AccountMails mails)
         var profile = await Profiles.LoadProfile(transaction, sender);
         var canPay = price == 0 || profile?.GetInteger(ProfileKeys.Coins) >= price;
         if (!canPay) return Replies.False;
-        if (await Accounts.FindByNick(transaction, nick) is { } otherAccount && otherAccount.Id != sender.Id) return Replies.False;
-        await Accounts.RenameAccount(transaction, sender, nick);
+        if (await AccountTable.FindByNick(transaction, nick) is { } otherAccount && otherAccount.Id != sender.Id) return Replies.False;
+        await AccountTable.RenameAccount(transaction, sender, nick);
         if (profile != null) await SaveNickChange(transaction, sender, profile, nick, price);
         return Replies.Ok;
     }

@@ -86,12 +86,12 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
         return await limits.RunQueued(owner, request.SenderAddress, () => database.Write<EndpointReply>(async transaction =>
         {
             if (isNewName) await transaction.LockGlobally(); // another player may take this name now
-            await Accounts.Reload(transaction, owner); // waits for a running password change, so that the next query sees its result
+            await AccountTable.Reload(transaction, owner); // waits for a running password change, so that the next query sees its result
             if (await accounts.Logins.FindOwner(transaction, secret) is not { } account) return Replies.WrongPassword;
             if (account.Banned) return Replies.Banned;
-            var isNameFree = isNewName && await Accounts.FindByNick(transaction, nick) == null;
+            var isNameFree = isNewName && await AccountTable.FindByNick(transaction, nick) == null;
             if (isNameFree && limits.AllowsRequest(Endpoints.ChangeNick, account))
-                account = await Accounts.RenameAccount(transaction, account, nick);
+                account = await AccountTable.RenameAccount(transaction, account, nick);
             return CreateInfoReply(account, await accounts.Logins.BeginLogin(transaction, account, secret));
         }));
     }
@@ -109,7 +109,7 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
         return await database.Write<EndpointReply>(async transaction =>
         {
             // Another request may have changed the account since the password was checked.
-            if (await Accounts.Reload(transaction, foundAccount) is not { } account) return Replies.WrongPassword;
+            if (await AccountTable.Reload(transaction, foundAccount) is not { } account) return Replies.WrongPassword;
             var currentHash = await transaction.QueryFirst<string>("SELECT password_print FROM account WHERE id = @Id", account);
             if (currentHash != verifiedHash) return Replies.WrongPassword;
             if (account.Banned) return Replies.Banned;

@@ -69,7 +69,7 @@ internal sealed class PasswordReset(
             var changedRows = await transaction.Execute(
                 "UPDATE account SET code_print = '' WHERE id = @Id AND code_print = @print", new { account.Id, print = codeHash });
             if (changedRows == 0) return Replies.WrongPassword;
-            await Accounts.SetPassword(transaction, account, passwordHash);
+            await AccountTable.SetPassword(transaction, account, passwordHash);
             return Replies.Ok;
         });
     }

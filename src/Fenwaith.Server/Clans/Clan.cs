@@ -22,15 +22,15 @@ public sealed class Clan
         transaction.QueryFirst<Clan>("SELECT * FROM clan WHERE id = @id", new { id });
 
     public static Task<Clan?> FindByName(Transaction transaction, string name) =>
-        transaction.QueryFirst<Clan>("SELECT * FROM clan WHERE name_key = @key", new { key = Accounts.GetNameKey(name.Trim()) });
+        transaction.QueryFirst<Clan>("SELECT * FROM clan WHERE name_key = @key", new { key = AccountTable.GetNameKey(name.Trim()) });
 
     public static Task<long?> FindIdByTag(Transaction transaction, string tag) =>
-        transaction.QueryFirst<long?>("SELECT id FROM clan WHERE tag_key = @key", new { key = Accounts.GetNameKey(tag.Trim()) });
+        transaction.QueryFirst<long?>("SELECT id FROM clan WHERE tag_key = @key", new { key = AccountTable.GetNameKey(tag.Trim()) });
 
     /// <returns>The new clan's id, or null if another clan has this name or tag.</returns>
     public static Task<long?> TryCreate(Transaction transaction, string name, string tag) => transaction.QueryFirst<long?>(
         "INSERT INTO clan (name, name_key, tag, tag_key) VALUES (@name, @nameKey, @tag, @tagKey) ON CONFLICT DO NOTHING RETURNING id",
-        new { name, nameKey = Accounts.GetNameKey(name), tag, tagKey = Accounts.GetNameKey(tag) });
+        new { name, nameKey = AccountTable.GetNameKey(name), tag, tagKey = AccountTable.GetNameKey(tag) });
 
     /// <summary>
     /// Deletes clans without members, so that others can use their names and tags. Also deletes their messages. Otherwise, somebody could

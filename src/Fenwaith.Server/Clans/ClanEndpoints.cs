@@ -48,7 +48,7 @@ internal static class ClanEndpoints
 
         void HandleEligibility(Endpoint endpoint, string replyIfFree, string replyIfTaken) =>
             endpoints.Handle(endpoint, request => database.Read<EndpointReply>(async transaction =>
-                ClanMembership.GetEligibility(await Accounts.FindByNick(transaction, request["user"])) switch
+                ClanMembership.GetEligibility(await AccountTable.FindByNick(transaction, request["user"])) switch
                 {
                     ClanEligibility.CanJoin => replyIfFree,
                     ClanEligibility.LeftRecently => Replies.LeftClanRecently,

@@ -35,7 +35,7 @@ internal static class ClanMembership
     public static async Task AddMember(Transaction transaction, Account sender, string clanName, string nick)
     {
         if (await Clan.FindByName(transaction, clanName) is not { } clan) return;
-        if (await Accounts.FindByNick(transaction, nick) is not { } player) return;
+        if (await AccountTable.FindByNick(transaction, nick) is not { } player) return;
         if (GetEligibility(player) != ClanEligibility.CanJoin) return;
         var isSenderJoining = player.Id == sender.Id;
         if (!isSenderJoining && !(sender.IsRecruiter && sender.ClanId == clan.Id)) return;
@@ -105,7 +105,7 @@ internal static class ClanMembership
     private static async Task<Account?> FindFellowMember(Transaction transaction, Account sender, string nick)
     {
         if (sender.ClanId == 0) return null;
-        var player = await Accounts.FindByNick(transaction, nick);
+        var player = await AccountTable.FindByNick(transaction, nick);
         return player?.ClanId == sender.ClanId ? player : null;
     }
 

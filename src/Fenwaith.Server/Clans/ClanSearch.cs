@@ -10,7 +10,7 @@ internal static class ClanSearch
     /// <summary>Finds clans by part of their name or by their tag. Exact matches come first.</summary>
     public static Task<IReadOnlyList<Clan>> FindByText(Transaction transaction, string name)
     {
-        var key = Accounts.GetNameKey(name.Trim());
+        var key = AccountTable.GetNameKey(name.Trim());
         return transaction.Query<Clan>($"""
             SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' OR tag_key = @key
             ORDER BY CASE WHEN name_key = @key THEN 0 WHEN tag_key = @key THEN 1 ELSE 2 END, points DESC, id LIMIT {MaxResults}
@@ -21,7 +21,7 @@ internal static class ClanSearch
     public static async Task<IReadOnlyList<Clan>> FindOpponents(Transaction transaction, string name, long ownClanId)
     {
         var points = await Clan.FindById(transaction, ownClanId) is { } clan ? clan.Points : 0;
-        var namePattern = Transaction.CreateLikePattern(Accounts.GetNameKey(name.Trim()));
+        var namePattern = Transaction.CreateLikePattern(AccountTable.GetNameKey(name.Trim()));
         // Keep these two conditions separate. If they were joined by OR, PostgreSQL would compare every clan with every war.
         return await transaction.Query<Clan>($"""
             SELECT * FROM clan WHERE name_key LIKE @part ESCAPE '!' AND id <> @own

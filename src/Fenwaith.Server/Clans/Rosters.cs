@@ -32,7 +32,8 @@ internal static class Rosters
     private static async Task<EndpointReply> ChangeTeam(Transaction transaction, Account sender, EndpointRequest request)
     {
         if (!sender.IsCommander) return "";
-        if (await Accounts.FindByNick(transaction, Records.Split(request["msg"], Separator.Clan)[0].Trim()) is not { } player) return "";
+        var nick = Records.Split(request["msg"], Separator.Clan)[0].Trim();
+        if (await AccountTable.FindByNick(transaction, nick) is not { } player) return "";
         var team = (await LoadNewestRoster(transaction, sender.ClanId))?.Team.Where(member => member.Id != player.Id).ToList() ?? [];
         if (request["msgid"] == AddPlayerAction && player.ClanId == sender.ClanId) team.Add(player);
         if (team.Count > MaxTeamSize) return "";
@@ -53,7 +54,7 @@ internal static class Rosters
             """, new { clan = clanId, number = rosterId, since = Timestamps.Now - RosterLifetimeSeconds });
         if (Records.Split(text, Separator.Clan) is not [var changedNick, ..] parts) return null;
         var nicks = Records.SplitRecords(parts[^1]).Select(static entry => Records.Split(entry, Separator.Field)[0]);
-        var team = (await Accounts.FindByNicks(transaction, nicks)).Select(static fighter => fighter.Account);
+        var team = (await AccountTable.FindByNicks(transaction, nicks)).Select(static fighter => fighter.Account);
         return (changedNick, [.. team.Where(fighter => fighter.ClanId == clanId)]);
     }
 

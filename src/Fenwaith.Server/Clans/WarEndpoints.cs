@@ -62,7 +62,7 @@ internal static class WarEndpoints
     public static async Task<WarAssignment> GetWarAssignment(Transaction transaction, string nick, string room)
     {
         if (await Wars.FindByRoom(transaction, room) is not { } war
-            || await Accounts.FindByNick(transaction, nick) is not { } player) return default;
+            || await AccountTable.FindByNick(transaction, nick) is not { } player) return default;
         var team = player.ClanId == war.ChallengerId ? 1 : player.ClanId == war.InvitedId ? 2 : 0;
         return new(await Rosters.IsInTeam(transaction, player) ? team : 0, war.StartsAt - Timestamps.Now);
     }

@@ -114,7 +114,7 @@ public sealed class EndpointRequest
 
     private async Task<EndpointReply> WriteIfSignedIn(Transaction transaction, Func<Transaction, Account, Task<EndpointReply>> makeChanges)
     {
-        var sender = await Accounts.Reload(transaction, Sender);
+        var sender = await AccountTable.Reload(transaction, Sender);
         return sender != null && sender.Login == Sender.Login ? await makeChanges(transaction, sender) : CreateRefusal(Endpoint);
     }
 

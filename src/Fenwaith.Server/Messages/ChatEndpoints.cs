@@ -50,7 +50,7 @@ internal static class ChatEndpoints
         });
 
     private static async Task<long?> FindReceiverId(Transaction transaction, EndpointRequest request) =>
-        (await Accounts.FindByNick(transaction, request["tonick"]))?.Id;
+        (await AccountTable.FindByNick(transaction, request["tonick"]))?.Id;
 
     private static long? GetClanId(Account player) => player.ClanId == 0 ? null : player.ClanId;
 
@@ -78,7 +78,7 @@ internal static class ChatEndpoints
     /// </summary>
     private static async Task<EndpointReply> ReadPrivateChat(Transaction transaction, EndpointRequest request)
     {
-        if (await Accounts.FindByNick(transaction, request["fromuser"]) is not { } otherPlayer) return "";
+        if (await AccountTable.FindByNick(transaction, request["fromuser"]) is not { } otherPlayer) return "";
         var lastMessageId = (long)request.GetInteger("lastmessage");
         if (lastMessageId == 0) lastMessageId = await Conversations.FindLastInvitation(transaction, request.Sender, otherPlayer);
         return await Messages.ListPrivateMessages(transaction, otherPlayer, request.Sender, lastMessageId);
@@ -89,7 +89,7 @@ internal static class ChatEndpoints
     /// </summary>
     private static async Task<EndpointReply> ReadNextPlatoonMessage(Transaction transaction, Account sender, EndpointRequest request)
     {
-        if (await Accounts.FindByNick(transaction, request["fromnick"]) is not { } otherPlayer) return "";
+        if (await AccountTable.FindByNick(transaction, request["fromnick"]) is not { } otherPlayer) return "";
         var message = await Conversations.TakePlatoonMessage(transaction, otherPlayer, sender);
         // The server adds a space, which the game removes. Without it, the game could mistake a message for one of the server's own
         // replies.

@@ -44,7 +44,7 @@ internal static class NoteEndpoints
             await Messages.AddMessage(transaction, MessageKind.Note, sender, receiverId: 0, note.Text, code: note.Code);
             return "";
         }
-        if (await Accounts.FindByNick(transaction, request["nickto"]) is not { } receiver)
+        if (await AccountTable.FindByNick(transaction, request["nickto"]) is not { } receiver)
             return EndpointRequest.CreateRefusal(request.Endpoint);
         await Deliver(transaction, sender, receiver, note);
         return "";
@@ -118,7 +118,7 @@ internal static class NoteEndpoints
     /// </summary>
     private static async Task<EndpointReply> FindInvitation(Database database, EndpointRequest request)
     {
-        if (await database.Read(transaction => Accounts.FindByNick(transaction, request["fromnick"])) is not { } sender) return "";
+        if (await database.Read(transaction => AccountTable.FindByNick(transaction, request["fromnick"])) is not { } sender) return "";
         var earliestTime = Timestamps.Now - InvitationValidityMinutes * 60;
         for (var attempt = 0; attempt < MaxInvitationAttempts; attempt++)
         {

@@ -20,7 +20,7 @@ internal static class ModeratorEndpoints
     private static async Task<EndpointReply> Ban(Transaction transaction, Account sender, EndpointRequest request)
     {
         var nick = request["chnick"];
-        if (!sender.IsModerator || await Accounts.FindByNick(transaction, nick) is not { } player)
+        if (!sender.IsModerator || await AccountTable.FindByNick(transaction, nick) is not { } player)
             return EndpointRequest.CreateRefusal(request.Endpoint);
         var bannedCount = await transaction.Execute(
             "UPDATE account SET banned = 1, ban_reason = @reason WHERE id = @Id AND is_moderator = 0",
@@ -30,7 +30,7 @@ internal static class ModeratorEndpoints
 
     private static async Task<EndpointReply> BanFromChats(Transaction transaction, Account sender, string nick)
     {
-        if (!sender.IsModerator || await Accounts.FindByNick(transaction, nick) is not { } player) return Replies.No;
+        if (!sender.IsModerator || await AccountTable.FindByNick(transaction, nick) is not { } player) return Replies.No;
         var bannedCount = await transaction.Execute("UPDATE account SET chat_banned = 1 WHERE id = @Id AND is_moderator = 0", player);
         return bannedCount == 1 ? Replies.Ok : Replies.No;
     }

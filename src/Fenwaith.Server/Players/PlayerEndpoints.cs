@@ -37,7 +37,7 @@ internal static class PlayerEndpoints
     /// <summary>Finds players by part of their name.</summary>
     private static async Task<EndpointReply> FindPlayers(Transaction transaction, string partOfName)
     {
-        var searchText = Accounts.GetNameKey(partOfName.Trim());
+        var searchText = AccountTable.GetNameKey(partOfName.Trim());
         if (searchText == "") return "";
         return Records.JoinRecords(await transaction.Query<string>(
             $"SELECT nick FROM account WHERE nick_key LIKE @part ESCAPE '!' ORDER BY nick_key LIMIT {MaxSearchResults}",
@@ -47,7 +47,7 @@ internal static class PlayerEndpoints
     /// <summary>Returns the old and new names of those players on a list who have been renamed.</summary>
     private static async Task<EndpointReply> FindNewNicks(Transaction transaction, string nickList)
     {
-        var players = await Accounts.FindByNicks(transaction, Records.SplitRecords(nickList));
+        var players = await AccountTable.FindByNicks(transaction, Records.SplitRecords(nickList));
         var renamedPlayers = players.Where(static player => player.Nick != player.Account.Nick);
         return Records.JoinRecords(
             renamedPlayers.Select(static player => Records.Join(Separator.Field, player.Nick, player.Account.Nick)));

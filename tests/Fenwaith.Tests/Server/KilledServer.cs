@@ -61,7 +61,7 @@ internal sealed class KilledServer : IDisposable
         await transaction.Execute("UPDATE account SET synced = 1");
         foreach (var player in _players)
         {
-            var account = (await Accounts.FindByNick(transaction, player.Nick))!;
+            var account = (await AccountTable.FindByNick(transaction, player.Nick))!;
             await Profiles.SaveProfile(transaction, account, new(new(player.Profile)));
         }
     }
@@ -70,7 +70,7 @@ internal sealed class KilledServer : IDisposable
     {
         foreach (var player in _players)
         {
-            var account = (await Accounts.FindByNick(transaction, player.Nick))!;
+            var account = (await AccountTable.FindByNick(transaction, player.Nick))!;
             var orders = await transaction.Query<string>("SELECT id FROM store_order WHERE account_id = @Id ORDER BY time, id", account);
             var profile = (await Profiles.LoadProfile(transaction, account))!;
             if (player.FindError(profile, orders) is { } error) Errors.Add($"{player.Nick}: {error}");

@@ -45,8 +45,8 @@ public sealed partial class LoginTests
         if (hasOtherDevice) await stolenDevice.SignIn();
         var pendingSignIn = await server.RunTransaction(async transaction =>
         {
-            var account = await Accounts.FindByNick(transaction, "Hunter");
-            await Accounts.SetPassword(transaction, account!, passwordHash: "another");
+            var account = await AccountTable.FindByNick(transaction, "Hunter");
+            await AccountTable.SetPassword(transaction, account!, passwordHash: "another");
             var reply = stolenDevice.Ask(Endpoints.LogIn, ("ver", "94"), ("psw", stolenDevice.Secret!.Text));
             await Task.WhenAny(reply, Task.Delay(500)); // give the sign-in time to reach the database
             return (Reply: reply, IsWaiting: !reply.IsCompleted);

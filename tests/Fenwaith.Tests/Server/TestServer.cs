@@ -71,7 +71,7 @@ internal sealed class TestServer : IAsyncDisposable
     public Task<Profile> GetProfile(ServerPlayer player, Profile? newProfile = null) => RunTransaction(async transaction =>
     {
         if (newProfile != null) await transaction.Execute("UPDATE account SET synced = 1 WHERE nick = @Nick", player);
-        var account = (await Accounts.FindByNick(transaction, player.Nick))!;
+        var account = (await AccountTable.FindByNick(transaction, player.Nick))!;
         if (newProfile != null) await Profiles.SaveProfile(transaction, account, newProfile);
         return await Profiles.LoadProfile(transaction, account) ?? new([]);
     });

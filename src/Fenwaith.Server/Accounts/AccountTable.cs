@@ -1,0 +1,68 @@
+using System.Text;
+using System.Threading.Tasks;
+
+namespace Fenwaith.Server;
+
+/// <summary>Finds and changes accounts in the database, as part of a transaction.</summary>
+public static class AccountTable
+{
+    private const int MaxNameLength = 64;
+
+    /// <summary>
+    /// Returns a normalised name for comparisons, which ignores case and differences in Unicode encoding. Returns an empty string if the
+    /// name is too long to exist.
+    /// </summary>
+    public static string GetNameKey(string name) =>
+        name.Length > MaxNameLength ? "" : name.Normalize(NormalizationForm.FormKC).ToUpperInvariant();
+
+    /// <summary>
+    /// Finds an account by its current name or by a former one. Former names stay reserved, because a device may not know the new name yet.
+    /// </summary>
+    public static async Task<Account?> FindByNick(Transaction transaction, string nick)
+    {
+        const string formerNickQuery = "(SELECT account_id FROM former_nick WHERE nick_key = @key)";
+        var values = new { key = GetNameKey(nick) };
+        return await transaction.QueryFirst($"SELECT {Account.ColumnList} FROM account WHERE nick_key = @key", values, Account.ReadRow)
+            ?? await transaction.QueryFirst(
+                $"SELECT {Account.ColumnList} FROM account WHERE id = {formerNickQuery}", values, Account.ReadRow);
+    }
+
+    /// <summary>Finds the accounts for a list of names that a game has stored. Some of the players may have been renamed since.</summary>
+    public static async Task<IReadOnlyList<(string Nick, Account Account)>> FindByNicks(Transaction transaction, IEnumerable<string> nicks)
+    {
+        const int maxNicks = 100; // no game stores more names
+        List<(string, Account)> accounts = [];
+        foreach (var nick in nicks.Take(maxNicks))
+            if (await FindByNick(transaction, nick) is { } account) accounts.Add((nick, account));
+        return accounts;
+    }
+
+    /// <summary>Loads an account again before it is changed, because other requests may have changed it in the meantime.</summary>
+    public static Task<Account?> Reload(Transaction transaction, Account account) =>
+        transaction.QueryFirst(
+            $"SELECT {Account.ColumnList} FROM account WHERE id = @Id" + transaction.ForUpdateClause, account, Account.ReadRow);
+
+    /// <summary>Renames an account. The old name stays reserved for it.</summary>
+    /// <returns>The account with its new name.</returns>
+    public static async Task<Account> RenameAccount(Transaction transaction, Account account, string nick)
+    {
+        await transaction.Execute("INSERT INTO former_nick (nick_key, account_id) VALUES (@key, @Id) ON CONFLICT DO NOTHING",
+            new { key = GetNameKey(account.Nick), account.Id });
+        await transaction.Execute("UPDATE account SET nick = @nick, nick_key = @key, free_nick_used = 1 WHERE id = @Id",
+            new { nick, key = GetNameKey(nick), account.Id });
+        return (await Reload(transaction, account))!;
+    }
+
+    /// <summary>Sets a new password and ends all sign-ins, including those that somebody else has made with the old password.</summary>
+    public static async Task SetPassword(Transaction transaction, Account account, string passwordHash)
+    {
+        await transaction.Execute(
+            "UPDATE account SET password = '', password_print = @print, code_print = '' WHERE id = @Id",
+            new { print = passwordHash, account.Id });
+        await Logins.EndAllLogins(transaction, account);
+    }
+
+    public static async Task<bool> SetMail(Transaction transaction, Account account, string mail) =>
+        await transaction.Execute(
+            "UPDATE account SET mail = @mail WHERE id = @Id", new { mail = mail.ToLowerInvariant(), account.Id }) == 1;
+}
