@@ -1,0 +1,60 @@
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>Handles devices that have signed in before. Each of them has a secret, which identifies it.</summary>
+internal sealed class DeviceLogin(Accounts accounts, Database database, ClientLimits limits)
+{
+    /// <summary>Checks that a device is still signed in. The game asks for this at each start.</summary>
+    public async Task<EndpointReply> Continue(LoginRequest login, Account account)
+    {
+        var secret = accounts.Logins.GetSecret(account);
+        if (secret == null || secret.Cipher.Decrypt(login.EncryptedNick) != login.Nick)
+            return await ExplainSignOut(account, login.Name);
+        // The player was renamed, or typed the name in a different case.
+        if (login.Nick != account.Nick) return LoginRequest.CreateReply(account, secret);
+        // Another device may have signed in since the account was loaded.
+        var changedRows = await limits.RunQueued(account, login.Request.SenderAddress, () =>
+            database.Write(transaction => transaction.Execute(
+                "UPDATE account SET synced = 0, last_seen = @now WHERE id = @Id AND login = @Login",
+                new { now = Timestamps.Now, account.Id, account.Login })));
+        return changedRows == 1 ? Replies.Ok : await ExplainSignOut(account, login.Name);
+    }
+
+    /// <summary>Tells a device why it is no longer signed in.</summary>
+    private async Task<EndpointReply> ExplainSignOut(Account account, string loginName)
+    {
+        if (loginName == "") return Replies.VersionTooOld; // this is an older version of the game, which has no device secrets
+        return await database.Read(transaction => EndedLogins.FindReason(transaction, account, loginName)) switch
+        {
+            SignOutReason.OtherDevice => Replies.SignedInElsewhere,
+            SignOutReason.PasswordChange => Replies.PasswordChanged,
+            _ => Replies.WrongPassword,
+        };
+    }
+
+    /// <summary>
+    /// Signs a device in with the secret that it already has, for example when the player returns from another device. If the server was
+    /// restored from a backup, it may not know the player's new name. The player then keeps this name if it is still free.
+    /// </summary>
+    public async Task<EndpointReply> Return(LoginRequest login, DeviceSecret secret)
+    {
+        var (request, nick) = (login.Request, login.Nick);
+        if (await database.Read(transaction => accounts.Logins.FindOwner(transaction, secret)) is not { } owner)
+            return await accounts.FindByNick(nick) == null ? Replies.NoSuchNick : Replies.WrongPassword;
+        if (!limits.AllowsRequest(request.Endpoint, owner, request.SenderAddress)) return EndpointReply.TooManyRequests;
+        var isNewName = TextRules.IsNewNick(nick) && await accounts.FindByNick(nick) == null;
+        return await limits.RunQueued(owner, request.SenderAddress, () => database.Write<EndpointReply>(async transaction =>
+        {
+            if (isNewName) await transaction.LockGlobally(); // another player may take this name now
+            await AccountTable.Reload(transaction, owner); // waits for a running password change, so that the next query sees its result
+            if (await accounts.Logins.FindOwner(transaction, secret) is not { } account) return Replies.WrongPassword;
+            if (account.Banned) return Replies.Banned;
+            var isNameFree = isNewName && await AccountTable.FindByNick(transaction, nick) == null;
+            if (isNameFree && limits.AllowsRequest(Endpoints.ChangeNick, account))
+                account = await AccountTable.RenameAccount(transaction, account, nick);
+            return LoginRequest.CreateReply(account, await accounts.Logins.BeginLogin(transaction, account, secret));
+        }));
+    }
+}

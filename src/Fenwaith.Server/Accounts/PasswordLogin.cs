@@ -1,0 +1,30 @@
+using System.Threading.Tasks;
+using Fenwaith.Net;
+
+namespace Fenwaith.Server;
+
+/// <summary>Signs players in with their passwords.</summary>
+internal sealed class PasswordLogin(Accounts accounts, Database database, GuessLimiter guessLimiter, ClientLimits limits)
+{
+    public async Task<EndpointReply> SignIn(LoginRequest login, Account foundAccount, string password)
+    {
+        var request = login.Request;
+        var limiterKey = $"password {foundAccount.Id}";
+        if (!guessLimiter.TryStartAttempt(limiterKey, request.SenderAddress)) return EndpointReply.TooManyRequests;
+        if (password.Length > TextRules.MaxPasswordLength) return Replies.WrongPassword;
+        if (await accounts.StoredPasswords.Verify(foundAccount, password, request.SenderAddress) is not { } verifiedHash)
+            return Replies.WrongPassword;
+        guessLimiter.Reset(limiterKey, request.SenderAddress);
+        // Limit the number of new secrets: the previous one stays in the database for an hour, and every sign-in searches all of them.
+        if (!limits.AllowsRequest(request.Endpoint, foundAccount, request.SenderAddress)) return EndpointReply.TooManyRequests;
+        return await database.Write<EndpointReply>(async transaction =>
+        {
+            // Another request may have changed the account since the password was checked.
+            if (await AccountTable.Reload(transaction, foundAccount) is not { } account) return Replies.WrongPassword;
+            var currentHash = await transaction.QueryFirst<string>("SELECT password_print FROM account WHERE id = @Id", account);
+            if (currentHash != verifiedHash) return Replies.WrongPassword;
+            if (account.Banned) return Replies.Banned;
+            return LoginRequest.CreateReply(account, await accounts.Logins.BeginLogin(transaction, account));
+        });
+    }
+}
