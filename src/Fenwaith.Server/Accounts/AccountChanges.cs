@@ -44,7 +44,7 @@ internal sealed class AccountChanges(Database database, AccountMails mails)
     /// <summary>Links the player's account at another service, so that the player can sign in with it.</summary>
     private static async Task<EndpointReply> LinkService(Transaction transaction, Account sender, EndpointRequest request)
     {
-        if (await SignInEndpoints.FindConfirmedId(transaction, request["goog"]) is not { } id)
+        if (await ServiceConfirmations.FindPlayerId(transaction, request["goog"]) is not { } id)
             return EndpointRequest.CreateRefusal(request.Endpoint);
         var kind = request.GetInteger("acty");
         var ownerNick = await transaction.QueryFirst<string?>(
@@ -52,7 +52,7 @@ internal sealed class AccountChanges(Database database, AccountMails mails)
         if (ownerNick != null && ownerNick != sender.Nick) return $"{Replies.False} {ownerNick}";
         await transaction.Execute("UPDATE account SET social_kind = @kind, social_id = @id, social_name = @name WHERE id = @account",
             new { kind, id, name = request.GetSanitizedValue("sNick"), account = sender.Id });
-        await SignInEndpoints.DeleteConfirmation(transaction, request["goog"]);
+        await ServiceConfirmations.Delete(transaction, request["goog"]);
         return Replies.Ok;
     }
 

@@ -1,13 +1,10 @@
-using System.Security.Cryptography;
-using System.Text;
 using System.Threading.Tasks;
 using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Signs players in with their accounts at other services. The game creates a random secret for each sign-in. After the service has
-/// confirmed the player, this secret opens the player's account here for a few minutes.
+/// Asks other services to confirm players who sign in with their accounts there. See <see cref="ServiceConfirmations"/> for what follows.
 /// </summary>
 /// <param name="isThisServer">Returns whether a name belongs to this server. Its second argument is whether the sender is on this
 /// machine.</param>
@@ -15,8 +12,6 @@ internal sealed class SignInEndpoints(
     IReadOnlyDictionary<int, SignInSettings> serviceSettings, Func<string, bool, bool> isThisServer,
     Database database, Action<string> log) : IDisposable
 {
-    private const int ConfirmationSeconds = 600;
-
     private readonly Dictionary<int, SignInService> _services =
         serviceSettings.ToDictionary(static entry => entry.Key, entry => new SignInService(entry.Value, log));
 
@@ -34,9 +29,7 @@ internal sealed class SignInEndpoints(
         var redirectUri = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{request.GetInteger("port")}/{returnPath}");
         if (await service.ConfirmSignIn(request["code"], new(request["secret"]), redirectUri, request["server"]) is not { } player)
             return Replies.False;
-        await database.Write(transaction => transaction.Execute(
-            "INSERT INTO service_visit (print, social_id, time) VALUES (@print, @Id, @now)",
-            new { print = HashText(request["sid"]), player.Id, now = Timestamps.Now }));
+        await database.Write(transaction => ServiceConfirmations.Add(transaction, request["sid"], player.Id));
         return $"{Replies.True} {EndpointRequest.ToSingleLine(player.Name)}";
     }
 
@@ -54,16 +47,6 @@ internal sealed class SignInEndpoints(
             return new(503, "");
         }
     }
-
-    /// <summary>Returns the player's id at the service if the service has confirmed the player recently, otherwise null.</summary>
-    public static Task<string?> FindConfirmedId(Transaction transaction, string signInText) => transaction.QueryFirst<string?>(
-        "SELECT social_id FROM service_visit WHERE print = @print AND time > @time",
-        new { print = HashText(signInText), time = Timestamps.Now - ConfirmationSeconds });
-
-    public static Task DeleteConfirmation(Transaction transaction, string signInText) =>
-        transaction.Execute("DELETE FROM service_visit WHERE print = @print", new { print = HashText(signInText) });
-
-    private static string HashText(string signInText) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(signInText)));
 
     public void Dispose()
     {

@@ -1,0 +1,58 @@
+using System.IO;
+using System.Security.Cryptography;
+using System.Text;
+using System.Threading.Tasks;
+
+namespace Fenwaith.Server;
+
+/// <summary>
+/// The key that encrypts the secrets of players' devices in the database. The operator can choose it. Otherwise, the server creates one at
+/// its first start.
+/// </summary>
+internal sealed class MasterKey
+{
+    private const string FileName = "master.key";
+
+    /// <summary>A key chosen by the operator counts as hard to guess if it has at least this many characters.</summary>
+    private const int MinSafeLength = 24;
+
+    private readonly string _chosenKey;
+    private readonly byte[] _ownKey;
+
+    /// <param name="folder">The folder with the key that the server has created.</param>
+    /// <param name="chosenKey">The key that the operator has chosen, or an empty string.</param>
+    public MasterKey(string folder, string chosenKey)
+    {
+        _chosenKey = chosenKey;
+        _ownKey = chosenKey == "" ? LoadOrCreate(Path.Combine(folder, FileName)) : SHA256.HashData(Encoding.UTF8.GetBytes(chosenKey));
+    }
+
+    /// <summary>
+    /// Creates the vault for all secrets. Servers that share a database use the random key that the first of them has stored there, unless
+    /// the operator has chosen a key.
+    /// </summary>
+    public async Task<Vault> CreateVault(Database database, bool isDatabaseShared)
+    {
+        var key = isDatabaseShared && _chosenKey == ""
+            ? await database.Write(transaction => Vault.StoreOrLoad(transaction, id: 1, _ownKey))
+            : _ownKey;
+        return new(key, await GetSalt(database));
+    }
+
+    /// <summary>Creates the vault for passwords that a previous version of the server has stored.</summary>
+    public Vault CreateOldPasswordVault() => new(_ownKey);
+
+    private static byte[] LoadOrCreate(string path)
+    {
+        if (File.Exists(path) && new FileInfo(path).Length != Vault.KeyBytes) File.Delete(path); // a damaged key can't be used
+        return PrivateFile.ReadOrCreate(path, RandomNumberGenerator.GetBytes(Vault.KeyBytes));
+    }
+
+    /// <summary>Returns the salt that protects a short key, or null if the key is hard to guess.</summary>
+    private async Task<byte[]?> GetSalt(Database database)
+    {
+        if (_chosenKey.Length is 0 or >= MinSafeLength) return null;
+        var randomSalt = RandomNumberGenerator.GetBytes(Vault.KeyBytes);
+        return await database.Write(transaction => Vault.StoreOrLoad(transaction, id: 2, randomSalt));
+    }
+}
