@@ -58,26 +58,35 @@ public sealed class ServerHost : IDisposable
     /// <summary>One line about the number of clients, rooms and messages.</summary>
     public string StatusText => _roomHost.StatusText;
 
+    /// <summary>Opens a port for both TCP and UDP. If any port will do, tries others until one is free for both.</summary>
     private (Socket, RoomHost) OpenPorts(IAccounts roomAccounts)
     {
         for (var attempt = 1; ; attempt++)
         {
-            var listener = new Socket(SocketType.Stream, ProtocolType.Tcp);
-            try
-            {
-                listener.Bind(new IPEndPoint(IPAddress.Parse(_settings.ListenAddress), _settings.Port));
-                listener.Listen(ListenBacklog);
-                var port = ((IPEndPoint)listener.LocalEndPoint!).Port;
-                return (listener, new(_settings.Log, roomAccounts, _settings.ListenAddress, port, _settings.HostKey, _guessLimiter));
-            }
+            try { return OpenPort(roomAccounts); }
             catch (Exception error) when (error is SocketException or InvalidOperationException)
             {
-                listener.Dispose();
-                // A port that is free for TCP may be taken for UDP.
                 if (_settings.Port == 0 && attempt < MaxPortAttempts) continue;
                 var portDescription = $"Port {_settings.Port} of {_settings.ListenAddress}";
                 throw new InvalidOperationException($"{portDescription} can't be opened: {error.Message}", error);
             }
+        }
+    }
+
+    private (Socket, RoomHost) OpenPort(IAccounts roomAccounts)
+    {
+        var listener = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        try
+        {
+            listener.Bind(new IPEndPoint(IPAddress.Parse(_settings.ListenAddress), _settings.Port));
+            listener.Listen(ListenBacklog);
+            var port = ((IPEndPoint)listener.LocalEndPoint!).Port;
+            return (listener, new(_settings.Log, roomAccounts, _settings.ListenAddress, port, _settings.HostKey, _guessLimiter));
+        }
+        catch
+        {
+            listener.Dispose();
+            throw;
         }
     }
 

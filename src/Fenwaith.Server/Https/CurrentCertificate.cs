@@ -23,13 +23,13 @@ internal sealed class CurrentCertificate(HostSettings settings)
             lock (_lock)
             {
                 if (settings.CertificateFile == "")
-                    return _currentCertificate ??= ServerCertificate.LoadOrCreateSelfSigned(settings.DataFolder);
+                    return _currentCertificate ??= CertificateFiles.LoadOrCreateSelfSigned(settings.DataFolder);
                 var content = ReadFile();
                 if (_currentCertificate != null && content.AsSpan().SequenceEqual(_fileContent)) return _currentCertificate;
                 _fileContent = content;
                 try
                 {
-                    _currentCertificate = ServerCertificate.Load(settings.CertificateFile);
+                    _currentCertificate = CertificateFiles.Load(settings.CertificateFile);
                 }
                 catch (InvalidOperationException error) when (_currentCertificate != null)
                 {
@@ -49,8 +49,8 @@ internal sealed class CurrentCertificate(HostSettings settings)
         get
         {
             var certificate = Value;
-            if (certificate.IsSelfSigned || !ServerCertificate.HasSelfSigned(settings.DataFolder)) return certificate;
-            lock (_lock) return _selfSignedCertificate ??= ServerCertificate.LoadOrCreateSelfSigned(settings.DataFolder);
+            if (certificate.IsSelfSigned || !CertificateFiles.HasSelfSigned(settings.DataFolder)) return certificate;
+            lock (_lock) return _selfSignedCertificate ??= CertificateFiles.LoadOrCreateSelfSigned(settings.DataFolder);
         }
     }
 

@@ -40,8 +40,8 @@ public sealed class ProxyTests
 
     private static void RequestThroughEachProxy(string dataFolder)
     {
-        var trustedCertificate = ServerCertificate.LoadOrCreateSelfSigned(Path.Combine(dataFolder, "told"));
-        var otherCertificate = ServerCertificate.LoadOrCreateSelfSigned(Path.Combine(dataFolder, "other"));
+        var trustedCertificate = CertificateFiles.LoadOrCreateSelfSigned(Path.Combine(dataFolder, "told"));
+        var otherCertificate = CertificateFiles.LoadOrCreateSelfSigned(Path.Combine(dataFolder, "other"));
         var proxy = new WebProxy();
         HttpClient.DefaultProxy = proxy;
         using var game = GameHost.Start();

@@ -257,7 +257,7 @@ public sealed class HttpsTests : IDisposable
 
         string RenewCertificate(string name)
         {
-            var fingerprint = ServerCertificate.LoadOrCreateSelfSigned(Path.Combine(_folder.FullName, name)).Fingerprint;
+            var fingerprint = CertificateFiles.LoadOrCreateSelfSigned(Path.Combine(_folder.FullName, name)).Fingerprint;
             File.Copy(Path.Combine(_folder.FullName, name, "certificate.pfx"), path, overwrite: true);
             return fingerprint;
         }
