@@ -33,11 +33,12 @@ public sealed partial class BackEndManager : Component, IRegistered
         SignIn = new(_requests, Session, Profiles, profile);
         Browser = new(_requests);
         _orders = new(_requests, Session, Profiles, Wallet, profile, UserManager.Instance.Wallet);
-        _nickChange = new(Session, _orders, profile);
-        Clans = new(_requests, Session, _orders, Players, Social.Clan);
+        var messages = new AccountMessages(Session, WindowManager.ShowWindowSystemMessage, static () => AccountPanelController.Instance);
+        _nickChange = new(Session, _orders, profile, messages);
+        Clans = new(_requests, Session, _orders, Players, Social.Clan, messages);
         var accountSwitch = new AccountSwitch(_requests, Session, Profiles, SignIn, profile);
-        Services = new(_requests, Session, Profiles, accountSwitch, Browser, profile);
-        Accounts = new(Session, accountSwitch, new(_requests, Session, SignIn), _nickChange);
+        Services = new(_requests, Session, Profiles, accountSwitch, Browser, profile, messages);
+        Accounts = new(Session, accountSwitch, new(_requests, Session, SignIn), _nickChange, messages);
         ConnectEvents();
     }
 

@@ -1,68 +1,55 @@
 namespace Fenwaith.Game;
 
 /// <summary>What players can do with their accounts. Each action tells the player how it has ended.</summary>
-internal sealed class AccountActions(ServerSession session, AccountSwitch accounts, AccountChanges changes, NickChange nickChange)
+internal sealed class AccountActions(
+    ServerSession session, AccountSwitch accounts, AccountChanges changes, NickChange nickChange, AccountMessages messages)
 {
-    public void SignIn(string nick, string password) => accounts.SignInWithPassword(
-        nick, password, static refusal => AccountMessages.ShowRefusal(refusal, AccountMessages.ShowInPanel));
+    public void SignIn(string nick, string password) => accounts.SignInWithPassword(nick, password, messages.ShowSignInRefused);
 
     /// <summary>
     /// Signs in with a new password that the player has chosen on another machine, or with a code from a mail. The account's name may have
     /// changed too.
     /// </summary>
-    public void SignInAgain(string password) => accounts.SignInWithPassword(
-        session.AccountName, password, static refusal => AccountMessages.ShowRefusal(
-            refusal, static _ => WindowManager.ShowWindowSystemMessage()?.Password.ShowWrongPassword()), movesProfile: true);
+    public void SignInAgain(string password) =>
+        accounts.SignInWithPassword(session.AccountName, password, messages.ShowSignInAgainRefused, movesProfile: true);
 
     /// <summary>Signs in to the account that has the player's lost name, and moves their current progress to that account.</summary>
-    public void ClaimName(string nick, string password) => accounts.SignInWithPassword(
-        nick, password, refusal => AccountMessages.ShowRefusal(
-            refusal, _ => WindowManager.ShowWindowSystemMessage()?.Nick.ShowWrongPassword(nick)), movesProfile: true);
+    public void ClaimName(string nick, string password) =>
+        accounts.SignInWithPassword(nick, password, refusal => messages.ShowClaimRefused(refusal, nick), movesProfile: true);
 
     /// <summary>Creates a new account and signs in to it.</summary>
     public void Create(string nick, string password) => accounts.CreateAccount(nick, password,
         onCreated: () =>
         {
-            AccountPanelController.Instance?.SwitchView(AccountPanelController.View.OtherAccount); // in case the sign-in fails
+            messages.ShowSignInForm(); // in case the sign-in fails
             SignIn(nick, password);
         },
-        onNameRefused: static () => AccountPanelController.Instance?.ShowIncorrectNick(),
-        onRefused: static refusal => AccountMessages.ShowRefusal(refusal, AccountMessages.ShowInPanel));
+        onNameRefused: messages.ShowNameNotAllowed,
+        onRefused: messages.ShowSignInRefused);
 
     /// <summary>Creates a new account and signs in to it, if its name is free.</summary>
     public void CreateIfFree(string nick, string password, string mail) => changes.CheckNewAccount(nick, mail, result =>
     {
         if (result is AccountCheck.Free or AccountCheck.MailTaken) Create(nick, password);
-        else ShowCheckFailed(result);
+        else messages.ShowNewAccountCheck(result, nick);
     });
 
     /// <summary>Asks the player to confirm the name of a new account, if that name is free.</summary>
     public void ConfirmNick(string nick, string mail)
     {
-        WindowManager.ShowWindowSystemMessage()?.SetLabelConnectingToServer();
-        changes.CheckNewAccount(nick, mail, result =>
-        {
-            if (result == AccountCheck.Free) WindowManager.ShowWindowSystemMessage()?.SetLabelConfirmNick(nick);
-            else if (result == AccountCheck.MailTaken) WindowManager.ShowWindowSystemMessage()?.SetLabelDuplicateAccount();
-            else ShowCheckFailed(result);
-        });
-    }
-
-    private static void ShowCheckFailed(AccountCheck result)
-    {
-        if (result == AccountCheck.NoConnection) AccountMessages.ShowNoConnection();
-        else WindowManager.ShowWindowSystemMessage()?.SetLabelNickExist();
+        messages.ShowConnecting();
+        changes.CheckNewAccount(nick, mail, result => messages.ShowNewAccountCheck(result, nick));
     }
 
     /// <summary>Requests a mail with a code for resetting the password.</summary>
     public void RequestResetCode(string nick, string mail) =>
-        changes.RequestResetCode(nick, mail, result => AccountMessages.ShowResetCode(result, nick, mail));
+        changes.RequestResetCode(nick, mail, result => messages.ShowResetCode(result, nick, mail));
 
     /// <summary>Sets a new password with the code from the mail, and signs in with that password.</summary>
     public void ResetPassword(string nick, string mail, string code, string newPassword) =>
         changes.ResetPassword(nick, mail, code, newPassword, result =>
         {
-            if (result != ChangeResult.Accepted) AccountMessages.ShowResetFailed(result, nick, mail, newPassword);
+            if (result != ChangeResult.Accepted) messages.ShowResetFailed(result, nick, mail, newPassword);
             else if (nick == session.AccountName) SignInAgain(newPassword);
             else SignIn(nick, newPassword);
         });
@@ -71,11 +58,11 @@ internal sealed class AccountActions(ServerSession session, AccountSwitch accoun
     public void ChangePassword(string newPassword, Action? onAccepted = null) => changes.ChangePassword(newPassword, result =>
     {
         if (result == ChangeResult.Accepted) onAccepted?.Invoke();
-        else AccountMessages.ShowPasswordNotChanged(result);
+        else messages.ShowPasswordNotChanged(result);
     });
 
     public void ChangeMail(string newMail) => changes.ChangeMail(newMail);
-    public void AddMail(string mail) => changes.AddMail(mail, AccountMessages.ShowAddedMail);
+    public void AddMail(string mail) => changes.AddMail(mail, messages.ShowAddedMail);
 
     public void BuyNick(string newNick) => nickChange.Order(newNick, isFree: false);
     public void ChangeNickForFree(string newNick) => nickChange.Order(newNick, isFree: true);

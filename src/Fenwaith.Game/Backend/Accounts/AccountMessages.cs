@@ -1,71 +1,89 @@
 namespace Fenwaith.Game;
 
-/// <summary>Tells the player how their requests about accounts have ended.</summary>
-internal static class AccountMessages
+/// <summary>
+/// Tells the player how their requests about accounts have ended. Errors are shown in the account panel if it is open, next to the name or
+/// mail address that was entered, and otherwise in the message window.
+/// </summary>
+/// <param name="openWindow">Opens the message window of the current scene. Returns null during a battle.</param>
+/// <param name="findPanel">Finds the account panel of the current scene, whether or not it is open.</param>
+internal sealed class AccountMessages(
+    ServerSession session, Func<WindowsSystemMessagesuUI?> openWindow, Func<AccountPanelController?> findPanel)
 {
-    /// <summary>
-    /// Whether the account panel is open. If so, errors are shown there, next to the name or mail address that was entered.
-    /// </summary>
-    private static bool IsPanelOpen => MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true;
+    private AccountPanelController? OpenPanel => findPanel() is { IsShown: true } panel ? panel : null;
 
-    private static WindowsSystemMessagesuUI? OpenWindow() => WindowManager.ShowWindowSystemMessage();
+    private void Show(SystemMessage message) => openWindow()?.Show(message);
 
     /// <summary>Tells the player that there is no connection to the server, or that this version of the game is too old.</summary>
-    public static void ShowNoConnection()
+    public void ShowNoConnection()
     {
-        var window = OpenWindow();
-        if (BackEndManager.Session.State == LoginState.VersionEnd) window?.SetLabelOutDateVersion();
-        else window?.SetLabelCheckConnection();
+        if (session.State == LoginState.VersionEnd) openWindow()?.SetLabelOutDateVersion();
+        else Show(SystemMessages.ConnectionProblem);
     }
 
     /// <summary>Tells the player why they can't change the account on this machine.</summary>
-    private static void ShowNotSignedIn()
+    private void ShowNotSignedIn()
     {
         if (!EndedSession.WarnIfCannotPlay()) ShowNoConnection();
     }
 
     /// <summary>Tells the player whether they get a mail with a code for resetting the password.</summary>
-    public static void ShowResetCode(ChangeResult result, string nick, string mail)
+    public void ShowResetCode(ChangeResult result, string nick, string mail)
     {
         switch (result)
         {
-            case ChangeResult.Accepted: OpenWindow()?.PasswordReset.AskForCode(nick, mail); break;
-            case ChangeResult.Refused: OpenWindow()?.SetLabelErrorSendPassword(); break;
-            case ChangeResult.TooManyTries: OpenWindow()?.PasswordReset.ShowTooManyEmails(nick, mail); break;
+            case ChangeResult.Accepted: openWindow()?.PasswordReset.AskForCode(nick, mail); break;
+            case ChangeResult.Refused: Show(SystemMessages.PasswordNotSent); break;
+            case ChangeResult.TooManyTries: openWindow()?.PasswordReset.ShowTooManyEmails(nick, mail); break;
             default: ShowNoConnection(); break;
         }
     }
 
     /// <summary>Tells the player why the password wasn't reset.</summary>
-    public static void ShowResetFailed(ChangeResult result, string nick, string mail, string newPassword)
+    public void ShowResetFailed(ChangeResult result, string nick, string mail, string newPassword)
     {
         switch (result)
         {
-            case ChangeResult.Refused: OpenWindow()?.PasswordReset.ShowWrongCode(nick, mail, newPassword); break;
-            case ChangeResult.TooManyTries: OpenWindow()?.SetLabelTooManyTries(); break;
+            case ChangeResult.Refused: openWindow()?.PasswordReset.ShowWrongCode(nick, mail, newPassword); break;
+            case ChangeResult.TooManyTries: Show(SystemMessages.TooManyTries); break;
             default: ShowNoConnection(); break;
         }
     }
 
     /// <summary>Tells the player why the password wasn't changed.</summary>
-    public static void ShowPasswordNotChanged(ChangeResult result)
+    public void ShowPasswordNotChanged(ChangeResult result)
     {
         if (result == ChangeResult.NotSignedIn) ShowNotSignedIn();
         else ShowNoConnection();
     }
 
     /// <summary>Tells the player whether the account now has a mail address.</summary>
-    public static void ShowAddedMail(ChangeResult result)
+    public void ShowAddedMail(ChangeResult result)
     {
         switch (result)
         {
             case ChangeResult.Accepted:
-                AccountPanelController.Instance?.ShowOverview();
-                OpenWindow()?.SetLabelCheckEmailAccountInfo();
+                findPanel()?.ShowOverview();
+                Show(SystemMessages.EmailSaved);
                 break;
-            case ChangeResult.Refused when IsPanelOpen: AccountPanelController.Instance?.SetLabelIncorrectMail(); break;
-            case ChangeResult.Refused: OpenWindow()?.SetLabelIncorrectMail(); break;
+            case ChangeResult.Refused:
+                if (OpenPanel is { } panel) panel.SetLabelIncorrectMail();
+                else openWindow()?.SetLabelIncorrectMail();
+                break;
             case ChangeResult.NotSignedIn: ShowNotSignedIn(); break;
+            default: ShowNoConnection(); break;
+        }
+    }
+
+    public void ShowConnecting() => openWindow()?.SetLabelConnectingToServer();
+
+    /// <summary>Tells the player whether they can create an account with this name and the mail address that they have entered.</summary>
+    public void ShowNewAccountCheck(AccountCheck result, string nick)
+    {
+        switch (result)
+        {
+            case AccountCheck.Free: openWindow()?.SetLabelConfirmNick(nick); break;
+            case AccountCheck.MailTaken: Show(SystemMessages.DuplicateAccount); break;
+            case AccountCheck.NickTaken: openWindow()?.SetLabelNickExist(); break;
             default: ShowNoConnection(); break;
         }
     }
@@ -74,36 +92,50 @@ internal static class AccountMessages
     /// <param name="showAccountRefused">
     /// Shows that there is no such account, that the password is wrong or that the player is banned.
     /// </param>
-    public static void ShowRefusal(SwitchRefusal refusal, Action<SwitchRefusal> showAccountRefused)
+    public void ShowRefusal(SwitchRefusal refusal, Action<SwitchRefusal> showAccountRefused)
     {
         switch (refusal)
         {
             case SwitchRefusal.NoConnection: ShowNoConnection(); break;
-            case SwitchRefusal.OrderPending: OpenWindow()?.SetLabelCheckConnection(); break;
-            case SwitchRefusal.OutdatedVersion: OpenWindow()?.SetLabelOutDateVersion(); break;
-            case SwitchRefusal.TooManyTries: OpenWindow()?.SetLabelTooManyTries(); break;
+            case SwitchRefusal.OrderPending: Show(SystemMessages.ConnectionProblem); break;
+            case SwitchRefusal.OutdatedVersion: openWindow()?.SetLabelOutDateVersion(); break;
+            case SwitchRefusal.TooManyTries: Show(SystemMessages.TooManyTries); break;
             default: showAccountRefused(refusal); break;
         }
     }
 
-    /// <summary>Shows next to the name or the password that the player can't sign in with it.</summary>
-    public static void ShowInPanel(SwitchRefusal refusal)
+    /// <summary>Tells the player why they couldn't sign in with the name and password that they have entered in the panel.</summary>
+    public void ShowSignInRefused(SwitchRefusal refusal) => ShowRefusal(refusal, accountRefusal =>
     {
-        var panel = AccountPanelController.Instance;
-        if (refusal == SwitchRefusal.NoSuchAccount) panel?.SetLabelCreateAccount();
-        else if (refusal == SwitchRefusal.WrongPassword) panel?.SetLabelWrongPassword();
+        var panel = findPanel();
+        if (accountRefusal == SwitchRefusal.NoSuchAccount) panel?.SetLabelCreateAccount();
+        else if (accountRefusal == SwitchRefusal.WrongPassword) panel?.SetLabelWrongPassword();
         else panel?.SetLabelIsBanned();
+    });
+
+    /// <summary>Tells the player why they couldn't sign in to their own account again.</summary>
+    public void ShowSignInAgainRefused(SwitchRefusal refusal) =>
+        ShowRefusal(refusal, _ => openWindow()?.Password.ShowWrongPassword());
+
+    /// <summary>Tells the player why they couldn't sign in to the account that has their lost name.</summary>
+    public void ShowClaimRefused(SwitchRefusal refusal, string nick) =>
+        ShowRefusal(refusal, _ => openWindow()?.Nick.ShowWrongPassword(nick));
+
+    /// <summary>Shows the form for signing in to another account.</summary>
+    public void ShowSignInForm() => findPanel()?.SwitchView(AccountPanelController.View.OtherAccount);
+
+    /// <summary>Shows in the panel that the server doesn't allow the name of a new account.</summary>
+    public void ShowNameNotAllowed() => findPanel()?.ShowIncorrectNick();
+
+    public void ShowNickTaken()
+    {
+        if (OpenPanel is { } panel) panel.SetLabelNickExist();
+        else openWindow()?.SetLabelNickExist();
     }
 
-    public static void ShowNickTaken()
+    public void ShowNickCosts()
     {
-        if (IsPanelOpen) AccountPanelController.Instance?.SetLabelNickExist();
-        else OpenWindow()?.SetLabelNickExist();
-    }
-
-    public static void ShowNickCosts()
-    {
-        if (IsPanelOpen) AccountPanelController.Instance?.ShowNickPrice();
-        else OpenWindow()?.Nick.AskAgain(NickForm.PriceText);
+        if (OpenPanel is { } panel) panel.ShowNickPrice();
+        else openWindow()?.Nick.AskAgain(NickForm.PriceText);
     }
 }

@@ -4,7 +4,7 @@ using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 namespace Fenwaith.Game;
 
 /// <summary>Changes the player's name. The first change is free, like all changes of only the case.</summary>
-internal sealed class NickChange(ServerSession session, CoinOrders orders, UserSettings profile)
+internal sealed class NickChange(ServerSession session, CoinOrders orders, UserSettings profile, AccountMessages messages)
 {
     /// <summary>Raised when the player has a new name, with whether it was free.</summary>
     public event Action<bool>? NameChanged;
@@ -21,7 +21,7 @@ internal sealed class NickChange(ServerSession session, CoinOrders orders, UserS
     public CoinOrder CreateOrder(string newNick, int price) => new(Endpoints.ChangeNick, newNick, price)
     {
         OnReply = reply => HandleReply(reply, newNick, isFree: price == 0),
-        OnReplyLost = AccountMessages.ShowNoConnection,
+        OnReplyLost = messages.ShowNoConnection,
         RequestResult = RequestProfile,
         IsOrderGranted = reply => ProfileBackup.ReadPlayerName(ServerLogin.Cipher.Decrypt(reply) ?? "") == newNick,
     };
@@ -52,10 +52,10 @@ internal sealed class NickChange(ServerSession session, CoinOrders orders, UserS
                 break;
             case Replies.NickChangeCostsCoins:
                 profile.IsFreeNickChange = true; // the player has used the free change on another machine
-                AccountMessages.ShowNickCosts();
+                messages.ShowNickCosts();
                 break;
             default:
-                AccountMessages.ShowNickTaken();
+                messages.ShowNickTaken();
                 break;
         }
     }

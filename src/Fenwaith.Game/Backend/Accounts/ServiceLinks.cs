@@ -8,7 +8,7 @@ namespace Fenwaith.Game;
 /// </summary>
 internal sealed class ServiceLinks(
     ServerRequests requests, ServerSession session, ProfileSync profiles, AccountSwitch accounts, BrowserSignIn browser,
-    UserSettings profile)
+    UserSettings profile, AccountMessages messages)
 {
     /// <summary>
     /// Asks the player to sign in to a third-party service with the browser. Continues when the service has confirmed this.
@@ -72,7 +72,7 @@ internal sealed class ServiceLinks(
 
     /// <summary>Signs in to the account that a third-party service is linked to.</summary>
     public void OpenLinkedAccount(LinkedAccount link) =>
-        accounts.SignInWithService(link, refusal => AccountMessages.ShowRefusal(refusal, accountRefusal =>
+        accounts.SignInWithService(link, refusal => messages.ShowRefusal(refusal, accountRefusal =>
         {
             var window = WindowManager.ShowWindowSystemMessage();
             if (accountRefusal == SwitchRefusal.NoSuchAccount) window?.SetLabelNotGoogleAccount(() => LinkOrOpen(link));

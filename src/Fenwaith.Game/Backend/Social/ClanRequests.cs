@@ -8,7 +8,8 @@ namespace Fenwaith.Game;
 /// loaded again.
 /// </summary>
 internal sealed class ClanRequests(
-    ServerRequests requests, ServerSession session, CoinOrders orders, PlayerRequests players, PlayerClan clan)
+    ServerRequests requests, ServerSession session, CoinOrders orders, PlayerRequests players, PlayerClan clan,
+    AccountMessages messages)
 {
     public void FetchOwnClan(Action<string> onReply) => requests.Start(Endpoints.GetClanList, new(), onReply);
 
@@ -19,7 +20,7 @@ internal sealed class ClanRequests(
     public CoinOrder CreateOrder(string name, int price, Action<string> onReply) => new(Endpoints.CreateClan, name, price)
     {
         OnReply = onReply,
-        OnReplyLost = AccountMessages.ShowNoConnection,
+        OnReplyLost = messages.ShowNoConnection,
         RequestResult = () => session.Requests.Post(Endpoints.GetClanList, []),
         IsOrderGranted = reply => ClanItem.Read(reply)?.Name == name,
     };

@@ -20,6 +20,9 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
     public required MailForm Mail { get; init; }
     public required OtherAccountForm OtherAccount { get; init; }
 
+    /// <summary>Whether the player is looking at this page.</summary>
+    internal bool IsShown => MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true;
+
     private bool IsOpen(View view) => Views[view].IsOn;
 
     protected override void Show()
@@ -90,7 +93,7 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
     public void OfferMail()
     {
         ShowOverview();
-        if (!GameServer.CanSendMail || MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) != true) return;
+        if (!GameServer.CanSendMail || !IsShown) return;
         Mail.ReasonLabel.Text = UiText.SaveMailPrompt.Format(Overview.UserLabel.Text);
         SwitchView(View.Mail);
     }
