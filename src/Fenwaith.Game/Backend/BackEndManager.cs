@@ -11,6 +11,7 @@ public sealed partial class BackEndManager : Component, IRegistered
     private readonly ServerRequests _requests;
     private readonly CoinOrders _orders;
     private readonly NickChange _nickChange;
+    private readonly PendingUploads _uploads;
 
     static BackEndManager() => GameHost.GameStarting += Session.Reset;
 
@@ -39,6 +40,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         var accountSwitch = new AccountSwitch(_requests, Session, Profiles, SignIn, profile);
         Services = new(_requests, Session, Profiles, accountSwitch, Browser, profile, messages);
         Accounts = new(Session, accountSwitch, new(_requests, Session, SignIn), _nickChange, messages);
+        _uploads = new(Session, Profiles, Settings, Battles, WarReports);
         ConnectEvents();
     }
 
@@ -47,9 +49,10 @@ public sealed partial class BackEndManager : Component, IRegistered
         _requests.ProfileOutdated += Profiles.CompareAgain;
         _requests.SenderRefused += SignIn.AskWhyRefused;
         _requests.TrustLost += ServerUpdates.WarnAboutUnknownServer;
-        SignIn.Starting += FetchGameProperties;
-        SignIn.SignedIn += CompleteSignIn;
-        SignIn.Refused += EndSession;
+        var signInFollowUp = new SignInFollowUp(Session, Developers);
+        SignIn.Starting += signInFollowUp.FetchGameProperties;
+        SignIn.SignedIn += signInFollowUp.Complete;
+        SignIn.Refused += signInFollowUp.EndSession;
         SignIn.MachineBanned += static () => WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
         Developers.BanConfirmed += EndedSession.Ban;
         Battles.BanConfirmed += EndedSession.Ban;
@@ -109,8 +112,8 @@ public sealed partial class BackEndManager : Component, IRegistered
         }
     }
 
-    public override void OnCreated() => App.Quitting += UploadBeforeQuit;
-    public override void OnDestroyed() => App.Quitting -= UploadBeforeQuit;
+    public override void OnCreated() => App.Quitting += FinishBeforeQuit;
+    public override void OnDestroyed() => App.Quitting -= FinishBeforeQuit;
 
     public override void OnStarted()
     {
@@ -119,7 +122,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         account.signInSucceededEvent += SignedInSucceeded;
         RestoreOrders();
         if (Session.State is LoginState.SigningIn or LoginState.VersionEnd) SignIn.Start();
-        else if (account.IsLogin) SyncAndUpload(); // a change of scene may have cancelled the last attempt
+        else if (account.IsLogin) _uploads.UploadAfterSignIn(); // a change of scene may have cancelled the last attempt
         _orders.AwaitResults();
     }
 
@@ -131,18 +134,13 @@ public sealed partial class BackEndManager : Component, IRegistered
         _orders.Restore(Endpoints.CreateClan, (name, price) => Clans.CreateOrder(name, price, static _ => Social.ClanFounding.Pay()));
     }
 
-    /// <summary>Sends the next request that got lost.</summary>
-    public override void OnFrame()
+    public override void OnFrame() => _uploads.RetryLostRequest();
+
+    private void FinishBeforeQuit()
     {
-        // A lost purchase isn't sent again. Instead, the whole profile is uploaded, which contains the purchase.
-        switch (Session.UnsentData.TakeNextRetry())
-        {
-            case RetryableRequest.None: break;
-            case RetryableRequest.BestBackup: Profiles.Compare(); break;
-            case RetryableRequest.Setup: Settings.UploadOptions(); break;
-            case RetryableRequest.WarResult: WarReports.SendPendingResult(); break;
-            default: Profiles.Backup(); break;
-        }
+        if (!GameServer.IsShared) return; // a local server stops together with the game
+        _uploads.UploadBeforeQuit();
+        PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: true); // in a battle, no chat panel notifies the teammate
     }
 
     // Static, because the event outlives the scene in which this handler was registered.
@@ -155,59 +153,8 @@ public sealed partial class BackEndManager : Component, IRegistered
     public void OnLoggedIn()
     {
         Log("On loged");
-        SyncAndUpload();
+        _uploads.UploadAfterSignIn();
         Prices.FetchVehiclePrices();
-    }
-
-    private void SyncAndUpload()
-    {
-        Profiles.Compare();
-        Profiles.UploadChanges();
-        WarReports.SendPendingResult();
-    }
-
-    private void FetchGameProperties() => Developers.FetchGameProperties(static properties =>
-    {
-        ServerUpdates.ApplyGameProperties(properties);
-        SeasonalGreeting.Show();
-    });
-
-    private void CompleteSignIn()
-    {
-        AccountPanelController.Instance?.OnSignedIn();
-        Developers.FetchNewestVersion();
-        LostName.AskOwner();
-    }
-
-    private void EndSession(LoginState reason)
-    {
-        if (reason == LoginState.VersionEnd) ShowOutdatedMessage();
-        else if (reason == LoginState.CheaterEnd) EndedSession.Ban();
-        else EndedSession.Suspend(reason);
-    }
-
-    /// <summary>
-    /// Tells the player that this version of the game is too old. Every scene tries to sign in again, but the message is shown only once,
-    /// and only in scenes with a shop: in the menu or after a battle.
-    /// </summary>
-    private void ShowOutdatedMessage()
-    {
-        if (ShopPanelController.Instance == null || Session.State == LoginState.VersionEnd) return;
-        Session.State = LoginState.VersionEnd;
-        Developers.FetchNewestVersion(); // the reply also contains the download address of the new version
-        WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
-    }
-
-    /// <summary>
-    /// Uploads everything when the game quits, because the player may continue on another machine. If they quit during a battle, the result
-    /// of the battle has already been recorded.
-    /// </summary>
-    private void UploadBeforeQuit()
-    {
-        if (!GameServer.IsShared) return; // a local server stops together with the game
-        Battles.UploadLastBattle();
-        Profiles.UploadChanges();
-        PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: true); // in a battle, no chat panel notifies the teammate
     }
 
     /// <inheritdoc cref="ServerRequests.Log"/>

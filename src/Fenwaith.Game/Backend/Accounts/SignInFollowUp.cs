@@ -1,0 +1,37 @@
+namespace Fenwaith.Game;
+
+/// <summary>What else happens when the player signs in, or when the server refuses that.</summary>
+internal sealed class SignInFollowUp(ServerSession session, DeveloperRequests developers)
+{
+    public void FetchGameProperties() => developers.FetchGameProperties(static properties =>
+    {
+        ServerUpdates.ApplyGameProperties(properties);
+        SeasonalGreeting.Show();
+    });
+
+    public void Complete()
+    {
+        AccountPanelController.Instance?.OnSignedIn();
+        developers.FetchNewestVersion();
+        LostName.AskOwner();
+    }
+
+    public void EndSession(LoginState reason)
+    {
+        if (reason == LoginState.VersionEnd) ShowOutdatedMessage();
+        else if (reason == LoginState.CheaterEnd) EndedSession.Ban();
+        else EndedSession.Suspend(reason);
+    }
+
+    /// <summary>
+    /// Tells the player that this version of the game is too old. Every scene tries to sign in again, but the message is shown only once,
+    /// and only in scenes with a shop: in the menu or after a battle.
+    /// </summary>
+    private void ShowOutdatedMessage()
+    {
+        if (ShopPanelController.Instance == null || session.State == LoginState.VersionEnd) return;
+        session.State = LoginState.VersionEnd;
+        developers.FetchNewestVersion(); // the reply also contains the download address of the new version
+        WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
+    }
+}
