@@ -11,7 +11,10 @@ public sealed partial class StartManager : Component, IRegistered
 
     /// <summary>Language of the menu's text. It is set when the menu is created.</summary>
     private readonly string _menuLanguage = UserSettings.Instance.Translation;
-    private bool _isReturningToMenu;
+    private readonly ServerSession _session = BackEndManager.Session;
+
+    /// <summary>Whether this is the first menu since the game was started. Otherwise, the player returns to it.</summary>
+    private bool _isFirstMenu;
 
     public required BackEndManager BackEnd { get; init; }
     public required ChatManager Chat { get; init; }
@@ -20,8 +23,9 @@ public sealed partial class StartManager : Component, IRegistered
 
     public override void OnCreated()
     {
-        _isReturningToMenu = GameStart.IsDone;
-        if (!_isReturningToMenu) StartSession();
+        Chat.LobbyAttemptEnded += CompleteStart;
+        _isFirstMenu = !GameStart.IsDone;
+        if (_isFirstMenu) StartSession();
         CompleteUpgrades();
         SoundSetting.Apply();
     }
@@ -30,12 +34,9 @@ public sealed partial class StartManager : Component, IRegistered
     {
         AppManager.AppState = AppStateEnum.OutOfGame;
         Achievements.Setup();
-        if (_isReturningToMenu) ReturnToMenu();
-        else
-        {
-            BackEnd.SignIn.Start();
-            ShowPanelEra();
-        }
+        if (_isFirstMenu) OpenFirstMenu();
+        else if (LanguageReload.IsUnderWay) ReopenInNewLanguage();
+        else ReturnFromBattle();
         ReloadIfLanguageChanged(); // the player may have chosen another language while the menu was loading
         Begin(EndPremiumAccountInTime());
     }
@@ -49,32 +50,48 @@ public sealed partial class StartManager : Component, IRegistered
         if (ExternalServices.Permissions.IsGranted(IMotionController.Permission)) ExternalServices.MotionController.Start();
     }
 
-    /// <summary>Opens the menu after a battle, or after it has been reloaded in another language.</summary>
-    private void ReturnToMenu()
+    private void OpenFirstMenu()
+    {
+        BackEnd.SignIn.Start();
+        ShowPanelEra();
+    }
+
+    private void ReturnFromBattle()
+    {
+        ReopenMenu();
+        Social.PlatoonReunion.AwaitTeammate();
+        BattleReturn.ReturnToTeam();
+        ShowMessages();
+    }
+
+    private void ReopenInNewLanguage()
+    {
+        ReopenMenu();
+        BattleReturn.ReturnToTeam();
+        LanguageReload.Finish();
+    }
+
+    private void ReopenMenu()
     {
         BattleReturn.UploadProgress(BackEnd, _settings.SelectedTankId);
         Chat.Setup();
         MenuManager.Instance?.Welcome.IsPending = false;
         ShowPanelEra();
-        if (!LanguageReload.IsUnderWay) Social.PlatoonReunion.AwaitTeammate();
-        BattleReturn.ReturnToTeam();
-        if (LanguageReload.IsUnderWay) LanguageReload.Finish();
-        else ShowMessages();
     }
 
-    /// <summary>Completes the sign-in and shows the news, once per session and even if the player couldn't join the lobby room.</summary>
-    internal static void FinishSignIn()
+    /// <summary>Shows the news, once per session and even if the player couldn't join the lobby room.</summary>
+    private void CompleteStart()
     {
-        if (BackEndManager.Session.HasReachedMenu || MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true) return;
-        BackEndManager.Session.HasReachedMenu = true;
-        Instance?.ShowNewsPanel();
+        if (_session.HasReachedMenu || AccountPanelController.Instance is { IsShown: true }) return;
+        _session.HasReachedMenu = true;
+        ShowNewsPanel();
     }
 
     /// <summary>Shows what the player has to know or might like to, unless they are about to fight with their platoon again.</summary>
     private void ShowMessages()
     {
         if (EndedSession.WarnIfCannotPlay() || LostName.AskOwner() || TeamPlay.IsMyPlayerInTeamPlay) return;
-        if (BackEndManager.Session.HasReachedMenu) _prompts.ShowUnreadNews(); // otherwise, the news is shown after the sign-in
+        if (_session.HasReachedMenu) _prompts.ShowUnreadNews(); // otherwise, CompleteStart shows the news
         ShowMessageAfterBattle();
     }
 

@@ -24,6 +24,9 @@ public sealed partial class ChatManager : Component, IRoomListener
         _friendDepartures = new(this, Social.PlayerActivity, Social.Contacts, Social.Clan, Social.CallLimiter);
     }
 
+    /// <summary>Raised when the player has joined the lobby room, and when they couldn't.</summary>
+    internal event Action? LobbyAttemptEnded;
+
     public static ChatManager? Instance => Registry<ChatManager>.NewestComponent;
 
     private static RoomClient Client => GameNetwork.Client;
@@ -55,11 +58,11 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     public override void OnFrame() => Social.Update();
 
-    private static void OnLobbyJoined()
+    private void OnLobbyJoined()
     {
         GameServer.IsLeft = false;
         Social.Refresh();
-        StartManager.FinishSignIn();
+        LobbyAttemptEnded?.Invoke();
     }
 
     /// <summary>
@@ -104,14 +107,14 @@ public sealed partial class ChatManager : Component, IRoomListener
     {
         if (IsJoiningBattle) return;
         Log.Info($"Can't join the common room: {cause} {message}");
-        StartManager.FinishSignIn();
+        LobbyAttemptEnded?.Invoke();
         GameNetwork.DisconnectFromServer();
     }
 
     void IRoomListener.OnConnectFailed(ConnectionError cause)
     {
         Log.Info($"No connection: {cause}");
-        StartManager.FinishSignIn();
+        LobbyAttemptEnded?.Invoke();
         _connection.JoinLater();
     }
 
