@@ -20,7 +20,7 @@ internal sealed class ServiceLinks(
         window?.ShowLabelConnectingToSocial();
         browser.Start(account, (isSignedIn, reason) =>
         {
-            window?.HideLabelConnectingToSocial();
+            window?.HideIfLatest(SystemMessages.SocialConnecting);
             if (isSignedIn) onSignedIn(account.LinkedAccount);
             else WindowManager.ShowWindowSystemMessage()?.SetLabelGplusInactive(reason);
         });
@@ -37,6 +37,9 @@ internal sealed class ServiceLinks(
         if (session.HasAccount) Link(link, canSwitchAccount: true);
         else OpenLinkedAccount(link);
     }
+
+    /// <summary>Asks the player to sign in to the third-party service that the game has offered to link.</summary>
+    public void SignInAsOffered(SocialId kind) => AskForSignIn(kind, AcceptOffer);
 
     /// <summary>
     /// Links a third-party service after the player has accepted the game's offer. Does this only once until the game restarts.

@@ -31,13 +31,33 @@ public sealed class CommercialController : Component
         var coins = Dice.NextInteger(1, (MaxPrice - MinPrice) / StepPrice + 1) * StepPrice;
         Rewards.PayReward(coins, golds: 0, noticeDelaySeconds: 0);
         BackEndManager.Instance?.Wallet.ReportPrice("Commercial free click", coins);
-        if (CommercialSettings.Draw() is { } game) WindowManager.ShowWindowSystemMessage()?.ShowPromotion(game, ShowConfirmation);
+        if (CommercialSettings.Draw() is { } game) ShowPromotion(game, ShowConfirmation);
         else ShowConfirmation();
 
         void ShowConfirmation()
         {
             if (InQuitProces) MenuManager.Instance?.QuitApp();
             PanelCoinsPurchasedDynauUI.Show(UiText.Gift, UiText.GiftDescription, new(Coins: coins));
+        }
+    }
+
+    /// <param name="onAnswered">Called after the player has clicked either button.</param>
+    private static void ShowPromotion(CommercialSettings game, Action onAnswered)
+    {
+        if (WindowManager.ShowWindowSystemMessage() is not { } window) return;
+        var message = SystemMessages.Promotion with
+        {
+            Title = Phrase.FromText(game.Name),
+            NoLabel = CommercialSettings.GetRefusalText(),
+        };
+        window.Show(message, OpenPage, onAnswered);
+
+        void OpenPage()
+        {
+            UserSettings.Instance.CommercialTapped = true;
+            BackEndManager.Instance?.Developers.SendAnalytics("Click to " + game.Name);
+            App.OpenLink(game.WebAddress);
+            onAnswered();
         }
     }
 }

@@ -16,6 +16,12 @@ public static class BattleLauncher
         else StartSoloBattle();
     }
 
+    /// <summary>
+    /// Lets the player choose a cannon for the selected vehicle. The list starts with the one that the vehicle comes with.
+    /// </summary>
+    internal static void ChooseWeapon() =>
+        UpgradeuUI.Instance?.ShowWeapon(Tanks.Get(UserSettings.Instance.SelectedTankId).DefaultPrimaryWeapon);
+
     /// <summary>Starts a battle for this player alone, after leaving any platoon or clan war.</summary>
     public static void StartSoloBattle()
     {

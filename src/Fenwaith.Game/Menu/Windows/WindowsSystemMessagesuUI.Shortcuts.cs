@@ -4,6 +4,8 @@ namespace Fenwaith.Game;
 public sealed partial class WindowsSystemMessagesuUI
 {
     // The game and the server
+    public void ShowQuitPanel() => Show(SystemMessages.Quit, GameExit.Quit);
+    public void SetLabelOutDateVersion() => Show(SystemMessages.GameOutdated, GameExit.QuitToUpdate);
     public void SetVRInfo() => Show(SystemMessages.RatingInfo);
     public void SetChritsmas() => Show(SystemMessages.Christmas);
     public void SetNewYear() => Show(SystemMessages.NewYear);
@@ -21,9 +23,15 @@ public sealed partial class WindowsSystemMessagesuUI
     public void ShowPurchaseFailed() => Show(SystemMessages.PurchaseFailed);
     public void ShowNothingToRestore() => Show(SystemMessages.NothingToRestore);
 
+    private void OfferShop(SystemMessage message, ShoppingEnum page) =>
+        Show(message, () => ShopPanelController.Instance?.Open(page));
+
     /// <param name="exchangeGold">Exchanges the gold for coins.</param>
     public void ShowExchangeAll(int coins, Action exchangeGold) =>
         Show(SystemMessages.ExchangeAll, exchangeGold, values: NumberFormatter.FormatGrouped(coins));
+
+    public void ShowDroneWithoutWeapon() =>
+        Show(SystemMessages.NoWeapon, onYes: BattleLauncher.ChooseWeapon, onNo: BattleLauncher.StartSoloBattle);
 
     /// <param name="tankId">The vehicle that currently carries the weapon.</param>
     /// <param name="moveWeapon">Moves the weapon to the selected vehicle.</param>
@@ -59,6 +67,11 @@ public sealed partial class WindowsSystemMessagesuUI
     public void SetLabelGplusInactive(string error) => Show(SystemMessages.SignInFailed, values: error);
     public void ShowLabelConnectingToSocial() =>
         Show(SystemMessages.SocialConnecting, onNo: static () => BackEndManager.Instance?.Browser.Cancel());
+
+    /// <summary>Asks before signing in, because players don't expect a game to open their browser.</summary>
+    public void AutomaticLoginToSocialAccount(SocialId service) =>
+        Show(SystemMessages.SocialOffer, () => BackEndManager.Instance?.Services.SignInAsOffered(service));
+
     public void ShowLabelConnectedToSocial() => Show(SystemMessages.SocialAccountConnected);
     public void ShowLabelNotConnectedToSocial() => Show(SystemMessages.SocialConnectionFailed);
     public void ShowLabelSocialAlreadyConnected() => Show(SystemMessages.SocialAccountTaken);
