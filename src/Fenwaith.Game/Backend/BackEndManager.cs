@@ -38,8 +38,8 @@ public sealed partial class BackEndManager : Component, IRegistered
         _nickChange = new(Session, _orders, profile, messages);
         Clans = new(_requests, Session, _orders, Players, Social.Clan, messages);
         var accountSwitch = new AccountSwitch(_requests, Session, Profiles, SignIn, profile);
-        Services = new(_requests, Session, Profiles, accountSwitch, Browser, profile, messages);
-        Accounts = new(Session, accountSwitch, new(_requests, Session, SignIn), _nickChange, messages);
+        Accounts = new(Session, accountSwitch, new(_requests, Session, SignIn), _nickChange, messages, profile);
+        Services = new(_requests, Session, Profiles, Accounts, Browser, profile);
         _uploads = new(Session, Profiles, Settings, Battles, WarReports);
         ConnectEvents();
     }

@@ -2,7 +2,8 @@ namespace Fenwaith.Game;
 
 /// <summary>What players can do with their accounts. Each action tells the player how it has ended.</summary>
 internal sealed class AccountActions(
-    ServerSession session, AccountSwitch accounts, AccountChanges changes, NickChange nickChange, AccountMessages messages)
+    ServerSession session, AccountSwitch accounts, AccountChanges changes, NickChange nickChange, AccountMessages messages,
+    UserSettings profile)
 {
     public void SignIn(string nick, string password) => accounts.SignInWithPassword(nick, password, messages.ShowSignInRefused);
 
@@ -16,6 +17,24 @@ internal sealed class AccountActions(
     /// <summary>Signs in to the account that has the player's lost name, and moves their current progress to that account.</summary>
     public void ClaimName(string nick, string password) =>
         accounts.SignInWithPassword(nick, password, refusal => messages.ShowClaimRefused(refusal, nick), movesProfile: true);
+
+    /// <summary>Signs in to the account that a third-party service is linked to.</summary>
+    /// <param name="showAccountRefused">Shows that there is no such account, or that the player is banned.</param>
+    public void SignInWithService(LinkedAccount link, Action<SwitchRefusal> showAccountRefused) =>
+        accounts.SignInWithService(link, refusal => messages.ShowRefusal(refusal, showAccountRefused));
+
+    /// <summary>
+    /// Switches to another account. If the player has no way to sign in to the current one again, first suggests choosing a password for
+    /// it.
+    /// </summary>
+    /// <param name="switchAccount">Opens the other account, or the page on which the player can sign in to it.</param>
+    public void Leave(Action switchAccount)
+    {
+        var canSignInAgain = ServerLogin.HasOwnPassword || profile.ServiceLink.Exists;
+        // Players without any progress have nothing to lose. They are probably on a new computer and only want to sign in.
+        if (canSignInAgain || UserManager.Instance.HasNoProgress) switchAccount();
+        else messages.SuggestPassword(switchAccount);
+    }
 
     /// <summary>Creates a new account and signs in to it.</summary>
     public void Create(string nick, string password) => accounts.CreateAccount(nick, password,

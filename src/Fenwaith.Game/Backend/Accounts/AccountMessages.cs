@@ -121,6 +121,9 @@ internal sealed class AccountMessages(
     public void ShowClaimRefused(SwitchRefusal refusal, string nick) =>
         ShowRefusal(refusal, _ => openWindow()?.Nick.ShowWrongPassword(nick));
 
+    /// <summary>Suggests choosing a password before the player switches to another account.</summary>
+    public void SuggestPassword(Action switchAccount) => openWindow()?.Password.ChooseBeforeSwitch(switchAccount);
+
     /// <summary>Shows the form for signing in to another account.</summary>
     public void ShowSignInForm() => findPanel()?.SwitchView(AccountPanelController.View.OtherAccount);
 

@@ -7,8 +7,8 @@ namespace Fenwaith.Game;
 /// machine.
 /// </summary>
 internal sealed class ServiceLinks(
-    ServerRequests requests, ServerSession session, ProfileSync profiles, AccountSwitch accounts, BrowserSignIn browser,
-    UserSettings profile, AccountMessages messages)
+    ServerRequests requests, ServerSession session, ProfileSync profiles, AccountActions accounts, BrowserSignIn browser,
+    UserSettings profile)
 {
     /// <summary>
     /// Asks the player to sign in to a third-party service with the browser. Continues when the service has confirmed this.
@@ -28,6 +28,15 @@ internal sealed class ServiceLinks(
 
     /// <summary>Asks the player to sign in to a third-party service, and links it to their account.</summary>
     public void SignInAndLink(SocialId kind) => AskForSignIn(kind, LinkOrOpen);
+
+    /// <summary>
+    /// Like <see cref="SignInAndLink"/>, but the player first has to confirm replacing the service that is already linked, if any.
+    /// </summary>
+    public void LinkOrReplace(SocialId kind)
+    {
+        if (profile.ServiceLink.Exists) WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialReplace(() => SignInAndLink(kind));
+        else SignInAndLink(kind);
+    }
 
     /// <summary>
     /// Links a third-party service to the current account. If nobody is signed in, opens the account that the service is linked to.
@@ -68,17 +77,17 @@ internal sealed class ServiceLinks(
             else if (canSwitchAccount)
             {
                 var owner = reply[(reply.IndexOf(' ', StringComparison.Ordinal) + 1)..];
-                window?.ShowLabelSocialOwnerFound(owner, () => AccountPanelController.SwitchAccount(() => OpenLinkedAccount(link)));
+                window?.ShowLabelSocialOwnerFound(owner, () => accounts.Leave(() => OpenLinkedAccount(link)));
             }
             else window?.ShowLabelSocialAlreadyConnected();
         }, static () => WindowManager.ShowWindowSystemMessage()?.ShowLabelNotConnectedToSocial());
 
     /// <summary>Signs in to the account that a third-party service is linked to.</summary>
     public void OpenLinkedAccount(LinkedAccount link) =>
-        accounts.SignInWithService(link, refusal => messages.ShowRefusal(refusal, accountRefusal =>
+        accounts.SignInWithService(link, refusal =>
         {
             var window = WindowManager.ShowWindowSystemMessage();
-            if (accountRefusal == SwitchRefusal.NoSuchAccount) window?.SetLabelNotGoogleAccount(() => LinkOrOpen(link));
+            if (refusal == SwitchRefusal.NoSuchAccount) window?.SetLabelNotGoogleAccount(() => LinkOrOpen(link));
             else window?.SetLabelGplusInactive(SystemMessages.IsBanned.Title);
-        }));
+        });
 }

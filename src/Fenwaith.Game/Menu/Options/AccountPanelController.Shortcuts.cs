@@ -9,8 +9,8 @@ public sealed partial class AccountPanelController
     public void OnClickChangeUser() => OtherAccount.SignIn();
     public static void OnClickGetCoins() => ShopPanelController.Instance?.Open(ShoppingEnum.Coins);
     public static void PlayCashRegen() => MenuSounds.PlayPurchase();
-    public static void OnClickLoginInGoogle() => LinkService(SocialId.GooglePlay);
-    public static void OnClickLoginInFacebook() => LinkService(SocialId.Facebook);
+    public static void OnClickLoginInGoogle() => BackEndManager.Instance?.Services.LinkOrReplace(SocialId.GooglePlay);
+    public static void OnClickLoginInFacebook() => BackEndManager.Instance?.Services.LinkOrReplace(SocialId.Facebook);
 
     public void SetLabelCreateAccount() => OfferNewAccount();
     public void SetLabelWrongPassword() => OtherAccount.Password.ShowError(UiText.WrongPassword);

@@ -98,35 +98,15 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
         SwitchView(View.Mail);
     }
 
-    /// <summary>
-    /// Switches to another account. If the player has no way to sign in to the current one again, first suggests choosing a password for
-    /// it.
-    /// </summary>
+    /// <summary>Sets a password, so that the player can return to this account, and then switches to another one.</summary>
     /// <param name="switchAccount">Opens the other account, or the page on which the player can sign in to it.</param>
-    public static void SwitchAccount(Action switchAccount)
-    {
-        var canSignInAgain = ServerLogin.HasOwnPassword || UserSettings.Instance.ServiceLink.Exists;
-        // Players without any progress have nothing to lose. They are probably on a new computer and only want to sign in.
-        if (canSignInAgain || UserManager.Instance.HasNoProgress) switchAccount();
-        else WindowManager.ShowWindowSystemMessage()?.Password.ChooseBeforeSwitch(switchAccount);
-    }
-
     public void SetPasswordAndSwitch(string password, Action switchAccount) =>
         BackEndManager.Instance?.Accounts.ChangePassword(password, onAccepted: () => _afterSignIn = switchAccount);
-
-    /// <summary>Links an external account. Only one can be linked at a time, so the player has to confirm replacing it.</summary>
-    private static void LinkService(SocialId service)
-    {
-        if (UserSettings.Instance.ServiceLink.Exists) WindowManager.ShowWindowSystemMessage()?.ShowLabelSocialReplace(StartLinking);
-        else StartLinking();
-
-        void StartLinking() => BackEndManager.Instance?.Services.SignInAndLink(service);
-    }
 
     /// <summary>
     /// Lets the player sign in to a different account, by name or through an external service if the server supports one.
     /// </summary>
-    public void OnClickUseOtherAccount() => SwitchAccount(() =>
+    public void OnClickUseOtherAccount() => BackEndManager.Instance?.Accounts.Leave(() =>
     {
         if (SupportedServices.First != SocialId.None) WindowManager.ShowPanelLogin();
         else SwitchView(View.OtherAccount);
