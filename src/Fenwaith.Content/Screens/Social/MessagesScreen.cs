@@ -15,6 +15,8 @@ public static class MessagesScreen
             ClanFounding = Social.ClanFounding,
             BusyListPolling = new(Social.PlayerActivity),
         };
+        page.Opened += static () => ChatManager.Instance?.OnPanelOpened();
+        page.Closed += BattleReturn.OnChatPanelClosed;
         var privateTab = new PrivateChatTab(page, Social.PrivateChats, Social.Inbox);
         var actions = new PlayerActions(page, privateTab.Conversations, Social.PrivateChats, Social.PlatoonInvitations);
         var chats = BuildChats(page, privateTab, actions);

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>What happens when the player returns to the menu from a battle.</summary>
-internal static class BattleReturn
+public static class BattleReturn
 {
     public static void UploadProgress(BackEndManager backEnd, int vehicleId)
     {
@@ -23,5 +23,15 @@ internal static class BattleReturn
             if (TeamPlay.Platoon is { } battle) TeamPlay.Platoon = battle with { IsOver = true };
         }
         TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { ShowNow: true }; // stays true until the chat panel is closed
+    }
+
+    /// <summary>
+    /// Called when the chat panel closes, which opens automatically after a platoon battle or a clan war. From then on, the menu can show its
+    /// other messages.
+    /// </summary>
+    public static void OnChatPanelClosed()
+    {
+        TeamPlay.BackFromTeamGame = false;
+        PlatinumButtonController.Instance?.Refresh();
     }
 }

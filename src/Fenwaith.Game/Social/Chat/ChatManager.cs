@@ -65,6 +65,14 @@ public sealed partial class ChatManager : Component, IRoomListener
         LobbyAttemptEnded?.Invoke();
     }
 
+    /// <summary>Called when the player opens the chat panel.</summary>
+    public void OnPanelOpened()
+    {
+        // The announcer says that the player is connected, so this is only played while they are.
+        if (!IsOffline) AudioController.Instance?.Play(Announcement.CommCenter);
+        _connection.Join();
+    }
+
     /// <summary>
     /// Sends a remote call to its receivers. Players who aren't in the lobby room don't receive it. They get the same information from the
     /// server when they return.

@@ -10,6 +10,9 @@ public sealed partial class ChatPanelController : HangarPage
     public required ClanFounding ClanFounding { get; init; }
     public required BusyListPolling BusyListPolling { get; init; }
 
+    public event Action? Opened;
+    public event Action? Closed;
+
     /// <summary>Raised when a tab has been selected, even if it was selected before.</summary>
     public event Action<ActualChatPanel>? TabSelected;
 
@@ -77,20 +80,14 @@ public sealed partial class ChatPanelController : HangarPage
 
     protected override void OnOpened()
     {
-        // The announcer says that the player is connected, so this is only played while they are.
-        if (ChatManager.Instance is { IsOffline: false }) AudioController.Instance?.Play(Announcement.CommCenter);
         ChatBan.Refresh();
-        ChatManager.Instance?.Setup();
+        Opened?.Invoke();
         GarageManager.Instance?.ShowBesideWidePanel();
     }
 
-    /// <summary>
-    /// This panel opens automatically after a platoon battle or a clan war. Once it is closed, the menu can show its other messages.
-    /// </summary>
     protected override void OnClosed()
     {
-        TeamPlay.BackFromTeamGame = false;
-        PlatinumButtonController.Instance?.Refresh();
+        Closed?.Invoke();
         base.OnClosed();
     }
 
