@@ -449,7 +449,7 @@ public sealed class PlatoonTests : IDisposable
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
     private static bool IsPlatoonTabOpen() => ChatPanelController.Instatce is { ShowNow: true, ActualChatType: ActualChatPanel.Platoon };
     private static void CloseMessages() => ChatPanelController.Instatce!.GoBack();
-    private static bool IsNextBattleOffered() => GameResultsManageruUI.IsNextBattleOffered;
+    private static bool IsNextBattleOffered() => BattleLauncher.IsNextBattleOffered;
 
     private static bool HasPremiumButton()
     {

@@ -8,13 +8,16 @@ internal static class ResultsScreen
     [Scene(AppConstant.SceneGameResults)]
     internal static Node Build()
     {
-        GameResultsManageruUI.SetupTestData();
         var stats = GameStats.Instance;
+        SampleStats.RegisterIfEmpty(stats);
+        var backEnd = new BackEndManager();
         var ownStats = stats.GetMyPlayerStats();
         var results = new GameResultsManageruUI
         {
             HasOffers = !BotHostSettings.Current.IsActive,
             Profile = UserSettings.Instance,
+            Stats = stats,
+            BackEnd = backEnd,
             panelUserRanking = RankPanel.Create(),
             Medals = new()
             {
@@ -27,7 +30,7 @@ internal static class ResultsScreen
         var music = MenuScene.CreateMusic(volume: 0.35f);
         return new("Results")
         {
-            new Node("BackEndManager") { new BackEndManager() },
+            new Node("BackEndManager") { backEnd },
             ResultsStage.Build(stats),
             new Node("GameResults")
             {

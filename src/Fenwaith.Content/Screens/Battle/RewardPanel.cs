@@ -15,7 +15,7 @@ internal static class RewardPanel
                 BuildEarnings(UiText.WithoutPremium, normalCoins, experience, isPaid: !ownStats.IsPlatinum, Theme.TextColor)),
             results.panelUserRanking.Node);
         foreach (var pair in results.Medals.Medals.Chunk(2)) reward.Add(Layout.Row(pair).Gap(8).Height(58));
-        var hasNext = GameResultsManageruUI.IsNextBattleOffered;
+        var hasNext = BattleLauncher.IsNextBattleOffered;
         if (hasNext) reward.Add(Buttons.BuildPrimaryButton(UiText.NextBattle, results.OnClickPlayButton, IconSet.Play));
         var menuButton = hasNext
             ? Buttons.BuildSecondaryButton(UiText.MainMenu, results.OnClickMainMenuButton)

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Sample data of seven players, to test the results screen without a battle.</summary>
-internal static class SampleStats
+public static class SampleStats
 {
     private static readonly ImmutableArray<(string Name, Tank Tank)> _players =
     [
@@ -13,6 +13,14 @@ internal static class SampleStats
         [(1, 2000), (1, 400), (1, 19), (2, 850), (3, 216), (4, 141), (5, 2510)];
 
     private static readonly ImmutableArray<int> _killerIds = [1, 1, 1, 5, 5];
+
+    /// <summary>Provides test data if the results page was opened without a battle. This data is never sent to the server.</summary>
+    public static void RegisterIfEmpty(GameStats stats)
+    {
+        if (stats.PlayerStatsDict.Count > 0) return;
+        if (AppManager.HasToSetupTestData) RegisterBattle(stats);
+        else stats.RegisterWithoutBattle();
+    }
 
     /// <summary>Registers a lost battle that is never sent to the server.</summary>
     public static void RegisterBattle(GameStats stats)

@@ -3,6 +3,16 @@ namespace Fenwaith.Game;
 /// <summary>Takes the player from the menu into a battle or the tutorial.</summary>
 public static class BattleLauncher
 {
+    /// <summary>Players with fewer battles return to the hangar after each one, where they learn how to spend their coins.</summary>
+    private const int MaxBeginnerBattles = 13;
+
+    /// <summary>
+    /// Whether players can start the next battle from the results of the last one. Beginners and players in a platoon or a clan war return
+    /// to the menu instead.
+    /// </summary>
+    public static bool IsNextBattleOffered =>
+        !TeamPlay.IsOpenTeamPlay && !TeamPlay.IsBrigadeWar && UserSettings.Instance.OwnedVehicles.CountBattles() >= MaxBeginnerBattles;
+
     /// <summary>Starts the next battle with the selected vehicle, or tells the player why that isn't possible.</summary>
     public static void StartNextBattle()
     {

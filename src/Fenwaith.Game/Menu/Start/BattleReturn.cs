@@ -26,8 +26,8 @@ public static class BattleReturn
     }
 
     /// <summary>
-    /// Called when the chat panel closes, which opens automatically after a platoon battle or a clan war. From then on, the menu can show its
-    /// other messages.
+    /// Called when the chat panel closes. It opens automatically after a platoon battle or a clan war, and the menu shows its other
+    /// messages only after that.
     /// </summary>
     public static void OnChatPanelClosed()
     {
