@@ -10,6 +10,8 @@ namespace Fenwaith.Game;
 internal sealed class CoinOrders(
     ServerRequests requests, ServerSession session, ProfileSync profiles, WalletReports reports, UserSettings profile, Wallet wallet)
 {
+    private readonly StoredOrders _storedOrders = new(profile);
+
     /// <summary>Raised when the player doesn't have enough coins for an order.</summary>
     public event Action? Unaffordable;
 
@@ -29,24 +31,19 @@ internal sealed class CoinOrders(
     {
         var order = pending.Order;
         reports.SaveCoins(profile.Coins); // the server deducts the price from the balance that it knows, so update that first
-        var storedOrder = string.Create(CultureInfo.InvariantCulture, $"{order.Price} {order.Name}");
-        profile.daoManager.WriteString(GetProfileKey(order.Endpoint), storedOrder);
-        profile.daoManager.SavePreferencNow(); // saved before the order is sent, because the game may be closed before the reply arrives
+        _storedOrders.Save(order);
         pending.Request = session.Requests.Post(order.Endpoint, form, isSequential: true);
         PendingOrders.Add(pending);
         requests.Begin(WaitForResult(pending));
     }
-
-    private static string GetProfileKey(Endpoint endpoint) =>
-        $"{ProfileKeys.PendingOrderPrefix}{endpoint.FileName} {GameServer.CredentialName}";
 
     /// <summary>Restores an order that was still pending when the game was closed, so that its result can be looked up.</summary>
     /// <param name="createOrder">Creates the order from its name and price.</param>
     public void Restore(Endpoint endpoint, Func<string, int, CoinOrder> createOrder)
     {
         if (session.UnsentData.HasPendingOrder(endpoint)) return;
-        if (profile.daoManager.ReadString(GetProfileKey(endpoint), "").Split(' ', 2) is not [var price, var name]) return;
-        var order = createOrder(name, Math.Min(ConvertUtils.StringToInt(price), wallet.Coins));
+        if (_storedOrders.Find(endpoint) is not var (name, price)) return;
+        var order = createOrder(name, Math.Min(price, wallet.Coins));
         PendingOrders.Add(new(order, wallet.ReserveCoins(order.Price)!) { IsReplyLost = true });
     }
 
@@ -91,7 +88,7 @@ internal sealed class CoinOrders(
     {
         if (!PendingOrders.Remove(pending)) return; // another open scene has already completed the order
         pending.Payment.Settle(isGranted);
-        profile.daoManager.DeleteKey(GetProfileKey(pending.Order.Endpoint)); // saved together with the new balance
+        _storedOrders.Delete(pending.Order.Endpoint);
         // If the reply got lost, the next comparison of profiles sends the balance instead.
         if (!pending.IsReplyLost) reports.SaveCoins(profile.Coins);
         if (reply == Replies.WrongSender) requests.ReportRefusedSender();
