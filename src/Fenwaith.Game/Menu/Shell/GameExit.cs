@@ -6,8 +6,16 @@ internal static class GameExit
     public static void Quit()
     {
         UserSettings.Instance.daoManager.SavePreferencNow();
-        if (MenuManager.Instance is { } menu) menu.QuitGame();
+        if (MenuManager.Instance is { } menu) QuitFromMenu(menu);
         else App.Quit();
+    }
+
+    /// <summary>Backs up the account, notifies the other players, and quits the game.</summary>
+    public static void QuitFromMenu(MenuManager menu)
+    {
+        if (BackEndManager.IsReady) BackEndManager.Instance?.Profiles.Backup();
+        ChatManager.Instance?.Call(LobbyCalls.SendILeftFromApp, UserSettings.Instance.PlayerName);
+        menu.QuitApp();
     }
 
     /// <summary>Opens the download page and quits, because the new version can't replace a running one.</summary>

@@ -54,7 +54,8 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
     {
         ShowNow = isOpen;
         Slide.Set(FramePanel.STATE_NAME, isOpen ? 1 : 0);
-        MenuManager.OnPageToggled(this, HiddenPanels);
+        HangarFrame.SetVisible(HiddenPanels, isVisible: !isOpen);
+        if (!isOpen) TapPointerController.Instance?.CheckBackPointer(Node.Name);
     }
 
     public override void OnFrame()

@@ -12,6 +12,7 @@ public sealed partial class MenuManager
     public bool FirstStart { get => Welcome.IsVoiceJustChosen; set => Welcome.IsVoiceJustChosen = value; }
     public bool IsPanelShowNow(string panelName) => CurrentPanel?.PanelName == panelName;
     public void PlayAnimation(string panelName) => SidePanels.Toggle(panelName);
+    public void QuitGame() => GameExit.QuitFromMenu(this);
     public void RefreshScreen() => HangarFrame.Refresh();
 
     public void HideSelectedEraPanel()

@@ -5,6 +5,10 @@ public sealed partial class MenuManager : Component, IRegistered
 {
     private const double QuitDelaySeconds = 0.5;
 
+    private readonly OpenPages _pages;
+
+    public MenuManager() => _pages = new(SidePanels);
+
     /// <summary>Plays the menu's own sounds, such as the error sound.</summary>
     public required Speaker Sound { get; init; }
 
@@ -18,7 +22,7 @@ public sealed partial class MenuManager : Component, IRegistered
     public bool IsBanned { get; private set; }
 
     /// <summary>Whether no page or panel covers the hangar.</summary>
-    public bool IsHangarUncovered => FindTopPage() == null && SidePanels.OpenPanel == null;
+    public bool IsHangarUncovered => _pages.AreAllClosed;
 
     public override void OnFrame() => SidePanels.CheckSwipe();
 
@@ -30,22 +34,11 @@ public sealed partial class MenuManager : Component, IRegistered
         RunAfter(Welcome.DelaySeconds, Welcome.Play);
     }
 
-    // ---- back navigation ----
-
     /// <summary>Closes all other pages and side panels before a page opens.</summary>
-    internal void OnPageOpening(HangarPage openingPage)
+    internal void OnPageOpening(HangarPage page)
     {
         ClickDelay.Start(isFromHangar: IsHangarUncovered);
-        foreach (var page in Registry<IHangarOverlay>.All)
-            if (page != openingPage && page.ShowNow) page.HidePanel();
-        SidePanels.Close();
-    }
-
-    /// <summary>Makes space for a page that has opened, or shows the panels around the hangar again after it has closed.</summary>
-    internal static void OnPageToggled(HangarPage page, MainMenuPanelsSide hiddenPanels)
-    {
-        HangarFrame.SetVisible(hiddenPanels, isVisible: !page.ShowNow);
-        if (!page.ShowNow) TapPointerController.Instance?.CheckBackPointer(page.Node.Name);
+        _pages.CloseOthers(page);
     }
 
     /// <summary>Closes the topmost page or panel. If none is open, asks whether to quit the game.</summary>
@@ -53,31 +46,12 @@ public sealed partial class MenuManager : Component, IRegistered
     {
         if (IsBanned) App.Quit();
         if (!EnableBackButton) return;
-        if (FindTopPage() is { } page) page.GoBack();
-        else if (SidePanels.OpenPanel != null) SidePanels.GoBack();
-        else if (AppConstant.UserEraSelector) EraSelectorController.Instance?.ShowEraPanel(); // Escape on that page asks whether to quit
+        if (_pages.TryGoBack()) return;
+        if (AppConstant.UserEraSelector) EraSelectorController.Instance?.ShowEraPanel(); // Escape on that page asks whether to quit
         else ShowQuit();
     }
 
-    private static IHangarOverlay? FindTopPage()
-    {
-        var pages = Registry<IHangarOverlay>.All;
-        for (var i = pages.Length - 1; i >= 0; i--)
-            if (pages[i].ShowNow) return pages[i];
-        return null;
-    }
-
-    // ---- quitting ----
-
     public void ShowQuit() => WindowManager.ShowWindowSystemMessage()?.ShowQuitPanel();
-
-    /// <summary>Backs up the account, notifies the other players, and quits the game.</summary>
-    public void QuitGame()
-    {
-        if (BackEndManager.IsReady) BackEndManager.Instance?.Profiles.Backup();
-        ChatManager.Instance?.Call(LobbyCalls.SendILeftFromApp, UserSettings.Instance.PlayerName);
-        QuitApp();
-    }
 
     public void QuitApp() => RunAfter(QuitDelaySeconds, App.Quit);
 

@@ -1,0 +1,37 @@
+namespace Fenwaith.Game;
+
+/// <summary>The pages and side panels that cover the hangar. Opening a page closes all others.</summary>
+internal sealed class OpenPages(SidePanels sidePanels)
+{
+    private static IHangarOverlay? TopPage
+    {
+        get
+        {
+            var pages = Registry<IHangarOverlay>.All;
+            for (var i = pages.Length - 1; i >= 0; i--)
+                if (pages[i].ShowNow) return pages[i];
+            return null;
+        }
+    }
+
+    /// <summary>Whether no page or panel covers the hangar.</summary>
+    public bool AreAllClosed => TopPage == null && sidePanels.OpenPanel == null;
+
+    /// <summary>Closes all other pages and side panels before a page opens.</summary>
+    public void CloseOthers(HangarPage openingPage)
+    {
+        foreach (var page in Registry<IHangarOverlay>.All)
+            if (page != openingPage && page.ShowNow) page.HidePanel();
+        sidePanels.Close();
+    }
+
+    /// <summary>Goes back in the topmost page or panel, which usually closes it.</summary>
+    /// <returns>False if none is open.</returns>
+    public bool TryGoBack()
+    {
+        if (TopPage is { } page) page.GoBack();
+        else if (sidePanels.OpenPanel != null) sidePanels.GoBack();
+        else return false;
+        return true;
+    }
+}
