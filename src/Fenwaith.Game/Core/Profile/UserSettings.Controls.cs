@@ -2,16 +2,9 @@ using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Game;
 
-/// <summary>Settings for touch controls, camera, display, sound and language.</summary>
+/// <summary>Settings for controls, camera, display, sound and language.</summary>
 public sealed partial class UserSettings
 {
-    public const int JoystickXDefault = -650, JoystickYDefault = -300;
-    public const int FireXDefault = 570, FireYDefault = -300;
-    public const int FireX02Default = 435, FireY02Default = -175;
-    public const int FireX03Default = 680, FireY03Default = -50;
-    public const int ShieldXDefault = 393, ShieldYDefault = -345;
-    private const int MaxControlX = 800, MaxControlY = 450; // beyond these coordinates, a touch control would be off the screen
-
     private const int AllHelpPointersMask = 0xFFFFF;
     private const float DefaultCameraSpeed = 15, DefaultCameraDistance = 9;
 
@@ -23,24 +16,18 @@ public sealed partial class UserSettings
     /// </summary>
     private static int DefaultAimAssist => SystemUtils.IsMobilePlatform ? 2 : 1;
 
-    // Positions of the touch controls on the battle screen, in layout units
-    public int JoystickX { get => GetInt(Keys.JoystickX, JoystickXDefault, -MaxControlX, MaxControlX); set => Set(Keys.JoystickX, value); }
-    public int JoystickY { get => GetInt(Keys.JoystickY, JoystickYDefault, -MaxControlY, MaxControlY); set => Set(Keys.JoystickY, value); }
-    public int FireX { get => GetInt(Keys.FireX, FireXDefault, -MaxControlX, MaxControlX); set => Set(Keys.FireX, value); }
-    public int FireY { get => GetInt(Keys.FireY, FireYDefault, -MaxControlY, MaxControlY); set => Set(Keys.FireY, value); }
-    public int FireX02 { get => GetInt(Keys.FireX02, FireX02Default, -MaxControlX, MaxControlX); set => Set(Keys.FireX02, value); }
-    public int FireY02 { get => GetInt(Keys.FireY02, FireY02Default, -MaxControlY, MaxControlY); set => Set(Keys.FireY02, value); }
-    public int FireX03 { get => GetInt(Keys.FireX03, FireX03Default, -MaxControlX, MaxControlX); set => Set(Keys.FireX03, value); }
-    public int FireY03 { get => GetInt(Keys.FireY03, FireY03Default, -MaxControlY, MaxControlY); set => Set(Keys.FireY03, value); }
-    public int ShieldX { get => GetInt(Keys.ShieldX, ShieldXDefault, -MaxControlX, MaxControlX); set => Set(Keys.ShieldX, value); }
-    public int ShieldY { get => GetInt(Keys.ShieldY, ShieldYDefault, -MaxControlY, MaxControlY); set => Set(Keys.ShieldY, value); }
-
     public JoyTypeEnum JoyType { get => (JoyTypeEnum)GetInt(Keys.JoyType, (int)DefaultJoyType); set => Set(Keys.JoyType, (int)value); }
 
     /// <summary>
     /// How the player fires: always with the fire button. Older profiles may contain another method, which is no longer supported.
     /// </summary>
     public FireTypeEnum FireType { get => FireTypeEnum.Button; set => Set(Keys.FireType, (int)value); }
+
+    /// <summary>Lowest value that the player can choose for <see cref="CameraRotationSpeed"/>.</summary>
+    public float CameraRotationSpeedMin => 1;
+
+    /// <summary>Highest value that the player can choose for <see cref="CameraRotationSpeed"/>.</summary>
+    public float CameraRotationSpeedMax => 100;
 
     public float CameraRotationSpeed
     {

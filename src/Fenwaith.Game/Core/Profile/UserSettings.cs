@@ -11,8 +11,6 @@ public enum BlasterKeyEnum { NONE, A, B, C, D, E, F, X, Y, THUMB1, THUMB2, FIRE,
 /// <remarks>Never change or reuse a key: players' files and the backups on servers contain them.</remarks>
 public sealed partial class UserSettings
 {
-    public const string CanUseChat = Keys.CanUseChatKey, SpamCount = Keys.SpamCount, ActualVulgarWordsCount = Keys.ActualVulgarWordsCount;
-
     /// <summary>Upper limit for most totals. No player reaches it, and a battle's reward can be added to it without an overflow.</summary>
     private const int MaxTotal = 1_000_000_000;
 
@@ -27,14 +25,9 @@ public sealed partial class UserSettings
     public static UserSettings Instance => _instance ??= Load();
 
     /// <summary>Storage of the profile. It also contains the records of vehicles, weapons and boosters.</summary>
-    public DaoManagerEncrypted daoManager { get; set; } = new();
+    public DaoManagerEncrypted daoManager { get; } = new();
 
-    /// <summary>Lowest value that the player can choose for <see cref="CameraRotationSpeed"/>.</summary>
-    public float CameraRotationSpeedMin => 1;
-
-    /// <summary>Highest value that the player can choose for <see cref="CameraRotationSpeed"/>.</summary>
-    public float CameraRotationSpeedMax => 100;
-
+    public VehicleSelection Selection => field ??= new(daoManager);
     public OwnedVehicles OwnedVehicles => field ??= new(this);
     public OwnedWeapons OwnedWeapons => field ??= new(this);
     public ServiceLink ServiceLink => field ??= new(this);
@@ -70,42 +63,6 @@ public sealed partial class UserSettings
     public string BetaScene { get => GetString(Keys.BetaScene, "Auto"); set => Set(Keys.BetaScene, value); }
     public int BetaStartPositionsGroup { get => GetInt(Keys.BetaStartPositionsGroup); set => Set(Keys.BetaStartPositionsGroup, value); }
 
-    /// <summary>The era in which the player fights. Each era has its own selected vehicle.</summary>
-    public EnumEra Era { get; set; }
-
-    /// <summary>ID of the vehicle for the next battle. Setting it also selects the vehicle's era.</summary>
-    public int SelectedTankId
-    {
-        get
-        {
-            if (BotHostSettings.Current.IsActive) return BotHostSettings.Current.SelectedTankId;
-            if (Era == EnumEra.modernEra) return SelectedTankInNewEraId;
-            return GetStoredId(Keys.SelectedTankId, TankManager.AlwaysUnlockedTankId);
-        }
-        set
-        {
-            Era = Tanks.Find(value)?.GetEra() ?? EnumEra.none;
-            if (Era == EnumEra.modernEra) SelectedTankInNewEraId = value;
-            else Set(Keys.SelectedTankId, value);
-        }
-    }
-
-    public int SelectedTankInNewEraId
-    {
-        get => GetStoredId(Keys.SelectedTankInNewEraId, TankManager.AlwaysUnlockedTankId);
-        set => Set(Keys.SelectedTankInNewEraId, value);
-    }
-
-    public int SelectedWeaponId
-    {
-        get
-        {
-            if (BotHostSettings.Current.IsActive) return MenuAiManager.SelectedWeaponId;
-            return GetStoredId(Keys.SelectedWeaponId, WeaponManager.AlwaysUnlockedWeaponId);
-        }
-        set => Set(Keys.SelectedWeaponId, value);
-    }
-
     public void SaveTankStats(int tankId, string storedText) => Set(VehicleKeys.GetBattlesKey(tankId), storedText);
     public string ReadTankStats(int tankId) => GetString(VehicleKeys.GetBattlesKey(tankId));
     public void SaveWeaponStats(int weaponId, string storedText) => Set(WeaponKeys.GetBattlesKey(weaponId), storedText);
@@ -140,7 +97,6 @@ public sealed partial class UserSettings
     private float GetFloat(string key, float defaultValue, float min, float max) => daoManager.ReadFloat(key, defaultValue, min, max);
     private bool GetBool(string key, bool defaultValue = false) => daoManager.ReadBool(key, defaultValue);
     private string GetString(string key, string defaultValue = "") => daoManager.ReadString(key, defaultValue);
-    private int GetStoredId(string key, int defaultValue) => GetInt(key, defaultValue) is var id and not 0 ? id : defaultValue;
 
     private void Set(string key, int value) => daoManager.WriteInt(key, value);
     private void Set(string key, float value) => daoManager.WriteFloat(key, value);

@@ -1,39 +1,38 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>The position of one touch control in the player's settings.</summary>
-public sealed record ControlSetting(
-    ReferencePosition Default, Func<UserSettings, ReferencePosition> Get, Action<UserSettings, ReferencePosition> Set)
+/// <param name="KeyX">Profile key for the horizontal position.</param>
+/// <param name="KeyY">Profile key for the vertical position.</param>
+public sealed record ControlSetting(string KeyX, string KeyY, ReferencePosition Default)
 {
-    public static readonly ControlSetting Joystick = new(
-        new(UserSettings.JoystickXDefault, UserSettings.JoystickYDefault),
-        static settings => new(settings.JoystickX, settings.JoystickY),
-        static (settings, position) => (settings.JoystickX, settings.JoystickY) = (position.X, position.Y));
+    private const int MaxX = 800, MaxY = 450; // beyond these coordinates, a control would be off the screen
 
-    public static readonly ControlSetting Fire = new(
-        new(UserSettings.FireXDefault, UserSettings.FireYDefault),
-        static settings => new(settings.FireX, settings.FireY),
-        static (settings, position) => (settings.FireX, settings.FireY) = (position.X, position.Y));
-
-    public static readonly ControlSetting LightFire = new(
-        new(UserSettings.FireX02Default, UserSettings.FireY02Default),
-        static settings => new(settings.FireX02, settings.FireY02),
-        static (settings, position) => (settings.FireX02, settings.FireY02) = (position.X, position.Y));
-
-    public static readonly ControlSetting Rocket = new(
-        new(UserSettings.FireX03Default, UserSettings.FireY03Default),
-        static settings => new(settings.FireX03, settings.FireY03),
-        static (settings, position) => (settings.FireX03, settings.FireY03) = (position.X, position.Y));
-
-    public static readonly ControlSetting Shield = new(
-        new(UserSettings.ShieldXDefault, UserSettings.ShieldYDefault),
-        static settings => new(settings.ShieldX, settings.ShieldY),
-        static (settings, position) => (settings.ShieldX, settings.ShieldY) = (position.X, position.Y));
+    public static readonly ControlSetting
+        Joystick = new(ProfileKeys.JoystickX, ProfileKeys.JoystickY, new(UserSettings.JoystickXDefault, UserSettings.JoystickYDefault)),
+        Fire = new(ProfileKeys.FireX, ProfileKeys.FireY, new(UserSettings.FireXDefault, UserSettings.FireYDefault)),
+        LightFire = new(ProfileKeys.FireX02, ProfileKeys.FireY02, new(UserSettings.FireX02Default, UserSettings.FireY02Default)),
+        Rocket = new(ProfileKeys.FireX03, ProfileKeys.FireY03, new(UserSettings.FireX03Default, UserSettings.FireY03Default)),
+        Shield = new(ProfileKeys.ShieldX, ProfileKeys.ShieldY, new(UserSettings.ShieldXDefault, UserSettings.ShieldYDefault));
 
     /// <summary>Whether the player hasn't moved any touch control. The shield button isn't checked.</summary>
     public static bool AreAllDefault(UserSettings settings) =>
         Joystick.IsDefault(settings) && Fire.IsDefault(settings) && LightFire.IsDefault(settings) && Rocket.IsDefault(settings);
 
     private bool IsDefault(UserSettings settings) => Get(settings) == Default;
+
+    public ReferencePosition Get(UserSettings settings)
+    {
+        var store = settings.daoManager;
+        return new(store.ReadInt(KeyX, Default.X, -MaxX, MaxX), store.ReadInt(KeyY, Default.Y, -MaxY, MaxY));
+    }
+
+    private void Set(UserSettings settings, ReferencePosition position)
+    {
+        settings.daoManager.WriteInt(KeyX, position.X);
+        settings.daoManager.WriteInt(KeyY, position.Y);
+    }
 
     /// <summary>Moves the control to its position in the player's settings.</summary>
     public void Place(Node control, UserSettings settings) => Get(settings).Place(control);
