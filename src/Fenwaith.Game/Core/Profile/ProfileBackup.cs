@@ -81,7 +81,7 @@ internal sealed class ProfileBackup(UserSettings profile)
             Store.Empty(); // drops the old entries, because both together are too large for other servers
             Write(entries);
         }
-        new StoreOrders(UserManager.Instance).GrantMissing(knownOrders, profile.ValidOrders);
+        new StoreOrders(new(profile)).GrantMissing(knownOrders, profile.ValidOrders);
         Store.ClearTimeToSave();
         Store.SavePreferencNow();
     }

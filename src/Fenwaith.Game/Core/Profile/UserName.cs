@@ -43,7 +43,7 @@ public sealed class UserName
         if (RollPercent() <= 29) nick = StringUtils.FirstCharToUpper(nick);
         if (RollPercent() <= 6) nick = nick.ToUpperInvariant();
         if (RollPercent() <= 49) nick = GetRandomDigits(limit: 99) + nick;
-        return UserManager.MakeNickNameValid(nick + GetRandomDigits(limit: 999));
+        return OwnNickname.Shorten(nick + GetRandomDigits(limit: 999));
     }
 
     public string CreateNickAI() => CreateNickName();

@@ -4,14 +4,14 @@ namespace Fenwaith.Game;
 /// Grants the orders from the store, each exactly once. An order is granted and recorded in the profile in the same frame, so that both are
 /// saved together.
 /// </summary>
-internal sealed class StoreOrders(UserManager account)
+internal sealed class StoreOrders(CreditedOrders creditedOrders)
 {
     /// <summary>
     /// Maximum number of orders to restore. A genuine backup never lacks this many, but a malicious server could send an endless list.
     /// </summary>
     private const int MaxRestoredOrders = 500;
 
-    public bool IsGranted(StoreOrder order) => account.IsValidOrder(GetKey(order));
+    public bool IsGranted(StoreOrder order) => creditedOrders.Contains(GetKey(order));
 
     /// <returns>What the player has received. Null if the order was already granted or the product is unknown.</returns>
     public Goods? Grant(StoreOrder order) => Grant(GetKey(order));
@@ -30,7 +30,7 @@ internal sealed class StoreOrders(UserManager account)
     private Goods? Grant(string orderKey)
     {
         var product = Products.All.FirstOrDefault(product => orderKey.StartsWith(product.Id + ':', StringComparison.Ordinal));
-        if (product == null || !account.RememberValidOrder(orderKey)) return null;
+        if (product == null || !creditedOrders.TryAdd(orderKey)) return null;
         Log.Info("Purchase ok, " + product.Id);
         product.StoreGoods.AddToProfile();
         return product.StoreGoods;

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// </summary>
 internal sealed class StorePurchases(IStore store, UserManager account, UserSettings profile)
 {
-    private readonly StoreOrders _orders = new(account);
+    private readonly StoreOrders _orders = new(account.Orders);
     private bool _isStarted;
 
     /// <summary>The store has answered, so its prices may have changed.</summary>
