@@ -40,8 +40,8 @@ public abstract class BattleRecord
     {
         string[] dates =
         [
-            ConvertUtils.ToStringDate(FirstBattle), ConvertUtils.ToStringTime(FirstBattle),
-            ConvertUtils.ToStringDate(LastBattle), ConvertUtils.ToStringTime(LastBattle),
+            StoredDate.ToDateText(FirstBattle), StoredDate.ToTimeText(FirstBattle),
+            StoredDate.ToDateText(LastBattle), StoredDate.ToTimeText(LastBattle),
         ];
         var totals = _totals.Select(static total => total.ToString(CultureInfo.InvariantCulture));
         return Records.Join(Separator.Item, dates.Concat(totals));
@@ -51,8 +51,8 @@ public abstract class BattleRecord
     public void RestoreFromDaoString(string storedText)
     {
         var fields = Records.Split(storedText, Separator.Item);
-        if (fields.Length >= 2) FirstBattle = ConvertUtils.StrDateAndTimeToDateTime(fields[0], fields[1]);
-        if (fields.Length >= DateFieldCount) _lastBattle = ConvertUtils.StrDateAndTimeToDateTime(fields[2], fields[3]);
+        if (fields.Length >= 2) FirstBattle = StoredDate.Parse(fields[0], fields[1]);
+        if (fields.Length >= DateFieldCount) _lastBattle = StoredDate.Parse(fields[2], fields[3]);
         for (var i = DateFieldCount; i < Math.Min(fields.Length, DateFieldCount + _totals.Length); i++)
             _totals[i - DateFieldCount] = (int)Math.Clamp(ConvertUtils.StringToInt(fields[i]), 0, int.MaxValue);
     }
