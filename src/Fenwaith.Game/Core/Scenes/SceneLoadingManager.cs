@@ -6,31 +6,25 @@ namespace Fenwaith.Game;
 /// Controls the loading scene, which is shown between two other scenes. Before the menu, it joins the room that all players in the menu
 /// share.
 /// </summary>
-public sealed class SceneLoadingManager : Component, IRoomListener
+public sealed partial class SceneLoadingManager : Component, IRoomListener
 {
-    static SceneLoadingManager() => GameHost.GameStarting += static () => SceneToLoad = "";
-
-    /// <summary>Name of the next scene. The default is the menu.</summary>
-    public static string SceneToLoad
-    {
-        get => field is { Length: > 0 } sceneName ? sceneName : AppConstant.SceneMainMenu;
-        set;
-    } = "";
-
     /// <summary>Seconds to wait for the shared room. After that, the menu opens anyway and keeps trying to join the room.</summary>
     private const double MaxWaitSeconds = 2;
+
+    /// <summary>Name of the scene that follows.</summary>
+    public string NextScene { get; init; } = SceneToLoad;
 
     public override void OnStarted()
     {
         if (TeamPlay.IsOpenTeamPlay || TeamPlay.IsBrigadeWar) TeamPlay.BackFromTeamGame = true;
-        if (SceneToLoad != AppConstant.SceneMainMenu || GameServer.IsLeft)
+        if (NextScene != AppConstant.SceneMainMenu || GameServer.IsLeft)
         {
-            Scenes.Load(SceneToLoad);
+            LoadNextScene();
             return;
         }
         RunAfter(MaxWaitSeconds, LoadNextScene);
         var client = GameNetwork.Client;
-        if (client.State == ClientState.Disconnecting) return; // once disconnected, Disconnected() loads the next scene
+        if (client.State == ClientState.Disconnecting) return; // once disconnected, OnDisconnected() loads the next scene
         client.PlayerName = UserSettings.Instance.PlayerName;
         Log.Info($"Is connected:{client.IsConnected}  {client.State}");
         if (client.IsConnected) JoinSharedRoom();
@@ -57,13 +51,6 @@ public sealed class SceneLoadingManager : Component, IRoomListener
 
     void IRoomListener.OnDisconnected() => LoadNextScene();
 
-    /// <summary>Reconnects to the shared room, instead of continuing without it.</summary>
-    public static void OnDisconnected()
-    {
-        Log.Error("Disconnected");
-        ChatManager.ConnectToChatRoom();
-    }
-
     private static void JoinSharedRoom()
     {
         Log.Info("On Joined Lobby");
@@ -71,11 +58,11 @@ public sealed class SceneLoadingManager : Component, IRoomListener
         GameNetwork.Client.JoinOrCreateRoom(new() { Name = ChatManager.allChatRoomName });
     }
 
-    private static void ContinueWithoutRoom(RoomFailure cause, string message)
+    private void ContinueWithoutRoom(RoomFailure cause, string message)
     {
         Log.Info($"No room: {cause} {message}");
         LoadNextScene();
     }
 
-    private static void LoadNextScene() => Scenes.Load(SceneToLoad);
+    private void LoadNextScene() => Scenes.Load(NextScene);
 }

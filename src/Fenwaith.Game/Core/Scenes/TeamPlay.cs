@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public enum BattleParty { Alone, Platoon, ClanTeam }
 
 /// <summary>The clan war or the platoon that the player fights for. Kept across scenes.</summary>
-public static class TeamPlay
+public static partial class TeamPlay
 {
     static TeamPlay() => PlayerData.RegisterReset(static () =>
     {
@@ -37,60 +37,6 @@ public static class TeamPlay
         }
     }
 
-    public static bool IsBrigadeWar => War != null;
-    public static bool IsBackFromBrigadeWar => War is { HasReachedLobby: true };
-    public static int BrigadeWarID => TeamPlayId;
-    public static int MapID => War?.MapIndex ?? 0;
-    public static string ClanTag => War?.ClanTag ?? "";
-    public static string BrigadeRoomName => War?.RoomName ?? "";
-    public static Phrase? WarResult => War?.Result;
-
-    public static bool IsOpenTeamPlay => Platoon is { IsOver: false };
-    public static bool IsMyPlayerInTeamPlay => Party == BattleParty.Platoon;
-    public static bool IsTeamPlayMaster => Platoon is { IsLeader: true };
-    public static string TeamFriend => Platoon?.Teammate ?? "";
-    public static int TeamMatchMaking => Platoon?.Level ?? -1;
-
     /// <summary>The player's team in a clan war, or else the ID of their platoon. 0 for a player without a team.</summary>
     public static int TeamPlayId => War?.Team ?? Platoon?.Id ?? 0;
-}
-
-/// <summary>A clan war that the player fights in, and how their part in it has ended.</summary>
-public sealed class ClanWarBattle
-{
-    public required string ClanTag { get; init; }
-    public required string RoomName { get; init; }
-
-    /// <summary>The player's team: 1 for the challenging clan, 2 for the challenged one.</summary>
-    public required int Team { get; init; }
-
-    /// <summary>Index of the map in <see cref="AppConstant.SceneGames"/>.</summary>
-    public int MapIndex { get; init; }
-
-    public bool HasReachedLobby { get; set; }
-
-    /// <summary>
-    /// Whether the player lost the connection, rather than leaving the battle. If so, the menu takes them back as long as it can still
-    /// begin.
-    /// </summary>
-    public bool CanRejoin { get; set; }
-
-    /// <summary>Message about the result. The clan wars tab shows it when the player returns.</summary>
-    public Phrase? Result { get; set; }
-}
-
-/// <summary>A battle that the player joins together with their teammate in the platoon.</summary>
-public sealed record PlatoonBattle
-{
-    /// <summary>Tells other players who belongs to the platoon. 0 until both players have joined the room.</summary>
-    public int Id { get; init; }
-
-    public string Teammate { get; init; } = "";
-    public bool IsLeader { get; init; }
-
-    /// <summary>Matchmaking level.</summary>
-    public int Level { get; init; }
-
-    /// <summary>Whether the player is back in the menu.</summary>
-    public bool IsOver { get; init; }
 }
