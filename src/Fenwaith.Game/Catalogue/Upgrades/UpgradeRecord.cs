@@ -18,8 +18,9 @@ public abstract partial class UpgradeRecord<TValue> where TValue : struct, Enum
     private readonly string _owner;
 
     /// <param name="owner">Identifies this record in log messages about times that can't be parsed.</param>
-    private protected UpgradeRecord(UpgradeKeys<TValue> keys, ValueKinds values, string owner = "")
+    private protected UpgradeRecord(DaoManagerEncrypted store, UpgradeKeys<TValue> keys, ValueKinds values, string owner = "")
     {
+        Store = store;
         _keys = keys;
         _values = values;
         _owner = owner;
@@ -29,7 +30,7 @@ public abstract partial class UpgradeRecord<TValue> where TValue : struct, Enum
     /// <summary>Reads all values. Each is written back, which repairs missing and damaged ones in the profile.</summary>
     private void LoadAndRepair()
     {
-        foreach (var value in _values.Levels) SetLevel(value, ReadLevel(_keys, value));
+        foreach (var value in _values.Levels) SetLevel(value, ReadLevel(Store, _keys, value));
         foreach (var value in _values.PartCounts) SetPartCount(value, Store.ReadInt(_keys.PartCount(value), 0));
         foreach (var value in _values.Timers)
             SetEndTime(value, StringToDate(Store.ReadString(_keys.EndTime(value), UpgradeTime.NoUpgradeText)));
@@ -49,10 +50,10 @@ public abstract partial class UpgradeRecord<TValue> where TValue : struct, Enum
     /// <param name="Timers">The values that have the end time of an upgrade.</param>
     private protected sealed record ValueKinds(TValue[] Levels, TValue[] PartCounts, TValue[] Timers);
 
-    private protected static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
+    private protected DaoManagerEncrypted Store { get; }
 
-    private protected static int ReadLevel(UpgradeKeys<TValue> keys, TValue value) =>
-        Store.ReadInt(keys.Level(value), 0, min: 0, MaxStoredLevel);
+    private protected static int ReadLevel(DaoManagerEncrypted store, UpgradeKeys<TValue> keys, TValue value) =>
+        store.ReadInt(keys.Level(value), 0, min: 0, MaxStoredLevel);
 
     private protected int GetLevel(TValue value) => GetProgress(value).Level;
     private protected float GetNormalizedLevel(TValue value) => UpgradePrices.GetProgress(GetLevel(value));

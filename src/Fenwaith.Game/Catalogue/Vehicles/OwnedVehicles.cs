@@ -14,8 +14,10 @@ public sealed class OwnedVehicles(UserSettings profile)
 
     public bool Contains(int tankId) => profile.daoManager.ReadBool(VehicleKeys.GetOwnedKey(tankId), defaultValue: false);
 
+    private TankUpgrades LoadUpgrades(int tankId) => new(tankId, profile.daoManager);
+
     /// <summary>Gives a vehicle and its weapons to the player. The caller has to charge the price first.</summary>
-    public void Add(int tankId) => Add(new TankUpgrades(tankId));
+    public void Add(int tankId) => Add(LoadUpgrades(tankId));
 
     /// <inheritdoc cref="Add(int)"/>
     internal void Add(TankUpgrades upgrades)
@@ -48,7 +50,7 @@ public sealed class OwnedVehicles(UserSettings profile)
     /// <summary>Values of a vehicle with the player's upgrades, but without boosters.</summary>
     public TankSettings GetSettings(int tankId)
     {
-        var (upgrades, vehicle) = (new TankUpgrades(tankId), Tanks.Get(tankId));
+        var (upgrades, vehicle) = (LoadUpgrades(tankId), Tanks.Get(tankId));
         var settings = vehicle.GetSettings(upgrades.ProtectionLevel, upgrades.MobilityLevel, upgrades.ViewRangeLevel);
         return BotHostSettings.Current.IsActive ? RandomizeHitPoints(settings, vehicle) : settings;
     }
@@ -67,14 +69,14 @@ public sealed class OwnedVehicles(UserSettings profile)
     /// comes with it.
     /// </summary>
     public int GetCannonId(int tankId) =>
-        Contains(tankId) ? new TankUpgrades(tankId).WeaponPrimaryID : Tanks.Get(tankId).DefaultPrimaryWeapon;
+        Contains(tankId) ? LoadUpgrades(tankId).WeaponPrimaryID : Tanks.Get(tankId).DefaultPrimaryWeapon;
 
     /// <summary>Finishes all upgrades whose time is up, and reports them to the server.</summary>
     public void CompleteUpgrades()
     {
         foreach (var tankId in GetIds())
         {
-            if (!new TankUpgrades(tankId).CompleteUpgrades()) continue;
+            if (!LoadUpgrades(tankId).CompleteUpgrades()) continue;
             BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);
             AchievementController.DoAchievementStep();
         }
@@ -86,13 +88,13 @@ public sealed class OwnedVehicles(UserSettings profile)
         foreach (var tankId in GetIds())
         {
             Remove(tankId);
-            new TankUpgrades(tankId).DeleteAllUpgrades();
+            LoadUpgrades(tankId).DeleteAllUpgrades();
             new BoosterManager(tankId).DeleteAllBoosters();
         }
     }
 
     /// <summary>Sum of the main levels of all vehicles.</summary>
-    public int CountUpgrades() => GetIds().Sum(TankUpgrades.GetAllUpgrades);
+    public int CountUpgrades() => GetIds().Sum(tankId => TankUpgrades.SumLevels(tankId, profile.daoManager));
 
     // Totals over all battles, including those with vehicles that the player no longer owns
     public int CountBattles() => SumStatistics("battles = ", static stats => stats.Battles);

@@ -5,6 +5,11 @@ namespace Fenwaith.Game;
 /// <summary>Shortcuts to single values, prices and purchases.</summary>
 public sealed partial class TankUpgrades
 {
+    public TankUpgrades(int tankId) : this(tankId, UserSettings.Instance.daoManager) { }
+
+    public int WeaponPrimaryID { get => MountedWeapons.CannonId; set => MountedWeapons.CannonId = value; }
+    public int WeaponSecondaryID { get => MountedWeapons.LauncherId; set => MountedWeapons.LauncherId = value; }
+
     // Levels within the three groups of upgrades: shield, engine and range
     public int ShieldLevel { get => GetLevel(DaoKeyEnum.Shield); set => SetLevel(DaoKeyEnum.Shield, value); }
     public int ShieldHPLevel { get => GetLevel(DaoKeyEnum.ShieldHP); set => SetLevel(DaoKeyEnum.ShieldHP, value); }
@@ -108,6 +113,7 @@ public sealed partial class TankUpgrades
 
     // Totals
     public int TotalPossibleUpgrades => TankUpgradeManager.TotalPossibleUpgrades;
+    public static int GetAllUpgrades(int tankId) => SumLevels(tankId, UserSettings.Instance.daoManager);
     public int GetAllUpgrades() => _mainLevels.Sum(GetLevel);
     public bool IsFullUpgrade() => _mainLevels.All(IsMaxLevel);
     public float TotalUpgradesNormalized() => (NormalizedShieldLevel + NormalizedEngineLevel + NormalizedRangeLevel) / 3;

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The player's upgrades of one vehicle, and the weapons that it carries.</summary>
+/// <summary>The player's upgrades of one vehicle.</summary>
 public sealed partial class TankUpgrades : UpgradeRecord<TankUpgrades.DaoKeyEnum>
 {
     /// <summary>Numbers that identify values in the profile's keys. Never change one.</summary>
@@ -14,8 +14,6 @@ public sealed partial class TankUpgrades : UpgradeRecord<TankUpgrades.DaoKeyEnum
         Range, RangeRange, RangeZoom,
         ShieldMaxPurchased, EngineMaxPurchased, RangeMaxPurchased, weaponId,
     }
-
-    private const int NoWeaponId = -1;
 
     private static readonly UpgradeKeys<DaoKeyEnum>.KeyBuilder _keyBuilder =
         new(VehicleKeys.GetLevelKey, VehicleKeys.GetPartsKey, VehicleKeys.GetLastLevelKey, VehicleKeys.GetEndTimeKey);
@@ -41,46 +39,14 @@ public sealed partial class TankUpgrades : UpgradeRecord<TankUpgrades.DaoKeyEnum
         PartCounts: [DaoKeyEnum.ShieldMaxPurchased, DaoKeyEnum.EngineMaxPurchased, DaoKeyEnum.RangeMaxPurchased],
         Timers: [DaoKeyEnum.Shield, DaoKeyEnum.Engine, DaoKeyEnum.Range]);
 
-    private int _primaryWeaponId, _secondaryWeaponId;
-
-    public TankUpgrades(int tankId) : base(_keyBuilder.GetKeys(tankId), _values, $"  tankId: {tankId}")
+    internal TankUpgrades(int tankId, DaoManagerEncrypted store) : base(store, _keyBuilder.GetKeys(tankId), _values, $"  tankId: {tankId}")
     {
         this.tankId = tankId;
-        WeaponPrimaryID = Store.ReadInt(VehicleKeys.GetCannonKey(tankId), NoWeaponId);
-        WeaponSecondaryID = Store.ReadInt(VehicleKeys.GetLauncherKey(tankId), NoWeaponId);
+        MountedWeapons = new(store, tankId);
     }
 
     public int tankId { get; }
-
-    // ---- weapons ----
-
-    /// <summary>ID of the cannon that the player has chosen, or -1 for none.</summary>
-    public int WeaponPrimaryID
-    {
-        get => _primaryWeaponId;
-        set => Store.WriteInt(VehicleKeys.GetCannonKey(tankId), _primaryWeaponId = value);
-    }
-
-    /// <summary>
-    /// ID of the rocket launcher. A vehicle always has one, so a missing or unknown launcher is replaced with the one that comes with the
-    /// vehicle.
-    /// </summary>
-    public int WeaponSecondaryID
-    {
-        get
-        {
-            if (_secondaryWeaponId == NoWeaponId) MountDefaultLauncher("(secondary_weaponID == -1)");
-            else if (Weapons.Find(_secondaryWeaponId) == null) MountDefaultLauncher("Weapon not valid");
-            return _secondaryWeaponId;
-        }
-        set => Store.WriteInt(VehicleKeys.GetLauncherKey(tankId), _secondaryWeaponId = value);
-    }
-
-    private void MountDefaultLauncher(string reason)
-    {
-        WeaponSecondaryID = Tanks.Get(tankId).DefaultSecondaryWeapon;
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"{reason}{_secondaryWeaponId}"));
-    }
+    public MountedWeapons MountedWeapons { get; }
 
     // ---- levels ----
 
@@ -99,8 +65,9 @@ public sealed partial class TankUpgrades : UpgradeRecord<TankUpgrades.DaoKeyEnum
         foreach (var level in _mainLevels) SetLevel(level, UpgradePrices.MaxLevel);
     }
 
-    /// <summary>Sum of a vehicle's main levels, read from the profile.</summary>
-    public static int GetAllUpgrades(int tankId) => _mainLevels.Sum(level => ReadLevel(_keyBuilder.GetKeys(tankId), level));
+    /// <summary>Sum of a vehicle's main levels in the profile.</summary>
+    internal static int SumLevels(int tankId, DaoManagerEncrypted store) =>
+        _mainLevels.Sum(level => ReadLevel(store, _keyBuilder.GetKeys(tankId), level));
 
     // ---- upgrades, each of which consists of parts and raises several levels ----
 
@@ -165,8 +132,7 @@ public sealed partial class TankUpgrades : UpgradeRecord<TankUpgrades.DaoKeyEnum
     public void DeleteAllUpgrades()
     {
         DeleteKeys();
-        Store.DeleteKey(VehicleKeys.GetCannonKey(tankId));
-        Store.DeleteKey(VehicleKeys.GetLauncherKey(tankId));
+        MountedWeapons.Delete();
     }
 
     /// <summary>The values that belong to an upgrade of the vehicle.</summary>

@@ -9,6 +9,8 @@ public sealed class OwnedWeapons(UserSettings profile)
     public List<int> GetIds() => [.. Weapons.All.Select(static weapon => weapon.GetWeaponID()).Where(Contains)];
     public bool Contains(int weaponId) => profile.daoManager.ReadBool(WeaponKeys.GetOwnedKey(weaponId), defaultValue: false);
 
+    private WeaponUpgrades LoadUpgrades(int weaponId) => new(weaponId, profile.daoManager);
+
     /// <summary>Gives a weapon to the player. The caller has to charge the price first.</summary>
     public void Add(int weaponId)
     {
@@ -20,7 +22,7 @@ public sealed class OwnedWeapons(UserSettings profile)
     /// <returns>Whether the weapon is new to the player.</returns>
     public bool TryAdd(int weaponId, bool isFullyUpgraded)
     {
-        var upgrades = new WeaponUpgrades(weaponId);
+        var upgrades = LoadUpgrades(weaponId);
         if (Contains(weaponId)) return false;
         Add(weaponId);
         if (isFullyUpgraded)
@@ -35,7 +37,7 @@ public sealed class OwnedWeapons(UserSettings profile)
     public void MarkAsOwned(int weaponId) => profile.daoManager.WriteBool(WeaponKeys.GetOwnedKey(weaponId), value: true);
 
     /// <summary>Values of a weapon with the player's upgrades, but without boosters.</summary>
-    public WeaponSettings GetSettings(int weaponId) => Weapons.Get(weaponId).GetSettings(new WeaponUpgrades(weaponId).WeaponLevel);
+    public WeaponSettings GetSettings(int weaponId) => Weapons.Get(weaponId).GetSettings(LoadUpgrades(weaponId).WeaponLevel);
 
     /// <summary>Values of a weapon as shown in the garage. A weapon that comes with all upgrades is shown fully upgraded.</summary>
     public WeaponSettings GetShownSettings(int weaponId) =>
@@ -52,12 +54,12 @@ public sealed class OwnedWeapons(UserSettings profile)
     {
         foreach (var weaponId in GetIds())
         {
-            if (!new WeaponUpgrades(weaponId).CompleteUpgrade()) continue;
+            if (!LoadUpgrades(weaponId).CompleteUpgrade()) continue;
             BackEndManager.Instance?.Purchases.UploadWeaponUpgrades(weaponId);
             AchievementController.DoAchievementStep();
         }
     }
 
     /// <summary>Sum of the levels of all weapons.</summary>
-    public int CountUpgrades() => GetIds().Sum(WeaponUpgrades.GetAllUpgrades);
+    public int CountUpgrades() => GetIds().Sum(weaponId => WeaponUpgrades.SumLevels(weaponId, profile.daoManager));
 }

@@ -5,6 +5,8 @@ namespace Fenwaith.Game;
 /// <summary>Shortcuts to single values, prices and purchases.</summary>
 public sealed partial class WeaponUpgrades
 {
+    public WeaponUpgrades(int weaponId) : this(weaponId, UserSettings.Instance.daoManager) { }
+
     // Levels that an upgrade raises together with the main level, and the unused level of rockets
     public int WeaponDamagePerHitLevel { get => GetLevel(DaoKeyEnum.WeaponDamagePerHit); set => SetLevel(DaoKeyEnum.WeaponDamagePerHit, value); }
     public int WeaponFireRateLevel { get => GetLevel(DaoKeyEnum.WeaponFireRate); set => SetLevel(DaoKeyEnum.WeaponFireRate, value); }
@@ -29,6 +31,7 @@ public sealed partial class WeaponUpgrades
     // Totals
     public int TotalPurchasedUpgrades => WeaponLevel + MissileLevel;
     public int TotalPossibleUpgrades => WeaponUpgradeManager.TotalPossibleUpgrades;
+    public static int GetAllUpgrades(int weaponId) => SumLevels(weaponId, UserSettings.Instance.daoManager);
     public int GetAllUpgrades() => TotalPurchasedUpgrades;
     public bool IsFullUpgrade() => IsMaxWeaponLevel || IsMaxMissileLevel;
     public float TotalUpgradesNormalized() => NormalizedWeaponLevel;

@@ -24,7 +24,8 @@ public sealed partial class WeaponUpgrades : UpgradeRecord<WeaponUpgrades.DaoKey
         PartCounts: [DaoKeyEnum.MissileMaxPurchased],
         Timers: [DaoKeyEnum.Weapon, DaoKeyEnum.Missile]);
 
-    public WeaponUpgrades(int weaponId) : base(_keyBuilder.GetKeys(weaponId), _values) => this.weaponId = weaponId;
+    internal WeaponUpgrades(int weaponId, DaoManagerEncrypted store) : base(store, _keyBuilder.GetKeys(weaponId), _values) =>
+        this.weaponId = weaponId;
 
     public int weaponId { get; }
 
@@ -55,11 +56,11 @@ public sealed partial class WeaponUpgrades : UpgradeRecord<WeaponUpgrades.DaoKey
     public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) =>
         upgrade == TankUpgradeEnum.Missiles && MissileMaxLevelelPurchased >= index;
 
-    /// <summary>Sum of a weapon's levels, read from the profile.</summary>
-    public static int GetAllUpgrades(int weaponId)
+    /// <summary>Sum of a weapon's levels in the profile.</summary>
+    internal static int SumLevels(int weaponId, DaoManagerEncrypted store)
     {
         var keys = _keyBuilder.GetKeys(weaponId);
-        return ReadLevel(keys, DaoKeyEnum.Weapon) + ReadLevel(keys, DaoKeyEnum.Missile);
+        return ReadLevel(store, keys, DaoKeyEnum.Weapon) + ReadLevel(store, keys, DaoKeyEnum.Missile);
     }
 
     /// <summary>Profile keys that a backup includes for a weapon, besides the key that says whether the player owns it.</summary>
