@@ -15,5 +15,6 @@ public sealed partial class Tank
     public int Price => 0;
     public bool IsPriceSet => false;
 
+    public static TankNation ResolveNation(int tankId) => new VehicleNumber(tankId).Nation;
     public static bool IsExperimental(int tankId) => tankId / 10 % 10 == 1;
 }

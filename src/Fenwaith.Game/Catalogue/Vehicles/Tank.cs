@@ -11,18 +11,17 @@ public enum VehicleKind { Tracked, Wheeled, Walking, Riding, Rolling, Flying }
 public sealed partial class Tank
 {
     private const string templateRootFolder = "UNITS/", templateIconSuffix = "-icon", templateImageSuffix = "-picture";
-    private const int EliteIdOffset = 90, FirstModernId = 20000;
     private const float DefaultSniperZoom = 16;
 
     private static readonly UpgradeRange _hitAbsorptionPercent = new(2, 20), _ricochetPercent = new(1, 10);
 
-    private readonly int _tankId;
+    private readonly VehicleNumber _number;
 
     public Tank(int tankId, string name, string templateName, VehicleKind kind,
         UpgradeRange hitPoints, UpgradeRange speed, UpgradeRange reverseSpeed, UpgradeRange turretSeconds,
         UpgradeRange viewRange, UpgradeRange zoom, UpgradeRange flammability, bool isForTests = false)
     {
-        _tankId = tankId;
+        _number = new(tankId);
         Name = name;
         TemplatePath = $"{templateRootFolder}{templateName}/{templateName}";
         Kind = kind;
@@ -69,30 +68,29 @@ public sealed partial class Tank
     public float TimeBetweenShots { get; } = 0.5f;
 
     /// <summary>Whether this is an elite vehicle, which is sold for real money and comes with all upgrades.</summary>
-    public bool IsAceTank => _tankId % 100 > EliteIdOffset && !IsModernEra;
+    public bool IsAceTank => _number.IsElite;
 
     /// <summary>ID of the vehicle whose model and weapons this one uses. Elite vehicles use those of the original vehicle.</summary>
-    public int ModelId => IsAceTank ? _tankId - EliteIdOffset : _tankId;
+    public int ModelId => _number.OriginalId;
 
-    public TankNation Nation => ResolveNation(_tankId);
+    public TankNation Nation => _number.Nation;
 
     /// <summary>Section of the garage that shows and sells the vehicle. Null if the vehicle's ID contains an unknown nation.</summary>
-    public GarageEnum? Garage => (_tankId / 100 % 10) switch
-    {
-        _ when IsAceTank => GarageEnum.Elite,
-        1 => GarageEnum.d01,
-        2 => GarageEnum.d02,
-        3 => GarageEnum.d03,
-        _ => null,
-    };
+    public GarageEnum? Garage => _number.Garage;
 
-    public int DefaultPrimaryWeapon => _tankId * 100 + 1;
-    public int DefaultSecondaryWeapon => _tankId * 100 + 2;
-
-    /// <summary>The vehicle's tier, from 1 to 10. It is the last digit of the ID, where 0 stands for 10.</summary>
-    public int Tier => _tankId % 10 is var digit and not 0 ? digit : 10;
+    /// <summary>The vehicle's tier, from 1 to 10.</summary>
+    public int Tier => _number.Tier;
     /// <inheritdoc cref="GetLeague"/>
     public int League => GetLeague(Tier);
+
+    public bool IsModernEra => _number.IsModern;
+    public EnumEra GetEra() => IsModernEra ? EnumEra.modernEra : EnumEra.ww2;
+    public int GetTankID() => _number.Id;
+
+    public float MinVR => Tier * 3.1f + (Tier - 1) + (IsModernEra ? 30 : 0);
+
+    public int DefaultPrimaryWeapon => _number.Id * 100 + 1;
+    public int DefaultSecondaryWeapon => _number.Id * 100 + 2;
 
     /// <summary>
     /// League of a vehicle, from 0 to 3. In battle, players meet others from the same league. Players from league 0 who have mounted a
@@ -123,11 +121,6 @@ public sealed partial class Tank
         int Upgrade(int level, Func<TankSettings, int> getValue) =>
             new UpgradeRange(getValue(StartSettings), getValue(MaxSettings)).At(level);
     }
-    public bool IsModernEra => _tankId > FirstModernId;
-    public EnumEra GetEra() => IsModernEra ? EnumEra.modernEra : EnumEra.ww2;
-    public int GetTankID() => _tankId;
-
-    public float MinVR => Tier * 3.1f + (Tier - 1) + (IsModernEra ? 30 : 0);
 
     /// <summary>Replaces this vehicle's values with those from <see cref="TankCsvConfiger"/>, until the program exits.</summary>
     public void SetupByCSV()
@@ -135,11 +128,4 @@ public sealed partial class Tank
         StartSettings = TankCsvConfiger.Instance.CreateMinTankSettings(this);
         MaxSettings = TankCsvConfiger.Instance.CreateMaxTankSettings(this);
     }
-
-    public static TankNation ResolveNation(int tankId) => (tankId / 100 % 10) switch
-    {
-        2 => TankNation.Germany,
-        3 => TankNation.US,
-        _ => TankNation.Russia,
-    };
 }
