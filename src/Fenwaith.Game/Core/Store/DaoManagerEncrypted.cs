@@ -3,21 +3,10 @@ using System.Text.Json;
 namespace Fenwaith.Game;
 
 /// <summary>Stores the player's profile as key-value pairs, in memory and in an encrypted file.</summary>
-/// <remarks>
-/// The file is never overwritten before it has been read, and an unreadable file is kept under another name. Saving happens in the
-/// background and takes about 20 ms. If the game is killed during that time, the previous file stays intact, but the latest purchase may be
-/// lost. Waiting for the disk instead would make the game stutter.
-/// </remarks>
 public class DaoManagerEncrypted
 {
-    private const string FileName = "stringpref", UnreadableFileName = "stringpref.unreadable", BackupFileName = "stringpref.before";
-
-    private readonly ProfileFormat _format;
-    private readonly List<Action> _saveCallbacks = [];
+    private readonly ProfileFile _file;
     private Dictionary<string, ProfileEntry> _entries = [];
-    private double _lastSaveTime;
-    private bool _isLoaded, _isSaveDue;
-    private string? _unreadableCopyName; // file name of an unreadable profile's backup, which must be written before the next save
 
     /// <summary>Uses the same encryption key on all machines, so that a new graphics card can't make the profile unreadable.</summary>
     public DaoManagerEncrypted() : this(Deployment.CipherKey, SystemUtils.DeviceStableKey) { }
@@ -26,13 +15,13 @@ public class DaoManagerEncrypted
     /// key.</param>
     public DaoManagerEncrypted(string key, string? previousKey = null)
     {
-        _format = new(key, previousKey);
-        App.FrameStarting += SaveWhenDue;
-        App.Quitting += SavePreferencNow;
+        _file = new(new(key, previousKey), () => _entries);
+        App.FrameStarting += _file.Update;
+        App.Quitting += _file.Save;
     }
 
     /// <summary>Minimum time between two automatic saves, in seconds.</summary>
-    public float timeBeetwenSave { get; } = 2;
+    public float timeBeetwenSave => ProfileFile.SecondsBetweenSaves;
 
     /// <summary>Increases with every change to the profile, so that screens know when to refresh.</summary>
     public long ChangeCount { get; private set; }
@@ -45,62 +34,26 @@ public class DaoManagerEncrypted
     /// <summary>Loads the profile from its file, if there is one. This replaces all entries in memory.</summary>
     public void LoadPreferenc()
     {
-        _isLoaded = true;
         ChangeCount++;
-        if (Files.Read(FileName) is not { } bytes) return;
-        var content = _format.Read(bytes);
-        _entries = content.Entries;
-        IsNewProfile = _entries.Count == 0;
-        if (content.HasPreviousKey) SavePreferenc();
-        if (content.UnreadableCount > 0) KeepUnreadableFile(bytes, content.UnreadableCount);
+        if (_file.Read() is not { } entries) return;
+        _entries = entries;
+        IsNewProfile = entries.Count == 0;
     }
 
-    private void KeepUnreadableFile(byte[] bytes, int unreadableCount)
-    {
-        _unreadableCopyName = Files.GetFreeName(UnreadableFileName);
-        Files.Write(_unreadableCopyName, bytes);
-        Files.Finish(); // wait until the copy is on the disk
-        Log.Error($"{unreadableCount} entries of the profile can't be read, because they are damaged or come from another device. "
-            + $"The old file is kept as {_unreadableCopyName}.");
-    }
+    /// <inheritdoc cref="ProfileFile.Save()"/>
+    public void SavePreferencNow() => _file.Save();
 
-    /// <summary>Starts writing the whole profile to the disk immediately.</summary>
-    public void SavePreferencNow()
-    {
-        _isSaveDue = true;
-        if (!_isLoaded || (_unreadableCopyName != null && Files.IsPending(_unreadableCopyName))) return;
-        _isSaveDue = false;
-        _unreadableCopyName = null;
-        Files.Write(FileName, _format.Write(_entries));
-    }
+    /// <inheritdoc cref="ProfileFile.Save(Action)"/>
+    public void SavePreferencNow(Action onSaved) => _file.Save(onSaved);
 
-    /// <summary>Schedules a save for the next frame, but no earlier than two seconds after the last automatic save.</summary>
-    /// <remarks>
-    /// Never saves immediately, so that related changes are saved together, such as the end of an upgrade and the vehicle's new level.
-    /// </remarks>
-    public void SavePreferenc() => _isSaveDue = true;
+    /// <inheritdoc cref="ProfileFile.ScheduleSave"/>
+    public void SavePreferenc() => _file.ScheduleSave();
 
-    /// <summary>Saves immediately, and runs a callback once the current profile is safely on the disk.</summary>
-    public void SavePreferencNow(Action onSaved)
-    {
-        SavePreferencNow();
-        _saveCallbacks.Add(onSaved);
-    }
+    /// <inheritdoc cref="ProfileFile.SkipDelay"/>
+    public void ClearTimeToSave() => _file.SkipDelay();
 
-    public void ClearTimeToSave() => _lastSaveTime = 0;
-
-    private void SaveWhenDue()
-    {
-        if (_saveCallbacks.Count > 0 && !_isSaveDue && !Files.IsPending(FileName))
-        {
-            Action[] callbacks = [.. _saveCallbacks];
-            _saveCallbacks.Clear();
-            foreach (var callback in callbacks) callback();
-        }
-        if (!_isSaveDue || Clock.Now < _lastSaveTime + timeBeetwenSave) return;
-        _lastSaveTime = Clock.Now;
-        SavePreferencNow();
-    }
+    /// <inheritdoc cref="ProfileFile.SaveBackup"/>
+    public void SaveBackupFile() => _file.SaveBackup();
 
     public bool IsSet(string key) => _entries.ContainsKey(key);
 
@@ -158,19 +111,13 @@ public class DaoManagerEncrypted
     /// <summary>Removes all entries from memory, so that a complete backup can replace them. Keeps the unencrypted preferences.</summary>
     public void Empty() => _entries.Clear();
 
-    /// <summary>Saves a copy of the profile before another one replaces it. Only the newest copy is kept.</summary>
-    public void SaveBackupFile() => Files.Write(BackupFileName, _format.Write(_entries));
-
     /// <summary>Deletes the whole profile and the unencrypted preferences, because another player takes over.</summary>
     public void DeleteAll()
     {
-        Files.Delete(FileName); // deleted first, so that the next player never gets this profile, even if the game is killed now
+        _file.Delete(); // deleted first, so that the next player never gets this profile, even if the game is killed now
         Preferences.DeleteAll();
         _entries.Clear();
         ChangeCount++;
-        _lastSaveTime = 0;
-        _isSaveDue = false;
-        _isLoaded = true;
         IsNewProfile = true;
     }
 }

@@ -1,0 +1,92 @@
+namespace Fenwaith.Game;
+
+/// <summary>The encrypted file with the player's profile.</summary>
+/// <remarks>
+/// The file is never overwritten before it has been read, and an unreadable file is kept under another name. Saving happens in the
+/// background and takes about 20 ms. If the game is killed during that time, the previous file stays intact, but the latest purchase may be
+/// lost. Waiting for the disk instead would make the game stutter.
+/// </remarks>
+/// <param name="getEntries">Returns the current profile, whenever it is saved.</param>
+internal sealed class ProfileFile(ProfileFormat format, Func<Dictionary<string, ProfileEntry>> getEntries)
+{
+    /// <summary>Minimum time between two automatic saves.</summary>
+    public const float SecondsBetweenSaves = 2;
+
+    private const string FileName = "stringpref", UnreadableFileName = "stringpref.unreadable", BackupFileName = "stringpref.before";
+
+    private readonly List<Action> _saveCallbacks = [];
+    private double _lastSaveTime;
+    private bool _isRead, _isSaveDue;
+    private string? _unreadableCopyName; // file name of an unreadable profile's backup, which must be written before the next save
+
+    /// <returns>Null if there is no file.</returns>
+    public Dictionary<string, ProfileEntry>? Read()
+    {
+        _isRead = true;
+        if (Files.Read(FileName) is not { } bytes) return null;
+        var content = format.Read(bytes);
+        if (content.HasPreviousKey) ScheduleSave();
+        if (content.UnreadableCount > 0) KeepUnreadableFile(bytes, content.UnreadableCount);
+        return content.Entries;
+    }
+
+    private void KeepUnreadableFile(byte[] bytes, int unreadableCount)
+    {
+        _unreadableCopyName = Files.GetFreeName(UnreadableFileName);
+        Files.Write(_unreadableCopyName, bytes);
+        Files.Finish(); // wait until the copy is on the disk
+        Log.Error($"{unreadableCount} entries of the profile can't be read, because they are damaged or come from another device. "
+            + $"The old file is kept as {_unreadableCopyName}.");
+    }
+
+    /// <summary>Schedules a save for the next frame, but no earlier than two seconds after the last automatic save.</summary>
+    /// <remarks>
+    /// Never saves immediately, so that related changes are saved together, such as the end of an upgrade and the vehicle's new level.
+    /// </remarks>
+    public void ScheduleSave() => _isSaveDue = true;
+
+    /// <summary>Allows the next scheduled save to happen without a delay.</summary>
+    public void SkipDelay() => _lastSaveTime = 0;
+
+    /// <summary>Starts writing the whole profile to the disk immediately.</summary>
+    public void Save()
+    {
+        _isSaveDue = true;
+        if (!_isRead || (_unreadableCopyName != null && Files.IsPending(_unreadableCopyName))) return;
+        _isSaveDue = false;
+        _unreadableCopyName = null;
+        Files.Write(FileName, format.Write(getEntries()));
+    }
+
+    /// <summary>Saves immediately, and runs a callback once the current profile is safely on the disk.</summary>
+    public void Save(Action onSaved)
+    {
+        Save();
+        _saveCallbacks.Add(onSaved);
+    }
+
+    /// <summary>Does what is due: a scheduled save, and the callbacks of a finished one. Call this in every frame.</summary>
+    public void Update()
+    {
+        if (_saveCallbacks.Count > 0 && !_isSaveDue && !Files.IsPending(FileName))
+        {
+            Action[] callbacks = [.. _saveCallbacks];
+            _saveCallbacks.Clear();
+            foreach (var callback in callbacks) callback();
+        }
+        if (!_isSaveDue || Clock.Now < _lastSaveTime + SecondsBetweenSaves) return;
+        _lastSaveTime = Clock.Now;
+        Save();
+    }
+
+    /// <summary>Saves a copy of the profile before another one replaces it. Only the newest copy is kept.</summary>
+    public void SaveBackup() => Files.Write(BackupFileName, format.Write(getEntries()));
+
+    public void Delete()
+    {
+        Files.Delete(FileName);
+        _lastSaveTime = 0;
+        _isSaveDue = false;
+        _isRead = true;
+    }
+}
