@@ -23,14 +23,21 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
     /// <summary>The player unlocks several levels at once, for the price of this many.</summary>
     private const float LevelsPerPart = 5;
 
-    // Factors for the price of an upgrade, for levels 1 to 20
-    private static readonly float[] _lowTierFactors =
+    private static readonly TierGroup _lowTiers = new(LowTierDivisor,
     [
         1.0f, 1.1f, 1.2f, 1.3f, 1.4f, 1.5f, 1.6f, 1.7f, 1.8f, 1.9f,
         2.0f, 2.1f, 2.2f, 2.3f, 2.4f, 2.5f, 2.6f, 2.7f, 2.8f, 2.9f,
-    ];
-    private static readonly float[] _thirdTierFactors = [0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 1.2f, .. _lowTierFactors[6..]];
-    private static readonly float[] _highTierFactors = [0.15f, 0.2f, 0.3f, 0.5f, 0.8f, 1.2f, .. _lowTierFactors[6..]];
+    ]);
+    private static readonly TierGroup
+        _thirdTier = new(ThirdTierDivisor, [0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 1.2f, .. _lowTiers.LevelFactors[6..]]),
+        _highTiers = new(HighTierDivisor, [0.15f, 0.2f, 0.3f, 0.5f, 0.8f, 1.2f, .. _lowTiers.LevelFactors[6..]]);
+
+    /// <summary>What determines the prices for vehicles of some tiers.</summary>
+    /// <param name="VehiclePriceDivisor">The price of a vehicle is divided by this to get the base price of its upgrades.</param>
+    /// <param name="LevelFactors">Factors for the price of an upgrade, for levels 1 to 20.</param>
+    private sealed record TierGroup(float VehiclePriceDivisor, float[] LevelFactors);
+
+    private static TierGroup GetGroup(int tier) => tier switch { <= 2 => _lowTiers, 3 => _thirdTier, _ => _highTiers };
 
     /// <summary>Price for upgrading from a level to the next one.</summary>
     public int GetPrice(int level)
@@ -53,23 +60,13 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
     public int GetPartPrice(int level) => PriceRounding.RoundPrice((int)(GetPrice(level - 1) * LevelsPerPart));
 
     /// <summary>Factor for the price of a level. 0 for a level that doesn't exist.</summary>
-    public static float GetLevelFactor(int level, int tier)
-    {
-        if (level is < 1 or > UpgradePrices.MaxLevel) return 0;
-        var factors = tier switch { <= 2 => _lowTierFactors, 3 => _thirdTierFactors, _ => _highTierFactors };
-        return factors[level - 1];
-    }
+    public static float GetLevelFactor(int level, int tier) =>
+        level is < 1 or > UpgradePrices.MaxLevel ? 0 : GetGroup(tier).LevelFactors[level - 1];
 
     /// <summary>Price for reaching a level, before it's rounded and compared with the previous one.</summary>
     private int GetRawPrice(int level)
     {
-        var vehiclePriceDivisor = tier switch
-        {
-            <= 2 => LowTierDivisor,
-            3 => ThirdTierDivisor,
-            _ => HighTierDivisor,
-        };
-        var basePrice = nextVehiclePrice / vehiclePriceDivisor;
+        var basePrice = nextVehiclePrice / GetGroup(tier).VehiclePriceDivisor;
         return (int)(GetPriceFraction(upgrade) * basePrice * GetLevelFactor(level, tier));
     }
 
