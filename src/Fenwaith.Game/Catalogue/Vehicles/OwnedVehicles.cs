@@ -5,10 +5,9 @@ namespace Fenwaith.Game;
 /// <summary>The vehicles that the player owns.</summary>
 public sealed class OwnedVehicles(UserSettings profile)
 {
-    private const float MaxBotHitPointProgress = 0.8f;
-
     public int Count => Tanks.All.Count(tank => Contains(tank.GetTankID()));
     public List<int> GetIds() => [.. Tanks.All.Select(static tank => tank.GetTankID()).Where(Contains)];
+
     /// <summary>Whether the player will get this vehicle with all upgrades. False for vehicles that they already own.</summary>
     public bool ComesFullyUpgraded(int tankId) => Tanks.Get(tankId).IsAceTank && !Contains(tankId);
 
@@ -52,16 +51,7 @@ public sealed class OwnedVehicles(UserSettings profile)
     {
         var (upgrades, vehicle) = (LoadUpgrades(tankId), Tanks.Get(tankId));
         var settings = vehicle.GetSettings(upgrades.ProtectionLevel, upgrades.MobilityLevel, upgrades.ViewRangeLevel);
-        return BotHostSettings.Current.IsActive ? RandomizeHitPoints(settings, vehicle) : settings;
-    }
-
-    /// <summary>On a bot host, hit points are random, so that bots differ in toughness.</summary>
-    private static TankSettings RandomizeHitPoints(TankSettings settings, Tank vehicle)
-    {
-        return settings with { HP = GetRandomHitPoints(), shieldHP = GetRandomHitPoints() };
-
-        int GetRandomHitPoints() => (int)Smoothing.Lerp(
-            (float)vehicle.StartSettings.shieldHP, vehicle.MaxSettings.shieldHP, Dice.NextFloat(0, MaxBotHitPointProgress));
+        return BotHostSettings.Current.IsActive ? BotToughness.RandomizeHitPoints(settings, vehicle) : settings;
     }
 
     /// <summary>
