@@ -3,6 +3,8 @@ namespace Fenwaith.Game;
 // Short names for the levels and prices of each kind of upgrade
 public sealed partial class OldTankUpgrades
 {
+    public OldTankUpgrades(int tankId) : this(tankId, UserSettings.Instance.daoManager) { }
+
     public int FirePowerLevel { get => Level(DaoKeyEnum.FirePower); set => SetLevel(DaoKeyEnum.FirePower, value); }
     public int ProtectionLevel { get => Level(DaoKeyEnum.Protection); set => SetLevel(DaoKeyEnum.Protection, value); }
     public int MobilityLevel { get => Level(DaoKeyEnum.Mobility); set => SetLevel(DaoKeyEnum.Mobility, value); }
@@ -11,8 +13,8 @@ public sealed partial class OldTankUpgrades
 
     public int ShopBullet
     {
-        get => Store.ReadInt(daoLevelKey(DaoKeyEnum.ShopBullet), DefaultShopValue);
-        set => Store.WriteInt(daoLevelKey(DaoKeyEnum.ShopBullet), value);
+        get => store.ReadInt(daoLevelKey(DaoKeyEnum.ShopBullet), DefaultShopValue);
+        set => store.WriteInt(daoLevelKey(DaoKeyEnum.ShopBullet), value);
     }
 
     public bool IsMaxFirePowerLevel => FirePowerLevel >= MaxLevel;
@@ -33,6 +35,6 @@ public sealed partial class OldTankUpgrades
     public int ViewRangeCost => GetUpgradePrice(ViewRangeLevel);
     public int CrewCost => GetUpgradePrice(CrewLevel);
 
-    public void PurchaseTank() => Store.WriteBool(DaoPurchasedKey, value: true);
-    public void SellTank() => Store.WriteBool(DaoPurchasedKey, value: false);
+    public void PurchaseTank() => store.WriteBool(DaoPurchasedKey, value: true);
+    public void SellTank() => store.WriteBool(DaoPurchasedKey, value: false);
 }

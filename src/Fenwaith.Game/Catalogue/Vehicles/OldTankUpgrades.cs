@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// A vehicle's upgrades in the old upgrade system, which had five kinds of upgrades with up to 40 levels at fixed prices. Used to calculate
 /// what an old profile was worth. Both systems share the same profile keys.
 /// </summary>
-public sealed partial class OldTankUpgrades(int tankId)
+public sealed partial class OldTankUpgrades(int tankId, DaoManagerEncrypted store)
 {
     public enum DaoKeyEnum { FirePower, Protection, Mobility, ViewRange, Crew, ShopBullet }
 
@@ -21,7 +21,7 @@ public sealed partial class OldTankUpgrades(int tankId)
     private static readonly DaoKeyEnum[] _levelKeys =
         [DaoKeyEnum.FirePower, DaoKeyEnum.Protection, DaoKeyEnum.Mobility, DaoKeyEnum.ViewRange, DaoKeyEnum.Crew];
 
-    private readonly int tier = Tanks.GetTier(tankId);
+    private readonly int _tier = Tanks.GetTier(tankId);
 
     public int TankId { get; } = tankId;
     public string DaoPurchasedKey => VehicleKeys.GetOwnedKey(TankId);
@@ -39,8 +39,8 @@ public sealed partial class OldTankUpgrades(int tankId)
     }
 
     public bool IsAtLeastMidUpgraded() => TotalUpgradesNormalized() >= 0.5f;
-    public bool IsTankPurchasable() => tier <= MaxPurchasableTier;
-    public bool IsTankPurchased() => IsTankPurchasable() && Store.ReadBool(DaoPurchasedKey, defaultValue: false);
+    public bool IsTankPurchasable() => _tier <= MaxPurchasableTier;
+    public bool IsTankPurchased() => IsTankPurchasable() && store.ReadBool(DaoPurchasedKey, defaultValue: false);
 
     /// <summary>Price of the next level in coins, or 0 if there is none.</summary>
     public int GetUpgradePrice(int level)
@@ -50,16 +50,14 @@ public sealed partial class OldTankUpgrades(int tankId)
         return BaseUpgradePrice + (level - 1) * increasePerLevel;
     }
 
-    public bool HasAnyDaoRecord() => Store.IsSet(DaoPurchasedKey) || _levelKeys.Any(upgradeKey => Store.IsSet(daoLevelKey(upgradeKey)));
-
-    private static DaoManagerEncrypted Store => UserSettings.Instance.daoManager;
+    public bool HasAnyDaoRecord() => store.IsSet(DaoPurchasedKey) || _levelKeys.Any(upgradeKey => store.IsSet(daoLevelKey(upgradeKey)));
 
     private string daoLevelKey(DaoKeyEnum upgradeKey) => VehicleKeys.GetLevelKey(TankId, (int)upgradeKey);
 
     // A damaged level is stored as 0 by TankUpgrades. The old system had no level 0, so it becomes the lowest level here.
-    private int Level(DaoKeyEnum upgradeKey) => ClampLevel(Store.ReadInt(daoLevelKey(upgradeKey), 0));
-    private void SetLevel(DaoKeyEnum upgradeKey, int level) => Store.WriteInt(daoLevelKey(upgradeKey), ClampLevel(level));
-    private int GetTierValue(int[] values) => values[tier is >= 1 and <= 6 ? tier - 1 : ^1];
+    private int Level(DaoKeyEnum upgradeKey) => ClampLevel(store.ReadInt(daoLevelKey(upgradeKey), 0));
+    private void SetLevel(DaoKeyEnum upgradeKey, int level) => store.WriteInt(daoLevelKey(upgradeKey), ClampLevel(level));
+    private int GetTierValue(int[] values) => values[_tier is >= 1 and <= 6 ? _tier - 1 : ^1];
 
     private static int ClampLevel(int level) => Math.Clamp(level, DefaultLevelValue, MaxLevel);
     private static float GetNormalizedLevel(int level) => level < 2 ? 0 : Math.Clamp((float)level / MaxLevel, 0, 1);
