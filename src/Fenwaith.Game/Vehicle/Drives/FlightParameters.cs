@@ -60,7 +60,7 @@ public sealed class FlightParameters : RobotParameters
         ChangeSpeed(accel, steer);
         Node.Position += new Vector3(0, lift, 0) + GetHorizontalStep(heightError > 0 ? liftFraction : 1);
         if (Vehicle is not { IsLocal: true }) return;
-        if (HasAnalogStick) TurnWithStick(accel, steer);
+        if (HasAnalogStick) TurnWithStick(new(accel, steer));
         else TurnRobot(steer * TurnRate * Clock.Delta);
     }
 
@@ -91,10 +91,9 @@ public sealed class FlightParameters : RobotParameters
 
     private void ChangeSpeed(float accel, float steer)
     {
-        var throttle = HasAnalogStick ? Math.Min(MathF.Abs(accel) + MathF.Abs(steer), 1) : accel;
-        var minSpeed = HasAnalogStick ? 0 : -MaxReverseSpeed;
+        var throttle = HasAnalogStick ? new AnalogStick(accel, steer).Deflection : accel;
         if (throttle == 0) SlowDown(DeccelerationSpeed / 2);
-        else Speed = Math.Clamp(Speed + throttle * AccelerationSpeed * Clock.Delta, minSpeed, MaxSpeed);
+        else Speed = Math.Clamp(Speed + throttle * AccelerationSpeed * Clock.Delta, MinSpeed, MaxSpeed);
     }
 
     /// <summary>Calculates how far the vehicle flies in this step. Zero for a remote vehicle.</summary>
@@ -109,13 +108,13 @@ public sealed class FlightParameters : RobotParameters
     }
 
     /// <summary>Turns and banks the vehicle in the direction of an analog stick.</summary>
-    private void TurnWithStick(float accel, float steer)
+    private void TurnWithStick(AnalogStick stick)
     {
         var (oldYaw, targetRotation) = (Node.Angles.Y, Node.Rotation);
-        if (steer != 0 || accel != 0)
+        if (!stick.IsCentred)
         {
-            var camera = HullFollowing is { HasFullThrottle: true, IsPlayerSteering: false } ? Scenes.MainCamera : null;
-            targetRotation = camera?.Node.Rotation ?? GetStickHeading(steer, accel);
+            var isFlyingAhead = HullFollowing is { HasFullThrottle: true, IsPlayerSteering: false };
+            targetRotation = isFlyingAhead ? CameraRotation : stick.GetHeading(CameraRotation);
             TurnTowards(targetRotation, TurnRate);
         }
         var isSmallTurn = Angles.ToAbsolute(Rotations.ToAngles(targetRotation).Y - Node.Angles.Y) < SmallTurnDegrees;

@@ -56,6 +56,12 @@ public abstract partial class RobotParameters : TrackController
     /// <summary>Turning speed at the current throttle, in degrees per second.</summary>
     protected float TurnRate => HullFollowing.HasFullThrottle ? VehicleAutoRotationSpeed : VehicleRotationSpeed;
 
+    /// <summary>Lowest speed in km/h. With an analog stick, a robot turns round instead of reversing.</summary>
+    protected float MinSpeed => HasAnalogStick ? 0 : -MaxReverseSpeed;
+
+    /// <summary>Rotation of the player's camera, from which an analog stick is seen.</summary>
+    protected static Quaternion CameraRotation => Scenes.MainCamera?.Node.Rotation ?? Quaternion.Identity;
+
     private bool IsDriving => Vehicle is { IsLocal: true, IsDestroyed: false };
 
     /// <summary>
@@ -116,13 +122,10 @@ public abstract partial class RobotParameters : TrackController
     protected void TurnTowards(Quaternion heading, float turnRate) =>
         Node.Rotation = Rotations.Slerp(Node.Rotation, heading, Clock.Delta * turnRate / TurnRateDivisor);
 
-    /// <summary>Returns the direction in which an analog stick points, relative to the camera.</summary>
-    protected static Quaternion GetStickHeading(float steer, float accel)
+    /// <summary>Turns the robot to where the stick points. While the stick is centred, the robot keeps its heading.</summary>
+    protected void TurnTowards(AnalogStick stick, float turnRate)
     {
-        var cameraRotation = Scenes.MainCamera?.Node.Rotation ?? Quaternion.Identity;
-        var cameraYaw = new Quaternion(0, cameraRotation.Y, 0, cameraRotation.W);
-        var cameraHeading = cameraYaw.LengthSquared() > 1e-6f ? Quaternion.Normalize(cameraYaw) : Quaternion.Identity;
-        return Rotations.LookAlong(new(steer, 0, accel), Vector3.UnitY) * cameraHeading;
+        if (!stick.IsCentred) TurnTowards(stick.GetHeading(CameraRotation), turnRate);
     }
 
     /// <summary>Reduces the speed towards 0.</summary>

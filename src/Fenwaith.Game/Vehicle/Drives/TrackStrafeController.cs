@@ -35,7 +35,7 @@ public abstract partial class TrackStrafeController : RobotParameters
         Engines.Animate(throttle, steer);
         throttle = ReduceThrottleOnSlope(throttle);
         var normal = UpdateWheelsPositionRotation(steer, throttle);
-        if (HasAnalogStick) DriveWithStick(throttle, steer);
+        if (HasAnalogStick) DriveWithStick(new(throttle, steer));
         else Drive(throttle, steer);
         Suspension.Tilt(Node, normal);
     }
@@ -149,13 +149,12 @@ public abstract partial class TrackStrafeController : RobotParameters
     }
 
     /// <summary>Drives where an analog stick points. The robot turns round instead of driving backwards.</summary>
-    private void DriveWithStick(float throttle, float steer)
+    private void DriveWithStick(AnalogStick stick)
     {
-        var stickDeflection = MathF.Abs(throttle) + MathF.Abs(steer);
-        if (stickDeflection == 0) SlowDown(DeccelerationSpeed / 2);
-        else Speed = Math.Clamp(Speed + AccelerationSpeed * Clock.Delta * Math.Min(stickDeflection, 1), 0, MaxSpeed);
+        if (stick.IsCentred) SlowDown(DeccelerationSpeed / 2);
+        else Speed = Math.Clamp(Speed + AccelerationSpeed * Clock.Delta * stick.Deflection, MinSpeed, MaxSpeed);
         Move(Speed);
-        if (steer != 0 || throttle != 0) TurnTowards(GetStickHeading(steer, throttle), VehicleRotationSpeed);
+        TurnTowards(stick, VehicleRotationSpeed);
     }
 
     /// <summary>

@@ -42,25 +42,9 @@ public sealed class WalkParameters : TrackStrafeController
     {
         if (Strafing.IsMoving) return;
         if (IsBattleOver) (accel, steer) = (0, 0);
-        if (!HasAnalogStick)
-        {
-            accel = MathF.Sign(accel);
-            if (steer != 0 && accel == 0)
-            {
-                Speed = MaxSpeed / 2;
-                accel = 1;
-            }
-        }
-        accel = ReduceThrottleOnSlope(accel);
-        var throttle = HasAnalogStick ? Math.Min(MathF.Abs(accel) + MathF.Abs(steer), 1) : accel;
-        if (throttle == 0 && !Gait.IsInStep) SlowDown(DeccelerationSpeed);
-        TakeStep(throttle);
-
         var normal = UpdateWheelsPositionRotation(steer, accel);
-        if (Speed < 0) steer = -steer;
-        Move(Speed);
-        if (!HasAnalogStick) TurnRobot(steer * TurnRate * Clock.Delta);
-        else if (steer != 0 || accel != 0) TurnTowards(GetStickHeading(steer, accel), TurnRate);
+        if (HasAnalogStick) WalkWithStick(accel, steer);
+        else Walk(MathF.Sign(accel), steer);
         Suspension.Tilt(Node, normal);
     }
 
@@ -94,7 +78,38 @@ public sealed class WalkParameters : TrackStrafeController
     protected override void StrafeTo(int side)
     {
         base.StrafeTo(side);
-        TakeStep(MathF.Sign(Speed));
+        var direction = MathF.Sign(Speed);
+        TakeStep(HasAnalogStick ? Math.Abs(direction) : direction);
+    }
+
+    /// <summary>Walks with digital input: full throttle, no throttle or full reverse.</summary>
+    private void Walk(float throttle, float steer)
+    {
+        if (throttle == 0 && steer != 0)
+        {
+            Speed = MaxSpeed / 2; // has to walk in order to turn
+            throttle = 1;
+        }
+        TakeDrivenStep(ReduceThrottleOnSlope(throttle));
+        if (Speed < 0) steer = -steer;
+        Move(Speed);
+        TurnRobot(steer * TurnRate * Clock.Delta);
+    }
+
+    /// <summary>Walks where an analog stick points. The robot turns round instead of walking backwards.</summary>
+    private void WalkWithStick(float accel, float steer)
+    {
+        var stick = new AnalogStick(ReduceThrottleOnSlope(accel), steer);
+        TakeDrivenStep(stick.Deflection);
+        if (Speed < 0) stick = stick with { Steering = -steer }; // still takes the last step of a strafe backwards
+        Move(Speed);
+        TurnTowards(stick, TurnRate);
+    }
+
+    private void TakeDrivenStep(float throttle)
+    {
+        if (throttle == 0 && !Gait.IsInStep) SlowDown(DeccelerationSpeed);
+        TakeStep(throttle);
     }
 
     private void TakeStep(float throttle)
@@ -105,9 +120,7 @@ public sealed class WalkParameters : TrackStrafeController
 
     private void UpdateGait(float throttle)
     {
-        var minSpeed = HasAnalogStick ? 0 : -MaxReverseSpeed;
-        if (HasAnalogStick) throttle = MathF.Abs(throttle);
-        var newSpeed = Gait.Update(Speed, throttle, AccelerationSpeed, minSpeed, MaxSpeed);
+        var newSpeed = Gait.Update(Speed, throttle, AccelerationSpeed, MinSpeed, MaxSpeed);
         SetAnimationSpeed(newSpeed);
         if (Vehicle is { IsLocal: true } && !Strafing.IsMoving) Speed = newSpeed; // strafing has a speed of its own
     }
