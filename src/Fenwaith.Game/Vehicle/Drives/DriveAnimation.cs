@@ -20,8 +20,20 @@ public readonly record struct DriveAnimation(float First, float Second)
 /// <summary>Speeds of the tracks or wheels on both sides of a vehicle, in revolutions per minute.</summary>
 public readonly record struct TrackSpeeds(float LeftRpm, float RightRpm)
 {
+    /// <summary>Highest speed that a network message can hold.</summary>
+    private const float MaxSentRpm = 327;
+
     public TrackSpeeds(DriveAnimation animation) : this(animation.First, animation.Second) { }
     public DriveAnimation ToAnimation() => new(LeftRpm, RightRpm);
+
+    /// <summary>Raises received speeds to the speed of the vehicle if they were too high for a message.</summary>
+    public TrackSpeeds RestoreLimited(float vehicleRpm)
+    {
+        var highestRpm = MathF.Max(MathF.Abs(LeftRpm), MathF.Abs(RightRpm));
+        if (highestRpm < MaxSentRpm) return this;
+        var rpmFactor = MathF.Max(vehicleRpm / highestRpm, 1);
+        return new(LeftRpm * rpmFactor, RightRpm * rpmFactor);
+    }
 }
 
 /// <summary>The movement of a robot on wheels or on a ball: speed in km/h, and steering from -1 (left) to 1 (right).</summary>

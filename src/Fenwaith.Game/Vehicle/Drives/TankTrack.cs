@@ -16,6 +16,9 @@ public sealed class TankTrack(WheelDataExt[] roadWheels, WheelData[] upperWheels
 
     public WheelDataExt[] RoadWheels => roadWheels;
 
+    /// <summary>Creates a track without any parts, for a drive that hasn't been created completely.</summary>
+    public static TankTrack CreateEmpty() => new([], [], new(track: null), []);
+
     public bool IsGrounded()
     {
         foreach (var wheel in roadWheels)

@@ -56,4 +56,7 @@ public partial class TankTracksController
     // Tracks without a texture have several copies of their links, one for each step of the animation.
     public IReadOnlyList<Node> LeftTrackLinks { get; set; } = [];
     public IReadOnlyList<Node> RightTrackLinks { get; set; } = [];
+
+    private TrackParts LeftParts => new(leftTrack, leftTrackWheels, leftTrackBones, leftTrackUpperWheels, LeftTrackLinks);
+    private TrackParts RightParts => new(rightTrack, rightTrackWheels, rightTrackBones, rightTrackUpperWheels, RightTrackLinks);
 }

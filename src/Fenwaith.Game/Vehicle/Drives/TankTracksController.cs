@@ -10,14 +10,7 @@ public partial class TankTracksController : TrackController
     /// </summary>
     private const float TorqueFactor = 2.2f;
 
-    /// <summary>
-    /// Highest track speed that a network message can hold, in revolutions per minute. Above it, the tracks of a remote vehicle are
-    /// animated according to the vehicle's speed.
-    /// </summary>
-    private const float MaxSentRpm = 327;
-    private static readonly FrictionCurve _forwardFriction = new(2.5f, 10000, 3, 9000, 1);
-
-    private TankTrack _leftTrack = new([], [], new(track: null), []), _rightTrack = new([], [], new(track: null), []);
+    private TankTrack _leftTrack = TankTrack.CreateEmpty(), _rightTrack = TankTrack.CreateEmpty();
     private TrackSpeeds _speeds;
 
     /// <summary>Null unless the drive is in car mode.</summary>
@@ -45,8 +38,9 @@ public partial class TankTracksController : TrackController
         FrontAxle = Node.Get<PlayerFirstWheelController>();
         _templateWheel = wheelCollider?.Get<Wheel>() ?? _templateWheel;
         Brake = TorqueFactor;
-        _leftTrack = CreateTrack(leftTrack, leftTrackWheels, leftTrackBones, leftTrackUpperWheels, LeftTrackLinks);
-        _rightTrack = CreateTrack(rightTrack, rightTrackWheels, rightTrackBones, rightTrackUpperWheels, RightTrackLinks);
+        var builder = new TankTrackBuilder(Node, wheelCollider, _templateWheel, wheelsAndBonesAxisSettings);
+        _leftTrack = builder.Build(LeftParts, trackTextireAnimationSettings);
+        _rightTrack = builder.Build(RightParts, trackTextireAnimationSettings);
         if (IsCar) _carSteering = new(_leftTrack.RoadWheels[0], _rightTrack.RoadWheels[0], CarSteerSpeed, CarSteerMaxAngle);
         Node.Position += new Vector3(0, 0, 0.01f);
     }
@@ -85,7 +79,8 @@ public partial class TankTracksController : TrackController
     {
         PlaceOnGround(_leftTrack);
         PlaceOnGround(_rightTrack);
-        AnimateTracks(RestoreClampedSpeeds(new(animation)), seconds);
+        var vehicleRpm = (Vehicle?.CurrentSpeed ?? 0) / RPMtoKMPH(_templateWheel.Radius, rpm: 1);
+        AnimateTracks(new TrackSpeeds(animation).RestoreLimited(vehicleRpm), seconds);
         FrontAxle?.RotateCarFrontWheels(Input.Throttle, Input.Steering);
     }
 
@@ -115,45 +110,7 @@ public partial class TankTracksController : TrackController
         return new(settings, MaxSpeed, torqueCurveStretch);
     }
 
-    private TankTrack CreateTrack(Node? track, IReadOnlyList<Node> wheels, IReadOnlyList<Node> bones,
-        IReadOnlyList<Node> upperWheels, IReadOnlyList<Node> links)
-    {
-        WheelDataExt[] roadWheels = [.. wheels.Select((wheel, index) => CreateWheel(wheel, bones.ElementAtOrDefault(index)))];
-        return new(roadWheels, [.. upperWheels.Select(WheelData.CreateUpperWheel)], new(track, trackTextireAnimationSettings), links);
-    }
-
-    private WheelDataExt CreateWheel(Node wheel, Node? bone)
-    {
-        var template = _templateWheel;
-        var collider = new Wheel
-        {
-            Mass = template.Mass, Centre = template.Centre, Radius = template.Radius, SuspensionLength = template.SuspensionLength,
-            Spring = template.Spring, Damper = template.Damper, TargetPosition = template.TargetPosition,
-            ForwardFriction = _forwardFriction, SideFriction = template.SideFriction,
-        };
-        var name = $"{wheelCollider?.Name}.{wheel.Name}";
-        var (tag, layer) = (wheelCollider?.Tag ?? "", wheelCollider?.Layer ?? 0);
-        Node.Add(new Node(name, position: Node.ToLocal(wheel.Position), tag: tag, layer: layer) { collider });
-        return new()
-        {
-            wheelTransform = wheel, wheelStartPos = wheel.LocalPosition, wheelRotationAngles = wheel.LocalAngles,
-            boneTransform = bone, boneStartPos = bone?.LocalPosition ?? default,
-            Axes = wheelsAndBonesAxisSettings,
-            col = collider,
-        };
-    }
-
     private void PlaceOnGround(TankTrack track) => track.PlaceOnGround(Node.Up, wheelsOffset, bonesOffset, noGroundedColOffset);
-
-    /// <summary>Calculates the speeds of tracks that are too fast for a message from the speed of the vehicle.</summary>
-    private TrackSpeeds RestoreClampedSpeeds(TrackSpeeds speeds)
-    {
-        var highestRpm = MathF.Max(MathF.Abs(speeds.LeftRpm), MathF.Abs(speeds.RightRpm));
-        if (highestRpm < MaxSentRpm) return speeds;
-        var actualRpm = (Vehicle?.CurrentSpeed ?? 0) / RPMtoKMPH(_templateWheel.Radius, rpm: 1);
-        var rpmFactor = MathF.Max(actualRpm / highestRpm, 1);
-        return new(speeds.LeftRpm * rpmFactor, speeds.RightRpm * rpmFactor);
-    }
 
     private void AnimateTracks(TrackSpeeds speeds, float seconds)
     {
