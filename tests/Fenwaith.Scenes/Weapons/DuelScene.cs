@@ -39,7 +39,7 @@ public sealed class DuelScene : GunneryScene
         PlaceCamera(targetPosition + new Vector3(-17, 5, -24), targetPosition + new Vector3(-7, 0, 0));
         for (var barrel = 0; barrel < 2; barrel++)
         {
-            laserVehicle.Weapons.ReplayShell(ownVehicle.Node.Position + Vector3.UnitY, barrel);
+            laserVehicle.Weapons.Replay.FireShell(ownVehicle.Node.Position + Vector3.UnitY, barrel);
             yield return Wait.ForSeconds(0.02);
             yield return TakeScreenshot($"laser-{barrel}");
         }

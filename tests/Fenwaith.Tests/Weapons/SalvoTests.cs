@@ -138,9 +138,9 @@ public sealed class SalvoTests
         Battlefield.EquipWeapons(remoteVehicle);
         var launcher = remoteVehicle.Weapons.SecondaryWeapon!;
         launcher.Capacity = 9;
-        remoteVehicle.Weapons.ReplayRocket(enemy.Node.Position, routeIndex: 0, tubeIndex: 5);
-        remoteVehicle.Weapons.ReplayRocket(enemy.LockPosition, routeIndex: 0, tubeIndex: 2, enemy);
-        remoteVehicle.Weapons.ReplayRocket(enemy.Node.Position, routeIndex: 0, tubeIndex: 99);
+        remoteVehicle.Weapons.Replay.FireRocket(enemy.Node.Position, routeIndex: 0, tubeIndex: 5);
+        remoteVehicle.Weapons.Replay.FireRocket(enemy.LockPosition, routeIndex: 0, tubeIndex: 2, enemy);
+        remoteVehicle.Weapons.Replay.FireRocket(enemy.Node.Position, routeIndex: 0, tubeIndex: 99);
         List<RocketShell> rockets = [];
         Scenes.Find("Temp")!.GetBelow(rockets);
         rockets.RemoveAll(static rocket => !rocket.Node.IsOn);

@@ -109,7 +109,7 @@ public sealed class ShootingTests
         sound.Loops = true;
         for (var shot = 0; shot < 5; shot++)
         {
-            remoteVehicle.Weapons.ReplayShell(remoteVehicle.Node.Position + new Vector3(0, 1, 80), 0);
+            remoteVehicle.Weapons.Replay.FireShell(remoteVehicle.Node.Position + new Vector3(0, 1, 80), 0);
             battlefield.Advance(60 / cannon.shotsPerMinute);
             Assert.True(sound.IsPlaying);
         }
@@ -125,7 +125,7 @@ public sealed class ShootingTests
         var target = battlefield.AddVehicle(Tanks.Reaper, z: 210, isTeamA: false);
         battlefield.BeginBattle(remoteVehicle, target);
         Battlefield.EquipWeapons(remoteVehicle);
-        remoteVehicle.Weapons.ReplayShell(target.LockPosition, 0);
+        remoteVehicle.Weapons.Replay.FireShell(target.LockPosition, 0);
         battlefield.Advance(0.4);
         Assert.Equal((true, false), (Scenes.Find("Hit") != null, Scenes.Find("StoneHit") != null));
         Assert.Equal(target.MaxHP, target.CurrentHP);

@@ -67,7 +67,7 @@ public sealed class VolleyTests
         Assert.Equal([0, 1, 2], [weapon.barrel.barrelIndex, .. weapon.nextBarrels.Select(static barrel => barrel.barrelIndex)]);
         var target = remoteVehicle.Node.Position + new Vector3(20, 2, 200);
         // Fires several shots at once, because a delayed message may arrive together with the next one.
-        foreach (var barrel in new[] { 2, 0, 0, 7 }) remoteVehicle.Weapons.ReplayShell(target, barrel);
+        foreach (var barrel in new[] { 2, 0, 0, 7 }) remoteVehicle.Weapons.Replay.FireShell(target, barrel);
         List<Shell> shells = [];
         Scenes.Find("Temp")!.GetBelow(shells);
         var flyingShells = shells.Where(static shell => shell.Node.IsOn).ToArray();

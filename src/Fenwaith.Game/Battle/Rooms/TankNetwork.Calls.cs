@@ -66,23 +66,23 @@ public sealed partial class TankNetwork
     private void RPC_ShieldActivated(int sourceNetId) => GetSender(sourceNetId)?.EnergyShield.Raise();
 
     [RemoteCall]
-    private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => GetSender(sourceNetId)?.Weapons.ReplayReloading();
+    private void RPC_ShellIsReloading(int sourceNetId, int gunBarrelIndex) => GetSender(sourceNetId)?.Weapons.Replay.Reload();
 
     [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
     private void RPC_ShellIsFiredFromGunBarrel(int sourceNetId, Vector3 targetPoint, int gunBarrelIndex, bool with_new_action) =>
-        GetSender(sourceNetId)?.Weapons.ReplayShell(CorrectTarget(targetPoint), gunBarrelIndex);
+        GetSender(sourceNetId)?.Weapons.Replay.FireShell(CorrectTarget(targetPoint), gunBarrelIndex);
 
     [RemoteCall(MaxCallsPerSecond = MaxRocketsPerSecond)]
     private void RPC_RocketShellIsFiredFromGunBarrel(
         int sourceNetId, Vector3 targetPoint, int routeIndex, int gunBarrelIndex, bool with_new_action) =>
-        GetSender(sourceNetId)?.Weapons.ReplayRocket(targetPoint, routeIndex, gunBarrelIndex);
+        GetSender(sourceNetId)?.Weapons.Replay.FireRocket(targetPoint, routeIndex, gunBarrelIndex);
 
     [RemoteCall(MaxCallsPerSecond = MaxRocketsPerSecond)]
     private void RPC_RocketShellIsFiredOnTankFromGunBarrel(
         int sourceNetId, int targetNetId, int routeIndex, int gunBarrelIndex, bool with_new_action)
     {
         if (GetSender(sourceNetId) is not { } shooter || Battle?.Vehicles.FindByNetId(targetNetId) is not { } target) return;
-        shooter.Weapons.ReplayRocket(target.LockPosition, routeIndex, gunBarrelIndex, target);
+        shooter.Weapons.Replay.FireRocket(target.LockPosition, routeIndex, gunBarrelIndex, target);
     }
 
     /// <summary>Applies a hit that the shooter's client has determined and the server has checked.</summary>

@@ -131,17 +131,17 @@ public partial class VehicleController
     public void StopFire(WeaponType weaponType) => Weapons.StopFire(weaponType);
     public void AiFire(Vector3 target) => Weapons.FireSalvo(target);
     public void Fire(Vector3 target) => Weapons.FireRocket(target);
-    public void Fire(Vector3 target, int barrelIndex) => Weapons.ReplayShell(target, barrelIndex);
+    public void Fire(Vector3 target, int barrelIndex) => Weapons.Replay.FireShell(target, barrelIndex);
 
     public Routine FireFromSec(float seconds, int shotInBurst, WeaponType? weaponType = null) =>
         Weapons.FireBurstShotLater(seconds, shotInBurst, weaponType);
 
-    public void FireRocket(Vector3 target, int routeIndex, int tubeIndex) => Weapons.ReplayRocket(target, routeIndex, tubeIndex);
+    public void FireRocket(Vector3 target, int routeIndex, int tubeIndex) => Weapons.Replay.FireRocket(target, routeIndex, tubeIndex);
 
     public void FireRocketToTank(VehicleController target, int routeIndex, int tubeIndex) =>
-        Weapons.ReplayRocket(target.LockPosition, routeIndex, tubeIndex, target);
+        Weapons.Replay.FireRocket(target.LockPosition, routeIndex, tubeIndex, target);
 
-    public void WeaponReloading(int barrelIndex) => Weapons.ReplayReloading();
+    public void WeaponReloading(int barrelIndex) => Weapons.Replay.Reload();
     public GunLauncher? GetGunLaucher() => Weapons.Launcher;
     public bool IsLoadingProjectile() => Weapons.IsReloading;
     public float GetProjectileReloadTimeRemaining() => Weapons.ReloadSecondsLeft;

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The weapons of a vehicle. The player and bots fire them here, and shots of other clients are replayed. A destroyed vehicle can't fire.
-/// </summary>
+/// <summary>The weapons of a vehicle, which the player and bots fire here. A destroyed vehicle can't fire.</summary>
 public sealed class VehicleWeapons(VehicleController vehicle)
 {
     private int? _weaponTypeCount;
@@ -10,6 +8,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     /// <summary>The mounting points of the weapons, starting with the cannon's.</summary>
     public ImmutableArray<WeaponPoint> Hubs { get; set; } = []; // an array, because every frame iterates over it
     public GunLauncher? Launcher { get; private set; }
+    public ShotReplay Replay { get; } = new(vehicle);
 
     /// <summary>Number of the current shot in a burst, from 1.</summary>
     public int ActiveShot { get; set; }
@@ -45,43 +44,30 @@ public sealed class VehicleWeapons(VehicleController vehicle)
             if (!hub.IsPrimary || !hub.IsReplaceable || hub.jointPoint is not { } joint) continue;
             if (joint.ChildCount > 0) joint.Child(0).Destroy();
             if (templatePath == "") continue;
-            if (Library.Find<Template>(templatePath) is not { } template)
-            {
-                Log.Error($"Weapon instantiate fault :{vehicle.Node.Name} weapon path: {templatePath}");
-                continue;
-            }
-            var model = template.Instantiate(joint);
-            model.LocalPosition = default;
-            model.LocalRotation = Quaternion.Identity;
-            model.LocalScale = Vector3.One;
-            hub.weapon = model.Get<Weapon>();
+            if (Library.Find<Template>(templatePath) is { } template) hub.weapon = CreateCannon(template, joint);
+            else Log.Error($"Weapon instantiate fault :{vehicle.Node.Name} weapon path: {templatePath}");
         }
+    }
+
+    private static Weapon? CreateCannon(Template template, Node joint)
+    {
+        var model = template.Instantiate(joint);
+        model.LocalPosition = default;
+        model.LocalRotation = Quaternion.Identity;
+        model.LocalScale = Vector3.One;
+        return model.Get<Weapon>();
     }
 
     /// <summary>Passes the vehicle's stats to its weapons, and reloads the rockets.</summary>
     public void ApplyStats()
     {
-        var stats = vehicle.Stats;
         foreach (var hub in Hubs)
         {
             if (hub.weapon is not { } weapon) continue;
-            weapon.Damage = weapon.Damage with { Min = stats.MinShellDamage, Max = stats.MaxShellDamage };
-            weapon.shotsPerMinute = stats.ShotsPerMinute;
-            weapon.stretchingReticleSettings.MaxStretchingReticleSize = stats.ReticleSize;
-            if (hub.weaponType == WeaponType.rocket) LoadRockets(weapon, stats);
-            if (!hub.IsPrimary) continue;
-            weapon.WeaponId = vehicle.WeaponId;
-            weapon.Damage = weapon.Damage with { Factor = stats.ShellDamageFactor };
-            if (weapon.GetType() == typeof(MultibarreledWeapon)) ((MultibarreledWeapon)weapon).SetDelay();
+            if (hub.IsPrimary) weapon.WeaponId = vehicle.WeaponId;
+            weapon.ApplyStats(vehicle.Stats);
+            if (vehicle.isMine && weapon is RocketWeapon) GameGuiManager.Instance?.gameHudController.Rockets.Show(weapon.Capacity);
         }
-    }
-
-    private void LoadRockets(Weapon launcher, VehicleStats stats)
-    {
-        launcher.Damage = launcher.Damage with { Min = stats.MinRocketDamage, Max = stats.MaxRocketDamage };
-        launcher.Reload.ReloadSeconds = stats.RocketReloadSeconds;
-        launcher.Capacity = stats.RocketCount;
-        if (vehicle.isMine) GameGuiManager.Instance?.gameHudController.Rockets.Show(stats.RocketCount);
     }
 
     /// <summary>
@@ -150,31 +136,6 @@ public sealed class VehicleWeapons(VehicleController vehicle)
         foreach (var hub in Hubs)
             if (hub.weapon is RocketWeapon rockets) rockets.FireRocketAt(target);
     }
-
-    // The following methods replay shots that were fired on other clients. Each weapon only reacts to the indices of its own barrels.
-
-    public void ReplayShell(Vector3 target, int barrelIndex)
-    {
-        if (vehicle.IsDestroyed) return;
-        foreach (var hub in Hubs)
-            if (hub.weapon is { } weapon && CanReplayShot(weapon)) weapon.ReplayShell(barrelIndex, target);
-    }
-
-    /// <param name="enemy">The vehicle that the rocket follows, if any.</param>
-    public void ReplayRocket(Vector3 target, int routeIndex, int tubeIndex, VehicleController? enemy = null)
-    {
-        if (vehicle.IsDestroyed) return;
-        foreach (var hub in Hubs)
-            if (hub.weapon is RocketWeapon rockets && CanReplayShot(rockets)) rockets.ReplayRocket(tubeIndex, target, enemy, routeIndex);
-    }
-
-    public void ReplayReloading()
-    {
-        if (vehicle.IsDestroyed || vehicle.isMine) return;
-        foreach (var hub in Hubs) hub.weapon?.Reloading();
-    }
-
-    private bool CanReplayShot(Weapon weapon) => !vehicle.isMine || weapon.CanFire();
 
     private void FireGunsWithoutLauncher(Vector3 target)
     {

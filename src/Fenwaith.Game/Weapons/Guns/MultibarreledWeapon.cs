@@ -15,6 +15,12 @@ public class MultibarreledWeapon : Weapon
 
     protected override float VolleySeconds => nextBarrels.Count > 0 ? GetBarrelDelay(nextBarrels[^1]) : 0;
 
+    public override void ApplyStats(VehicleStats stats)
+    {
+        base.ApplyStats(stats);
+        SetDelay();
+    }
+
     /// <summary>Adapts the delays between the barrels to the rate of fire.</summary>
     public void SetDelay()
     {

@@ -22,6 +22,15 @@ public sealed class RocketWeapon : Weapon
     private VehicleController? LockedEnemy =>
         tankController?.rocketLocking is { lockState: LockState.locked } locking ? locking.locketVehicle.OrNull() : null;
 
+    /// <summary>Adopts the stats of the vehicle, and refills the launcher.</summary>
+    public override void ApplyStats(VehicleStats stats)
+    {
+        base.ApplyStats(stats);
+        Damage = new(stats.MinRocketDamage, stats.MaxRocketDamage);
+        Reload.ReloadSeconds = stats.RocketReloadSeconds;
+        Capacity = stats.RocketCount;
+    }
+
     /// <summary>Fires a salvo at the locked enemy, or at the point under the crosshair.</summary>
     public override void FireShell()
     {

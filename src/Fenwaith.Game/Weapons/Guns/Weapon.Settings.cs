@@ -32,4 +32,12 @@ public partial class Weapon
 
     /// <summary>On robots, the torso joint that turns with this weapon.</summary>
     public Node? TorsoJoint { get; set; }
+
+    /// <summary>Adopts the stats of the vehicle that carries the weapon.</summary>
+    public virtual void ApplyStats(VehicleStats stats)
+    {
+        Damage = new(stats.MinShellDamage, stats.MaxShellDamage, stats.ShellDamageFactor);
+        shotsPerMinute = stats.ShotsPerMinute;
+        stretchingReticleSettings.MaxStretchingReticleSize = stats.ReticleSize;
+    }
 }
