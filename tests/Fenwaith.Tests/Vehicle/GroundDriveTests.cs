@@ -291,7 +291,7 @@ public sealed class GroundDriveTests
         ownVehicle.DestroyTank();
         battlefield.Advance(6);
         Assert.Equal(0, ownVehicle.CurrentSpeed, tolerance: 0.01f);
-        Assert.True(ownVehicle.IsFrozenWreck);
+        Assert.True(ownVehicle.Wreck.IsAtRest);
     }
 
     [Theory]

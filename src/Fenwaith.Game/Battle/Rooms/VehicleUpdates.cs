@@ -58,7 +58,7 @@ internal sealed class VehicleUpdates(NetView view, VehicleController vehicle, Tr
     public ReadOnlySpan<byte> Write()
     {
         var node = vehicle.Node;
-        if (vehicle.IsFrozenWreck || node.Position == default) return default;
+        if (vehicle.Wreck.IsAtRest || node.Position == default) return default;
         _motion.RecordLocalMotion(node.Position, node.Rotation);
         var message = _nextMessage;
         message.Position = node.Position;
@@ -76,7 +76,7 @@ internal sealed class VehicleUpdates(NetView view, VehicleController vehicle, Tr
 
     public void Read(ReadOnlySpan<byte> bytes)
     {
-        if (vehicle.IsFrozenWreck || !_receivedMessage.Deserialize(bytes)) return;
+        if (vehicle.Wreck.IsAtRest || !_receivedMessage.Deserialize(bytes)) return;
         if (!_positionValidator.AcceptReport(_receivedMessage.Position, previousPosition: _motion.LastPosition)) return;
         lastReadMessageTime = Clock.Now;
         var hasTeleported = _motion.ReceiveUpdate(
@@ -91,7 +91,7 @@ internal sealed class VehicleUpdates(NetView view, VehicleController vehicle, Tr
     /// <summary>Moves a remote vehicle by one frame.</summary>
     public void MoveVehicle()
     {
-        if (vehicle.isMine || vehicle.IsFrozenWreck) return;
+        if (vehicle.isMine || vehicle.Wreck.IsAtRest) return;
         if (_motion.LastPosition == default || vehicle.IsDestroyed && view.Owner == null) return;
         StopBadRollingTracks();
         var secondsSinceUpdate = Math.Min((float)(Clock.Now - lastReadMessageTime), MaxExtrapolationSeconds);

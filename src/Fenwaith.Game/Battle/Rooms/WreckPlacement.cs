@@ -32,9 +32,9 @@ internal sealed class WreckPlacement(NetView view, VehicleController vehicle)
         else if (RoomVehicle.WreckPose is { } reportedPose && PositionValidator.IsOnMap(reportedPose.Position))
         {
             _finalPose = reportedPose;
-            vehicle.FreezeWreck();
+            vehicle.Wreck.Freeze();
         }
-        else if (vehicle.IsFrozenWreck && Clock.Now >= _nextReportTime && IsSimulatedHere)
+        else if (vehicle.Wreck.IsAtRest && Clock.Now >= _nextReportTime && IsSimulatedHere)
         {
             // Sent immediately, so that other players see the wreck reach its final position while it is still exploding.
             if (RoomVehicle.ReportWreckPose(vehicle.Node)) _nextReportTime = Clock.Now + ReportRetrySeconds;

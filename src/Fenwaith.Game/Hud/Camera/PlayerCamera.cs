@@ -211,7 +211,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
 
     private void Follow(CameraSubject subject)
     {
-        var newPivot = subject.MovePivot(Lens.IsSniper) - new Vector3(0, subject.Vehicle?.ExplosionHeight ?? 0, 0);
+        var newPivot = subject.MovePivot(Lens.IsSniper) - new Vector3(0, subject.Vehicle?.Wreck.ExplosionHeight ?? 0, 0);
         // A wreck may be thrown about or fall from the sky, so the camera follows it smoothly.
         _orbit.Pivot = subject.Vehicle is { IsDestroyed: true }
             ? Vector3.Lerp(_orbit.Pivot, newPivot, Smoothing.GetFactor(WreckFollowSpeed, Clock.Delta))

@@ -14,22 +14,22 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
     {
         _lastSpeed = ParametersController?.speed ?? 0; // must be read before the base method stops the drive
         base.Explode(shooter);
-        if (IsFrozen && ParametersController is FlightParameters flight)
-            ExplosionHeight = flight.HeightFromGround; // the vehicle exploded without leaving a wreck
+        if (Wreck.IsFrozen && ParametersController is FlightParameters flight)
+            Wreck.ExplosionHeight = flight.HeightFromGround; // the vehicle exploded without leaving a wreck
     }
 
     protected override void LeaveWreck()
     {
         base.LeaveWreck();
-        IsFrozen = false;
+        Wreck.Unfreeze();
         TryStartFall();
-        RunAfter(FallSeconds, FreezeWreck);
+        RunAfter(FallSeconds, Wreck.Freeze);
     }
 
     protected override void FixedUpdateOddFrame()
     {
         base.FixedUpdateOddFrame();
-        if (IsDestroyed && !IsFrozen) TryStartFall(); // the client that should have simulated the fall may have left
+        if (IsDestroyed && !Wreck.IsFrozen) TryStartFall(); // the client that should have simulated the fall may have left
     }
 
     /// <summary>Starts the fall, unless another client simulates it.</summary>

@@ -40,7 +40,7 @@ public abstract partial class RobotVehicleController : VehicleController
     public override void Explode(Node? shooter = null)
     {
         base.Explode(shooter);
-        FreezeWreck();
+        Wreck.Freeze();
         if (Node.Find(NodeNames.HullCollider) is { } clashCollider) clashCollider.IsOn = false;
         IntactModel?.IsOn = false;
         if (GameNetwork.FlipCoin(PlayerId)) HideRobot(); // the same on all clients, because a wreck is an obstacle

@@ -22,7 +22,7 @@ public sealed class TankController : VehicleController
     public override void Explode(Node? shooter = null)
     {
         base.Explode(shooter);
-        RunAfter(MaxTimeToParalizeTank, FreezeWreck);
+        RunAfter(MaxTimeToParalizeTank, Wreck.Freeze);
         Spray.Disable();
         if (Wreck.Model != null) LeaveWreck(Wreck.Model);
         Wreck.StartSmoke();

@@ -15,18 +15,8 @@ public partial class VehicleController
 
     public virtual VehicleNodeNames NodeNames => VehicleNodeNames.Tank;
 
-    /// <summary>Whether this is a wreck that physics no longer moves.</summary>
-    public bool IsFrozen { get; protected set; }
-    public bool IsFrozenWreck => IsDestroyed && IsFrozen;
-
     /// <summary>Seconds from the destruction until physics stops moving the wreck.</summary>
     public virtual float MaxTimeToParalizeTank => 5;
-
-    /// <summary>
-    /// Height above the ground at which the vehicle exploded without leaving a wreck, in metres. 0 for all other vehicles. The camera looks
-    /// at the ground below the explosion.
-    /// </summary>
-    public float ExplosionHeight { get; protected set; }
 
     public override void OnCreated()
     {
@@ -101,7 +91,7 @@ public partial class VehicleController
     /// calls this, because any of them can be the last.
     /// </summary>
     internal void UpdateKinematicState() =>
-        rigidbody?.IsKinematic = !IsLocal || IsFrozen || ParametersController?.IsBodyKinematic == true;
+        rigidbody?.IsKinematic = !IsLocal || Wreck.IsFrozen || ParametersController?.IsBodyKinematic == true;
 
     /// <summary>Destroys the vehicle. Each subclass decides what is left of it.</summary>
     /// <param name="shooter">The vehicle that fired the last shot, if any.</param>
@@ -118,12 +108,5 @@ public partial class VehicleController
         }
         ParametersController?.StopAsap();
         GameManager.Instance?.OnVehicleDestroyed(this, shooter);
-    }
-
-    /// <summary>Stops physics from moving the wreck.</summary>
-    public void FreezeWreck()
-    {
-        IsFrozen = true;
-        UpdateKinematicState();
     }
 }

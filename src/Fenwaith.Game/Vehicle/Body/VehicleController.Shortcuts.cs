@@ -86,8 +86,8 @@ public partial class VehicleController
     public Template? templateWreckExploParts { get => Wreck.Debris; set => Wreck.Debris = value; }
     public Template? templateWreckSmokeEffect { get => Wreck.Smoke; set => Wreck.Smoke = value; }
     public Node? jointWreckSmokeEffect { get => Wreck.SmokeJoint; set => Wreck.SmokeJoint = value; }
-    public bool isTankParalized => IsFrozen;
-    public bool IsTankDeadAndParalized => IsFrozenWreck;
+    public bool isTankParalized => Wreck.IsFrozen;
+    public bool IsTankDeadAndParalized => Wreck.IsAtRest;
     public void Destroy() => Explode();
     public void DestroyTank() => Explode();
 

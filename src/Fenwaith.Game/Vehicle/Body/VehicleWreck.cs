@@ -17,6 +17,16 @@ public sealed class VehicleWreck(VehicleController vehicle)
     /// <summary>The node at which the smoke rises.</summary>
     public Node? SmokeJoint { get; set; }
 
+    /// <summary>Whether physics no longer moves the wreck.</summary>
+    public bool IsFrozen { get; private set; }
+    public bool IsAtRest => vehicle.IsDestroyed && IsFrozen;
+
+    /// <summary>
+    /// Height above the ground at which the vehicle exploded without leaving a wreck, in metres. 0 for all other vehicles. The camera looks
+    /// at the ground below the explosion.
+    /// </summary>
+    public float ExplosionHeight { get; set; }
+
     /// <summary>
     /// True if the vehicle was already destroyed when this client joined the battle. In that case its explosion isn't shown.
     /// </summary>
@@ -48,6 +58,16 @@ public sealed class VehicleWreck(VehicleController vehicle)
         if (ExplosionManager.Instance is { } explosions)
             explosions.CreateExplosion(explosions.tankDeathExplo, vehicle.Joints.TurretPosition);
     }
+
+    /// <summary>Stops physics from moving the wreck.</summary>
+    public void Freeze()
+    {
+        IsFrozen = true;
+        vehicle.UpdateKinematicState();
+    }
+
+    /// <summary>Marks the wreck as falling, until it is frozen again.</summary>
+    public void Unfreeze() => IsFrozen = false;
 
     /// <returns>The smoke effect, which destroys itself after a while, or null if there is none.</returns>
     public Node? StartSmoke()
