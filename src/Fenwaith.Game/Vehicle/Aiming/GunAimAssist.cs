@@ -32,22 +32,25 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
     public void Update(AssistedAimingController settings, GameHudController? hud, in CrosshairView view,
         bool isEnabled, VehicleController? enemyUnderCrosshair)
     {
-        var (targets, visual) = (view.Camera.Targets, settings.StaticVisual);
-        visual.IsLocked &= targets.NearestEnemy is { IsDestroyed: false, IsCulled: false, IsGone: false };
-        var enemy = visual.IsLocked
-            ? targets.NearestEnemy
-            : enemyUnderCrosshair ?? view.FindNearestVehicle(enemiesOnly: true, out _);
-        if (!visual.IsLocked) targets.NearestEnemy = CanLockOnTo(enemy, enemyUnderCrosshair, visual, view) ? enemy : null;
-
+        var enemy = SelectEnemy(settings.StaticVisual, view, enemyUnderCrosshair);
         var isAimedAt = enemyUnderCrosshair == null ? view.IsWithinAngle(enemy, MaxAngle) : enemyUnderCrosshair == enemy;
         FollowEnemy(settings, view, isEnabled && isAimedAt ? enemy : null, isCrosshairOnEnemy: enemyUnderCrosshair != null);
-        targets.AssistedEnemy = _followedEnemy;
+        view.Camera.Targets.AssistedEnemy = _followedEnemy;
+        if (hud != null) ShowMarkers(hud, settings, view);
+        if (_followedEnemy != null && _aim.IsBesideEnemy && settings.MoveStretchingReticleToRotobotCenter)
+            TurnCamera(view, _followedEnemy, settings.StretchingReticleSpeed);
+    }
 
-        if (_aim.HasLeadMarker) ShowLeadMarker(settings.ActiveVisual, hud, enemy!);
-        if (visual.UseStaticVisual && hud != null) _markers.Update(hud, settings, view, _aim);
-        if (!_aim.IsBesideEnemy || !settings.MoveStretchingReticleToRotobotCenter) return;
-        var rotation = view.GetCameraRotationTo(enemy!, settings.StretchingReticleSpeed);
-        view.Camera.UpdateCameraPositionByAutoAim(rotation.X, rotation.Y);
+    /// <summary>Selects the enemy that the player has locked on to, or else the one nearest to the crosshair.</summary>
+    private VehicleController? SelectEnemy(
+        StaticAssistedAimingVisual visual, in CrosshairView view, VehicleController? enemyUnderCrosshair)
+    {
+        var targets = view.Camera.Targets;
+        visual.IsLocked &= targets.NearestEnemy is { IsDestroyed: false, IsCulled: false, IsGone: false };
+        if (visual.IsLocked) return targets.NearestEnemy;
+        var enemy = enemyUnderCrosshair ?? view.FindNearestVehicle(enemiesOnly: true, out _);
+        targets.NearestEnemy = CanLockOnTo(enemy, enemyUnderCrosshair, visual, view) ? enemy : null;
+        return enemy;
     }
 
     /// <summary>Whether the player can lock on to an enemy, because it's under the crosshair or close enough to it.</summary>
@@ -72,10 +75,20 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
         _aim = AssistedAim.Calculate(settings, ownVehicle, view, trigger, distance, visiblePoint, isCrosshairOnEnemy);
     }
 
-    private void ShowLeadMarker(ActiveAssistedAimingVisual visual, GameHudController? hud, VehicleController enemy)
+    private void ShowMarkers(GameHudController hud, AssistedAimingController settings, in CrosshairView view)
     {
-        var (centre, size) = (enemy.LockPosition, visual.MinSpriteSize);
-        hud?.assistedActiveAiming.Activate(centre, centre + _aim.LeadOffset, size, isAimed: AimedTarget != null);
+        if (_followedEnemy != null && _aim.HasLeadMarker)
+        {
+            var (centre, size) = (_followedEnemy.LockPosition, settings.ActiveVisual.MinSpriteSize);
+            hud.assistedActiveAiming.Activate(centre, centre + _aim.LeadOffset, size, isAimed: AimedTarget != null);
+        }
+        if (settings.StaticVisual.UseStaticVisual) _markers.Update(hud, settings, view, _aim);
+    }
+
+    private static void TurnCamera(in CrosshairView view, VehicleController enemy, float speed)
+    {
+        var rotation = view.GetCameraRotationTo(enemy, speed);
+        view.Camera.UpdateCameraPositionByAutoAim(rotation.X, rotation.Y);
     }
 
     private bool IsBarrelPointingAt(Vector3 target) =>
