@@ -9,26 +9,6 @@ public partial class PlayerWheelsController : TrackController
     private const float AirborneTorqueFraction = 0.1f, StartTorqueFactor = 2, KmhPerMetrePerSecond = 3.6f;
     private const float MinDustSpeed = 8;
 
-    /// <summary>Speed in km/h below which steering gradually changes from driving a bend to turning on the spot.</summary>
-    private const float MaxPivotSpeed = 12;
-
-    /// <summary>Fraction of the brake torque that applies while the vehicle steers without throttle.</summary>
-    private const float SteeringBrakeFraction = 0.4f;
-
-    /// <summary>Fraction of the brake torque that applies while the throttle is against the current movement.</summary>
-    private const float ReversingBrakeFraction = 0.5f;
-
-    /// <summary>
-    /// Keeps the vehicle from rolling down a slope while it turns on the spot. For each km/h, this fraction of the brake torque is applied.
-    /// Bots don't use it, because rolling away frees them when they are stuck.
-    /// </summary>
-    private const float HoldingBrakeFraction = 0.5f;
-
-    /// <summary>
-    /// Below this speed in km/h, the throttle decides whether the vehicle counts as reversing. Above it, the actual movement does.
-    /// </summary>
-    private const float MaxStandingKmh = 2;
-
     private Body? _body;
     private CarWheels? _wheels;
     private TrackTexture _leftTexture = new(track: null), _rightTexture = new(track: null);
@@ -46,7 +26,7 @@ public partial class PlayerWheelsController : TrackController
 
     public float CurrentSpeed => (_body?.Velocity.Length() ?? 0) * KmhPerMetrePerSecond;
     public override float speed => _kmh;
-    public override bool IsSteeringInverted => _wheels is { CanSteer: true } && ForwardSpeed < -MaxStandingKmh;
+    public override bool IsSteeringInverted => _wheels is { CanSteer: true } && ForwardSpeed < -CarMovement.MaxStandingKmh;
 
     private float ForwardSpeed => _body == null ? 0 : Vector3.Dot(_body.Velocity, Node.Forward) * KmhPerMetrePerSecond;
 
@@ -108,16 +88,15 @@ public partial class PlayerWheelsController : TrackController
 
     private void Drive(CarWheels wheels, float accel, float steer)
     {
-        var forwardSpeed = ForwardSpeed;
-        TotalDistance += forwardSpeed / KmhPerMetrePerSecond * Clock.Delta;
+        var movement = new CarMovement(new(accel, steer), ForwardSpeed, wheels.CanSteer);
+        TotalDistance += movement.ForwardKmh / KmhPerMetrePerSecond * Clock.Delta;
         var drivenCount = Math.Max(wheels.DrivenCount, 1);
         var throttleTorque = accel * MathF.Abs(accel) * Motor.Update(wheels.DrivenRpm) / drivenCount;
         var turnTorque = Motor.Torque / drivenCount * steer * (accel < 0 ? -1 : 1) * (_kmh == 0 ? StartTorqueFactor : 1);
-        var pivotFraction = wheels.CanSteer && steer != 0 ? Math.Clamp(1 - MathF.Abs(forwardSpeed) / MaxPivotSpeed, 0, 1) : 0;
-        var brake = brakeTorque * Brake * GetBrakeFraction(wheels.CanSteer, accel, steer, forwardSpeed, pivotFraction);
-        var holdingTorque = accel == 0 && !IsBot ? Math.Clamp(-forwardSpeed * HoldingBrakeFraction, -1, 1) * pivotFraction * brakeTorque : 0;
-        var sideStiffness = swyStiffness * float.Lerp(1, PivotGrip, pivotFraction);
-        var isAtTopSpeed = accel * forwardSpeed > 0 && MathF.Abs(forwardSpeed) >= (accel > 0 ? MaxSpeed : MaxReverseSpeed);
+        var brake = brakeTorque * Brake * movement.BrakeFraction;
+        var holdingTorque = IsBot ? 0 : movement.HoldingFraction * brakeTorque; // bots free themselves by rolling away
+        var sideStiffness = swyStiffness * float.Lerp(1, PivotGrip, movement.PivotFraction);
+        var isAtTopSpeed = movement.IsAtTopSpeed(MaxSpeed, MaxReverseSpeed);
         var isOnGround = false;
         foreach (var wheel in wheels.OnGround)
         {
@@ -133,7 +112,9 @@ public partial class PlayerWheelsController : TrackController
             wheel.col.SideFriction = wheel.col.SideFriction with { Stiffness = sideStiffness };
             if (wheels.CanSteer) wheel.col.SteeringAngle = Steering.GetWheelAngle(wheel, steer, _kmh);
         }
-        if (wheels.CanSteer && steer != 0 && isOnGround) SteerHull(accel, steer, forwardSpeed);
+        // helps the steered wheels to turn the hull
+        if (wheels.CanSteer && steer != 0 && isOnGround && _body != null)
+            Steering.TurnHull(_body, direction: movement.IsReversing ? -steer : steer, _kmh);
     }
 
     /// <summary>
@@ -142,23 +123,6 @@ public partial class PlayerWheelsController : TrackController
     /// </summary>
     private static float GetSideTorque(float sideTorque, float accel, bool isAtTopSpeed) =>
         !isAtTopSpeed || sideTorque * accel < 0 ? sideTorque : 0;
-
-    /// <summary>Helps the steered wheels to turn the hull.</summary>
-    private void SteerHull(float accel, float steer, float forwardSpeed)
-    {
-        if (_body == null) return;
-        var isReversing = MathF.Abs(forwardSpeed) < MaxStandingKmh ? accel < 0 : forwardSpeed < 0;
-        Steering.TurnHull(_body, direction: isReversing ? -steer : steer, _kmh);
-    }
-
-    private static float GetBrakeFraction(bool canSteer, float accel, float steer, float forwardSpeed, float pivotFraction)
-    {
-        var isChangingDirection = accel * forwardSpeed < 0 && MathF.Abs(forwardSpeed) > MaxStandingKmh;
-        if (isChangingDirection) return ReversingBrakeFraction;
-        if (accel != 0 || pivotFraction > 0) return 0;
-        if (steer == 0) return 1;
-        return canSteer ? SteeringBrakeFraction : 0;
-    }
 
     /// <summary>Animates a remote vehicle. The network moves it, so its wheels turn as fast as the ground passes below them.</summary>
     private void AnimateRemoteVehicle(CarWheels wheels, float steer)

@@ -1,0 +1,56 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// What a car does in one physics step, judged by its input and its speed. Determines how much of its brakes and its grip the car uses.
+/// </summary>
+/// <param name="ForwardKmh">Speed in km/h, negative in reverse.</param>
+/// <param name="CanSteer">Whether the car steers by the angle of its wheels.</param>
+public readonly record struct CarMovement(DriveInput Input, float ForwardKmh, bool CanSteer)
+{
+    /// <summary>
+    /// Below this speed in km/h, the throttle decides whether the vehicle counts as reversing. Above it, the actual movement does.
+    /// </summary>
+    public const float MaxStandingKmh = 2;
+
+    /// <summary>Speed in km/h below which steering gradually changes from driving a bend to turning on the spot.</summary>
+    private const float MaxPivotSpeed = 12;
+
+    /// <summary>Fraction of the brake torque that applies while the vehicle steers without throttle.</summary>
+    private const float SteeringBrakeFraction = 0.4f;
+
+    /// <summary>Fraction of the brake torque that applies while the throttle is against the current movement.</summary>
+    private const float ReversingBrakeFraction = 0.5f;
+
+    /// <summary>For each km/h, this fraction of the brake torque keeps a car that turns on the spot from rolling away.</summary>
+    private const float HoldingBrakeFraction = 0.5f;
+
+    /// <summary>How much the car turns on the spot: from 0 in a bend to 1 at rest.</summary>
+    public float PivotFraction => CanSteer && Input.Steering != 0 ? Math.Clamp(1 - MathF.Abs(ForwardKmh) / MaxPivotSpeed, 0, 1) : 0;
+
+    /// <summary>Whether the car drives backwards, or starts to do so.</summary>
+    public bool IsReversing => MathF.Abs(ForwardKmh) < MaxStandingKmh ? Input.Throttle < 0 : ForwardKmh < 0;
+
+    /// <summary>The fraction of the brake torque that applies.</summary>
+    public float BrakeFraction
+    {
+        get
+        {
+            var isChangingDirection = Input.Throttle * ForwardKmh < 0 && MathF.Abs(ForwardKmh) > MaxStandingKmh;
+            if (isChangingDirection) return ReversingBrakeFraction;
+            if (Input.Throttle != 0 || PivotFraction > 0) return 0;
+            if (Input.Steering == 0) return 1;
+            return CanSteer ? SteeringBrakeFraction : 0;
+        }
+    }
+
+    /// <summary>
+    /// The fraction of the brake torque with which the motor keeps the car from rolling down a slope while it turns on the spot. Positive
+    /// forwards.
+    /// </summary>
+    public float HoldingFraction =>
+        Input.Throttle == 0 ? Math.Clamp(-ForwardKmh * HoldingBrakeFraction, -1, 1) * PivotFraction : 0;
+
+    /// <summary>Whether the car can't accelerate any further in the direction of the throttle.</summary>
+    public bool IsAtTopSpeed(float maxSpeed, float maxReverseSpeed) =>
+        Input.Throttle * ForwardKmh > 0 && MathF.Abs(ForwardKmh) >= (Input.Throttle > 0 ? maxSpeed : maxReverseSpeed);
+}
