@@ -52,14 +52,12 @@ public sealed class FlightParameters : RobotParameters
         if (!HasAnalogStick) BankVehicle(Speed > 0 ? MathF.Sign(steer) : -MathF.Sign(steer));
         Node.Rotation = Rotations.FromAngles(new(0, Node.Angles.Y, _bankAngle));
 
-        var heightError = HeightFromGround - (_hoverHeight.Measure(Node.Position, Hull.Physics) ?? HeightFromGround);
-        var maxLift = MaxLiftSpeed * Clock.Delta;
-        var lift = Math.Clamp(heightError, -maxLift, maxLift);
-        var liftFraction = lift == heightError ? 1 : lift / heightError;
-        accel *= liftFraction; // slows down until the vehicle has reached the right height
+        var lift = MeasureLift();
+        accel *= lift.Fraction; // slows down until the vehicle has reached the right height
         ChangeSpeed(accel, steer);
-        Node.Position += new Vector3(0, lift, 0) + GetHorizontalStep(heightError > 0 ? liftFraction : 1);
-        if (Vehicle is not { IsLocal: true }) return;
+        var isRemote = Vehicle is not { IsLocal: true };
+        Node.Position += new Vector3(0, lift.Metres, 0) + (isRemote ? default : GetHorizontalStep(lift));
+        if (isRemote) return;
         if (HasAnalogStick) TurnWithStick(new(accel, steer));
         else TurnRobot(steer * TurnRate * Clock.Delta);
     }
@@ -89,6 +87,14 @@ public sealed class FlightParameters : RobotParameters
         else ReturnStrafe();
     }
 
+    private Lift MeasureLift()
+    {
+        var heightError = HeightFromGround - (_hoverHeight.Measure(Node.Position, Hull.Physics) ?? HeightFromGround);
+        var maxLift = MaxLiftSpeed * Clock.Delta;
+        var metres = Math.Clamp(heightError, -maxLift, maxLift);
+        return new(metres, Fraction: metres == heightError ? 1 : metres / heightError);
+    }
+
     private void ChangeSpeed(float accel, float steer)
     {
         var throttle = HasAnalogStick ? new AnalogStick(accel, steer).Deflection : accel;
@@ -96,14 +102,12 @@ public sealed class FlightParameters : RobotParameters
         else Speed = Math.Clamp(Speed + throttle * AccelerationSpeed * Clock.Delta, MinSpeed, MaxSpeed);
     }
 
-    /// <summary>Calculates how far the vehicle flies in this step. Zero for a remote vehicle.</summary>
-    /// <param name="climbFraction">How much of the remaining climb the vehicle manages in this step.</param>
-    private Vector3 GetHorizontalStep(float climbFraction)
+    /// <summary>Calculates how far the vehicle flies in this step.</summary>
+    private Vector3 GetHorizontalStep(Lift lift)
     {
-        if (Vehicle is not { IsLocal: true }) return default;
         // In front of a cliff, climb before moving forwards, to avoid hitting the rock. Above another vehicle, keep moving, so that the
         // other vehicle can't drive out from underneath.
-        var speedFactor = _hoverHeight.IsAboveVehicle ? 1 : climbFraction;
+        var speedFactor = _hoverHeight.IsAboveVehicle || lift.Metres <= 0 ? 1 : lift.Fraction;
         return (Node.Forward * (Speed * speedFactor * MetresPerSecondPerKmh) + WindVelocity) * Clock.Delta;
     }
 
@@ -128,4 +132,8 @@ public sealed class FlightParameters : RobotParameters
     {
         if (Vehicle?.Joints.Turret is { } turret) turret.LocalAngles -= new Vector3(0, yawChange, 0);
     }
+
+    /// <summary>How far the vehicle climbs or sinks in one step.</summary>
+    /// <param name="Fraction">How much of the way to its hover height this is.</param>
+    private readonly record struct Lift(float Metres, float Fraction);
 }
