@@ -11,7 +11,8 @@ public sealed class PlayerFirstWheelController : Component
     /// <summary>Speed in metres per second above which the vehicle counts as rolling forwards, regardless of the throttle.</summary>
     private const float MinForwardSpeed = 1.2f;
 
-    private float _steerAngle, _rollAngle, _forwardSpeed, _leftRestHeight, _rightRestHeight;
+    private SteeredWheel[] _wheels = [];
+    private float _steerAngle, _rollAngle, _forwardSpeed;
     private Vector3 _lastPosition;
 
     public required Node firstLeftWheel { get; init; }
@@ -37,11 +38,7 @@ public sealed class PlayerFirstWheelController : Component
     /// <summary>Brake torque of each wheel.</summary>
     public float brake_max { get; set; } = 100;
 
-    public override void OnCreated()
-    {
-        _leftRestHeight = firstLeftWheel.LocalPosition.Y;
-        _rightRestHeight = firstRightWheel.LocalPosition.Y;
-    }
+    public override void OnCreated() => _wheels = [new(firstLeftWheel, leftCollider), new(firstRightWheel, rightCollider)];
 
     /// <summary>Steers and drives the wheels for one step, for local and remote vehicles.</summary>
     /// <param name="steer">Direction in which the hull should turn, from -1 (left) to 1 (right).</param>
@@ -55,16 +52,7 @@ public sealed class PlayerFirstWheelController : Component
         }
         else if (accel != 0) // the wheels only straighten while driving
             _steerAngle = Smoothing.Lerp(_steerAngle, 0, Clock.Delta * wheelReturn, SnapDegrees);
-        UpdateWheel(leftCollider);
-        UpdateWheel(rightCollider);
-
-        void UpdateWheel(Wheel wheel)
-        {
-            var isBraking = (accel == 0 && steer == 0) || accel * wheel.Rpm < 0;
-            wheel.MotorTorque = isBraking ? 0 : accel * motor_max;
-            wheel.BrakeTorque = isBraking ? brake_max : 0;
-            wheel.SteeringAngle = _steerAngle;
-        }
+        foreach (var wheel in _wheels) wheel.Drive(new(accel, steer), _steerAngle, motor_max, brake_max);
     }
 
     public override void OnFrame()
@@ -74,16 +62,6 @@ public sealed class PlayerFirstWheelController : Component
         _lastPosition = Node.Position;
         _forwardSpeed = distance / Clock.Delta;
         _rollAngle = (_rollAngle + distance / (MathF.Tau * leftCollider.Radius) * 360) % 360;
-        Show(firstLeftWheel, leftCollider, _leftRestHeight);
-        Show(firstRightWheel, rightCollider, _rightRestHeight);
-    }
-
-    private void Show(Node wheel, Wheel collider, float restHeight)
-    {
-        wheel.LocalAngles = new(_rollAngle, _steerAngle, 0);
-        var offset = -wheelOffset;
-        if (collider.IsOnGround(out var ground))
-            offset = collider.Radius - Vector3.Dot(collider.Node.Position - ground, Node.Up);
-        wheel.LocalPosition = wheel.LocalPosition with { Y = restHeight + Math.Clamp(offset, -wheelOffset, wheelOffset) };
+        foreach (var wheel in _wheels) wheel.Show(_rollAngle, _steerAngle, Node.Up, wheelOffset);
     }
 }
