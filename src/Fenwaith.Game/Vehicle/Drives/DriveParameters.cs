@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public class DriveParameters : TrackStrafeController
 {
-    private const float SuspensionSpeed = 3, DegreesPerRadian = 180 / MathF.PI;
+    private const float DegreesPerRadian = 180 / MathF.PI;
 
     /// <summary>
     /// A vehicle counts as standing still if the sum of its speed and steering is below this. The threshold isn't 0, because the values of
@@ -13,8 +13,7 @@ public class DriveParameters : TrackStrafeController
     /// </summary>
     private const float StandingThreshold = 0.1f;
 
-    private readonly List<SprungWheel> _wheels = [];
-    private TrackTexture _leftTexture = new(track: null), _rightTexture = new(track: null);
+    private RunningGear _gear = new([], new(track: null), new(track: null));
 
     /// <summary>The movement that wheels and tracks show.</summary>
     private RollingMotion _motion;
@@ -31,13 +30,7 @@ public class DriveParameters : TrackStrafeController
     public override void OnCreated()
     {
         base.OnCreated();
-        _leftTexture = new(leftTrack);
-        _rightTexture = new(rightTrack);
-        foreach (var axle in axles)
-        {
-            if (axle.leftWheelJoint is { } left) _wheels.Add(new(axle, left, axle.leftBone, Node));
-            if (axle.rightWheelJoint is { } right) _wheels.Add(new(axle, right, axle.rightBone, Node));
-        }
+        _gear = RunningGear.Create(Node, axles, leftTrack, rightTrack);
     }
 
     public override void OnFrame()
@@ -52,7 +45,7 @@ public class DriveParameters : TrackStrafeController
 
     public override Vector3 UpdateWheelsPositionRotation(float steer, float accel)
     {
-        var normal = Suspension.SmoothNormal(Vector3.Normalize(PlaceWheelsOnGround()));
+        var normal = Suspension.SmoothNormal(Vector3.Normalize(_gear.PlaceOnGround(Ground, Node.Up)));
         ShowMovement(steer);
         return Hull.IsOnOneCorner ? Vector3.UnitY : normal;
     }
@@ -76,7 +69,7 @@ public class DriveParameters : TrackStrafeController
         if (Vehicle is { IsLocal: false })
         {
             Speed = motion.Kmh;
-            PlaceWheelsOnGround();
+            _gear.PlaceOnGround(Ground, Node.Up);
         }
         Roll(motion, seconds);
     }
@@ -97,29 +90,10 @@ public class DriveParameters : TrackStrafeController
         Engines.SetDust(MathF.Abs(kmh) + MathF.Abs(steering) > StandingThreshold);
         var distance = kmh * MetresPerSecondPerKmh * seconds;
         var yawChange = steering * VehicleRotationSpeed * seconds / DegreesPerRadian;
-        foreach (var wheel in _wheels) wheel.Roll(distance, yawChange);
+        _gear.RollWheels(distance, yawChange);
         var trackDifference = kmh == 0 ? steering * MaxSpeed / 2 : 0; // the tracks run in opposite directions to turn on the spot
-        if (leftTrack != null) _leftTexture.Run(seconds * (kmh + trackDifference) * trackTextureSpeed / 60);
-        if (rightTrack != null) _rightTexture.Run(seconds * (kmh - trackDifference) * trackTextureSpeed / 60);
-    }
-
-    /// <summary>Lowers each wheel to the ground below it.</summary>
-    /// <returns>The sum of the ground's normals.</returns>
-    private Vector3 PlaceWheelsOnGround()
-    {
-        var normalSum = Vector3.UnitY;
-        foreach (var wheel in _wheels)
-        {
-            if (wheel.Axle.IsUpper) continue;
-            // ignores the suspension, which moves only the visible wheel
-            var restPosition = wheel.Joint.Position - Node.Up * wheel.HeightOffset;
-            if (Ground.FindGroundBelow(restPosition, startHeight: 1, -Node.Up, RobotGround.GroundLayers, out var ground, out var depth))
-            {
-                wheel.GroundDistance = depth;
-                normalSum += ground.Normal;
-            }
-            wheel.UpdateSuspension(Clock.Delta * SuspensionSpeed);
-        }
-        return normalSum;
+        _gear.RunTracks(
+            left: seconds * (kmh + trackDifference) * trackTextureSpeed / 60,
+            right: seconds * (kmh - trackDifference) * trackTextureSpeed / 60);
     }
 }
