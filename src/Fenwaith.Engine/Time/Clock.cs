@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Fenwaith.Engine;
 
 /// <summary>The clock for game time, real time and local time. Tests can control it.</summary>
@@ -7,10 +5,7 @@ public static class Clock
 {
     private const double MaxFrameSeconds = 0.1;
     private static float _frameDelta;
-    private static WallClock _wallClock = new(DateTime.Now, realTime: 0);
-
-    /// <summary>System timestamp of the last measurement of real time, or null while a test controls the clock.</summary>
-    private static long? _lastTimestamp;
+    private static RealTimeClock _realTime = new();
 
     /// <summary>
     /// Game time in seconds since the game started. It is constant during a frame, and keeps running when another scene is opened.
@@ -27,20 +22,20 @@ public static class Clock
     public static float Scale { get; set; } = 1;
 
     /// <summary>Real time in seconds since the game started. It keeps running at scale 0.</summary>
-    public static double RealTime { get; private set; }
+    public static double RealTime => _realTime.Now;
 
     /// <summary>Real time in seconds since the last frame, without the time spent loading a scene.</summary>
-    public static double RealDelta { get; private set; }
+    public static double RealDelta => _realTime.Delta;
 
     /// <summary>Local time, which never runs backwards.</summary>
     public static DateTime Local
     {
-        get => _wallClock.GetLocalTime(RealTime);
-        set => _wallClock = new(value, RealTime);
+        get => _realTime.Local;
+        set => _realTime.Local = value;
     }
 
     /// <summary>UTC time, for timers that must not jump by an hour when daylight saving time begins or ends.</summary>
-    public static DateTime Utc => _wallClock.GetUtcTime(RealTime);
+    public static DateTime Utc => _realTime.Utc;
 
     /// <summary><see cref="Delta"/> at scale 1, for screens that are animated while the game is paused.</summary>
     internal static float UnscaledDelta { get; private set; }
@@ -54,30 +49,19 @@ public static class Clock
     internal static void BeginFrame(double? gameSeconds)
     {
         FrameNumber++;
-        RealDelta = IsRealTime ? MeasureElapsedSeconds() : gameSeconds ?? 0;
-        RealTime += RealDelta;
+        _realTime.BeginFrame(testSeconds: gameSeconds ?? 0);
         var seconds = gameSeconds ?? RealDelta;
         UnscaledDelta = (float)Math.Min(seconds, MaxFrameSeconds);
         var delta = Math.Min(seconds, MaxFrameSeconds) * Scale;
         _frameDelta = (float)delta;
         Now += delta;
-        if (IsRealTime) _wallClock.SyncWithSystem(RealTime);
     }
 
     /// <summary>Makes the clock follow real time from now on. Until then, it only advances with <see cref="GameHost.Advance"/>.</summary>
-    internal static void FollowRealTime() => _lastTimestamp = Stopwatch.GetTimestamp();
+    internal static void FollowRealTime() => _realTime.FollowSystem();
 
     /// <summary>Whether the clock follows real time. Frames must not block in that case.</summary>
-    internal static bool IsRealTime => _lastTimestamp != null;
-
-    /// <summary>Returns the real seconds since the last call.</summary>
-    private static double MeasureElapsedSeconds()
-    {
-        if (_lastTimestamp is not { } previousTimestamp) return 0;
-        var timestamp = Stopwatch.GetTimestamp();
-        _lastTimestamp = timestamp;
-        return Stopwatch.GetElapsedTime(previousTimestamp, timestamp).TotalSeconds;
-    }
+    internal static bool IsRealTime => _realTime.FollowsSystem;
 
     /// <summary>
     /// Returns the next time at which a repeating event is due. The interval starts when the event was due, not when it was handled, so
@@ -87,7 +71,7 @@ public static class Clock
     public static double GetNextDueTime(double dueTime, double interval) => dueTime + interval > Now ? dueTime + interval : Now + interval;
 
     /// <summary>Counts the time spent loading a scene as real time, but not as game time.</summary>
-    internal static void SkipLoadingTime() => RealTime += MeasureElapsedSeconds();
+    internal static void SkipLoadingTime() => _realTime.SkipLoadingTime();
 
     internal static void BeginStep()
     {
@@ -99,12 +83,11 @@ public static class Clock
 
     internal static void Reset()
     {
-        Now = RealTime = 0;
-        FrameNumber = StepNumber = 0;
-        _frameDelta = 0;
+        _realTime = new();
+        Now = 0;
         Scale = 1;
+        _frameDelta = 0;
+        FrameNumber = StepNumber = 0;
         IsInPhysicsStep = false;
-        _lastTimestamp = null;
-        Local = DateTime.Now;
     }
 }

@@ -1,0 +1,50 @@
+using System.Diagnostics;
+
+namespace Fenwaith.Engine;
+
+/// <summary>Measures real time and local time since the game started. In tests, both only advance with the frames.</summary>
+internal sealed class RealTimeClock
+{
+    private WallClock _wallClock = new(DateTime.Now, realTime: 0);
+
+    /// <summary>System timestamp of the last measurement, or null while a test controls the clock.</summary>
+    private long? _lastTimestamp;
+
+    /// <summary>Real time in seconds since the game started.</summary>
+    public double Now { get; private set; }
+
+    /// <summary>Real time in seconds since the last frame, without the time spent loading a scene.</summary>
+    public double Delta { get; private set; }
+
+    public DateTime Local
+    {
+        get => _wallClock.GetLocalTime(Now);
+        set => _wallClock = new(value, Now);
+    }
+
+    public DateTime Utc => _wallClock.GetUtcTime(Now);
+
+    public bool FollowsSystem => _lastTimestamp != null;
+
+    public void FollowSystem() => _lastTimestamp = Stopwatch.GetTimestamp();
+
+    /// <param name="testSeconds">Seconds that pass in this frame if the clock doesn't follow the system.</param>
+    public void BeginFrame(double testSeconds)
+    {
+        Delta = FollowsSystem ? MeasureElapsedSeconds() : testSeconds;
+        Now += Delta;
+        if (FollowsSystem) _wallClock.SyncWithSystem(Now);
+    }
+
+    /// <summary>Counts the time spent loading a scene, but not as part of the next frame.</summary>
+    public void SkipLoadingTime() => Now += MeasureElapsedSeconds();
+
+    /// <summary>Returns the real seconds since the last call.</summary>
+    private double MeasureElapsedSeconds()
+    {
+        if (_lastTimestamp is not { } previousTimestamp) return 0;
+        var timestamp = Stopwatch.GetTimestamp();
+        _lastTimestamp = timestamp;
+        return Stopwatch.GetElapsedTime(previousTimestamp, timestamp).TotalSeconds;
+    }
+}
