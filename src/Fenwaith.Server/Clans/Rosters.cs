@@ -3,6 +3,18 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
+/// <summary>A clan's team for its war.</summary>
+/// <param name="ChangedNick">The name of the player whom the latest change affected.</param>
+internal sealed record Roster(string ChangedNick, IReadOnlyList<Account> Team)
+{
+    /// <summary>Returns the team as text, in the format that the game reads.</summary>
+    public string Format()
+    {
+        var members = Team.Select(static member => string.Join(Separator.Field, member.Nick, member.ClanRole));
+        return ChangedNick + Separator.Clan + Records.JoinRecords(members);
+    }
+}
+
 /// <summary>
 /// Stores the teams for clan wars. Each change adds the clan's whole team as a new list, and only the newest list counts.
 /// </summary>
@@ -19,8 +31,8 @@ internal static class Rosters
         // Members who have missed the notifications send the number 0, and get the newest list.
         endpoints.Handle(Endpoints.GetRpc, request => database.Read<EndpointReply>(async transaction =>
         {
-            var roster = await LoadNewestRoster(transaction, request.Sender.ClanId, request.GetInteger("random"));
-            return roster is var (changedNick, team) ? FormatRoster(changedNick, team) : Replies.NoMessage;
+            var roster = await LoadRoster(transaction, request.Sender.ClanId, request.GetInteger("random"));
+            return roster?.Format() ?? Replies.NoMessage;
         }));
     }
 
@@ -34,18 +46,17 @@ internal static class Rosters
         if (!sender.IsCommander) return "";
         var nick = Records.Split(request["msg"], Separator.Clan)[0].Trim();
         if (await AccountTable.FindByNick(transaction, nick) is not { } player) return "";
-        var team = (await LoadNewestRoster(transaction, sender.ClanId))?.Team.Where(member => member.Id != player.Id).ToList() ?? [];
+        var team = (await LoadRoster(transaction, sender.ClanId))?.Team.Where(member => member.Id != player.Id).ToList() ?? [];
         if (request["msgid"] == AddPlayerAction && player.ClanId == sender.ClanId) team.Add(player);
         if (team.Count > MaxTeamSize) return "";
-        var rosterText = FormatRoster(player.Nick, team);
+        var rosterText = new Roster(player.Nick, team).Format();
         var rosterId = await Messages.AddMessage(
             transaction, MessageKind.Roster, sender, sender.ClanId, rosterText, extra: request.GetSanitizedValue("msgid"));
         return rosterId.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <returns>The name of the player whom the latest change affected, and the team without players who have left the clan.</returns>
-    public static async Task<(string ChangedNick, IReadOnlyList<Account> Team)?> LoadNewestRoster(
-        Transaction transaction, long clanId, long rosterId = 0)
+    /// <summary>Loads a clan's newest list, or the one with a certain number, without players who have left the clan.</summary>
+    public static async Task<Roster?> LoadRoster(Transaction transaction, long clanId, long rosterId = 0)
     {
         if (clanId == 0) return null;
         var text = await transaction.QueryFirst<string>("""
@@ -55,18 +66,14 @@ internal static class Rosters
         if (Records.Split(text, Separator.Clan) is not [var changedNick, ..] parts) return null;
         var nicks = Records.SplitRecords(parts[^1]).Select(static entry => Records.Split(entry, Separator.Field)[0]);
         var team = (await AccountTable.FindByNicks(transaction, nicks)).Select(static fighter => fighter.Account);
-        return (changedNick, [.. team.Where(fighter => fighter.ClanId == clanId)]);
+        return new(changedNick, [.. team.Where(fighter => fighter.ClanId == clanId)]);
     }
 
     /// <summary>Whether a commander has put the player into the clan's team for its war.</summary>
     public static async Task<bool> IsInTeam(Transaction transaction, Account player) =>
-        await LoadNewestRoster(transaction, player.ClanId) is var (_, team) && team.Any(fighter => fighter.Id == player.Id);
+        await LoadRoster(transaction, player.ClanId) is { } roster && roster.Team.Any(fighter => fighter.Id == player.Id);
 
     /// <summary>Deletes both clans' teams when a war is over or cancelled, because each war has its own teams.</summary>
     public static Task DeleteTeams(Transaction transaction, ClanWar war) =>
         transaction.Execute("DELETE FROM message WHERE kind = 'Roster' AND to_id IN (@ChallengerId, @InvitedId)", war);
-
-    private static string FormatRoster(string changedNick, IEnumerable<Account> team) =>
-        changedNick + Separator.Clan
-        + Records.JoinRecords(team.Select(static member => string.Join(Separator.Field, member.Nick, member.ClanRole)));
 }

@@ -21,7 +21,7 @@ internal static class WarReports
         if (!isChallenger && sender.ClanId != war.InvitedId) return;
         if (!await Rosters.IsInTeam(transaction, sender)) return;
         // A clan without a team can't have fought, no matter what the game reports.
-        var enemyRoster = await Rosters.LoadNewestRoster(transaction, isChallenger ? war.InvitedId : war.ChallengerId);
+        var enemyRoster = await Rosters.LoadRoster(transaction, isChallenger ? war.InvitedId : war.ChallengerId);
         if (enemyRoster?.Team is { Count: > 0 })
             await Store(transaction, war, isChallenger, FormatReport(result, kills, damage));
         else
