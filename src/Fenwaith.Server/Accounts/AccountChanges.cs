@@ -45,7 +45,7 @@ internal sealed class AccountChanges(Database database, AccountMails mails)
     private static async Task<EndpointReply> LinkService(Transaction transaction, Account sender, EndpointRequest request)
     {
         if (await ServiceConfirmations.FindPlayerId(transaction, request["goog"]) is not { } id)
-            return EndpointRequest.CreateRefusal(request.Endpoint);
+            return request.Refusal;
         var kind = request.GetInteger("acty");
         var ownerNick = await transaction.QueryFirst<string?>(
             "SELECT nick FROM account WHERE social_kind = @kind AND social_id = @id", new { kind, id });

@@ -83,7 +83,7 @@ internal static class ClanEndpoints
 
     private static async Task<EndpointReply> DisbandClan(Transaction transaction, Account sender, EndpointRequest request)
     {
-        if (sender is not { ClanId: not 0, ClanRole: ClanRoles.General }) return EndpointRequest.CreateRefusal(request.Endpoint);
+        if (sender is not { ClanId: not 0, ClanRole: ClanRoles.General }) return request.Refusal;
         await ClanMembership.Disband(transaction, sender);
         return "";
     }

@@ -44,7 +44,7 @@ internal static class WarEndpoints
 
     private static async Task<EndpointReply> DeclareWar(Transaction transaction, Account sender, EndpointRequest request)
     {
-        if (!sender.IsCommander) return EndpointRequest.CreateRefusal(request.Endpoint);
+        if (!sender.IsCommander) return request.Refusal;
         if (await Clan.FindIdByTag(transaction, request["invitedClanTag"]) is not { } enemyClanId) return Replies.ClanNotReady;
         if (enemyClanId == sender.ClanId) return Replies.SameClans;
         return await WarDeclarations.TryDeclare(transaction, sender, enemyClanId, request["era"]) is { } startTime

@@ -32,6 +32,9 @@ public sealed class EndpointRequest
 
     public Endpoint Endpoint { get; }
 
+    /// <summary>The reply to a sender who isn't allowed to make this request.</summary>
+    public EndpointReply Refusal => EndpointReply.CreateRefusal(Endpoint);
+
     /// <summary>The account that sent the request. Throws an exception if the endpoint doesn't identify its senders.</summary>
     public Account Sender => _sender.Account ?? throw CreateAnonymousException();
 
@@ -115,20 +118,9 @@ public sealed class EndpointRequest
     private async Task<EndpointReply> WriteIfSignedIn(Transaction transaction, Func<Transaction, Account, Task<EndpointReply>> makeChanges)
     {
         var sender = await AccountTable.Reload(transaction, Sender);
-        return sender != null && sender.Login == Sender.Login ? await makeChanges(transaction, sender) : CreateRefusal(Endpoint);
+        return sender != null && sender.Login == Sender.Login ? await makeChanges(transaction, sender) : Refusal;
     }
-
-    /// <summary>Returns the reply to a sender who isn't allowed to make this request.</summary>
-    public static EndpointReply CreateRefusal(Endpoint endpoint) => new(endpoint.Refusal.Status, endpoint.Refusal.Text);
 }
 
 /// <summary>Thrown for a request that the game would never send. The sender gets the same reply as for a wrong login.</summary>
 public sealed class InvalidFieldException(string field) : Exception($"Field \"{field}\" is missing or damaged.");
-
-public readonly record struct EndpointReply(int Status, string Text)
-{
-    /// <summary>Tells the game that its request wasn't handled, and that it can try again later.</summary>
-    public static readonly EndpointReply TooManyRequests = new(429, "");
-
-    public static implicit operator EndpointReply(string text) => new(200, text);
-}

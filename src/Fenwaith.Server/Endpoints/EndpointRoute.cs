@@ -14,7 +14,7 @@ internal sealed class EndpointRoute(
 {
     private const int MaxProfileBytes = 1024 * 1024;
 
-    private readonly EndpointReply _refusal = EndpointRequest.CreateRefusal(endpoint);
+    private readonly EndpointReply _refusal = EndpointReply.CreateRefusal(endpoint);
 
     public async Task HandleRequest(HttpContext context)
     {

@@ -37,7 +37,7 @@ internal static class NoteEndpoints
     private static async Task<EndpointReply> PostNote(Transaction transaction, Account sender, EndpointRequest request)
     {
         var note = ReadNote(request);
-        if (!NoteRules.CanPost(sender, note)) return EndpointRequest.CreateRefusal(request.Endpoint);
+        if (!NoteRules.CanPost(sender, note)) return request.Refusal;
         var isForEverybody = note.Code == NoteCodes.FromServerToPlayer && request["nickto"] == "";
         if (isForEverybody)
         {
@@ -45,7 +45,7 @@ internal static class NoteEndpoints
             return "";
         }
         if (await AccountTable.FindByNick(transaction, request["nickto"]) is not { } receiver)
-            return EndpointRequest.CreateRefusal(request.Endpoint);
+            return request.Refusal;
         await Deliver(transaction, sender, receiver, note);
         return "";
     }

@@ -21,11 +21,11 @@ internal static class ModeratorEndpoints
     {
         var nick = request["chnick"];
         if (!sender.IsModerator || await AccountTable.FindByNick(transaction, nick) is not { } player)
-            return EndpointRequest.CreateRefusal(request.Endpoint);
+            return request.Refusal;
         var bannedCount = await transaction.Execute(
             "UPDATE account SET banned = 1, ban_reason = @reason WHERE id = @Id AND is_moderator = 0",
             new { reason = request.GetSanitizedValue("reason"), player.Id });
-        return bannedCount == 1 ? Replies.BannedNick + nick : EndpointRequest.CreateRefusal(request.Endpoint);
+        return bannedCount == 1 ? Replies.BannedNick + nick : request.Refusal;
     }
 
     private static async Task<EndpointReply> BanFromChats(Transaction transaction, Account sender, string nick)

@@ -30,7 +30,7 @@ internal static class PlayerEndpoints
         {
             FriendListCode => SaveNickList(database, request, ProfileKeys.FriendListForChat),
             BlockedListCode => SaveNickList(database, request, ProfileKeys.BlackListForChat),
-            _ => Task.FromResult(EndpointRequest.CreateRefusal(request.Endpoint)),
+            _ => Task.FromResult(request.Refusal),
         });
     }
 

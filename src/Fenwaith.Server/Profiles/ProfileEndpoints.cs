@@ -20,7 +20,7 @@ internal static class ProfileEndpoints
         endpoints.Handle(Endpoints.UploadUserData, async request =>
         {
             // Parse the profile before the transaction begins, because other changes have to wait for the transaction.
-            if (PlayerProgress.Parse(request["cs"]) is not { } progress) return EndpointRequest.CreateRefusal(request.Endpoint);
+            if (PlayerProgress.Parse(request["cs"]) is not { } progress) return request.Refusal;
             return await request.Write(database, async (transaction, sender) =>
             {
                 if (sender.Device != request.Device) return Replies.ProfileOutdated;
