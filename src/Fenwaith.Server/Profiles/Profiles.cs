@@ -17,12 +17,16 @@ public static class Profiles
             things = excluded.things, upgrades = excluded.upgrades, gold = excluded.gold, changed_at = excluded.changed_at
         """;
 
+    /// <summary>Replaces the whole row, including the values that the game doesn't upload.</summary>
+    private const string SaveSql = $"{UpsertSql}, kept = excluded.kept";
+
     /// <summary>
-    /// SQL condition that keeps an old profile from replacing a newer one. Experience, owned items and upgrade levels never decrease, so a
-    /// profile with less of them is outdated. Unchanged profiles aren't written either.
+    /// Replaces a profile, unless the stored one is newer. Experience, owned items and upgrade levels never decrease, so a profile with
+    /// less of them is outdated. Unchanged profiles aren't written either.
     /// </summary>
-    private const string IfNewerCondition = """
-         WHERE (excluded.experience, excluded.things, excluded.upgrades) >= (profile.experience, profile.things, profile.upgrades)
+    private const string ReplaceOlderSql = $"""
+        {UpsertSql}
+        WHERE (excluded.experience, excluded.things, excluded.upgrades) >= (profile.experience, profile.things, profile.upgrades)
         AND excluded.body <> profile.body
         """;
 
@@ -51,12 +55,12 @@ public static class Profiles
     {
         var body = profile.ToJson(static key => !IsServerOnly(key));
         var row = CreateRow(account, body, PlayerProgress.Parse(body) ?? default, serverOnlyBody: profile.ToJson(IsServerOnly));
-        return WriteProfile(transaction, account, body, UpsertSql + ", kept = excluded.kept", row);
+        return WriteProfile(transaction, account, body, SaveSql, row);
     }
 
     /// <summary>Stores a profile that the game has uploaded, unless it has less progress than the stored one.</summary>
     public static Task ReplaceProfile(Transaction transaction, Account account, string uploadedProfile, PlayerProgress progress) =>
-        WriteProfile(transaction, account, uploadedProfile, UpsertSql + IfNewerCondition, CreateRow(account, uploadedProfile, progress));
+        WriteProfile(transaction, account, uploadedProfile, ReplaceOlderSql, CreateRow(account, uploadedProfile, progress));
 
     /// <summary>Writes a profile. Also updates <see cref="Account.ChangedBy"/> if the previous changes came from another device.</summary>
     private static async Task WriteProfile(Transaction transaction, Account account, string body, string upsertSql, object row)

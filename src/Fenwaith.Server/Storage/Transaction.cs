@@ -1,6 +1,4 @@
-using System.Collections.Concurrent;
 using System.Data.Common;
-using System.Reflection;
 using System.Threading.Tasks;
 using Dapper;
 
@@ -14,8 +12,6 @@ namespace Fenwaith.Server;
 /// <param name="getCommand">Creates the command for a statement, or returns it from a cache.</param>
 public sealed class Transaction(Func<string, DbCommand> getCommand, bool supportsRowLocks)
 {
-    private static readonly ConcurrentDictionary<(string Statement, Type ValuesType), ImmutableArray<PropertyInfo>> _usedProperties = [];
-
     /// <summary>
     /// SQL to add to the end of a SELECT whose rows will be changed next. It locks them, so that nobody else can change them meanwhile.
     /// </summary>
@@ -75,42 +71,8 @@ public sealed class Transaction(Func<string, DbCommand> getCommand, bool support
     private DbCommand CreateCommand(string statement, object? values)
     {
         var command = getCommand(statement);
-        if (values == null) return command;
-        var usedProperties = _usedProperties.GetOrAdd(
-            (statement, values.GetType()), static key => FindUsedProperties(key.Statement, key.ValuesType));
-        for (var i = 0; i < usedProperties.Length; i++)
-        {
-            if (i == command.Parameters.Count)
-            {
-                var parameter = command.CreateParameter();
-                parameter.ParameterName = "@" + usedProperties[i].Name;
-                command.Parameters.Add(parameter);
-            }
-            command.Parameters[i].Value = usedProperties[i].GetValue(values) ?? DBNull.Value;
-        }
+        if (values != null) StatementParameters.Set(command, statement, values);
         return command;
-    }
-
-    /// <summary>
-    /// Finds the properties that a statement refers to, ordered by name. The order must not depend on the caller, because a cached command
-    /// keeps its parameters in the order of its first call.
-    /// </summary>
-    private static ImmutableArray<PropertyInfo> FindUsedProperties(string statement, Type valuesType) =>
-    [
-        .. valuesType.GetProperties()
-            .Where(property => IsParameterUsed(statement, "@" + property.Name))
-            .OrderBy(static property => property.Name, StringComparer.Ordinal),
-    ];
-
-    private static bool IsParameterUsed(string statement, string name)
-    {
-        var index = -1;
-        while ((index = statement.IndexOf(name, index + 1, StringComparison.Ordinal)) >= 0)
-        {
-            var end = index + name.Length;
-            if (end == statement.Length || !char.IsLetterOrDigit(statement[end])) return true;
-        }
-        return false;
     }
 
     private static Func<DbDataReader, T> CreateRowReader<T>(DbDataReader row)
