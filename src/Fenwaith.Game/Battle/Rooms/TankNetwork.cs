@@ -52,8 +52,9 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         _isSetupPending = true;
         tankController = Node.Get<VehicleController>();
         if (tankController == null || Node.Get<TrackController>() is not { } tracks) return;
-        _updates = new(view, tankController, tracks);
-        view.WriteState = _updates.Write;
+        var motion = new RemoteVehicleMotion();
+        _updates = new(view, tankController, tracks, motion);
+        view.WriteState = new VehicleStateSender(tankController, tracks, motion).Write;
         view.ReadState = ReadUpdate;
         tankController.Visibility.HideAfterTeleport();
     }

@@ -3,13 +3,11 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Regular updates of a vehicle's state. The vehicle's owner sends them, and all other clients move the vehicle accordingly.
+/// Moves a vehicle that another client drives, according to the updates that its <see cref="VehicleStateSender"/> sends.
 /// </summary>
-internal sealed class VehicleUpdates(NetView view, VehicleController vehicle, TrackController tracks)
+/// <param name="motion">Shared with this client's own sender, because the vehicle may get a new driver.</param>
+internal sealed class VehicleUpdates(NetView view, VehicleController vehicle, TrackController tracks, RemoteVehicleMotion motion)
 {
-    /// <summary>One in this many messages contains all fields, in case the message with the last change was lost.</summary>
-    private const int FullMessageInterval = 10;
-
     /// <summary>Seconds for which a remote vehicle keeps moving after its last update.</summary>
     private const float MaxExtrapolationSeconds = 0.5f;
 
@@ -21,14 +19,9 @@ internal sealed class VehicleUpdates(NetView view, VehicleController vehicle, Tr
     /// </summary>
     private const float MinDelaySeconds = 0.015f;
 
-    private readonly RemoteVehicleMotion _motion = new();
     private readonly PositionValidator _positionValidator = new();
     private readonly TankMessage _receivedMessage = new();
-    private readonly byte[] _sendBuffer = new byte[TankMessage.MaxMessageBytes];
-    private TankMessage _nextMessage = new(), lastTankMsg = new();
-    private int _sentMessageCount;
     private double lastReadMessageTime = Clock.Now;
-
     private DriveAnimation _receivedAnimation;
 
     /// <summary>
@@ -43,43 +36,24 @@ internal sealed class VehicleUpdates(NetView view, VehicleController vehicle, Tr
     public Vector3 GetVelocity(bool isLocal)
     {
         var hasRecentUpdate = isLocal || Clock.Now < lastReadMessageTime + MaxExtrapolationSeconds;
-        return hasRecentUpdate && !vehicle.IsDestroyed ? _motion.Velocity : default;
+        return hasRecentUpdate && !vehicle.IsDestroyed ? motion.Velocity : default;
     }
 
     /// <summary>Called when the vehicle has been placed on the map.</summary>
-    public void SetPose(Vector3 position, Quaternion rotation) => _motion.SetPose(position, rotation);
+    public void SetPose(Vector3 position, Quaternion rotation) => motion.SetPose(position, rotation);
 
     /// <summary>Called when the vehicle gets a new driver. Its velocity is unknown until that driver sends an update.</summary>
-    public void ResetVelocity() => _motion.ResetVelocity();
+    public void ResetVelocity() => motion.ResetVelocity();
 
     public bool AllowTeleport(Vector3 landingPosition, Vector3 padPosition) =>
-        _positionValidator.AllowTeleport(landingPosition, padPosition, previousPosition: _motion.LastPosition);
-
-    public ReadOnlySpan<byte> Write()
-    {
-        var node = vehicle.Node;
-        if (vehicle.Wreck.IsAtRest || node.Position == default) return default;
-        _motion.RecordLocalMotion(node.Position, node.Rotation);
-        var message = _nextMessage;
-        message.Position = node.Position;
-        message.Rotation = node.Rotation;
-        message.TurretLocalRotation = vehicle.Joints.TurretRotation;
-        message.GunLocalRotation = vehicle.Joints.GunRotation;
-        (message.AccelG, message.SteerG) = tracks.Input;
-        message.CurrentSpeedSquare = vehicle.CurrentSpeedSquare;
-        message.IsDestroyed = vehicle.IsDestroyed;
-        (message.LeftTrackRpm, message.RightTrackRpm) = tracks.Animation;
-        var bytes = message.Serialize(lastTankMsg, _sendBuffer, includesAllFields: _sentMessageCount++ % FullMessageInterval == 0);
-        (lastTankMsg, _nextMessage) = (message, lastTankMsg);
-        return bytes;
-    }
+        _positionValidator.AllowTeleport(landingPosition, padPosition, previousPosition: motion.LastPosition);
 
     public void Read(ReadOnlySpan<byte> bytes)
     {
         if (vehicle.Wreck.IsAtRest || !_receivedMessage.Deserialize(bytes)) return;
-        if (!_positionValidator.AcceptReport(_receivedMessage.Position, previousPosition: _motion.LastPosition)) return;
+        if (!_positionValidator.AcceptReport(_receivedMessage.Position, previousPosition: motion.LastPosition)) return;
         lastReadMessageTime = Clock.Now;
-        var hasTeleported = _motion.ReceiveUpdate(
+        var hasTeleported = motion.ReceiveUpdate(
             _receivedMessage, view.NewestStateNumber, speed: vehicle.CurrentSpeed, steer: tracks.Input.Steering);
         // Fields that are missing from a message keep their previous values, even after a long silence.
         _receivedAnimation = new(_receivedMessage.LeftTrackRpm, _receivedMessage.RightTrackRpm);
@@ -92,10 +66,10 @@ internal sealed class VehicleUpdates(NetView view, VehicleController vehicle, Tr
     public void MoveVehicle()
     {
         if (vehicle.isMine || vehicle.Wreck.IsAtRest) return;
-        if (_motion.LastPosition == default || vehicle.IsDestroyed && view.Owner == null) return;
+        if (motion.LastPosition == default || vehicle.IsDestroyed && view.Owner == null) return;
         StopBadRollingTracks();
         var secondsSinceUpdate = Math.Min((float)(Clock.Now - lastReadMessageTime), MaxExtrapolationSeconds);
-        _motion.MoveVehicle(vehicle, secondsSinceUpdate, delaySeconds: DelaySeconds);
+        motion.MoveVehicle(vehicle, secondsSinceUpdate, delaySeconds: DelaySeconds);
         if (!vehicle.IsCulled) tracks.AnimateRemoteVehicle(_receivedAnimation);
     }
 
