@@ -9,14 +9,14 @@ namespace Fenwaith.Game;
 internal sealed class OwnVehicleFate(GameManager battle)
 {
     /// <summary>Called when the vehicle has been set up on this client.</summary>
-    public void OnArrived(NetView view, VehicleController ownVehicle, bool isAfterReconnect)
+    public void OnArrived(NetView view, VehicleController ownVehicle, bool isReconnecting)
     {
-        if (isAfterReconnect)
+        if (isReconnecting)
             battle.Stats.GetPlayerStats(ownVehicle.PlayerId).Damage = GameNetwork.GetVehicleProperties(ownVehicle.PlayerId).DamageDone;
         UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";
         battle.PlayerControls.Setup(ownVehicle);
         battle.Gui?.gameHudController.fireBtnCtr.SetupFireButtons();
-        if (!isAfterReconnect) return;
+        if (!isReconnecting) return;
         if (!view.IsLocallyOwned) view.RequestOwnership();
         battle.Gui?.ActivateChat();
         battle.Reconnection.Complete();

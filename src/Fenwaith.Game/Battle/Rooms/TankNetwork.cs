@@ -95,7 +95,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         _sharedVehicle = new(view, vehicle, _updates, wreckPlacement) { PlayerId = record.PlayerId };
         if (_earlyUpdate != null && !setup.IsMine) _updates.Read(_earlyUpdate);
         if (setup.Role == VehicleRole.Bot) _sharedVehicle.Driver.ShareOrReclaimBot();
-        if (setup.IsMine) battle.OwnVehicleFate.OnArrived(view, vehicle, isAfterReconnect: setup.Role == VehicleRole.OwnAfterReconnect);
+        if (setup.IsMine) battle.OwnVehicleFate.OnArrived(view, vehicle, isReconnecting: setup.Role == VehicleRole.OwnAfterReconnect);
     }
 
     public void Setup(bool isMine)
