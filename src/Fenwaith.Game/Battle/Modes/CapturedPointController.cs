@@ -32,15 +32,14 @@ internal sealed class CapturedPointController(VehicleController vehicle, int cap
     public int PlayerId { get; } = vehicle.PlayerId;
 
     /// <summary>The fraction of the base that the vehicle has captured, from 0 to 1.</summary>
-    public float MyCapProgress
-    {
-        get
-        {
-            if (_isLocal) return _countedProgress;
-            var maxProgress = Clock.Now < _hitReportDueTime ? _countedProgress : _countedProgress + ReportedProgressTolerance;
-            return Math.Min(maxProgress, GameNetwork.GetVehicleProperties(PlayerId).CapturePoints / PointCoef);
-        }
-    }
+    public float MyCapProgress => _isLocal ? _countedProgress : Math.Min(ReportedProgress, MaxReportedProgress);
+
+    /// <summary>The progress that the vehicle's driver has reported to the room.</summary>
+    private float ReportedProgress => GameNetwork.GetVehicleProperties(PlayerId).CapturePoints / PointCoef;
+
+    /// <summary>The tolerance doesn't apply just after a hit, when the driver may not have reported the loss yet.</summary>
+    private float MaxReportedProgress =>
+        Clock.Now < _hitReportDueTime ? _countedProgress : _countedProgress + ReportedProgressTolerance;
 
     /// <summary>
     /// Adds the progress made since the last call, and subtracts a penalty if the vehicle was hit. Several hits count as one.
@@ -48,9 +47,7 @@ internal sealed class CapturedPointController(VehicleController vehicle, int cap
     /// <param name="progress">Fraction of the base that a vehicle captures between two calls.</param>
     public void CountProgress(VehicleController currentVehicle, float progress)
     {
-        // a bot that this client has just taken over keeps its reported progress
-        if (currentVehicle.IsLocal) _countedProgress = MyCapProgress;
-        _isLocal = currentVehicle.IsLocal;
+        if (currentVehicle.IsLocal != _isLocal) ChangeDriver(isLocal: currentVehicle.IsLocal);
         if (currentVehicle.CurrentHP < _lastHP && Clock.Now >= _hitReportDueTime)
         {
             progress -= STEP_BY_HIT;
@@ -59,6 +56,13 @@ internal sealed class CapturedPointController(VehicleController vehicle, int cap
         _lastHP = currentVehicle.CurrentHP;
         _countedProgress = Math.Clamp(_countedProgress + progress, 0, 1);
         if (_isLocal) Save();
+    }
+
+    /// <summary>Called when this client has taken over a bot, which keeps its reported progress, or has given it away.</summary>
+    private void ChangeDriver(bool isLocal)
+    {
+        if (isLocal) _countedProgress = MyCapProgress;
+        _isLocal = isLocal;
     }
 
     /// <summary>Resets the progress, because the vehicle has left the base or is destroyed.</summary>
