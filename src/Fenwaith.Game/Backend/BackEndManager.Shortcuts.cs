@@ -9,7 +9,7 @@ public sealed partial class BackEndManager
     public bool IsBestBackupUploaded => Session.IsProfileCompared;
     public bool IsChangeUser => _requests.IsAccountChanging;
     public void IsMigrated(bool isFirstStartEver) => SignIn.Start();
-    public void CreateAccountWithoutPanel() => SignIn.CreateGuestAccount();
+    public void CreateAccountWithoutPanel() => SignIn.Registration.CreateGuestAccount();
     public void LoginWithPassword() => SignIn.SignIn();
     public void LogInEditor() => SignIn.SignIn();
     public void ChangeUser(string nick, string password) => Accounts.SignIn(nick, password);

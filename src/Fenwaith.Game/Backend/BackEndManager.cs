@@ -53,7 +53,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         SignIn.Starting += signInFollowUp.FetchGameProperties;
         SignIn.SignedIn += signInFollowUp.Complete;
         SignIn.Refused += signInFollowUp.EndSession;
-        SignIn.MachineBanned += static () => WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
+        SignIn.Registration.MachineBanned += static () => WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
         Developers.BanConfirmed += EndedSession.Ban;
         Battles.BanConfirmed += EndedSession.Ban;
         Purchases.Purchased += AchievementController.DoAchievementStep;

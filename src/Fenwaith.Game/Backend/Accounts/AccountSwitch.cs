@@ -46,7 +46,7 @@ internal sealed class AccountSwitch(
     public void CreateAccount(string nick, string password, Action onCreated, Action onNameRefused, Action<SwitchRefusal> onRefused)
     {
         if (!TryBegin(onRefused)) return;
-        signIn.RequestAccount(nick, password,
+        signIn.Registration.RequestAccount(nick, password,
             onCreated: () => Finish(onCreated),
             onRefused: () => Finish(onNameRefused),
             onFailure: () => Cancel(onRefused, SwitchRefusal.NoConnection));

@@ -18,14 +18,13 @@ internal sealed class PlayerSignIn(
     /// </summary>
     private bool _hasStarted;
 
+    public Registration Registration => field ??= new(requests, session, profile) { OnRegistered = SignIn, OnFailed = Retry };
+
     public event Action? Starting;
     public event Action? SignedIn;
 
     /// <summary>Raised when the player can't continue on this machine, with the state that tells why.</summary>
     public event Action<LoginState>? Refused;
-
-    /// <summary>Raised when the server doesn't create an account, because this machine is banned.</summary>
-    public event Action? MachineBanned;
 
     /// <summary>
     /// Signs in, or creates an account at the first start. Does nothing if the player is already signed in or signing in.
@@ -36,7 +35,7 @@ internal sealed class PlayerSignIn(
         if (session.State == LoginState.LogOut) session.State = LoginState.SigningIn;
         _hasStarted = true;
         if (ServerLogin.Nick is { Length: > 0 } nick) session.SetAccountName(nick); // players may have a different name on each server
-        if (session.NeedsAccount || session.AccountName == "" || !ServerLogin.HasCredentials) CreateGuestAccount();
+        if (session.NeedsAccount || session.AccountName == "" || !ServerLogin.HasCredentials) Registration.CreateGuestAccount();
         else SignIn();
     }
 
@@ -44,50 +43,6 @@ internal sealed class PlayerSignIn(
     {
         _hasStarted = false;
         requests.RunAfter(RetrySeconds, Start);
-    }
-
-    /// <summary>Creates a guest account. It gets the player's current name if that is free, and otherwise a random one.</summary>
-    public void CreateGuestAccount()
-    {
-        var currentName = UserManager.Instance.StorePlayerName(); // so that a battle started before the reply uses the same name
-        RegisterFreeNick(RegexUtils.IsValidCapitalNick(currentName) ? currentName : new UserName().CreateNickName());
-    }
-
-    /// <summary>Registers an account with this name, or with a random one if the name is taken.</summary>
-    private void RegisterFreeNick(string nick)
-    {
-        requests.Log("Get new nick: " + nick);
-        requests.Start(Endpoints.IsExistNick, new() { { "nick", nick } }, reply =>
-        {
-            if (reply == Replies.False) Register(nick);
-            else if (reply != Replies.True) Retry();
-            else if (nick != session.AccountName) RegisterFreeNick(new UserName().CreateNickName());
-            else if (ServerLogin.HasCredentials) SignIn(); // an earlier reply got lost: this is the player's name
-            else ReplaceTakenName();
-        }, Retry);
-    }
-
-    /// <summary>
-    /// Stores the name and the password before sending them. If the reply gets lost, the next sign-in finds the account or creates it.
-    /// </summary>
-    private void Register(string nick)
-    {
-        session.SetAccountName(nick);
-        var password = ServerLogin.Password is { Length: > 0 } existingPassword ? existingPassword : ServerLogin.GeneratePassword();
-        ServerLogin.Password = password;
-        RequestAccount(nick, password, onCreated: SignIn, onRefused: Retry, onFailure: Retry);
-    }
-
-    /// <summary>Asks the server to create an account.</summary>
-    public void RequestAccount(string nick, string password, Action onCreated, Action onRefused, Action onFailure)
-    {
-        var socialName = UserSettings.Instance.ServiceLink.Name ?? "not name";
-        requests.Start(Endpoints.CreateAccount, new() { { "ni", nick }, { "psw", password }, { "sNick", socialName } }, reply =>
-        {
-            if (reply == Replies.True) onCreated();
-            else if (reply == Replies.BannedDevice) MachineBanned?.Invoke();
-            else onRefused();
-        }, onFailure);
     }
 
     /// <summary>Signs in with this machine's secret, or with the stored password if there is no secret yet.</summary>
@@ -125,7 +80,7 @@ internal sealed class PlayerSignIn(
                 break;
             case Replies.NoSuchNick: // the server is new, or the registration never reached it
                 ServerLogin.DeleteSecret(); // keeps the password, because the server may still be creating the account
-                Register(session.AccountName);
+                Registration.Register(session.AccountName);
                 break;
             case Replies.SignedInElsewhere: // the player has just started the game here, so this machine takes over
                 SignInWithSecret();
@@ -134,7 +89,7 @@ internal sealed class PlayerSignIn(
                 SignInWithSecret(); // the server may have lost its encryption key, but the secret itself still identifies the player
                 break;
             case Replies.WrongPassword:
-                ReplaceTakenName();
+                Registration.ReplaceTakenName();
                 break;
             case Replies.PasswordChanged when password != "": // the player changed the password here, but the reply got lost
                 SignInWithNewPassword(password);
@@ -172,7 +127,7 @@ internal sealed class PlayerSignIn(
     private void SignInWithSecret() => RequestSignIn(session.AccountName, ServerLogin.Secret?.Text ?? "", reply =>
     {
         if (SignInReply.Read(reply) is { } signIn) Accept(signIn, ServerLogin.HasOwnPassword);
-        else if (reply == Replies.WrongPassword) ReplaceTakenName();
+        else if (reply == Replies.WrongPassword) Registration.ReplaceTakenName();
         else HandleReply(reply);
     }, Retry);
 
@@ -186,19 +141,6 @@ internal sealed class PlayerSignIn(
         }
         else Retry();
     }, Retry);
-
-    /// <summary>
-    /// Gives the player a new name, because their current one belongs to another player on this server. They keep all their progress, and
-    /// are told about the change.
-    /// </summary>
-    private void ReplaceTakenName()
-    {
-        profile.daoManager.SaveBackupFile();
-        if (!UserManager.Instance.HasNoProgress) LostName.Store(session.AccountName);
-        ServerLogin.DeleteSecret();
-        ServerLogin.Password = "";
-        RegisterFreeNick(new UserName().CreateNickName());
-    }
 
     /// <summary>
     /// Asks the server why it no longer accepts requests from this machine, and reacts to the reply. A player can only be signed in on one
