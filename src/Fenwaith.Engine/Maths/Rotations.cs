@@ -91,5 +91,4 @@ public static class Rotations
     }
 
     public static bool AreAlmostEqual(Quaternion a, Quaternion b) => Quaternion.Dot(a, b) > 0.999999f;
-    public static bool AreAlmostEqual(Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) < 1e-10f;
 }

@@ -22,7 +22,6 @@ public static class Scenes
     /// <summary>The newest live camera that is marked as the main camera.</summary>
     public static Camera? MainCamera => Drawables.Cameras.FindLast(static camera => camera.IsMain);
 
-    internal static IEnumerable<string> Names => _builders.Keys;
     internal static IEnumerable<Node> Roots => _openScenes.Select(static scene => scene.Root);
 
     /// <summary>

@@ -10,7 +10,6 @@ public static class BrigadeBattlesController
     public static DateTime ServerTime => Social.Wars.ServerClock.Now;
     public static double? TimeToWar => Social.WarCountdown.SecondsLeft;
     public static IReadOnlyList<string> WarPlayers => Social.WarTeam.Players;
-    public static IEnumerable<ChatMessage> Messages => Social.WarTeam.Messages;
 
     public static void Setup() => Social.WarTeam.LoadAll();
     public static void StartCheckingWar() => Social.WarTeam.LoadAll();

@@ -12,7 +12,6 @@ public static class ClanManager
     public static bool IsLocked => Social.ClanFounding.IsLocked;
     public static ClanUser? MyUser => Social.Clan.OwnMember;
     public static IReadOnlyList<ClanUser> Users => Social.Clan.Members;
-    public static IEnumerable<ChatMessage> Messages => Social.Clan.Messages;
 
     public static void Setup(Action? onLoaded = null) => Social.Clan.Load(onLoaded);
     public static void SetClanList(string reply) => Social.Clan.Receive(reply);

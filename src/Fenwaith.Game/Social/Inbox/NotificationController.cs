@@ -3,8 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>Short names for the player's inbox. See <see cref="PlayerInbox"/>.</summary>
 public static class NotificationController
 {
-    public static IReadOnlyList<NotificationMessage> Notes => Social.Inbox.Notes;
-
     public static void GetNotification() => Social.Inbox.Load();
     public static void PasteNotifications(string reply) => Social.Inbox.Receive(reply);
     public static void SetAsEmpty(ActualChatPanel tab) => Social.ChatTabs.MarkAsRead(tab);

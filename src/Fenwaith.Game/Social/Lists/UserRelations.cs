@@ -9,7 +9,6 @@ public static class UserRelations
     public const string separate = Separator.Record;
     public const int MaxFriends = Contacts.MaxFriends, MaxBlacklist = Contacts.MaxBlocked;
 
-    public static IReadOnlyList<string> Friends => Social.Contacts.Friends;
     public static HashSet<string> leftUsers => Social.PlayerActivity.LeftFriends;
     public static HashSet<string> BusyFriends => Social.PlayerActivity.BusyFriends;
     public static HashSet<string> BusyClanMembers => Social.PlayerActivity.BusyClanMembers;

@@ -10,7 +10,6 @@ public static class PlatoonController
     public static bool IsMaster => Platoon.State.IsLeader;
     public static bool IsReady => Platoon.State.IsReady;
     public static bool IsSynchro => Platoon.State.Stage != PlatoonStage.Separated;
-    public static IReadOnlyList<ChatMessage> Messages => Platoon.Messages;
 
     public static void AddMessage(string nick, string text) => Platoon.Receive(nick, text);
     public static void ResetPlatoonInfo(bool shouldNotifyTeammate) => Platoon.Disband(shouldNotifyTeammate);

@@ -41,7 +41,6 @@ public partial class PlayerWheelsController
     // Shortcuts to the steering and the motor
     public float CarSteerSpeed { get => Steering.WheelSpeed; set => Steering.WheelSpeed = value; }
     public float wheelReturn { get => Steering.StraighteningSpeed; set => Steering.StraighteningSpeed = value; }
-    public float TurnSpeed { get => Steering.MaxTurnSpeed; set => Steering.MaxTurnSpeed = value; }
     public Curve power1 { get => Motor.Power; set => Motor.Power = value; }
     public float torque { get => Motor.Torque; set => Motor.Torque = value; }
     public float idleRPM { get => Motor.IdleRpm; set => Motor.IdleRpm = value; }

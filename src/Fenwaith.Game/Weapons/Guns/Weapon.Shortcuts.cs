@@ -5,7 +5,6 @@ public partial class Weapon
 {
     public int shellDamageMin { get => Damage.Min; set => Damage = Damage with { Min = value }; }
     public int shellDamageMax { get => Damage.Max; set => Damage = Damage with { Max = value }; }
-    public float shellDamageFactor { get => Damage.Factor; set => Damage = Damage with { Factor = value }; }
 
     public float shellReloadTime { get => Reload.ReloadSeconds; set => Reload.ReloadSeconds = value; }
     public bool IsReloadingShell() => Reload.IsReloading;
