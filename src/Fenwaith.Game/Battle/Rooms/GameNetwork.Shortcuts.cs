@@ -47,7 +47,7 @@ public static partial class GameNetwork
         Connect(new ConnectRequest(GameNetVersion + AppManager.BadPingNetVersionSuffix) { LogMessage = "GameNetwork - connect to bad ping" });
 
     /// <summary>
-    /// Connects to the server that the player has specified, even if it couldn't be reached earlier, because it may be available again.
+    /// Connects to the server that the player has chosen, even if it couldn't be reached earlier, because it may be available again.
     /// </summary>
     public static void ConnectToServerAndJoinLobby(string region, string version)
     {

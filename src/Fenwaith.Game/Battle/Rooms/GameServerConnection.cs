@@ -9,7 +9,7 @@ internal sealed record ConnectRequest(string Version)
     /// <summary>Whether to join the server's lobby, in which clients see the rooms and each other.</summary>
     public bool JoinsLobby { get; init; }
 
-    /// <summary>Whether to use the server in this process instead of the one that the player has specified.</summary>
+    /// <summary>Whether to use the server in this process instead of the one that the player has chosen.</summary>
     public bool IsServerLeft { get; init; } = GameServer.IsLeft;
 
     public string LogMessage { get; init; } = "GameNetwork - connect";

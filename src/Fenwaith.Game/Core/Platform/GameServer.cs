@@ -25,7 +25,7 @@ public static class GameServer
     /// <summary>Whether battles temporarily run in this process, because the specified server can't be reached.</summary>
     public static bool IsLeft { get; set; }
 
-    /// <summary>Address of the server that the player has specified, if any.</summary>
+    /// <summary>Address of the server that the player has chosen, if any.</summary>
     private static (string Host, int Port)? SpecifiedAddress => CommandLine.ParseAddress(App.GetOption("server"));
 
     /// <summary>The certificate that the player trusts, or an empty string if they have specified none.</summary>
@@ -51,7 +51,7 @@ public static class GameServer
     /// <summary>Address of the server that hosts the battle rooms.</summary>
     public static (string Host, int Port) Address => GetAddress(IsLeft);
 
-    /// <param name="isServerLeft">Whether to use this process as the server, even if the player has specified another one.</param>
+    /// <param name="isServerLeft">Whether to use this process as the server, even if the player has chosen another one.</param>
     public static (string Host, int Port) GetAddress(bool isServerLeft)
     {
         if (!isServerLeft && SpecifiedAddress is { } address) return address;
