@@ -35,6 +35,7 @@ public sealed class NewPlayerTests
                     newPlayer.CloseNewsWindow();
                     newPlayer.ChangeName("Marta");
                 }
+                else newPlayer.CloseNewsWindowIfOpen();
                 newPlayer.SwitchToRussian();
                 newPlayer.Quit();
             });

@@ -111,6 +111,15 @@ internal class SimulatedNewPlayer(GameHost game)
         Wait(0.5);
     }
 
+    /// <summary>
+    /// Closes the news window if it is open. Without a server it only appears if the player was signed in before the server stopped.
+    /// </summary>
+    public void CloseNewsWindowIfOpen()
+    {
+        Wait(0.5); // until the window has faded in
+        if (Scenes.Find("WindowNews") is { IsLive: true }) CloseNewsWindow();
+    }
+
     public void ChangeName(string name)
     {
         Click(UiText.Account, "MenuButton");
