@@ -86,7 +86,7 @@ public sealed partial class BackEndManager : Component, IRegistered
     internal ClanWarRequests ClanWars { get; }
     internal DeveloperRequests Developers { get; }
 
-    /// <summary>Whether the player is buying something for real money. The profile is then neither uploaded nor compared.</summary>
+    /// <summary>Whether the player is buying something for real money. Switching to another program and back then doesn't sync the profile.</summary>
     public bool IsBuyProduct { get; set; }
 
     public static BackEndManager? Instance

@@ -108,7 +108,7 @@ public static class RoomKeys
         new(HasBotsKey,         WaitingClient, Integer, 0,    1),                    // also checked by WaitingRules.MayWrite
         new(StartingList,       WaitingClient, Text,    0,    MaxListLength, WriteOnce), // also checked by StartingListReader
 
-        new(StartsAt,           Participant,   Time,    0,    1e12,          WriteOnce), // also checked by BattleObjectives.MayStart
+        new(StartsAt,           Participant,   Time,    0,    1e12,          WriteOnce), // also checked by BattleObjectives.MayStart and Referee.ClampTimes
         new(Result,             Participant,   Integer, 1,    4),                    // also checked by BattleObjectives.MayEndWithResult
         new(Objective,          Participant,   Integer, 0,    2),                    // also checked by BattleObjectives.HasReachedObjective
         new(FlagA,              Participant,   Integer, 0,    MaxParticipants),      // also checked by BattleObjectives.MayMoveFlag

@@ -42,7 +42,6 @@ internal static class BattleChat
     {
         var list = chat.chatButtons;
         list.IsOn = false;
-        if (SystemUtils.IsMobilePlatform) list.Add(new ChatButtonsRectangle());
         for (var i = 0; i < PanelGameChat.QuickMessages.Length; i++)
         {
             var message = (PanelGameChat.MessagesEnum)i;

@@ -71,7 +71,7 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
     public bool MustReverse(Vector2 direction)
     {
         const float maxCosine = -0.3f, requiredDistance = 4.5f;
-        var forward = Vector2.Normalize(new(vehicle.Node.Forward.X, vehicle.Node.Forward.Z));
+        var forward = Vector2.Normalize(Horizontal.Get(vehicle.Node.Forward));
         if (Vector2.Dot(forward, direction) > maxCosine) return false;
         var right = new Vector2(forward.Y, -forward.X);
         return (GetFreeDistance(right, requiredDistance) < requiredDistance || GetFreeDistance(-right, requiredDistance) < requiredDistance)
@@ -86,7 +86,7 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
         _lastDetourDirection = default;
     }
 
-    private Vector2 Position => new(vehicle.Node.Position.X, vehicle.Node.Position.Z);
+    private Vector2 Position => Horizontal.Get(vehicle.Node.Position);
 
     private bool IsDirectionBlocked(Vector2 direction)
     {

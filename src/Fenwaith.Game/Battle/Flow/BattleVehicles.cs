@@ -75,20 +75,8 @@ public sealed class BattleVehicles
         return null;
     }
 
-    /// <summary>
-    /// Finds the player's vehicle. One that the player drives takes precedence over one that is marked as theirs but driven by a bot.
-    /// </summary>
-    public VehicleController? FindOwn()
-    {
-        VehicleController? bot = null;
-        foreach (var vehicle in All)
-        {
-            if (!vehicle.isMine) continue;
-            if (!vehicle.IsAI) return vehicle;
-            bot ??= vehicle;
-        }
-        return bot;
-    }
+    /// <summary>Finds the player's vehicle. Null if it hasn't arrived.</summary>
+    public VehicleController? FindOwn() => All.Find(static vehicle => vehicle.isMine);
 
     public List<VehicleController> FindLiving() => All.FindAll(static vehicle => !vehicle.IsDestroyed);
     public List<VehicleController> FindLivingEnemies() => All.FindAll(static vehicle => vehicle.IsEnemy && !vehicle.IsDestroyed);

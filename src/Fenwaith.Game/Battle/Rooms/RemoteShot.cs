@@ -21,7 +21,7 @@ internal readonly struct RemoteShot(VehicleController shooter, Vector3 targetPoi
     /// Corrects the target point, because the target has moved on since the shot was fired. That way, the shot hits or misses just as it
     /// did on the shooter's screen.
     /// </summary>
-    public Vector3 FindCurrentTarget(IEnumerable<VehicleController> vehicles)
+    public Vector3 FindCurrentTarget(List<VehicleController> vehicles)
     {
         var delaySeconds = VehicleUpdates.DelaySeconds;
         var (minMissDistance, targetMovement) = (MaxMissMetres, Vector3.Zero);

@@ -18,8 +18,6 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
     // Share of each kind of upgrade in the cost of all upgrades of a vehicle
     internal const float CannonPercent = 35, RocketPercent = 25, ShieldPercent = 15, EnginePercent = 12, RangePercent = 13;
 
-    private const int MinPrice = 30;
-
     /// <summary>The player unlocks several levels at once, for the price of this many.</summary>
     private const float LevelsPerPart = 5;
 
@@ -84,7 +82,7 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
     /// <summary>Rounds a price. If it isn't higher than the previous one, returns the next higher price instead.</summary>
     private static int GetPriceAbove(int previousPrice, int rawPrice)
     {
-        var price = PriceRounding.RoundPrice(Math.Max(rawPrice, MinPrice));
+        var price = PriceRounding.RoundPrice(rawPrice);
         if (previousPrice < price) return price;
         return previousPrice + previousPrice switch
         {

@@ -32,14 +32,14 @@ public sealed class AchievementController : Component, IRegistered
         var canCongratulate = controller != null && !IsTeammateWaiting;
         var achievement = new AchievementTracker(UserSettings.Instance).Update(canCongratulate ? RewardDelaySeconds : 0);
         if (achievement != null) news.Add(achievement);
-        if (news.HasUnannounced) controller?.Begin(controller.Congratulate(news));
+        if (news.HasUnannounced) controller?.Begin(controller.Congratulate());
     }
 
-    private IEnumerator<Wait> Congratulate(AchievementNews news)
+    private IEnumerator<Wait> Congratulate()
     {
         do yield return Wait.ForSeconds(PanelDelaySeconds);
         while (IsTeammateWaiting || Scenes.IsChanging);
-        var achievements = news.TakeUnannounced();
+        var achievements = AchievementNews.Current.TakeUnannounced(); // not those of a player who has signed out meanwhile
         if (achievements.Length == 0) yield break; // an earlier message has already announced the new achievements
         foreach (var achievement in achievements)
         {

@@ -41,8 +41,10 @@ public sealed class BattleCommentary : Component, IBattleListener
     void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
     {
         if (shooter is not { isMine: true } || _battle is not { } battle) return;
-        if (battle.Vehicles.FindLivingEnemies().Count > 0) BattleAnnouncer.Announce(Announcement.KilledEnemy);
+        if (!IsKillMuted(battle)) BattleAnnouncer.Announce(Announcement.KilledEnemy);
     }
+
+    internal static bool IsKillMuted(GameManager battle) => battle.Vehicles.FindLivingEnemies().Count == 0;
 
     void IBattleListener.OnBattleEnded(GameResultEnum result)
     {

@@ -36,7 +36,7 @@ public sealed partial class GameGuiManager
     public AutoAimSwitcher AutoAimController => gameHudController.AimAssistSwitch;
 
     public Shooting? Shooting => gameHudController.Touch?.Shooting;
-    public static bool IsMuteVoiceEnemyDestroy => GameManager.Instance?.Vehicles.FindLivingEnemies() is not { Count: > 0 };
+    public static bool IsMuteVoiceEnemyDestroy => GameManager.Instance is not { } battle || BattleCommentary.IsKillMuted(battle);
 
     // Optional parts
     public Label? score { get; init; }

@@ -16,7 +16,7 @@ public sealed class HitPointBar : Component
 
     public void Show(VehicleController vehicle, Color color)
     {
-        var healthFraction = (float)vehicle.CurrentHP / Math.Max(vehicle.MaxHP, 1);
+        var healthFraction = vehicle.Health.Fraction;
         // Further hits don't restart the delay after which the lost hit points shrink away.
         if (vehicle != _vehicle) LostHitPoints.FillFraction = healthFraction;
         else if (LostHitPoints.FillFraction <= Left.FillFraction) (LostHitPoints.FillFraction, _lossTime) = (Left.FillFraction, Clock.Now);

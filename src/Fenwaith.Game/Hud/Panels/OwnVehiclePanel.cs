@@ -59,12 +59,10 @@ public sealed class OwnVehiclePanel : Component
     {
         if (vehicle.CurrentHP == _shownHealth) return;
         _shownHealth = vehicle.CurrentHP;
-        HealthBar.Show(vehicle, HealthColors.Get(GetHealthFraction(vehicle)));
+        HealthBar.Show(vehicle, HealthColors.Get(vehicle.Health.Fraction));
         HealthLabel.Text = string.Create(
             CultureInfo.InvariantCulture, $"<b>{vehicle.CurrentHP}</b> <color=#B4C0D0>/ {vehicle.MaxHP}</color>");
     }
-
-    private static float GetHealthFraction(VehicleController vehicle) => (float)vehicle.CurrentHP / Math.Max(vehicle.MaxHP, 1);
 
     private void ShowSpeed(int speed)
     {
@@ -81,6 +79,6 @@ public sealed class OwnVehiclePanel : Component
         BurningIcon.IsOn = livingVehicle is { EngineFire.IsBurning: true };
         LavaIcon.IsOn = livingVehicle is { HazardDamage: not null };
         ShieldIcon.IsOn = livingVehicle is { EnergyShield.IsRaised: true };
-        LowHealthVignette.IsOn = livingVehicle != null && GetHealthFraction(livingVehicle) <= HealthColors.LowFraction;
+        LowHealthVignette.IsOn = livingVehicle != null && livingVehicle.Health.Fraction <= HealthColors.LowFraction;
     }
 }

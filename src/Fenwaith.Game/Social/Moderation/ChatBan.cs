@@ -62,10 +62,15 @@ public sealed class ChatBan(Messenger messenger)
         Log.Info($"1. BAN TIME: {BanRecord}");
     }
 
+    /// <summary>The last record that <see cref="Update"/> has read, so that it isn't parsed in each frame.</summary>
+    private (string Record, TimedChatBan? Ban) _readBan = ("", null);
+
     /// <summary>Lifts a ban that has expired while the player was in the menu. Called in each frame.</summary>
     public void Update()
     {
-        if (!CanUseChat && TimedChatBan.Parse(BanRecord) is { IsOver: true }) Lift();
+        if (CanUseChat) return;
+        if (_readBan.Record != BanRecord) _readBan = (BanRecord, TimedChatBan.Parse(BanRecord));
+        if (_readBan.Ban is { IsOver: true }) Lift();
     }
 
     /// <summary>Checks whether the ban still applies. Called when the player opens the chat panel.</summary>

@@ -25,6 +25,7 @@ public sealed class VehicleHealth
     public bool IsDestroyed => _hitPoints.AreUsedUp;
     public int Current => _hitPoints.Current;
     public int Maximum => _hitPoints.Maximum;
+    public float Fraction => _hitPoints.Fraction;
 
     /// <summary>Sets the maximum hit points, and refills the current ones.</summary>
     public void Refill(int maximum)

@@ -50,7 +50,7 @@ public abstract partial class TrackController : Component
     /// <summary>The player's controls. Null for all vehicles except the player's own.</summary>
     protected JoyManager? PlayerInput { get; private set; }
 
-    /// <summary>The battle in which the vehicle drives. Null for bots.</summary>
+    /// <summary>The battle in which the vehicle drives. Null for bots that this client has driven from the start.</summary>
     protected GameManager? Battle { get; private set; }
     protected bool IsBattleOver => Battle is { IsGameOver: true };
 
@@ -66,9 +66,8 @@ public abstract partial class TrackController : Component
         IsBot = isAI;
         MaxSpeed = maxSpeed;
         MaxReverseSpeed = maxReverseSpeed;
-        if (isAI) return;
-        Battle = GameManager.Instance;
-        if (tankController.isMine) PlayerInput = JoyManager.Instance;
+        PlayerInput = tankController.isMine && !isAI ? JoyManager.Instance : null;
+        if (!isAI) Battle = GameManager.Instance;
     }
 
     /// <summary>
