@@ -37,7 +37,7 @@ internal static class ArcticLand
         new(new(116, 410), 24), new(new(204, 302), 8),
     ];
 
-    private static Vector2 ToWesternHalf(float x, float z) => new(MapBorder.GetDistanceToBorder(x), z);
+    private static Vector2 ToWesternHalf(float x, float z) => new(MapBorder.ToFirstHalf(x), z);
 
     /// <summary>Returns 1 in the woods, and 0 outside them.</summary>
     public static float GetWoodMask(float x, float z)
@@ -50,7 +50,7 @@ internal static class ArcticLand
     public static float GetRiverMask(float x, float z)
     {
         var lakeMask = Noise.SmoothStep(90, 20, MathF.Abs(x - MapDesign.Centre.X));
-        var centreZ = 132 - 12 * lakeMask + 7 * MathF.Sin(MapBorder.GetDistanceToBorder(x) / 24);
+        var centreZ = 132 - 12 * lakeMask + 7 * MathF.Sin(MapBorder.ToFirstHalf(x) / 24);
         var (bedHalfWidth, bankHalfWidth) = (15 + 18 * lakeMask, 30 + 20 * lakeMask);
         return Noise.SmoothStep(bankHalfWidth, bedHalfWidth, MathF.Abs(z - centreZ));
     }
@@ -63,12 +63,12 @@ internal static class ArcticLand
     {
         const float shelfStartZ = 328.1f, rampStartZ = 284, steepStartZ = 323.9f, rampHalfWidth = 16;
         var edgeZ = MathF.Abs(x - MapDesign.Centre.X) <= rampHalfWidth ? rampStartZ : steepStartZ;
-        return Noise.SmoothStep(104, 152, MapBorder.GetDistanceToBorder(x)) * Noise.SmoothStep(edgeZ, shelfStartZ, z);
+        return Noise.SmoothStep(104, 152, MapBorder.ToFirstHalf(x)) * Noise.SmoothStep(edgeZ, shelfStartZ, z);
     }
 
     public static float GetHeight(float x, float z)
     {
-        var hills = 3 * Noise.FractalNoise(x / 66, z / 66, 31) + 0.35f * Noise.GradientNoise(x / 14, z / 14, 32);
+        var hills = 3 * MapNoise.GetRoughPatches(x, z, width: 66, seed: 31) + 0.35f * MapNoise.GetPatches(x, z, width: 14, seed: 32);
         var height = ShoreHeight + hills * (0.1f + 0.9f * GetHilliness(x, z)) + ShelfHeight * GetShelfMask(x, z)
             + _mound.GetRise(ToWesternHalf(x, z));
         return MapBorder.AddBorder(float.Lerp(height, IceHeight - 1, GetRiverMask(x, z)), EdgeHeight, x, z);
@@ -85,7 +85,7 @@ internal static class ArcticLand
     {
         if (position.Y < IceHeight) return ArcticColors.Ice[1];
         var (x, z) = (position.X, position.Z);
-        float patchNoise = Noise.FractalNoise(x / 34, z / 34, 41, 2), random = Noise.GetValue((int)x, (int)z, 2);
+        float patchNoise = MapNoise.GetRoughPatches(x, z, width: 34, seed: 41, octaves: 2), random = Noise.GetValue((int)x, (int)z, 2);
         var bankMask = Noise.SmoothStep(IceHeight + 1.4f, IceHeight, position.Y);
         var steepness = Noise.SmoothStep(0.9f, 0.78f, normal.Y);
         return ArcticColors.Snow

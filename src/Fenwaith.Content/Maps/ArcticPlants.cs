@@ -15,14 +15,14 @@ internal sealed class ArcticPlants(Scenery scenery, BattlePositions battlePositi
     public void PlaceProps()
     {
         scenery.Scatter(seed: 11, attempts: 4200, (x, z) => CanHoldTrees(x, z) ? ArcticLand.GetWoodMask(x, z) + 0.02f : 0,
-            static (x, z, i) => new(_firs[i % 3], x, z, i, 1 + 0.9f * Noise.GetValue(i, 9)), minSpacing: 7);
+            new RandomProps(_firs, MinSize: 1, SizeRange: 0.9f), minSpacing: 7);
         scenery.Scatter(seed: 14, attempts: 1300,
-            (x, z) => CanHoldRidges(x, z) ? 0.3f + Noise.GradientNoise(x / 20, z / 20, 17) : 0, CreateRidge);
-        scenery.Scatter(seed: 13, attempts: 1500, (x, z) => IsOpenArea(x, z) ? 0 : 0.25f + Noise.GradientNoise(x / 14, z / 14, 16),
-            static (x, z, i) => new(_iceClumps[i % 2], x, z, i, 0.25f + 0.5f * Noise.GetValue(i, 9)));
+            (x, z) => CanHoldRidges(x, z) ? 0.3f + MapNoise.GetPatches(x, z, width: 20, seed: 17) : 0, CreateRidge);
+        scenery.Scatter(seed: 13, attempts: 1500, (x, z) => IsOpenArea(x, z) ? 0 : 0.25f + MapNoise.GetPatches(x, z, width: 14, seed: 16),
+            new RandomProps(_iceClumps, MinSize: 0.25f, SizeRange: 0.5f));
         // grass that sticks out of the snow
-        scenery.ScatterAtStarts(seed: 15, attempts: 240, static (x, z) => 0.1f + Noise.GradientNoise(x / 9, z / 9, 18),
-            static (x, z, i) => new(_tufts[i % 3], x, z, i, 0.8f + 0.8f * Noise.GetValue(i, 9)));
+        scenery.ScatterAtStarts(seed: 15, attempts: 240, static (x, z) => 0.1f + MapNoise.GetPatches(x, z, width: 9, seed: 18),
+            new RandomProps(_tufts, MinSize: 0.8f, SizeRange: 0.8f));
     }
 
     private bool CanHoldTrees(float x, float z) =>

@@ -83,15 +83,15 @@ internal sealed class ArcticScenery(Scenery scenery)
         new(188, 229, 8, 10, 12, 1) { Roughness = 0.3f },
     ];
 
-    /// <summary>Upright blocks at the foot of the cliff: x, z and size.</summary>
-    private static readonly ImmutableArray<Vector3> _cliffSpires =
+    /// <summary>Upright blocks at the foot of the cliff.</summary>
+    private static readonly ImmutableArray<Spot> _cliffSpires =
     [
         new(228, 404, 7), new(286, 406, 8), new(180, 420, 7), new(330, 420, 7.6f), new(320, 416, 4.6f),
         new(229.5f, 411, 10), new(237, 402, 6), new(293, 414, 6.4f), // these fill corners in which tanks and flying vehicles got stuck
     ];
 
-    /// <summary>Upright blocks for cover: x, z and size.</summary>
-    private static readonly ImmutableArray<Vector3> _coverSpires =
+    /// <summary>Upright blocks for cover.</summary>
+    private static readonly ImmutableArray<Spot> _coverSpires =
     [
         new(150, 122, 3.4f), new(153, 124, 2.2f), new(112, 140, 3), new(186, 140, 3.6f), new(206, 96, 3), new(209, 98, 2),
         new(226, 148, 2.6f), new(88, 116, 2.6f), new(238, 327, 5.6f), new(239, 319, 4.8f), new(239, 311, 4.4f), new(239, 303.2f, 4.8f),
@@ -136,9 +136,8 @@ internal sealed class ArcticScenery(Scenery scenery)
             [block.CreateProp(), (block with { X = Ground.Size - block.X, Seed = block.Seed + 1 }).CreateProp()]);
     }
 
-    /// <param name="place">The x and z coordinate and the size of the block.</param>
-    private PropPlacement CreateSpire(Vector3 place) =>
-        PropPlacement.ChooseVariant(_spires, place) with { SinkDepth = GetIceSinkDepth(place.X, place.Y) };
+    private PropPlacement CreateSpire(Spot spot) =>
+        PropPlacement.ChooseVariant(_spires, spot) with { SinkDepth = GetIceSinkDepth(spot.X, spot.Z) };
 
     /// <summary>
     /// Returns the depth by which to sink a prop so that it stands on the river's ice instead of the riverbed. It is zero or negative.
@@ -201,19 +200,19 @@ internal sealed class ArcticScenery(Scenery scenery)
     private void PlaceMountains()
     {
         const int postKind = 1;
-        const float postX = 134, postZ = 168, postScale = 0.62f;
-        var post = new Prop("listening post", static m => AddListeningPost(m, CreateMountain(postKind), scale: 1 / postScale))
+        var postSpot = new Spot(134, 168, Size: 0.62f);
+        var post = new Prop("listening post", m => AddListeningPost(m, CreateMountain(postKind), scale: 1 / postSpot.Size))
         {
             ShadeRange = 5,
         };
         scenery.PlaceInBothHalves(
         [
-            new(_peaks[postKind], postX, postZ, Heading: postX, postScale),
-            new(_peaks[3], 196, 168, Heading: 196, 0.45f),
-            new(_peaks[5], 152, 312, Heading: 152, 0.55f),
-            new(_peaks[2], 40, 256, Heading: 40, 0.5f),
-            new(_peaks[4], 46, 152, Heading: 46, 0.55f),
-            new(post, postX, postZ, Heading: postX, postScale),
+            PropPlacement.AtAnyHeading(_peaks[postKind], postSpot),
+            PropPlacement.AtAnyHeading(_peaks[3], new(196, 168, 0.45f)),
+            PropPlacement.AtAnyHeading(_peaks[5], new(152, 312, 0.55f)),
+            PropPlacement.AtAnyHeading(_peaks[2], new(40, 256, 0.5f)),
+            PropPlacement.AtAnyHeading(_peaks[4], new(46, 152, 0.55f)),
+            PropPlacement.AtAnyHeading(post, postSpot),
         ]);
     }
 

@@ -60,7 +60,7 @@ internal static class AztecsLand
         new(new(410, 44), 22), new(new(30, 196), 16),
     ];
 
-    private static Vector2 ToSouthernHalf(float x, float z) => new(x, MapBorder.GetDistanceToBorder(z));
+    private static Vector2 ToSouthernHalf(float x, float z) => new(x, MapBorder.ToFirstHalf(z));
 
     /// <summary>Returns 1 in the woods and at the border, and 0 elsewhere.</summary>
     public static float GetWoodMask(float x, float z)
@@ -105,7 +105,7 @@ internal static class AztecsLand
 
     public static float GetHeight(float x, float z)
     {
-        var hills = 2.4f * Noise.FractalNoise(x / 60, z / 60, 81) + 0.3f * Noise.GradientNoise(x / 12, z / 12, 82);
+        var hills = 2.4f * MapNoise.GetRoughPatches(x, z, width: 60, seed: 81) + 0.3f * MapNoise.GetPatches(x, z, width: 12, seed: 82);
         var height = ShoreHeight + hills * (0.12f + 0.88f * GetHilliness(x, z)) + TerraceHeight * GetTerraceMask(x, z)
             + _mound.GetRise(ToSouthernHalf(x, z));
         height = MathF.Max(height - RiverDepth * GetRiverMask(x, z), WaterHeight - MaxWaterDepth);
@@ -118,7 +118,7 @@ internal static class AztecsLand
     {
         if (position.Y < WaterHeight - 0.6f) return AztecsColors.Water;
         var (x, z) = (position.X, position.Z);
-        float patchNoise = Noise.FractalNoise(x / 26, z / 26, 83, 2), random = Noise.GetValue((int)x, (int)z, 2);
+        float patchNoise = MapNoise.GetRoughPatches(x, z, width: 26, seed: 83, octaves: 2), random = Noise.GetValue((int)x, (int)z, 2);
         var bankMask = Noise.SmoothStep(WaterHeight + 1.5f, WaterHeight + 0.3f, position.Y);
         var color = AztecsColors.Grass
             .Mix(AztecsColors.Moss, Noise.SmoothStep(-0.3f, 0.5f, patchNoise))

@@ -94,13 +94,13 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
     {
         const float minSpacing = 11; // metres; wide enough for a tank to turn between two trunks
         scenery.Scatter(seed: 40, attempts: 1500, GetBorderProbability,
-            static (x, z, i) => new(_slimTrees[i % 3], x, z, i, 0.9f + 0.7f * Noise.GetValue(i, 9)), minSpacing);
+            new RandomProps(_slimTrees, MinSize: 0.9f, SizeRange: 0.7f), minSpacing);
         scenery.Scatter(seed: 41, attempts: 2500, GetWoodProbability,
             static (x, z, i) => i % 4 == 0
                 ? new(_palms[i % 2], x, z, i, 1.1f + 0.6f * Noise.GetValue(i, 9))
                 : new(_giantTrees[i % 4], x, z, i, 0.85f + 0.65f * Noise.GetValue(i, 9)), minSpacing);
         scenery.Scatter(seed: 44, attempts: 150, GetOpenLandProbability,
-            static (x, z, i) => new(_palms[i % 2], x, z, i, 0.9f + 0.6f * Noise.GetValue(i, 9)), minSpacing);
+            new RandomProps(_palms, MinSize: 0.9f, SizeRange: 0.6f), minSpacing);
 
         float GetBorderProbability(float x, float z) =>
             MapBorder.GetDistanceFromCentre(x, z) is > BorderDistance and < 226 ? GetFreeMask(x, z) : 0;
@@ -132,7 +132,7 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
             static (x, z, i) => new((i % 5 == 0 ? _flowers : _ferns)[i % 2], x, z, i, 1 + 1.4f * Noise.GetValue(i, 9)));
 
         static float GetThickness(float x, float z) =>
-            0.6f * AztecsLand.GetWoodMask(x, z) + 0.6f * Noise.SmoothStep(0.2f, 0.6f, Noise.GradientNoise(x / 22, z / 22, 85));
+            0.6f * AztecsLand.GetWoodMask(x, z) + 0.6f * Noise.SmoothStep(0.2f, 0.6f, MapNoise.GetPatches(x, z, width: 22, seed: 85));
     }
 
     /// <summary>Places water lilies where no vehicles drive: in deep water, away from the ford.</summary>
@@ -143,7 +143,7 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
         {
             float x = 270 + 190 * Noise.GetValue(i, 1, seed), z = MapDesign.Centre.Y + 40 * (Noise.GetValue(i, 2, seed) - 0.5f);
             var isDeep = AztecsLand.GetRiverMask(x, z) > 0.75f && MathF.Abs(x - AztecsLand.FordX) > 16;
-            if (!isDeep || Noise.GradientNoise(x / 15, z / 15, 87) <= -0.1f) continue;
+            if (!isDeep || MapNoise.GetPatches(x, z, width: 15, seed: 87) <= -0.1f) continue;
             var sinkDepth = scenery.Ground.GetHeight(x, z) - AztecsLand.WaterHeight;
             scenery.Place([new(_lilies[i % 2], x, z, i, 1 + 0.7f * Noise.GetValue(i, 9)) { SinkDepth = sinkDepth }]);
         }
@@ -152,10 +152,10 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
     private void ScatterGrass()
     {
         scenery.Scatter(seed: 43, attempts: 3600,
-            static (x, z) => GetFertileMask(x, z) * (0.25f + Noise.GradientNoise(x / 15, z / 15, 86)),
-            static (x, z, i) => new(_grass[i % 3], x, z, i, 0.8f + 0.8f * Noise.GetValue(i, 9)));
+            static (x, z) => GetFertileMask(x, z) * (0.25f + MapNoise.GetPatches(x, z, width: 15, seed: 86)),
+            new RandomProps(_grass, MinSize: 0.8f, SizeRange: 0.8f));
         scenery.ScatterAtStarts(seed: 46, attempts: 300,
-            static (x, z) => GetFertileMask(x, z) * (0.2f + Noise.GradientNoise(x / 9, z / 9, 88)),
+            static (x, z) => GetFertileMask(x, z) * (0.2f + MapNoise.GetPatches(x, z, width: 9, seed: 88)),
             static (x, z, i) => new((i % 9 == 0 ? _floweringGrass : _grass)[i % 3], x, z, i, 0.9f + 0.9f * Noise.GetValue(i, 9)));
     }
 }

@@ -32,7 +32,7 @@ internal static class DesertLand
     public static float GetHeight(float x, float z)
     {
         var position = new Vector2(x, z);
-        var dunes = 2.6f * Noise.FractalNoise(x / 74, z / 74, 3) + 0.5f * Noise.GradientNoise(x / 17, z / 17, 8);
+        var dunes = 2.6f * MapNoise.GetRoughPatches(x, z, width: 74, seed: 3) + 0.5f * MapNoise.GetPatches(x, z, width: 17, seed: 8);
         var duneFactor = 1 - 0.75f * Noise.SmoothStep(110, 40, Vector2.Distance(position, MapDesign.Centre));
         var riverbedDepth = RiverbedDepth * Noise.SmoothStep(15, 4, GetDistanceToRiverbed(x, z));
         var height = LandHeight + (dunes * duneFactor - riverbedDepth) * GetUnevenness(position)
@@ -76,7 +76,7 @@ internal static class DesertLand
     /// <summary>Returns the colour of the sand, which has pale and dark patches.</summary>
     private static Color GetSandColor(float x, float z)
     {
-        var patchNoise = Noise.FractalNoise(x / 38, z / 38, 21, 2);
+        var patchNoise = MapNoise.GetRoughPatches(x, z, width: 38, seed: 21, octaves: 2);
         return patchNoise > 0.25f
             ? DesertColors.Sand.Mix(DesertColors.PaleSand, Noise.SmoothStep(0.25f, 0.6f, patchNoise))
             : DesertColors.Sand.Mix(DesertColors.DarkSand, 0.55f * Noise.SmoothStep(0.1f, -0.6f, patchNoise));

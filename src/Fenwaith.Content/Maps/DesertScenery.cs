@@ -162,17 +162,17 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
 
     private void ScatterPlantsAndStones()
     {
-        scenery.Scatter(seed: 1, attempts: 190, (x, z) => GetOpenMask(x, z) * (0.35f + Noise.GradientNoise(x / 30, z / 30, 4)),
-            static (x, z, i) => new(_cacti[i % 3], x, z, i, 0.8f + 0.6f * Noise.GetValue(i, 9)));
+        scenery.Scatter(seed: 1, attempts: 190, (x, z) => GetOpenMask(x, z) * (0.35f + MapNoise.GetPatches(x, z, width: 30, seed: 4)),
+            new RandomProps(_cacti, MinSize: 0.8f, SizeRange: 0.6f));
         // small, because shells and vehicles pass through these boulders
-        scenery.Scatter(seed: 2, attempts: 420, (x, z) => GetOpenMask(x, z) * (0.3f + Noise.GradientNoise(x / 24, z / 24, 5)),
+        scenery.Scatter(seed: 2, attempts: 420, (x, z) => GetOpenMask(x, z) * (0.3f + MapNoise.GetPatches(x, z, width: 24, seed: 5)),
             static (x, z, i) => new(_boulders[i % 4], x, z, i, 0.4f + 0.5f * MathF.Pow(Noise.GetValue(i, 9), 3)) { SinkDepth = 0.2f });
-        scenery.Scatter(seed: 3, attempts: 1500, (x, z) => GetOpenMask(x, z) * (0.3f + Noise.GradientNoise(x / 18, z / 18, 6)),
-            static (x, z, i) => new(_tufts[i % 3], x, z, i, 0.8f + 0.8f * Noise.GetValue(i, 9)));
+        scenery.Scatter(seed: 3, attempts: 1500, (x, z) => GetOpenMask(x, z) * (0.3f + MapNoise.GetPatches(x, z, width: 18, seed: 6)),
+            new RandomProps(_tufts, MinSize: 0.8f, SizeRange: 0.8f));
         scenery.ScatterAtStarts(seed: 5, attempts: 240,
-            static (x, z) => DesertLand.Tracks.IsOnRoad(x, z, margin: -2) ? 0 : 0.15f + Noise.GradientNoise(x / 9, z / 9, 9),
-            static (x, z, i) => new(_tufts[i % 3], x, z, i, 0.9f + 0.9f * Noise.GetValue(i, 9)));
-        scenery.Scatter(seed: 4, attempts: 1900, static (x, z) => 0.5f + Noise.GradientNoise(x / 12, z / 12, 7),
+            static (x, z) => DesertLand.Tracks.IsOnRoad(x, z, margin: -2) ? 0 : 0.15f + MapNoise.GetPatches(x, z, width: 9, seed: 9),
+            new RandomProps(_tufts, MinSize: 0.9f, SizeRange: 0.9f));
+        scenery.Scatter(seed: 4, attempts: 1900, static (x, z) => 0.5f + MapNoise.GetPatches(x, z, width: 12, seed: 7),
             static (x, z, i) => new(_pebbles[i % 3], x, z, i, 0.16f + 0.3f * Noise.GetValue(i, 9) * Noise.GetValue(i, 8)));
 
         float GetOpenMask(float x, float z) => DesertLand.IsOnTrack(x, z) || battlePositions.MustStayFree(x, z) ? 0 : 1;

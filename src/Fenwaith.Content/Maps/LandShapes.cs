@@ -11,6 +11,17 @@ internal readonly record struct Hill(Vector2 Centre, float Height, float TopRadi
         Height * Noise.SmoothStep(FootRadius, TopRadius, Vector2.Distance(position, Centre));
 }
 
+/// <summary>Noise for things that aren't the same everywhere: hills, colours, plants. The same seed always gives the same noise.</summary>
+internal static class MapNoise
+{
+    /// <summary>Returns smooth noise from about -1 to 1. Its patches have the given width in metres.</summary>
+    public static float GetPatches(float x, float z, float width, int seed) => Noise.GradientNoise(x / width, z / width, seed);
+
+    /// <summary>Returns such noise with smaller patches added to the large ones.</summary>
+    public static float GetRoughPatches(float x, float z, float width, int seed, int octaves = 3) =>
+        Noise.FractalNoise(x / width, z / width, seed, octaves);
+}
+
 /// <summary>A wooded area, which separates two routes and hides the players on them.</summary>
 internal readonly record struct Wood(Vector2 Centre, float Radius)
 {

@@ -4,9 +4,10 @@ namespace Fenwaith.Content;
 internal static class MapBorder
 {
     /// <summary>
-    /// Returns the distance in metres to the nearer of the two borders along an axis. It is the same for a position and its mirror image.
+    /// Returns the coordinate itself in the western or southern half of the map, and its mirror image in the other half. Land that is
+    /// shaped with it looks the same in both.
     /// </summary>
-    public static float GetDistanceToBorder(float coordinate) => MathF.Min(coordinate, Ground.Size - coordinate);
+    public static float ToFirstHalf(float coordinate) => MathF.Min(coordinate, Ground.Size - coordinate);
 
     /// <summary>Returns the distance in metres from the centre of the map, measured towards the nearest border.</summary>
     public static float GetDistanceFromCentre(float x, float z) =>
@@ -31,6 +32,6 @@ internal static class MapBorder
     {
         const float startDistance = 238, maxRise = 14, unevenness = 2;
         var progress = Math.Clamp((GetDistanceFromCentre(x, z) - startDistance) / (Ground.Size / 2 - startDistance), 0, 1);
-        return (maxRise + unevenness * Noise.GradientNoise(x / 30, z / 30, 12)) * MathF.Pow(progress, 1.6f);
+        return (maxRise + unevenness * MapNoise.GetPatches(x, z, width: 30, seed: 12)) * MathF.Pow(progress, 1.6f);
     }
 }

@@ -42,9 +42,9 @@ internal static class MiningLand
     public static float GetOutsidePitMask(float x, float z)
     {
         const float floorRadius = 133, shelfRadius = 143, unevenness = 8;
-        var distance = Vector2.Distance(new(x, MapBorder.GetDistanceToBorder(z)), PitCentre);
+        var distance = Vector2.Distance(new(x, MapBorder.ToFirstHalf(z)), PitCentre);
         return Noise.SmoothStep(floorRadius, shelfRadius,
-            distance + unevenness * Noise.GradientNoise(x / 40, MapBorder.GetDistanceToBorder(z) / 40, 91));
+            distance + unevenness * Noise.GradientNoise(x / 40, MapBorder.ToFirstHalf(z) / 40, 91));
     }
 
     /// <summary>
@@ -59,7 +59,7 @@ internal static class MiningLand
         const float lowerWallHeight = 18, upperWallHeight = 20;
         var (distanceX, distanceZ) = (MathF.Abs(x - MapDesign.Centre.X), MathF.Abs(z - MapDesign.Centre.Y));
         var distance = MathF.Pow(MathF.Pow(distanceX, cornerExponent) + MathF.Pow(distanceZ, cornerExponent), 1f / cornerExponent);
-        var unevenness = 1 + 0.25f * Noise.GradientNoise(x / 45, z / 45, 92);
+        var unevenness = 1 + 0.25f * MapNoise.GetPatches(x, z, width: 45, seed: 92);
         return unevenness * (lowerWallHeight * GetRise(startDistance) + upperWallHeight * GetRise(startDistance + 2 * wallWidth));
 
         float GetRise(float start) => Math.Clamp((distance - start) / wallWidth, 0, 1);
@@ -77,7 +77,7 @@ internal static class MiningLand
     private static float GetSpoilMask(float x, float z)
     {
         const float outerDistance = 14, innerDistance = 2, minZ = 99, maxZ = 132;
-        var position = new Vector2(x, MapBorder.GetDistanceToBorder(z));
+        var position = new Vector2(x, MapBorder.ToFirstHalf(z));
         // skips the search below for most of the map, which is far away from the banks
         if (position.Y is < minZ or > maxZ) return 0;
         return Noise.SmoothStep(outerDistance, innerDistance,
@@ -87,10 +87,10 @@ internal static class MiningLand
     public static float GetHeight(float x, float z)
     {
         const float spoilBankHeight = 5, maxSpoilHeight = 18;
-        var mirroredZ = MapBorder.GetDistanceToBorder(z);
+        var mirroredZ = MapBorder.ToFirstHalf(z);
         var floorHeight = FloorHeight + _hill.GetRise(new(x, mirroredZ));
         var height = float.Lerp(floorHeight, ShelfHeight + GetRidgeHeight(x, mirroredZ), GetOutsidePitMask(x, z));
-        height += 0.7f * Noise.FractalNoise(x / 30, z / 30, 93);
+        height += 0.7f * MapNoise.GetRoughPatches(x, z, width: 30, seed: 93);
         height = MathF.Max(height, MathF.Min(height + spoilBankHeight * GetSpoilMask(x, z), maxSpoilHeight));
         return Roads.GetLevelledHeight(height, x, z) + GetBorderHeight(x, z);
     }
@@ -99,9 +99,9 @@ internal static class MiningLand
     {
         const float maxFlatNormalY = 0.93f;
         var (x, z) = (position.X, position.Z);
-        var patchNoise = Noise.FractalNoise(x / 28, z / 28, 94, 2);
+        var patchNoise = MapNoise.GetRoughPatches(x, z, width: 28, seed: 94, octaves: 2);
         var wear = Roads.GetWear(x, z);
-        var spiltOre = 0.45f * wear * Noise.SmoothStep(0.1f, 0.45f, Noise.FractalNoise(x / 11, z / 11, 99)); // from the trucks
+        var spiltOre = 0.45f * wear * Noise.SmoothStep(0.1f, 0.45f, MapNoise.GetRoughPatches(x, z, width: 11, seed: 99)); // from the trucks
         var color = MiningColors.Sand
             .Mix(MiningColors.Floor, Noise.SmoothStep(ShelfHeight - 2, FloorHeight + 1, position.Y))
             .Mix(MiningColors.Gravel, Noise.SmoothStep(0, 0.6f, patchNoise))
@@ -119,7 +119,7 @@ internal static class MiningLand
     private static Color GetRockColor(float x, float z)
     {
         const float layerHeight = 5.4f;
-        var height = GetHeight(GetCellCentre(x), GetCellCentre(z)) + 2.4f * Noise.GradientNoise(x / 36, z / 36, 97);
+        var height = GetHeight(GetCellCentre(x), GetCellCentre(z)) + 2.4f * MapNoise.GetPatches(x, z, width: 36, seed: 97);
         return MiningColors.Wall[(int)(height / layerHeight) & 3];
 
         static float GetCellCentre(float coordinate) => (MathF.Floor(coordinate / Ground.CellSize) + 0.5f) * Ground.CellSize;

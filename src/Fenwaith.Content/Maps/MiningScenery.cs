@@ -155,8 +155,8 @@ internal sealed class MiningScenery(Scenery scenery)
         scenery.PlaceInBothHalves(
         [
             new(_tower, 233, 110, 0.3f),
-            new(_tank, 136, 112, Heading: 136),
-            new(_tank, 131, 114.5f, Heading: 131),
+            PropPlacement.AtAnyHeading(_tank, new(136, 112)),
+            PropPlacement.AtAnyHeading(_tank, new(131, 114.5f)),
             new(_blueContainer, 219.4f, 104.8f, 1.4f), // this container leaves room for the largest tank beside it
             new(_redContainer, 284.6f, 108.5f, 1.2f),
             new(_blueContainer, 396, 118, 0.4f),
@@ -218,13 +218,13 @@ internal sealed class MiningScenery(Scenery scenery)
 
     private void ScatterStones()
     {
-        scenery.Scatter(seed: 51, attempts: 420, (x, z) => GetLevelMask(x, z) * (0.3f + Noise.GradientNoise(x / 22, z / 22, 95)),
-            static (x, z, i) => new(_rocks[i % 4], x, z, i, 0.4f + 0.6f * Noise.GetValue(i, 9)));
-        scenery.Scatter(seed: 52, attempts: 2200, (x, z) => GetLevelMask(x, z) * (0.4f + Noise.GradientNoise(x / 14, z / 14, 96)),
-            static (x, z, i) => new(_stones[i % 2], x, z, i, 0.16f + 0.3f * Noise.GetValue(i, 9)));
+        scenery.Scatter(seed: 51, attempts: 420, (x, z) => GetLevelMask(x, z) * (0.3f + MapNoise.GetPatches(x, z, width: 22, seed: 95)),
+            new RandomProps(_rocks, MinSize: 0.4f, SizeRange: 0.6f));
+        scenery.Scatter(seed: 52, attempts: 2200, (x, z) => GetLevelMask(x, z) * (0.4f + MapNoise.GetPatches(x, z, width: 14, seed: 96)),
+            new RandomProps(_stones, MinSize: 0.16f, SizeRange: 0.3f));
         // ore and gravel that trucks have lost
-        scenery.ScatterAtStarts(seed: 53, attempts: 260, static (x, z) => 0.1f + Noise.GradientNoise(x / 8, z / 8, 98),
-            static (x, z, i) => new(_stones[i % 2], x, z, i, 0.14f + 0.34f * Noise.GetValue(i, 9)));
+        scenery.ScatterAtStarts(seed: 53, attempts: 260, static (x, z) => 0.1f + MapNoise.GetPatches(x, z, width: 8, seed: 98),
+            new RandomProps(_stones, MinSize: 0.14f, SizeRange: 0.34f));
 
         // no ore or gravel lies on roads and steep walls
         float GetLevelMask(float x, float z) =>

@@ -40,8 +40,20 @@ public readonly record struct PropPlacement(Prop Prop, float X, float Z, float H
     /// <summary>Whether the prop follows the slope of the ground instead of standing upright.</summary>
     public bool FollowsSlope { get; init; }
 
+    /// <summary>Places a prop whose heading doesn't matter. It follows from the position, so that neighbours differ.</summary>
+    public static PropPlacement AtAnyHeading(Prop prop, Spot spot) => new(prop, spot.X, spot.Z, Heading: spot.X, spot.Size);
+
     /// <summary>Places one of several variants of a prop. The variant and the heading follow from the position.</summary>
-    /// <param name="place">The x and z coordinate and the size of the prop.</param>
-    public static PropPlacement ChooseVariant(ImmutableArray<Prop> variants, Vector3 place) =>
-        new(variants[(int)place.X % variants.Length], place.X, place.Y, Heading: place.X, Scale: place.Z);
+    public static PropPlacement ChooseVariant(ImmutableArray<Prop> variants, Spot spot) =>
+        AtAnyHeading(variants[(int)spot.X % variants.Length], spot);
+}
+
+/// <summary>A position on the map, and the size that a prop has there.</summary>
+public readonly record struct Spot(float X, float Z, float Size = 1);
+
+/// <summary>Props to scatter over the map. Their sizes lie between the smallest one and that size plus the range.</summary>
+public sealed record RandomProps(ImmutableArray<Prop> Variants, float MinSize, float SizeRange)
+{
+    public PropPlacement Create(float x, float z, int attempt) =>
+        new(Variants[attempt % Variants.Length], x, z, Heading: attempt, MinSize + SizeRange * Noise.GetValue(attempt, 9));
 }

@@ -56,10 +56,9 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
     }
 
     /// <summary>Places variants of a prop in both halves of the map, such as rocks for cover.</summary>
-    /// <param name="places">The x and z coordinate and the size of each prop.</param>
-    public void PlaceVariants(ImmutableArray<Prop> variants, ReadOnlySpan<Vector3> places, float sinkDepth = 0)
+    public void PlaceVariants(ImmutableArray<Prop> variants, ReadOnlySpan<Spot> spots, float sinkDepth = 0)
     {
-        foreach (var place in places) PlaceInBothHalves([PropPlacement.ChooseVariant(variants, place) with { SinkDepth = sinkDepth }]);
+        foreach (var spot in spots) PlaceInBothHalves([PropPlacement.ChooseVariant(variants, spot) with { SinkDepth = sinkDepth }]);
     }
 
     /// <summary>Places props near each starting point, where players see them when the battle begins.</summary>
@@ -108,6 +107,10 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
         }
     }
 
+    /// <inheritdoc cref="Scatter(int, int, Func{float, float, float}, Func{float, float, int, PropPlacement}, float)"/>
+    public void Scatter(int seed, int attempts, Func<float, float, float> getProbability, RandomProps props, float minSpacing = 0) =>
+        Scatter(seed, attempts, getProbability, props.Create, minSpacing);
+
     /// <summary>Scatters props at random.</summary>
     /// <param name="getProbability">Returns how likely a prop is at a position, from 0 to 1.</param>
     /// <param name="createProp">Creates the prop for a position. The last argument is the number of the attempt, from which the variant,
@@ -132,9 +135,13 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
         }
     }
 
+    /// <inheritdoc cref="ScatterAtStarts(int, int, Func{float, float, float}, Func{float, float, int, PropPlacement})"/>
+    public void ScatterAtStarts(int seed, int attempts, Func<float, float, float> getProbability, RandomProps props) =>
+        ScatterAtStarts(seed, attempts, getProbability, props.Create);
+
     /// <summary>
     /// Scatters small props over the ground right in front of each starting point, so that it doesn't look bare when the battle begins. The
-    /// parameters are explained at <see cref="Scatter"/>.
+    /// parameters are explained at <see cref="Scatter(int, int, Func{float, float, float}, Func{float, float, int, PropPlacement}, float)"/>.
     /// </summary>
     public void ScatterAtStarts(
         int seed, int attempts, Func<float, float, float> getProbability, Func<float, float, int, PropPlacement> createProp)

@@ -59,10 +59,10 @@ internal static class VolcanoLand
     public static float GetRiverDistance(float x, float z)
     {
         const float islandHalfWidth = 62;
-        var (centre, mirroredZ) = (MapDesign.Centre, MapBorder.GetDistanceToBorder(z));
+        var (centre, mirroredZ) = (MapDesign.Centre, MapBorder.ToFirstHalf(z));
         var branchOffset = islandHalfWidth * Noise.SmoothStep(124, 58, MathF.Abs(x - centre.X) + 9 * MathF.Sin(mirroredZ / 9));
         return MathF.Abs(MathF.Abs(z - centre.Y - 6 * MathF.Sin(x / 19)) - branchOffset)
-            + 5 * Noise.GradientNoise(x / 22, mirroredZ / 22, 54);
+            + 5 * MapNoise.GetPatches(x, mirroredZ, width: 22, seed: 54);
     }
 
     /// <summary>Returns 1 where the lava has cooled, and 0 elsewhere.</summary>
@@ -72,15 +72,16 @@ internal static class VolcanoLand
     /// <summary>Returns 1 in the bed of the lava river, and 0 beside it.</summary>
     private static float GetRiverMask(float x, float z)
     {
-        var halfWidth = 10 + 3 * Noise.GradientNoise(x / 16, z / 16, 53);
+        var halfWidth = 10 + 3 * MapNoise.GetPatches(x, z, width: 16, seed: 53);
         var mask = Noise.SmoothStep(31, halfWidth, GetRiverDistance(x, z));
-        return mask * (1 - GetFordMask(x, MapBorder.GetDistanceToBorder(z)));
+        return mask * (1 - GetFordMask(x, MapBorder.ToFirstHalf(z)));
     }
 
     public static float GetHeight(float x, float z)
     {
-        float hills = 1.1f * Noise.FractalNoise(x / 58, z / 58, 51), ripples = 0.4f * Noise.GradientNoise(x / 13, z / 13, 52);
-        var height = LandHeight + hills + ripples + _lookout.GetRise(new(x, MapBorder.GetDistanceToBorder(z)));
+        var hills = 1.1f * MapNoise.GetRoughPatches(x, z, width: 58, seed: 51);
+        var ripples = 0.4f * MapNoise.GetPatches(x, z, width: 13, seed: 52);
+        var height = LandHeight + hills + ripples + _lookout.GetRise(new(x, MapBorder.ToFirstHalf(z)));
         height = float.Lerp(height, RiverbedHeight, GetRiverMask(x, z));
         height = Roads.GetLevelledHeight(height, x, z);
         return MapBorder.AddBorder(height, EdgeHeight, x, z);
@@ -91,7 +92,7 @@ internal static class VolcanoLand
         // only the minimap shows this colour; on the map itself, the ground here is covered by lava
         if (position.Y < LavaHeight) return VolcanoColors.Lava;
         var (x, z) = (position.X, position.Z);
-        var patchNoise = Noise.FractalNoise(x / 46, z / 46, 61, 2);
+        var patchNoise = MapNoise.GetRoughPatches(x, z, width: 46, seed: 61, octaves: 2);
         var steepness = Noise.SmoothStep(0.9f, 0.78f, normal.Y);
         var lavaLight = Noise.SmoothStep(LavaHeight + 3, LavaHeight + 0.3f, position.Y); // on the banks of the river
         return VolcanoColors.Basalt
@@ -106,7 +107,8 @@ internal static class VolcanoLand
     /// <summary>Returns the colour and the glow of the lava. Dark crusts float on it.</summary>
     public static (Color Color, float Glow) GetLavaColor(float x, float z)
     {
-        var flowNoise = Noise.FractalNoise(x / 13, z / 13, 71, 2) + 0.4f * (Noise.GetValue((int)(x * 2), (int)(z * 2), 7) - 0.5f);
+        var speckles = 0.4f * (Noise.GetValue((int)(x * 2), (int)(z * 2), 7) - 0.5f);
+        var flowNoise = MapNoise.GetRoughPatches(x, z, width: 13, seed: 71, octaves: 2) + speckles;
         return flowNoise < -0.3f
             ? (VolcanoColors.LavaCrust, 0.55f)
             : (VolcanoColors.Lava.Mix(VolcanoColors.HotLava, Noise.SmoothStep(0, 0.6f, flowNoise)), 0.9f);

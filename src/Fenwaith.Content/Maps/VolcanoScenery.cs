@@ -101,8 +101,8 @@ internal sealed class VolcanoScenery(Scenery scenery)
         scenery.Place(
         [
             // these two rocks hide the bridges from each other
-            new(_organ, 218, centreZ, Heading: 218, 4.6f) { SinkDepth = 2 },
-            new(_organ, 294, centreZ, Heading: 294, 4.6f) { SinkDepth = 2 },
+            PropPlacement.AtAnyHeading(_organ, new(218, centreZ, 4.6f)) with { SinkDepth = 2 },
+            PropPlacement.AtAnyHeading(_organ, new(294, centreZ, 4.6f)) with { SinkDepth = 2 },
             new(_lavaFall, 51, centreZ, Heading: MathF.PI / 2),
             new(_lavaFall, Ground.Size - 51, centreZ, Heading: -MathF.PI / 2),
         ]);
@@ -145,8 +145,8 @@ internal sealed class VolcanoScenery(Scenery scenery)
         scenery.Place([new(_plinth, centre.X, centre.Y), new(_derrick, centre.X, centre.Y, 0.4f) { SinkDepth = -PlinthHeight }]);
         scenery.PlaceInBothHalves(
         [
-            new(_tank, 244, 238, Heading: 244),
-            new(_tank, 239, 241, Heading: 239),
+            PropPlacement.AtAnyHeading(_tank, new(244, 238)),
+            PropPlacement.AtAnyHeading(_tank, new(239, 241)),
             new(_pipe, 272, 236, 1.2f),
             new(_redContainer, 238, 226, 0.5f),
         ]);
@@ -157,8 +157,8 @@ internal sealed class VolcanoScenery(Scenery scenery)
     [
         new(_dome, 64, 150, 1.9f),
         new(_redContainer, 74, 138, 0.8f),
-        new(_coolingTower, 454, 176, Heading: 454),
-        new(_coolingTower, 456, 204, Heading: 456, 0.85f),
+        PropPlacement.AtAnyHeading(_coolingTower, new(454, 176)),
+        PropPlacement.AtAnyHeading(_coolingTower, new(456, 204, 0.85f)),
         new(_pipe, 440, 142, 1.4f),
         new(_pipe, 400, 176, 0.2f),
         new(_pipe, 438, 226),
@@ -196,7 +196,7 @@ internal sealed class VolcanoScenery(Scenery scenery)
             new(318, 118, 2.6f), new(352, 132, 3), new(364, 154, 2.2f), new(420, 170, 2.6f), new(101, 238, 2.2f),
             new(89, 218, 2.2f), new(264, 206, 2.8f), new(420, 240, 2.4f), new(64, 124, 3), new(458, 132, 3),
         ]);
-        scenery.PlaceInBothHalves([new(_vent, 176, 214, Heading: 176, 5), new(_vent, 338, 222, Heading: 338, 4.4f)]);
+        scenery.PlaceVariants([_vent], [new(176, 214, 5), new(338, 222, 4.4f)]);
     }
 
     private void ScatterStonesAndPlants()
@@ -204,18 +204,18 @@ internal sealed class VolcanoScenery(Scenery scenery)
         scenery.Scatter(seed: 24, attempts: 420,
             (x, z) => Noise.SmoothStep(30, 14, VolcanoLand.GetRiverDistance(x, z)) * GetDryMask(x, z),
             (x, z, i) => CreateCrack(x, z, i, 0.7f + 0.6f * Noise.GetValue(i, 9)));
-        scenery.Scatter(seed: 21, attempts: 160, (x, z) => GetDryMask(x, z) * (0.2f + Noise.GradientNoise(x / 30, z / 30, 24)),
-            static (x, z, i) => new(_deadTrees[i % 3], x, z, i, 0.8f + 0.8f * Noise.GetValue(i, 9)));
-        scenery.Scatter(seed: 22, attempts: 270, (x, z) => GetDryMask(x, z) * (0.35f + Noise.GradientNoise(x / 22, z / 22, 25)),
-            static (x, z, i) => new(_rocks[i % 4], x, z, i, 0.4f + 0.6f * Noise.GetValue(i, 9)));
-        scenery.Scatter(seed: 23, attempts: 1500, (x, z) => GetDryMask(x, z) * (0.3f + Noise.GradientNoise(x / 14, z / 14, 26)),
-            static (x, z, i) => new(_cinders[i % 2], x, z, i, 0.2f + 0.4f * Noise.GetValue(i, 9)));
+        scenery.Scatter(seed: 21, attempts: 160, (x, z) => GetDryMask(x, z) * (0.2f + MapNoise.GetPatches(x, z, width: 30, seed: 24)),
+            new RandomProps(_deadTrees, MinSize: 0.8f, SizeRange: 0.8f));
+        scenery.Scatter(seed: 22, attempts: 270, (x, z) => GetDryMask(x, z) * (0.35f + MapNoise.GetPatches(x, z, width: 22, seed: 25)),
+            new RandomProps(_rocks, MinSize: 0.4f, SizeRange: 0.6f));
+        scenery.Scatter(seed: 23, attempts: 1500, (x, z) => GetDryMask(x, z) * (0.3f + MapNoise.GetPatches(x, z, width: 14, seed: 26)),
+            new RandomProps(_cinders, MinSize: 0.2f, SizeRange: 0.4f));
 
         // glowing cracks and patches of dry grass in front of the camps
-        scenery.ScatterAtStarts(seed: 25, attempts: 60, static (x, z) => Noise.GradientNoise(x / 16, z / 16, 27),
+        scenery.ScatterAtStarts(seed: 25, attempts: 60, static (x, z) => MapNoise.GetPatches(x, z, width: 16, seed: 27),
             (x, z, i) => CreateCrack(x, z, i, 0.5f + 0.5f * Noise.GetValue(i, 9)));
-        scenery.ScatterAtStarts(seed: 26, attempts: 240, static (x, z) => 0.15f + Noise.GradientNoise(x / 9, z / 9, 28),
-            static (x, z, i) => new(_dryTufts[i % 3], x, z, i, 0.8f + 0.8f * Noise.GetValue(i, 9)));
+        scenery.ScatterAtStarts(seed: 26, attempts: 240, static (x, z) => 0.15f + MapNoise.GetPatches(x, z, width: 9, seed: 28),
+            new RandomProps(_dryTufts, MinSize: 0.8f, SizeRange: 0.8f));
     }
 
     /// <summary>
