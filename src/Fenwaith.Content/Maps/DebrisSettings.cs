@@ -33,7 +33,7 @@ public sealed class DebrisSettings
     internal bool HasDebris(string propName) => FindProp(propName) != null;
 
     /// <summary>Returns the colours of the stones that have fallen off a prop, or null if there are none.</summary>
-    internal (string NamePrefix, Color StoneColor, Color TopColor)? FindStoneColors(string propName) =>
+    internal (string NamePrefix, Color Stone, Color Top)? FindStoneColors(string propName) =>
         FindProp(propName) is (var namePrefix, { } stoneColor, var topColor) ? (namePrefix, stoneColor, topColor) : null;
 
     /// <summary>Returns the colour with which a prop stains the ground around it, or null if it doesn't.</summary>

@@ -9,7 +9,20 @@ namespace Fenwaith.Content;
 /// <param name="IsInCorner">Whether another prop stands a few metres in front of this point.</param>
 /// <param name="IsHidden">Whether another prop touches the wall here.</param>
 internal readonly record struct GroundContact(
-    string PropName, Vector2 Position, Vector2 OutwardDirection, float Circumference, float WallLean, bool IsInCorner, bool IsHidden);
+    string PropName, Vector2 Position, Vector2 OutwardDirection, float Circumference, float WallLean, bool IsInCorner, bool IsHidden)
+{
+    private const float LargeCircumference = 40;
+
+    /// <summary>Whether the prop is as large as a house. Large blocks break off such props.</summary>
+    public bool IsOnLargeProp => Circumference >= LargeCircumference;
+
+    public Vector2 SidewaysDirection => new(OutwardDirection.Y, -OutwardDirection.X);
+
+    /// <param name="distance">Metres from the wall.</param>
+    /// <param name="sideOffset">Metres along the wall.</param>
+    public Vector2 GetPointInFront(float distance, float sideOffset) =>
+        Position + SidewaysDirection * sideOffset + OutwardDirection * distance;
+}
 
 /// <summary>Finds the points where large props meet the ground.</summary>
 internal sealed class GroundContactFinder(Ground ground)

@@ -84,7 +84,7 @@ public abstract class MapDesign
         var ground = new Ground(GetHeight);
         var scenery = new Scenery(ground, Symmetry, BattlePositions);
         PlaceScenery(scenery);
-        var drifts = Debris is { } debris ? new DebrisBuilder(scenery, debris, GetGroundColor, Liquid).BuildMeshes() : [];
+        var drifts = Debris is { } debris ? new DebrisBuilder(scenery, debris, GetGroundColor, Liquid).AddDebris() : [];
         var sceneryMeshes = new SceneryMeshes(scenery, Atmosphere.SunDirection);
         var groundMeshes = new GroundMeshBuilder(ground);
         PrepareBackdrop();

@@ -31,6 +31,23 @@ public static class Rocks
         mesh.WithTransform(sideTransform, () => smallRock.AddTo(mesh));
     }
 
+    /// <summary>Adds a block with broken corners, one metre high and two metres wide.</summary>
+    public static void AddBrokenBlock(MeshBuilder mesh, int seed, Color color, Color topColor)
+    {
+        const int sideCount = 4;
+        var firstVertex = mesh.Vertices.Count;
+        mesh.UsePaint(color);
+        mesh.AddLoft([CreateRing(-0.5f, 1, 0), CreateRing(0.9f, 0.74f, 0.25f)], hasFirstCap: false);
+        mesh.Repaint(firstVertex, vertex => vertex.Normal.Y > 0.7f ? topColor : null);
+
+        Vector3[] CreateRing(float y, float radius, float unevenness) => [.. Enumerable.Range(0, sideCount).Select(i =>
+        {
+            var (sin, cos) = MathF.SinCos((i + 0.6f * Noise.GetValue(i, 1, seed)) * MathF.Tau / sideCount);
+            var pointRadius = radius * (0.8f + 0.4f * Noise.GetValue(i, 2, seed));
+            return new Vector3(sin * pointRadius, y + unevenness * (Noise.GetValue(i, 4, seed) - 0.6f), cos * pointRadius);
+        })];
+    }
+
     /// <summary>Adds six-sided columns of cooled lava, which are highest in the middle.</summary>
     /// <param name="heightDrop">How much lower the outermost columns are, from 0 to 1.</param>
     public static void AddColumns(
