@@ -69,7 +69,7 @@ public sealed class AirParticleRenderer : Component
     }
 
     private float GetOpacity(float distance) =>
-        distance < MinDistance ? 0 : Particles.Opacity * Noise.SmoothStep(MaxDistance, FadeStartDistance, distance);
+        distance < MinDistance ? 0 : Particles.Opacity * Noise.FadeOut(distance, from: FadeStartDistance, to: MaxDistance);
 
     private void SetVertex(int index, Vector3 position, float opacity)
     {

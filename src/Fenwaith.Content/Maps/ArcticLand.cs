@@ -49,10 +49,10 @@ internal static class ArcticLand
     /// <summary>Returns 1 on the frozen river, and 0 beyond its banks.</summary>
     public static float GetRiverMask(float x, float z)
     {
-        var lakeMask = Noise.SmoothStep(90, 20, MathF.Abs(x - MapDesign.Centre.X));
+        var lakeMask = Noise.FadeOut(MathF.Abs(x - MapDesign.Centre.X), from: 20, to: 90);
         var centreZ = 132 - 12 * lakeMask + 7 * MathF.Sin(MapBorder.ToFirstHalf(x) / 24);
         var (bedHalfWidth, bankHalfWidth) = (15 + 18 * lakeMask, 30 + 20 * lakeMask);
-        return Noise.SmoothStep(bankHalfWidth, bedHalfWidth, MathF.Abs(z - centreZ));
+        return Noise.FadeOut(MathF.Abs(z - centreZ), from: bedHalfWidth, to: bankHalfWidth);
     }
 
     /// <summary>
@@ -86,8 +86,8 @@ internal static class ArcticLand
         if (position.Y < IceHeight) return ArcticColors.Ice[1];
         var (x, z) = (position.X, position.Z);
         float patchNoise = MapNoise.GetRoughPatches(x, z, width: 34, seed: 41, octaves: 2), random = Noise.GetValue((int)x, (int)z, 2);
-        var bankMask = Noise.SmoothStep(IceHeight + 1.4f, IceHeight, position.Y);
-        var steepness = Noise.SmoothStep(0.9f, 0.78f, normal.Y);
+        var bankMask = Noise.FadeOut(position.Y, from: IceHeight, to: IceHeight + 1.4f);
+        var steepness = Noise.FadeOut(normal.Y, from: 0.78f, to: 0.9f);
         return ArcticColors.Snow
             .Mix(ArcticColors.SnowDrift, Noise.SmoothStep(-0.2f, 0.5f, patchNoise))
             .Mix(ArcticColors.PackedSnow, Noise.SmoothStep(0.35f, 0.8f, patchNoise))
@@ -103,6 +103,6 @@ internal static class ArcticLand
         Color darkIce = 0x9FD2E2, paleIce = 0xCBE8F0;
         var crackDistance = MathF.Abs(Noise.GradientNoise(x / 19, z / 11, 35));
         return darkIce.Mix(paleIce, Noise.GetValue((int)(x / 4), (int)(z / 4), 6) * 0.6f)
-            .Mix(ArcticColors.Snow, 0.8f * Noise.SmoothStep(0.09f, 0.03f, crackDistance));
+            .Mix(ArcticColors.Snow, 0.8f * Noise.FadeOut(crackDistance, from: 0.03f, to: 0.09f));
     }
 }

@@ -74,11 +74,11 @@ internal static class AztecsLand
     /// <summary>Returns 1 in the middle of the riverbed, and 0 beside it.</summary>
     public static float GetRiverMask(float x, float z)
     {
-        var fordMask = Noise.SmoothStep(74, 20, MathF.Abs(x - FordX));
+        var fordMask = Noise.FadeOut(MathF.Abs(x - FordX), from: 20, to: 74);
         var bend = 5 * MathF.Sin((x - MapDesign.Centre.X) / 30) * Noise.SmoothStep(270, 320, x);
         var (bedHalfWidth, bankHalfWidth) = (5 + 12 * fordMask, 16 + 14 * fordMask);
-        var crossMask = Noise.SmoothStep(bankHalfWidth, bedHalfWidth, MathF.Abs(z - (MapDesign.Centre.Y + bend)));
-        float sourceMask = Noise.SmoothStep(204, 208, x), endMask = Noise.SmoothStep(482, 462, x);
+        var crossMask = Noise.FadeOut(MathF.Abs(z - (MapDesign.Centre.Y + bend)), from: bedHalfWidth, to: bankHalfWidth);
+        float sourceMask = Noise.SmoothStep(204, 208, x), endMask = Noise.FadeOut(x, from: 462, to: 482);
         return crossMask * sourceMask * endMask * (1 - 0.13f * fordMask);
     }
 
@@ -88,8 +88,8 @@ internal static class AztecsLand
     /// </summary>
     public static float GetTerraceMask(float x, float z)
     {
-        float westMask = Noise.SmoothStep(91.9f, 96.1f, x), eastMask = Noise.SmoothStep(208.1f, 203.9f, x);
-        return westMask * eastMask * Noise.SmoothStep(88, 58, MathF.Abs(z - MapDesign.Centre.Y));
+        float westMask = Noise.SmoothStep(91.9f, 96.1f, x), eastMask = Noise.FadeOut(x, from: 203.9f, to: 208.1f);
+        return westMask * eastMask * Noise.FadeOut(MathF.Abs(z - MapDesign.Centre.Y), from: 58, to: 88);
     }
 
     /// <summary>Returns 0 around buildings, where the land is nearly flat, and 1 elsewhere.</summary>
@@ -110,7 +110,7 @@ internal static class AztecsLand
             + _mound.GetRise(ToSouthernHalf(x, z));
         height = MathF.Max(height - RiverDepth * GetRiverMask(x, z), WaterHeight - MaxWaterDepth);
         if (MathF.Abs(x - MapDesign.Centre.X) <= BridgeHalfWidth)
-            height = float.Lerp(height, ShoreHeight + BridgeHeight, Noise.SmoothStep(42, 12, MathF.Abs(z - MapDesign.Centre.Y)));
+            height = float.Lerp(height, ShoreHeight + BridgeHeight, Noise.FadeOut(MathF.Abs(z - MapDesign.Centre.Y), from: 12, to: 42));
         return MapBorder.AddBorder(height, EdgeHeight, x, z);
     }
 
@@ -119,15 +119,15 @@ internal static class AztecsLand
         if (position.Y < WaterHeight - 0.6f) return AztecsColors.Water;
         var (x, z) = (position.X, position.Z);
         float patchNoise = MapNoise.GetRoughPatches(x, z, width: 26, seed: 83, octaves: 2), random = Noise.GetValue((int)x, (int)z, 2);
-        var bankMask = Noise.SmoothStep(WaterHeight + 1.5f, WaterHeight + 0.3f, position.Y);
+        var bankMask = Noise.FadeOut(position.Y, from: WaterHeight + 0.3f, to: WaterHeight + 1.5f);
         var color = AztecsColors.Grass
             .Mix(AztecsColors.Moss, Noise.SmoothStep(-0.3f, 0.5f, patchNoise))
             .Mix(AztecsColors.Shade, 0.75f * GetWoodMask(x, z))
             .Mix(AztecsColors.Path, 0.85f * Paths.GetWear(x, z))
             .Mix(AztecsColors.Soil.Mix(AztecsColors.Path, 0.6f), bankMask);
         if (IsPaved(x, z))
-            color = color.Mix(AztecsColors.Stone[(int)(random * 2.99f)], 0.45f + 0.4f * Noise.SmoothStep(0.4f, -0.2f, patchNoise));
-        var steepness = Noise.SmoothStep(0.86f, 0.72f, normal.Y);
+            color = color.Mix(AztecsColors.Stone[(int)(random * 2.99f)], 0.45f + 0.4f * Noise.FadeOut(patchNoise, from: -0.2f, to: 0.4f));
+        var steepness = Noise.FadeOut(normal.Y, from: 0.72f, to: 0.86f);
         return color.Mix(AztecsColors.Stone[1], steepness).Shade(0.96f + 0.08f * random);
     }
 

@@ -33,8 +33,8 @@ internal static class DesertLand
     {
         var position = new Vector2(x, z);
         var dunes = 2.6f * MapNoise.GetRoughPatches(x, z, width: 74, seed: 3) + 0.5f * MapNoise.GetPatches(x, z, width: 17, seed: 8);
-        var duneFactor = 1 - 0.75f * Noise.SmoothStep(110, 40, Vector2.Distance(position, MapDesign.Centre));
-        var riverbedDepth = RiverbedDepth * Noise.SmoothStep(15, 4, GetDistanceToRiverbed(x, z));
+        var duneFactor = 1 - 0.75f * Noise.FadeOut(Vector2.Distance(position, MapDesign.Centre), from: 40, to: 110);
+        var riverbedDepth = RiverbedDepth * Noise.FadeOut(GetDistanceToRiverbed(x, z), from: 4, to: 15);
         var height = LandHeight + (dunes * duneFactor - riverbedDepth) * GetUnevenness(position)
             + GetHillRise(position) + GetHillRise(GetCounterpart(position));
         return MapBorder.AddBorder(height, EdgeHeight, x, z);
@@ -63,9 +63,9 @@ internal static class DesertLand
     public static Color GetColor(Vector3 position, Vector3 normal)
     {
         var (x, z) = (position.X, position.Z);
-        var trackWear = MathF.Max(Noise.SmoothStep(6, 2.5f, GetDistanceToMainTrack(x, z)), Tracks.GetWear(x, z));
-        var riverbedMask = Noise.SmoothStep(9, 4, GetDistanceToRiverbed(x, z));
-        var steepness = Noise.SmoothStep(0.92f, 0.8f, normal.Y);
+        var trackWear = MathF.Max(Noise.FadeOut(GetDistanceToMainTrack(x, z), from: 2.5f, to: 6), Tracks.GetWear(x, z));
+        var riverbedMask = Noise.FadeOut(GetDistanceToRiverbed(x, z), from: 4, to: 9);
+        var steepness = Noise.FadeOut(normal.Y, from: 0.8f, to: 0.92f);
         return GetSandColor(x, z)
             .Mix(DesertColors.Track, 0.6f * trackWear)
             .Mix(DesertColors.PaleSand, 0.55f * riverbedMask)
@@ -79,6 +79,6 @@ internal static class DesertLand
         var patchNoise = MapNoise.GetRoughPatches(x, z, width: 38, seed: 21, octaves: 2);
         return patchNoise > 0.25f
             ? DesertColors.Sand.Mix(DesertColors.PaleSand, Noise.SmoothStep(0.25f, 0.6f, patchNoise))
-            : DesertColors.Sand.Mix(DesertColors.DarkSand, 0.55f * Noise.SmoothStep(0.1f, -0.6f, patchNoise));
+            : DesertColors.Sand.Mix(DesertColors.DarkSand, 0.55f * Noise.FadeOut(patchNoise, from: -0.6f, to: 0.1f));
     }
 }

@@ -28,7 +28,8 @@ internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, Func<
         const float maxLean = 1.25f;
         // walls that slope this gently blend into the ground without a drift
         if (contact.WallLean > maxLean) return 0;
-        var noise = Noise.GradientNoise(contact.Position.X / 13, contact.Position.Y / 13, 131);
+        var noise = MapNoise.GetPatches(contact.Position.X, contact.Position.Y, width: 13, seed: 131);
+        // soot and oil lie all around a prop, but sand gathers where the wind doesn't reach
         if (settings.FindStainColor(contact.PropName) != null) return 0.35f + 0.25f * noise;
         var shelter = 0.35f * Vector2.Dot(contact.OutwardDirection, settings.WindDirection);
         var cornerBonus = contact.IsInCorner ? 0.5f : 0;
@@ -53,7 +54,8 @@ internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, Func<
 
         void AddQuad(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
         {
-            if (Vector3.Cross(c - a, b - a).Y < 0) (b, d) = (d, b);
+            var facesDown = Vector3.Cross(c - a, b - a).Y < 0;
+            if (facesDown) (b, d) = (d, b);
             mesh.AddQuad(a, b, c, d);
         }
     }

@@ -24,7 +24,9 @@ internal readonly record struct GroundContact(
         Position + SidewaysDirection * sideOffset + OutwardDirection * distance;
 }
 
-/// <summary>Finds the points where large props meet the ground.</summary>
+/// <summary>
+/// Finds the points where large props meet the ground: cuts their meshes at the ground, draws an outline around the cuts, and walks along it.
+/// </summary>
 internal sealed class GroundContactFinder(Ground ground)
 {
     /// <summary>Maximum distance in metres between two neighbouring points.</summary>
@@ -68,15 +70,14 @@ internal sealed class GroundContactFinder(Ground ground)
         var cuts = new List<GroundCut>();
         for (var i = 0; i + 2 < propVertices.Count; i += 3)
         {
-            if (propVertices[i].ThinFlag != 0) continue;
+            if (propVertices[i].ThinFlag != 0) continue; // cables and grilles hold nothing back
             var (a, b, c) = (GetCorner(i), GetCorner(i + 1), GetCorner(i + 2));
-            // If the triangle cuts through the ground, one of its corners is alone above or below it. Make that one corner a.
-            if (a.IsAbove == b.IsAbove) (a, b, c) = (c, a, b);
-            else if (a.IsAbove == c.IsAbove) (a, b, c) = (b, c, a);
-            if (a.IsAbove == b.IsAbove) continue;
+            if (a.IsAbove == b.IsAbove && b.IsAbove == c.IsAbove) continue;
+            // One corner is alone above or below the ground. The cut runs from one of its edges to the other.
+            var (alone, next, last) = a.IsAbove == b.IsAbove ? (c, a, b) : a.IsAbove == c.IsAbove ? (b, c, a) : (a, b, c);
             var normal = Vector3.TransformNormal(propVertices[i].Normal, transform);
-            var lean = normal.Y / MathF.Max(new Vector2(normal.X, normal.Z).Length(), 0.01f);
-            cuts.Add(new(a.GetCrossing(b), a.GetCrossing(c), lean));
+            var horizontalLength = MathF.Max(new Vector2(normal.X, normal.Z).Length(), 0.01f);
+            cuts.Add(new(alone.GetCrossing(next), alone.GetCrossing(last), WallLean: normal.Y / horizontalLength));
         }
         return cuts;
 
@@ -109,7 +110,8 @@ internal sealed class GroundContactFinder(Ground ground)
             if (Vector2.Distance(point.Position, previousPosition) < MinSpacing) continue;
             previousPosition = point.Position;
             contacts.Add(FindContact(point, outline, allOutlines));
-            if (outline.FindWallPoint(point.PieceCentre, TouchingDistance) == null) contacts.Add(null);
+            var hasGap = outline.FindWallPoint(point.PieceCentre, TouchingDistance) == null;
+            if (hasGap) contacts.Add(null);
         }
         // The outline is closed, so the last point may be too close to the first one.
         if (contacts is [{ } firstContact, .., { } lastContact]
@@ -120,13 +122,13 @@ internal sealed class GroundContactFinder(Ground ground)
 
     private static GroundContact? FindContact(OutlinePoint point, PropOutline outline, PropOutline[] allOutlines)
     {
-        if (outline.FindWallPoint(point.Position, TouchingDistance) is not var (wallPoint, wallLean)) return null;
+        if (outline.FindWallPoint(point.Position, TouchingDistance) is not { } wall) return null;
         var direction = point.OutwardDirection;
         // at a corner between two walls, the edge leans back farther than the walls themselves
-        var lean = MathF.Max(wallLean, 0) / Vector2.Dot(direction, point.EdgeDirection);
-        return new(outline.PropName, wallPoint, direction, outline.Circumference, lean,
-            IsInCorner: IsInsideOtherProp(wallPoint + direction * CornerDistance),
-            IsHidden: IsInsideOtherProp(wallPoint + direction * TouchingDistance));
+        var lean = MathF.Max(wall.Lean, 0) / Vector2.Dot(direction, point.EdgeDirection);
+        return new(outline.PropName, wall.Position, direction, outline.Circumference, lean,
+            IsInCorner: IsInsideOtherProp(wall.Position + direction * CornerDistance),
+            IsHidden: IsInsideOtherProp(wall.Position + direction * TouchingDistance));
 
         bool IsInsideOtherProp(Vector2 position)
         {

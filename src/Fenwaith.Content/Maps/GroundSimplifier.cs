@@ -22,7 +22,8 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     private readonly List<Color> _triangleColors = [];
 
     /// <summary>
-    /// The error quadric of each point: a matrix from which the error of moving the point to another position is computed.
+    /// The error quadric of each point (Garland and Heckbert): a matrix from which the error of moving the point to another position is
+    /// computed.
     /// </summary>
     private readonly Matrix4x4[] _quadrics = new Matrix4x4[points.Length];
 
@@ -31,7 +32,7 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
 
     public void AddTriangle(int a, int b, int c, Func<Vector3, Vector3, Color> getColor)
     {
-        _triangleColors.Add(getColor((points[a] + points[b] + points[c]) / 3, Vector3.Normalize(GetTriangleNormal(a, b, c))));
+        _triangleColors.Add(getColor((points[a] + points[b] + points[c]) / 3, Vector3.Normalize(GetAreaVector(a, b, c))));
         _corners.AddTriangle(a, b, c);
     }
 
@@ -88,7 +89,7 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     private void AddErrors(int corner)
     {
         var (start, end, oppositePoint) = (_corners.GetPoint(corner), _corners.GetNextPoint(corner), _corners.GetPreviousPoint(corner));
-        var normal = GetTriangleNormal(start, end, oppositePoint);
+        var normal = GetAreaVector(start, end, oppositePoint);
         if (corner % 3 == 0) // once for each triangle
         {
             var triangleQuadric = GetPlaneQuadric(start, normal, weight: normal.Length() / 2);
@@ -108,7 +109,7 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     private float GetColorContrast(int corner)
     {
         var (start, end) = (_corners.GetPoint(corner), _corners.GetNextPoint(corner));
-        for (var other = _corners.GetFirstCornerAt(end); other != TriangleCorners.None; other = _corners.GetNextCornerAtPoint(other))
+        foreach (var other in _corners.GetCornersAt(end))
         {
             if (_corners.GetNextPoint(other) != start) continue;
             var (colorA, colorB) = (_triangleColors[corner / 3], _triangleColors[other / 3]);
@@ -135,7 +136,7 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
         var target = MergeTarget.None;
         var (x, z) = (point % pointsPerSide, point / pointsPerSide);
         if (x == 0 || z == 0 || x == pointsPerSide - 1 || z == pointsPerSide - 1) return target;
-        for (var corner = _corners.GetFirstCornerAt(point); corner != TriangleCorners.None; corner = _corners.GetNextCornerAtPoint(corner))
+        foreach (var corner in _corners.GetCornersAt(point))
         {
             var neighbour = _corners.GetNextPoint(corner);
             var position = new Vector4(GetLocalPosition(neighbour), 1);
@@ -149,11 +150,11 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     /// <summary>Whether all triangles around a point would still face up if it moved to a neighbour's position.</summary>
     private bool CanMoveTo(int point, int neighbour)
     {
-        const float minNormalY = 0.5f;
-        for (var corner = _corners.GetFirstCornerAt(point); corner != TriangleCorners.None; corner = _corners.GetNextCornerAtPoint(corner))
+        const float minUpwardArea = 0.5f; // twice the area in square metres, seen from above
+        foreach (var corner in _corners.GetCornersAt(point))
         {
             var (b, c) = (_corners.GetNextPoint(corner), _corners.GetPreviousPoint(corner));
-            if (b != neighbour && c != neighbour && GetTriangleNormal(neighbour, b, c).Y < minNormalY) return false;
+            if (b != neighbour && c != neighbour && GetAreaVector(neighbour, b, c).Y < minUpwardArea) return false;
         }
         return true;
     }
@@ -162,21 +163,20 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     private void RemovePoint(int point, MergeTarget[] targets)
     {
         var neighbour = targets[point].Point;
-        for (var corner = _corners.GetFirstCornerAt(point); corner != TriangleCorners.None; corner = _corners.GetNextCornerAtPoint(corner))
+        foreach (var corner in _corners.GetCornersAt(point))
             if (_corners.GetNextPoint(corner) == neighbour || _corners.GetPreviousPoint(corner) == neighbour)
                 _corners.RemoveTriangle(corner / 3);
         _corners.MoveCorners(point, neighbour);
         _quadrics[neighbour] += _quadrics[point];
         targets[point] = MergeTarget.None;
         targets[neighbour] = FindMergeTarget(neighbour);
-        for (var corner = _corners.GetFirstCornerAt(neighbour); corner != TriangleCorners.None;
-            corner = _corners.GetNextCornerAtPoint(corner))
+        foreach (var corner in _corners.GetCornersAt(neighbour))
         {
             var otherPoint = _corners.GetNextPoint(corner);
             targets[otherPoint] = FindMergeTarget(otherPoint);
         }
     }
 
-    /// <summary>Returns the normal of a triangle, which points up. Its length is twice the triangle's area.</summary>
-    private Vector3 GetTriangleNormal(int a, int b, int c) => Vector3.Cross(points[c] - points[a], points[b] - points[a]);
+    /// <summary>Returns a vector that points up from a triangle. Its length is twice the triangle's area.</summary>
+    private Vector3 GetAreaVector(int a, int b, int c) => Vector3.Cross(points[c] - points[a], points[b] - points[a]);
 }

@@ -8,7 +8,7 @@ internal readonly record struct Hill(Vector2 Centre, float Height, float TopRadi
 {
     /// <summary>Returns the metres by which the hill raises the land at a position.</summary>
     public float GetRise(Vector2 position) =>
-        Height * Noise.SmoothStep(FootRadius, TopRadius, Vector2.Distance(position, Centre));
+        Height * Noise.FadeOut(Vector2.Distance(position, Centre), from: TopRadius, to: FootRadius);
 }
 
 /// <summary>Noise for things that aren't the same everywhere: hills, colours, plants. The same seed always gives the same noise.</summary>
@@ -30,6 +30,6 @@ internal readonly record struct Wood(Vector2 Centre, float Radius)
     {
         // compares squared distances, because this runs for every wood and every triangle of the ground
         var distanceSquared = Vector2.DistanceSquared(position, Centre);
-        return distanceSquared < Radius * Radius ? Noise.SmoothStep(Radius, Radius * 0.75f, MathF.Sqrt(distanceSquared)) : 0;
+        return distanceSquared < Radius * Radius ? Noise.FadeOut(MathF.Sqrt(distanceSquared), from: Radius * 0.75f, to: Radius) : 0;
     }
 }

@@ -70,7 +70,7 @@ internal static class MiningLand
     {
         const float height = 9, crestX = 396;
         var crestDistance = MathF.Abs(x - crestX - 3 * MathF.Sin(mirroredZ / 9));
-        return height * Noise.SmoothStep(24, 12, crestDistance) * Noise.SmoothStep(44, 32, MapDesign.Centre.Y - mirroredZ);
+        return height * Noise.FadeOut(crestDistance, from: 12, to: 24) * Noise.FadeOut(MapDesign.Centre.Y - mirroredZ, from: 32, to: 44);
     }
 
     /// <summary>Returns 1 on the crests of the banks of spoil, and 0 beside them.</summary>
@@ -80,8 +80,8 @@ internal static class MiningLand
         var position = new Vector2(x, MapBorder.ToFirstHalf(z));
         // skips the search below for most of the map, which is far away from the banks
         if (position.Y is < minZ or > maxZ) return 0;
-        return Noise.SmoothStep(outerDistance, innerDistance,
-            MathF.Min(_spoilBanks[0].FindNearestPoint(position).Distance, _spoilBanks[1].FindNearestPoint(position).Distance));
+        var crestDistance = _spoilBanks.Min(bank => bank.FindNearestPoint(position).Distance);
+        return Noise.FadeOut(crestDistance, from: innerDistance, to: outerDistance);
     }
 
     public static float GetHeight(float x, float z)
@@ -103,9 +103,9 @@ internal static class MiningLand
         var wear = Roads.GetWear(x, z);
         var spiltOre = 0.45f * wear * Noise.SmoothStep(0.1f, 0.45f, MapNoise.GetRoughPatches(x, z, width: 11, seed: 99)); // from the trucks
         var color = MiningColors.Sand
-            .Mix(MiningColors.Floor, Noise.SmoothStep(ShelfHeight - 2, FloorHeight + 1, position.Y))
+            .Mix(MiningColors.Floor, Noise.FadeOut(position.Y, from: FloorHeight + 1, to: ShelfHeight - 2))
             .Mix(MiningColors.Gravel, Noise.SmoothStep(0, 0.6f, patchNoise))
-            .Mix(MiningColors.Ore, 0.6f * Noise.SmoothStep(-0.25f, -0.65f, patchNoise))
+            .Mix(MiningColors.Ore, 0.6f * Noise.FadeOut(patchNoise, from: -0.65f, to: -0.25f))
             .Mix(MiningColors.Ore, 0.55f * GetSpoilMask(x, z))
             .Mix(MiningColors.Road, 0.85f * wear)
             .Mix(MiningColors.Ore, spiltOre);

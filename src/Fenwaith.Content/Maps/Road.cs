@@ -43,6 +43,6 @@ public sealed class Road
     {
         if (!LevelsGround) return landHeight;
         var (distance, height) = FindNearestPoint(position);
-        return float.Lerp(landHeight, height, Noise.SmoothStep(HalfWidth + BankWidth, HalfWidth, distance));
+        return float.Lerp(landHeight, height, Noise.FadeOut(distance, from: HalfWidth, to: HalfWidth + BankWidth));
     }
 }

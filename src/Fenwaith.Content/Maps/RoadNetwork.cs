@@ -19,7 +19,7 @@ public sealed class RoadNetwork(MapSymmetry symmetry, params Road[] roads)
     {
         var (position, wear) = (ToRoadPosition(x, z), 0f);
         foreach (var road in roads)
-            wear = MathF.Max(wear, Noise.SmoothStep(road.HalfWidth, road.HalfWidth * 0.55f, road.FindNearestPoint(position).Distance));
+            wear = MathF.Max(wear, Noise.FadeOut(road.FindNearestPoint(position).Distance, from: road.HalfWidth * 0.55f, to: road.HalfWidth));
         return wear;
     }
 

@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Fenwaith.Content;
 
 /// <summary>
@@ -32,11 +30,8 @@ internal sealed class TriangleCorners(int pointCount)
     /// <summary>Returns the point of the previous corner of the same triangle.</summary>
     public int GetPreviousPoint(int corner) => _points[corner % 3 == 0 ? corner + 2 : corner - 1];
 
-    /// <summary>Returns the first corner at a point, or <see cref="None"/>.</summary>
-    public int GetFirstCornerAt(int point) => _firstCorners[point];
-
-    /// <summary>Returns the next corner at the same point, or <see cref="None"/>.</summary>
-    public int GetNextCornerAtPoint(int corner) => _nextCorners[corner];
+    /// <summary>Returns the corners at a point. Their triangles may be removed meanwhile.</summary>
+    public CornerList GetCornersAt(int point) => new(_nextCorners, _firstCorners[point]);
 
     public void AddTriangle(int a, int b, int c)
     {
@@ -50,13 +45,23 @@ internal sealed class TriangleCorners(int pointCount)
 
     public void RemoveTriangle(int triangle)
     {
-        for (var corner = triangle * 3; corner < triangle * 3 + 3; corner++)
+        var firstCorner = triangle * 3;
+        for (var corner = firstCorner; corner < firstCorner + 3; corner++) Unlink(corner);
+        for (var corner = firstCorner; corner < firstCorner + 3; corner++) _points[corner] = None;
+    }
+
+    /// <summary>Removes a corner from the list of its point.</summary>
+    private void Unlink(int corner)
+    {
+        var point = _points[corner];
+        if (_firstCorners[point] == corner)
         {
-            ref var link = ref _firstCorners[_points[corner]];
-            while (link != corner) link = ref CollectionsMarshal.AsSpan(_nextCorners)[link];
-            link = _nextCorners[corner];
+            _firstCorners[point] = _nextCorners[corner];
+            return;
         }
-        for (var corner = triangle * 3; corner < triangle * 3 + 3; corner++) _points[corner] = None;
+        var previousCorner = _firstCorners[point];
+        while (_nextCorners[previousCorner] != corner) previousCorner = _nextCorners[previousCorner];
+        _nextCorners[previousCorner] = _nextCorners[corner];
     }
 
     /// <summary>Moves all corners at a point to another one.</summary>
@@ -68,6 +73,20 @@ internal sealed class TriangleCorners(int pointCount)
             _points[corner] = toPoint;
             _nextCorners[corner] = _firstCorners[toPoint];
             _firstCorners[toPoint] = corner;
+        }
+    }
+
+    /// <summary>The corners at one point, for use in a foreach loop.</summary>
+    public struct CornerList(List<int> nextCorners, int firstCorner)
+    {
+        public int Current { get; private set; } = None;
+
+        public readonly CornerList GetEnumerator() => this;
+
+        public bool MoveNext()
+        {
+            Current = Current == None ? firstCorner : nextCorners[Current];
+            return Current != None;
         }
     }
 }

@@ -60,20 +60,20 @@ internal static class VolcanoLand
     {
         const float islandHalfWidth = 62;
         var (centre, mirroredZ) = (MapDesign.Centre, MapBorder.ToFirstHalf(z));
-        var branchOffset = islandHalfWidth * Noise.SmoothStep(124, 58, MathF.Abs(x - centre.X) + 9 * MathF.Sin(mirroredZ / 9));
+        var branchOffset = islandHalfWidth * Noise.FadeOut(MathF.Abs(x - centre.X) + 9 * MathF.Sin(mirroredZ / 9), from: 58, to: 124);
         return MathF.Abs(MathF.Abs(z - centre.Y - 6 * MathF.Sin(x / 19)) - branchOffset)
             + 5 * MapNoise.GetPatches(x, mirroredZ, width: 22, seed: 54);
     }
 
     /// <summary>Returns 1 where the lava has cooled, and 0 elsewhere.</summary>
     private static float GetFordMask(float x, float mirroredZ) =>
-        Noise.SmoothStep(32, 18, Vector2.Distance(new(MathF.Abs(x - MapDesign.Centre.X), mirroredZ), _ford));
+        Noise.FadeOut(Vector2.Distance(new(MathF.Abs(x - MapDesign.Centre.X), mirroredZ), _ford), from: 18, to: 32);
 
     /// <summary>Returns 1 in the bed of the lava river, and 0 beside it.</summary>
     private static float GetRiverMask(float x, float z)
     {
         var halfWidth = 10 + 3 * MapNoise.GetPatches(x, z, width: 16, seed: 53);
-        var mask = Noise.SmoothStep(31, halfWidth, GetRiverDistance(x, z));
+        var mask = Noise.FadeOut(GetRiverDistance(x, z), from: halfWidth, to: 31);
         return mask * (1 - GetFordMask(x, MapBorder.ToFirstHalf(z)));
     }
 
@@ -93,11 +93,11 @@ internal static class VolcanoLand
         if (position.Y < LavaHeight) return VolcanoColors.Lava;
         var (x, z) = (position.X, position.Z);
         var patchNoise = MapNoise.GetRoughPatches(x, z, width: 46, seed: 61, octaves: 2);
-        var steepness = Noise.SmoothStep(0.9f, 0.78f, normal.Y);
-        var lavaLight = Noise.SmoothStep(LavaHeight + 3, LavaHeight + 0.3f, position.Y); // on the banks of the river
+        var steepness = Noise.FadeOut(normal.Y, from: 0.78f, to: 0.9f);
+        var lavaLight = Noise.FadeOut(position.Y, from: LavaHeight + 0.3f, to: LavaHeight + 3); // on the banks of the river
         return VolcanoColors.Basalt
             .Mix(VolcanoColors.Ash, Noise.SmoothStep(0.08f, 0.4f, patchNoise))
-            .Mix(VolcanoColors.Cinder, Noise.SmoothStep(-0.08f, -0.4f, patchNoise))
+            .Mix(VolcanoColors.Cinder, Noise.FadeOut(patchNoise, from: -0.4f, to: -0.08f))
             .Mix(VolcanoColors.Road, 0.75f * Roads.GetWear(x, z))
             .Mix(VolcanoColors.Rock[0], steepness)
             .Mix(VolcanoColors.WarmRock, 0.85f * lavaLight)

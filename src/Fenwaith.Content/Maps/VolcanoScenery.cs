@@ -202,7 +202,7 @@ internal sealed class VolcanoScenery(Scenery scenery)
     private void ScatterStonesAndPlants()
     {
         scenery.Scatter(seed: 24, attempts: 420,
-            (x, z) => Noise.SmoothStep(30, 14, VolcanoLand.GetRiverDistance(x, z)) * GetDryMask(x, z),
+            (x, z) => Noise.FadeOut(VolcanoLand.GetRiverDistance(x, z), from: 14, to: 30) * GetDryMask(x, z),
             (x, z, i) => CreateCrack(x, z, i, 0.7f + 0.6f * Noise.GetValue(i, 9)));
         scenery.Scatter(seed: 21, attempts: 160, (x, z) => GetDryMask(x, z) * (0.2f + MapNoise.GetPatches(x, z, width: 30, seed: 24)),
             new RandomProps(_deadTrees, MinSize: 0.8f, SizeRange: 0.8f));

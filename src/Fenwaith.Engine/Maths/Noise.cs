@@ -42,12 +42,13 @@ public static class Noise
         return sum / 1.6f;
     }
 
-    /// <summary>
-    /// Smoothstep: 0 up to the first value, 1 from the second one on, and smooth in between. The first value may be the larger one.
-    /// </summary>
+    /// <summary>Smoothstep: 0 up to the first value, 1 from the second one on, and smooth in between.</summary>
     public static float SmoothStep(float from, float to, float value)
     {
         value = Math.Clamp((value - from) / (to - from), 0, 1);
         return value * value * (3 - 2 * value);
     }
+
+    /// <summary>The opposite: 1 up to the first value, 0 from the second one on, and smooth in between.</summary>
+    public static float FadeOut(float value, float from, float to) => SmoothStep(to, from, value);
 }
