@@ -22,13 +22,13 @@ public sealed class DoubleClicksBench : Bench
     {
         ["garage"] =
         [
-            static _ => TankSelectorController.Instance!.ShowPanel(),
+            static _ => TankSelectorController.Instance!.Open(),
             static random => PanelSelectorInfouUI.Instance!.ShowInGarage(_vehicleIds[random.Next(_vehicleIds.Length)]),
             static random => TankViewerControlleruUI.Instance!.ShowTank(_vehicleIds[random.Next(_vehicleIds.Length)]),
             static random =>
                 UpgradeuUI.Instance!.Open(PossessionsSnapshot.UpgradeKinds[random.Next(PossessionsSnapshot.UpgradeKinds.Length)]),
             static random => BoosterSlotPaneluUI.Instance!.Open((SlotId)random.Next(1, 5)),
-            static _ => VehicleInfoDynauUI.Instance!.ShowPanel(),
+            static _ => VehicleInfoDynauUI.Instance!.Open(),
         ],
         ["shop"] = [static random => ShopPanelController.Instance!.Open((ShoppingEnum)random.Next(5))],
         ["messages"] =
@@ -40,7 +40,7 @@ public sealed class DoubleClicksBench : Bench
         [
             static random => ChatPanelController.Instatce!.Open(PickRandom(random,
                 ActualChatPanel.Clan, ActualChatPanel.BrigadeBattle, ActualChatPanel.Notification)),
-            static _ => Registry<BrigadeStatistics>.NewestComponent!.ShowPanel(),
+            static _ => Registry<BrigadeStatistics>.NewestComponent!.Open(),
         ],
     };
 

@@ -28,14 +28,14 @@ public sealed class GarageBench : Bench
 
         private static readonly (string Name, Action OpenPage)[] _pageActions =
         [
-            ("garages", static () => TankSelectorController.Instance!.ShowPanel()),
+            ("garages", static () => TankSelectorController.Instance!.Open()),
             ("vehicle", static () => TankSelectorController.Instance!.OnClickGarage(GarageEnum.d02)),
             ("next-vehicle", static () => PanelSelectorInfouUI.Instance!.SwitchVehicle(1)),
             ("showroom", static () => TankViewerControlleruUI.Instance!.ShowTank(Tanks.Seth.GetTankID())),
             ("cannons", static () => UpgradeuUI.Instance!.Open(TankUpgradeEnum.Weapon)),
             ("armour", static () => UpgradeuUI.Instance!.Open(TankUpgradeEnum.Shield)),
             ("boosters", static () => BoosterSlotPaneluUI.Instance!.Open(SlotId.slot01)),
-            ("comparison", static () => VehicleInfoDynauUI.Instance!.ShowPanel()),
+            ("comparison", static () => VehicleInfoDynauUI.Instance!.Open()),
         ];
 
         public override void OnStarted() => Begin(VisitPages());

@@ -11,13 +11,13 @@ public sealed class GarageMonkeyBench : MonkeyBench
 
     private static readonly Action<Random>[] _openPageActions =
     [
-        static _ => TankSelectorController.Instance!.ShowPanel(),
+        static _ => TankSelectorController.Instance!.Open(),
         static random => PanelSelectorInfouUI.Instance!.ShowInGarage(_vehicleIds[random.Next(_vehicleIds.Length)]),
         static random => TankViewerControlleruUI.Instance!.ShowTank(_vehicleIds[random.Next(_vehicleIds.Length)]),
         static random => UpgradeuUI.Instance!.Open(PossessionsSnapshot.UpgradeKinds[random.Next(PossessionsSnapshot.UpgradeKinds.Length)]),
         static random => UpgradeuUI.Instance!.Open(PossessionsSnapshot.UpgradeKinds[random.Next(PossessionsSnapshot.UpgradeKinds.Length)]),
         static random => BoosterSlotPaneluUI.Instance!.Open((SlotId)random.Next(1, 5)),
-        static _ => VehicleInfoDynauUI.Instance!.ShowPanel(),
+        static _ => VehicleInfoDynauUI.Instance!.Open(),
     ];
 
     private readonly List<string> _priceErrors = [];
@@ -35,7 +35,7 @@ public sealed class GarageMonkeyBench : MonkeyBench
     protected override void OnMenuOpened()
     {
         UserSettings.Instance.HelpHand = 0; // switches off the tutorial's pointing hand, because following it earns coins
-        TapPointerController.Instance!.ShowTapPointer();
+        TapPointerController.Instance!.ShowNextStep();
         _lastSnapshot = new();
     }
 

@@ -76,10 +76,10 @@ internal sealed class JitterMonitor : IPlatform
     private void TrackMarkers(GameGuiManager gui)
     {
         _labels.Clear();
-        gui.OtmLayer.GetBelow(_labels);
+        gui.LabelLayer.GetBelow(_labels);
         gui.Node.Find("Marks")!.GetBelow(_labels);
         foreach (var label in _labels) TrackMarker(label);
-        TrackMarker(gui.gameHudController.lockImage.Get<Widget>()!);
+        TrackMarker(gui.ControlPanel.lockImage.Get<Widget>()!);
     }
 
     private void TrackMarker(Widget marker)

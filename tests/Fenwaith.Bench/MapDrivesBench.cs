@@ -37,7 +37,7 @@ public sealed class MapDrivesBench : Bench
             game.Advance(0.2);
             foreach (var vehicle in vehicles) GameManager.Instance!.Vehicles.Add(vehicle);
             GameManager.Instance!.StartTheGame();
-            foreach (var vehicle in vehicles) vehicle.Node.Get<AIController>()!.StartPlayer();
+            foreach (var vehicle in vehicles) vehicle.Node.Get<AIController>()!.StartBot();
             MonitorVehicles(game, map.GetType().Name, vehicles, report);
         }
     }

@@ -20,7 +20,7 @@ internal static class ServerUpdates
         AchievementController.Instance?.Setup();
         MenuManager.Instance?.RefreshScreen();
         StartManager.Instance?.CompleteUpgrades();
-        TapPointerController.Instance?.ShowTapPointer();
+        TapPointerController.Instance?.ShowNextStep();
         ChatManager.Instance?.Setup();
         StartManager.Instance?.ReloadIfLanguageChanged();
     }
@@ -34,7 +34,7 @@ internal static class ServerUpdates
     public static void ShowPrices()
     {
         foreach (var overlay in Registry<IHangarOverlay>.All)
-            if (overlay is HangarPage { ShowNow: true } hangarPage) hangarPage.Refresh();
+            if (overlay is HangarPage { IsOpen: true } hangarPage) hangarPage.Refresh();
     }
 
     public static void ShowNewNick(bool isFree)

@@ -131,9 +131,9 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
 
     private void ViewRankings()
     {
-        StatisticsController.Instance!.ShowPanel();
+        StatisticsController.Instance!.Open();
         Wait(1);
-        if (Social.Clan.IsJoined) BrigadeStatistics.Instatce!.ShowPanel();
+        if (Social.Clan.IsJoined) BrigadeStatistics.Instatce!.Open();
     }
 
     /// <returns>Whether the player is about to enter a battle with another platoon member.</returns>

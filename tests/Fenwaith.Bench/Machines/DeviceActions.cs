@@ -72,7 +72,7 @@ internal static class DeviceActions
         return Scenes.Name == AppConstant.SceneGameResults ? ResultsScreenName : "";
     }
 
-    public static bool IsMessageShown() => MessageWindow is { ShowNow: true };
+    public static bool IsMessageShown() => MessageWindow is { IsOpen: true };
 
     private static WindowsSystemMessagesuUI? MessageWindow => Scenes.Find("WindowSystemMessage")?.Get<WindowsSystemMessagesuUI>();
 
@@ -94,7 +94,7 @@ internal static class DeviceActions
     public static string DescribeState()
     {
         var (settings, vehicles) = (UserSettings.Instance, UserSettings.Instance.OwnedVehicles);
-        var messageTitle = MessageWindow is { ShowNow: true } message ? $"\"{message.TitleLabel.Text}\"" : "nothing";
+        var messageTitle = MessageWindow is { IsOpen: true } message ? $"\"{message.TitleLabel.Text}\"" : "nothing";
         var notice = Scenes.Find("ServerNotice")?.Get<ServerNotice>() is { MessageNode.IsOn: true } serverNotice
             ? $", notes \"{serverNotice.Text.Text}\""
             : "";
@@ -177,7 +177,7 @@ internal static class DeviceActions
     /// <summary>Confirms the displayed message, and enters the password in case the message asks for it.</summary>
     public static void ConfirmMessage(string password)
     {
-        MessageWindow!.First.Field.Entry.Text = password;
+        MessageWindow!.FirstField.Input.Entry.Text = password;
         MessageWindow.OnClickYes();
     }
 

@@ -52,10 +52,10 @@ internal sealed class BotIntentionsMap : Component
             marker.Label.Text = "";
             return;
         }
-        if (vehicle.aiController is not { trackController: { } driver } bot) return;
+        if (vehicle.aiController is not { Tracks: { } driver } bot) return;
         marker.Label.Text = DescribeBot(vehicle, bot);
         if (!driver.Stop) DrawPath(mapPosition, driver);
-        var viewDirection = bot.lookAtPosition - vehicle.Node.Position;
+        var viewDirection = bot.AimPoint - vehicle.Node.Position;
         var viewEnd = vehicle.Node.Position + Vector3.Normalize(viewDirection) * Math.Min(viewDirection.Length(), ViewLineMetres);
         DrawLine(mapPosition, ToMapPosition(viewEnd), marker.Dot.Color, 4);
         if (bot.Vision.Target is not { } enemy) return;

@@ -41,8 +41,8 @@ public abstract class DuelScene<TMap> : VisualScene where TMap : MapDesign, new(
     /// <summary>Whether the bot and a nearby enemy see each other.</summary>
     private static bool IsInDuel(AIController? bot)
     {
-        if (bot is not { tankController.IsDestroyed: false, VisibleTank: { IsDestroyed: false } enemy }) return false;
-        if (enemy.aiController?.Vision.Target != bot.tankController) return false;
+        if (bot is not { Vehicle.IsDestroyed: false, VisibleTank: { IsDestroyed: false } enemy }) return false;
+        if (enemy.aiController?.Vision.Target != bot.Vehicle) return false;
         return Vector3.Distance(enemy.Node.Position, bot.Node.Position) < MaxDuelDistance;
     }
 }

@@ -54,7 +54,7 @@ internal sealed class ParameterTable : Component
     internal static void AssignEscort(AIController bot)
     {
         var leader = AIManager.Instance!.Vehicles.Find(other => !other.IsDestroyed && !bot.IsEnemy(other));
-        bot.SetGoal(leader == bot.tankController ? null : new AIGoal_Wingman(leader));
+        bot.SetGoal(leader == bot.Vehicle ? null : new AIGoal_Wingman(leader));
     }
 
     internal static void ForEachBot(Action<AIController> action)

@@ -54,7 +54,7 @@ public class BattleScreenScene : VisualScene
         boosters[SlotId.slot02] = new Booster(BoosterId.Armor2, OwnVehicle.TankId);
         boosters[SlotId.slot04] = new Booster(BoosterId.Fuel, OwnVehicle.TankId);
         Battle.PlayerControls.Setup(OwnVehicle);
-        Gui.gameHudController.fireBtnCtr.SetupFireButtons();
+        Gui.ControlPanel.fireBtnCtr.HideUnneededButtons();
 
         Gui.WaitingPanel.Show();
         Gui.WaitingPanel.ShowTeams();
@@ -83,7 +83,7 @@ public class BattleScreenScene : VisualScene
         Battle.Damage.Hit(EnemyVehicle.Node, 900, OwnVehicle.Node);
         yield return Wait.ForSeconds(0.25);
         yield return TakeScreenshot("08-damage");
-        Gui.gameHudController.Rockets.Show(0);
+        Gui.ControlPanel.Rockets.Show(0);
         yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("09-no-rockets");
 
@@ -109,8 +109,8 @@ public class BattleScreenScene : VisualScene
         yield return TakeScreenshot("14-sniper");
         Battle.View.DeactivateSniper();
         PanelGameChat.Instance!.OnClickCommandsButton();
-        ChatBoardManager.Instance!.AddLocalChatMessage(_vehicles[1].PlayerId, (int)PanelGameChat.MessagesEnum.Attack);
-        ChatBoardManager.Instance.AddLocalChatMessage(_vehicles[3].PlayerId, (int)PanelGameChat.MessagesEnum.Affirmative);
+        ChatBoardManager.Instance!.AddChatMessage(_vehicles[1].PlayerId, (int)PanelGameChat.MessagesEnum.Attack);
+        ChatBoardManager.Instance.AddChatMessage(_vehicles[3].PlayerId, (int)PanelGameChat.MessagesEnum.Affirmative);
         yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("15-quick-chat");
         PanelGameChat.Instance.OnClickCommandsButton();
@@ -135,22 +135,22 @@ public class BattleScreenScene : VisualScene
         Battle.Damage.Hit(OwnVehicle.Node, 99999, EnemyVehicle.Node);
         yield return Wait.ForSeconds(0.7);
         yield return TakeScreenshot("19-own-end");
-        Gui.gameHudController.OnClickFollowTeammateButton();
+        Gui.ControlPanel.OnClickFollowTeammateButton();
         yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("20-spectating");
-        Gui.gameHudController.OnClickQuitButton();
+        Gui.ControlPanel.OnClickQuitButton();
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("20-really-leave");
         FindComponent<WindowConfirmQuitGame>().OnClickResumeButton();
         yield return Wait.ForSeconds(0.4);
 
-        Gui.ShowResults(GameResultEnum.Victory, GameResultEnum.NA);
+        Gui.ShowResult(GameResultEnum.Victory, GameResultEnum.NA);
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("21-victory");
-        Gui.ShowResults(GameResultEnum.Defeat, GameResultEnum.NA);
+        Gui.ShowResult(GameResultEnum.Defeat, GameResultEnum.NA);
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("22-defeat");
-        Gui.ShowResults(GameResultEnum.Draw, GameResultEnum.NA);
+        Gui.ShowResult(GameResultEnum.Draw, GameResultEnum.NA);
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("23-draw");
         var stats = GameStats.Instance;

@@ -23,8 +23,8 @@ public sealed class FirefightScene : SkirmishScene
         foreach (var bot in bots) Battlefield.EquipWeapons(bot, isAI: true);
         StartBattle([.. bots]);
         PlaceCamera(GetGroundPosition(-18, -62) + new Vector3(0, 14, 0), GetGroundPosition(0, 8) + new Vector3(0, 1, 0));
-        AIManager.Instance!.RefreshTankList(bots);
-        AIManager.Instance.StartPlayers();
+        AIManager.Instance!.SetVehicles(bots);
+        AIManager.Instance.StartBots();
         for (var screenshotNumber = 1; screenshotNumber <= 8; screenshotNumber++)
         {
             yield return Wait.ForSeconds(2.7);

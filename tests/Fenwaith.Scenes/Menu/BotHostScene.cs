@@ -18,12 +18,12 @@ public sealed class BotHostScene : VisualScene
             Scenes.LoadOnTop(AppConstant.SceneMenuAI);
             yield return Wait.ForSeconds(1.5);
             yield return TakeScreenshot(language + "-1-menu");
-            FindComponent<MenuAiManager>().OnSelectTankValueChanged(-5);
-            FindComponent<MenuAiManager>().OnSelectRegionValueChanged(-1);
+            FindComponent<MenuAiManager>().ChangeVehicle(-5);
+            FindComponent<MenuAiManager>().ChangeRegion(-1);
             yield return Wait.ForSeconds(1);
             yield return TakeScreenshot(language + "-2-one-vehicle");
-            FindComponent<MenuAiManager>().inputTankId.Text = "10999";
-            FindComponent<MenuAiManager>().OnTankIdChange();
+            FindComponent<MenuAiManager>().VehicleIdEntry.Text = "10999";
+            FindComponent<MenuAiManager>().OnVehicleIdEntered();
             yield return TakeScreenshot(language + "-2-unknown-vehicle");
             Scenes.Root.Destroy();
             Scenes.LoadOnTop(AppConstant.SceneLobbyAI);
@@ -31,7 +31,7 @@ public sealed class BotHostScene : VisualScene
             yield return TakeScreenshot(language + "-3-looking");
             FindComponent<LobbyPanel>().ShowPlayers(9, secondsLeft: 4);
             var lobby = FindComponent<LobbyAIManageruUI>();
-            lobby.nextAIs.Text = string.Join('\n', Enumerable.Range(0, 10).Select(static _ => new UserName().CreateNickAI()));
+            lobby.BotNamesLabel.Text = string.Join('\n', Enumerable.Range(0, 10).Select(static _ => new UserName().CreateNickAI()));
             lobby.BotVehiclesLabel.Text = string.Join('\n', Tanks.All.Take(10).Select(static tank => tank.Name));
             yield return Wait.ForSeconds(0.3);
             yield return TakeScreenshot(language + "-4-room");

@@ -17,7 +17,7 @@ public class ClansScene : MenuPageScene
         panel.Open(ActualChatPanel.Clan);
         yield return Wait.ForSeconds(0.6);
         yield return TakeScreenshot("1-no-clan");
-        panel.HidePanel();
+        panel.Close();
         Preferences.Set("clanafterbattles", 10);
         yield return Wait.ForSeconds(0.6);
         panel.Open(ActualChatPanel.Clan);
@@ -26,7 +26,7 @@ public class ClansScene : MenuPageScene
         ClanFounding.ExplainLock();
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("1-why-locked");
-        Scenes.Find("WindowSystemMessage")!.Get<WindowsSystemMessagesuUI>()!.HideThis();
+        Scenes.Find("WindowSystemMessage")!.Get<WindowsSystemMessagesuUI>()!.CloseUnanswered();
 
         var members = _members.Select(static member => $"{member.Nick}*#%#*{member.Role}*%&%*");
         Social.Clan.Receive("Iron Wolves*#%#*IW*#%#*1*%&%*" + string.Concat(members));
@@ -71,7 +71,7 @@ public class ClansScene : MenuPageScene
         yield return TakeScreenshot("8-soldier");
 
         settings.LastOrderInBrigadeLeaderBoard = 9;
-        BrigadeStatistics.Instatce!.ShowPanel();
+        BrigadeStatistics.Instatce!.Open();
         BrigadeStatistics.Instatce.SetStatistics("14*#%#*3*#%#*1*#%#*6*#%#*71*#%#*184250*#%#*410");
         BrigadeStatistics.Instatce.PasteLeaderboard(string.Join(Separator.Ranking,
             "4*#%#*410*%&%*",

@@ -19,7 +19,7 @@ public class GarageScene : VisualScene
         yield return Wait.ForSeconds(2);
         yield return TakeScreenshot("menu");
 
-        TankSelectorController.Instance!.ShowPanel();
+        TankSelectorController.Instance!.Open();
         yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("garages");
         yield return _input.Click(Scenes.Find(UiText.SteelGarage.Name)!);
@@ -95,7 +95,7 @@ public class GarageScene : VisualScene
         yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("boosters");
         VehicleInfoDynauUI.Instance!.Compare(Tanks.Firefly.GetTankID());
-        VehicleInfoDynauUI.Instance.ShowPanel();
+        VehicleInfoDynauUI.Instance.Open();
         yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("comparison");
 

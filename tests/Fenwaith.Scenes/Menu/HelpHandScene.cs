@@ -26,7 +26,7 @@ public class HelpHandScene : VisualScene
         {
             if (i > 0 && TapPointer.All[i].LessonNumber == TapPointer.All[i - 1].LessonNumber) continue;
             UserSettings.Instance.HelpHand = -1 << i;
-            TapPointerController.Instance!.ShowTapPointer();
+            TapPointerController.Instance!.ShowNextStep();
             yield return Wait.ForSeconds(1);
             yield return TakeScreenshot(TapPointer.All[i].Button + TapPointer.All[i].LessonNumber);
         }
@@ -35,16 +35,16 @@ public class HelpHandScene : VisualScene
             // Skip lessons that have no reward, or that open another scene or window.
             if (pointer.Button is TapPointer.BackButton or "Play" or "Training" or "Rating") continue;
             UserSettings.Instance.HelpHand = -1 << TapPointer.All.IndexOf(pointer);
-            TapPointerController.Instance!.ShowTapPointer();
+            TapPointerController.Instance!.ShowNextStep();
             yield return _input.Click(Scenes.Find(pointer.Panel)!.Find(pointer.Button)!);
             yield return Wait.ForSeconds(1.5);
             yield return TakeScreenshot($"{pointer.Button}{pointer.LessonNumber}-paid");
             if (pointer.Button == "MenuButton") continue;
-            MenuManager.Instance.HidePanels();
+            MenuManager.Instance.GoBack();
             yield return Wait.ForSeconds(2);
         }
         UserSettings.Instance.HelpHand = 0;
-        TapPointerController.Instance!.ShowTapPointer();
+        TapPointerController.Instance!.ShowNextStep();
         yield return Wait.ForSeconds(3);
         yield return TakeScreenshot("Rank");
     }

@@ -75,7 +75,7 @@ public class MessagesScene : MenuPageScene
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("9-invitation");
 
-        BanManagerController.Instance!.ShowPanel();
+        BanManagerController.Instance!.Open();
         yield return Wait.ForSeconds(0.8);
         BanManagerController.Instance.OnClick(3);
         yield return Wait.ForSeconds(0.4);
@@ -87,7 +87,7 @@ public class MessagesScene : MenuPageScene
         WindowManager.ShowWindowSystemMessage()!.SetLabelBanSuccesfull("Old_Bear", isBanned: true);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("10-banned");
-        WindowManager.ShowWindowSystemMessage()!.HideThis();
+        WindowManager.ShowWindowSystemMessage()!.CloseUnanswered();
 
         foreach (var chat in (string[])["publicchatbut", "privatechatbut"]) Preferences.Set(chat, 0);
         ChatNotices.In(ActualChatPanel.Platoon).ShowRefusal(UiText.ChatBannedNow);

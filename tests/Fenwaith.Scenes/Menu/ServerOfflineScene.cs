@@ -30,7 +30,7 @@ public class ServerOfflineScene : MenuPageScene
         ShopPanelController.Instance!.Open(ShoppingEnum.Coins);
         yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("3-shop");
-        TankSelectorController.Instance!.ShowPanel();
+        TankSelectorController.Instance!.Open();
         yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("4-garages");
         MenuManager.Instance.PlayAnimation(PanelState.AccountPanelName);

@@ -10,7 +10,7 @@ public class StatisticsScene : MenuPageScene
         var settings = UserSettings.Instance;
         settings.PlayerName = "Alexey_K";
         MenuManager.Instance!.ShowMenu();
-        StatisticsController.Instance!.ShowPanel();
+        StatisticsController.Instance!.Open();
         yield return Wait.ForSeconds(1.5);
         yield return TakeScreenshot("new");
 

@@ -23,7 +23,7 @@ public sealed class TrainingScene : VisualScene
         yield return _input.Press(Key.F);
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("shield");
-        TutorialManager.Instance!.missions[1].StopMission();
+        TutorialManager.Instance!.Missions[1].End();
         yield return Wait.ForSeconds(2);
         yield return TakeScreenshot("drone");
         GameHost.Current.MoveCapturedPointer(new(60, 0));

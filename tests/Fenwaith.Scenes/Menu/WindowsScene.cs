@@ -61,7 +61,7 @@ public class WindowsScene : VisualScene
             yield return Wait.ForSeconds(0.5);
             yield return TakeScreenshot(name);
         }
-        message.HideThis();
+        message.CloseUnanswered();
         yield return Wait.ForSeconds(0.5);
         foreach (var key in new[] { Key.Tab, Key.Left, Key.Up })
         {
@@ -69,7 +69,7 @@ public class WindowsScene : VisualScene
             yield return TakeScreenshot($"key-{key}");
         }
         AppConstant.UserEraSelector = true;
-        EraSelectorController.Instance!.ShowEraPanel();
+        EraSelectorController.Instance!.OpenOrSkip();
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("era");
     }

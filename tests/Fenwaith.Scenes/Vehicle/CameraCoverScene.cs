@@ -79,7 +79,7 @@ public sealed class CameraCoverScene : VisualScene
         friend.isTeamA = true;
         yield return Wait.ForFrames(2);
         JoinBattle(friend);
-        _playerCamera.SetTarget(friend.CameraTarget);
+        _playerCamera.Follow(friend.CameraTarget);
         yield return Wait.ForSeconds(2.5);
         yield return TakeScreenshot("watched");
     }

@@ -46,7 +46,7 @@ public sealed class CameraObstacleScene : VisualScene
                 yield return Wait.ForFrames(2);
                 GameManager.Instance!.Vehicles.Add(ownVehicle);
                 GameManager.Instance.PlayerControls.Setup(ownVehicle);
-                _playerCamera.SetTarget(ownVehicle.CameraTarget);
+                _playerCamera.Follow(ownVehicle.CameraTarget);
                 GameGuiManager.Instance!.GunSights.ShowNormalSight();
                 yield return Wait.ForSeconds(1.5);
                 yield return TakeScreenshot($"{map.GetType().Name}-{model.Name.Replace(' ', '-')}");

@@ -27,7 +27,7 @@ public sealed class TouchControlsScene : SkirmishScene
         GameManager.Instance!.PlayerControls.Setup(ownVehicle);
         GameManager.Instance.PlayerControls.ReleaseVehicle();
         GameGuiManager.Instance!.GunSights.Show();
-        GameGuiManager.Instance!.ActivateChat();
+        GameGuiManager.Instance!.ShowChatButton();
         yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("1-ready");
         yield return Wait.ForSeconds(3.67);

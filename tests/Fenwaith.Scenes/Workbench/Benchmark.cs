@@ -31,7 +31,7 @@ public sealed class Benchmark : Component
         if (IsDriving) Drive();
         _driver.Throttle = Throttle;
         _driver.Steering = Steering;
-        if (_driver.Vehicle.isMine) GameManager.Instance?.playerCamera?.SetRotationByTank(Node);
+        if (_driver.Vehicle.isMine) GameManager.Instance?.playerCamera?.LookAlong(Node);
         if (!IsFiring || Clock.Now < _nextFireTime + FireInterval) return;
         _nextFireTime = Clock.Now;
         _driver.Vehicle.Weapons.FireGuns();

@@ -14,10 +14,10 @@ public sealed class AIDynamicAstarObstacleTests
     {
         using var battlefield = new Battlefield();
         var (_, otherVehicle) = PlaceVehicles(battlefield);
-        var previousBounds = otherVehicle.Node.Get<AIDynamicAstarObstacle>()!.prevBounds;
+        var previousBounds = otherVehicle.Node.Get<AIDynamicAstarObstacle>()!.Bounds;
         otherVehicle.Node.Position += new Vector3(distance, 0, 0);
         battlefield.Advance(0.6);
-        var boundsShift = otherVehicle.Node.Get<AIDynamicAstarObstacle>()!.prevBounds.Min.X - previousBounds.Min.X;
+        var boundsShift = otherVehicle.Node.Get<AIDynamicAstarObstacle>()!.Bounds.Min.X - previousBounds.Min.X;
         Assert.Equal(isUpdated ? distance : 0, boundsShift, tolerance: 0.01f);
     }
 
@@ -41,7 +41,7 @@ public sealed class AIDynamicAstarObstacleTests
         var (bot, otherVehicle) = PlaceVehicles(battlefield);
         var neighbourVehicle = battlefield.AddVehicle(Tanks.Rapier, x: CellCentre + 3, z: CellCentre, isMine: false);
         battlefield.BeginBattle(neighbourVehicle);
-        AIManager.Instance!.RefreshTankList([bot, otherVehicle, neighbourVehicle]);
+        AIManager.Instance!.SetVehicles([bot, otherVehicle, neighbourVehicle]);
         battlefield.Advance(0.1);
         otherVehicle.Node.Destroy();
         battlefield.Advance(0.1);
@@ -62,10 +62,10 @@ public sealed class AIDynamicAstarObstacleTests
             .Select(i => battlefield.AddVehicle(Tanks.Triton, x: 100 * i + 5, z: CellCentre, isMine: false))
             .ToArray();
         battlefield.BeginBattle(robots);
-        if (!isOldWreck) AIManager.Instance!.RefreshTankList([bot, .. robots]);
+        if (!isOldWreck) AIManager.Instance!.SetVehicles([bot, .. robots]);
         battlefield.Advance(0.1);
         foreach (var robot in robots) robot.Explode(); // only some robots leave a wreck
-        AIManager.Instance!.RefreshTankList([bot, .. robots]);
+        AIManager.Instance!.SetVehicles([bot, .. robots]);
         battlefield.Advance(0.1);
         Assert.All(robots, robot => Assert.Equal(!robot.Wreck.Model!.IsOn, IsPathStraight(bot, robot.Node.Position.X)));
         Assert.Equal(2, robots.Select(static robot => robot.Wreck.Model!.IsOn).Distinct().Count());
@@ -79,7 +79,7 @@ public sealed class AIDynamicAstarObstacleTests
         var bot = battlefield.AddVehicle(Tanks.Rapier, x: 700, z: 700, isMine: false);
         var otherVehicle = battlefield.AddVehicle(Tanks.Rapier, x: CellCentre, z: CellCentre, isMine: false);
         battlefield.BeginBattle(bot, otherVehicle);
-        manager.RefreshTankList([bot, otherVehicle]);
+        manager.SetVehicles([bot, otherVehicle]);
         Battlefield.EquipWeapons(bot, isAI: true);
         battlefield.Advance(0.1);
         return (bot, otherVehicle);

@@ -113,7 +113,7 @@ public sealed class BotDecisionTests
         foreach (var players in new List<VehicleController>[]
             { [newPlayer, otherNewPlayer, otherVehicle], [otherVehicle, otherNewPlayer, newPlayer] })
         {
-            manager.RefreshTankList(players);
+            manager.SetVehicles(players);
             Assert.Equal(BotLeague.Novice, manager.League);
             Assert.Equal(
                 (1, 1, 0),
@@ -159,7 +159,7 @@ public sealed class BotDecisionTests
         (otherVehicle.IsBot, otherVehicle.Stats.Armour) = (isOtherPlayerBot, FullArmourPercent);
         battlefield.Advance(0.1);
         var manager = new AIManager();
-        manager.RefreshTankList([player, otherVehicle]);
+        manager.SetVehicles([player, otherVehicle]);
         Assert.Equal(expectedLeniency, manager.BeginnerHelp.GetLeniency(player));
     }
 
@@ -190,7 +190,7 @@ public sealed class BotDecisionTests
         for (var i = 0; i < players.Length; i++) players[i].PlayerId = i + 1;
         GameConfig.startingList = new("", [.. $"{skillsOfTeamA} {skillsOfTeamB}".Split(' ').Select(CreateRecord)]);
         var manager = new AIManager();
-        manager.RefreshTankList([.. players, .. bots]);
+        manager.SetVehicles([.. players, .. bots]);
         var handicap = manager.Handicap;
         Assert.Equal(expectedLeagueDifference, Math.Sign(handicap.GetLeague(isTeamA: false) - handicap.GetLeague(isTeamA: true)));
 
@@ -213,7 +213,7 @@ public sealed class BotDecisionTests
         foreach (var bot in vehicles[3..]) bot.IsBot = true;
         battlefield.Advance(0.1);
         var manager = new AIManager();
-        manager.RefreshTankList(vehicles);
+        manager.SetVehicles(vehicles);
         var help = manager.BeginnerHelp;
         Assert.Equal((leniencyForLargerTeam, leniencyForSmallerTeam), (help.GetLeniency(vehicles[0]), help.GetLeniency(vehicles[2])));
     }
@@ -308,13 +308,13 @@ public sealed class BotDecisionTests
         var thief = battlefield.AddVehicle(Tanks.Rapier, x: 562, z: MatchObjectives.TeamAObjectiveZ, isMine: false, isTeamA: false);
         StartBattle(battlefield, bot, thief);
         Battlefield.EquipWeapons(thief, isAI: true); // a bot that is added during a battle stands still
-        bot.aiController!.StopPlayer();
+        bot.aiController!.StopBot();
         battlefield.Advance(6);
         Assert.Equal(thief, flag.Carrier);
         thief.Node.Place(new(660, 5, 450), thief.Node.Rotation);
         battlefield.Advance(1);
         battlefield.Battle.Damage.HitByLocalVehicle(bot, thief, hitDamage: 100000, isEngineHit: false);
-        bot.aiController.StartPlayer();
+        bot.aiController.StartBot();
         for (var seconds = 0; seconds < 90 && flag.Carrier != null; seconds++) battlefield.Advance(1);
         Assert.Null(flag.Carrier);
     }
@@ -551,8 +551,8 @@ public sealed class BotDecisionTests
         Scenes.Root.Add(new Node("AIManager") { manager, new Node("Goal", position: new(500, 5, 500)) { new AICheckpoint() } });
         battlefield.BeginBattle([bot, .. otherVehicles]);
         Battlefield.EquipWeapons(bot, isAI: true);
-        manager.RefreshTankList([bot, .. otherVehicles]);
-        manager.StartPlayers();
+        manager.SetVehicles([bot, .. otherVehicles]);
+        manager.StartBots();
     }
 
     private static PlayerStats GetStats(VehicleController vehicle, int playerId = 1)

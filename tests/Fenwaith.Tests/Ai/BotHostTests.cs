@@ -145,12 +145,12 @@ public sealed class BotHostTests
         var menu = Scenes.Find("BotHost")!.Get<MenuAiManager>()!;
         foreach (var text in new[] { "10105", typedId })
         {
-            menu.inputTankId.Focus();
+            menu.VehicleIdEntry.Focus();
             if (text == "") game.Press(Key.Backspace);
             else game.Type(text);
             game.Advance(0.1);
         }
-        Assert.Equal((expectedTankId, expectedLabel), (BotHostSettings.Current.SelectedTankId, menu.tankNameLabel.Text));
+        Assert.Equal((expectedTankId, expectedLabel), (BotHostSettings.Current.SelectedTankId, menu.VehicleNameLabel.Text));
     }
 
     private static bool IsNearlyFull() => GameNetwork.RoomPlayerCount >= 7;

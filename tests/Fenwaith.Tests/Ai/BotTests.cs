@@ -17,8 +17,8 @@ public sealed class BotTests
         battlefield.BeginBattle(bot, enemy);
         Battlefield.EquipWeapons(bot, isAI: true);
         enemy.Stats.RicochetChance = 0;
-        manager.RefreshTankList([bot, enemy]);
-        manager.StartPlayers();
+        manager.SetVehicles([bot, enemy]);
+        manager.StartBots();
         for (var seconds = 0; seconds < 240 && enemy.CurrentHP == enemy.MaxHP; seconds++) battlefield.Advance(1);
         Assert.InRange(enemy.CurrentHP, 0, enemy.MaxHP - 1);
         Assert.True(bot.Node.Position.Z > 200 || MathF.Abs(bot.Node.Position.X - 500) > 80, $"The bot is at {bot.Node.Position}.");
@@ -54,8 +54,8 @@ public sealed class BotTests
         var bot = battlefield.AddVehicle(Tanks.Get(tankId), z: 206, isMine: false);
         battlefield.BeginBattle(bot);
         Battlefield.EquipWeapons(bot, isAI: true);
-        manager.RefreshTankList([bot]);
-        manager.StartPlayers();
+        manager.SetVehicles([bot]);
+        manager.StartBots();
         for (var seconds = 0; seconds < 40 && bot.Node.Position.Z > 180; seconds++) battlefield.Advance(1);
         Assert.InRange(bot.Node.Position.Z, 0, 180);
     }
@@ -122,8 +122,8 @@ public sealed class BotTests
         bot.Node.Position += new Vector3(0, heightAboveGround, 0);
         battlefield.BeginBattle([bot, .. otherVehicles]);
         Battlefield.EquipWeapons(bot, isAI: true);
-        manager.RefreshTankList([bot, .. otherVehicles]);
-        manager.StartPlayers();
+        manager.SetVehicles([bot, .. otherVehicles]);
+        manager.StartBots();
         return bot;
     }
 

@@ -225,7 +225,7 @@ public sealed class HostilePlayerTests
     private static void StopBots()
     {
         foreach (var vehicle in RoomBattle.Battle.Vehicles.All.Where(static vehicle => vehicle.IsAI))
-            vehicle.aiController!.StopPlayer();
+            vehicle.aiController!.StopBot();
     }
 
     private static int CountNodes()

@@ -149,8 +149,8 @@ internal static class LobbyActions
         var manager = new MenuAiManager
         {
             Vehicle = vehicle,
-            tankNameLabel = new(),
-            inputTankId = new(),
+            VehicleNameLabel = new(),
+            VehicleIdEntry = new(),
             SameVehicleOption = new("Row"),
             RegionLabel = new(),
             AccuracyLabels = [],
@@ -165,12 +165,12 @@ internal static class LobbyActions
         var vehicle = CreateShowroom();
         var lobby = new LobbyAIManageruUI
         {
-            lobbyPanel = panel,
+            StatusPanel = panel,
             Vehicle = vehicle,
-            nickLabel = new(),
-            tankLabel = new(),
-            gameStatsLabel = new(),
-            nextAIs = new(),
+            NickLabel = new(),
+            VehicleLabel = new(),
+            BattleCountLabel = new(),
+            BotNamesLabel = new(),
             BotVehiclesLabel = new(),
         };
         return new("Lobby")

@@ -48,7 +48,7 @@ public sealed class RejoinBattleTests
             Assert.InRange(Vector3.Distance(wreck.Position, currentPosition), 0, 3);
         });
 
-        var hud = GameGuiManager.Instance!.gameHudController;
+        var hud = GameGuiManager.Instance!.ControlPanel;
         Assert.Equal(2, restoredVehicle.Weapons.SecondaryWeapon!.Capacity);
         Assert.Equal("2", hud.Rockets.Label.Text);
         Assert.Equal([true, false, false], hud.Boosters.Icons.Select(static icon => icon.Node.IsLive).Take(3)); // it is still active
@@ -146,9 +146,9 @@ public sealed class RejoinBattleTests
         world.AdvanceUntil(static () => !GameNetManager.Instance!.IsReconnecting, maxSeconds: 15);
         world.Advance(4.5);
         var battle = RoomBattle.Battle;
-        var hud = GameGuiManager.Instance!.gameHudController;
+        var hud = GameGuiManager.Instance!.ControlPanel;
         Assert.True(hud.Spectator.Node.IsOn);
-        Assert.False(hud.Chat.chatButton.IsOn);
+        Assert.False(hud.Chat.OpenListButton.IsOn);
         Assert.Contains(battle.Vehicles.FindLiving(), vehicle => !vehicle.IsEnemy && vehicle.CameraTarget == battle.playerCamera!.Target);
     }
 
@@ -168,7 +168,7 @@ public sealed class RejoinBattleTests
         world.Game.Press(Key.W);
         world.Advance(3);
         Assert.True(!ownVehicle.IsDestroyed && Vector3.Distance(position, ownVehicle.Node.Position) > 3, "the player can't drive");
-        var hud = GameGuiManager.Instance!.gameHudController;
+        var hud = GameGuiManager.Instance!.ControlPanel;
         Assert.True(hud.fireButton.IsOn && hud.Boosters.Node.IsOn, "the player can't fire");
         Assert.True(hud.GunSights.NormalParent.Child(0).IsOn, "the player can't aim");
         Assert.Equal(0, GameStats.Instance.GetMyPlayerStats().TimeAlive); // TimeAlive is only set once the player's vehicle is destroyed

@@ -80,7 +80,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
     {
         if (GameManager.Instance is not { playerCamera: { } playerCamera } battle
             || battle.Vehicles.Own is not { } ownVehicle) return;
-        SetKey(Key.F, lesson.missionText == UiText.ShieldLesson);
+        SetKey(Key.F, lesson.Text == UiText.ShieldLesson);
         if (lesson is TutorialMissionMoveTo)
         {
             FightWhileDrivingTo(lesson.Node.Position);
@@ -88,8 +88,8 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         }
         Drive(isForward: false, steeringAngle: 0);
         if (FindNearestEnemy(battle, ownVehicle) is not { } enemy) return;
-        var wantsRockets = lesson.missionText == UiText.RocketLesson;
-        var wantsScope = lesson.missionText == UiText.ScopeLesson && !battle.View.IsSniperActive;
+        var wantsRockets = lesson.Text == UiText.RocketLesson;
+        var wantsScope = lesson.Text == UiText.ScopeLesson && !battle.View.IsSniperActive;
         SetKey(Key.LeftShift, wantsScope && !Controls.IsDown(Key.LeftShift)); // the scope opens when the key is released
         AimAt(enemy, playerCamera.Node, holdsFire: wantsRockets);
         SetKey(Key.M, wantsRockets && ownVehicle.rocketLocking?.lockState == LockState.locked);

@@ -119,7 +119,7 @@ public sealed class SharedStateTests
         static void AddBotManager()
         {
             Scenes.Root.Add(new Node("Bots") { new AIManager() });
-            AIManager.Instance!.RefreshTankList(Battle.Vehicles.All);
+            AIManager.Instance!.SetVehicles(Battle.Vehicles.All);
         }
 
         static bool AreBotLeaguesDifferent() =>

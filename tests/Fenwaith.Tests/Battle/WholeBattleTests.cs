@@ -155,7 +155,7 @@ public sealed class WholeBattleTests
         {
             vehicle.MaxHP = vehicle.CurrentHP = 1000000;
             vehicle.Stats.FireChance = 0;
-            if (vehicle.IsAI) vehicle.aiController!.StopPlayer();
+            if (vehicle.IsAI) vehicle.aiController!.StopBot();
         }
         return world;
     }

@@ -75,7 +75,7 @@ public sealed class AchievementTests
         Scenes.Load(AppConstant.SceneMainMenu); // when the menu loads again, the achievement is no longer new
         Assert.False(AreSparksShown());
 
-        AchievementWindow.Instance!.ShowPanel();
+        AchievementWindow.Instance!.Open();
         var finishedAchievement = new AchievementProgress(Settings).Current;
         FinishAchievement();
         Assert.Contains(finishedAchievement.QuestName.English, AchievementWindow.Instance.QuestText.Text, StringComparison.Ordinal);

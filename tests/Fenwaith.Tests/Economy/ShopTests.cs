@@ -36,7 +36,7 @@ public sealed class ShopTests
             balance = (Settings.Coins, Settings.Golds, Settings.PlatinumBattles);
             Assert.Equal((1000 + 280_000 + 55_000, 7000 - 1400 - 1600, 120), balance);
             Assert.Equal(NumberFormatter.FormatPrice(balance.Coins), Shop.Node.Find("Wallet")!.Get<WalletView>()!.CoinsLabel.Text);
-            Assert.True(TankViewerControlleruUI.Instance!.ShowNow);
+            Assert.True(TankViewerControlleruUI.Instance!.IsOpen);
             Press(game, Key.Enter); // selects the vehicle
             Assert.Equal(Tanks.RavenELITE.GetTankID(), Settings.SelectedTankId);
 
@@ -70,7 +70,7 @@ public sealed class ShopTests
         WindowManager.ShowWindowSystemMessage()!.ShowNotEnoughCoins();
         game.Advance(0.5);
         Press(game, Key.Enter);
-        Assert.Equal((true, true, null), (Shop.ShowNow, Shop.TabContents[ShoppingEnum.Coins].IsOn, MenuManager.Instance.CurrentPanel));
+        Assert.Equal((true, true, null), (Shop.IsOpen, Shop.TabContents[ShoppingEnum.Coins].IsOn, MenuManager.Instance.CurrentPanel));
         Press(game, Key.Escape);
         Assert.True(MenuManager.Instance.IsPanelShowNow(PanelState.AccountPanelName));
 
@@ -85,9 +85,9 @@ public sealed class ShopTests
         {
             game.Advance(0.5);
             Press(game, Key.Enter);
-            Assert.Equal((true, true, false), (Shop.ShowNow, Shop.TabContents[page].IsOn, previousPage.ShowNow));
+            Assert.Equal((true, true, false), (Shop.IsOpen, Shop.TabContents[page].IsOn, previousPage.IsOpen));
             Press(game, Key.Escape);
-            Assert.Equal((false, true), (Shop.ShowNow, previousPage.ShowNow));
+            Assert.Equal((false, true), (Shop.IsOpen, previousPage.IsOpen));
         }
     }
 
@@ -130,7 +130,7 @@ public sealed class ShopTests
         game.Advance(0.5);
         Click(game, Scenes.Find(nameof(Sku.gold2800))!);
         Press(game, Key.Escape);
-        Assert.Equal((true, golds), (Shop.ShowNow, Settings.Golds));
+        Assert.Equal((true, golds), (Shop.IsOpen, Settings.Golds));
 
         Click(game, Scenes.Find(nameof(Sku.gold2800))!);
         Scenes.Load(AppConstant.SceneMainMenu); // the menu reloads in the middle of the purchase
@@ -157,7 +157,7 @@ public sealed class ShopTests
         {
             Shop.Open(page);
             game.Advance(0.5);
-            Assert.Equal(isHighlighted, Shop.Node.Find("Glow")!.Get<Animator>()!.GetParameter(FramePanel.STATE_NAME) == 1);
+            Assert.Equal(isHighlighted, Shop.Node.Find("Glow")!.Get<Animator>()!.GetParameter(FramePanel.StateParameter) == 1);
         }
     }
 

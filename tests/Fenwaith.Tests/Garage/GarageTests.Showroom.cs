@@ -15,16 +15,16 @@ public sealed partial class GarageTests
         game.Advance(1);
         Assert.Equal(Tanks.Hawker.Name, TankViewerControlleruUI.Instance.View.ItemName.Text);
         Drag(distance: 300);
-        Assert.True(TankViewerControlleruUI.Instance.ShowNow); // dragging turns the vehicle instead of closing the showroom
+        Assert.True(TankViewerControlleruUI.Instance.IsOpen); // dragging turns the vehicle instead of closing the showroom
         Drag(distance: 0, height: 0.15f);
-        Assert.True(TankViewerControlleruUI.Instance.ShowNow); // a click on the floor does nothing
+        Assert.True(TankViewerControlleruUI.Instance.IsOpen); // a click on the floor does nothing
         Drag(distance: 0);
-        Assert.True(PanelSelectorInfouUI.Instance!.ShowNow);
+        Assert.True(PanelSelectorInfouUI.Instance!.IsOpen);
         Assert.True(CreateShop().TryBuyTank(_hawkerId));
         TankViewerControlleruUI.Instance.ShowTank(_hawkerId);
         game.Advance(2);
         Drag(distance: 0);
-        Assert.Equal((_hawkerId, false), (UserSettings.Instance.SelectedTankId, TankViewerControlleruUI.Instance.ShowNow));
+        Assert.Equal((_hawkerId, false), (UserSettings.Instance.SelectedTankId, TankViewerControlleruUI.Instance.IsOpen));
 
         TankViewerControlleruUI.Instance.ShowTank(_hawkerId); // the shop opens the showroom in the same way after a purchase
         TankViewerControlleruUI.Instance.GoBack();
@@ -32,11 +32,11 @@ public sealed partial class GarageTests
         PanelSelectorInfouUI.Instance.ShowInGarage(_hawkerId);
         TankViewerControlleruUI.Instance.ShowTank(_hawkerId);
         TankViewerControlleruUI.Instance.GoBack();
-        Assert.True(PanelSelectorInfouUI.Instance.ShowNow);
+        Assert.True(PanelSelectorInfouUI.Instance.IsOpen);
 
         game.Advance(2);
         Drag(distance: 0, height: 0.15f);
-        Assert.True(PanelSelectorInfouUI.Instance.ShowNow); // a click on the floor does nothing
+        Assert.True(PanelSelectorInfouUI.Instance.IsOpen); // a click on the floor does nothing
         game.MovePointer(default);
         game.Advance(1);
         var vehicleButton = PanelSelectorInfouUI.Instance.Node.Find("Thing")!.Get<Button>()!;
@@ -149,7 +149,7 @@ public sealed partial class GarageTests
         game.ReleasePointer();
         game.Advance(2);
         Assert.Equal(previousFieldOfView / 1.5f, lens.Camera.FieldOfView, tolerance: 0.5f);
-        Assert.True(TankViewerControlleruUI.Instance.ShowNow);
+        Assert.True(TankViewerControlleruUI.Instance.IsOpen);
     }
 
     [Theory]

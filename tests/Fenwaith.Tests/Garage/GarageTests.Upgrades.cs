@@ -99,7 +99,7 @@ public sealed partial class GarageTests
         if (!isCannonEquipped) CannonMount.OfSelectedVehicle.Remove();
         UpgradeuUI.Instance!.Open(TankUpgradeEnum.Weapon);
         UpgradeuUI.Instance.SwitchItem(-1);
-        UpgradeuUI.Instance.HidePanel();
+        UpgradeuUI.Instance.Close();
         UpgradeuUI.Instance.Open(TankUpgradeEnum.Weapon);
         Assert.Equal(Tanks.Lucipher.DefaultPrimaryWeapon, CameraPointController.Instance!.ActualWeaponID);
     }

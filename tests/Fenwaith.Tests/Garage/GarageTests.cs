@@ -31,7 +31,7 @@ public sealed partial class GarageTests
         {
             PanelSelectorInfouUI.Instance!.ShowInGarage(_hawkerId);
             Press(game, Key.Enter); // buys the vehicle
-            Assert.True(TankViewerControlleruUI.Instance!.ShowNow);
+            Assert.True(TankViewerControlleruUI.Instance!.IsOpen);
             Press(game, Key.Enter); // selects the vehicle
             Assert.Equal(_hawkerId, UserSettings.Instance.SelectedTankId);
             Assert.Equal(48_000, UserSettings.Instance.Coins);
@@ -138,7 +138,7 @@ public sealed partial class GarageTests
         using var game = OpenHangar(coins: 1000);
         new TankUpgrades(_hawkerId).PurchaseTank();
         UserSettings.Instance.SelectedTankId = _hawkerId;
-        TankSelectorController.Instance!.ShowPanel();
+        TankSelectorController.Instance!.Open();
         game.Advance(0.5);
         TankSelectorController.Instance!.OnClickGarage(CameraMovementPaths.Instance!.GetGarage(_hawkerId)!.Value);
         Assert.Equal(_hawkerId, CameraMovementPaths.Instance.GetActualDroneID());
@@ -171,13 +171,13 @@ public sealed partial class GarageTests
         Assert.True(GetShieldUpgrade().IsUpgrading);
         Assert.Equal(50, UserManager.Instance.Wallet.Gold);
 
-        TankSelectorController.Instance!.ShowPanel();
+        TankSelectorController.Instance!.Open();
         new TankUpgrades(_hawkerId).PurchaseTank();
         if (!usesKeyboard)
         {
             // The first click opens a page. The second must not select the vehicle that appears there under the pointer.
             DoubleClick(Scenes.Find(UiText.SandGarage.Name)!);
-            Assert.Equal((true, _mosquitoId), (PanelSelectorInfouUI.Instance!.ShowNow, UserSettings.Instance.SelectedTankId));
+            Assert.Equal((true, _mosquitoId), (PanelSelectorInfouUI.Instance!.IsOpen, UserSettings.Instance.SelectedTankId));
         }
         PanelSelectorInfouUI.Instance!.ShowInGarage(_hawkerId);
         DoubleClick(PanelSelectorInfouUI.Instance.Offer.Button); // after the first click, the Play button appears in the same position
@@ -245,7 +245,7 @@ public sealed partial class GarageTests
     {
         using var game = OpenHangar(coins: 100);
         foreach (var tank in Tanks.PlayableTanks) new TankUpgrades(tank.GetTankID()).PurchaseTank();
-        VehicleInfoDynauUI.Instance!.ShowPanel();
+        VehicleInfoDynauUI.Instance!.Open();
         game.Advance(0.5);
         var selectedName = VehicleInfoDynauUI.Instance.SelectedVehicle.TankName.Text;
         var comparedName = VehicleInfoDynauUI.Instance.OtherVehicle.TankName.Text;
@@ -315,7 +315,7 @@ public sealed partial class GarageTests
         CannonMount.OfSelectedVehicle.Remove();
         BottomPanelController.Instance!.OnClickPlayButton();
         Press(game, Key.Enter); // chooses a cannon
-        Assert.True(UpgradeuUI.Instance!.ShowNow);
+        Assert.True(UpgradeuUI.Instance!.IsOpen);
         UpgradeuUI.Instance.OnClickEquip();
         Assert.Equal(Tanks.Mosquito.DefaultPrimaryWeapon, UserSettings.Instance.OwnedVehicles.GetCannonId(_mosquitoId));
     }

@@ -107,7 +107,7 @@ public sealed class AimAssistTests
 
         (bool IsAssisted, VehicleController? Enemy) AimBesideEnemy()
         {
-            playerCamera.ActivateSniperCamera(enemy.LockPosition + new Vector3(2.4f, 0, 0));
+            playerCamera.OpenSniperView(enemy.LockPosition + new Vector3(2.4f, 0, 0));
             battlefield.Advance(1);
             return (ownVehicle.PlayerAim.Assist.AimedTarget != null, playerCamera.Targets.AssistedEnemy);
         }
@@ -149,7 +149,7 @@ public sealed class AimAssistTests
         var otherEnemy = battlefield.AddVehicle(Tanks.Hawker, 560, 230, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, enemy, otherEnemy);
         battlefield.Battle.PlayerControls.Setup(ownVehicle);
-        var targetRing = GameGuiManager.Instance!.gameHudController.assistedStaticAiming;
+        var targetRing = GameGuiManager.Instance!.ControlPanel.assistedStaticAiming;
         var radius = enemy.AimingTrigger!.ColliderSize(distance: 100, ownVehicle.Stats.ViewRange);
         LookAt(enemy);
         Assert.Equal([ringSize * radius, 8 * radius], GetRingSizes(), AreNearlyEqual);
@@ -170,7 +170,7 @@ public sealed class AimAssistTests
 
         void LookAt(VehicleController vehicle)
         {
-            battlefield.PlayerCamera.ActivateSniperCamera(vehicle.LockPosition);
+            battlefield.PlayerCamera.OpenSniperView(vehicle.LockPosition);
             battlefield.Advance(2);
         }
 
@@ -219,7 +219,7 @@ public sealed class AimAssistTests
 
         void LookAt(Vector3 point)
         {
-            playerCamera.ActivateSniperCamera(point);
+            playerCamera.OpenSniperView(point);
             battlefield.Advance(2);
         }
 
@@ -239,7 +239,7 @@ public sealed class AimAssistTests
         battlefield.BeginBattle(ownVehicle, enemy, wreck);
         battlefield.Battle.Damage.HitByHazard(wreck, wreck.CurrentHP, DamageKind.Mine);
         battlefield.FollowWithCamera(ownVehicle);
-        battlefield.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
+        battlefield.PlayerCamera.OpenSniperView(enemy.LockPosition);
         battlefield.Advance(2);
         var enemyPosition = enemy.Node.Position;
         enemy.Node.Position += new Vector3(30, 0, 0);

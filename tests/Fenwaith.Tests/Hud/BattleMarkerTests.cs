@@ -23,7 +23,7 @@ public sealed class BattleMarkerTests
         enemy.IsSpotted = true;
         guiManager.FlagMessages.ShowBriefly(guiManager.FlagMessages.OwnFlagTaken);
         world.Advance(0.2);
-        guiManager.OtmLayer.GetBelow(labels);
+        guiManager.LabelLayer.GetBelow(labels);
         var nameLabel = labels.Single(static label => label.NamePlate.IsLive).Text;
         Assert.StartsWith(enemy.NickName, nameLabel.Text, StringComparison.Ordinal);
         Assert.Equal(GameConfig.enemyColor, nameLabel.Color);
@@ -54,9 +54,9 @@ public sealed class BattleMarkerTests
         {
             enemies[i].Node.Position = ownVehicle.Node.ToWorld(new(i * 2.5f - 6, 1, 45 + i % 2 * 4));
             enemies[i].IsSpotted = true;
-            enemies[i].aiController!.StopPlayer();
+            enemies[i].aiController!.StopBot();
         }
-        foreach (var friend in friends) friend.aiController!.StopPlayer();
+        foreach (var friend in friends) friend.aiController!.StopBot();
         world.Advance(1);
 
         foreach (var enemy in enemies)
@@ -71,12 +71,12 @@ public sealed class BattleMarkerTests
         {
             world.Advance(0.02);
             List<HitOTM> hits = [];
-            GameGuiManager.Instance!.OtmLayer.GetBelow(hits);
+            GameGuiManager.Instance!.LabelLayer.GetBelow(hits);
             hits.RemoveAll(static hit => !hit.Node.IsOn);
-            Assert.Equal(enemies.Count, hits.Count(static hit => hit.guiText.Text == "-50"));
+            Assert.Equal(enemies.Count, hits.Count(static hit => hit.Text.Text == "-50"));
             foreach (var hit in hits)
                 foreach (var otherHit in hits)
-                    Assert.False(hit != otherHit && DoTextsOverlap(hit, otherHit), $"{hit.guiText.Text} covers {otherHit.guiText.Text}");
+                    Assert.False(hit != otherHit && DoTextsOverlap(hit, otherHit), $"{hit.Text.Text} covers {otherHit.Text.Text}");
             foreach (var hit in hits.FindAll(static hit => hit.IsImportant))
             {
                 var height = hit.Node.Position.Y;
@@ -119,8 +119,8 @@ public sealed class BattleMarkerTests
         battle.Damage.HitByHazard(ownVehicle, 9, DamageKind.Fire);
         world.Advance(0.1);
         List<HitOTM> hits = [];
-        GameGuiManager.Instance!.OtmLayer.GetBelow(hits);
-        Assert.Equal(["-7"], hits.Where(static hit => hit.Node.IsOn).Select(static hit => hit.guiText.Text));
+        GameGuiManager.Instance!.LabelLayer.GetBelow(hits);
+        Assert.Equal(["-7"], hits.Where(static hit => hit.Node.IsOn).Select(static hit => hit.Text.Text));
     }
 
     [Theory]
@@ -134,7 +134,7 @@ public sealed class BattleMarkerTests
         var ownVehicle = RoomBattle.Battle.Vehicles.Own!;
         var enemy = RoomBattle.Battle.Vehicles.FindLivingEnemies()[0];
         var labels = new List<OverheadLabel>();
-        GameGuiManager.Instance!.OtmLayer.GetBelow(labels);
+        GameGuiManager.Instance!.LabelLayer.GetBelow(labels);
         RoomBattle.Battle.View.ActivateSniper();
         for (var i = 0; i < 20; i++)
         {
@@ -160,18 +160,18 @@ public sealed class BattleMarkerTests
         distantBot.IsAI = true;
         battlefield.FollowWithCamera(ownVehicle);
         battlefield.BeginBattle(ownVehicle, distantBot);
-        labelManager.RefreshTankList();
+        labelManager.RecreateLabels();
         battlefield.PlayerCamera.Targets.OutlinedVehicle = distantBot;
         labelManager.OnLateFrame();
         var labels = new List<OverheadLabel>();
-        GameGuiManager.Instance!.OtmLayer.GetBelow(labels);
+        GameGuiManager.Instance!.LabelLayer.GetBelow(labels);
         Assert.Single(labels, static label => label.NamePlate.IsLive);
     }
 
     private static bool DoTextsOverlap(HitOTM a, HitOTM b)
     {
         var distance = Vector3.Abs(a.Node.Position - b.Node.Position);
-        var minDistance = (a.guiText.TextSize + b.guiText.TextSize) / 2;
+        var minDistance = (a.Text.TextSize + b.Text.TextSize) / 2;
         return distance.X < minDistance.X - 1 && distance.Y < minDistance.Y - 1;
     }
 
@@ -211,7 +211,7 @@ public sealed class BattleMarkerTests
         static bool HasVisibleName(VehicleController enemy)
         {
             var labels = new List<OverheadLabel>();
-            GameGuiManager.Instance!.OtmLayer.GetBelow(labels);
+            GameGuiManager.Instance!.LabelLayer.GetBelow(labels);
             return labels.Exists(label => label.NamePlate.IsLive && label.Text.Text.StartsWith(enemy.NickName, StringComparison.Ordinal));
         }
     }
@@ -223,11 +223,11 @@ public sealed class BattleMarkerTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         battlefield.BeginBattle(ownVehicle);
         var map = HudMiniMap.Instance!;
-        map.RefreshTankList();
-        map.BlinkingIconByPlayerId(ownVehicle.PlayerId);
+        map.RecreateIcons();
+        map.BlinkIcon(ownVehicle.PlayerId);
         ownVehicle.Node.Position += new Vector3(0, 0, 40);
         battlefield.Advance(0.1);
-        Assert.InRange(Vector3.Distance(map.ToMapPosition(ownVehicle.Node.Position), map.miniMapSprite.Find("Own")!.LocalPosition), 0, 1);
+        Assert.InRange(Vector3.Distance(map.ToMapPosition(ownVehicle.Node.Position), map.MapImage.Find("Own")!.LocalPosition), 0, 1);
     }
 
     [Fact]
@@ -242,7 +242,7 @@ public sealed class BattleMarkerTests
         };
         battlefield.BeginBattle(ownVehicle, friends[0], friends[1]);
         var map = HudMiniMap.Instance!;
-        map.RefreshTankList();
+        map.RecreateIcons();
         ownVehicle.Explode();
         foreach (var friend in friends)
         {
@@ -250,7 +250,7 @@ public sealed class BattleMarkerTests
             battlefield.FollowWithCamera(friend);
             battlefield.Advance(0.1);
             var dots = new List<RoundedPanel>();
-            map.miniMapSprite.GetBelow(dots);
+            map.MapImage.GetBelow(dots);
             var largerDot = Assert.Single(dots, static dot => dot.Node.LocalScale.X > 1).Node;
             Assert.InRange(Vector3.Distance(map.ToMapPosition(friend.Node.Position), largerDot.LocalPosition), 0, 1);
         }
@@ -267,7 +267,7 @@ public sealed class BattleMarkerTests
         var enemy = battlefield.AddVehicle(Tanks.Bertha, 500, 200, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, enemy);
         battlefield.FollowWithCamera(ownVehicle);
-        battlefield.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
+        battlefield.PlayerCamera.OpenSniperView(enemy.LockPosition);
         battlefield.Advance(2);
         Assert.True(enemy.IsOutlined);
         ownVehicle.Explode();
@@ -284,10 +284,10 @@ public sealed class BattleMarkerTests
         var bar = new HitPointBar { Left = new(), LostHitPoints = new() };
         var barNode = new Node("Bar") { bar, new Node("Lost") { bar.LostHitPoints }, new Node("Left") { bar.Left } };
         Scenes.Root.Add(
-            new Node("HealthBar") { new HealthBar { EnemyHealth = bar, MinSize = new(150, 8), MaxSize = new(150, 8) }, barNode });
+            new Node("HealthBar") { new HealthBar { Bar = bar, MinSize = new(150, 8), MaxSize = new(150, 8) }, barNode });
         battlefield.BeginBattle(ownVehicle, enemy);
         battlefield.FollowWithCamera(ownVehicle);
-        battlefield.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
+        battlefield.PlayerCamera.OpenSniperView(enemy.LockPosition);
         battlefield.Advance(2);
         Assert.True(barNode.IsOn);
         GameManager.Instance!.Damage.Hit(enemy.Node, enemy.MaxHP / 4, ownVehicle.Node);

@@ -9,7 +9,7 @@ public sealed class BattleScreenTests
     {
         using var world = new RoomBattle(isTouch: true);
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
-        var aimAssistSwitcher = GameGuiManager.Instance!.gameHudController.AimAssistSwitch;
+        var aimAssistSwitcher = GameGuiManager.Instance!.ControlPanel.AimAssistSwitch;
         var chatPanel = PanelGameChat.Instance!;
         var previousMode = UserSettings.Instance.AutomaticGunSight;
         TapAimAssistButton();
@@ -18,9 +18,9 @@ public sealed class BattleScreenTests
         Assert.True(IsHintShown());
         world.PressKey(Key.T);
         world.PressKey(Key.Digit8);
-        Assert.True(chatPanel.OffMessage.IsOn && !IsHintShown());
+        Assert.True(chatPanel.SwitchedOffNotice.IsOn && !IsHintShown());
         TapAimAssistButton();
-        Assert.True(IsHintShown() && !chatPanel.OffMessage.IsOn);
+        Assert.True(IsHintShown() && !chatPanel.SwitchedOffNotice.IsOn);
         Assert.NotEqual(previousMode, UserSettings.Instance.AutomaticGunSight);
         world.Advance(2.1);
         Assert.False(IsHintShown());
@@ -211,7 +211,7 @@ public sealed class BattleScreenTests
         bars.ShowAttack(isEnemyBase: true, isAttacked: true);
         bars.ShowProgress(isEnemyBase: false, ownBaseValue);
         bars.ShowProgress(isEnemyBase: true, enemyBaseValue);
-        Assert.Equal((largeBarText, smallBarText), (bars.Large.Percents!.Text, bars.Small.Percents!.Text));
+        Assert.Equal((largeBarText, smallBarText), (bars.Large.PercentLabel!.Text, bars.Small.PercentLabel!.Text));
     }
 
     [Fact]
@@ -226,7 +226,7 @@ public sealed class BattleScreenTests
         battlefield.Battle.PlayerControls.ReleaseVehicle();
         GameGuiManager.Instance!.GunSights.ShowNormalSight();
         var readyWeapon = new WeaponPoint { weaponType = WeaponType.light, weapon = new Weapon() };
-        var cooldownRing = GameGuiManager.Instance.gameHudController.fireBtnCtr.fireButtonIndicator;
+        var cooldownRing = GameGuiManager.Instance.ControlPanel.fireBtnCtr.GunGauge;
         ownVehicle.Weapons.FireGuns();
         battlefield.Advance(0.2);
         ownVehicle.Weapons.StopFire();
@@ -269,10 +269,10 @@ public sealed class BattleScreenTests
     {
         using var battlefield = new Battlefield(hasScreen: true);
         var board = ChatBoardManager.Instance!;
-        board.AddLocalInfoMessage("old", "FFFFFFFF", with_audio: false);
+        board.AddText("old", "FFFFFFFF", with_audio: false);
         battlefield.Advance(3);
         board.ClearMessagesOnBoard();
-        board.AddLocalInfoMessage("new", "FFFFFFFF", with_audio: false);
+        board.AddText("new", "FFFFFFFF", with_audio: false);
         battlefield.Advance(4);
         Assert.Contains("new", board.chatMessages[0].Text, StringComparison.Ordinal);
         battlefield.Advance(2);

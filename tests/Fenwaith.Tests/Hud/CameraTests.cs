@@ -56,8 +56,8 @@ public sealed class CameraTests
             isSniper = !isSniper;
             if (isSniper) ownVehicle.CameraMount.MoveToGuns();
             else ownVehicle.CameraMount.MoveAboveVehicle();
-            if (isSniper) playerCamera.ActivateSniperCamera(ownVehicle.PlayerAim.AimPoint);
-            else playerCamera.DeactivateSniperCamera(ownVehicle.PlayerAim.AimPoint);
+            if (isSniper) playerCamera.OpenSniperView(ownVehicle.PlayerAim.AimPoint);
+            else playerCamera.CloseSniperView(ownVehicle.PlayerAim.AimPoint);
         }
     }
 
@@ -201,7 +201,7 @@ public sealed class CameraTests
         battlefield.Advance(1);
         Assert.InRange(vehicleInFront.Models.Opacity, 0.2f, 0.5f); // an enemy stays partly visible
         Assert.Equal((1, 1), (ownVehicle.Models.Opacity, vehicleBeside.Models.Opacity));
-        battlefield.PlayerCamera.ActivateSniperCamera(ownVehicle.Node.Position + new Vector3(30, 1, 90));
+        battlefield.PlayerCamera.OpenSniperView(ownVehicle.Node.Position + new Vector3(30, 1, 90));
         battlefield.Advance(2);
         Assert.Equal(1, vehicleInFront.Models.Opacity);
     }

@@ -83,7 +83,7 @@ public sealed class FlagMarkerTests
         var markers = new List<ObjectiveStatus>();
         var labels = new List<OverheadLabel>();
         Scenes.Root.GetBelow(markers);
-        guiManager.OtmLayer.GetBelow(labels);
+        guiManager.LabelLayer.GetBelow(labels);
         var marker = markers.Single(static marker => !marker.IsEnemy);
         RoomBattle.MoveOthersBehind(ownVehicle, thief);
         GiveFlag(flag, thief);
@@ -133,7 +133,7 @@ public sealed class FlagMarkerTests
         for (var step = 0; step < 36; step++)
         {
             foreach (var label in chatBoard.chatMessages) label.Text = "Somebody destroyed somebody else who was driving by";
-            chatBoard.AddLocalInfoMessage(chatBoard.chatMessages[0].Text, "ffffffff", with_audio: false);
+            chatBoard.AddText(chatBoard.chatMessages[0].Text, "ffffffff", with_audio: false);
             RoomBattle.Battle.playerCamera!.UpdateCameraPositionByAutoAim(10, 0);
             world.Advance(0.3); // waits until the markers have moved aside
             foreach (var marker in markers)
@@ -178,8 +178,8 @@ public sealed class FlagMarkerTests
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         var (guiManager, markers) = (GameGuiManager.Instance!, new List<ObjectiveStatus>());
         Scenes.Root.GetBelow(markers);
-        Node[] buttons = [guiManager.GunSights.CameraButton, guiManager.gameHudController.Chat.chatButton];
-        var hud = guiManager.gameHudController;
+        Node[] buttons = [guiManager.GunSights.CameraButton, guiManager.ControlPanel.Chat.OpenListButton];
+        var hud = guiManager.ControlPanel;
         if (isTouch) buttons = [.. buttons, hud.digitalJoy!.Node, Scenes.Find("StrafeRight")!, hud.fireButton, hud.fireButtonRockets];
         for (var step = 0; step < 90; step++)
         {

@@ -16,13 +16,13 @@ public sealed class MiniMapTests
         battlefield.BeginBattle(ownVehicle, enemy);
         battlefield.Battle.PlayerControls.Setup(ownVehicle);
         var map = HudMiniMap.Instance!;
-        map.RefreshTankList();
+        map.RecreateIcons();
         TankLodSpotManager.Instance!.RefreshTankList();
         var tankId = ownVehicle.TankId;
         var boosters = new VehicleBoosters(tankId) { [SlotId.slot04] = new Booster(booster, tankId) };
         GameManager.UpdateManagersByMyTankSettings(boosters.ApplyBoosters(UserSettings.Instance.OwnedVehicles.GetSettings(tankId)));
         var viewCones = new List<CircleSector>();
-        map.miniMapSprite.GetBelow(viewCones);
+        map.MapImage.GetBelow(viewCones);
         var viewCone = Assert.Single(viewCones);
         foreach (var isSniper in new[] { false, true })
         {

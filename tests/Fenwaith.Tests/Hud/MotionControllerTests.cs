@@ -24,13 +24,13 @@ public sealed class MotionControllerTests
         game.Tap("Yes"); // grants the permission to look for the controller
         game.Advance(1);
         var setupWindow = Scenes.Find("BlasterSetControls")!.Get<BlasterSetControls>()!;
-        Assert.Equal("PRESS ANY BUTTON TO SET UP", setupWindow.textInstruction.Text);
+        Assert.Equal("PRESS ANY BUTTON TO SET UP", setupWindow.Instruction.Text);
 
         Press(THUMB1, C);
-        Assert.Equal("PRESS \"MENU\" BUTTON", setupWindow.textInstruction.Text);
+        Assert.Equal("PRESS \"MENU\" BUTTON", setupWindow.Instruction.Text);
         Press(C); // ignored, because this key is already assigned to "Play"
         Press(THUMB1);
-        Assert.Equal("PRESS \"FIRE\" BUTTON", setupWindow.textInstruction.Text);
+        Assert.Equal("PRESS \"FIRE\" BUTTON", setupWindow.Instruction.Text);
         Assert.Equal(("C", "THUMB1", ""), (setupWindow.KeyLabels[0].Text, setupWindow.KeyLabels[1].Text, setupWindow.KeyLabels[2].Text));
         Assert.Equal(THUMB1, Settings.PlayButton);
         Assert.Equal(AppConstant.SceneMainMenu, Scenes.Name); // pressing the key for "Play" must not start a battle during the setup
@@ -40,7 +40,7 @@ public sealed class MotionControllerTests
 
         GameWindow.ControllerKeys.Show<BlasterSetControls>()?.Show();
         Press(A, A, B, C, D, E, F, X, Y, THUMB2, FIRE, BACKWARD);
-        Assert.Equal("PRESS ANY BUTTON TO SET UP", setupWindow.textInstruction.Text);
+        Assert.Equal("PRESS ANY BUTTON TO SET UP", setupWindow.Instruction.Text);
         setupWindow.Hide(); // the player cancels the setup
         Assert.Equal((C, FIRE), (Settings.PlayButton, Settings.FireButton));
         setupWindow.OnClickSetDefault(); // restoring the default keys needs no confirmation

@@ -18,8 +18,8 @@ public sealed class ScopeTests
         {
             if (isSniper) ownVehicle.CameraMount.MoveToGuns();
             else ownVehicle.CameraMount.MoveAboveVehicle();
-            if (isSniper) playerCamera.ActivateSniperCamera(target);
-            else playerCamera.DeactivateSniperCamera(target);
+            if (isSniper) playerCamera.OpenSniperView(target);
+            else playerCamera.CloseSniperView(target);
             battlefield.Advance(2);
             Assert.True(Rotations.DegreesBetween(playerCamera.Node.Forward, target - playerCamera.Node.Position) < 0.3f);
             Assert.Equal(isSniper ? 16 : 60, Scenes.MainCamera!.FieldOfView, 0.01f);
@@ -41,7 +41,7 @@ public sealed class ScopeTests
         _ = new TankUpgrades(tankId) { ViewRangeLevel = viewRangeLevel };
         var boosters = new VehicleBoosters(tankId) { [SlotId.slot04] = new Booster(booster, tankId) };
         GameManager.UpdateManagersByMyTankSettings(boosters.ApplyBoosters(UserSettings.Instance.OwnedVehicles.GetSettings(tankId)));
-        battlefield.PlayerCamera.ActivateSniperCamera(ownVehicle.Node.Position + new Vector3(30, 1, 90));
+        battlefield.PlayerCamera.OpenSniperView(ownVehicle.Node.Position + new Vector3(30, 1, 90));
         battlefield.Advance(2);
         Assert.Equal(fieldOfView, Scenes.MainCamera!.FieldOfView, 0.01f);
     }

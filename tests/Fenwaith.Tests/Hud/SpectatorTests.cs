@@ -13,21 +13,21 @@ public sealed class SpectatorTests
         using var world = new RoomBattle();
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         var battle = RoomBattle.Battle;
-        var hud = GameGuiManager.Instance!.gameHudController;
+        var hud = GameGuiManager.Instance!.ControlPanel;
         var chatBoard = ChatBoardManager.Instance!;
 
         world.PressKey(Key.T);
         world.PressKey(Key.Digit2);
         Assert.Contains("Attack!", chatBoard.chatMessages[0].Text, StringComparison.Ordinal);
-        Assert.False(hud.Chat.chatButtons.IsOn);
+        Assert.False(hud.Chat.MessageList.IsOn);
         world.PressKey(Key.T);
         world.PressKey(Key.Digit8);
         Assert.False(chatBoard.Node.IsOn);
         world.PressKey(Key.T);
-        Assert.True(chatBoard.Node.IsOn && hud.Chat.chatButton.IsOn);
+        Assert.True(chatBoard.Node.IsOn && hud.Chat.OpenListButton.IsOn);
         world.PressKey(Key.T);
         world.PressKey(Key.Escape);
-        Assert.False(hud.Chat.chatButtons.IsOn || battle.IsActiveWindowGameMenu());
+        Assert.False(hud.Chat.MessageList.IsOn || battle.IsActiveWindowGameMenu());
 
         var ownVehicle = battle.Vehicles.Own!;
         var shieldRenderer = ownVehicle.EnergyShield.Bubble!.Get<ShieldController>()!.renderer!;
@@ -40,7 +40,7 @@ public sealed class SpectatorTests
         ownVehicle.Explode();
         world.Advance(0.1);
         Assert.True(hud.Spectator.Node.IsOn);
-        Assert.False(battle.View.IsSniperActive || hud.fireButton.IsOn || hud.Chat.chatButton.IsOn);
+        Assert.False(battle.View.IsSniperActive || hud.fireButton.IsOn || hud.Chat.OpenListButton.IsOn);
         Assert.StartsWith(ownVehicle.NickName, hud.Spectator.VehicleLabel.Text, StringComparison.Ordinal);
         world.PressKey(Key.Space);
         var watchedVehicle = battle.Vehicles.All.Find(vehicle => vehicle.CameraTarget == battle.playerCamera!.Target)!;
@@ -105,7 +105,7 @@ public sealed class SpectatorTests
         RoomBattle.Battle.Vehicles.Own!.Explode();
         world.Advance(0.1);
         AssertTextsFit(); // checks the texts that spectators see
-        GameGuiManager.Instance!.gameHudController.OnClickQuitButton();
+        GameGuiManager.Instance!.ControlPanel.OnClickQuitButton();
         world.Advance(0.3);
         AssertTextsFit(); // checks the texts of the prompt that asks whether to leave the battle
         QuitPrompt.OnClickExitButton();
@@ -185,6 +185,6 @@ public sealed class SpectatorTests
         if (isBattleOver) battlefield.Battle.End.Finish(GameResultEnum.Victory);
         ownVehicle.Explode();
         battlefield.Advance(0.5);
-        Assert.Equal(!isBattleOver, GameGuiManager.Instance!.gameHudController.Spectator.Node.IsOn);
+        Assert.Equal(!isBattleOver, GameGuiManager.Instance!.ControlPanel.Spectator.Node.IsOn);
     }
 }

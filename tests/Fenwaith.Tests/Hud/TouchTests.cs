@@ -9,7 +9,7 @@ public sealed class TouchTests
 {
     private static GameHost Game => GameHost.Current!;
     private static GameManager Battle => RoomBattle.Battle;
-    private static GameHudController Hud => GameGuiManager.Instance!.gameHudController;
+    private static GameHudController Hud => GameGuiManager.Instance!.ControlPanel;
 
     private static Vector2 GetScreenPosition(Node node) => new(node.Position.X, node.Position.Y);
 
@@ -43,7 +43,7 @@ public sealed class TouchTests
 
         Game.Touch(1, GetScreenPosition(Hud.fireButton!));
         world.Advance(0.5);
-        Assert.True(stats.Shots > 0 && joystick.axisVertical > 0.5f, "the player can't fire while driving");
+        Assert.True(stats.Shots > 0 && joystick.Throttle > 0.5f, "the player can't fire while driving");
         Game.Touch(2, new(1100, 600));
         world.Advance(0.1);
         Game.LiftFinger(2);
@@ -60,12 +60,12 @@ public sealed class TouchTests
         world.Advance(0.3);
         Assert.True(stats.Shots > shots, "a tap doesn't fire");
 
-        Game.Touch(1, GetScreenPosition(Hud.menuButton!));
+        Game.Touch(1, GetScreenPosition(Hud.MenuButton!));
         world.Advance(0.1);
         Game.LiftFinger(1);
         world.Advance(0.3);
         Assert.True(Battle.IsActiveWindowGameMenu());
-        Assert.Equal((0, 0), (joystick.axisVertical, JoyManager.Instance.Accel));
+        Assert.Equal((0, 0), (joystick.Throttle, JoyManager.Instance.Accel));
     }
 
     [Fact]
@@ -148,9 +148,9 @@ public sealed class TouchTests
 
         PanelGameChat.Instance!.OnClickCommandsButton();
         world.Advance(0.1);
-        var messagePosition = GetScreenPosition(Hud.Chat.chatButtons.Child(1));
+        var messagePosition = GetScreenPosition(Hud.Chat.MessageList.Child(1));
         Tap();
-        Assert.False(Hud.Chat.chatButtons.IsOn);
+        Assert.False(Hud.Chat.MessageList.IsOn);
         Tap();
         Assert.Equal(0, stats.Shots);
         world.Advance(0.4);
@@ -188,11 +188,11 @@ public sealed class TouchTests
             Drag(GetScreenPosition(editedButton), GetScreenPosition(editedButton) + new Vector2(-300, 200));
             Drag(GetScreenPosition(editedButton), new(5000, 300)); // the button stops at the edge of the screen
             Assert.InRange(editedButton.Area.Corner(2).X, 1500, 1600);
-            Assert.True(Scenes.Find("ArrangeControls")!.Find("EditorSwitch")!.Get<SwitchEditor>()!.EditorOn);
+            Assert.True(Scenes.Find("ArrangeControls")!.Find("EditorSwitch")!.Get<SwitchEditor>()!.IsEdited);
             Drag(GetScreenPosition(editedButton), newPosition = new(1000, 400));
             Scenes.Find("ArrangeControls")!.Find(UiText.Done.Name)!.Get<Button>()!.Clicked!();
             world.Advance(0.5);
-            Assert.True(Scenes.Find("Options")!.Find("EditorSwitch")!.Get<SwitchEditor>()!.EditorOn);
+            Assert.True(Scenes.Find("Options")!.Find("EditorSwitch")!.Get<SwitchEditor>()!.IsEdited);
 
             Tap(UiText.Resume.Name);
             world.Advance(1);
@@ -251,7 +251,7 @@ public sealed class TouchTests
         battlefield.BeginBattle(ownVehicle, friend);
         battlefield.Battle.PlayerControls.Setup(ownVehicle);
         ownVehicle.Explode();
-        Hud.SetupDigitalJoy(); // sets up the joystick again, as the game does after the player has rearranged the buttons
+        Hud.ArrangeTouchControls(); // sets up the joystick again, as the game does after the player has rearranged the buttons
         battlefield.Advance(0.5);
         var startHeading = battlefield.PlayerCamera.Node.Angles.Y;
         for (var swipeDistance = 0; swipeDistance <= 200; swipeDistance += 20)
@@ -291,15 +291,15 @@ public sealed class TouchTests
     {
         using var game = GameHost.Start(new() { UsesTouch = true });
         UserSettings.Instance.JoyType = joystickType;
-        var joystick = new DigitalJoyuUI { CenterJoy = new("Knob", size: new(40)) };
-        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Pad", size: new(200)) { joystick, joystick.CenterJoy } });
+        var joystick = new DigitalJoyuUI { Knob = new("Knob", size: new(40)) };
+        Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), new Node("Pad", size: new(200)) { joystick, joystick.Knob } });
         game.Advance(0.02);
         game.MovePointer(new(800 + 100 * x, 450 + 100 * y));
         game.PressPointer();
         game.Advance(0.02);
-        Assert.Equal((steer, accel), (joystick.axisHorizontal, joystick.axisVertical));
+        Assert.Equal((steer, accel), (joystick.Steering, joystick.Throttle));
         game.ReleasePointer();
         game.Advance(0.02);
-        Assert.Equal((0, 0, Vector3.Zero), (joystick.axisHorizontal, joystick.axisVertical, joystick.CenterJoy.LocalPosition));
+        Assert.Equal((0, 0, Vector3.Zero), (joystick.Steering, joystick.Throttle, joystick.Knob.LocalPosition));
     }
 }

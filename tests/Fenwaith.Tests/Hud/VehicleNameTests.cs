@@ -23,7 +23,7 @@ public sealed class VehicleNameTests : IDisposable
         _battlefield.BeginBattle(_ownVehicle, _friend, _enemy, _otherEnemy);
         (_friend.NickName, _enemy.NickName, _otherEnemy.NickName) = ("Friend", "Enemy", "Other");
         _friend.IsSpotted = _enemy.IsSpotted = _otherEnemy.IsSpotted = true;
-        labels.RefreshTankList();
+        labels.RecreateLabels();
     }
 
     [Fact]
@@ -153,7 +153,7 @@ public sealed class VehicleNameTests : IDisposable
     private VehicleController? GetNamedVehicle()
     {
         var labels = new List<OverheadLabel>();
-        GameGuiManager.Instance!.OtmLayer.GetBelow(labels);
+        GameGuiManager.Instance!.LabelLayer.GetBelow(labels);
         var nameText = labels.SingleOrDefault(static label => label.NamePlate.IsLive)?.Text.Text;
         return Array.Find([_friend, _enemy, _otherEnemy], vehicle =>
             nameText?.StartsWith(vehicle.NickName, StringComparison.Ordinal) == true);

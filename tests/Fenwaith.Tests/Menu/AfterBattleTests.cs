@@ -79,10 +79,10 @@ public sealed class AfterBattleTests
         if (isAfterWar) TeamPlay.War = new() { ClanTag = "", RoomName = "", Team = 1, HasReachedLobby = true };
         GameScenes.LoadMenu();
         game.Advance(8);
-        Assert.Equal((isAfterWar, !isAfterWar), (ChatPanelController.Instatce!.ShowNow, Scenes.Find("WindowNews") is { IsLive: true }));
+        Assert.Equal((isAfterWar, !isAfterWar), (ChatPanelController.Instatce!.IsOpen, Scenes.Find("WindowNews") is { IsLive: true }));
         Assert.False(SignedInGame.IsMessageShown(SystemMessages.FreeNick));
         if (!isAfterWar) return;
-        ChatPanelController.Instatce.HidePanel();
+        ChatPanelController.Instatce.Close();
         game.Advance(5); // the game shows rewards before other messages
         Assert.True(SignedInGame.IsMessageShown(SystemMessages.FreeNick));
     }
@@ -117,13 +117,13 @@ public sealed class AfterBattleTests
         game.Advance(1);
         var messageWindow = WindowManager.ShowWindowSystemMessage()!;
         messageWindow.SetLabelFreeNick();
-        messageWindow.First.Field.Entry.Text = "Taken";
-        messageWindow.HideThis(); // the window stays hidden until the server responds
+        messageWindow.FirstField.Input.Entry.Text = "Taken";
+        messageWindow.CloseUnanswered(); // the window stays hidden until the server responds
         game.Advance(1);
         WindowManager.ShowWindowSystemMessage()!.SetLabelNickExist();
         game.Type("77");
         game.Advance(0.1);
-        Assert.Equal("Taken77", messageWindow.First.Field.Entry.Text);
+        Assert.Equal("Taken77", messageWindow.FirstField.Input.Entry.Text);
     }
 
     [Fact]
@@ -135,9 +135,9 @@ public sealed class AfterBattleTests
         game.Advance(1);
         var messageWindow = WindowManager.ShowWindowSystemMessage()!;
         messageWindow.Password.Ask();
-        messageWindow.First.Field.Entry.Text = "secret77";
+        messageWindow.FirstField.Input.Entry.Text = "secret77";
         messageWindow.SetLabelNickExist();
-        Assert.Equal("", messageWindow.First.Field.Entry.Text);
+        Assert.Equal("", messageWindow.FirstField.Input.Entry.Text);
     }
 
     [Fact]

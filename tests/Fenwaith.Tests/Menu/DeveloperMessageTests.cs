@@ -53,7 +53,7 @@ public sealed class DeveloperMessageTests
 
     private static bool IsMessageShown()
     {
-        SignedInGame.Window?.HidePanel(); // closes other messages, which the game shows first after a battle
+        SignedInGame.Window?.Close(); // closes other messages, which the game shows first after a battle
         return FindMessageWindow() != null;
     }
 

@@ -11,12 +11,12 @@ public sealed class HangarStartTests
     {
         using var game = OpenHangar();
         var music = StartManager.Instance!.Music;
-        Assert.Equal((true, false), (music.Speaker.IsPlaying, music.musicAmbient!.IsPlaying));
+        Assert.Equal((true, false), (music.Speaker.IsPlaying, music.AmbientSpeaker!.IsPlaying));
         OptionsPanelController.Instance!.Switch(SwitchOption.Music, isOn: false);
-        Assert.Equal((false, true), (music.Speaker.IsPlaying, music.musicAmbient.IsPlaying));
+        Assert.Equal((false, true), (music.Speaker.IsPlaying, music.AmbientSpeaker.IsPlaying));
         UserSettings.Instance.IsMusic = true; // simulates loading another player's profile
         game.Advance(0.1);
-        Assert.Equal((true, false), (music.Speaker.IsPlaying, music.musicAmbient.IsPlaying));
+        Assert.Equal((true, false), (music.Speaker.IsPlaying, music.AmbientSpeaker.IsPlaying));
     }
 
     [Theory]
@@ -89,7 +89,7 @@ public sealed class HangarStartTests
         chatPanel.Open(ActualChatPanel.Private);
         game.Advance(5);
         Assert.False(IsMessageAnnounced(ActualChatPanel.Clan)); // the player can see the marker on this tab
-        chatPanel.HidePanel();
+        chatPanel.Close();
         Assert.True(IsMessageAnnounced(ActualChatPanel.Private));
 
         bool IsMessageAnnounced(ActualChatPanel page)
@@ -108,7 +108,7 @@ public sealed class HangarStartTests
         using var game = OpenHangar(static () => ExternalServices.MotionController = new FakeMotionController());
         game.Advance(2);
         Assert.True(SignedInGame.IsMessageShown(SystemMessages.SetUpController));
-        SignedInGame.Window!.HideThis();
+        SignedInGame.Window!.CloseUnanswered();
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(3);
         Assert.False(SignedInGame.IsMessageShown(SystemMessages.SetUpController)); // the game may show another offer instead

@@ -10,7 +10,7 @@ public sealed class HelpHandTests
         using var game = OpenMenu();
         Assert.Equal("Play", GetPointedWidget());
         UserSettings.Instance.HelpHand = 0b111 << 9; // the help hand's only remaining steps lead to the options page and back
-        TapPointerController.Instance!.ShowTapPointer();
+        TapPointerController.Instance!.ShowNextStep();
         var coins = UserSettings.Instance.Coins;
         Assert.Equal("MenuButton", GetPointedWidget());
 
@@ -24,9 +24,9 @@ public sealed class HelpHandTests
         game.Tap("Options");
         game.Advance(1);
         Assert.Equal("Back", GetPointedWidget());
-        MenuManager.Instance!.HidePanels();
+        MenuManager.Instance!.GoBack();
         game.Advance(0.1);
-        Assert.Equal(coins + 2 * TapPointerController.Price, UserSettings.Instance.Coins);
+        Assert.Equal(coins + 2 * TapPointerController.RewardCoins, UserSettings.Instance.Coins);
         Assert.Equal((0, ""), (UserSettings.Instance.HelpHand, GetPointedWidget()));
     }
 
@@ -35,7 +35,7 @@ public sealed class HelpHandTests
     {
         using var game = OpenMenu();
         UserSettings.Instance.HelpHand = 0b11 << 3; // the help hand's only remaining steps lead to an upgrade page and back
-        TapPointerController.Instance!.ShowTapPointer();
+        TapPointerController.Instance!.ShowNextStep();
         Scenes.Find("BottomPanel")!.Find("Cannon")!.Get<Button>()!.Clicked!();
         game.Advance(0.7);
         var offerArea = Scenes.Find("UpgradePanel")!.Find("Offer")!.Area;
@@ -52,12 +52,12 @@ public sealed class HelpHandTests
         var tankId = UserSettings.Instance.SelectedTankId;
         Assert.True(UpgradableItem.Load(TankUpgradeEnum.Weapon, tankId, WeaponManager.AlwaysUnlockedWeaponId).IsUpgrading);
         Assert.Equal("Back", GetPointedWidget());
-        UpgradeuUI.Instance!.HidePanel();
+        UpgradeuUI.Instance!.Close();
         game.Advance(1);
 
         // The remaining steps lead to the garage page, which closes by itself when a garage is selected.
         UserSettings.Instance.HelpHand = 0b11 << 6;
-        TapPointerController.Instance!.ShowTapPointer();
+        TapPointerController.Instance!.ShowNextStep();
         game.Tap("MenuButton");
         game.Advance(1);
         game.Tap("Garage");
@@ -65,7 +65,7 @@ public sealed class HelpHandTests
         Assert.Equal(UiText.MossGarage.Name, GetPointedWidget());
         game.Tap(UiText.MossGarage.Name);
         game.Advance(0.5);
-        Assert.Equal((true, 0, ""), (PanelSelectorInfouUI.Instance!.ShowNow, UserSettings.Instance.HelpHand, GetPointedWidget()));
+        Assert.Equal((true, 0, ""), (PanelSelectorInfouUI.Instance!.IsOpen, UserSettings.Instance.HelpHand, GetPointedWidget()));
     }
 
     [Fact]
@@ -74,17 +74,17 @@ public sealed class HelpHandTests
         using var game = OpenMenu();
         UserSettings.Instance.IsTutorialFinished = true;
         UserSettings.Instance.HelpHand = ~0b1; // the player has already fought a battle, so the first step is done
-        TapPointerController.Instance!.ShowTapPointer();
+        TapPointerController.Instance!.ShowNextStep();
         var coins = UserSettings.Instance.Coins;
         game.Tap("MenuButton");
         game.Advance(1);
-        Assert.Equal((coins + 2 * TapPointerController.Price, ""), (UserSettings.Instance.Coins, GetPointedWidget()));
+        Assert.Equal((coins + 2 * TapPointerController.RewardCoins, ""), (UserSettings.Instance.Coins, GetPointedWidget()));
         Assert.Equal("500", GetNoticeText());
-        TapPointerController.Instance.ShowTapPointer();
+        TapPointerController.Instance.ShowNextStep();
         Assert.Equal("Cannon", GetPointedWidget());
 
         UserSettings.Instance.HelpHand = 0b11 << 9; // the next step is to open the menu, which is still open, so the player is paid at once
-        TapPointerController.Instance.ShowTapPointer();
+        TapPointerController.Instance.ShowNextStep();
         Assert.Equal("250", GetNoticeText());
     }
 
@@ -93,7 +93,7 @@ public sealed class HelpHandTests
     {
         using var game = OpenMenu();
         UserSettings.Instance.HelpHand = ~0b1111; // the game was closed while an upgrade page was open
-        TapPointerController.Instance!.ShowTapPointer();
+        TapPointerController.Instance!.ShowNextStep();
         Assert.Equal("MenuButton", GetPointedWidget());
     }
 
@@ -102,7 +102,7 @@ public sealed class HelpHandTests
     {
         using var game = OpenMenu();
         UserSettings.Instance.HelpHand = ~0b11;
-        TapPointerController.Instance!.ShowTapPointer();
+        TapPointerController.Instance!.ShowNextStep();
         Assert.Equal("MenuButton", GetPointedWidget());
         var coins = UserSettings.Instance.Coins;
         game.Tap("MenuButton");
@@ -118,8 +118,8 @@ public sealed class HelpHandTests
         game.Advance(1);
         UserSettings.Instance.HelpHand = 0b111 << 9; // the help hand's only remaining steps lead to the options page and back
         var coins = UserSettings.Instance.Coins;
-        TapPointerController.Instance!.ShowTapPointer();
-        Assert.Equal((coins + TapPointerController.Price, "Options"), (UserSettings.Instance.Coins, GetPointedWidget()));
+        TapPointerController.Instance!.ShowNextStep();
+        Assert.Equal((coins + TapPointerController.RewardCoins, "Options"), (UserSettings.Instance.Coins, GetPointedWidget()));
     }
 
     [Fact]
@@ -130,7 +130,7 @@ public sealed class HelpHandTests
             TankUpgradeEnum.Weapon, UserSettings.Instance.SelectedTankId, WeaponManager.AlwaysUnlockedWeaponId);
         Assert.True(cannonUpgrade.TryStartUpgrade());
         UserSettings.Instance.HelpHand = 0b11 << 3; // the help hand's only remaining steps lead to an upgrade page and back
-        TapPointerController.Instance!.ShowTapPointer();
+        TapPointerController.Instance!.ShowNextStep();
         Scenes.Find("BottomPanel")!.Find("Cannon")!.Get<Button>()!.Clicked!();
         game.Advance(1);
         Assert.Equal("Back", GetPointedWidget());
@@ -141,14 +141,14 @@ public sealed class HelpHandTests
     {
         using var game = OpenMenu();
         UserSettings.Instance.HelpHand = 0;
-        TapPointerController.Instance!.ShowTapPointer();
+        TapPointerController.Instance!.ShowNextStep();
         game.Advance(3);
         Assert.Equal("Hint", GetPointedWidget());
 
         game.Tap("Player");
-        Assert.True(StatisticsController.Instance!.ShowNow);
-        StatisticsController.Instance.HidePanel();
-        TapPointerController.Instance.ShowTapPointer();
+        Assert.True(StatisticsController.Instance!.IsOpen);
+        StatisticsController.Instance.Close();
+        TapPointerController.Instance.ShowNextStep();
         game.Advance(3);
         Assert.Equal("", GetPointedWidget());
     }

@@ -28,6 +28,6 @@ public sealed class LinkTests : IDisposable
         var window = SignedInGame.Window!;
         var expectedMessage = websiteAddress == "" ? SystemMessages.NoSuchPage : SystemMessages.LinkNotOpened;
         Assert.Equal(expectedMessage.Title, window.TitleLabel.Text);
-        Assert.Equal(linkToCopy, window.First.Field.Entry.Text);
+        Assert.Equal(linkToCopy, window.FirstField.Input.Entry.Text);
     }
 }

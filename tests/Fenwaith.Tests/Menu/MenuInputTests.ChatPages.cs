@@ -17,7 +17,7 @@ public sealed partial class MenuInputTests
         var userLists = new List<UserList>();
         Scenes.Root.GetBelow(userLists);
         userLists.First(static userList => userList.Node.IsLive).SelectPlayer("Bob");
-        ChatPanelController.Instatce.HidePanel();
+        ChatPanelController.Instatce.Close();
         game.Advance(1.5, FrameSeconds);
 
         var playButtonPosition = GetCentre(MenuManager.Instance!.Node.Find("Play")!);

@@ -138,7 +138,7 @@ public sealed partial class MenuInputTests
     {
         using var game = OpenHangar();
         BuyVehicle(Tanks.Trident);
-        TankSelectorController.Instance!.ShowPanel();
+        TankSelectorController.Instance!.Open();
         game.Advance(1.5, FrameSeconds);
         var clickPosition = GetCentre(Scenes.Find(UiText.SteelGarage.Name)!);
         Click(game, Scenes.Find(UiText.MossGarage.Name)!);
@@ -239,7 +239,7 @@ public sealed partial class MenuInputTests
         {
             if (Scenes.Name != AppConstant.SceneMainMenu) return Scenes.Name;
             if (WindowManager.IsActiveWindowGameMenuOrOptions) return "window";
-            var page = Registry<IHangarOverlay>.All.ToArray().LastOrDefault(static page => page.ShowNow);
+            var page = Registry<IHangarOverlay>.All.ToArray().LastOrDefault(static page => page.IsOpen);
             return page?.GetType().Name ?? MenuManager.Instance!.CurrentPanel?.PanelName ?? "";
         }
     }

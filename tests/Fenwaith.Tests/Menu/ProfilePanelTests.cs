@@ -28,7 +28,7 @@ public sealed class ProfilePanelTests
         public int Coins { get; private set; }
         public int UpdateCount { get; private set; }
 
-        protected override void Show()
+        protected override void ShowValues()
         {
             (Coins, UpdateCount) = (UserManager.Instance.Wallet.Coins, UpdateCount + 1);
             UserSettings.Instance.CanShowComm = UpdateCount; // if a panel itself changes the profile, that must not cause another update

@@ -87,11 +87,11 @@ internal sealed class SignedInGame : IDisposable
 
     /// <summary>The text of the open window, for failure messages.</summary>
     public static string WindowText =>
-        Window is { ShowNow: true } window ? $"{window.TitleLabel.Text}: {window.TextLabel.Text}" : "nothing";
+        Window is { IsOpen: true } window ? $"{window.TitleLabel.Text}: {window.TextLabel.Text}" : "nothing";
 
     public static bool IsMessageShown(SystemMessage message)
     {
-        if (Window is not { ShowNow: true } window || window.TitleLabel.Text != message.Title) return false;
+        if (Window is not { IsOpen: true } window || window.TitleLabel.Text != message.Title) return false;
         var hasPlaceholders = message.Text.English.Contains('{'); // the window shows values in place of the placeholders
         return hasPlaceholders || window.TextLabel.Text == message.Text;
     }

@@ -44,8 +44,8 @@ internal class SimulatedNewPlayer(GameHost game)
         var missionIndex = -1;
         AdvanceUntil("the end of the tutorial", () =>
         {
-            var activeMission = tutorial.missions.Index().FirstOrDefault(static mission =>
-                mission.Item.stateMission == TutorialMissionState.Active);
+            var activeMission = tutorial.Missions.Index().FirstOrDefault(static mission =>
+                mission.Item.State == TutorialMissionState.Active);
             if (activeMission.Item == null) return FindLabel(UiText.TrainingIsOver) != null;
             if (activeMission.Index != missionIndex)
             {

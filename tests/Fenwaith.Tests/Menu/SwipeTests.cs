@@ -26,7 +26,7 @@ public sealed class SwipeTests
         using var game = OpenMenu(isTouch: true);
         PanelSelectorInfouUI.Instance!.ShowInGarage(UserSettings.Instance.SelectedTankId);
         Swipe(game, new(0, y));
-        Assert.Equal(openPage, Assert.Single(Registry<IHangarOverlay>.All.ToArray(), static page => page.ShowNow).GetType().Name);
+        Assert.Equal(openPage, Assert.Single(Registry<IHangarOverlay>.All.ToArray(), static page => page.IsOpen).GetType().Name);
     }
 
     [Theory]
@@ -41,7 +41,7 @@ public sealed class SwipeTests
         using var game = OpenMenu(isTouch: true);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
         Swipe(game, new(x, y), startX);
-        Assert.Equal(staysOpen, ChatPanelController.Instatce.ShowNow);
+        Assert.Equal(staysOpen, ChatPanelController.Instatce.IsOpen);
     }
 
     [Theory]
@@ -50,9 +50,9 @@ public sealed class SwipeTests
     public void Diagonal_swipe_closes_the_statistics(float y, bool staysOpen)
     {
         using var game = OpenMenu(isTouch: true);
-        StatisticsController.Instance!.ShowPanel();
+        StatisticsController.Instance!.Open();
         Swipe(game, new(120, y));
-        Assert.Equal(staysOpen, StatisticsController.Instance.ShowNow);
+        Assert.Equal(staysOpen, StatisticsController.Instance.IsOpen);
     }
 
     private static GameHost OpenMenu(bool isTouch)

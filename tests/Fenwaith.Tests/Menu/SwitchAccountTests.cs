@@ -34,7 +34,7 @@ public sealed partial class SwitchAccountTests
         game.FillInWindow("Hunter@example.org");
         await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.CodeSent));
         game.FillInWindow("wrong", "another1");
-        await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.CodeSent) && Window!.Second.Field.Entry.Text == "another1");
+        await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.CodeSent) && Window!.SecondField.Input.Entry.Text == "another1");
         // Enter moves the focus to the password field, which is still filled in.
         game.FillInWindow(GetEmailedCodePattern().Match(server.Emails[^1]).Groups[1].Value);
         game.Press(Key.Enter);
@@ -52,7 +52,7 @@ public sealed partial class SwitchAccountTests
         for (var i = 0; i < 10 && !IsMessageShown(SystemMessages.TooManyEmails); i++)
         {
             BackEndManager.Instance!.Accounts.RequestResetCode(player.Nick, "hunter@example.org");
-            Window?.HideThis();
+            Window?.CloseUnanswered();
             await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.CodeSent) || IsMessageShown(SystemMessages.TooManyEmails));
         }
         game.FillInWindow();
@@ -77,7 +77,7 @@ public sealed partial class SwitchAccountTests
         bool IsRefused()
         {
             if (isPageOpen) return HasErrorMessage(AccountPanelController.Instance!.Mail.Field);
-            return IsMessageShown(SystemMessages.SendAccountInfo) && HasErrorMessage(Window!.First.Field);
+            return IsMessageShown(SystemMessages.SendAccountInfo) && HasErrorMessage(Window!.FirstField.Input);
         }
 
         static bool HasErrorMessage(IEntryField field)
@@ -282,7 +282,7 @@ public sealed partial class SwitchAccountTests
         Assert.True(IsMessageShown(SystemMessages.NoPasswordYet));
         game.Press(Key.Escape); // leaves the text field
         game.Press(Key.Escape); // cancels the window
-        Assert.False(Window is { ShowNow: true });
+        Assert.False(Window is { IsOpen: true });
         Assert.True(AccountPanelController.Instance.Views[AccountPanelController.View.Overview].IsOn);
 
         game.Host.Tap(UiText.UseOtherAccount.Name);

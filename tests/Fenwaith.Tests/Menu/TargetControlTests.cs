@@ -11,7 +11,7 @@ public sealed class TargetControlTests
     {
         using var game = GameHost.Start();
         var arrow = new Node("Arrow");
-        var targetControl = new TargetControl { arrow = arrow, minY = 3, maxY = 3, NameHeight = 100 };
+        var targetControl = new TargetControl { Arrow = arrow, MinHeight = 3, MaxHeight = 3, NameHeight = 100 };
         var target = new Node("Target", position: new(0, 0, distance)) { arrow, targetControl };
         Scenes.Root.Add(new Node("Camera", position: new(0, 4, 0)) { new Camera { IsMain = true, FieldOfView = 50 } });
         Scenes.Root.Add(target);

@@ -25,17 +25,17 @@ public sealed class TutorialTests
         Assert.Equal(TankManager.Instance.ResolveIdByName(vehicleName), ownVehicle.TankId);
         Assert.Contains(ownVehicle.Weapons.Hubs, static hub => hub.weapon != null);
 
-        MoveTo(tutorial.missions[1]); // reaching the destination has no effect before the mission starts
-        Assert.Equal(TutorialMissionState.NotStarted, tutorial.missions[1].stateMission);
-        foreach (var mission in tutorial.missions)
+        MoveTo(tutorial.Missions[1]); // reaching the destination has no effect before the mission starts
+        Assert.Equal(TutorialMissionState.NotStarted, tutorial.Missions[1].State);
+        foreach (var mission in tutorial.Missions)
         {
-            Assert.Equal(TutorialMissionState.Active, mission.stateMission);
+            Assert.Equal(TutorialMissionState.Active, mission.State);
             game.Advance(0.5);
             if (mission is TutorialMissionMoveTo) MoveTo(mission);
             // At this position, a temple hides the drone from the player.
-            if (mission.missionText == UiText.CannonLesson) ownVehicle.Node.Position = new(190, 8, 66);
+            if (mission.Text == UiText.CannonLesson) ownVehicle.Node.Position = new(190, 8, 66);
 
-            if (mission.missionText == UiText.ScopeLesson || mission.missionText == UiText.RocketLesson)
+            if (mission.Text == UiText.ScopeLesson || mission.Text == UiText.RocketLesson)
             {
                 var wreck = FindDrone()!.Node;
                 // Destroys the drone in a different way from the one that the mission requires.
@@ -46,7 +46,7 @@ public sealed class TutorialTests
                 Assert.Equal(Terrain.Active!.HeightAt(FindDrone()!.Node.Position), FindDrone()!.Node.Position.Y, 0.1f);
                 var awayFromDrone = Vector3.Normalize((wreck.Position - FindDrone()!.Node.Position) with { Y = 0 });
                 ownVehicle.Node.Position = wreck.Position + 6 * awayFromDrone + Vector3.UnitY; // the wreck blocks the gun but not the view
-                if (mission.missionText == UiText.ScopeLesson)
+                if (mission.Text == UiText.ScopeLesson)
                 {
                     EncloseWithWalls(ownVehicle.Node.Position, distance: 45); // hides all positions where the drone would usually appear
                     game.Advance(8, 1 / 30.0);
@@ -54,18 +54,18 @@ public sealed class TutorialTests
                 }
             }
 
-            var requiresPlayerAction = mission is TutorialMissionDestroy || mission.missionText == UiText.ShieldLesson;
-            if (requiresPlayerAction) Assert.Equal(TutorialMissionState.Active, mission.stateMission);
+            var requiresPlayerAction = mission is TutorialMissionDestroy || mission.Text == UiText.ShieldLesson;
+            if (requiresPlayerAction) Assert.Equal(TutorialMissionState.Active, mission.State);
 
-            for (var time = 0.0; mission.stateMission == TutorialMissionState.Active && time < 90; time += 0.1)
+            for (var time = 0.0; mission.State == TutorialMissionState.Active && time < 90; time += 0.1)
             {
                 player.FollowTutorial(mission);
                 game.Advance(0.1, 1 / 30.0);
             }
-            Assert.Equal((mission.missionText, TutorialMissionState.Ended), (mission.missionText, mission.stateMission));
+            Assert.Equal((mission.Text, TutorialMissionState.Ended), (mission.Text, mission.State));
         }
         game.Advance(4);
-        Assert.Equal(coins + tutorial.bonus, UserSettings.Instance.Coins);
+        Assert.Equal(coins + tutorial.RewardCoins, UserSettings.Instance.Coins);
 
         game.Press(Key.Enter);
         game.Advance(0.1);
@@ -180,7 +180,7 @@ public sealed class TutorialTests
     {
         using var game = StartTutorial();
         SkipToFirstDrone();
-        var rocketMission = TutorialManager.Instance!.missions.First(static mission => mission.missionText == UiText.RocketLesson);
+        var rocketMission = TutorialManager.Instance!.Missions.First(static mission => mission.Text == UiText.RocketLesson);
         var player = new ScriptedPlayer(game);
         var ownVehicle = GameManager.Instance!.Vehicles.Own!;
         for (var time = 0.0; !IsTargetLocked() && time < 40; time += 0.1) KeepFiring();
@@ -199,7 +199,7 @@ public sealed class TutorialTests
         }
         game.Press(Key.M);
         game.Advance(seconds, 1 / 30.0);
-        Assert.Equal(TutorialMissionState.Ended, rocketMission.stateMission);
+        Assert.Equal(TutorialMissionState.Ended, rocketMission.State);
 
         void KeepFiring()
         {
@@ -208,7 +208,7 @@ public sealed class TutorialTests
         }
 
         bool IsTargetLocked() =>
-            rocketMission.stateMission == TutorialMissionState.Active && ownVehicle.rocketLocking!.lockState == LockState.locked;
+            rocketMission.State == TutorialMissionState.Active && ownVehicle.rocketLocking!.lockState == LockState.locked;
     }
 
     [Fact]
@@ -218,7 +218,7 @@ public sealed class TutorialTests
         SkipToFirstDrone();
         game.MoveCapturedPointer(new(-120, 0)); // turns the camera by 18 degrees
         game.Advance(1);
-        var arrow = TutorialManager.Instance!.uiManager.ToRight;
+        var arrow = TutorialManager.Instance!.Instructions.ToRight;
         Assert.False(arrow.IsEnabled);
         game.Press(Key.LeftShift);
         game.Advance(0.1);
@@ -267,7 +267,7 @@ public sealed class TutorialTests
 
     private static void SkipToFirstDrone()
     {
-        var firstMissions = TutorialManager.Instance!.missions.TakeWhile(static mission => mission is not TutorialMissionDestroy);
-        foreach (var mission in firstMissions) mission.StopMission();
+        var firstMissions = TutorialManager.Instance!.Missions.TakeWhile(static mission => mission is not TutorialMissionDestroy);
+        foreach (var mission in firstMissions) mission.End();
     }
 }

@@ -125,7 +125,7 @@ public sealed class TwoDevicesTests
     private static int GetExperience() => UserSettings.Instance.XP;
     private static void PressPlay() => BottomPanelController.Instance!.OnClickPlayButton();
     private static void ConfirmWindow() => SignedInGame.Window!.OnClickYes();
-    private static void TypeText(string text) => SignedInGame.Window!.First.Field.Entry.Text = text;
+    private static void TypeText(string text) => SignedInGame.Window!.FirstField.Input.Entry.Text = text;
     private static void ChangePassword(string password) => BackEndManager.Instance!.Accounts.ChangePassword(password);
     private static void ChangeName(string nick) => BackEndManager.Instance!.Accounts.ChangeNickForFree(nick);
 

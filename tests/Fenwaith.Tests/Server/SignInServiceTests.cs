@@ -181,7 +181,7 @@ public sealed class SignInServiceTests
         async Task FailToSignIn(Phrase reason)
         {
             TapButton(game, UiText.GamingAccount.Name);
-            await game.AdvanceUntil(() => Window is { ShowNow: true } window && window.TextLabel.Text == reason);
+            await game.AdvanceUntil(() => Window is { IsOpen: true } window && window.TextLabel.Text == reason);
             Assert.False(UserSettings.Instance.ServiceLink.Exists);
             game.FillInWindow();
         }

@@ -196,7 +196,7 @@ public sealed class ClanWarTests
         await game.AdvanceUntil(() => IsTextShown(UiText.NoOpponents));
         game.Press(Key.Escape); // goes back to the team without closing the messages page
         game.Host.Advance(0.5);
-        Assert.True(ChatPanelController.Instatce.ShowNow);
+        Assert.True(ChatPanelController.Instatce.IsOpen);
         Assert.False(IsTextShown(UiText.NoOpponents));
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
         ClickButton(clanPage, UiText.DeclareWar);
@@ -356,11 +356,11 @@ public sealed class ClanWarTests
         var statisticsPage = BrigadeStatistics.Instatce!;
         UserSettings.Instance.ShortcutClan = "IW";
         UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 9;
-        statisticsPage.ShowPanel();
+        statisticsPage.Open();
         statisticsPage.SetStatistics(string.Join(Separator.Field, 1, 2, 3, 4, 5, 6, 7));
         statisticsPage.PasteLeaderboard(string.Join(Separator.Ranking, "4*#%#*410*%&%*", "", ""));
-        statisticsPage.HidePanel();
-        statisticsPage.ShowPanel(); // the server hasn't sent new values yet
+        statisticsPage.Close();
+        statisticsPage.Open(); // the server hasn't sent new values yet
         Assert.Equal(["1", "2", "3", "4", "5", "6", "7"], GetFigures());
         Assert.True(statisticsPage.brigadeInfo.ArrowUp.IsOn);
 
@@ -434,7 +434,7 @@ public sealed class ClanWarTests
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
     private static string DescribeRanking() =>
         string.Join(", ", BrigadeStatistics.Instatce!.Ranking.Select(static clan => $"{clan.Tag} {clan.Points}"));
-    private static void OpenRanking() => BrigadeStatistics.Instatce!.ShowPanel();
+    private static void OpenRanking() => BrigadeStatistics.Instatce!.Open();
 
     private static void FoundClan((string Name, string Tag) clan)
     {

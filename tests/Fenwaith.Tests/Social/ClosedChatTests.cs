@@ -23,7 +23,7 @@ public sealed class ClosedChatTests
         Assert.Equal("", Social.Platoon.TeammateNick);
 
         await SetBan(0);
-        ChatPanelController.Instatce.HidePanel();
+        ChatPanelController.Instatce.Close();
         game.Host.Advance(1);
         ChatPanelController.Instatce.Open(Public);
         await game.AdvanceUntil(static () => Social.ChatBan.CanUseChat);
@@ -66,7 +66,7 @@ public sealed class ClosedChatTests
         UserAccount.Instance.NewestVersion.Game = AppConstant.VersionCode + 1;
         ChatNotices.In(Clan).AddUnread();
         ChatPanelController.Instatce!.OpenUnreadTab();
-        Assert.Equal((true, Public), (ChatPanelController.Instatce.ShowNow, ChatPanelController.Instatce.ActualChatType));
+        Assert.Equal((true, Public), (ChatPanelController.Instatce.IsOpen, ChatPanelController.Instatce.ActualChatType));
         ChatPanelController.Instatce.Open(Clan); // shows the reason and stays on the current tab
         Assert.Equal(Public, ChatPanelController.Instatce.ActualChatType);
     }

@@ -388,7 +388,7 @@ public sealed class PlatoonTests : IDisposable
 
     private static void OpenUpgradePage() => UpgradeuUI.Instance!.Open(TankUpgradeEnum.Engine);
     private static void OpenMessageWindow() => WindowManager.ShowWindowSystemMessage()!.SetLabelFreeNick();
-    private static void CloseMessageWindow() => WindowManager.ShowWindowSystemMessage()!.HideThis();
+    private static void CloseMessageWindow() => WindowManager.ShowWindowSystemMessage()!.CloseUnanswered();
     private static void ClearPlatoonNotices() => ChatNotices.In(ActualChatPanel.Platoon).Clear();
     private static string GetPlatoonNotices() =>
         string.Join('|', ChatNotices.In(ActualChatPanel.Platoon).Messages.Select(static notice => notice.Content));
@@ -447,7 +447,7 @@ public sealed class PlatoonTests : IDisposable
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted;
     private static void PlayAlone() => BottomPanelController.GoPlay();
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
-    private static bool IsPlatoonTabOpen() => ChatPanelController.Instatce is { ShowNow: true, ActualChatType: ActualChatPanel.Platoon };
+    private static bool IsPlatoonTabOpen() => ChatPanelController.Instatce is { IsOpen: true, ActualChatType: ActualChatPanel.Platoon };
     private static void CloseMessages() => ChatPanelController.Instatce!.GoBack();
     private static bool IsNextBattleOffered() => BattleLauncher.IsNextBattleOffered;
 

@@ -86,7 +86,7 @@ internal sealed class Battlefield : IDisposable
         Advance(2);
     }
 
-    public void FollowWithCamera(VehicleController vehicle) => PlayerCamera.SetTarget(vehicle.CameraTarget);
+    public void FollowWithCamera(VehicleController vehicle) => PlayerCamera.Follow(vehicle.CameraTarget);
     public void MovePointer(Vector2 delta) => _game.MoveCapturedPointer(delta);
     public void ScrollWheel(float wheelClicks) => _game.Scroll(wheelClicks);
     public void Advance(double seconds, double frameSeconds = StepSeconds) => _game.Advance(seconds, frameSeconds);

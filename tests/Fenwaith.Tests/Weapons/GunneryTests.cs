@@ -145,7 +145,7 @@ public sealed class GunneryTests
         battlefield.Battle.PlayerControls.Setup(ownVehicle);
         Battlefield.EquipWeapons(ownVehicle);
         enemy.MaxHP = enemy.CurrentHP = 1_000_000;
-        battlefield.PlayerCamera.ActivateSniperCamera(ownVehicle.Node.Position + new Vector3(0, 0, 150));
+        battlefield.PlayerCamera.OpenSniperView(ownVehicle.Node.Position + new Vector3(0, 0, 150));
         battlefield.Advance(2);
         return ownVehicle;
     }

@@ -88,8 +88,8 @@ public sealed class SalvoTests
         battlefield.BeginBattle(ownVehicle, enemy);
         Battlefield.EquipWeapons(ownVehicle);
         battlefield.Battle.PlayerControls.Setup(ownVehicle);
-        battlefield.PlayerCamera.ActivateSniperCamera(enemy.LockPosition);
-        return (ownVehicle, enemy, GameGuiManager.Instance!.gameHudController.lockImage);
+        battlefield.PlayerCamera.OpenSniperView(enemy.LockPosition);
+        return (ownVehicle, enemy, GameGuiManager.Instance!.ControlPanel.lockImage);
     }
 
     [Fact]
@@ -101,7 +101,7 @@ public sealed class SalvoTests
         battlefield.BeginBattle(ownVehicle, bot);
         Battlefield.EquipWeapons(ownVehicle);
         Battlefield.EquipWeapons(bot, isAI: true);
-        bot.aiController!.StartPlayer();
+        bot.aiController!.StartBot();
         var launcher = ownVehicle.Weapons.SecondaryWeapon!;
         launcher.Capacity = 60;
         launcher.shellDamageMin = 0;

@@ -21,7 +21,7 @@ public static class AimAssistSwitch
             ],
             GunMode = CreateView(UiText.AimAssistIsOn, IconSet.AimAssist, Theme.PrimaryColor),
             Notice = notice,
-            BlockCollider = new Node("Cover") { new Button() }.Fill(),
+            ClickBlocker = new Node("Cover") { new Button() }.Fill(),
             BlinkingAnimations = new()
             {
                 { "State", 1, new(BlinkSeconds, (_, progress) => fade.Opacity = 0.6f + 0.4f * MathF.Cos(progress * MathF.Tau), Loops: true) },
@@ -30,7 +30,7 @@ public static class AimAssistSwitch
         };
         AutoAimSwitcher.ModeView[] views = [.. switcher.CameraModes, switcher.GunMode];
         var icons = new Node("Icons") { fade, switcher.BlinkingAnimations }.Fill().WithChildren([.. views.Select(static view => view.Icon)]);
-        var button = HudButtons.BuildAimAssistButton().WithChildren(icons, switcher.BlockCollider).WhenPressed(switcher.OnClick);
+        var button = HudButtons.BuildAimAssistButton().WithChildren(icons, switcher.ClickBlocker).WhenPressed(switcher.OnClick);
         var node = new Node("AimSwitch") { button }.Fill().WithChildren([.. views.Select(static view => view.Message)]);
         return switcher.PlaceOn(AddLockButton(node, commands));
     }

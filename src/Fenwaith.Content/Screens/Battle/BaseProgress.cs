@@ -29,10 +29,10 @@ internal static class BaseProgress
         panel.IsOn = false;
         return new BaseProgressbar
         {
-            MyProgress = new(ownBar),
+            OwnProgress = new(ownBar),
             EnemyProgress = new(enemyBar),
-            Percents = percentLabel,
-            WarrningImage = warningIcon,
+            PercentLabel = percentLabel,
+            WarningImage = warningIcon,
             StatusLabel = advice == null ? statusLabel : null,
         }.PlaceOn(new Node(name, size: new(0, 0)) { panel }.Pin(0.5f, 1, 0, ObjectiveMarkers.StatesBottom));
     }

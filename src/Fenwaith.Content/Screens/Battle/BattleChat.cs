@@ -19,28 +19,28 @@ internal static class BattleChat
     {
         var chat = new PanelGameChat
         {
-            chatButtons = Layout.Column().Gap(0).Pad(6, 8).Width(240 * HudButtons.Scale).With(Frames.CreatePanel())
+            MessageList = Layout.Column().Gap(0).Pad(6, 8).Width(240 * HudButtons.Scale).With(Frames.CreatePanel())
                 .PinChatControl(0, MessageListOffset).Named("Messages"),
-            chatButton = BuildChatButton("Talk", Theme.TextColor),
+            OpenListButton = BuildChatButton("Talk", Theme.TextColor),
             Board = CreateMessageBoard(minimap),
             Notice = new(),
-            chatOn = BuildMessageRow(PanelGameChat.QuickMessages.Length + 1, UiText.TurnChatOff, Theme.MutedText),
-            chatOff = BuildChatButton("ChatOff", Theme.FaintText),
-            OnMessage = BuildNotice(UiText.ChatIsOn),
-            OffMessage = BuildNotice(UiText.ChatIsOff),
+            SwitchOffButton = BuildMessageRow(PanelGameChat.QuickMessages.Length + 1, UiText.TurnChatOff, Theme.MutedText),
+            SwitchOnButton = BuildChatButton("ChatOff", Theme.FaintText),
+            SwitchedOnNotice = BuildNotice(UiText.ChatIsOn),
+            SwitchedOffNotice = BuildNotice(UiText.ChatIsOff),
         };
         FillMessageList(chat);
         return chat.PlaceOn(new Node("GameChat").Fill().WithChildren(
-            chat.chatButtons,
-            chat.chatOff.WhenClicked(chat.SwitchOn),
-            chat.chatButton.WhenClicked(chat.ToggleMessageList),
-            chat.OnMessage,
-            chat.OffMessage));
+            chat.MessageList,
+            chat.SwitchOnButton.WhenClicked(chat.SwitchOn),
+            chat.OpenListButton.WhenClicked(chat.ToggleMessageList),
+            chat.SwitchedOnNotice,
+            chat.SwitchedOffNotice));
     }
 
     private static void FillMessageList(PanelGameChat chat)
     {
-        var list = chat.chatButtons;
+        var list = chat.MessageList;
         list.IsOn = false;
         for (var i = 0; i < PanelGameChat.QuickMessages.Length; i++)
         {
@@ -48,7 +48,7 @@ internal static class BattleChat
             list.Add(BuildMessageRow(i + 1, PanelGameChat.QuickMessages[i], Theme.TextColor).WhenClicked(() => chat.Send(message)));
         }
         list.WithChildren(
-            chat.chatOn.WhenClicked(chat.SwitchOff),
+            chat.SwitchOffButton.WhenClicked(chat.SwitchOff),
             // Escape closes only this list at first; the next press opens the menu
             Dialogs.CloseOnEscape(chat.ToggleMessageList));
     }

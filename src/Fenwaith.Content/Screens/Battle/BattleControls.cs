@@ -14,7 +14,7 @@ internal static class BattleControls
             Commands = commands,
             WeaponButtons = CreateWeaponButtons(commands),
             AimAssistSwitch = AimAssistSwitch.Create(commands, chat.Notice),
-            menuButton = menuButton.Pin(1, 1, 29, BattleScreen.Margin),
+            MenuButton = menuButton.Pin(1, 1, 29, BattleScreen.Margin),
             Touch = SystemUtils.IsMobilePlatform ? TouchControls.Create(commands, chat) : null,
             Chat = chat,
             Spectator = CreateSpectatorPanel(commands),
@@ -32,7 +32,7 @@ internal static class BattleControls
             hud.WeaponButtons.Fire.RocketFireButton,
             hud.WeaponButtons.Fire.LightFireButton,
             hud.WeaponButtons.Fire.Node,
-            hud.menuButton);
+            hud.MenuButton);
         return hud.PlaceOn(hud.Touch == null ? AddStrafeButtons(node) : node.WithChildren(hud.Touch.Node));
     }
 
@@ -51,8 +51,8 @@ internal static class BattleControls
             {
                 Commands = commands,
                 Rockets = CreateRocketCounter(rocketButton),
-                fireButtonIndicator = new(fireButton.GetRing()),
-                fireRocketButtonIndicator = new(rocketButton.GetRing()),
+                GunGauge = new(fireButton.GetRing()),
+                RocketGauge = new(rocketButton.GetRing()),
                 LightFireButton = lightFireButton,
                 RocketFireButton = rocketButton,
             }.PlaceOn(fireButton),

@@ -40,8 +40,8 @@ public static class BattleScreen
         var vignette = HitEffects.BuildDangerVignette();
         var manager = new GameGuiManager
         {
-            gameHudController = controls,
-            OtmLayer = new Node("OtmLayer").Fill(),
+            ControlPanel = controls,
+            LabelLayer = new Node("OtmLayer").Fill(),
             OwnVehiclePanel = StatusPanel.Create(vignette, controls.Boosters.Node),
             Score = ScoreRow.Create(),
             WaitingPanel = WaitingScreen.Create(),
@@ -62,7 +62,7 @@ public static class BattleScreen
             manager.OwnHits.DamageIndicator.Node,
             manager.OwnHits.RicochetIndicator.Node,
             BuildSights(controls),
-            manager.OtmLayer,
+            manager.LabelLayer,
             markers,
             VehicleLabels.BuildHealthBar(),
             manager.Score.TeamIcons.Node,

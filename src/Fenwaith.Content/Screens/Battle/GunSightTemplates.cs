@@ -58,9 +58,9 @@ internal static class GunSightTemplates
         var allShots = new Image { Picture = _burstBarsImage, Color = Crosshairs.ShadowColor };
         var sight = new GunSightuUI
         {
-            GunSight = dotNode,
-            CenterGunsight = dot,
-            CenterGunsightActiveColor = Theme.DangerColor,
+            AimNode = dotNode,
+            Centre = dot,
+            HighlightColor = Theme.DangerColor,
             Reload = new()
             {
                 Gauges = [new(reloadArc)],

@@ -9,7 +9,7 @@ internal static class Minimap
     {
         // The icons of vehicles are positioned relative to the upper left corner of this node.
         var land = new Node("Land", size: new(Size)) { new Image { Picture = image }, new Clip() }.Pin(0, 1);
-        return new HudMiniMap { miniMapSprite = land }.PlaceOn(new Node("HudMiniMap", size: new(Size))
+        return new HudMiniMap { MapImage = land }.PlaceOn(new Node("HudMiniMap", size: new(Size))
         {
             new Node("Frame") { Frames.CreatePanel() }.Fill(margin: -5),
             land,

@@ -16,7 +16,7 @@ internal static class ObjectiveMarkers
         var ownStatus = CreateStatus(minimap, isEnemy: false, hasFlags, otherMarker: null);
         var enemyStatus = CreateStatus(minimap, isEnemy: true, hasFlags, otherMarker: ownStatus.Marker);
         markerLayer.WithChildren(ownStatus.Marker.Node, enemyStatus.Marker.Node);
-        minimap.miniMapSprite.WithChildren(ownStatus.MinimapDot, enemyStatus.MinimapDot);
+        minimap.MapImage.WithChildren(ownStatus.MinimapDot, enemyStatus.MinimapDot);
         return Layout.Row(ownStatus.Panel, enemyStatus.Panel).Gap(8).With(ownStatus, enemyStatus).Pin(0.5f, 1, 0, ScoreRow.Bottom)
             .Named("Aims");
     }

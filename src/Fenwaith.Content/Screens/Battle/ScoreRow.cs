@@ -18,12 +18,12 @@ internal static class ScoreRow
             EnemyTeamCounts = CreateCountLabels(GameConfig.enemyColor),
             TeamIcons = new()
             {
-                MyTeamIcons = BuildVehicleIcons(GameConfig.myteamColor),
+                OwnTeamIcons = BuildVehicleIcons(GameConfig.myteamColor),
                 EnemyTeamIcons = BuildVehicleIcons(GameConfig.enemyColor),
             },
         };
         score.TeamIcons.PlaceOn(Layout.Row().Gap(6).Pin(0.5f, 1, 0, 24).Named("Score").WithChildren(
-            Layout.Row([.. score.TeamIcons.MyTeamIcons.Reverse()]).Gap(0),
+            Layout.Row([.. score.TeamIcons.OwnTeamIcons.Reverse()]).Gap(0),
             Layout.Row([.. score.OwnTeamCounts.Select(BuildCount)]),
             Layout.Row(Layout.Text(score.TimeLeft)).Align(Alignment.Centre).Size(145, 52).With(Frames.CreatePanel(12)),
             Layout.Row([.. score.EnemyTeamCounts.Select(BuildCount)]),

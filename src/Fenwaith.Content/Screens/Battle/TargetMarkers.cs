@@ -33,8 +33,8 @@ internal static class TargetMarkers
         rotatingNode.Add(new Node("Lock") { lockRing }.Fill(6));
         var indicator = new AssistedAimingStaticIndicator
         {
-            gunsight = arcs,
-            Lock = lockRing,
+            ColoredParts = arcs,
+            LockImage = lockRing,
             Marker = rotatingNode,
             Fade = fade,
             DefaultColor = Theme.DangerColor.Fade(0.85f),
@@ -62,11 +62,11 @@ internal static class TargetMarkers
         };
         var indicator = new AssistedAimingStaticIndicator
         {
-            gunsight = [leftIcon, rightIcon],
+            ColoredParts = [leftIcon, rightIcon],
             Marker = bracketNode,
             Fade = fade,
             DefaultColor = Theme.TextColor.Fade(0.85f),
-            PercentualSize = 80,
+            SizePercent = 80,
         };
         return new("OtherMark") { bracketNode, indicator };
     }
@@ -77,9 +77,9 @@ internal static class TargetMarkers
         var icon = new Icon { Shape = IconSet.LeadIndicator };
         var indicator = new AssistedAimingActiveIndicator
         {
-            gunsight = icon,
+            Marker = icon,
             DefaultColor = Theme.TextColor,
-            ActiveColor = Theme.DangerColor,
+            AimedColor = Theme.DangerColor,
         };
         return indicator.PlaceOn(new Node("Lead") { new Node("Ring") { icon } });
     }

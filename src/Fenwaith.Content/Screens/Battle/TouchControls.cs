@@ -26,7 +26,7 @@ public static class TouchControls
         var strafeRules = new VisibilityRules();
         var leftButton = BuildStrafeButton(commands, StrafeButtonController.StrafeType.Left, IconSet.StrafeLeft);
         var rightButton = BuildStrafeButton(commands, StrafeButtonController.StrafeType.Right, IconSet.StrafeRight);
-        return new DigitalJoyuUI { CenterJoy = knob }.PlaceOn(HudButtons.BuildJoystick(knob).With(strafeRules).WithChildren(
+        return new DigitalJoyuUI { Knob = knob }.PlaceOn(HudButtons.BuildJoystick(knob).With(strafeRules).WithChildren(
             strafeRules.ShowIf(CanStrafe, leftButton.Pin(0, 1, 0, -43)),
             strafeRules.ShowIf(CanStrafe, rightButton.Pin(1, 1, 0, -43))));
     }
@@ -36,7 +36,7 @@ public static class TouchControls
 
     private static Node BuildStrafeButton(PlayerCommands commands, StrafeButtonController.StrafeType direction, VectorIcon icon)
     {
-        var controller = new StrafeButtonController { Commands = commands, TypeOfStrafe = direction };
+        var controller = new StrafeButtonController { Commands = commands, Direction = direction };
         return RoundButtons.Build($"Strafe{direction}", 31, icon, Color.White.Fade(0.2f), "").With(controller)
             .WhenPressed(controller.OnEnterStrafeButton, controller.OnLeaveStrafeButton);
     }
@@ -52,6 +52,6 @@ public static class TouchControls
         });
         var tapMark = new BriefFlash { Seconds = 0.667f, Animator = new() { { "state", 1, expandAnimation } } };
         tapMark.PlaceOn(new Node("Tap", size: new(84), isOn: false) { ring, tapMark.Animator });
-        return new Shooting { Commands = commands, joy = cameraPad, TapMark = tapMark }.PlaceOn(new Node("Shooting") { tapMark.Node }.Fill());
+        return new Shooting { Commands = commands, TapArea = cameraPad, TapMark = tapMark }.PlaceOn(new Node("Shooting") { tapMark.Node }.Fill());
     }
 }

@@ -12,7 +12,7 @@ public static class VehicleLabels
         var size = new Vector2(HealthBarWidth, 8);
         var bar = CreateHitPointBar("Bar", radius: 4);
         bar.Node.Area.Size = size;
-        var position = new HealthBar { EnemyHealth = bar, MinSize = size, MaxSize = size, ExtraHeight = 63 };
+        var position = new HealthBar { Bar = bar, MinSize = size, MaxSize = size, ExtraHeight = 63 };
         return new Node("HealthBar") { position, bar.Node }.Fill();
     }
 
@@ -33,10 +33,10 @@ public static class VehicleLabels
 
     public static OtmManager CreateManager() => new()
     {
-        otmEnemyTemplate = new(BuildVehicleLabel),
-        otmFriendTemplate = new(BuildVehicleLabel),
-        otmOwnHitTemplate = new(BuildOwnHitNumber),
-        otmHitTemplate = new(BuildHitNumber),
+        EnemyLabelTemplate = new(BuildVehicleLabel),
+        FriendLabelTemplate = new(BuildVehicleLabel),
+        DamageByPlayerTemplate = new(BuildOwnHitNumber),
+        OtherDamageTemplate = new(BuildHitNumber),
     };
 
     private static readonly VectorIcon _triangleIcon = new(
@@ -71,7 +71,7 @@ public static class VehicleLabels
         label.Weight = FontWeight.Bold;
         var animation = new HitOTM
         {
-            guiText = label,
+            Text = label,
             NearFontSize = 30,
             FarFontSize = 22,
             InitialScale = 1.35f,
@@ -90,7 +90,7 @@ public static class VehicleLabels
         {
             new Node("Ground") { background },
             new Node("Number", size: new(80, 24)) { label },
-            new HitOTM { guiText = label, Background = background, Side = -1 },
+            new HitOTM { Text = label, Background = background, Side = -1 },
         };
     }
 }

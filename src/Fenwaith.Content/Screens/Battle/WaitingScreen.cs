@@ -14,8 +14,8 @@ internal static class WaitingScreen
             {
                 OwnTeamRows = BuildTeamColumn(UiText.YourTeam, GameConfig.myteamColor),
                 EnemyTeamRows = BuildTeamColumn(UiText.Enemies, GameConfig.enemyColor),
-                templateTeammate = new(BuildPlayerRow),
-                templateRival = new(BuildPlayerRow),
+                TeammateTemplate = new(BuildPlayerRow),
+                EnemyTemplate = new(BuildPlayerRow),
             },
         };
         var progress = new Node("Progress") { Frames.CreateSunkenBackground(4), Layout.CreateStretchedNode("Bar", panel.ProgressBar) };

@@ -20,32 +20,32 @@ public static class BotHostScreen
         var menu = new MenuAiManager
         {
             Vehicle = vehicle,
-            tankNameLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold),
-            inputTankId = new() { MaxLength = 8 },
+            VehicleNameLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold),
+            VehicleIdEntry = new() { MaxLength = 8 },
             SameVehicleOption = Layout.Row().Height(44).Named("OnlyOne"),
             RegionLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold),
             AccuracyLabels = [.. UiText.EnemyTiersByLeague.Select(static _ => Labels.CreateLabel("", weight: FontWeight.SemiBold))],
             TimeLeftLabel = Labels.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText),
         };
-        menu.inputTankId.Edited = menu.OnTankIdChange;
+        menu.VehicleIdEntry.Edited = menu.OnVehicleIdEntered;
         var nameEntry = new TextEntry { MaxLength = TextRules.MaxNickLength, Text = BotHostSettings.Current.ChosenName };
-        nameEntry.Edited = () => menu.OnInputNickEdited(nameEntry.Text);
+        nameEntry.Edited = () => menu.SetNick(nameEntry.Text);
         return BuildScreen("BotHost", stage, menu, BuildTitle(),
             OptionRows.BuildRow(UiText.Name, BuildEntry(nameEntry, UiText.NewNameForEachBattle)),
             OptionRows.BuildRow(UiText.Vehicle,
-                BuildArrowSelector(menu.tankNameLabel, menu.OnSelectTankValueChanged, Key.Left, Key.Right)),
-            OptionRows.BuildRow(UiText.TankId, BuildEntry(menu.inputTankId)),
+                BuildArrowSelector(menu.VehicleNameLabel, menu.ChangeVehicle, Key.Left, Key.Right)),
+            OptionRows.BuildRow(UiText.TankId, BuildEntry(menu.VehicleIdEntry)),
             menu.SameVehicleOption.WithChildren(
                 Layout.Text(UiText.SameVehicleForAllBots),
                 Layout.Space(),
-                InputControls.BuildSwitch(BotHostSettings.Current.IsOnlyOneTankSelected, menu.OnSelectOnlyOneTankValueChanged)),
-            OptionRows.BuildRow(UiText.Region, BuildArrowSelector(menu.RegionLabel, menu.OnSelectRegionValueChanged)),
-            OptionRows.BuildRow(UiText.Sound, InputControls.BuildSwitch(isOn: false, menu.OnToggleAudio)),
+                InputControls.BuildSwitch(BotHostSettings.Current.IsOnlyOneTankSelected, menu.SetSameVehicle)),
+            OptionRows.BuildRow(UiText.Region, BuildArrowSelector(menu.RegionLabel, menu.ChangeRegion)),
+            OptionRows.BuildRow(UiText.Sound, InputControls.BuildSwitch(isOn: false, menu.SetAudio)),
             Layout.Space(14),
             BuildAccuracyOptions(menu),
             Layout.Space(),
             Layout.Text(menu.TimeLeftLabel),
-            Buttons.BuildPrimaryButton(UiText.Play, menu.OnClickPlayButton));
+            Buttons.BuildPrimaryButton(UiText.Play, menu.StartHosting));
     }
 
     private static Node BuildEntry(TextEntry entry, Phrase? hint = null) => TextFields.BuildField(entry, hint).Width(340).Height(44);
@@ -54,7 +54,7 @@ public static class BotHostScreen
     private static Node BuildAccuracyOptions(MenuAiManager menu)
     {
         var steppers = menu.AccuracyLabels.Select((label, league) => OptionRows.BuildRow(
-            UiText.EnemyTiersByLeague[league], InputControls.BuildStepper(label, step => menu.OnAccuracyChange(league, step))));
+            UiText.EnemyTiersByLeague[league], InputControls.BuildStepper(label, step => menu.ChangeAccuracy(league, step))));
         var heading = Layout.Text(UiText.BotAccuracy, Theme.SmallFontSize, Theme.FaintText, FontWeight.SemiBold);
         return Layout.Column([heading, .. steppers]).Gap(6).Named("Skill");
     }
@@ -69,20 +69,20 @@ public static class BotHostScreen
         panel.HeadlineLabel.WithWrapping().Node.Width(TextWidth);
         var lobby = new LobbyAIManageruUI
         {
-            lobbyPanel = panel,
+            StatusPanel = panel,
             Vehicle = vehicle,
-            nickLabel = CreateValueLabel(),
-            tankLabel = CreateValueLabel(),
-            gameStatsLabel = CreateValueLabel(),
-            nextAIs = Labels.CreateLabel("", Theme.SmallFontSize, alignment: Alignment.Start),
+            NickLabel = CreateValueLabel(),
+            VehicleLabel = CreateValueLabel(),
+            BattleCountLabel = CreateValueLabel(),
+            BotNamesLabel = Labels.CreateLabel("", Theme.SmallFontSize, alignment: Alignment.Start),
             BotVehiclesLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.End),
         };
         return BuildScreen("BotHostLobby", stage, lobby, Pages.BuildHeader(UiText.BotHost, lobby.OnClickBackButton),
-            OptionRows.BuildRow(UiText.Name, Layout.Text(lobby.nickLabel)),
-            OptionRows.BuildRow(UiText.Vehicle, Layout.Text(lobby.tankLabel)),
-            OptionRows.BuildRow(UiText.BattlesFought, Layout.Text(lobby.gameStatsLabel)),
+            OptionRows.BuildRow(UiText.Name, Layout.Text(lobby.NickLabel)),
+            OptionRows.BuildRow(UiText.Vehicle, Layout.Text(lobby.VehicleLabel)),
+            OptionRows.BuildRow(UiText.BattlesFought, Layout.Text(lobby.BattleCountLabel)),
             Frames.BuildDivider(),
-            Layout.Row(Layout.Text(lobby.nextAIs), Layout.Space(), Layout.Text(lobby.BotVehiclesLabel)).Named("Bots"),
+            Layout.Row(Layout.Text(lobby.BotNamesLabel), Layout.Space(), Layout.Text(lobby.BotVehiclesLabel)).Named("Bots"),
             Layout.Space(),
             stateNode.With(panel));
     }

@@ -90,7 +90,7 @@ public static class AccountScreen
         if (GameServer.CanSendMail)
             view.Add(Buttons.BuildSecondaryButton(UiText.ForgotPassword, form.RequestCode, height: Buttons.RowButtonHeight));
         var loadingIndicator = ProgressBars.BuildLoadingIndicator();
-        view.With(new WaitingController { waitingSprite = loadingIndicator }).WithChildren(
+        view.With(new WaitingController { Indicator = loadingIndicator }).WithChildren(
             Layout.Space(),
             loadingIndicator,
             Buttons.BuildPrimaryButton(UiText.SignIn, passwordField.Entry.Submitted),

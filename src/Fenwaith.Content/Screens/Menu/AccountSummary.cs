@@ -36,10 +36,10 @@ internal static class AccountSummary
                 onGamesAccountClicked: AccountPanelController.OnClickLoginInGoogle,
                 onSocialNetworkClicked: AccountPanelController.OnClickLoginInFacebook),
             Frames.BuildDivider()).Gap(14);
-        var loginActivator = new LoginActivator { anim = new() };
+        var loginActivator = new LoginActivator { Animator = new() };
         var switchAccountButton = Buttons.BuildSecondaryButton(UiText.UseOtherAccount, static () => Account?.OnClickUseOtherAccount(),
             IconSet.Exit);
-        switchAccountButton.SlideFrom(SlideAnimations.RightOfScreen, loginActivator.anim, isVisible: true).With(loginActivator);
+        switchAccountButton.SlideFrom(SlideAnimations.RightOfScreen, loginActivator.Animator, isVisible: true).With(loginActivator);
         return view.WithChildren(
             Layout.Space(),
             rules.ShowIf(static () => SupportedServices.First != SocialId.None, services),

@@ -67,7 +67,7 @@ public static class ArrangeControlsWindow
     public static SwitchEditor CreateLayoutSwitch()
     {
         var icon = new Icon { Shape = IconSet.Layout };
-        var layoutSwitch = new SwitchEditor { image = icon, EditorOnColor = Theme.PrimaryColor, EditorOffColor = Theme.FaintText };
+        var layoutSwitch = new SwitchEditor { Icon = icon, EditedColor = Theme.PrimaryColor, DefaultColor = Theme.FaintText };
         var node = Layout.CentreInSquare(32, new Node("Sign") { icon }.Size(28, 28)).Named("EditorSwitch");
         layoutSwitch.PlaceOn(node);
         if (ExternalServices.IsAvailable(ExternalServices.MotionController))

@@ -9,7 +9,7 @@ internal static class AwardsButton
         var unseenLabel = Labels.CreateLabel("", 17, weight: FontWeight.SemiBold);
         var badge = Badges.BuildBadge(unseenLabel, Theme.DangerColor);
         var sparks = LightBurst.Create();
-        var node = Layout.Column().Gap(8).Pad(18, 13).Named("Awards").MakeClickable(static () => AchievementWindow.Instance?.ShowPanel());
+        var node = Layout.Column().Gap(8).Pad(18, 13).Named("Awards").MakeClickable(static () => AchievementWindow.Instance?.Open());
         node.WithChildren(
             Layout.Row(Icons.BuildIcon(IconSet.Trophy, 24, Theme.MutedText), Layout.Text(UiText.Awards)).Gap(16),
             arrowRow.Height(13),

@@ -11,7 +11,7 @@ public static class ControllerKeysWindow
         var instructionLabel = Labels.CreateLabel("", Theme.LeadFontSize, Theme.PrimaryColor, weight: FontWeight.SemiBold).WithWrapping();
         var keyLabels = BlasterAction.All
             .Select(static _ => Labels.CreateLabel("", alignment: Alignment.End, weight: FontWeight.SemiBold)).ToArray();
-        var wizard = new BlasterSetControls { textInstruction = instructionLabel, KeyLabels = keyLabels };
+        var wizard = new BlasterSetControls { Instruction = instructionLabel, KeyLabels = keyLabels };
         var message = Dialogs.BuildMessage("BlasterSetControls", wizard, IconSet.Gear, Theme.PrimaryColor, UiText.MotionController,
             Layout.Text(instructionLabel).Height(60),
             Layout.Column([.. BlasterAction.All.Zip(keyLabels, BuildRow)]).Gap(4),

@@ -8,15 +8,15 @@ internal static class EraScreen
         var page = new EraSelectorController
         {
             Slide = new(),
-            btnBackEra = Buttons.BuildSecondaryButton(UiText.ChooseEra, height: Pages.HeaderHeight).Pin(0.5f, 1, 0, Theme.ScreenMargin),
+            ReturnButton = Buttons.BuildSecondaryButton(UiText.ChooseEra, height: Pages.HeaderHeight).Pin(0.5f, 1, 0, Theme.ScreenMargin),
         };
-        page.btnBackEra.IsOn = false;
+        page.ReturnButton.IsOn = false;
         var selectionFrame = Dialogs.BuildPlainFrame(460,
             Layout.Text(UiText.ChooseEra, Theme.TitleFontSize, weight: FontWeight.Bold, alignment: Alignment.Centre),
             Layout.Space(4),
             Buttons.BuildAnswerButton(UiText.WorldWarEra, page.OnClickWW2),
             Buttons.BuildAnswerButton(UiText.ModernEra, page.OnClickModern));
         return Pages.BuildFadingPage("EraSelector_Canvas", page, overlayOpacity: 0.66f, selectionFrame)
-            .WithChildren(page.btnBackEra.WhenClicked(page.ShowEraPanel));
+            .WithChildren(page.ReturnButton.WhenClicked(page.OpenOrSkip));
     }
 }

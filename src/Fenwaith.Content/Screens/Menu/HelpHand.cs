@@ -34,6 +34,6 @@ public static class HelpHand
     {
         var animator = new Animator();
         var hint = new Node("Hint", isOn: false) { animator, BuildHand() }.Fill();
-        return new Node("TapHere") { hint, new TapHereIndicator { anim = animator } }.Fill();
+        return new Node("TapHere") { hint, new TapHereIndicator { Animator = animator } }.Fill();
     }
 }

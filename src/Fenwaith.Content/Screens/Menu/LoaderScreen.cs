@@ -23,9 +23,9 @@ public static class LoaderScreen
             Dialogs.BuildAnswerButtons(quitButton, downloadButton));
         var loader = new ObbLoaderPanel
         {
-            nextScene = nextScene,
-            labelInfo = infoLabel,
-            downloadButton = downloadButton,
+            NextScene = nextScene,
+            InfoLabel = infoLabel,
+            DownloadButton = downloadButton,
             PermissionWindow = window,
         };
         quitButton.WhenClicked(loader.QuitApp);

@@ -39,7 +39,7 @@ public static class MainMenuScreen
             ModerationScreen.Build(),
             ClanRatingScreen.Build(),
             EraScreen.Build(),
-            Dialogs.CloseOnEscape(menu.HidePanels),
+            Dialogs.CloseOnEscape(menu.GoBack),
             BuildFrameRate(),
         }.WithKeyboardNavigation();
     }

@@ -28,7 +28,7 @@ internal static class MenuList
 
     /// <summary>A row of the menu that opens a page.</summary>
     private static Node BuildRow<T>(Phrase text, VectorIcon icon) where T : HangarPage =>
-        BuildRow(text, icon, static () => Registry<T>.NewestComponent?.ShowPanel())
+        BuildRow(text, icon, static () => Registry<T>.NewestComponent?.Open())
             .With(new MissingPageCheck { PageName = typeof(T).Name, IsInScene = static () => Registry<T>.NewestComponent != null });
 
     /// <summary>A row of the menu that opens or closes a side panel.</summary>

@@ -41,7 +41,7 @@ public static class MenuScene
     {
         Speaker = new() { Sound = Library.Find<Sound>(Recordings.HangarMusicPath), Loops = true },
         Volume = volume,
-        musicAmbient = ambientSpeaker,
+        AmbientSpeaker = ambientSpeaker,
     };
 
     /// <summary>A short loading screen, shown before the hangar opens after a battle, and before the tutorial starts.</summary>

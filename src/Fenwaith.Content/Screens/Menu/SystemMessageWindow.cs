@@ -21,20 +21,20 @@ public static class SystemMessageWindow
             NoButton = noButton.Get<Button>()!,
             WaitingDots = ProgressBars.BuildLoadingIndicator(),
             CloseButton = Dialogs.BuildCloseButton(),
-            First = BuildField("Entry"),
-            Second = BuildField("Second"),
+            FirstField = BuildField("Entry"),
+            SecondField = BuildField("Second"),
             ApplyTone = ShowTone,
         };
         var frame = Dialogs.BuildFrameWithRing(Dialogs.BuildRing(icon, ring),
             Layout.Text(window.TitleLabel),
             Layout.Text(window.TextLabel),
-            window.First.Node,
-            window.Second.Node,
+            window.FirstField.Node,
+            window.SecondField.Node,
             window.WaitingDots,
             Layout.Space(4),
             Dialogs.BuildAnswerButtons(noButton.WhenClicked(window.OnClickNo), yesButton.WhenClicked(window.OnClickYes)));
-        frame.Add(window.CloseButton.WhenClicked(window.HidePanel));
-        return Dialogs.BuildModalWindow("WindowSystemMessage", window, frame).WithChildren(Dialogs.CloseOnEscape(window.HidePanel));
+        frame.Add(window.CloseButton.WhenClicked(window.Close));
+        return Dialogs.BuildModalWindow("WindowSystemMessage", window, frame).WithChildren(Dialogs.CloseOnEscape(window.Close));
 
         void ShowTone(MessageTone tone)
         {

@@ -21,7 +21,7 @@ internal static class UpgradeCard
             ProgressBar = progressBar,
             Timer = Badges.BuildBadge(timerLabel, Theme.PrimaryColor).Named("Timer"),
             TimerLabel = timerLabel,
-            particleBurst = LightBurst.Create(),
+            CompletionEffect = LightBurst.Create(),
         };
         var heading = Layout.Row().Gap(14).WithChildren(
             Icons.BuildIcon(icon, 40),
@@ -30,7 +30,7 @@ internal static class UpgradeCard
             heading,
             TopPanel.BuildProgressBar(progressBar).Height(10),
             card.Timer,
-            card.particleBurst.Node);
+            card.CompletionEffect.Node);
         return card.PlaceOn(node.MakeClickable(() => UpgradeuUI.Instance?.Open(kind)));
     }
 }

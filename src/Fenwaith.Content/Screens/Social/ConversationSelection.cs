@@ -27,7 +27,7 @@ internal sealed class ConversationSelection : Component
     public override void OnFrame()
     {
         SelectOnlyConversation();
-        var openConversation = Entry.IsLive && Page.ShowNow ? Chats.Find(List.SelectedUser) : null;
+        var openConversation = Entry.IsLive && Page.IsOpen ? Chats.Find(List.SelectedUser) : null;
         if (openConversation != null) Chats.MarkAsRead(openConversation);
         if (openConversation != null && openConversation != _openConversation) Entry.Focus();
         _openConversation = openConversation;
@@ -39,7 +39,7 @@ internal sealed class ConversationSelection : Component
     private void SelectOnlyConversation()
     {
         var wasOpen = _isTabOpen;
-        _isTabOpen = Page is { ShowNow: true, ActualChatType: ActualChatPanel.Private };
+        _isTabOpen = Page is { IsOpen: true, ActualChatType: ActualChatPanel.Private };
         if (wasOpen || !_isTabOpen || Chats.Find(List.SelectedUser) != null) return;
         if (Chats.All is [{ Accepted: true } conversation]) List.SelectPlayer(conversation.UserName);
     }

@@ -85,7 +85,7 @@ public static class MessagesScreen
             clanWarTab.ShowOpponents();
         }
 
-        static void OpenModeration() => BanManagerController.Instance?.ShowPanel();
+        static void OpenModeration() => BanManagerController.Instance?.Open();
         static void StartPlatoonBattle() => ChatManager.Instance?.OnClickMakeTeamPlay();
     }
 

@@ -53,5 +53,5 @@ public sealed class UnreadBadge : Component
     /// the player.
     /// </summary>
     private static bool CanAnnounceMessages() =>
-        ChatPanelController.Instatce is { ShowNow: false } && MenuManager.Instance is { Welcome.IsPending: false };
+        ChatPanelController.Instatce is { IsOpen: false } && MenuManager.Instance is { Welcome.IsPending: false };
 }

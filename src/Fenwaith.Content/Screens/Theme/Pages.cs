@@ -24,8 +24,8 @@ public static class Pages
     {
         var panelAnimators = new List<Animator>();
         foreach (var panel in panels) panelAnimators.Add(panel.Get<Animator>()!);
-        page.Slide.Add(FramePanel.STATE_NAME, OpenState, CreateStateChange(OpenState));
-        page.Slide.Add(FramePanel.STATE_NAME, ClosedState, CreateStateChange(ClosedState));
+        page.Slide.Add(FramePanel.StateParameter, OpenState, CreateStateChange(OpenState));
+        page.Slide.Add(FramePanel.StateParameter, ClosedState, CreateStateChange(ClosedState));
         var pageNode = new Node(name).Fill().With(page.Slide, page);
         if (previewArea != null)
         {
@@ -36,7 +36,7 @@ public static class Pages
 
         Animation CreateStateChange(int state) => new(0, (_, _) =>
         {
-            foreach (var animator in panelAnimators) animator.Set(FramePanel.STATE_NAME, state);
+            foreach (var animator in panelAnimators) animator.Set(FramePanel.StateParameter, state);
             previewArea?.IsOn = state == OpenState;
         });
     }
@@ -47,8 +47,8 @@ public static class Pages
         var fade = new Fade { FadeInSeconds = 0.16f, FadeOutSeconds = 0.12f };
         var content = new Node("Page", isOn: false) { fade, Backdrops.BuildDarkOverlay(overlayOpacity, blocksClicks: true) }.Fill()
             .WithChildren(children);
-        page.Slide.Add(FramePanel.STATE_NAME, OpenState, new(0, (_, _) => Fade.Show(content)));
-        page.Slide.Add(FramePanel.STATE_NAME, ClosedState, new(0, (_, _) => Fade.Hide(content)));
+        page.Slide.Add(FramePanel.StateParameter, OpenState, new(0, (_, _) => Fade.Show(content)));
+        page.Slide.Add(FramePanel.StateParameter, ClosedState, new(0, (_, _) => Fade.Hide(content)));
         return new Node(name).Fill().With(page.Slide, page).WithChildren(content);
     }
 

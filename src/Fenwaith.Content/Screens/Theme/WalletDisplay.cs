@@ -26,8 +26,8 @@ internal static class WalletDisplay
         var ring = new RoundedPanel { Color = Color.Clear, Radius = 26, BorderWidth = Theme.SelectionBorderWidth };
         var animator = new Animator
         {
-            { FramePanel.STATE_NAME, 1, new(pulseSeconds, (_, progress) => SetOpacity(MathF.Sin(progress * MathF.PI)), Loops: true) },
-            { FramePanel.STATE_NAME, 0, new(0, (_, _) => SetOpacity(0)) },
+            { FramePanel.StateParameter, 1, new(pulseSeconds, (_, progress) => SetOpacity(MathF.Sin(progress * MathF.PI)), Loops: true) },
+            { FramePanel.StateParameter, 0, new(0, (_, _) => SetOpacity(0)) },
         };
         return Layout.CreateStretchedNode("Glow", ring).With(animator, new GoldIndicatorController { animators = [animator] });
 

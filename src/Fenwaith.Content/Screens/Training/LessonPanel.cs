@@ -16,24 +16,24 @@ internal static class LessonPanel
 
     private static UITutorialManager CreateManager() => new()
     {
-        missionText = Labels.CreateLabel("", Theme.LeadFontSize).WithWrapping(),
+        TextLabel = Labels.CreateLabel("", Theme.LeadFontSize).WithWrapping(),
         StepLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.PrimaryColor, weight: FontWeight.SemiBold),
         DistanceLabel = Labels.CreateNumberLabel("", Theme.SmallFontSize, Theme.PrimaryColor),
         ToLeft = new() { Shape = IconSet.Left, Color = Theme.PrimaryColor },
         ToRight = new() { Shape = IconSet.Right, Color = Theme.PrimaryColor },
-        exitTutorialButton = Layout.Row(Layout.Text(UiText.LeaveTraining, Theme.SmallFontSize, Theme.MutedText),
+        ExitButton = Layout.Row(Layout.Text(UiText.LeaveTraining, Theme.SmallFontSize, Theme.MutedText),
             Badges.BuildKeyCap(LeaveKey.ToString())).Named("Leave"),
     };
 
     private static Node Build(UITutorialManager manager)
     {
-        var leaveButton = manager.exitTutorialButton;
+        var leaveButton = manager.ExitButton;
         leaveButton.Gap(10).Pad(12, 0).Height(SystemUtils.IsMobilePlatform ? 44 : 30).Pin(1, 1, 8, 8)
             .With(new Button { Clicked = UITutorialManager.OnClickExitTutorialButton, Key = LeaveKey });
         return Layout.Column().Gap(6).Pad(28, 16).Width(880).With(Frames.CreatePanel()).Named("Lesson")
             .Pin(0.5f, 1, 0, Theme.ScreenMargin).WithChildren(
                 Layout.Text(manager.StepLabel),
-                Layout.Text(manager.missionText),
+                Layout.Text(manager.TextLabel),
                 Layout.Row(BuildDirection(manager.ToLeft), Layout.Text(manager.DistanceLabel), BuildDirection(manager.ToRight))
                     .Gap(10).Align(Alignment.Centre),
                 leaveButton);

@@ -23,7 +23,7 @@ public static class TrainingCourse
         var lessonPanel = LessonPanel.Create();
         return new Node("TutorialManager")
         {
-            new TutorialManager { bonus = BonusCoins, missions = missions, uiManager = lessonPanel, Start = startNode },
+            new TutorialManager { RewardCoins = BonusCoins, Missions = missions, Instructions = lessonPanel, Start = startNode },
             startNode,
         }.WithChildren([.. missions.Select(static mission => mission.Node)]).WithChildren(lessonPanel.Node);
 
@@ -42,8 +42,8 @@ public static class TrainingCourse
         var marker = TargetLights.BuildDestination();
         return new TutorialMissionMoveTo
         {
-            missionText = SystemUtils.IsMobilePlatform ? touchText : text,
-            targetPoint = marker,
+            Text = SystemUtils.IsMobilePlatform ? touchText : text,
+            Marker = marker,
             TargetDistance = position == null ? 60 : null,
             IsPractising = isPractising,
         }.PlaceOn(new Node("Destination", position: position ?? default, layer: Layers.GetNumber("Ignore Raycast"))
@@ -60,8 +60,8 @@ public static class TrainingCourse
         var arrow = TargetLights.BuildArrow(height: 3, nameHeight: 100);
         return new TutorialMissionDestroy
         {
-            missionText = SystemUtils.IsMobilePlatform ? touchText : text,
-            targetPoint = arrow,
+            Text = SystemUtils.IsMobilePlatform ? touchText : text,
+            Marker = arrow,
             TargetDistance = distance,
             HitPoints = hitPoints,
             RequiresPractice = waitsForPractice,

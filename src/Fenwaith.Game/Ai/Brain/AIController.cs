@@ -10,10 +10,10 @@ public sealed partial class AIController : Component
     private const double ScanIntervalSeconds = 0.1;
 
     /// <summary>Number of time slots over which the bots' scans are spread, so that they don't all run in the same frame.</summary>
-    private const int maxUpdateIndex = 6;
+    private const int ScanSlotCount = 6;
 
     /// <summary>Average time between two decisions of a bot, in seconds. The actual time varies at random by up to 50 %.</summary>
-    private const float TimeToNewCommand = 3;
+    private const float DecisionSeconds = 3;
 
     private readonly BotActions _actions;
     private double _nextScanTime, _nextDecisionTime;
@@ -29,17 +29,17 @@ public sealed partial class AIController : Component
         _actions = new(this);
     }
 
-    public VehicleController? tankController { get; private set; }
-    public AITracksController? trackController { get; private set; }
+    public VehicleController? Vehicle { get; private set; }
+    public AITracksController? Tracks { get; private set; }
 
-    public string settingsName { get; set; } = AISettings.DefaultName;
-    public AISettings settings { get; private set; } = new();
+    public string SettingsName { get; set; } = AISettings.DefaultName;
+    public AISettings Settings { get; private set; } = new();
 
     /// <summary>The bot's own skill level. If null, the bot has the skill level of its team.</summary>
     public BotLeague? League { get; set; }
 
     /// <summary>The point that the bot's turret aims at.</summary>
-    public Vector3 lookAtPosition { get; set; }
+    public Vector3 AimPoint { get; set; }
 
     /// <summary>The rule that the bot followed in its last decision. Null if its long-term goal decided instead.</summary>
     public BotRule? LastRule { get; private set; }
@@ -60,55 +60,55 @@ public sealed partial class AIController : Component
     internal List<VehicleController> NearbyVehicles { get; } = [];
 
     /// <summary>The flag or base of the bot's own team. Null on maps without flags and bases.</summary>
-    public CtfPortal? MyPortal => tankController is { } vehicle ? CtfManager.Instance?.GetPortal(vehicle.isTeamA) : null;
-    public CtfPortal? EnemyPortal => tankController is { } vehicle ? CtfManager.Instance?.GetPortal(!vehicle.isTeamA) : null;
+    public CtfPortal? OwnPortal => Vehicle is { } vehicle ? CtfManager.Instance?.GetPortal(vehicle.isTeamA) : null;
+    public CtfPortal? EnemyPortal => Vehicle is { } vehicle ? CtfManager.Instance?.GetPortal(!vehicle.isTeamA) : null;
 
-    public void SetAITrackController() => trackController = Node.Get<AITracksController>();
+    public void SetAITrackController() => Tracks = Node.Get<AITracksController>();
 
-    public void StartPlayer()
+    public void StartBot()
     {
-        tankController = Node.Get<VehicleController>();
+        Vehicle = Node.Get<VehicleController>();
         SetAITrackController();
-        if (tankController == null) return;
-        settings = Manager?.GetSettings(settingsName) ?? settings;
-        tankController.BotAim.IsInControl = true;
-        tankController.BotAim.IsFollowingTarget = true;
+        if (Vehicle == null) return;
+        Settings = Manager?.GetSettings(SettingsName) ?? Settings;
+        Vehicle.BotAim.IsInControl = true;
+        Vehicle.BotAim.IsFollowingTarget = true;
         IsStarted = Situation.HasJustStarted = true;
         // The half slot keeps rounding errors from delaying the scan until the next frame.
-        var slot = Dice.NextInteger(0, maxUpdateIndex) - 0.5;
-        _nextScanTime = Clock.Now + ScanIntervalSeconds * slot / maxUpdateIndex;
-        Driver.Start(tankController);
+        var slot = Dice.NextInteger(0, ScanSlotCount) - 0.5;
+        _nextScanTime = Clock.Now + ScanIntervalSeconds * slot / ScanSlotCount;
+        Driver.Start(Vehicle);
         RequestDecision();
     }
 
-    public void StopPlayer()
+    public void StopBot()
     {
         Commands.FinishAll();
         IsStarted = false;
-        trackController?.Stop = true;
+        Tracks?.Stop = true;
     }
 
     public override void OnFrame()
     {
-        if (!IsStarted || tankController is not { } vehicle) return;
+        if (!IsStarted || Vehicle is not { } vehicle) return;
         if (vehicle.IsDestroyed || GameManager.Instance is not { IsGameOver: false })
         {
-            StopPlayer();
+            StopBot();
             return;
         }
-        vehicle.BotAim.Target = lookAtPosition;
+        vehicle.BotAim.Target = AimPoint;
         if (Clock.Now < _nextScanTime) return;
         _nextScanTime = Clock.GetNextDueTime(_nextScanTime, ScanIntervalSeconds);
         Vision.Scan();
         Mission.Update(vehicle, Driver);
         Pursuit.Update();
-        if (trackController != null) Driver.Update(vehicle, trackController);
+        if (Tracks != null) Driver.Update(vehicle, Tracks);
         if (Clock.Now >= _nextDecisionTime) Decide(vehicle);
     }
 
     private void Decide(VehicleController vehicle)
     {
-        DecideAfter(TimeToNewCommand * Dice.NextFloat(0.5f, 1.5f));
+        DecideAfter(DecisionSeconds * Dice.NextFloat(0.5f, 1.5f));
         // Without an enemy in sight, the bot's long-term goal decides what it does.
         LastRule = Pursuit.Goal == null || Vision.Target != null ? ChooseRule(vehicle) : null;
         foreach (var action in LastRule?.Actions ?? []) Perform(action);
@@ -131,20 +131,20 @@ public sealed partial class AIController : Component
 
     public float GetParameter(ParameterType type)
     {
-        var ownLeague = (float?)League ?? Manager?.Handicap.GetLeague(isTeamA: tankController?.isTeamA == true);
+        var ownLeague = (float?)League ?? Manager?.Handicap.GetLeague(isTeamA: Vehicle?.isTeamA == true);
         var league = ownLeague ?? (float)BotLeague.League1;
         var lowerLeagueValue = ExpertSystem.GetParameters(type, (BotLeague)MathF.Floor(league));
         return float.Lerp(lowerLeagueValue, ExpertSystem.GetParameters(type, (BotLeague)MathF.Ceiling(league)), league % 1);
     }
 
-    public bool IsEnemy(VehicleController vehicle) => tankController != null && vehicle.isTeamA != tankController.isTeamA;
+    public bool IsEnemy(VehicleController vehicle) => Vehicle != null && vehicle.isTeamA != Vehicle.isTeamA;
 
     /// <summary>
     /// Whether the enemy carries the flag of the bot's team, or is capturing its flag or base. Bots always notice such an enemy, because
     /// players see it on the screen too.
     /// </summary>
     internal bool IsThief(VehicleController enemy) =>
-        MyPortal is { } ownPortal && (ownPortal.IsOn(enemy) || ownPortal.CanBeCapturedBy(enemy));
+        OwnPortal is { } ownPortal && (ownPortal.IsOn(enemy) || ownPortal.CanBeCapturedBy(enemy));
 
     /// <summary>
     /// How much the bot goes easy on an enemy, from 0 (not at all) to 1. Always 0 for an enemy that is capturing the flag or base of the
@@ -157,16 +157,16 @@ public sealed partial class AIController : Component
         Vector2.Distance(Horizontal.Get(vehicle.Node.Position), Horizontal.Get(Node.Position));
 
     /// <summary>Called when a rocket has been fired at the bot. The bot may raise its shield.</summary>
-    public void RocketFireToMe()
+    public void OnRocketFired()
     {
-        if (tankController is not { EnergyShield.IsReloaded: true } vehicle) return;
+        if (Vehicle is not { EnergyShield.IsReloaded: true } vehicle) return;
         if (Dice.NextFloat(0, 1) < GetParameter(ParameterType.ShieldChance)) vehicle.EnergyShield.RaiseIfReloaded();
     }
 
     /// <summary>Discards the bot's path after a teleport, and makes the bot decide where to go next.</summary>
     public void AbandonPath()
     {
-        trackController?.FollowNewPath([]);
+        Tracks?.FollowNewPath([]);
         RequestDecision();
     }
 }

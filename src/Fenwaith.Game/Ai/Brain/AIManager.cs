@@ -41,12 +41,12 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     /// Named settings for the behaviour of bots. By default, a guard never leaves its flag or base to attack, because teams whose guard
     /// does so lose more battles.
     /// </summary>
-    public ImmutableArray<AISettings> settings { get; init; } = [new() { probGuardGoesToAttack = 0 }];
+    public ImmutableArray<AISettings> NamedSettings { get; init; } = [new() { probGuardGoesToAttack = 0 }];
 
     public List<VehicleController> Vehicles => _surroundings.Vehicles;
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Bots;
-    void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => RefreshTankList(vehicles);
+    void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => SetVehicles(vehicles);
 
     void IBattleListener.OnVehicleDamaged(in DamageInfo damage)
     {
@@ -79,40 +79,40 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
 
     public AISettings? GetSettings(string name)
     {
-        foreach (var namedSettings in settings)
+        foreach (var namedSettings in NamedSettings)
             if (namedSettings.Name == name) return namedSettings;
         return null;
     }
 
-    public void AddAIController(VehicleController tankController, AIController controller)
+    public void AddBot(VehicleController tankController, AIController controller)
     {
         if (_aiControllers.Contains(controller)) return;
         _aiControllers.Add(controller);
-        MakeAllTanksAiObstacle();
+        AddObstacles();
     }
 
     /// <summary>Sets the list of vehicles, which the battle keeps up to date, and rates the players in it.</summary>
-    public void RefreshTankList(List<VehicleController> tankControllers)
+    public void SetVehicles(List<VehicleController> tankControllers)
     {
         _surroundings.Vehicles = tankControllers;
         var players = tankControllers.Where(static vehicle => !vehicle.IsBot).ToArray();
         Handicap.RatePlayers(players, GameConfig.startingList);
         Census.Count(tankControllers);
         BeginnerHelp.CompareVehicles(players);
-        if (_aiControllers.Count > 0) MakeAllTanksAiObstacle();
+        if (_aiControllers.Count > 0) AddObstacles();
     }
 
     /// <summary>Makes the bots' paths lead around all vehicles, including those of players.</summary>
-    private void MakeAllTanksAiObstacle()
+    private void AddObstacles()
     {
         foreach (var vehicle in Vehicles) vehicle.BotParts.AddObstacle(Pathfinder);
     }
 
     /// <summary>Starts the bots that this client simulates, including those that another client has added.</summary>
-    public void StartPlayers()
+    public void StartBots()
     {
         Log.Info("AImanager StartPlayers()");
         foreach (var bot in _aiControllers)
-            if (bot.Node.Get<VehicleController>() is { IsAI: true }) bot.StartPlayer();
+            if (bot.Node.Get<VehicleController>() is { IsAI: true }) bot.StartBot();
     }
 }

@@ -62,9 +62,9 @@ internal sealed class BotDestinations(
     /// </summary>
     public Vector3 FindEnemyPosition(AIController bot)
     {
-        var minDistance = bot.settings.minDistanceToEnemy;
+        var minDistance = bot.Settings.minDistanceToEnemy;
         if (sightings.FindNearest(bot) is { } sightingPosition)
-            return FindPositionAround(bot, sightingPosition, minDistance, bot.settings.maxDistanceToEnemy);
+            return FindPositionAround(bot, sightingPosition, minDistance, bot.Settings.maxDistanceToEnemy);
         var enemyCount = 0;
         VehicleController? heardEnemy = null;
         foreach (var vehicle in surroundings.Vehicles)
@@ -77,7 +77,7 @@ internal sealed class BotDestinations(
     public Vector3? FindPositionNear(AIController bot, VehicleController? enemy)
     {
         if (enemy == null) return null;
-        return FindPositionAround(bot, enemy.Node.Position, bot.settings.minDistanceToEnemy, bot.settings.maxDistanceToEnemy);
+        return FindPositionAround(bot, enemy.Node.Position, bot.Settings.minDistanceToEnemy, bot.Settings.maxDistanceToEnemy);
     }
 
     /// <summary>A position beside or behind the enemy, as seen from the bot.</summary>
@@ -90,7 +90,7 @@ internal sealed class BotDestinations(
         return ChooseFreest(bot, attempt =>
         {
             var (sin, cos) = MathF.SinCos(heading + (attempt % 2 == 0 ? 1 : -1) * Dice.NextFloat(minAngle, maxAngle));
-            var distance = Dice.NextFloat(bot.settings.minDistanceToEnemy, bot.settings.maxDistanceToEnemy);
+            var distance = Dice.NextFloat(bot.Settings.minDistanceToEnemy, bot.Settings.maxDistanceToEnemy);
             return enemy.Node.Position + new Vector3(sin, 0, cos) * distance;
         });
     }
@@ -132,7 +132,7 @@ internal sealed class BotDestinations(
         var clearance = float.MaxValue;
         foreach (var teammate in Bots)
         {
-            if (teammate == bot || teammate.tankController is not { IsDestroyed: false } vehicle || bot.IsEnemy(vehicle)) continue;
+            if (teammate == bot || teammate.Vehicle is not { IsDestroyed: false } vehicle || bot.IsEnemy(vehicle)) continue;
             var squaredDistance = Vector3.DistanceSquared(teammate.Node.Position, position);
             var squaredDestinationDistance = Vector3.DistanceSquared(teammate.Driver.Destination, position);
             clearance = Math.Min(clearance, Math.Min(squaredDistance, squaredDestinationDistance));

@@ -29,7 +29,7 @@ internal sealed class BotDriver(AIController bot)
         get
         {
             if (_isAwaitingPath) return State.AwaitingPath;
-            return bot.trackController is { Stop: false, Path.IsFinished: false } ? State.Driving : State.Idle;
+            return bot.Tracks is { Stop: false, Path.IsFinished: false } ? State.Driving : State.Idle;
         }
     }
 
@@ -89,7 +89,7 @@ internal sealed class BotDriver(AIController bot)
     public void OnPathFound(IReadOnlyList<Vector3> newPath)
     {
         _isAwaitingPath = false;
-        if (!bot.IsStarted || bot.trackController is not { } tracks) return;
+        if (!bot.IsStarted || bot.Tracks is not { } tracks) return;
         tracks.FollowNewPath(newPath);
         _stuckDetector.Restart();
         if (newPath.Count < 2) bot.RequestDecision();
@@ -99,7 +99,7 @@ internal sealed class BotDriver(AIController bot)
     public void Stop()
     {
         bot.Commands.Finish<AICommand_Move>();
-        if (!_isInLava) bot.trackController?.Stop = true;
+        if (!_isInLava) bot.Tracks?.Stop = true;
     }
 
     public void Update(VehicleController vehicle, AITracksController tracks)

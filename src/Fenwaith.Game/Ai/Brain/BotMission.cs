@@ -12,14 +12,14 @@ internal sealed class BotMission(AIController bot)
 
     /// <summary>Whether the bot is capturing a flag or base, or carrying a flag. It then ignores all other destinations.</summary>
     public bool IsCommitted => Objective == BotObjective.DeliverFlag
-        || (Objective == BotObjective.Raid && bot.EnemyPortal?.CanBeCapturedBy(bot.tankController!) == true);
+        || (Objective == BotObjective.Raid && bot.EnemyPortal?.CanBeCapturedBy(bot.Vehicle!) == true);
 
     /// <summary>Whether the bot is driving to a flag that a vehicle is carrying, so that its destination keeps moving.</summary>
     public bool IsChasingFlagCarrier
     {
         get
         {
-            var portal = Objective switch { BotObjective.Raid => bot.EnemyPortal, BotObjective.Save => bot.MyPortal, _ => null };
+            var portal = Objective switch { BotObjective.Raid => bot.EnemyPortal, BotObjective.Save => bot.OwnPortal, _ => null };
             return portal is CtfFlag { Carrier: not null };
         }
     }
@@ -29,15 +29,15 @@ internal sealed class BotMission(AIController bot)
         var newObjective = bot.Manager?.Objectives.Choose(bot) ?? BotObjective.None;
         if (newObjective != Objective) Begin(newObjective, driver);
         if (Objective == BotObjective.Raid && !IsChasingFlagCarrier) StopAtPortal(bot.EnemyPortal!, vehicle, driver);
-        else if (Objective == BotObjective.DeliverFlag) StopAtPortal(bot.MyPortal!, vehicle, driver);
+        else if (Objective == BotObjective.DeliverFlag) StopAtPortal(bot.OwnPortal!, vehicle, driver);
     }
 
     private void Begin(BotObjective newObjective, BotDriver driver)
     {
         Objective = newObjective;
         driver.AllowNewDestination();
-        var usesDefaultGoal = newObjective == BotObjective.Guard && bot.settings.defaultGoal != "";
-        bot.Pursuit.SetGoal(usesDefaultGoal ? AIGoalFactory.CreateByName(bot.settings.defaultGoal) : null);
+        var usesDefaultGoal = newObjective == BotObjective.Guard && bot.Settings.defaultGoal != "";
+        bot.Pursuit.SetGoal(usesDefaultGoal ? AIGoalFactory.CreateByName(bot.Settings.defaultGoal) : null);
         bot.RequestDecision();
     }
 

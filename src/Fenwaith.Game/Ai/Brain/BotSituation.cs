@@ -19,15 +19,15 @@ internal sealed class BotSituation(AIController bot)
     /// True while the bot hides because it has few hit points left. It hides only for a limited time, because otherwise the last bots could
     /// hide from each other until the battle ends.
     /// </summary>
-    private bool IsBadlyDamaged => bot.tankController is { } vehicle && IsLowOnHitPoints(vehicle)
+    private bool IsBadlyDamaged => bot.Vehicle is { } vehicle && IsLowOnHitPoints(vehicle)
         && (_hidingEndTime is not { } endTime || Clock.Now < endTime);
 
-    private bool HasRocket => bot.tankController is { rocketLocking: not null } vehicle
+    private bool HasRocket => bot.Vehicle is { rocketLocking: not null } vehicle
         && vehicle.Weapons.SecondaryWeapon is { Capacity: > 0 } launcher
         && !launcher.IsReloadingShell();
 
-    private bool IsReloading => bot.tankController?.Weapons.PrimaryWeapon?.IsReloadingShell() == true;
-    private LockState? RocketLock => bot.tankController?.rocketLocking?.lockState;
+    private bool IsReloading => bot.Vehicle?.Weapons.PrimaryWeapon?.IsReloadingShell() == true;
+    private LockState? RocketLock => bot.Vehicle?.rocketLocking?.lockState;
 
     /// <summary>Called before the bot chooses a rule. The time for hiding begins once the bot has few hit points left.</summary>
     public void Update(VehicleController vehicle)

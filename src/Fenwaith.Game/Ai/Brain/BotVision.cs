@@ -129,11 +129,11 @@ internal sealed class BotVision(AIController bot)
     {
         var direction = enemy.Node.Position - bot.Node.Position;
         var distance = direction.Length();
-        if (distance > bot.tankController!.Stats.ViewRange) return false;
+        if (distance > bot.Vehicle!.Stats.ViewRange) return false;
         return distance < NoticeRadius || enemy == Aggressor || bot.IsThief(enemy)
             || GetDegreesFromGun(direction) < bot.GetParameter(ParameterType.DegreesInSight);
     }
 
     private float GetDegreesFromGun(Vector3 direction) =>
-        Rotations.DegreesBetween((bot.tankController!.Joints.Turret ?? bot.Node).Forward, direction);
+        Rotations.DegreesBetween((bot.Vehicle!.Joints.Turret ?? bot.Node).Forward, direction);
 }

@@ -9,7 +9,7 @@ internal sealed class LineOfSight(AIController bot)
 
     private bool CanSee(VehicleController vehicle, Vector3 targetPoint)
     {
-        var ownVehicle = bot.tankController!;
+        var ownVehicle = bot.Vehicle!;
         var turretPosition = ownVehicle.Joints.TurretPosition;
         var distance = Vector3.Distance(turretPosition, targetPoint);
         if (distance > ownVehicle.Stats.ViewRange) return false;
@@ -24,7 +24,7 @@ internal sealed class LineOfSight(AIController bot)
     /// <summary>Whether the bot sees a random point on the enemy's hull. Each call checks another point.</summary>
     public bool CanSeeRandomPoint(VehicleController enemy, out Vector3 visiblePoint)
     {
-        var (node, settings) = (enemy.Node, bot.settings);
+        var (node, settings) = (enemy.Node, bot.Settings);
         var rightOffset = Dice.NextFloat(-settings.visRightExtent, settings.visRightExtent);
         var forwardOffset = Dice.NextFloat(-settings.visForwardExtent, settings.visForwardExtent);
         var upOffset = Dice.NextFloat(0.5f * settings.visUpExtent, settings.visUpExtent);

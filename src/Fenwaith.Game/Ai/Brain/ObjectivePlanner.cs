@@ -38,7 +38,7 @@ internal sealed class ObjectivePlanner(
     /// </summary>
     public BotObjective Choose(AIController bot)
     {
-        if (bot is not { tankController: { } vehicle, MyPortal: { } ownPortal, EnemyPortal: { } enemyPortal }) return BotObjective.None;
+        if (bot is not { Vehicle: { } vehicle, OwnPortal: { } ownPortal, EnemyPortal: { } enemyPortal }) return BotObjective.None;
         var team = CompareSpeedWithTeammates(bot, vehicle);
         var isOwnPortalInDanger = IsInDanger(ownPortal, bot, vehicle);
         // A bot that carries the enemy flag drives home and waits there until its team's own flag is back, unless no teammate is left to
@@ -77,7 +77,7 @@ internal sealed class ObjectivePlanner(
     /// <returns>Null if the bot is already where it should be.</returns>
     public Vector3? FindPosition(BotObjective objective, AIController bot)
     {
-        if (bot is not { tankController: { } vehicle, MyPortal: { } ownPortal, EnemyPortal: { } enemyPortal }) return null;
+        if (bot is not { Vehicle: { } vehicle, OwnPortal: { } ownPortal, EnemyPortal: { } enemyPortal }) return null;
         return objective switch
         {
             BotObjective.Raid when enemyPortal.CanBeCapturedBy(vehicle) => null,
@@ -118,7 +118,7 @@ internal sealed class ObjectivePlanner(
         foreach (var teammate in bots)
         {
             if (teammate == bot) isListedBefore = false;
-            else if (teammate.tankController is { IsGone: false, IsDestroyed: false } teammateVehicle && !bot.IsEnemy(teammateVehicle))
+            else if (teammate.Vehicle is { IsGone: false, IsDestroyed: false } teammateVehicle && !bot.IsEnemy(teammateVehicle))
             {
                 var speedDifference = GetMaxSpeed(teammateVehicle) - GetMaxSpeed(vehicle);
                 if (speedDifference > 0 || (speedDifference == 0 && isListedBefore)) fasterCount++;

@@ -28,12 +28,12 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     public override void Update()
     {
         var isInSight = targetTank is { IsGone: false, IsDestroyed: false } && Bot.Vision.Target == targetTank;
-        if (!isInSight || Bot.tankController is not { } vehicle)
+        if (!isInSight || Bot.Vehicle is not { } vehicle)
         {
             Finish();
             return;
         }
-        Bot.lookAtPosition = targetTank.LockPosition;
+        Bot.AimPoint = targetTank.LockPosition;
         if (_isFiring) ContinueBurst(vehicle);
         else if (CanOpenFire(vehicle)) OpenFire(vehicle);
     }
@@ -64,8 +64,8 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
 
     protected override void OnFinish()
     {
-        Bot.tankController?.BotAim.IsGunInstant = false;
-        if (_isFiring) Bot.tankController?.Weapons.StopFire();
+        Bot.Vehicle?.BotAim.IsGunInstant = false;
+        if (_isFiring) Bot.Vehicle?.Weapons.StopFire();
     }
 
     private float GetAimCosine(VehicleController vehicle)

@@ -11,12 +11,12 @@ public sealed class AICommand_FireRocketAt(VehicleController targetTank) : AICom
     public override void Update()
     {
         var isInSight = targetTank is { IsGone: false, IsDestroyed: false } && Bot.Vision.Target == targetTank;
-        if (!isInSight || Bot.tankController is not { } vehicle || vehicle.Joints.Barrel is not { } barrel)
+        if (!isInSight || Bot.Vehicle is not { } vehicle || vehicle.Joints.Barrel is not { } barrel)
         {
             Finish();
             return;
         }
-        Bot.lookAtPosition = targetTank.LockPosition;
+        Bot.AimPoint = targetTank.LockPosition;
         if (Vector3.Dot(barrel.Forward, Vector3.Normalize(targetTank.LockPosition - barrel.Position)) < MaxFireDeviation) return;
         vehicle.Weapons.Fire(WeaponType.rocket);
         vehicle.Weapons.StopFire(WeaponType.rocket); // stops at once, so that the launcher fires only one salvo

@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Makes the bot follow a vehicle: a teammate until it is destroyed, an enemy until it has been out of sight for too long.
 /// </summary>
-public sealed class AICommand_Follow(VehicleController target) : AICommand
+public sealed partial class AICommand_Follow(VehicleController target) : AICommand
 {
     /// <summary>Minimum distance that the bot keeps from a teammate, in metres.</summary>
-    private const float _minDistance = 5;
+    private const float MinTeammateDistance = 5;
 
     /// <summary>Distance beyond which the bot drives closer to a teammate again, in metres.</summary>
     private const float MaxTeammateDistance = 22;
@@ -15,21 +15,21 @@ public sealed class AICommand_Follow(VehicleController target) : AICommand
     private double _lastSeenTime, _nextPathTime;
 
     public VehicleController Target => target;
-    public bool TargetTooClose => Bot.DistanceTo(target) < _minDistance;
+    public bool IsTargetTooClose => Bot.DistanceTo(target) < MinTeammateDistance;
 
     public override void Update()
     {
         var isEnemy = Bot.IsEnemy(target);
         if (Bot.Vision.Target == target || !isEnemy) _lastSeenTime = Clock.Now;
-        if (target is not { IsGone: false, IsDestroyed: false } || Clock.Now > _lastSeenTime + Bot.settings.visLostTimeout)
+        if (target is not { IsGone: false, IsDestroyed: false } || Clock.Now > _lastSeenTime + Bot.Settings.visLostTimeout)
         {
             Finish();
             return;
         }
         var (minDistance, maxDistance) = isEnemy
-            ? (Bot.settings.minDistanceToEnemy, Bot.settings.maxDistanceToEnemy)
-            : (_minDistance, MaxTeammateDistance);
-        if (Clock.Now < _nextPathTime || (Bot.DistanceTo(target) < maxDistance && !TargetTooClose)) return;
+            ? (Bot.Settings.minDistanceToEnemy, Bot.Settings.maxDistanceToEnemy)
+            : (MinTeammateDistance, MaxTeammateDistance);
+        if (Clock.Now < _nextPathTime || (Bot.DistanceTo(target) < maxDistance && !IsTargetTooClose)) return;
         _nextPathTime = Clock.Now + PathIntervalSeconds;
         Bot.Driver.DriveTo(GetPosAround(minDistance, maxDistance));
     }

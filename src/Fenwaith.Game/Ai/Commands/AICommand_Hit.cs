@@ -11,6 +11,6 @@ public sealed class AICommand_Hit(VehicleController instigator, VehicleControlle
 
     protected override void OnActivate()
     {
-        if (target == Bot.tankController) Bot.Vision.OnHit(instigator);
+        if (target == Bot.Vehicle) Bot.Vision.OnHit(instigator);
     }
 }

@@ -18,7 +18,7 @@ public sealed class AICommand_LookAround : AICommand
             return;
         }
         if (Clock.Now >= _nextLookTime) ChooseDirection();
-        Bot.lookAtPosition = Bot.Node.Position + (_direction == default ? Bot.Node.Forward : _direction) * LookDistance;
+        Bot.AimPoint = Bot.Node.Position + (_direction == default ? Bot.Node.Forward : _direction) * LookDistance;
     }
 
     protected override void OnActivate() => ChooseDirection();

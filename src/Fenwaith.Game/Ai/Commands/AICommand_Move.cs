@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>Makes the bot drive to a position. Ends on arrival, or if there is no path.</summary>
-public sealed class AICommand_Move(Vector3 targetPos) : AICommand
+public sealed partial class AICommand_Move(Vector3 targetPos) : AICommand
 {
-    public Vector3 TargetPos => targetPos;
+    public Vector3 Destination => targetPos;
 
     protected override void OnActivate() => Bot.Driver.DriveTo(targetPos);
 

@@ -15,12 +15,12 @@ public abstract class AICommand_Order(float duration) : AICommand
     protected override void OnActivate()
     {
         _endTime = Clock.Now + duration;
-        if (Bot.trackController is { } tracks) SetOverride(tracks, isOn: true);
+        if (Bot.Tracks is { } tracks) SetOverride(tracks, isOn: true);
     }
 
     protected override void OnFinish()
     {
-        if (Bot.trackController is { } tracks) SetOverride(tracks, isOn: false);
+        if (Bot.Tracks is { } tracks) SetOverride(tracks, isOn: false);
     }
 }
 
@@ -56,7 +56,7 @@ public sealed class AICommand_Brake() : AICommand_Order(MaxBrakeSeconds)
     public override void Update()
     {
         base.Update();
-        if (Bot.tankController!.CurrentSpeed < MaxStoppedSpeed * MpsToKmh) Finish();
+        if (Bot.Vehicle!.CurrentSpeed < MaxStoppedSpeed * MpsToKmh) Finish();
     }
 
     protected override void SetOverride(AITracksController tracks, bool isOn) => tracks.MoveBack = isOn;

@@ -17,12 +17,12 @@ public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICo
     {
         var isFinished = targetTank is not { IsGone: false, IsDestroyed: false } || Clock.Now > _firingTime + SalvoSeconds;
         var hasOtherTarget = Clock.Now < _firingTime && Bot.Vision.Target != null && Bot.Vision.Target != targetTank;
-        if (isFinished || hasOtherTarget || Bot.tankController is not { rocketLocking: { } rocketLocking } vehicle)
+        if (isFinished || hasOtherTarget || Bot.Vehicle is not { rocketLocking: { } rocketLocking } vehicle)
         {
             Finish();
             return;
         }
-        Bot.lookAtPosition = targetTank.LockPosition;
+        Bot.AimPoint = targetTank.LockPosition;
         if (_firingTime < Clock.Now) return;
         if (Bot.Vision.Target != targetTank) _lockingStartTime = Clock.Now; // locking starts over when the target is back in sight
         if (Clock.Now < _lockingStartTime + rocketLocking.timeToLock) return;
@@ -39,8 +39,8 @@ public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICo
     protected override void OnActivate()
     {
         _lockingStartTime = Clock.Now;
-        Bot.tankController?.rocketLocking?.SetLock(LockState.locking, targetTank);
+        Bot.Vehicle?.rocketLocking?.SetLock(LockState.locking, targetTank);
     }
 
-    protected override void OnFinish() => Bot.tankController?.rocketLocking?.SetLock(LockState.unlock, vehicle: null);
+    protected override void OnFinish() => Bot.Vehicle?.rocketLocking?.SetLock(LockState.unlock, vehicle: null);
 }

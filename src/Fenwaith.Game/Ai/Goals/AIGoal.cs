@@ -8,11 +8,11 @@ public abstract class AIGoal
 {
     public enum RequestReason { Waiting, TargetReached, EnemyVisible, HitByEnemy }
 
-    protected AIController aiController { get; private set; } = null!;
+    protected AIController Bot { get; private set; } = null!;
 
     internal void Begin(AIController bot)
     {
-        aiController = bot;
+        Bot = bot;
         Activated();
     }
 

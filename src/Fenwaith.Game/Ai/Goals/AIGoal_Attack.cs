@@ -10,7 +10,7 @@ public sealed class AIGoal_Attack : AIGoal
 
     protected override void Activated()
     {
-        var settings = aiController.settings;
+        var settings = Bot.Settings;
         _followChance = new(settings.probAttackFollow, DecisionSeconds);
         _guardChance = new(settings.probAttackGoesToGuard, GuardDecisionSeconds);
         _fireChance = new(settings.probFireInAttack, DecisionSeconds);
@@ -20,20 +20,20 @@ public sealed class AIGoal_Attack : AIGoal
 
     public override void RequestCommand(RequestReason reason)
     {
-        var chasedEnemy = aiController.Commands.Find<AICommand_Follow>()?.Target;
+        var chasedEnemy = Bot.Commands.Find<AICommand_Follow>()?.Target;
         switch (reason)
         {
             case RequestReason.HitByEnemy when _fireChance.Decide() == true:
-                aiController.Perform(AIAction.FireToAgresor);
+                Bot.Perform(AIAction.FireToAgresor);
                 break;
-            case RequestReason.EnemyVisible when aiController.Vision.Target is { } enemy:
-                if (chasedEnemy == null && _followChance.Decide() == true) aiController.Commands.Begin(new AICommand_Follow(enemy));
+            case RequestReason.EnemyVisible when Bot.Vision.Target is { } enemy:
+                if (chasedEnemy == null && _followChance.Decide() == true) Bot.Commands.Begin(new AICommand_Follow(enemy));
                 if ((enemy == chasedEnemy ? _fireAtChasedChance : _fireAtOthersChance).Decide() == true)
-                    aiController.Perform(AIAction.FireToEnemy);
+                    Bot.Perform(AIAction.FireToEnemy);
                 break;
             case RequestReason.Waiting when chasedEnemy == null:
-                if (_guardChance.Decide() == true) aiController.Commands.Begin(new AICommand_ChangeGoal(new AIGoal_Guard()));
-                else aiController.Perform(AIAction.Search);
+                if (_guardChance.Decide() == true) Bot.Commands.Begin(new AICommand_ChangeGoal(new AIGoal_Guard()));
+                else Bot.Perform(AIAction.Search);
                 break;
         }
     }

@@ -10,18 +10,18 @@ public sealed class AIGoal_Guard : AIGoal
     private AIManager.Chance _stopChance = null!, _moveChance = null!, _fireChance = null!, _attackChance = null!;
     private Vector3 _guardPosition;
 
-    private Vector3 Post => aiController.MyPortal?.Node.Position ?? _guardPosition;
+    private Vector3 Post => Bot.OwnPortal?.Node.Position ?? _guardPosition;
 
     public override Vector3 ClampDestination(Vector3 destination) => ClampDestination(destination, Post, MaxPursuitMetres);
 
     protected override void Activated()
     {
-        var settings = aiController.settings;
+        var settings = Bot.Settings;
         _stopChance = new(settings.probStopInGuard, StopSeconds);
         _moveChance = new(settings.probMoveInGuard, StopSeconds);
         _fireChance = new(settings.probFireInGuard, FireDecisionSeconds);
         _attackChance = new(settings.probGuardGoesToAttack, AttackDecisionSeconds);
-        _guardPosition = aiController.Node.Position;
+        _guardPosition = Bot.Node.Position;
         Patrol();
     }
 
@@ -29,17 +29,17 @@ public sealed class AIGoal_Guard : AIGoal
     {
         switch (reason)
         {
-            case RequestReason.HitByEnemy when AIManager.GetChance(aiController.settings.probReturnFireInGuard):
-                aiController.Perform(AIAction.FireToAgresor);
+            case RequestReason.HitByEnemy when AIManager.GetChance(Bot.Settings.probReturnFireInGuard):
+                Bot.Perform(AIAction.FireToAgresor);
                 break;
             case RequestReason.EnemyVisible when _fireChance.Decide() == true:
-                aiController.Perform(AIAction.FireToEnemy);
+                Bot.Perform(AIAction.FireToEnemy);
                 break;
             case RequestReason.TargetReached when _stopChance.Decide() == true:
-                aiController.Commands.Begin(new AICommand_Stop(StopSeconds));
+                Bot.Commands.Begin(new AICommand_Stop(StopSeconds));
                 break;
             case RequestReason.Waiting when _attackChance.Decide() == true:
-                aiController.Commands.Begin(new AICommand_ChangeGoal(new AIGoal_Attack()));
+                Bot.Commands.Begin(new AICommand_ChangeGoal(new AIGoal_Attack()));
                 break;
             case RequestReason.Waiting when _moveChance.Decide() == true:
                 Patrol();
@@ -50,6 +50,6 @@ public sealed class AIGoal_Guard : AIGoal
     private void Patrol()
     {
         var destination = Horizontal.ChoosePointAround(Post, 0, ObjectivePlanner.GuardRadius);
-        aiController.Commands.Begin(new AICommand_Move(destination));
+        Bot.Commands.Begin(new AICommand_Move(destination));
     }
 }

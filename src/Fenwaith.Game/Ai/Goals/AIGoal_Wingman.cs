@@ -14,15 +14,15 @@ public sealed class AIGoal_Wingman(VehicleController? humanTankController) : AIG
 
     public override void RequestCommand(RequestReason reason)
     {
-        if (reason == RequestReason.HitByEnemy) aiController.Perform(AIAction.FireToAgresor);
+        if (reason == RequestReason.HitByEnemy) Bot.Perform(AIAction.FireToAgresor);
         else if (reason == RequestReason.Waiting) FollowPlayer();
     }
 
     private void FollowPlayer()
     {
         if (humanTankController is not { IsGone: false, IsDestroyed: false } player)
-            aiController.Commands.Begin(new AICommand_ChangeGoal(new AIGoal_Guard()));
-        else if (aiController.Commands.Find<AICommand_Follow>() == null)
-            aiController.Commands.Begin(new AICommand_Follow(player));
+            Bot.Commands.Begin(new AICommand_ChangeGoal(new AIGoal_Guard()));
+        else if (Bot.Commands.Find<AICommand_Follow>() == null)
+            Bot.Commands.Begin(new AICommand_Follow(player));
     }
 }

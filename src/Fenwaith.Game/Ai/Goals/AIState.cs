@@ -27,7 +27,7 @@ public sealed class AIState_Start : AIState
 /// <summary>The bot stands still until its goal gives it something to do.</summary>
 public sealed class AIState_Wait : AIState
 {
-    public override void OnEnter() => controller.trackController?.Path.Points.Clear();
+    public override void OnEnter() => controller.Tracks?.Path.Points.Clear();
 
     public override void Update()
     {

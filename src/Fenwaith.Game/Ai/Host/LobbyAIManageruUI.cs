@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// Lobby of a bot host: joins rooms in which players are waiting, fills the free slots with bots and enters the battle with them. After a
 /// failure, it tries again a few seconds later.
 /// </summary>
-public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
+public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomListener
 {
     private const double ConnectRetrySeconds = 5, SearchRetrySeconds = 2;
     private const int PremiumHostsPercent = 40;
@@ -19,23 +19,23 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
 
     private HostedRoom HostedRoom => field ??= new(GameNetwork.Client);
 
-    public required LobbyPanel lobbyPanel { get; init; }
+    public required LobbyPanel StatusPanel { get; init; }
     public required LobbyVehicle Vehicle { get; init; }
-    public required Label nickLabel { get; init; }
-    public required Label tankLabel { get; init; }
+    public required Label NickLabel { get; init; }
+    public required Label VehicleLabel { get; init; }
 
     /// <summary>Shows the number of battles since the program was started.</summary>
-    public required Label gameStatsLabel { get; init; }
+    public required Label BattleCountLabel { get; init; }
 
     /// <summary>Names of the bots in the room, one per line.</summary>
-    public required Label nextAIs { get; init; }
+    public required Label BotNamesLabel { get; init; }
     public required Label BotVehiclesLabel { get; init; }
 
     public override void OnStarted()
     {
         _settings.PlayerName = _settings.ChosenName != "" ? _settings.ChosenName : new UserName().CreateNickAI();
-        nickLabel.Text = _settings.PlayerName;
-        gameStatsLabel.Text = NumberFormatter.FormatGrouped(_settings.GamesPlayed);
+        NickLabel.Text = _settings.PlayerName;
+        BattleCountLabel.Text = NumberFormatter.FormatGrouped(_settings.GamesPlayed);
         GameConfig.ResetAiPlayers();
         GameNetwork.DisconnectFromServer(); // an earlier battle may have left a connection open
         Connect();
@@ -56,7 +56,7 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
     private void Connect()
     {
         if (_search.IsLeaving) return;
-        lobbyPanel.ShowMessage(UiText.Connecting);
+        StatusPanel.ShowMessage(UiText.Connecting);
         UseVehicle(_settings.SelectedTankId == 0 ? Tanks.Mosquito : Tanks.Get(_settings.SelectedTankId));
         GameNetwork.ConnectToServer(_settings.Region);
     }
@@ -70,7 +70,7 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
     private void Search()
     {
         if (!_search.IsConnected) return;
-        lobbyPanel.ShowMessage(UiText.LookingForPlayers);
+        StatusPanel.ShowMessage(UiText.LookingForPlayers);
         GameNetwork.AiJoinRandomRoom();
     }
 
@@ -90,7 +90,7 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
     {
         Log.Info($"No room to bring bots to: {cause}");
         Log.WarnPlayer(message);
-        lobbyPanel.ShowMessage(message);
+        StatusPanel.ShowMessage(message);
         RunAfter(ConnectRetrySeconds, Connect);
     }
 
@@ -109,7 +109,7 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
     {
         if (HostedRoom.IsHostNeeded(room)) HostedRoom.Update(room, _search.WaitedSeconds);
         else LeaveRoom("nobody waits for its bots");
-        lobbyPanel.ShowPlayers(GameNetwork.RoomPlayerCount, room.GetSecondsToBots());
+        StatusPanel.ShowPlayers(GameNetwork.RoomPlayerCount, room.GetSecondsToBots());
     }
 
     void IRoomListener.OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
@@ -129,7 +129,7 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
     private void ShowBotNames()
     {
         var bots = Array.ConvertAll(GameNetwork.Bots.Records, ParticipantRecord.Parse);
-        nextAIs.Text = StringUtils.JoinByNewLine(Array.ConvertAll(bots, static bot => bot.GetDisplayNick(isOwn: false)));
+        BotNamesLabel.Text = StringUtils.JoinByNewLine(Array.ConvertAll(bots, static bot => bot.GetDisplayNick(isOwn: false)));
         BotVehiclesLabel.Text = StringUtils.JoinByNewLine(Array.ConvertAll(bots, static bot => Tanks.Get(bot.VehicleId).Name));
     }
 
@@ -150,7 +150,7 @@ public sealed class LobbyAIManageruUI : Component, IRegistered, IRoomListener
         var isPremium = Dice.NextInteger(0, 100) < PremiumHostsPercent;
         GameNetwork.SetupLobby(
             _settings.PlayerName, tank.GetTankID(), tank.DefaultPrimaryWeapon, ParticipantRecord.BotHostPlatoonId, isPremium);
-        tankLabel.Text = tank.Name;
+        VehicleLabel.Text = tank.Name;
         Vehicle.Show(tank);
     }
 }

@@ -27,8 +27,8 @@ public sealed partial class MenuAiManager : Component
     private int _secondsLeft;
 
     public required LobbyVehicle Vehicle { get; init; }
-    public required Label tankNameLabel { get; init; }
-    public required TextEntry inputTankId { get; init; }
+    public required Label VehicleNameLabel { get; init; }
+    public required TextEntry VehicleIdEntry { get; init; }
 
     /// <summary>Option that makes all bots drive the selected vehicle. Hidden while no vehicle is selected.</summary>
     public required Node SameVehicleOption { get; init; }
@@ -41,7 +41,7 @@ public sealed partial class MenuAiManager : Component
         _settings.IsActive = true;
         UserSettings.Instance.IsGameGraphicsLowQuality = true;
         UserSettings.Instance.IsVoiceMesagesEnabled = false;
-        OnToggleAudio(isOn: false);
+        SetAudio(isOn: false);
     }
 
     public override void OnStarted()
@@ -49,29 +49,29 @@ public sealed partial class MenuAiManager : Component
         var vehicle = App.GetOption("vehicle");
         if (vehicle != "") _settings.SelectedTankId = ConvertUtils.StringToInt(vehicle);
         ShowSelection();
-        OnSelectRegionValueChanged(step: 0);
-        for (var league = 0; league < AccuracyLabels.Count; league++) OnAccuracyChange(league, step: 0);
+        ChangeRegion(step: 0);
+        for (var league = 0; league < AccuracyLabels.Count; league++) ChangeAccuracy(league, step: 0);
         RestartCountdown();
         // start at once if the command line names a vehicle, or if there is no window in which to choose one
-        if (vehicle != "" || App.GetOption("no-window") != "") OnClickPlayButton();
+        if (vehicle != "" || App.GetOption("no-window") != "") StartHosting();
     }
 
     public override void OnFrame()
     {
         var secondsLeft = (int)Math.Ceiling(_autoStartTime - Clock.Now);
-        if (secondsLeft <= 0) OnClickPlayButton();
+        if (secondsLeft <= 0) StartHosting();
         if (secondsLeft == _secondsLeft) return;
         _secondsLeft = secondsLeft;
         TimeLeftLabel.Text = UiText.StartsAutomatically.Format(DateTimeFormatter.ConvertTimeToMMSS(secondsLeft));
     }
 
-    public void OnClickPlayButton()
+    public void StartHosting()
     {
         if (!Scenes.IsChanging) GameScenes.LoadBotHostLobby();
     }
 
     /// <param name="step">1 for the next vehicle, -1 for the previous one.</param>
-    public void OnSelectTankValueChanged(int step)
+    public void ChangeVehicle(int step)
     {
         _settings.ChangeVehicle(step);
         ShowSelection();
@@ -82,29 +82,29 @@ public sealed partial class MenuAiManager : Component
     /// Called when the operator has entered a vehicle id. An empty entry selects vehicles that match the level of the players. An invalid
     /// one selects the first vehicle.
     /// </summary>
-    public void OnTankIdChange()
+    public void OnVehicleIdEntered()
     {
         RestartCountdown();
-        if (inputTankId.Text == "")
+        if (VehicleIdEntry.Text == "")
         {
             _settings.SelectedTankId = 0;
             ShowVehicle();
             return;
         }
-        var isValidNumber = int.TryParse(inputTankId.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var id);
+        var isValidNumber = int.TryParse(VehicleIdEntry.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var id);
         var isValidId = Tanks.Find(id) != null;
         _settings.SelectedTankId = isValidId ? id : TankManager.AlwaysUnlockedTankId;
         ShowVehicle();
-        if (!isValidId) tankNameLabel.Text = isValidNumber ? UiText.TankIdNotFound : UiText.EnterTankId;
+        if (!isValidId) VehicleNameLabel.Text = isValidNumber ? UiText.TankIdNotFound : UiText.EnterTankId;
     }
 
-    public void OnSelectOnlyOneTankValueChanged(bool isOn)
+    public void SetSameVehicle(bool isOn)
     {
         _settings.IsOnlyOneTankSelected = isOn;
         RestartCountdown();
     }
 
-    public void OnAccuracyChange(int league, int step)
+    public void ChangeAccuracy(int league, int step)
     {
         var newPercent = _settings.ChangeAccuracy(league, step);
         AccuracyLabels[league].Text = newPercent.ToString(CultureInfo.InvariantCulture);
@@ -112,7 +112,7 @@ public sealed partial class MenuAiManager : Component
         RestartCountdown();
     }
 
-    public void OnInputNickEdited(string nick)
+    public void SetNick(string nick)
     {
         _settings.ChosenName = nick == "" ? "" : UserManager.MakeNickNameValid(nick);
         RestartCountdown();
@@ -122,7 +122,7 @@ public sealed partial class MenuAiManager : Component
     /// Selects the region in which the host looks for rooms. For a region without a server of its own, the host uses the server that it was
     /// started with.
     /// </summary>
-    public void OnSelectRegionValueChanged(int step)
+    public void ChangeRegion(int step)
     {
         var index = _regions.IndexOf(_regions.FirstOrDefault(region => region.Code == _settings.Region, _regions[0]));
         var newRegion = _regions[(index + step + _regions.Length) % _regions.Length];
@@ -131,7 +131,7 @@ public sealed partial class MenuAiManager : Component
         RestartCountdown();
     }
 
-    public void OnToggleAudio(bool isOn)
+    public void SetAudio(bool isOn)
     {
         Speaker.MasterVolume = isOn ? 0.5f : 0;
         RestartCountdown();
@@ -141,7 +141,7 @@ public sealed partial class MenuAiManager : Component
 
     private void ShowSelection()
     {
-        inputTankId.Text = _settings.SelectedTankId == 0 ? "" : _settings.SelectedTankId.ToString(CultureInfo.InvariantCulture);
+        VehicleIdEntry.Text = _settings.SelectedTankId == 0 ? "" : _settings.SelectedTankId.ToString(CultureInfo.InvariantCulture);
         ShowVehicle();
     }
 
@@ -149,7 +149,7 @@ public sealed partial class MenuAiManager : Component
     {
         var isVehicleSelected = _settings.SelectedTankId != 0;
         var tank = Tanks.Get(isVehicleSelected ? _settings.SelectedTankId : TankManager.AlwaysUnlockedTankId);
-        tankNameLabel.Text = isVehicleSelected ? tank.Name : UiText.MatchedToPlayers;
+        VehicleNameLabel.Text = isVehicleSelected ? tank.Name : UiText.MatchedToPlayers;
         SameVehicleOption.IsOn = isVehicleSelected;
         Vehicle.Show(tank);
     }

@@ -4,22 +4,22 @@ namespace Fenwaith.Game;
 /// Reports a vehicle's position to the pathfinder whenever it has moved, so that bots drive around the vehicle, and later around its wreck.
 /// Attached to the vehicle and not to its collider, because the collider of a destroyed robot is switched off.
 /// </summary>
-public sealed class AIDynamicAstarObstacle : Component
+public sealed partial class AIDynamicAstarObstacle : Component
 {
     /// <summary>Metres that a side of the bounding box has to move before the pathfinder is notified.</summary>
-    private const float updateError = 1;
+    private const float MinMovement = 1;
 
     /// <summary>Seconds between two checks of whether the vehicle has moved.</summary>
-    private const float checkTime = 0.5f;
+    private const float CheckSeconds = 0.5f;
 
     public required VehicleController Vehicle { get; init; }
     public required Pathfinder Pathfinder { get; init; }
 
     /// <summary>The collider that other vehicles run into.</summary>
-    public required Collider col { get; init; }
+    public required Collider Collider { get; init; }
 
     /// <summary>The bounding box that was last reported to the pathfinder.</summary>
-    public BoundingBox prevBounds { get; private set; }
+    public BoundingBox Bounds { get; private set; }
 
     public override void OnStarted()
     {
@@ -33,17 +33,17 @@ public sealed class AIDynamicAstarObstacle : Component
     {
         while (true)
         {
-            var newBounds = BoundingBox.GetAround(col);
-            if (newBounds.DiffersFrom(prevBounds, updateError)) DoUpdateGraphs(newBounds);
-            yield return Wait.ForSeconds(checkTime);
+            var newBounds = BoundingBox.GetAround(Collider);
+            if (newBounds.DiffersFrom(Bounds, MinMovement)) DoUpdateGraphs(newBounds);
+            yield return Wait.ForSeconds(CheckSeconds);
         }
     }
 
     /// <summary>Reports the old and the new bounding box to the pathfinder, or a single box around both if its volume is smaller.</summary>
     private void DoUpdateGraphs(BoundingBox newBounds)
     {
-        var oldBounds = prevBounds;
-        prevBounds = newBounds;
+        var oldBounds = Bounds;
+        Bounds = newBounds;
         var combinedBounds = oldBounds.Combine(newBounds);
         if (combinedBounds.Volume < oldBounds.Volume + newBounds.Volume)
         {

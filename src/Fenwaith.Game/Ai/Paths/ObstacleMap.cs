@@ -32,7 +32,7 @@ public sealed class ObstacleMap
         var index = Array.IndexOf(_obstacles, obstacle);
         if (index < 0) return;
         _obstacles[index] = null;
-        Update(obstacle.prevBounds);
+        Update(obstacle.Bounds);
     }
 
     /// <summary>Recalculates which obstacles are on the squares that a bounding box covers.</summary>
@@ -49,7 +49,7 @@ public sealed class ObstacleMap
         for (var i = 0; i < _obstacles.Length; i++)
         {
             if (_obstacles[i] is not { } obstacle) continue;
-            var (minX, maxX, minZ, maxZ) = GetSquares(obstacle.prevBounds);
+            var (minX, maxX, minZ, maxZ) = GetSquares(obstacle.Bounds);
             if (x >= minX && x <= maxX && z >= minZ && z <= maxZ) obstacleMask |= 1u << i;
         }
         return obstacleMask;

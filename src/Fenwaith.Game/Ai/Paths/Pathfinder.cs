@@ -34,7 +34,7 @@ public sealed class Pathfinder
     public void RunNextSearch()
     {
         if (!_searchQueue.TryDequeue(out var bot) || bot.IsGone) return;
-        bot.Driver.OnPathFound(FindPath(bot.Node.Position, bot.Driver.Destination, bot.tankController));
+        bot.Driver.OnPathFound(FindPath(bot.Node.Position, bot.Driver.Destination, bot.Vehicle));
     }
 
     /// <summary>Finds a path between two positions. It consists of the points to drive to in turn, including the start.</summary>

@@ -25,7 +25,7 @@ internal static class EndedSession
         if (Registry<GameManager>.NewestComponent != null) return;
         LobbyManageruUI.Instance?.OnClickBackButton(); // leaves the lobby, because banned players can't join a battle
         if (MenuManager.Instance is not { } menu) return;
-        menu.SetAsBan();
+        menu.OnBanned();
         WarnIfCannotPlay();
     }
 

@@ -67,7 +67,7 @@ public sealed partial class GameManager
     public void ActivateSniper() => View.ActivateSniper();
     public void DeactivateSniper() => View.DeactivateSniper();
     public void SetCameraTargetToTank(VehicleController tankController) => View.Follow(tankController);
-    public void SetCameraTargetToTankKeepAngle(VehicleController tankController) => playerCamera?.SetTarget(tankController.CameraTarget);
+    public void SetCameraTargetToTankKeepAngle(VehicleController tankController) => playerCamera?.Follow(tankController.CameraTarget);
     public Vector3 ResolveGunSightScreenPointForRaycast() => View.CrosshairPoint;
     public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => View.GunPoint;
     public void DeactivateTankGui(VehicleController? tankController) => View.HideCrosshairs(tankController);
@@ -106,6 +106,6 @@ public sealed partial class GameManager
 
     public void HideOTMInTeleport(VehicleController tankController)
     {
-        if (Vehicles.Find(tankController.Node) != null) otmManager?.HideOTM(tankController);
+        if (Vehicles.Find(tankController.Node) != null) otmManager?.HideBriefly(tankController);
     }
 }

@@ -183,7 +183,7 @@ public sealed partial class GameManager : Component, IRegistered
         if (IsGameStarted)
         {
             SurvivorRule.CountAgain();
-            tankController.aiController?.StartPlayer(); // a bot that arrives during the battle, after a reconnect, starts at once
+            tankController.aiController?.StartBot(); // a bot that arrives during the battle, after a reconnect, starts at once
         }
         else Countdown.ProposeWhenAllArrived();
     }
@@ -204,7 +204,7 @@ public sealed partial class GameManager : Component, IRegistered
         Vehicles.Own?.PlayerAim.Assist.CreateTriggers();
         BattleEvents.NotifyBattleStarted();
         SurvivorRule.AwaitVehicles(mayBattleBeOver: Result.IsDecided);
-        if (!GameConfig.IsTutorial) AIManager.Instance?.StartPlayers();
+        if (!GameConfig.IsTutorial) AIManager.Instance?.StartBots();
         HostDuty.OnBattleStarted();
     }
 

@@ -31,7 +31,7 @@ internal sealed class LastKnownStates
     {
         if (!_states.TryGetValue(vehicle.PlayerId, out var state) || vehicle.Weapons.SecondaryWeapon is not { } launcher) return;
         launcher.Capacity = state.RocketCount;
-        if (vehicle.isMine) GameGuiManager.Instance?.gameHudController.Rockets.Show(state.RocketCount);
+        if (vehicle.isMine) GameGuiManager.Instance?.ControlPanel.Rockets.Show(state.RocketCount);
     }
 
     /// <summary>

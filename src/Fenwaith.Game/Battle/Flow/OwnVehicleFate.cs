@@ -15,10 +15,10 @@ internal sealed class OwnVehicleFate(GameManager battle)
             battle.Stats.GetPlayerStats(ownVehicle.PlayerId).Damage = GameNetwork.GetVehicleProperties(ownVehicle.PlayerId).DamageDone;
         UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";
         battle.PlayerControls.Setup(ownVehicle);
-        battle.Gui?.gameHudController.fireBtnCtr.SetupFireButtons();
+        battle.Gui?.ControlPanel.fireBtnCtr.HideUnneededButtons();
         if (!isReconnecting) return;
         if (!view.IsLocallyOwned) view.RequestOwnership();
-        battle.Gui?.ActivateChat();
+        battle.Gui?.ShowChatButton();
         battle.Reconnection.Complete();
         if (ownVehicle.IsDestroyed) ShowWreck(ownVehicle);
         else OnReconnected();
@@ -27,7 +27,7 @@ internal sealed class OwnVehicleFate(GameManager battle)
     private void ShowWreck(VehicleController ownVehicle)
     {
         OnDestroyed(ownVehicle);
-        battle.Gui?.gameHudController.Chat.HideButtons();
+        battle.Gui?.ControlPanel.Chat.HideButtons();
         battle.Gui?.ShowOnKillSPectate();
         battle.playerCamera?.Spectator.ShowWreck(ownVehicle);
     }

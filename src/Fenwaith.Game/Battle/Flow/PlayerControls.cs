@@ -30,7 +30,7 @@ public sealed class PlayerControls(GameManager battle)
         Log.Info("activate my tank controler");
         AreEnabled = true;
         JoyManager.Instance.ActivateJoy();
-        battle.Gui?.gameHudController.SetWeaponButtonsVisible(areVisible: true);
+        battle.Gui?.ControlPanel.SetWeaponButtonsVisible(areVisible: true);
     }
 
     public void Disable()
@@ -39,7 +39,7 @@ public sealed class PlayerControls(GameManager battle)
         if (AreEnabled) battle.Vehicles.Own?.Weapons.StopFire(); // otherwise the vehicle would keep firing
         AreEnabled = false;
         JoyManager.Instance.DeActivateJoy();
-        battle.Gui?.gameHudController.SetWeaponButtonsVisible(areVisible: false);
+        battle.Gui?.ControlPanel.SetWeaponButtonsVisible(areVisible: false);
     }
 
     /// <summary>Enables the controls, and lets go of a vehicle that was held in place.</summary>

@@ -30,7 +30,7 @@ public sealed class PlayerView(BattleVehicles vehicles, GameGuiManager? gui, Pla
         ownVehicle.CameraMount.MoveToGuns();
         var gunSight = ownVehicle.PlayerAim.AimPoint;
         if (ExternalServices.MotionController.IsConnected) camera?.ActivateSniperCameraForBlaster(gunSight);
-        else camera?.ActivateSniperCamera(gunSight);
+        else camera?.OpenSniperView(gunSight);
     }
 
     public void DeactivateSniper()
@@ -47,8 +47,8 @@ public sealed class PlayerView(BattleVehicles vehicles, GameGuiManager? gui, Pla
     /// <summary>Makes the camera follow a vehicle, and look in the direction in which it points.</summary>
     public void Follow(VehicleController vehicle)
     {
-        camera?.SetTarget(vehicle.CameraTarget);
-        camera?.SetRotationByTank(vehicle.Node);
+        camera?.Follow(vehicle.CameraTarget);
+        camera?.LookAlong(vehicle.Node);
     }
 
     /// <summary>Shows a bot on the screen of a bot host, which has no vehicle of its own.</summary>

@@ -8,7 +8,7 @@ internal sealed class VehicleSpawner(GameManager? battle)
     public bool SpawnOwnVehicle()
     {
         if (FindStartPosition(GameConfig.Player) is not { } startPosition) return false;
-        battle?.playerCamera?.SetPositionByStartPos(startPosition);
+        battle?.playerCamera?.ShowStartPosition(startPosition);
         Spawn(GameConfig.Player, startPosition);
         return true;
     }

@@ -117,6 +117,6 @@ public sealed partial class TankNetwork
     {
         if (Battle is not { } battle || !ChatBoardManager.IsReady) return;
         var sender = battle.Vehicles.FindByNetId(info.View.Id)?.PlayerId ?? 0;
-        ChatBoardManager.Instance?.AddRemoteChatMessage(sender, messageId);
+        ChatBoardManager.Instance?.ReceiveChatMessage(sender, messageId);
     }
 }

@@ -39,11 +39,11 @@ internal sealed class VehicleDriver(NetView view, VehicleController vehicle, Veh
         if (SpawnRecord.Read(view) is not { } record) return;
         var (hitPoints, launcher) = (vehicle.CurrentHP, vehicle.Weapons.SecondaryWeapon);
         var rocketCount = launcher?.Capacity ?? 0;
-        vehicle.aiController?.StopPlayer();
+        vehicle.aiController?.StopBot();
         SpawnRecord.GetLoadout(record).Equip(vehicle, isBot: IsLocal);
         vehicle.CurrentHP = hitPoints;
         launcher?.Capacity = rocketCount;
-        if (IsLocal && GameManager.Instance is { IsGameStarted: true }) vehicle.aiController?.StartPlayer();
+        if (IsLocal && GameManager.Instance is { IsGameStarted: true }) vehicle.aiController?.StartBot();
     }
 
     /// <summary>

@@ -24,7 +24,7 @@ public sealed class AchievementWindow : HangarPage
 
     protected override void OnClosed() { }
 
-    protected override void Show()
+    protected override void ShowValues()
     {
         var news = AchievementNews.Current;
         if (news.UnseenCount > 0)

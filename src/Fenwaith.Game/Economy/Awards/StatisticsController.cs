@@ -28,7 +28,7 @@ public sealed class StatisticsController : HangarPage
         BackEndManager.Instance?.Settings.FetchRank(leaderboard_panel.SetArrows);
     }
 
-    protected override void Show()
+    protected override void ShowValues()
     {
         var vehicles = Profile.OwnedVehicles;
         var ranking = new UserRanking();

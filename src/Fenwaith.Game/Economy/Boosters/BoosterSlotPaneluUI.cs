@@ -37,21 +37,21 @@ public sealed class BoosterSlotPaneluUI : HangarPage
 
     public void Open(SlotId slot)
     {
-        if (ShowNow && slot == _selectedSlot)
+        if (IsOpen && slot == _selectedSlot)
         {
-            HidePanel();
+            Close();
             return;
         }
         _selectedSlot = slot;
         _tappedBoosterId = null;
-        if (ShowNow) Refresh();
-        else ShowPanel();
+        if (IsOpen) Refresh();
+        else Open();
         PlayEffect(EffectDelaySeconds);
     }
 
     protected override void OnOpened() => Hangar.ShowBesidePanel();
 
-    protected override void Show()
+    protected override void ShowValues()
     {
         var boosters = LoadBoosters();
         var (equippedBooster, selectedBooster) = (boosters[_selectedSlot], GetSelectedBooster(boosters));
@@ -113,21 +113,21 @@ public sealed class BoosterSlotPaneluUI : HangarPage
             return;
         }
         MenuManager.Instance?.PlayAudioCashRegen();
-        HidePanel();
+        Close();
     }
 
     public void OnClickEquipButton()
     {
         var boosters = LoadBoosters();
         boosters[_selectedSlot] = GetSelectedBooster(boosters);
-        HidePanel();
+        Close();
     }
 
     public void OnClickEmptyBooster()
     {
         var boosters = LoadBoosters();
         boosters[_selectedSlot] = new(BoosterId.Empty, boosters.TankId);
-        HidePanel();
+        Close();
     }
 
     public void OnClickAutoRefill(bool isOn) => LoadBoosters().SetAutoRefill(_selectedSlot, isOn);

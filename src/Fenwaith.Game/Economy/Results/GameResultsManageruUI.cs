@@ -35,7 +35,7 @@ public sealed class GameResultsManageruUI : Component
         var isMenuPressed = Profile.GetBlasterKey(Profile.MenuButton);
         var isPlayPressed = Profile.GetBlasterKey(Profile.PlayButton);
         if (!isMenuPressed && !isPlayPressed) _areKeysReleased = true;
-        else if (!_areKeysReleased || ShopPanelController.IsOpen) return;
+        else if (!_areKeysReleased || ShopPanelController.Instance is { IsOpen: true }) return;
         else if (isMenuPressed) OnClickMainMenuButton();
         else if (BattleLauncher.IsNextBattleOffered) OnClickPlayButton();
     }

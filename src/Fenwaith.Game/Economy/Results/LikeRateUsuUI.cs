@@ -40,7 +40,7 @@ public sealed class LikeRateUsuUI : Component
         Reason.Text = reason;
         YesLabel.Text = yesText;
         _onYes = onYes;
-        Slide.Set(FramePanel.STATE_NAME, 1);
+        Slide.Set(FramePanel.StateParameter, 1);
     }
 
     public void OnClickYes()
@@ -50,7 +50,7 @@ public sealed class LikeRateUsuUI : Component
         _onYes = null;
     }
 
-    public void HideAll() => Slide.Set(FramePanel.STATE_NAME, 0);
+    public void HideAll() => Slide.Set(FramePanel.StateParameter, 0);
 
     private void OnClickRateUs()
     {

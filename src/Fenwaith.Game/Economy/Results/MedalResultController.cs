@@ -33,7 +33,7 @@ public sealed class MedalResultController : Component
     private IEnumerator<Wait> ShowNextMedal()
     {
         yield return Wait.ForSeconds(MedalShowDelay);
-        while (ShopPanelController.IsOpen) yield return Wait.ForFrames(1);
+        while (ShopPanelController.Instance is { IsOpen: true }) yield return Wait.ForFrames(1);
         if (_shownMedalCount == Medals.Count) yield break;
         var medal = Medals[_shownMedalCount++];
         Log.Info("Medal: " + medal.Name);

@@ -38,7 +38,7 @@ public sealed class PanelUserRankinguUI : Component
     public override void OnFrame()
     {
         if (_counter is not { HasStarted: true } counter) return;
-        if (ShopPanelController.IsOpen)
+        if (ShopPanelController.Instance is { IsOpen: true })
         {
             countingSound.Stop();
             return;

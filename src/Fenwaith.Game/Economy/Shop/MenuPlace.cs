@@ -7,7 +7,7 @@ internal sealed record MenuPlace(HangarPage? Page, string? PanelName)
     {
         HangarPage? page = null;
         foreach (var overlay in Registry<IHangarOverlay>.All)
-            if (overlay is HangarPage { ShowNow: true } openPage and not MenuPanelController) page = openPage;
+            if (overlay is HangarPage { IsOpen: true } openPage and not MenuPanelController) page = openPage;
         return new(page, MenuManager.Instance?.CurrentPanel?.PanelName);
     }
 }

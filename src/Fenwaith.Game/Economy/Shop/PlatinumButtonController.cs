@@ -10,7 +10,7 @@ public sealed class PlatinumButtonController : ProfilePanel, IRegistered
 
     public required Node Button { get; init; }
 
-    protected override void Show() => Button.IsOn = UserSettings.Instance.PlatinumBattles > 0 && !TeamPlay.BackFromTeamGame;
+    protected override void ShowValues() => Button.IsOn = UserSettings.Instance.PlatinumBattles > 0 && !TeamPlay.BackFromTeamGame;
 
     public static void OnClick() => ShopPanelController.Instance?.Open(ShoppingEnum.PremiumAccount);
 }

@@ -29,9 +29,6 @@ public sealed class ShopPanelController : HangarPage
     private MenuPlace? _previousPlace;
     private ShopItemState _premiumState = AppConstant.ShowPlatinumDiscount ? ShopItemState.discount : ShopItemState.normal;
 
-    /// <summary>Whether the shop is open. Animations on the page behind it are paused while it is.</summary>
-    public static bool IsOpen => Instance is { ShowNow: true };
-
     public override void OnStarted()
     {
         IAPManager.InitializePurchasing();
@@ -40,10 +37,10 @@ public sealed class ShopPanelController : HangarPage
 
     public void Open(ShoppingEnum page)
     {
-        if (!ShowNow)
+        if (!IsOpen)
         {
             _previousPlace = MenuPlace.FindCurrent();
-            ShowPanel();
+            Open();
         }
         SelectTab(page);
     }
@@ -77,12 +74,12 @@ public sealed class ShopPanelController : HangarPage
 
     public override void GoBack()
     {
-        if (_previousPlace?.Page is { } previousPage) previousPage.ShowPanel(); // opening the previous page closes the shop
-        else HidePanel();
+        if (_previousPlace?.Page is { } previousPage) previousPage.Open(); // opening the previous page closes the shop
+        else Close();
         if (_previousPlace?.PanelName is { } previousPanel) MenuManager.Instance?.PlayAnimation(previousPanel);
     }
 
-    protected override void Show()
+    protected override void ShowValues()
     {
         foreach (var item in ShopItems) item.Setup(_premiumState, Profile.OwnedVehicles, Store);
         ExchangeButton.Show(Wallet.Gold);

@@ -35,15 +35,15 @@ public sealed class PanelSelectorInfouUI : HangarPage
     public void ShowInGarage(int tankId)
     {
         Garages.GoToActual(tankId);
-        if (ShowNow) Refresh();
-        else ShowPanel();
+        if (IsOpen) Refresh();
+        else Open();
     }
 
     protected override void OnOpened() => Hangar.Display.SwitchView(PathEnum.TankSelectorInfo);
 
     public override void GoBack() => TankSelectorController.Instance?.Reopen();
 
-    protected override void Show()
+    protected override void ShowValues()
     {
         _tankId = Garages.GetActualDroneID();
         var vehicle = Tanks.Get(_tankId);
@@ -68,7 +68,7 @@ public sealed class PanelSelectorInfouUI : HangarPage
     public void OnClickSelectTank()
     {
         Profile.SelectedTankId = _tankId;
-        HidePanel();
+        Close();
     }
 
     public void OnClickBuy()

@@ -21,7 +21,7 @@ public sealed partial class TankSelectorController : HangarPage
     public void Reopen()
     {
         CanPlayAudio = false;
-        ShowPanel();
+        Open();
     }
 
     protected override void OnOpened()
@@ -45,7 +45,7 @@ public sealed partial class TankSelectorController : HangarPage
             while (!Library.IsPrepared(vehicle.TemplateIconPath)) yield return Wait.ForFrames(1);
     }
 
-    protected override void Show()
+    protected override void ShowValues()
     {
         var selectedGarage = Garages.GetGarage(Profile.SelectedTankId);
         foreach (var (garage, marker) in GarageMarkers) marker.IsOn = garage == selectedGarage;
@@ -53,7 +53,7 @@ public sealed partial class TankSelectorController : HangarPage
 
     public void OnClickGarage(GarageEnum garage)
     {
-        if (Garages.Activate(garage)) PanelSelectorInfouUI.Instance?.ShowPanel();
+        if (Garages.Activate(garage)) PanelSelectorInfouUI.Instance?.Open();
     }
 
     /// <summary>Starts to prepare a garage's front vehicle as soon as the garage's button is pressed, before the click ends.</summary>

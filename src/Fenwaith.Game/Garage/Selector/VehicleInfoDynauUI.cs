@@ -25,7 +25,7 @@ public sealed class VehicleInfoDynauUI : HangarPage
         _otherVehicleId = otherVehicleIds.OrderBy(Profile.OwnedVehicles.Contains).First();
     }
 
-    protected override void Show()
+    protected override void ShowValues()
     {
         var selectedId = Profile.SelectedTankId;
         SelectedVehicle.Setup(selectedId);

@@ -21,7 +21,7 @@ public sealed partial class GarageManager
 
     /// <summary>Opens the page of the garage that contains the selected vehicle.</summary>
     public void SetGarageById() => PanelSelectorInfouUI.Instance?.ShowInGarage(Profile.SelectedTankId);
-    public void SetupGarage() => PanelSelectorInfouUI.Instance?.ShowPanel();
+    public void SetupGarage() => PanelSelectorInfouUI.Instance?.Open();
 
     public void NextTank() => PanelSelectorInfouUI.Instance?.SwitchVehicle(1);
     public void PreviousTank() => PanelSelectorInfouUI.Instance?.SwitchVehicle(-1);

@@ -23,9 +23,9 @@ public sealed class ShowRoomWeapon : ShowroomPage
     protected override void OnOpened() => Hangar.SelectWeaponInShowRoom(weaponIdInShowRoom);
     public override void GoBack() => UpgradeuUI.Instance?.ShowWeapon(weaponIdInShowRoom);
 
-    protected override void Show()
+    protected override void ShowValues()
     {
-        base.Show();
+        base.ShowValues();
         var weapon = Weapons.Get(weaponIdInShowRoom);
         View.ShowName(weapon.Name, weapon.Tier);
         View.Offer.ShowCannon(weaponIdInShowRoom, OnClickSelectLabel, OnClickBuy);
@@ -34,7 +34,7 @@ public sealed class ShowRoomWeapon : ShowroomPage
     protected override bool IsOwned => Profile.OwnedWeapons.Contains(weaponIdInShowRoom);
 
     /// <summary>Mounts the cannon on the selected vehicle.</summary>
-    public override void OnClickSelectLabel() => CannonMount.OfSelectedVehicle.Mount(weaponIdInShowRoom, HidePanel);
+    public override void OnClickSelectLabel() => CannonMount.OfSelectedVehicle.Mount(weaponIdInShowRoom, Close);
 
     public void OnClickBuy()
     {

@@ -21,7 +21,7 @@ public abstract class ShowroomPage : HangarPage
     /// <summary>Opens the page. If it's already open, shows another item.</summary>
     protected void ShowItem()
     {
-        if (!ShowNow) ShowPanel();
+        if (!IsOpen) Open();
         else
         {
             OnOpened();
@@ -36,7 +36,7 @@ public abstract class ShowroomPage : HangarPage
         AudioController.Instance?.Play(Announcement.Congratulations);
     }
 
-    protected override void Show() => View.purchasedCongarts.IsOn = _fireworksTime != null;
+    protected override void ShowValues() => View.purchasedCongarts.IsOn = _fireworksTime != null;
 
     protected override void OnClosed()
     {
@@ -49,7 +49,7 @@ public abstract class ShowroomPage : HangarPage
     public override void OnFrame()
     {
         base.OnFrame();
-        if (!ShowNow) return;
+        if (!IsOpen) return;
         View.TestFireProgress.FillFraction = Hangar.ShownWeapon?.Progress ?? 0;
         Hangar.Fireworks.IsOn = Clock.Now >= _fireworksTime;
     }

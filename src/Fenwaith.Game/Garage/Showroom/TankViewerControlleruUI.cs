@@ -10,7 +10,7 @@ public sealed class TankViewerControlleruUI : ShowroomPage
 
     public void ShowTank(int tankId)
     {
-        if (!ShowNow) _isFromGarage = PanelSelectorInfouUI.Instance is { ShowNow: true };
+        if (!IsOpen) _isFromGarage = PanelSelectorInfouUI.Instance is { IsOpen: true };
         tankIdInShowRoom = tankId;
         ShowItem();
     }
@@ -28,12 +28,12 @@ public sealed class TankViewerControlleruUI : ShowroomPage
     public override void GoBack()
     {
         if (_isFromGarage || !IsOwned) PanelSelectorInfouUI.Instance?.ShowInGarage(tankIdInShowRoom);
-        else HidePanel();
+        else Close();
     }
 
-    protected override void Show()
+    protected override void ShowValues()
     {
-        base.Show();
+        base.ShowValues();
         var vehicle = Tanks.Get(tankIdInShowRoom);
         View.ShowName(vehicle.Name, vehicle.Tier);
         View.vehicleAviableLabel.IsOn = Shop.CanBuyTank(tankIdInShowRoom);
@@ -45,7 +45,7 @@ public sealed class TankViewerControlleruUI : ShowroomPage
     public override void OnClickSelectLabel()
     {
         Profile.SelectedTankId = tankIdInShowRoom;
-        HidePanel();
+        Close();
     }
 
     public void OnClickBuy()

@@ -32,7 +32,7 @@ public sealed class UpgradeuUI : HangarPage
     public IReadOnlyList<UpgradeDescription> Descriptions => Comparison.Rows;
 
     /// <summary>Whether the displayed part is being upgraded. The player can then only finish the upgrade early.</summary>
-    public bool IsShowingRunningUpgrade => ShowNow && _upgrade is { Item.IsUpgrading: true };
+    public bool IsShowingRunningUpgrade => IsOpen && _upgrade is { Item.IsUpgrading: true };
 
     private int TankId => Profile.SelectedTankId;
     private CameraPointController Carousel => Hangar.Upgrades;
@@ -45,8 +45,8 @@ public sealed class UpgradeuUI : HangarPage
     {
         _kind = kind;
         Carousel.ShowItems(kind, TankId);
-        if (ShowNow) Refresh();
-        else ShowPanel();
+        if (IsOpen) Refresh();
+        else Open();
     }
 
     /// <summary>Opens the page for cannons, with this cannon in front.</summary>
@@ -66,7 +66,7 @@ public sealed class UpgradeuUI : HangarPage
         Refresh();
     }
 
-    protected override void Show()
+    protected override void ShowValues()
     {
         if (Carousel.TankId != TankId) Carousel.ShowItems(_kind, TankId); // the player has selected another vehicle on another device
         _upgrade = LoadUpgrade();
@@ -128,7 +128,7 @@ public sealed class UpgradeuUI : HangarPage
     public override void OnFrame()
     {
         base.OnFrame();
-        if (!ShowNow || _upgrade is not { Item.IsUpgrading: true } upgrade) return;
+        if (!IsOpen || _upgrade is not { Item.IsUpgrading: true } upgrade) return;
         if (upgrade.Item.Left == TimeSpan.Zero) Refresh(); // the upgrade has ended
         else if (UpgradeClock.UpdateCountdown(upgrade.Item)) ShowOffer(upgrade); // the gold price depends on the time left
     }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Lead indicator: shows where to aim to hit a moving enemy. The marker's tail points back to the enemy.</summary>
-public sealed class AssistedAimingActiveIndicator : Component
+public sealed partial class AssistedAimingActiveIndicator : Component
 {
     private const float FadeSeconds = 0.2f;
 
@@ -9,22 +9,22 @@ public sealed class AssistedAimingActiveIndicator : Component
     private float _opacity;
     private bool _shouldShow;
 
-    public required Widget gunsight { get; init; }
+    public required Widget Marker { get; init; }
     public Color DefaultColor { get; init; } = Color.White;
-    public Color ActiveColor { get; init; } = new(1, 0, 0);
+    public Color AimedColor { get; init; } = new(1, 0, 0);
 
-    public override void OnCreated() => gunsight.Node.IsOn = false;
+    public override void OnCreated() => Marker.Node.IsOn = false;
 
     /// <summary>Shows the marker. Must be called in every frame in which it should be visible.</summary>
     /// <param name="size">Size of the marker, in screen units.</param>
     /// <param name="isAimed">Whether the gun is already aimed at the lead point.</param>
-    public void Activate(Vector3 enemyPosition, Vector3 leadPoint, float size, bool isAimed)
+    public void Show(Vector3 enemyPosition, Vector3 leadPoint, float size, bool isAimed)
     {
         _enemyPosition = enemyPosition;
         _leadPoint = leadPoint;
         _shouldShow = true;
-        gunsight.Node.Area.Size = new(size);
-        gunsight.Color = isAimed ? ActiveColor : DefaultColor;
+        Marker.Node.Area.Size = new(size);
+        Marker.Color = isAimed ? AimedColor : DefaultColor;
     }
 
     /// <summary>Updates the marker after the camera has moved.</summary>
@@ -34,10 +34,10 @@ public sealed class AssistedAimingActiveIndicator : Component
         var (enemyOnScreen, leadPointOnScreen) = (camera.ToScreen(_enemyPosition), camera.ToScreen(_leadPoint));
         _opacity = Math.Clamp(_opacity + (_shouldShow && leadPointOnScreen.Z > 0 ? 1 : -1) * Clock.Delta / FadeSeconds, 0, 1);
         _shouldShow = false;
-        gunsight.Node.IsOn = _opacity > 0;
-        gunsight.Node.Position = leadPointOnScreen with { Z = 0 };
+        Marker.Node.IsOn = _opacity > 0;
+        Marker.Node.Position = leadPointOnScreen with { Z = 0 };
         var angle = MathF.Atan2(leadPointOnScreen.Y - enemyOnScreen.Y, leadPointOnScreen.X - enemyOnScreen.X);
-        gunsight.Node.LocalAngles = new(0, 0, float.RadiansToDegrees(angle));
-        gunsight.Color = gunsight.Color with { A = _opacity };
+        Marker.Node.LocalAngles = new(0, 0, float.RadiansToDegrees(angle));
+        Marker.Color = Marker.Color with { A = _opacity };
     }
 }

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Marks an enemy that the player's gun can reach. The target of aim assist, or the enemy that the player has locked, gets a ring that
 /// closes around it. All other enemies get a smaller marker.
 /// </summary>
-public sealed class AssistedAimingStaticIndicator : Component
+public sealed partial class AssistedAimingStaticIndicator : Component
 {
     private const float FadeSeconds = 0.2f, InitialScale = 1.35f, ScaleSpeed = 10;
 
@@ -40,12 +40,12 @@ public sealed class AssistedAimingStaticIndicator : Component
     private bool _shouldShow;
 
     /// <summary>The coloured parts of the ring. They grow and rotate with the node <see cref="Marker"/>.</summary>
-    public required IReadOnlyList<Widget> gunsight { get; init; }
+    public required IReadOnlyList<Widget> ColoredParts { get; init; }
     public required Node Marker { get; init; }
     public required Fade Fade { get; init; }
 
     /// <summary>An image that is only visible while the player has locked aim assist on this enemy.</summary>
-    public Widget? Lock { get; init; }
+    public Widget? LockImage { get; init; }
     public Color DefaultColor { get; init; } = Color.White;
     public Color LockColor { get; init; } = new(1, 0, 0);
 
@@ -53,15 +53,15 @@ public sealed class AssistedAimingStaticIndicator : Component
     public float RotateSpeed { get; init; }
 
     /// <summary>Size in percent. The markers of other enemies are smaller than the ring.</summary>
-    public float PercentualSize { get; init; } = 100;
+    public float SizePercent { get; init; } = 100;
 
     /// <summary>Factor for the ring's size in the sniper view.</summary>
-    public float InSniperModeMultiplier { get; init; } = 3;
+    public float SniperScale { get; init; } = 3;
     /// <summary>Opacity of the ring in the sniper view. It's fainter there, because the enemy fills most of the view.</summary>
-    public float AlphaInSniperMode { get; init; } = 0.7f;
+    public float SniperOpacity { get; init; } = 0.7f;
 
     /// <summary>Id of the player whose vehicle is marked, or was the last to be marked. 0 if no vehicle has been marked yet.</summary>
-    public int EnemyID => _enemy?.PlayerId ?? 0;
+    public int PlayerId => _enemy?.PlayerId ?? 0;
 
     private bool IsSniperView => _battle is { View.IsSniperActive: true };
 
@@ -80,7 +80,7 @@ public sealed class AssistedAimingStaticIndicator : Component
     /// <summary>Shows the ring around an enemy. Must be called in every frame in which it should be visible.</summary>
     /// <param name="radius">Radius in metres. A ring with a radius of 10 is 100 screen units wide at a distance of 100 metres.</param>
     /// <param name="isLocked">Whether the player has locked the ring on this enemy.</param>
-    public void Activate(VehicleController enemy, float radius, float distance, bool isLocked = false)
+    public void Show(VehicleController enemy, float radius, float distance, bool isLocked = false)
     {
         if (enemy != _enemy) _opacity = 0;
         _enemy = enemy;
@@ -88,15 +88,15 @@ public sealed class AssistedAimingStaticIndicator : Component
         _enemyPosition = enemy.LockPosition;
         _ringSize = radius * UnitSize / Math.Min(distance, MaxSizeDistance);
         _shouldShow = !_isForVeterans;
-        foreach (var part in gunsight) part.Color = isLocked ? LockColor : DefaultColor;
-        Lock?.Color = isLocked ? LockColor : Color.Clear;
+        foreach (var part in ColoredParts) part.Color = isLocked ? LockColor : DefaultColor;
+        LockImage?.Color = isLocked ? LockColor : Color.Clear;
     }
 
     /// <summary>Whether any part of the ring is still visible.</summary>
-    public bool Activated() => _shouldShow || _opacity > 0;
+    public bool IsVisible() => _shouldShow || _opacity > 0;
 
-    /// <summary>Hides the ring immediately. Otherwise it fades out once <see cref="Activate"/> is no longer called.</summary>
-    public void Deactivate()
+    /// <summary>Hides the ring immediately. Otherwise it fades out once <see cref="Show"/> is no longer called.</summary>
+    public void HideAtOnce()
     {
         _shouldShow = false;
         _opacity = 0;
@@ -106,19 +106,19 @@ public sealed class AssistedAimingStaticIndicator : Component
     /// <summary>Updates the ring after the camera has moved.</summary>
     public override void OnLateFrame()
     {
-        if (!Activated() || Scenes.MainCamera is not { } camera) return;
+        if (!IsVisible() || Scenes.MainCamera is not { } camera) return;
         _opacity = Math.Clamp(_opacity + (_shouldShow ? 1 : -1) * Clock.Delta / FadeSeconds, 0, 1);
         _shouldShow = false;
         var diameter = GetDiameter();
         Place(camera.ToScreen(_enemyPosition), diameter);
-        Fade.Opacity = _opacity * (IsSniperView ? AlphaInSniperMode : 1) * GetCrosshairOpacity(diameter / 2);
+        Fade.Opacity = _opacity * (IsSniperView ? SniperOpacity : 1) * GetCrosshairOpacity(diameter / 2);
     }
 
     private float GetDiameter()
     {
-        var scale = IsSniperView ? InSniperModeMultiplier : 1;
+        var scale = IsSniperView ? SniperScale : 1;
         _sniperScale = Smoothing.Lerp(_sniperScale, scale, Smoothing.GetFactor(ScaleSpeed, Clock.Delta));
-        return _ringSize * _sniperScale * PercentualSize / 100;
+        return _ringSize * _sniperScale * SizePercent / 100;
     }
 
     private void Place(Vector3 screenPosition, float diameter)

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// The button that switches between the modes of aim assist, and the messages that explain them. For a vehicle whose gun aims itself, aim
 /// assist is either on or off. For others, it turns the camera towards an enemy, either completely or only vertically.
 /// </summary>
-public sealed class AutoAimSwitcher : Component, IBattleListener
+public sealed partial class AutoAimSwitcher : Component, IBattleListener
 {
     private const float FirstMessageDelay = 4.5f, BlinkSeconds = 1.4f;
 
@@ -35,13 +35,13 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
 
     /// <summary>Shows the message of the current mode.</summary>
     public required BriefNotice Notice { get; init; }
-    public float MessageVisibleDelay { get; init; } = 2;
+    public float MessageSeconds { get; init; } = 2;
 
     /// <summary>The blinking animation that plays when the first message appears.</summary>
     public required Animator BlinkingAnimations { get; init; }
 
     /// <summary>Blocks clicks on the button until the first message appears.</summary>
-    public required Node BlockCollider { get; init; }
+    public required Node ClickBlocker { get; init; }
 
     private ModeView CurrentView => _hasAssistedGun && _settings.AimAssist != AimAssistMode.Off
         ? GunMode
@@ -52,7 +52,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
         _battle = GameManager.Instance;
         _hasAssistedGun = AssistedAimingController.Instance is { UseAssistedAiming: true };
         if (_hasAssistedGun && _settings.AimAssist == AimAssistMode.Full) _settings.AimAssist = AimAssistMode.VerticalOnly;
-        if (GameConfig.IsTutorial) BlockCollider.IsOn = false; // in the tutorial, the message that unblocks the button never appears
+        if (GameConfig.IsTutorial) ClickBlocker.IsOn = false; // in the tutorial, the message that unblocks the button never appears
     }
 
     public override void OnFrame()
@@ -75,7 +75,7 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
     private void ShowFirstMessage()
     {
         _firstMessageTime = null;
-        BlockCollider.IsOn = false;
+        ClickBlocker.IsOn = false;
         SetBlinking(isBlinking: true);
         ShowMessage();
     }
@@ -101,5 +101,5 @@ public sealed class AutoAimSwitcher : Component, IBattleListener
         _shownView = view;
     }
 
-    private void ShowMessage() => Notice.Show(CurrentView.Message, MessageVisibleDelay);
+    private void ShowMessage() => Notice.Show(CurrentView.Message, MessageSeconds);
 }

@@ -18,18 +18,18 @@ public sealed class EnemyBrackets(Template template, Node parent)
     }
 
     /// <summary>Shows an enemy's marker. Must be called in every frame in which the marker should be visible.</summary>
-    public void Show(VehicleController enemy, float radius, float distance) => GetMarker(enemy).Activate(enemy, radius, distance);
+    public void Show(VehicleController enemy, float radius, float distance) => GetMarker(enemy).Show(enemy, radius, distance);
 
     public void Hide(int playerId)
     {
         foreach (var marker in _markers.Values)
-            if (marker.EnemyID == playerId) marker.Deactivate();
+            if (marker.PlayerId == playerId) marker.HideAtOnce();
     }
 
     /// <summary>Hides the markers of all enemies. They aren't destroyed, so that they can be shown again.</summary>
     public void HideAll()
     {
-        foreach (var marker in _markers.Values) marker.Deactivate();
+        foreach (var marker in _markers.Values) marker.HideAtOnce();
     }
 
     private AssistedAimingStaticIndicator GetMarker(VehicleController enemy)

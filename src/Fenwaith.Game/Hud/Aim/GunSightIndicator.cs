@@ -19,11 +19,11 @@ public sealed partial class GunSightIndicator : Component
     private int? _barrelId;
 
     /// <summary>The coloured parts of the reticle. They change their size with this node.</summary>
-    public required IReadOnlyList<Widget> sprite { get; init; }
+    public required IReadOnlyList<Widget> ColoredParts { get; init; }
 
     /// <summary>Dark parts behind the coloured parts of the reticle. Their colour never changes.</summary>
     public IReadOnlyList<Widget> BackgroundParts { get; init; } = [];
-    public Color targetColor { get; init; } = new(1, 0, 0);
+    public Color OnEnemyColor { get; init; } = new(1, 0, 0);
 
     internal ReticleSpread Spread => _scale.Spread;
 
@@ -38,7 +38,7 @@ public sealed partial class GunSightIndicator : Component
         {
             if (_scale.IsOnEnemy == value) return;
             _scale.IsOnEnemy = value;
-            foreach (var part in sprite) part.Color = value ? targetColor : _originalColor;
+            foreach (var part in ColoredParts) part.Color = value ? OnEnemyColor : _originalColor;
             Resize();
         }
     }
@@ -56,10 +56,10 @@ public sealed partial class GunSightIndicator : Component
 
     public bool IsVisible
     {
-        get => sprite[0].IsEnabled;
+        get => ColoredParts[0].IsEnabled;
         set
         {
-            foreach (var part in sprite) part.IsEnabled = value;
+            foreach (var part in ColoredParts) part.IsEnabled = value;
             foreach (var part in BackgroundParts) part.IsEnabled = value;
         }
     }
@@ -72,7 +72,7 @@ public sealed partial class GunSightIndicator : Component
     public override void OnCreated()
     {
         _originalSize = Node.Area.Size;
-        _originalColor = sprite[0].Color;
+        _originalColor = ColoredParts[0].Color;
     }
 
     public override void OnStarted() => _battle = Registry<GameManager>.NewestComponent;

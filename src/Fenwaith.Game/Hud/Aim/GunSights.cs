@@ -24,7 +24,7 @@ public sealed class GunSights
     public bool IsSniperView => _sniperSight is { IsActive: true };
 
     /// <summary>The point on the screen at which the player aims, in pixels.</summary>
-    public Vector3 AimPosition => Current?.ResolveGunSightScreenPointForRaycast() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
+    public Vector3 AimPosition => Current?.GetAimPoint() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
 
     /// <summary>The gun sight for the current view. Null if the player has no vehicle.</summary>
     private GunSightuUI? Current => IsSniperView ? _sniperSight : _normalSight;
@@ -44,14 +44,14 @@ public sealed class GunSights
     private static GunSightuUI? Create(Template? template, Node parent)
     {
         var gunSight = template?.Instantiate(parent).Get<GunSightuUI>();
-        gunSight?.DeActivate();
+        gunSight?.Hide();
         return gunSight;
     }
 
     /// <summary>Updates the displayed values. Called every frame.</summary>
     public void Update(VehicleController vehicle)
     {
-        Current?.UpdateGui();
+        Current?.Refresh();
         Reticle.Spread.SpeedFraction = Math.Abs(vehicle.CurrentSpeed / Math.Max(vehicle.Stats.MaxSpeed, 1));
     }
 
@@ -61,32 +61,32 @@ public sealed class GunSights
         Reticle.IsVisible = true;
     }
 
-    public void ShowNormalSight() => _normalSight?.Activate();
+    public void ShowNormalSight() => _normalSight?.Show();
 
     public void Hide()
     {
         Reticle.IsVisible = false;
-        _normalSight?.DeActivate();
-        _sniperSight?.DeActivate();
+        _normalSight?.Hide();
+        _sniperSight?.Hide();
     }
 
     /// <summary>Switches between the gun sights of the normal view and of the sniper view.</summary>
     public void SwitchView(bool isSniper)
     {
-        (isSniper ? _normalSight : _sniperSight)?.DeActivate();
-        (isSniper ? _sniperSight : _normalSight)?.Activate();
+        (isSniper ? _normalSight : _sniperSight)?.Hide();
+        (isSniper ? _sniperSight : _normalSight)?.Show();
         SniperBorder.IsOn = isSniper;
         CameraButton.IsOn = !isSniper;
         Reticle.IsZoomed = isSniper;
     }
 
     /// <summary>Highlights the centre of the gun sight while an enemy is behind it.</summary>
-    public void Highlight() => Current?.ActivateCenter();
+    public void Highlight() => Current?.Highlight();
 
     public void RemoveHighlight()
     {
-        _normalSight?.DeactivateCenter();
-        _sniperSight?.DeactivateCenter();
+        _normalSight?.RemoveHighlight();
+        _sniperSight?.RemoveHighlight();
     }
 
     /// <summary>

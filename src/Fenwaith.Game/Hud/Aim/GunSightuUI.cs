@@ -9,9 +9,9 @@ public sealed partial class GunSightuUI : Component
     private Color _normalCenterColor;
 
     /// <summary>The node whose centre is the point at which the vehicle aims.</summary>
-    public required Node GunSight { get; init; }
-    public required Widget CenterGunsight { get; init; }
-    public required Color CenterGunsightActiveColor { get; init; }
+    public required Node AimNode { get; init; }
+    public required Widget Centre { get; init; }
+    public required Color HighlightColor { get; init; }
     public required ReloadDisplay Reload { get; init; }
     public required BurstDisplay Burst { get; init; }
 
@@ -20,7 +20,7 @@ public sealed partial class GunSightuUI : Component
 
     public bool IsActive => Node.IsOn;
 
-    public override void OnCreated() => _normalCenterColor = CenterGunsight.Color;
+    public override void OnCreated() => _normalCenterColor = Centre.Color;
 
     public void Setup(VehicleController vehicle)
     {
@@ -28,22 +28,22 @@ public sealed partial class GunSightuUI : Component
         Burst.Setup(vehicle.Stats);
     }
 
-    public void Activate()
+    public void Show()
     {
         Status?.Reset();
         Node.IsOn = true;
     }
 
-    public void DeActivate() => Node.IsOn = false;
+    public void Hide() => Node.IsOn = false;
 
     /// <summary>Highlights the centre of the gun sight while an enemy is behind it.</summary>
-    public void ActivateCenter() => CenterGunsight.Color = CenterGunsightActiveColor;
-    public void DeactivateCenter() => CenterGunsight.Color = _normalCenterColor;
+    public void Highlight() => Centre.Color = HighlightColor;
+    public void RemoveHighlight() => Centre.Color = _normalCenterColor;
 
-    public Vector3 ResolveGunSightScreenPointForRaycast() => GuiUtils.GetScreenPointOfCenteredGuiTexture(GunSight);
+    public Vector3 GetAimPoint() => GuiUtils.GetScreenPointOfCenteredGuiTexture(AimNode);
 
     /// <summary>Updates the displayed values. Must be called in every frame in which this gun sight is visible.</summary>
-    public void UpdateGui()
+    public void Refresh()
     {
         if (_vehicle is not { } vehicle) return;
         Reload.Show(vehicle.Weapons);

@@ -4,30 +4,30 @@ namespace Fenwaith.Game;
 /// Turns many objects on a map, such as discs and signs without text, towards the main camera. They need the tag
 /// <see cref="TagLookAtCamera"/>, and must exist before this component starts.
 /// </summary>
-public sealed class LookAtCameraManager : GameBehaviour
+public sealed partial class LookAtCameraManager : GameBehaviour
 {
     public const string TagLookAtCamera = "LookAtCamera";
 
-    private readonly List<Node> objectsToLookAtCamera = [];
-    private Node? cameraTransform;
+    private readonly List<Node> _nodes = [];
+    private Node? _camera;
 
     /// <summary>Objects farther away from the camera than this many metres aren't turned.</summary>
-    public float ignoreObjectsOverDistance { get; set; } = 200;
+    public float MaxDistance { get; set; } = 200;
 
     public override void OnCreated()
     {
         SetupOptimizations();
-        cameraTransform = Scenes.MainCamera?.Node;
+        _camera = Scenes.MainCamera?.Node;
     }
 
-    public override void OnStarted() => Scenes.FindTagged(TagLookAtCamera, objectsToLookAtCamera);
+    public override void OnStarted() => Scenes.FindTagged(TagLookAtCamera, _nodes);
 
     protected override void UpdateOddFrame()
     {
-        if (cameraTransform.OrNull() is not { } camera) return;
-        foreach (var node in objectsToLookAtCamera)
+        if (_camera.OrNull() is not { } camera) return;
+        foreach (var node in _nodes)
         {
-            if (Vector3.DistanceSquared(camera.Position, node.Position) > ignoreObjectsOverDistance * ignoreObjectsOverDistance) continue;
+            if (Vector3.DistanceSquared(camera.Position, node.Position) > MaxDistance * MaxDistance) continue;
             node.Rotation = Rotations.LookAlong(camera.Position - node.Position, Vector3.UnitY);
         }
     }

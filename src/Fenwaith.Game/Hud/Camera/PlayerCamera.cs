@@ -76,14 +76,14 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     public override void OnStarted()
     {
         Battle = Registry<GameManager>.NewestComponent;
-        if (GameGuiManager.Instance is { gameHudController: var controls })
+        if (GameGuiManager.Instance is { ControlPanel: var controls })
         {
             _gunSights = controls.GunSights;
             _steering.TouchPad = controls.Touch?.CameraPad;
         }
-        SetTargetDistance();
+        RestoreDistance();
         _orbit.KeepDistance();
-        if (Target == null) SetRotationByTank(Node);
+        if (Target == null) LookAlong(Node);
     }
 
     /// <summary>Applies the player's camera and graphics settings. Called again whenever the player changes the options.</summary>
@@ -94,7 +94,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
         Lens.Camera?.IsLowQuality = UserSettings.Instance.IsGameGraphicsLowQuality;
     }
 
-    public void SetTarget(Node? cameraTarget)
+    public void Follow(Node? cameraTarget)
     {
         if (cameraTarget.OrNull() is not { } target) return;
         _subject = new(target, Lens.NormalFieldOfView);
@@ -103,14 +103,14 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
         _orbit.StopSmoothing();
     }
 
-    public void SetRotationByTank(Node vehicle) => _orbit.SetAngles(vehicle.Angles.X, vehicle.Angles.Y);
+    public void LookAlong(Node vehicle) => _orbit.SetAngles(vehicle.Angles.X, vehicle.Angles.Y);
 
     /// <summary>Places the camera above the player's start position until their vehicle arrives.</summary>
-    public void SetPositionByStartPos(Node? startPos)
+    public void ShowStartPosition(Node? startPos)
     {
         if (startPos.OrNull() is not { } start) return;
-        SetTarget(start);
-        SetRotationByTank(start);
+        Follow(start);
+        LookAlong(start);
         PlaceCamera();
         _subject = null;
         Node.Position += new Vector3(0, InitialHeight, 0);
@@ -118,7 +118,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     }
 
     /// <summary>Moves the camera to the distance in the player's settings at once.</summary>
-    public void SetTargetDistance() => _orbit.SetDistance(UserSettings.Instance.CameraDistance);
+    public void RestoreDistance() => _orbit.SetDistance(UserSettings.Instance.CameraDistance);
 
     /// <summary>Selects one of the distances from which the vehicle is shown, and stores it in the player's settings.</summary>
     public void SelectDistance(float? distance)
@@ -130,13 +130,13 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
 
     /// <summary>Switches to the sniper view. The vehicle's camera target must already be at its guns.</summary>
     /// <param name="gunSightTarget">The point that stays at the centre of the view.</param>
-    public void ActivateSniperCamera(Vector3 gunSightTarget)
+    public void OpenSniperView(Vector3 gunSightTarget)
     {
         if (!Lens.IsSniper) _normalDistance = _orbit.SelectedDistance;
         ChangeView(isSniper: true, SniperDistance, gunSightTarget);
     }
 
-    public void DeactivateSniperCamera(Vector3 gunSightTarget)
+    public void CloseSniperView(Vector3 gunSightTarget)
     {
         if (!Lens.IsSniper) return;
         ChangeView(isSniper: false, _normalDistance, gunSightTarget);
@@ -179,7 +179,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     {
         if (_descentEndHeight is { } endHeight) Descend(endHeight);
         if (!Targets.IsAutoAimActive || OwnLivingVehicle == null) _steering.TurnByPlayer(Battle?.Vehicles.Own);
-        else if (UserSettings.Instance.AimAssist == AimAssistMode.Full && _steering.HasPlayerTakenOver) DisableIsAutoAim();
+        else if (UserSettings.Instance.AimAssist == AimAssistMode.Full && _steering.HasPlayerTakenOver) EndAutoAim();
         PlaceCamera();
         _shake.Apply(Node);
     }
@@ -191,7 +191,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     }
 
     /// <summary>Returns the control of the camera to the player.</summary>
-    public void DisableIsAutoAim()
+    public void EndAutoAim()
     {
         Targets.IsAutoAimActive = false;
         RunAfter(TargetMemorySeconds, Targets.ForgetIdleEnemy);

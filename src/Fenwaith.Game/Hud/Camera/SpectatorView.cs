@@ -30,7 +30,7 @@ internal sealed class SpectatorView(PlayerCamera camera)
     public void WatchNextVehicle()
     {
         if (camera.Battle?.Vehicles.FindWatchable() is not { } friends || GetNext(friends) is not { } vehicle) return;
-        camera.SetTarget(vehicle.CameraTarget);
+        camera.Follow(vehicle.CameraTarget);
         Watched?.Invoke(vehicle);
     }
 

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// The window in which the player assigns the keys of the motion controller. The keys are only saved when the player confirms them.
 /// </summary>
-public sealed class BlasterSetControls : Component
+public sealed partial class BlasterSetControls : Component
 {
     private readonly KeyAssignment _assignment = new();
     private readonly Swipe _swipe = new();
@@ -11,7 +11,7 @@ public sealed class BlasterSetControls : Component
     /// <summary>The key that the player is holding. It's remembered so that a long press counts only once.</summary>
     private BlasterKeyEnum _heldKey;
 
-    public required Label textInstruction { get; init; }
+    public required Label Instruction { get; init; }
 
     /// <summary>Labels that show the assigned keys, in the same order as the actions in <see cref="BlasterAction.All"/>.</summary>
     public required IReadOnlyList<Label> KeyLabels { get; init; }
@@ -66,7 +66,7 @@ public sealed class BlasterSetControls : Component
 
     private void ShowPrompt()
     {
-        textInstruction.Text = _assignment.CurrentAction is { } action
+        Instruction.Text = _assignment.CurrentAction is { } action
             ? UiText.PressButton.Format(action.Name.ToString().ToUpperInvariant())
             : UiText.PressAnyButton;
         for (var i = 0; i < KeyLabels.Count; i++)

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Touch joystick for driving. It either has eight directions at full speed, or, in analog mode, the speed increases with the finger's
 /// distance from the centre.
 /// </summary>
-public class DigitalJoyuUI : Joy
+public partial class DigitalJoyuUI : Joy
 {
     /// <summary>
     /// Distance from the joystick's centre within which a finger has no effect, as a fraction of the joystick's diagonal.
@@ -15,26 +15,26 @@ public class DigitalJoyuUI : Joy
     private static readonly float _axisThreshold = MathF.Sin(MathF.PI / 8);
 
     /// <summary>The joystick's knob, which follows the finger.</summary>
-    public required Node CenterJoy { get; init; }
+    public required Node Knob { get; init; }
 
     /// <summary>Throttle from -1 to 1. Forward is positive.</summary>
-    public float axisVertical { get; private set; }
+    public float Throttle { get; private set; }
 
     /// <summary>Steering from -1 to 1. Right is positive.</summary>
-    public float axisHorizontal { get; private set; }
+    public float Steering { get; private set; }
 
     private Vector2 Centre => new(Node.Position.X, Node.Position.Y);
     private float JoystickDiagonal => Node.Area.Size.Length();
 
-    public override void Restart()
+    public override void Release()
     {
-        base.Restart();
+        base.Release();
         SetAxes(default, default);
     }
 
     public override void OnFrame()
     {
-        if (WindowManager.IsActiveWindowGameMenuOrOptions) Restart();
+        if (WindowManager.IsActiveWindowGameMenuOrOptions) Release();
         else base.OnFrame();
     }
 
@@ -56,8 +56,8 @@ public class DigitalJoyuUI : Joy
 
     private void SetAxes(Vector2 axes, Vector2 fingerOffset)
     {
-        (axisHorizontal, axisVertical) = (axes.X, axes.Y);
-        var maxOffset = (Node.Area.Size.X - CenterJoy.Area.Size.X) / 2;
-        CenterJoy.LocalPosition = new(fingerOffset.Length() > maxOffset ? Vector2.Normalize(fingerOffset) * maxOffset : fingerOffset, 0);
+        (Steering, Throttle) = (axes.X, axes.Y);
+        var maxOffset = (Node.Area.Size.X - Knob.Area.Size.X) / 2;
+        Knob.LocalPosition = new(fingerOffset.Length() > maxOffset ? Vector2.Normalize(fingerOffset) * maxOffset : fingerOffset, 0);
     }
 }

@@ -1,24 +1,24 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shows the reload progress on the fire buttons. While they are visible, the player can also fire with keys.</summary>
-public sealed class FireButton : Component
+public sealed partial class FireButton : Component
 {
     private readonly FiringKeys _keys = new();
 
     public required PlayerCommands Commands { get; init; }
     public required RocketCounter Rockets { get; init; }
-    public required Gauge fireButtonIndicator { get; init; }
-    public required Gauge fireRocketButtonIndicator { get; init; }
+    public required Gauge GunGauge { get; init; }
+    public required Gauge RocketGauge { get; init; }
     public required Node LightFireButton { get; init; }
     public required Node RocketFireButton { get; init; }
 
     /// <summary>The HUD to which the button belongs.</summary>
     public GameHudController? gameHudCtrl => Node.Parent?.Get<GameHudController>();
 
-    public override void OnStarted() => SetupFireButtons();
+    public override void OnStarted() => HideUnneededButtons();
 
     /// <summary>Hides the fire buttons that the player's vehicle doesn't need. Called again once the vehicle has its weapons.</summary>
-    public void SetupFireButtons()
+    public void HideUnneededButtons()
     {
         LightFireButton.IsOn = false; // the large fire button fires all guns
         if (GameManager.Instance?.Vehicles.Own is { } ownVehicle && !ownVehicle.Weapons.HasType(WeaponType.rocket))
@@ -36,8 +36,8 @@ public sealed class FireButton : Component
 
     public void UpdateFireButtonIndicator(int weaponType, float fill)
     {
-        if (weaponType != (int)WeaponType.rocket) fireButtonIndicator.Fill = fill;
-        else fireRocketButtonIndicator.Fill = Rockets.IsEmpty ? 0 : fill;
+        if (weaponType != (int)WeaponType.rocket) GunGauge.Fill = fill;
+        else RocketGauge.Fill = Rockets.IsEmpty ? 0 : fill;
     }
 
     public override void OnFrame() => _keys.Update(Commands);

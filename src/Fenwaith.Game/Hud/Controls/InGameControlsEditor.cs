@@ -63,7 +63,7 @@ public sealed class InGameControlsEditor : Component
     }
 
     /// <summary>Moves the controls of the current battle. In the menu, there are none.</summary>
-    private static void ArrangeControlsOfBattle() => GameGuiManager.Instance?.gameHudController.SetupDigitalJoy();
+    private static void ArrangeControlsOfBattle() => GameGuiManager.Instance?.ControlPanel.ArrangeTouchControls();
 
     private void Show()
     {

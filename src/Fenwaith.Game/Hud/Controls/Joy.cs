@@ -1,26 +1,26 @@
 namespace Fenwaith.Game;
 
 /// <summary>A touch control that follows a finger. A finger never moves more than one control.</summary>
-public abstract class Joy : Component, IRegistered
+public abstract partial class Joy : Component, IRegistered
 {
     private const int None = -1;
 
-    private int lastFingerId = None;
+    private int _fingerId = None;
 
-    public bool IsFingerDown => lastFingerId != None;
+    public bool IsFingerDown => _fingerId != None;
 
     /// <summary>Stops following the finger, as if it had been lifted.</summary>
-    public virtual void Restart() => lastFingerId = None;
+    public virtual void Release() => _fingerId = None;
 
     public override void OnFrame()
     {
         foreach (var touch in Controls.Touches)
         {
             var isAvailable = touch.Phase != TouchPhase.Ended && (!IsFingerDown || TakesPrecedence(touch));
-            if (isAvailable && !BelongsToOtherControl(touch) && AcceptsTouch(touch)) lastFingerId = touch.Finger;
-            if (touch.Finger != lastFingerId) continue;
+            if (isAvailable && !BelongsToOtherControl(touch) && AcceptsTouch(touch)) _fingerId = touch.Finger;
+            if (touch.Finger != _fingerId) continue;
             UpdateTouch(touch);
-            if (touch.Phase == TouchPhase.Ended) Restart();
+            if (touch.Phase == TouchPhase.Ended) Release();
         }
     }
 
@@ -38,7 +38,7 @@ public abstract class Joy : Component, IRegistered
     {
         if (touch.StartWidget?.Node.Get<Joy>() is { } touchedControl) return touchedControl != this;
         foreach (var otherControl in Registry<Joy>.All)
-            if (otherControl != this && otherControl.lastFingerId == touch.Finger) return true;
+            if (otherControl != this && otherControl._fingerId == touch.Finger) return true;
         return false;
     }
 }

@@ -17,17 +17,17 @@ public sealed partial class JoyController : Joy
     /// Whether this area works like a touchpad. Otherwise it works like a joystick, and the camera turns fastest when the finger is at the
     /// edge.
     /// </summary>
-    public bool touchPad { get; init; } = true;
+    public bool IsTouchpad { get; init; } = true;
 
-    /// <summary>The visible part of the touch area. With <see cref="fadeGUI"/>, it's fainter while no finger is on it.</summary>
-    public Widget? gui { get; init; }
-    public bool fadeGUI { get; init; }
+    /// <summary>The visible part of the touch area. With <see cref="FadesWhileIdle"/>, it's fainter while no finger is on it.</summary>
+    public Widget? VisibleArea { get; init; }
+    public bool FadesWhileIdle { get; init; }
 
     /// <inheritdoc cref="DeadZone.Size"/>
-    public Vector2 deadZone { get; init; }
+    public Vector2 DeadZoneSize { get; init; }
 
     /// <inheritdoc cref="DeadZone.IsSubtracted"/>
-    public bool normalize { get; init; }
+    public bool SubtractsDeadZone { get; init; }
 
     /// <summary>Returns whether taps at a position, in pixels, are ignored at the moment.</summary>
     public Func<Vector2, bool>? IgnoresTapAt { get; init; }
@@ -51,7 +51,7 @@ public sealed partial class JoyController : Joy
     /// <summary>Returns how far the finger has moved in this frame, in the same units as the mouse. Each movement is only returned once.</summary>
     public Vector2 TakeMovement()
     {
-        var movement = new DeadZone(deadZone, normalize).Apply(_movement);
+        var movement = new DeadZone(DeadZoneSize, SubtractsDeadZone).Apply(_movement);
         _movement = default;
         return movement;
     }
@@ -73,7 +73,7 @@ public sealed partial class JoyController : Joy
         _isTap = WasJustTouched = false;
         _wasFingerDown = IsFingerDown;
         base.OnFrame();
-        if (fadeGUI) gui?.Color = gui.Color with { A = IsFingerDown ? TouchedOpacity : IdleOpacity };
+        if (FadesWhileIdle) VisibleArea?.Color = VisibleArea.Color with { A = IsFingerDown ? TouchedOpacity : IdleOpacity };
     }
 
     /// <summary>
@@ -87,9 +87,9 @@ public sealed partial class JoyController : Joy
 
     protected override void UpdateTouch(in Touch touch)
     {
-        if (!touchPad) _movement = (touch.Position - (Node.Area.Corner(0) + Node.Area.Corner(2)) / 2) / (Node.Area.Size / 2);
+        if (!IsTouchpad) _movement = (touch.Position - (Node.Area.Corner(0) + Node.Area.Corner(2)) / 2) / (Node.Area.Size / 2);
         if (touch.Phase == TouchPhase.Began) BeginTouch(touch);
-        else if (touch.Phase == TouchPhase.Moved && touchPad) Move(touch.Delta);
+        else if (touch.Phase == TouchPhase.Moved && IsTouchpad) Move(touch.Delta);
         else if (touch.Phase == TouchPhase.Ended) EndTouch(touch);
     }
 

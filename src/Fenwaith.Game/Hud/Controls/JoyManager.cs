@@ -19,18 +19,18 @@ public sealed class JoyManager
     {
         InputType.Keys => Controls.GetAxis("Vertical"),
         InputType.Blaster => ReadAxis(UserSettings.Instance.MoveForwardButton, UserSettings.Instance.MoveBackwardButton),
-        _ => Hud?.Touch?.Joystick.axisVertical ?? 0,
+        _ => Hud?.Touch?.Joystick.Throttle ?? 0,
     };
 
     public float Steer => IsInMenu ? 0 : _inputType switch
     {
         InputType.Keys => Controls.GetAxis("Horizontal"),
         InputType.Blaster => ReadAxis(UserSettings.Instance.MoveRightButton, UserSettings.Instance.MoveLeftButton),
-        _ => Hud?.Touch?.Joystick.axisHorizontal ?? 0,
+        _ => Hud?.Touch?.Joystick.Steering ?? 0,
     };
 
     /// <summary>The HUD of the current battle. It isn't cached, because each battle has its own.</summary>
-    private static GameHudController? Hud => GameGuiManager.Instance?.gameHudController;
+    private static GameHudController? Hud => GameGuiManager.Instance?.ControlPanel;
 
     private static bool IsInMenu => WindowManager.IsActiveWindowGameMenuOrOptions;
 

@@ -1,25 +1,25 @@
 namespace Fenwaith.Game;
 
 /// <summary>A joystick that appears under the finger, anywhere in the lower part of its half of the screen.</summary>
-public sealed class JoyOnTouch : DigitalJoyuUI
+public sealed partial class JoyOnTouch : DigitalJoyuUI
 {
     private const float MaxTouchHeight = 0.75f;
 
     /// <summary>The visible part of the joystick. It's only shown while a finger is on it.</summary>
-    public required Node joyRing { get; init; }
+    public required Node Ring { get; init; }
 
-    public void Activate() => Node.IsOn = true;
+    public void Show() => Node.IsOn = true;
 
-    public void DeActivate()
+    public void Hide()
     {
         Node.IsOn = false;
-        Restart();
+        Release();
     }
 
-    public override void Restart()
+    public override void Release()
     {
-        base.Restart();
-        joyRing.IsOn = false;
+        base.Release();
+        Ring.IsOn = false;
     }
 
     protected override bool AcceptsTouch(in Touch touch)
@@ -27,6 +27,6 @@ public sealed class JoyOnTouch : DigitalJoyuUI
         var isOnJoystickSide = UserSettings.Instance.JoystickX < 0 == touch.Position.X < Screen.Width / 2f;
         if (touch.StartWidget != null || !isOnJoystickSide || touch.Position.Y > Screen.Height * MaxTouchHeight) return false;
         Node.Position = new(touch.Position, 0);
-        return joyRing.IsOn = true;
+        return Ring.IsOn = true;
     }
 }

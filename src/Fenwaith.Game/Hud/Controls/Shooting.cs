@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Fires one shot when the player taps the screen outside the buttons. An image briefly shows where the finger was.</summary>
-public sealed class Shooting : Component
+public sealed partial class Shooting : Component
 {
     private VehicleController? _vehicle;
     private bool _isFiring;
@@ -9,7 +9,7 @@ public sealed class Shooting : Component
     public required PlayerCommands Commands { get; init; }
 
     /// <summary>The touch area in which a tap fires the gun.</summary>
-    public required JoyController joy { get; init; }
+    public required JoyController TapArea { get; init; }
 
     /// <summary>The image that shows where the player has tapped.</summary>
     public required BriefFlash TapMark { get; init; }
@@ -19,8 +19,8 @@ public sealed class Shooting : Component
 
     public override void OnFrame()
     {
-        var isTapped = joy.TakeTap() && Commands.AreEnabled;
-        if (isTapped) ShowTap(joy.TapPosition);
+        var isTapped = TapArea.TakeTap() && Commands.AreEnabled;
+        if (isTapped) ShowTap(TapArea.TapPosition);
         if (isTapped == _isFiring || _vehicle.OrNull() is not { } vehicle) return;
         _isFiring = isTapped;
         if (isTapped) vehicle.Weapons.FireGuns();

@@ -1,19 +1,19 @@
 namespace Fenwaith.Game;
 
 /// <summary>Makes a robot strafe while a finger is on the button.</summary>
-public sealed class StrafeButtonController : Component
+public sealed partial class StrafeButtonController : Component
 {
     public enum StrafeType { Left, Right }
 
     public required PlayerCommands Commands { get; init; }
-    public required StrafeType TypeOfStrafe { get; init; }
-    public bool CanDoAction { get; private set; }
+    public required StrafeType Direction { get; init; }
+    public bool IsHeld { get; private set; }
 
-    public void OnEnterStrafeButton() => CanDoAction = true;
+    public void OnEnterStrafeButton() => IsHeld = true;
 
     public void OnLeaveStrafeButton()
     {
-        CanDoAction = false;
+        IsHeld = false;
         Commands.StopStrafing();
     }
 
@@ -22,8 +22,8 @@ public sealed class StrafeButtonController : Component
     /// </summary>
     public override void OnPhysicsStep()
     {
-        if (!CanDoAction) return;
-        if (TypeOfStrafe == StrafeType.Left) Commands.StrafeLeft();
+        if (!IsHeld) return;
+        if (Direction == StrafeType.Left) Commands.StrafeLeft();
         else Commands.StrafeRight();
     }
 }

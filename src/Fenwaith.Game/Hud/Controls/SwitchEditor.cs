@@ -3,12 +3,12 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Icon that shows whether the player has moved the touch controls. A click on it opens the key settings of the motion controller.
 /// </summary>
-public sealed class SwitchEditor : Component
+public sealed partial class SwitchEditor : Component
 {
-    public required Icon image { get; init; }
-    public required Color EditorOnColor { get; init; }
-    public required Color EditorOffColor { get; init; }
-    public bool EditorOn { get; private set; }
+    public required Icon Icon { get; init; }
+    public required Color EditedColor { get; init; }
+    public required Color DefaultColor { get; init; }
+    public bool IsEdited { get; private set; }
 
     public override void OnCreated() => Setup();
 
@@ -20,7 +20,7 @@ public sealed class SwitchEditor : Component
 
     private void Show(bool isEdited)
     {
-        EditorOn = isEdited;
-        image.Color = isEdited ? EditorOnColor : EditorOffColor;
+        IsEdited = isEdited;
+        Icon.Color = isEdited ? EditedColor : DefaultColor;
     }
 }

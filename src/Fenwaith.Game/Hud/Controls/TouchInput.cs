@@ -24,7 +24,7 @@ public sealed class TouchInput
 
     public void SetJoystickVisible(bool isVisible)
     {
-        if (!isVisible) Joystick.Restart();
+        if (!isVisible) Joystick.Release();
         Joystick.Node.IsOn = isVisible;
     }
 }

@@ -31,7 +31,7 @@ public sealed partial class AudioList
         else
         {
             Speak(group);
-            if (group.BoardText is { } text) Board?.AddLocalInfoMessage(text, BoardTextColor, with_audio: false);
+            if (group.BoardText is { } text) Board?.AddText(text, BoardTextColor, with_audio: false);
             PlayRandom(group.Signals, SignalSpeaker);
         }
     }

@@ -9,35 +9,35 @@ public sealed partial class BaseProgressbar : Component
     private bool _isOwnBaseAttacked;
 
     /// <summary>The part of the own team's base that hasn't been captured. Full while nobody is capturing the base.</summary>
-    public required Gauge MyProgress { get; init; }
+    public required Gauge OwnProgress { get; init; }
     public required Gauge EnemyProgress { get; init; }
 
     /// <summary>Shows how much of the base named by <see cref="StatusLabel"/> has been captured, in percent.</summary>
-    public Label? Percents { get; init; }
+    public Label? PercentLabel { get; init; }
 
     /// <summary>An image that turns red while the base of the player's team is being captured.</summary>
-    public required Widget WarrningImage { get; init; }
+    public required Widget WarningImage { get; init; }
 
     /// <summary>Says which team's base is being captured. If both are, it mentions the base of the player's team.</summary>
     public Label? StatusLabel { get; init; }
 
     public bool IsVisible { get => Node.Child(0).IsOn; set => Node.Child(0).IsOn = value; }
 
-    public override void OnCreated() => _normalColor = WarrningImage.Color;
+    public override void OnCreated() => _normalColor = WarningImage.Color;
 
     /// <param name="remainingFraction">The part of the base that hasn't been captured.</param>
     public void ShowProgress(bool isEnemyBase, float remainingFraction)
     {
-        (isEnemyBase ? EnemyProgress : MyProgress).Fill = remainingFraction;
-        var namedBase = StatusLabel != null && _isOwnBaseAttacked ? MyProgress : EnemyProgress;
-        Percents?.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)((1 - namedBase.Fill) * 100)}%");
+        (isEnemyBase ? EnemyProgress : OwnProgress).Fill = remainingFraction;
+        var namedBase = StatusLabel != null && _isOwnBaseAttacked ? OwnProgress : EnemyProgress;
+        PercentLabel?.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)((1 - namedBase.Fill) * 100)}%");
     }
 
     /// <summary>Called when the capture of a base begins or ends.</summary>
     public void ShowAttack(bool isEnemyBase, bool isAttacked)
     {
         if (!isEnemyBase) _isOwnBaseAttacked = isAttacked;
-        WarrningImage.Color = _isOwnBaseAttacked ? _warningColor : _normalColor;
+        WarningImage.Color = _isOwnBaseAttacked ? _warningColor : _normalColor;
         StatusLabel?.Text = _isOwnBaseAttacked ? UiText.OurBaseAttacked : UiText.CapturingTheirBase;
     }
 }

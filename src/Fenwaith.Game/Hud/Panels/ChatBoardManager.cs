@@ -22,7 +22,7 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
     void IBattleListener.OnVehicleJoined(VehicleController vehicle)
     {
         var text = UiText.PlayerJoinedBattle.Format(GetColoredName(vehicle), Tanks.GetName(vehicle.TankId));
-        AddLocalInfoMessage(text, MessageColor, with_audio: false);
+        AddText(text, MessageColor, with_audio: false);
     }
 
     void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
@@ -33,28 +33,28 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
             ? (vehicle.isMine ? UiText.YouAreOut : UiText.PlayerIsOut).Format(GetColoredName(vehicle) + modelName)
             : (shooter.isMine ? UiText.YouDestroyedPlayer : UiText.PlayerDestroyedPlayer)
                 .Format(GetColoredName(shooter), GetColoredName(vehicle, UiText.YouAsVictim) + modelName);
-        AddLocalInfoMessage(text, MessageColor, with_audio: true);
+        AddText(text, MessageColor, with_audio: true);
     }
 
     /// <summary>Shows a quick chat message from another player, unless they are an enemy or have sent too many.</summary>
-    public void AddRemoteChatMessage(int playerId, int messageIndex)
+    public void ReceiveChatMessage(int playerId, int messageIndex)
     {
-        if (ChatSecurity.Instance.IsPlayerBanned(playerId)) return;
-        ChatSecurity.Instance.RegisterNextChatCall(playerId);
-        if (Node.IsLive && _battle?.Vehicles.FindByPlayerId(playerId) is { IsEnemy: false }) AddLocalChatMessage(playerId, messageIndex);
+        if (ChatSecurity.Instance.IsMuted(playerId)) return;
+        ChatSecurity.Instance.CountMessage(playerId);
+        if (Node.IsLive && _battle?.Vehicles.FindByPlayerId(playerId) is { IsEnemy: false }) AddChatMessage(playerId, messageIndex);
     }
 
-    public void AddLocalChatMessage(int playerId, int messageIndex)
+    public void AddChatMessage(int playerId, int messageIndex)
     {
         var text = PanelGameChat.ConvertChatMessageToString(messageIndex);
         if (!Node.IsLive || text == "") return;
-        Minimap.BlinkingIconByPlayerId(playerId);
+        Minimap.BlinkIcon(playerId);
         if (_battle?.Vehicles.FindByPlayerId(playerId) is { NickName: not "" } sender) text = $"{GetColoredName(sender)}: {text}";
-        AddLocalInfoMessage(text, MessageColor, with_audio: true);
+        AddText(text, MessageColor, with_audio: true);
     }
 
     /// <param name="color">The colour as eight hexadecimal digits.</param>
-    public void AddLocalInfoMessage(string message, string color, bool with_audio)
+    public void AddText(string message, string color, bool with_audio)
     {
         if (Node.IsLive) Board.Add(MarkupUtils.AddRichColorToText(message, color), hasSound: with_audio);
     }

@@ -12,10 +12,10 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     /// <summary>The screen of the current battle. Null outside battles.</summary>
     public static GameGuiManager? Instance => Registry<GameGuiManager>.NewestComponent;
 
-    public required GameHudController gameHudController { get; init; }
+    public required GameHudController ControlPanel { get; init; }
 
     /// <summary>The parent of the labels over the vehicles.</summary>
-    public required Node OtmLayer { get; init; }
+    public required Node LabelLayer { get; init; }
 
     /// <summary>The panel that shows the state of the player's vehicle.</summary>
     public required OwnVehiclePanel OwnVehiclePanel { get; init; }
@@ -27,7 +27,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     public required BaseProgressBars BaseProgressBars { get; init; }
     public required FrameRateLabel FrameRate { get; init; }
 
-    public GunSights GunSights => gameHudController.GunSights;
+    public GunSights GunSights => ControlPanel.GunSights;
 
     public override void OnStarted() => _battle = GameManager.Instance;
 
@@ -36,7 +36,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     {
         _ownVehicle = vehicle;
         GunSights.Setup(vehicle);
-        gameHudController.Setup(vehicle);
+        ControlPanel.Setup(vehicle);
         OwnVehiclePanel.Setup(vehicle);
     }
 
@@ -47,7 +47,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
         if (_ownVehicle.OrNull() is not { } ownVehicle) return;
         _viewKeys.Update(battle, ownVehicle);
         GunSights.Update(ownVehicle);
-        gameHudController.WeaponButtons.Fire.ShowReloadProgress(ownVehicle);
+        ControlPanel.WeaponButtons.Fire.ShowReloadProgress(ownVehicle);
     }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Screen;
@@ -55,7 +55,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     void IBattleListener.OnVehicleDestroyed(VehicleController vehicle)
     {
         if (!vehicle.isMine || _battle is { IsGameOver: true }) return; // the result is shown instead of the controls for spectators
-        gameHudController.Chat.HideButtons();
+        ControlPanel.Chat.HideButtons();
         ShowOnKillSPectate();
     }
 
@@ -64,15 +64,15 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     void IBattleListener.OnBattleStarted()
     {
         GunSights.Show();
-        ActivateChat();
+        ShowChatButton();
         WaitingPanel.Hide();
-        if (!GameConfig.IsTutorial) ShowStartFewSecs(StartBannerSeconds);
+        if (!GameConfig.IsTutorial) AnnounceStart(StartBannerSeconds);
     }
 
     void IBattleListener.OnBattleEnded(GameResultEnum result) =>
-        ShowResults(result, CtfManager.Instance?.CtfGameResult ?? GameResultEnum.NA);
+        ShowResult(result, CtfManager.Instance?.CtfGameResult ?? GameResultEnum.NA);
 
-    public void ShowStartFewSecs(float secondsToHide)
+    public void AnnounceStart(float secondsToHide)
     {
         Banners.Start.IsOn = true;
         RunAfter(secondsToHide, () => Banners.Start.IsOn = false);
@@ -80,18 +80,18 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     }
 
     /// <param name="ctfGameResult">The result if a captured flag or base decided the battle, otherwise NA.</param>
-    public void ShowResults(GameResultEnum gameResult, GameResultEnum ctfGameResult)
+    public void ShowResult(GameResultEnum gameResult, GameResultEnum ctfGameResult)
     {
         BaseProgressBars.Hide();
         FlagMessages.HideAll();
-        OtmLayer.IsOn = false; // the names over the vehicles would overlap the result
+        LabelLayer.IsOn = false; // the names over the vehicles would overlap the result
         Banners.ShowResult(gameResult, isDecidedByObjective: gameResult == ctfGameResult);
     }
 
     /// <summary>Shows the button for quick chat messages if the battle has started and the player has switched the chat on.</summary>
-    public void ActivateChat()
+    public void ShowChatButton()
     {
-        if (_battle is { IsGameStarted: true }) gameHudController.Chat.ShowButton();
+        if (_battle is { IsGameStarted: true }) ControlPanel.Chat.ShowButton();
     }
 
     /// <summary>Switches to the controls for spectators after the player's vehicle has been destroyed.</summary>
@@ -103,8 +103,8 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     /// <summary>Switches to the controls for spectators, who first watch this vehicle.</summary>
     public void StartSpectating(VehicleController vehicle)
     {
-        gameHudController.ShowOnKillSPectate(vehicle);
-        gameHudController.SetWeaponButtonsVisible(areVisible: false);
+        ControlPanel.ShowSpectatorControls(vehicle);
+        ControlPanel.SetWeaponButtonsVisible(areVisible: false);
         OwnVehiclePanel.Hide();
     }
 }

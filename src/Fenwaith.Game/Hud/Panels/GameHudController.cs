@@ -9,7 +9,7 @@ public sealed partial class GameHudController : Panel, IBattleListener
     public required PlayerCommands Commands { get; init; }
     public required WeaponButtons WeaponButtons { get; init; }
     public required AutoAimSwitcher AimAssistSwitch { get; init; }
-    public required Node menuButton { get; init; }
+    public required Node MenuButton { get; init; }
 
     /// <summary>Null without a touch screen.</summary>
     public TouchInput? Touch { get; init; }
@@ -25,7 +25,7 @@ public sealed partial class GameHudController : Panel, IBattleListener
     {
         _battle = GameManager.Instance;
         if (_battle?.playerCamera is { } camera) camera.Spectator.Watched += Spectator.Watch;
-        SetupDigitalJoy();
+        ArrangeTouchControls();
     }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Buttons;
@@ -40,7 +40,7 @@ public sealed partial class GameHudController : Panel, IBattleListener
     /// <summary>Hides the menu button, which is no longer needed, and closes windows that would cover the result.</summary>
     void IBattleListener.OnBattleEnded(GameResultEnum result)
     {
-        menuButton.IsOn = false;
+        MenuButton.IsOn = false;
         Spectator.Node.IsOn = false;
         GameWindow.HidePlayerWindows();
     }
@@ -49,16 +49,16 @@ public sealed partial class GameHudController : Panel, IBattleListener
     {
         Spectator.Node.IsOn = false;
         Chat.HideButtons();
-        menuButton.IsOn = true;
+        MenuButton.IsOn = true;
         Boosters.Node.IsOn = true;
-        SetupDigitalJoy();
+        ArrangeTouchControls();
         // After a reconnect, the booster slots are empty although the boosters still work, so the old icons are kept.
         if (_ownVehicle == null) Boosters.Show(vehicle.TankId);
         _ownVehicle = vehicle;
     }
 
     /// <summary>Arranges the touch controls according to the player's settings. Without a touch screen, the buttons don't move.</summary>
-    public void SetupDigitalJoy()
+    public void ArrangeTouchControls()
     {
         if (Touch is not { } touch) return;
         touch.Arrange(UserSettings.Instance, isDriving: !Spectator.Node.IsOn);
@@ -72,13 +72,13 @@ public sealed partial class GameHudController : Panel, IBattleListener
     }
 
     /// <summary>Switches to the controls for spectators.</summary>
-    public void ShowOnKillSPectate(VehicleController vehicle)
+    public void ShowSpectatorControls(VehicleController vehicle)
     {
         Spectator.Watch(vehicle);
         AimMarkers.OtherEnemies.HideAll();
         Spectator.Node.IsOn = true;
-        SetupDigitalJoy();
+        ArrangeTouchControls();
         Boosters.Node.IsOn = false;
-        menuButton.IsOn = false; // the panel for spectators replaces the menu button
+        MenuButton.IsOn = false; // the panel for spectators replaces the menu button
     }
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>A damage number beside a vehicle's label. It adds up hits in quick succession, and fades after the last one.</summary>
-public sealed class HitOTM : Component
+public sealed partial class HitOTM : Component
 {
     private const float ShrinkSeconds = 0.14f, OpaqueSeconds = 0.8f, VisibleSeconds = 1.3f;
     private const float NearDistance = 50, FarDistance = 160;
@@ -13,7 +13,7 @@ public sealed class HitOTM : Component
 
     private readonly DamageSum _damage = new();
 
-    public required Label guiText { get; init; }
+    public required Label Text { get; init; }
 
     /// <summary>Dark background for small numbers, which would be hard to read on snow.</summary>
     public RoundedPanel? Background { get; init; }
@@ -38,20 +38,20 @@ public sealed class HitOTM : Component
     /// <summary>Whether the number moves up if its position is already taken. Less important numbers are hidden instead.</summary>
     public bool IsImportant { get; init; }
 
-    private Vector2 Size => guiText.TextSize + new Vector2(Background == null ? 0 : 2 * Margin, 0);
+    private Vector2 Size => Text.TextSize + new Vector2(Background == null ? 0 : 2 * Margin, 0);
     internal bool IsAnimating => Clock.Now < _damage.LastHitTime + VisibleSeconds;
 
     internal void Add(int damage)
     {
         _damage.Add(damage, Clock.Now);
-        guiText.Text = "-" + StringCache.Instance.GetInt(_damage.Total);
+        Text.Text = "-" + StringCache.Instance.GetInt(_damage.Total);
     }
 
     /// <param name="labelPoint">Position of the vehicle's label point on the screen, in pixels.</param>
     internal void Place(Vector3 labelPoint, OverheadLabel label, ScreenAreas areas)
     {
         var distanceFraction = Math.Clamp((labelPoint.Z - NearDistance) / (FarDistance - NearDistance), 0, 1);
-        guiText.FontSize = (int)float.Lerp(NearFontSize, FarFontSize, distanceFraction);
+        Text.FontSize = (int)float.Lerp(NearFontSize, FarFontSize, distanceFraction);
         var size = Size;
         var riseHeight = RiseSpeed * VisibleSeconds;
         var wholeSize = size with { Y = size.Y + riseHeight }; // includes the area into which the number will rise
@@ -78,7 +78,7 @@ public sealed class HitOTM : Component
         Node.Position = startPosition with { Y = MathF.Round(startPosition.Y + riseOffset) };
         Node.LocalScale = new(elapsed < ShrinkSeconds ? float.Lerp(InitialScale, 1, elapsed / ShrinkSeconds) : 1);
         var opacity = elapsed < OpaqueSeconds ? 1 : (VisibleSeconds - elapsed) / (VisibleSeconds - OpaqueSeconds);
-        guiText.Color = guiText.Color with { A = opacity };
+        Text.Color = Text.Color with { A = opacity };
         if (Background == null) return;
         Background.Color = Background.Color with { A = BackgroundOpacity * opacity };
         Background.Node.Area.Size = Size;

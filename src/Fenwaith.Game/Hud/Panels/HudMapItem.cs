@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>One vehicle on the minimap.</summary>
-public sealed class HudMapItem
+public sealed partial class HudMapItem
 {
     private const float BlinkSeconds = 0.5f;
     private const int BlinkCount = 7;
@@ -16,64 +16,64 @@ public sealed class HudMapItem
 
     public HudMapItem(VehicleController vehicle, Node miniMapSprite, MinimapScale scale)
     {
-        tankController = vehicle;
+        Vehicle = vehicle;
         _scale = scale;
         if (vehicle.isMine) _viewCone = new(vehicle, miniMapSprite, scale);
-        miniMapTankIcon = Library.Find<Template>(GetIconPath(vehicle))!.Instantiate(miniMapSprite);
+        Icon = Library.Find<Template>(GetIconPath(vehicle))!.Instantiate(miniMapSprite);
     }
 
-    public VehicleController tankController { get; }
-    public Node miniMapTankIcon { get; }
+    public VehicleController Vehicle { get; }
+    public Node Icon { get; }
 
     /// <summary>The field of view of the player's own vehicle. Null for other vehicles.</summary>
-    public Node? miniMapEyeShotIcon => _viewCone?.Node;
-    public bool areIconsDestroyed => miniMapTankIcon.IsGone;
+    public Node? ViewConeNode => _viewCone?.Node;
+    public bool IsGone => Icon.IsGone;
 
     /// <summary>Whether the vehicle's icon is blinking after a message from its player.</summary>
-    public bool isBlinking { get; private set; }
+    public bool IsBlinking { get; private set; }
 
     /// <summary>Shows the vehicle if the player can see it.</summary>
     /// <param name="followedVehicle">The vehicle that the camera follows.</param>
     public void Update(Camera? camera, VehicleController? followedVehicle)
     {
-        if (!isBlinking) miniMapTankIcon.IsOn = tankController.IsSpotted || tankController.isMine;
-        if (!isBlinking && !miniMapTankIcon.IsOn) return;
+        if (!IsBlinking) Icon.IsOn = Vehicle.IsSpotted || Vehicle.isMine;
+        if (!IsBlinking && !Icon.IsOn) return;
         UpdatePosition();
-        SetWatched(!tankController.isMine && tankController == followedVehicle);
+        SetWatched(!Vehicle.isMine && Vehicle == followedVehicle);
         if (_viewCone == null || camera == null) return;
-        miniMapTankIcon.LocalRotation = MinimapScale.GetRotation(tankController.Node);
+        Icon.LocalRotation = MinimapScale.GetRotation(Vehicle.Node);
         _viewCone.Update(camera);
     }
 
     public void SetupKoef(MinimapScale scale) => _scale = scale;
-    public void UpdatePosition() => miniMapTankIcon.LocalPosition = _scale.ToMap(tankController.Node.Position);
+    public void UpdatePosition() => Icon.LocalPosition = _scale.ToMap(Vehicle.Node.Position);
 
     /// <summary>Enlarges the icon if a spectator is watching this vehicle, and draws it in front of the others.</summary>
     private void SetWatched(bool isWatched)
     {
         var scale = new Vector3(isWatched ? WatchedIconScale : 1);
-        if (miniMapTankIcon.LocalScale == scale) return;
-        miniMapTankIcon.LocalScale = scale;
-        if (isWatched) miniMapTankIcon.SetSiblingIndex(-1);
+        if (Icon.LocalScale == scale) return;
+        Icon.LocalScale = scale;
+        if (isWatched) Icon.SetSiblingIndex(-1);
     }
 
     public IEnumerator<Wait> Blink()
     {
-        isBlinking = true;
-        for (var i = 0; i < BlinkCount && !areIconsDestroyed; i++)
+        IsBlinking = true;
+        for (var i = 0; i < BlinkCount && !IsGone; i++)
         {
             yield return Wait.ForSeconds(BlinkSeconds / 2);
-            miniMapTankIcon.IsOn = false;
+            Icon.IsOn = false;
             yield return Wait.ForSeconds(BlinkSeconds / 2);
-            miniMapTankIcon.IsOn = true;
+            Icon.IsOn = true;
         }
-        isBlinking = false;
+        IsBlinking = false;
     }
 
     public void DestroyIcons()
     {
-        miniMapTankIcon.Destroy();
-        miniMapEyeShotIcon?.Destroy();
+        Icon.Destroy();
+        ViewConeNode?.Destroy();
     }
 
     private static string GetIconPath(VehicleController vehicle)

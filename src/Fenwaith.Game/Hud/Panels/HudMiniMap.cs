@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The minimap. It shows the battlefield from above, with north up, and all visible vehicles.</summary>
-public sealed class HudMiniMap : Component, IRegistered, IBattleListener
+public sealed partial class HudMiniMap : Component, IRegistered, IBattleListener
 {
     private HudMapItem[] _vehicles = [];
     private Camera? _camera;
@@ -10,7 +10,7 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
     public static HudMiniMap? Instance => Registry<HudMiniMap>.NewestComponent;
 
     /// <summary>The image of the map, with its origin in the upper left corner. All icons are children of this node.</summary>
-    public required Node miniMapSprite { get; init; }
+    public required Node MapImage { get; init; }
 
     public override void OnCreated()
     {
@@ -20,33 +20,33 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
             Log.Error("Terrain must have tag - Terrain !");
             return;
         }
-        var imageSize = miniMapSprite.Area.Size;
+        var imageSize = MapImage.Area.Size;
         _scale = new(new(imageSize.X / terrain.Width, imageSize.Y / terrain.Length), imageSize.Y);
     }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.MiniMap;
-    void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
+    void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => RecreateIcons();
 
-    public void RefreshTankList()
+    public void RecreateIcons()
     {
         foreach (var item in _vehicles) item.DestroyIcons();
         _vehicles = [];
         if (GameManager.Instance is not { } battle) return;
         var livingVehicles = battle.Vehicles.All.Where(static vehicle => vehicle is { IsGone: false, IsDestroyed: false });
-        _vehicles = [.. livingVehicles.Select(vehicle => new HudMapItem(vehicle, miniMapSprite, _scale))];
+        _vehicles = [.. livingVehicles.Select(vehicle => new HudMapItem(vehicle, MapImage, _scale))];
         foreach (var item in _vehicles) Update(item, battle);
-        var ownItem = Array.Find(_vehicles, static item => item.tankController.isMine);
-        ownItem?.miniMapTankIcon.SetSiblingIndex(-1); // draws the player's own icon in front of the others
+        var ownItem = Array.Find(_vehicles, static item => item.Vehicle.isMine);
+        ownItem?.Icon.SetSiblingIndex(-1); // draws the player's own icon in front of the others
     }
 
     /// <inheritdoc cref="MinimapScale.ToMap"/>
     public Vector3 ToMapPosition(Vector3 position) => _scale.ToMap(position);
 
     /// <summary>Makes a player's icon blink after the player has sent a message.</summary>
-    public void BlinkingIconByPlayerId(int playerId)
+    public void BlinkIcon(int playerId)
     {
         foreach (var item in _vehicles)
-            if (item.tankController.PlayerId == playerId) Begin(item.Blink());
+            if (item.Vehicle.PlayerId == playerId) Begin(item.Blink());
     }
 
     public override void OnLateFrame()
@@ -55,10 +55,10 @@ public sealed class HudMiniMap : Component, IRegistered, IBattleListener
         var isOutdated = false;
         foreach (var item in _vehicles)
         {
-            if (item.tankController.IsGone || item.tankController.IsDestroyed) isOutdated = true;
+            if (item.Vehicle.IsGone || item.Vehicle.IsDestroyed) isOutdated = true;
             else Update(item, battle);
         }
-        if (isOutdated) RefreshTankList();
+        if (isOutdated) RecreateIcons();
     }
 
     private void Update(HudMapItem item, GameManager battle) => item.Update(_camera.OrNull(), battle.playerCamera?.FollowedVehicle);

@@ -82,14 +82,14 @@ internal sealed class NameSelection
         float? namedDistance = null;
         foreach (var label in labels)
         {
-            var isNameShown = label.tankController == Vehicle;
+            var isNameShown = label.Vehicle == Vehicle;
             if (!label.IsVisible || !IsNearCentre(label, isNameShown ? MaxKeptNameOffset : MaxNameOffset)) continue;
-            var screenPosition = camera.ToScreen(label.tankController.LockPosition);
+            var screenPosition = camera.ToScreen(label.Vehicle.LockPosition);
             var distance = Vector2.Distance(new(screenPosition.X, screenPosition.Y), crosshair) / Screen.Height;
             if (isNameShown) namedDistance = distance;
             if (distance >= minDistance) continue;
             minDistance = distance;
-            nearestVehicle = label.tankController;
+            nearestVehicle = label.Vehicle;
         }
         return new(nearestVehicle, Lead: namedDistance - minDistance);
     }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shows a label over every visible vehicle, and damage numbers beside it.</summary>
-public sealed class OtmManager : Component, IBattleListener
+public sealed partial class OtmManager : Component, IBattleListener
 {
     private const float DefaultMaxDistance = 300, TeleportHideSeconds = 1;
     private const string TopLeagueLabelsKey = "otmtopliga";
@@ -24,16 +24,16 @@ public sealed class OtmManager : Component, IBattleListener
     public bool Use { get; init; } = true;
 
     /// <summary>Whether the player's own vehicle has a label too. The damage that the vehicle takes is shown beside it.</summary>
-    public bool MagmaUsed { get; init; } = true;
+    public bool HasOwnLabel { get; init; } = true;
 
     /// <summary>Template for an enemy's label, with an <see cref="OverheadLabel"/>.</summary>
-    public required Template otmEnemyTemplate { get; init; }
+    public required Template EnemyLabelTemplate { get; init; }
     /// <summary>Template for a teammate's label, with an <see cref="OverheadLabel"/>.</summary>
-    public required Template otmFriendTemplate { get; init; }
+    public required Template FriendLabelTemplate { get; init; }
     /// <summary>Template for the damage caused by the player, with a <see cref="HitOTM"/>.</summary>
-    public required Template otmOwnHitTemplate { get; init; }
+    public required Template DamageByPlayerTemplate { get; init; }
     /// <summary>Template for all other damage, with a <see cref="HitOTM"/>.</summary>
-    public required Template otmHitTemplate { get; init; }
+    public required Template OtherDamageTemplate { get; init; }
 
     /// <summary>The areas of the screen that labels, damage numbers and markers cover.</summary>
     internal ScreenAreas TakenAreas { get; } = new();
@@ -55,7 +55,7 @@ public sealed class OtmManager : Component, IBattleListener
     public override void OnCreated()
     {
         _battle = GameManager.Instance;
-        _layer = GameGuiManager.Instance?.OtmLayer;
+        _layer = GameGuiManager.Instance?.LabelLayer;
     }
 
     public override void OnStarted()
@@ -70,7 +70,7 @@ public sealed class OtmManager : Component, IBattleListener
     public void SetsqrCameraDistanceToCull(float distance) => _maxDistance = distance;
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Labels;
-    void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => RefreshTankList();
+    void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => RecreateLabels();
 
     /// <summary>
     /// Shows the damage as a number, except for shots and fire on the player's vehicle. Shots have their own indicators, and fire causes
@@ -85,9 +85,9 @@ public sealed class OtmManager : Component, IBattleListener
     }
 
     /// <summary>Hides a vehicle's label for a moment after it has teleported, so that the label doesn't reveal where it went.</summary>
-    public void HideOTM(VehicleController vehicle) => FindLabel(vehicle)?.HideTemporarily(TeleportHideSeconds);
+    public void HideBriefly(VehicleController vehicle) => FindLabel(vehicle)?.HideTemporarily(TeleportHideSeconds);
 
-    public void RefreshTankList()
+    public void RecreateLabels()
     {
         foreach (var label in _labels) label.Destroy();
         if (_battle is not { } battle || _layer is not { } layer) return;
@@ -95,12 +95,12 @@ public sealed class OtmManager : Component, IBattleListener
         if (_camera.OrNull() is { } camera) PlaceLabels(CreatePlacement(camera)); // vehicles can only show their name once they have a label
     }
 
-    private bool NeedsLabel(VehicleController vehicle) => !vehicle.IsGone && vehicle.CameraTarget != null && (MagmaUsed || !vehicle.isMine);
+    private bool NeedsLabel(VehicleController vehicle) => !vehicle.IsGone && vehicle.CameraTarget != null && (HasOwnLabel || !vehicle.isMine);
 
     private TankItem? FindLabel(VehicleController vehicle)
     {
         foreach (var label in _labels)
-            if (label.tankController == vehicle) return label;
+            if (label.Vehicle == vehicle) return label;
         return null;
     }
 
@@ -111,7 +111,7 @@ public sealed class OtmManager : Component, IBattleListener
         _nameSelection.Update(camera, GetCrosshair(), _labels, target, hasOnlyFriends: HidesEnemies);
         var placement = CreatePlacement(camera);
         PlaceLabels(placement);
-        if (Array.Exists(_labels, static label => label.IsGone)) RefreshTankList();
+        if (Array.Exists(_labels, static label => label.IsGone)) RecreateLabels();
         PlaceDamageNumbers(placement);
     }
 

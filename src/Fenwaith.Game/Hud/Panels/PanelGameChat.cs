@@ -20,40 +20,40 @@ public sealed partial class PanelGameChat : Panel, IRegistered
     public required ChatBoardManager Board { get; init; }
 
     /// <summary>The list of quick chat messages.</summary>
-    public required Node chatButtons { get; init; }
+    public required Node MessageList { get; init; }
     /// <summary>The button that opens the list of quick chat messages.</summary>
-    public required Node chatButton { get; init; }
+    public required Node OpenListButton { get; init; }
 
     /// <summary>The button that switches the chat off. It's shown while the chat is on.</summary>
-    public required Node chatOn { get; init; }
+    public required Node SwitchOffButton { get; init; }
     /// <summary>The button that switches the chat on. It's shown while the chat is off.</summary>
-    public required Node chatOff { get; init; }
+    public required Node SwitchOnButton { get; init; }
 
-    /// <summary>Shows <see cref="OnMessage"/> and <see cref="OffMessage"/>.</summary>
+    /// <summary>Shows <see cref="SwitchedOnNotice"/> and <see cref="SwitchedOffNotice"/>.</summary>
     public required BriefNotice Notice { get; init; }
 
     /// <summary>The notice that appears after the player has switched the chat on.</summary>
-    public required Node OnMessage { get; init; }
+    public required Node SwitchedOnNotice { get; init; }
 
     /// <summary>The notice that appears after the player has switched the chat off.</summary>
-    public required Node OffMessage { get; init; }
-    public float MessageVisibleDelay { get; init; } = 2;
+    public required Node SwitchedOffNotice { get; init; }
+    public float NoticeSeconds { get; init; } = 2;
 
     /// <summary>Whether a message has just been sent. Taps on the list of messages don't fire the gun for a moment.</summary>
-    public bool IsLockFire { get; private set; }
+    public bool IsFireBlocked { get; private set; }
 
     public override void OnStarted() => _battle = GameManager.Instance;
 
     public override void OnFrame()
     {
         if (!_isChatOn && Controls.WentDown(Key.T)) SwitchOn();
-        else if (chatButton.IsOn) ReadMessageKeys();
+        else if (OpenListButton.IsOn) ReadMessageKeys();
     }
 
     private void ReadMessageKeys()
     {
         if (Controls.WentDown(Key.T)) ToggleMessageList();
-        if (!chatButtons.IsOn) return;
+        if (!MessageList.IsOn) return;
         for (var i = 0; i < QuickMessages.Length; i++)
             if (Controls.WentDown(Key.Digit1 + i)) Send((MessagesEnum)i);
         if (Controls.WentDown(Key.Digit1 + QuickMessages.Length)) SwitchOff();
@@ -62,36 +62,36 @@ public sealed partial class PanelGameChat : Panel, IRegistered
     /// <summary>Shows the button for quick chat messages if the player has switched the chat on.</summary>
     public void ShowButton()
     {
-        if (_isChatOn) chatButton.IsOn = true;
+        if (_isChatOn) OpenListButton.IsOn = true;
     }
 
-    public void HideButtons() => chatButton.IsOn = chatButtons.IsOn = false;
-    public void ToggleMessageList() => chatButtons.IsOn = !chatButtons.IsOn;
+    public void HideButtons() => OpenListButton.IsOn = MessageList.IsOn = false;
+    public void ToggleMessageList() => MessageList.IsOn = !MessageList.IsOn;
 
     public void Send(MessagesEnum message)
     {
         Begin(BlockFireBriefly());
-        chatButtons.IsOn = false;
-        Board.AddLocalChatMessage(_battle?.Vehicles.Own?.PlayerId ?? 0, (int)message);
+        MessageList.IsOn = false;
+        Board.AddChatMessage(_battle?.Vehicles.Own?.PlayerId ?? 0, (int)message);
         GameNetManager.Instance?.CallRPC_SendChatCommand((int)message);
     }
 
     private IEnumerator<Wait> BlockFireBriefly()
     {
-        IsLockFire = true;
+        IsFireBlocked = true;
         yield return Wait.ForSeconds(FireBlockSeconds);
-        IsLockFire = false;
+        IsFireBlocked = false;
     }
 
     /// <summary>Whether a tap is on a message that has just been sent, so it must not fire the gun.</summary>
     /// <param name="pixel">Position on the screen.</param>
-    public bool BlocksTapAt(Vector2 pixel) => IsLockFire && chatButtons.Area.Contains(pixel);
+    public bool BlocksTapAt(Vector2 pixel) => IsFireBlocked && MessageList.Area.Contains(pixel);
 
     public void SwitchOn()
     {
         SetChatOn(isOn: true);
-        chatButton.IsOn = _battle is { IsGameStarted: true, Vehicles.Own.IsDestroyed: false };
-        Notice.Show(OnMessage, MessageVisibleDelay);
+        OpenListButton.IsOn = _battle is { IsGameStarted: true, Vehicles.Own.IsDestroyed: false };
+        Notice.Show(SwitchedOnNotice, NoticeSeconds);
     }
 
     public void SwitchOff()
@@ -99,13 +99,13 @@ public sealed partial class PanelGameChat : Panel, IRegistered
         Board.ClearMessagesOnBoard();
         SetChatOn(isOn: false);
         HideButtons();
-        Notice.Show(OffMessage, MessageVisibleDelay);
+        Notice.Show(SwitchedOffNotice, NoticeSeconds);
     }
 
     private void SetChatOn(bool isOn)
     {
         _isChatOn = isOn;
-        chatOn.IsOn = Board.Node.IsOn = isOn;
-        chatOff.IsOn = !isOn;
+        SwitchOffButton.IsOn = Board.Node.IsOn = isOn;
+        SwitchOnButton.IsOn = !isOn;
     }
 }

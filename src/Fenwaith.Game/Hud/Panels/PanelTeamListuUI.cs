@@ -1,17 +1,17 @@
 namespace Fenwaith.Game;
 
 /// <summary>Lists the players of both teams while the battle is waiting to start.</summary>
-public sealed class PanelTeamListuUI : Component
+public sealed partial class PanelTeamListuUI : Component
 {
     private const string fieldName = "Name", fieldTank = "Tank";
 
     private bool _isFilled;
 
     /// <summary>Template for a teammate's row, with the labels "Name" and "Tank".</summary>
-    public required Template templateTeammate { get; init; }
+    public required Template TeammateTemplate { get; init; }
 
     /// <summary>Template for an enemy's row, with the labels "Name" and "Tank".</summary>
-    public required Template templateRival { get; init; }
+    public required Template EnemyTemplate { get; init; }
 
     /// <summary>Parent node of the rows for the player's own team.</summary>
     public required Node OwnTeamRows { get; init; }
@@ -19,7 +19,7 @@ public sealed class PanelTeamListuUI : Component
     /// <summary>Parent node of the rows for the enemy team.</summary>
     public required Node EnemyTeamRows { get; init; }
 
-    public void InitTeamList()
+    public void ShowTeams()
     {
         if (_isFilled) return;
         if (GameConfig.startingList is not { } startingList)
@@ -30,8 +30,8 @@ public sealed class PanelTeamListuUI : Component
         _isFilled = true;
         var (teamA, teamB) = (startingList.GetTeam(isTeamA: true), startingList.GetTeam(isTeamA: false));
         var isTeamA = GameConfig.Player.IsTeamA;
-        Fill(isTeamA ? teamA : teamB, OwnTeamRows, templateTeammate, startingList.NetPlayerName);
-        Fill(isTeamA ? teamB : teamA, EnemyTeamRows, templateRival, startingList.NetPlayerName);
+        Fill(isTeamA ? teamA : teamB, OwnTeamRows, TeammateTemplate, startingList.NetPlayerName);
+        Fill(isTeamA ? teamB : teamA, EnemyTeamRows, EnemyTemplate, startingList.NetPlayerName);
     }
 
     /// <summary>Fills the list with test data, if the screen is opened without a battle.</summary>
@@ -42,8 +42,8 @@ public sealed class PanelTeamListuUI : Component
         var players = names.Select(static (name, index) =>
             GameNetwork.BuildNetPlayerName(name, 10101, 1010101, isPlatinum: index == 2));
         var records = GameNetwork.SortPlayersForTeamMaking([.. players]);
-        Fill(records, OwnTeamRows, templateTeammate, ownRecord: "");
-        Fill(records, EnemyTeamRows, templateRival, ownRecord: "");
+        Fill(records, OwnTeamRows, TeammateTemplate, ownRecord: "");
+        Fill(records, EnemyTeamRows, EnemyTemplate, ownRecord: "");
     }
 
     private static void Fill(string[] records, Node parent, Template template, string ownRecord)

@@ -26,7 +26,7 @@ public sealed class ScorePanel
     {
         ShowNumber(OwnTeamCounts, ownCount);
         ShowNumber(EnemyTeamCounts, enemyCount);
-        TeamIcons.SetIcons(ownCount, enemyCount);
+        TeamIcons.Show(ownCount, enemyCount);
     }
 
     /// <summary>Hides the teams, which aren't needed in the tutorial.</summary>

@@ -12,16 +12,16 @@ internal sealed class TankItem
     /// <param name="layer">The parent node of the label and the numbers.</param>
     public TankItem(VehicleController vehicle, OtmManager templates, Node layer)
     {
-        tankController = vehicle;
+        Vehicle = vehicle;
         _labelPoint = vehicle.CameraTarget!;
-        _label = (vehicle.IsEnemy ? templates.otmEnemyTemplate : templates.otmFriendTemplate).Instantiate(layer).Get<OverheadLabel>()!;
+        _label = (vehicle.IsEnemy ? templates.EnemyLabelTemplate : templates.FriendLabelTemplate).Instantiate(layer).Get<OverheadLabel>()!;
         _label.Triangle.Color = _label.Text.Color = GameConfig.GetColor(vehicle);
         _label.Node.IsOn = false;
-        DamageByPlayer = templates.otmOwnHitTemplate.Instantiate(layer).Get<HitOTM>()!;
-        OtherDamage = templates.otmHitTemplate.Instantiate(layer).Get<HitOTM>()!;
+        DamageByPlayer = templates.DamageByPlayerTemplate.Instantiate(layer).Get<HitOTM>()!;
+        OtherDamage = templates.OtherDamageTemplate.Instantiate(layer).Get<HitOTM>()!;
     }
 
-    public VehicleController tankController { get; }
+    public VehicleController Vehicle { get; }
     public HitOTM DamageByPlayer { get; }
     public HitOTM OtherDamage { get; }
     public bool IsVisible => !IsGone && _label.Node.IsOn;
@@ -29,7 +29,7 @@ internal sealed class TankItem
     /// <summary>Horizontal position of the label, in pixels from the left edge of the screen.</summary>
     public float X => _label.Node.Position.X;
 
-    public bool IsGone => tankController.IsGone || _labelPoint.IsGone || _label.IsGone;
+    public bool IsGone => Vehicle.IsGone || _labelPoint.IsGone || _label.IsGone;
     private bool IsHiddenTemporarily => Clock.Now < _hideEndTime;
 
     public void Destroy()
@@ -43,11 +43,11 @@ internal sealed class TankItem
 
     public void Place(in LabelPlacement placement)
     {
-        var screenPosition = IsHiddenTemporarily ? null : placement.FindLabelPosition(tankController, _labelPoint);
+        var screenPosition = IsHiddenTemporarily ? null : placement.FindLabelPosition(Vehicle, _labelPoint);
         _label.Node.IsOn = screenPosition != null;
         if (screenPosition is not { } position) return;
         _label.Node.Position = new(MathF.Round(position.X), MathF.Round(position.Y + LabelPlacement.LabelOffset), 0);
-        UpdateText(hasText: placement.NamedVehicle == tankController, hasBar: placement.IsAimedAt(tankController));
+        UpdateText(hasText: placement.NamedVehicle == Vehicle, hasBar: placement.IsAimedAt(Vehicle));
     }
 
     /// <summary>Updates the label's text if something has changed.</summary>
@@ -55,19 +55,19 @@ internal sealed class TankItem
     /// <param name="hasBar">Whether to leave room for the health bar.</param>
     private void UpdateText(bool hasText, bool hasBar)
     {
-        var isHealthShown = !hasText || _shownHitPoints == tankController.CurrentHP;
+        var isHealthShown = !hasText || _shownHitPoints == Vehicle.CurrentHP;
         if (hasText == _hasText && hasBar == _hasBar && isHealthShown) return;
         _hasText = hasText;
         _hasBar = hasBar;
-        _shownHitPoints = tankController.CurrentHP;
+        _shownHitPoints = Vehicle.CurrentHP;
         _label.Show(hasText ? GetText() : "", hasBar);
         if (hasText) _label.Node.SetSiblingIndex(-1); // draws the label in front of the others
     }
 
     private string GetText()
     {
-        var name = PlayerName.EscapeMarkup(tankController.NickName);
-        return string.Create(CultureInfo.InvariantCulture, $"{name} ({tankController.CurrentHP}/{tankController.MaxHP})");
+        var name = PlayerName.EscapeMarkup(Vehicle.NickName);
+        return string.Create(CultureInfo.InvariantCulture, $"{name} ({Vehicle.CurrentHP}/{Vehicle.MaxHP})");
     }
 
     public void ShowHit(int hitPoints, bool isByPlayer)
@@ -79,7 +79,7 @@ internal sealed class TankItem
     public void PlaceDamageNumber(HitOTM damageNumber, in LabelPlacement placement, ScreenAreas takenAreas)
     {
         var isVisible = damageNumber.IsAnimating && !IsHiddenTemporarily;
-        if (isVisible && placement.FindScreenPosition(tankController, _labelPoint.Position) is { } screenPosition)
+        if (isVisible && placement.FindScreenPosition(Vehicle, _labelPoint.Position) is { } screenPosition)
             damageNumber.Place(screenPosition, _label, takenAreas);
         else damageNumber.Node.IsOn = false;
     }

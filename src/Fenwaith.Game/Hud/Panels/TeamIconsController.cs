@@ -1,19 +1,19 @@
 namespace Fenwaith.Game;
 
 /// <summary>Lights one icon for each living vehicle of both teams.</summary>
-public sealed class TeamIconsController : Component
+public sealed partial class TeamIconsController : Component
 {
     /// <summary>Icons for the player's team. The first child of each icon is only visible while the icon is lit.</summary>
-    public required IReadOnlyList<Node> MyTeamIcons { get; init; }
+    public required IReadOnlyList<Node> OwnTeamIcons { get; init; }
 
     /// <summary>Icons for the enemy team. The first child of each icon is only visible while the icon is lit.</summary>
     public required IReadOnlyList<Node> EnemyTeamIcons { get; init; }
 
-    public override void OnCreated() => SetIcons(0, 0);
+    public override void OnCreated() => Show(0, 0);
 
-    public void SetIcons(int teamCount, int enemyCount)
+    public void Show(int teamCount, int enemyCount)
     {
-        Light(MyTeamIcons, teamCount);
+        Light(OwnTeamIcons, teamCount);
         Light(EnemyTeamIcons, enemyCount);
     }
 

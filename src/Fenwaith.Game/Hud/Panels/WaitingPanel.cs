@@ -21,7 +21,7 @@ public sealed class WaitingPanel : Component
 
     public void ShowTeams()
     {
-        Teams.InitTeamList();
+        Teams.ShowTeams();
         Teams.Node.IsOn = true;
     }
 

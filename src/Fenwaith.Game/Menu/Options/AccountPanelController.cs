@@ -25,7 +25,7 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
 
     private bool IsOpen(View view) => Views[view].IsOn;
 
-    protected override void Show()
+    protected override void ShowValues()
     {
         Overview.Show();
         Nick.ShowPrice();

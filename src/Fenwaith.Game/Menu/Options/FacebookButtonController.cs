@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Button that opens the game's page on a social network. Hidden once the player has opened that page.</summary>
 public sealed class FacebookButtonController : ProfilePanel
 {
-    protected override void Show()
+    protected override void ShowValues()
     {
         if (UserSettings.Instance.IsFacebookLiked) Node.IsOn = false;
     }

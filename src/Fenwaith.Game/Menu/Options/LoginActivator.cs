@@ -3,9 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Hides the button for switching accounts while the player is in a platoon, because their teammate knows them by their name.
 /// </summary>
-public sealed class LoginActivator : Component
+public sealed partial class LoginActivator : Component
 {
-    public required Animator anim { get; init; }
+    public required Animator Animator { get; init; }
 
     public override void OnFrame()
     {
@@ -13,6 +13,6 @@ public sealed class LoginActivator : Component
         else ShowLogin();
     }
 
-    public void ShowLogin() => anim.Set(FramePanel.STATE_NAME, 1);
-    public void HideLogin() => anim.Set(FramePanel.STATE_NAME, 0);
+    public void ShowLogin() => Animator.Set(FramePanel.StateParameter, 1);
+    public void HideLogin() => Animator.Set(FramePanel.StateParameter, 0);
 }

@@ -13,7 +13,7 @@ public abstract partial class OptionsList : ProfilePanel
 
     public static int CameraSensitivity => (int)Settings.CameraRotationSpeed;
     public static int VoiceIndex => AudioController.Voices.IndexOf(Settings.Language);
-    public static int Translation => _languages.IndexOf(Settings.Translation);
+    public static int TranslationIndex => _languages.IndexOf(Settings.Translation);
 
     /// <summary>
     /// Registers an action that updates a control to show its setting. It runs whenever a setting changes, for example when a backup is
@@ -21,7 +21,7 @@ public abstract partial class OptionsList : ProfilePanel
     /// </summary>
     public void RegisterRefresh(Action refreshAction) => _refreshActions.Add(refreshAction);
 
-    protected override void Show() => _refreshActions.ForEach(static refresh => refresh());
+    protected override void ShowValues() => _refreshActions.ForEach(static refresh => refresh());
 
     public void Switch(SwitchOption option, bool isOn)
     {

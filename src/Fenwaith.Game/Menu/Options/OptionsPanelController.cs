@@ -9,9 +9,9 @@ public sealed class OptionsPanelController : OptionsList, ISidePanel, IRegistere
     public void OnOpened() => AudioController.Instance?.Play(Announcement.Options);
 
     /// <summary>Also starts or stops the music, because the settings may have changed with a profile that has just been loaded.</summary>
-    protected override void Show()
+    protected override void ShowValues()
     {
-        base.Show();
+        base.ShowValues();
         StartManager.Instance?.Music.Refresh();
     }
 

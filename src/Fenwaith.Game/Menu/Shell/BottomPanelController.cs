@@ -10,7 +10,7 @@ public sealed partial class BottomPanelController : FramePanel, IRegistered
     /// <summary>The cards of the vehicle's upgrades, one for each kind.</summary>
     public required IReadOnlyList<UpgradeButtonsuUI> Cards { get; init; }
 
-    protected override void Show()
+    protected override void ShowValues()
     {
         var settings = UserSettings.Instance;
         var vehicle = Tanks.Get(settings.SelectedTankId);
@@ -21,7 +21,7 @@ public sealed partial class BottomPanelController : FramePanel, IRegistered
         foreach (var card in Cards)
         {
             var isMissing = card.Kind == TankUpgradeEnum.Weapon && cannonId <= 0;
-            card.SetProgres(isMissing ? null : UpgradableItem.Load(card.Kind, tankId, cannonId));
+            card.Show(isMissing ? null : UpgradableItem.Load(card.Kind, tankId, cannonId));
         }
         PremiumBattles.ShowBattles(settings.PlatinumBattles);
     }
@@ -34,6 +34,6 @@ public sealed partial class BottomPanelController : FramePanel, IRegistered
     public override void OnFrame()
     {
         base.OnFrame();
-        if (ShowNow && UserSettings.Instance.GetBlasterKey(UserSettings.Instance.PlayButton)) BattleLauncher.StartNextBattle();
+        if (IsShown && UserSettings.Instance.GetBlasterKey(UserSettings.Instance.PlayButton)) BattleLauncher.StartNextBattle();
     }
 }

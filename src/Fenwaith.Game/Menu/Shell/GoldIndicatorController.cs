@@ -32,6 +32,6 @@ public sealed class GoldIndicatorController : Component, IRegistered
 
     private void SetState(int state)
     {
-        foreach (var animator in animators) animator.Set(FramePanel.STATE_NAME, state);
+        foreach (var animator in animators) animator.Set(FramePanel.StateParameter, state);
     }
 }

@@ -16,8 +16,8 @@ internal static class HangarFrame
 
     private static void SetVisible(FramePanel? panel, bool isVisible)
     {
-        if (isVisible) panel?.ShowPanel();
-        else panel?.HidePanel();
+        if (isVisible) panel?.SlideIn();
+        else panel?.SlideOut();
     }
 
     public static void Refresh()

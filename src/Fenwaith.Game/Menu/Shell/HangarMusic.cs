@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Plays the menu's music, which fades in and continues where it stopped last time. Players who have turned music off hear the hangar's
 /// ambient sound instead.
 /// </summary>
-public sealed class HangarMusic : Component
+public sealed partial class HangarMusic : Component
 {
     private const float FadeInSeconds = 2;
     private const string AmbientSoundPath = "SOUNDS/Hangar";
@@ -17,7 +17,7 @@ public sealed class HangarMusic : Component
     public float Volume { get; init; } = 1;
 
     /// <summary>Plays the hangar's ambient sound. Null in scenes that have none.</summary>
-    public Speaker? musicAmbient { get; init; }
+    public Speaker? AmbientSpeaker { get; init; }
 
     public override void OnStarted() => Refresh();
 
@@ -32,12 +32,12 @@ public sealed class HangarMusic : Component
             Speaker.Play();
             Speaker.PositionSeconds = _playbackPositionSeconds;
         }
-        if (musicAmbient == null) return;
-        if (isMusicOn || !isAudible) musicAmbient.Stop();
-        else if (!musicAmbient.IsPlaying)
+        if (AmbientSpeaker == null) return;
+        if (isMusicOn || !isAudible) AmbientSpeaker.Stop();
+        else if (!AmbientSpeaker.IsPlaying)
         {
-            musicAmbient.Sound ??= Library.Find<Sound>(AmbientSoundPath); // loaded on first use, because most players never hear it
-            musicAmbient.Play();
+            AmbientSpeaker.Sound ??= Library.Find<Sound>(AmbientSoundPath); // loaded on first use, because most players never hear it
+            AmbientSpeaker.Play();
         }
     }
 

@@ -1,11 +1,11 @@
 namespace Fenwaith.Game;
 
 /// <summary>Base class for pages that cover the hangar. Opening one closes any other page and hides the panels around the hangar.</summary>
-public abstract class HangarPage : ProfilePanel, IHangarOverlay
+public abstract partial class HangarPage : ProfilePanel, IHangarOverlay
 {
     public required Animator Slide { get; init; }
 
-    public bool ShowNow { get; private set; }
+    public bool IsOpen { get; private set; }
 
     /// <summary>The menu that contains the page.</summary>
     private MenuManager? Menu => field ??= Node.GetAbove<MenuManager>();
@@ -20,29 +20,29 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
     /// <summary>The panels around the hangar that are hidden while this page is open.</summary>
     protected virtual MainMenuPanelsSide HiddenPanels => HangarFrame.AllSides;
 
-    public void PlayAnimation()
+    public void Toggle()
     {
-        if (ShowNow) HidePanel();
-        else ShowPanel();
+        if (IsOpen) Close();
+        else Open();
     }
 
-    public void ShowPanel()
+    public void Open()
     {
-        if (ShowNow) return;
+        if (IsOpen) return;
         Menu?.OnPageOpening(this);
         SetOpen(isOpen: true);
         OnOpened();
         Refresh();
     }
 
-    public void HidePanel()
+    public void Close()
     {
-        if (!ShowNow) return;
+        if (!IsOpen) return;
         SetOpen(isOpen: false);
         OnClosed();
     }
 
-    public virtual void GoBack() => HidePanel();
+    public virtual void GoBack() => Close();
 
     /// <summary>Called when the page opens, to adjust the hangar behind it.</summary>
     protected virtual void OnOpened() { }
@@ -52,15 +52,15 @@ public abstract class HangarPage : ProfilePanel, IHangarOverlay
 
     private void SetOpen(bool isOpen)
     {
-        ShowNow = isOpen;
-        Slide.Set(FramePanel.STATE_NAME, isOpen ? 1 : 0);
+        IsOpen = isOpen;
+        Slide.Set(FramePanel.StateParameter, isOpen ? 1 : 0);
         HangarFrame.SetVisible(HiddenPanels, isVisible: !isOpen);
-        if (!isOpen) TapPointerController.Instance?.CheckBackPointer(Node.Name);
+        if (!isOpen) TapPointerController.Instance?.OnPageClosed(Node.Name);
     }
 
     public override void OnFrame()
     {
-        if (!ShowNow) return;
+        if (!IsOpen) return;
         base.OnFrame();
         if (BackSwipe?.CheckBackSwipe(TypeOfSwipe) == true) GoBack();
     }

@@ -6,11 +6,11 @@ namespace Fenwaith.Game;
 /// </summary>
 public interface IHangarOverlay : IRegistered
 {
-    bool ShowNow { get; }
-    void HidePanel();
+    bool IsOpen { get; }
+    void Close();
 
     /// <summary>
     /// Called when the player goes back, for example with the Escape key. Some pages return to a previous one instead of closing.
     /// </summary>
-    void GoBack() => HidePanel();
+    void GoBack() => Close();
 }

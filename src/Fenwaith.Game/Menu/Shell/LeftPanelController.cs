@@ -7,7 +7,7 @@ public sealed class LeftPanelController : FramePanel, IRegistered
 
     public required IReadOnlyList<BoosterSlotuUI> Slots { get; init; }
 
-    protected override void Show()
+    protected override void ShowValues()
     {
         var boosters = new VehicleBoosters(UserSettings.Instance.SelectedTankId);
         foreach (var slot in Slots) slot.Setup(boosters);

@@ -18,7 +18,7 @@ public sealed partial class MenuManager : Component, IRegistered
     /// <summary>
     /// Whether the Escape key closes the current page. Windows handle the key themselves, so they don't have to turn this off.
     /// </summary>
-    public bool EnableBackButton { get; set; } = true;
+    public bool IsBackEnabled { get; set; } = true;
     public bool IsBanned { get; private set; }
 
     /// <summary>Whether no page or panel covers the hangar.</summary>
@@ -30,7 +30,7 @@ public sealed partial class MenuManager : Component, IRegistered
     public void ShowMenu()
     {
         HangarFrame.SetVisible(HangarFrame.AllSides, isVisible: true);
-        TapPointerController.Instance?.ShowTapPointer();
+        TapPointerController.Instance?.ShowNextStep();
         RunAfter(Welcome.DelaySeconds, Welcome.Play);
     }
 
@@ -42,12 +42,12 @@ public sealed partial class MenuManager : Component, IRegistered
     }
 
     /// <summary>Closes the topmost page or panel. If none is open, asks whether to quit the game.</summary>
-    public void HidePanels()
+    public void GoBack()
     {
         if (IsBanned) App.Quit();
-        if (!EnableBackButton) return;
+        if (!IsBackEnabled) return;
         if (_pages.TryGoBack()) return;
-        if (AppConstant.UserEraSelector) EraSelectorController.Instance?.ShowEraPanel(); // Escape on that page asks whether to quit
+        if (AppConstant.UserEraSelector) EraSelectorController.Instance?.OpenOrSkip(); // Escape on that page asks whether to quit
         else ShowQuit();
     }
 
@@ -56,5 +56,5 @@ public sealed partial class MenuManager : Component, IRegistered
     public void QuitApp() => RunAfter(QuitDelaySeconds, App.Quit);
 
     /// <summary>Called when the server has banned this account. The next press of the Escape key then quits the game.</summary>
-    public void SetAsBan() => IsBanned = true;
+    public void OnBanned() => IsBanned = true;
 }

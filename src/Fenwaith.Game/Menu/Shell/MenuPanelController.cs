@@ -8,6 +8,6 @@ public sealed class MenuPanelController : HangarPage
     protected override MainMenuPanelsSide HiddenPanels => MainMenuPanelsSide.Right;
     protected override Swipe? BackSwipe => null;
 
-    protected override void Show() { }
+    protected override void ShowValues() { }
     protected override void OnClosed() { }
 }

@@ -9,7 +9,7 @@ internal sealed class OpenPages(SidePanels sidePanels)
         {
             var pages = Registry<IHangarOverlay>.All;
             for (var i = pages.Length - 1; i >= 0; i--)
-                if (pages[i].ShowNow) return pages[i];
+                if (pages[i].IsOpen) return pages[i];
             return null;
         }
     }
@@ -21,7 +21,7 @@ internal sealed class OpenPages(SidePanels sidePanels)
     public void CloseOthers(HangarPage openingPage)
     {
         foreach (var page in Registry<IHangarOverlay>.All)
-            if (page != openingPage && page.ShowNow) page.HidePanel();
+            if (page != openingPage && page.IsOpen) page.Close();
         sidePanels.Close();
     }
 

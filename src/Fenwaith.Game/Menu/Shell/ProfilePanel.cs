@@ -16,9 +16,9 @@ public abstract class ProfilePanel : Panel
     /// <summary>Refreshes the panel immediately, instead of in the next frame.</summary>
     public void Refresh()
     {
-        Show();
+        ShowValues();
         _shownProfileState = ProfileState; // set after Show, which may change the profile itself
     }
 
-    protected abstract void Show();
+    protected abstract void ShowValues();
 }

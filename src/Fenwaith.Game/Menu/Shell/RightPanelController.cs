@@ -8,7 +8,7 @@ public sealed class RightPanelController : FramePanel, IRegistered
     public required Label VRValue { get; init; }
     public required AchievementButton AchievementButton { get; init; }
 
-    protected override void Show()
+    protected override void ShowValues()
     {
         VRValue.Text = UpgradeRating.ToUiNumber(new VehicleRating(UserSettings.Instance, UserSettings.Instance.SelectedTankId).Value);
         AchievementButton.Show(new(UserSettings.Instance), AchievementNews.Current);
@@ -17,7 +17,7 @@ public sealed class RightPanelController : FramePanel, IRegistered
     public override void OnFrame()
     {
         base.OnFrame();
-        if (ShowNow && AchievementNews.Current.TryTakeEffect()) AchievementButton.Celebrate(new(UserSettings.Instance));
+        if (IsShown && AchievementNews.Current.TryTakeEffect()) AchievementButton.Celebrate(new(UserSettings.Instance));
     }
 
     /// <summary>Shows a message that explains the vehicle's rating.</summary>

@@ -22,7 +22,7 @@ public sealed class SidePanels
 
     private void Open(PanelState panel, Node node)
     {
-        foreach (var page in Registry<IHangarOverlay>.All) page.HidePanel();
+        foreach (var page in Registry<IHangarOverlay>.All) page.Close();
         OpenPanel = panel;
         node.Get<Animator>()?.Play(panel.AnimationName);
         HangarFrame.SetVisible(panel.HiddenPanels, isVisible: false);
@@ -39,7 +39,7 @@ public sealed class SidePanels
         node.Get<Animator>()?.Play(panel.ClosingAnimationName);
         HangarFrame.SetVisible(panel.HiddenPanels, isVisible: true);
         GarageManager.Instance?.SelectTankInMainMenu();
-        TapPointerController.Instance?.CheckBackPointer(panel.PanelName);
+        TapPointerController.Instance?.OnPageClosed(panel.PanelName);
     }
 
     /// <summary>Returns to the first view of the open panel, or closes the panel if that view is already shown.</summary>

@@ -13,7 +13,7 @@ public sealed class TopPanelController : FramePanel, IRegistered
 
     public void RefreshTopMenu() => Refresh();
 
-    protected override void Show()
+    protected override void ShowValues()
     {
         Name.SetPlayerName(PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName));
         CoinsLabel.Text = NumberFormatter.FormatPrice(Rewards.ShownCoins);
@@ -23,11 +23,11 @@ public sealed class TopPanelController : FramePanel, IRegistered
     }
 
     /// <summary>Opens or closes the list of pages that players need less often.</summary>
-    public static void OnClickMenu() => MenuPanelController.Instance?.PlayAnimation();
+    public static void OnClickMenu() => MenuPanelController.Instance?.Toggle();
 
     public static void OnClickRank()
     {
         TapHereIndicator.Instance?.SetAsTapped();
-        StatisticsController.Instance?.ShowPanel();
+        StatisticsController.Instance?.Open();
     }
 }

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Shows one upgrade of the selected vehicle: a star for each completed stage, a bar for the current stage, and a countdown while an
 /// upgrade is running.
 /// </summary>
-public sealed class UpgradeButtonsuUI : Component
+public sealed partial class UpgradeButtonsuUI : Component
 {
     public required TankUpgradeEnum Kind { get; init; }
 
@@ -18,13 +18,13 @@ public sealed class UpgradeButtonsuUI : Component
     public required Label TimerLabel { get; init; }
 
     /// <summary>Effect that plays when a stage has been completed.</summary>
-    public required Animator particleBurst { get; init; }
+    public required Animator CompletionEffect { get; init; }
 
     private UpgradableItem? _upgrade;
     private int _shownSeconds;
 
     /// <param name="upgrade">The upgrade to show, or null for the cannon of a vehicle that has none.</param>
-    public void SetProgres(UpgradableItem? upgrade)
+    public void Show(UpgradableItem? upgrade)
     {
         _upgrade = upgrade;
         _shownSeconds = -1;

@@ -6,7 +6,7 @@ public sealed class WalletView : ProfilePanel
     public required Label CoinsLabel { get; init; }
     public required Label GoldsLabel { get; init; }
 
-    protected override void Show()
+    protected override void ShowValues()
     {
         CoinsLabel.Text = NumberFormatter.FormatPrice(Rewards.ShownCoins);
         GoldsLabel.Text = NumberFormatter.FormatPrice(Rewards.ShownGold);

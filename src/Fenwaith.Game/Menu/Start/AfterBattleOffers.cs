@@ -53,7 +53,7 @@ internal static class AfterBattleOffers
     private static void ShowRandomAd()
     {
         var randomNumber = Dice.NextInteger(1, BattlesPerAd + 1);
-        if (ShopPanelController.Instance is not { ShowNow: false }) return; // the player may have opened the shop already
+        if (ShopPanelController.Instance is not { IsOpen: false }) return; // the player may have opened the shop already
         var ownsAllEliteVehicles = Products.GetProducts(ShoppingEnum.AceTank)
             .All(static product => product.IsOwned(UserSettings.Instance.OwnedVehicles));
         if (randomNumber == 1 && !ownsAllEliteVehicles) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyAcetank();

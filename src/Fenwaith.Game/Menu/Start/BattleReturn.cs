@@ -22,7 +22,7 @@ public static class BattleReturn
             Social.PlatoonReadiness.ResumeAfterBattle();
             if (TeamPlay.Platoon is { } battle) TeamPlay.Platoon = battle with { IsOver = true };
         }
-        TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { ShowNow: true }; // stays true until the chat panel is closed
+        TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { IsOpen: true }; // stays true until the chat panel is closed
     }
 
     /// <summary>

@@ -1,20 +1,20 @@
 namespace Fenwaith.Game;
 
 /// <summary>Page on which the player chooses the era to fight in. Skipped if the build has vehicles of only one era.</summary>
-public sealed class EraSelectorController : HangarPage
+public sealed partial class EraSelectorController : HangarPage
 {
     public static EraSelectorController? Instance => Registry<EraSelectorController>.NewestComponent;
 
-    public bool ISShow => ShowNow;
+    public bool ISShow => IsOpen;
 
     /// <summary>Button in the hangar that returns to this page.</summary>
-    public required Node btnBackEra { get; init; }
+    public required Node ReturnButton { get; init; }
 
     protected override Swipe? BackSwipe => null;
 
-    public void ShowEraPanel()
+    public void OpenOrSkip()
     {
-        if (AppConstant.UserEraSelector) ShowPanel();
+        if (AppConstant.UserEraSelector) Open();
         else SelectEra(AppConstant.DefaultEra);
     }
 
@@ -24,7 +24,7 @@ public sealed class EraSelectorController : HangarPage
     /// <summary>Asks whether to quit, because no page comes before this one.</summary>
     public override void GoBack() => MenuManager.Instance?.ShowQuit();
 
-    protected override void Show() { }
+    protected override void ShowValues() { }
 
     private static void SelectEra(EnumEra era)
     {
@@ -35,6 +35,6 @@ public sealed class EraSelectorController : HangarPage
     public override void OnFrame()
     {
         base.OnFrame();
-        btnBackEra.IsOn = AppConstant.UserEraSelector && MenuManager.Instance is { IsHangarUncovered: true };
+        ReturnButton.IsOn = AppConstant.UserEraSelector && MenuManager.Instance is { IsHangarUncovered: true };
     }
 }

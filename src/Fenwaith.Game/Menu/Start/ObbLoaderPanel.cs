@@ -3,13 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>
 /// The first screen of a build whose content is in a separate file. It loads the menu, or tells the player how to get the missing file.
 /// </summary>
-public sealed class ObbLoaderPanel : Panel
+public sealed partial class ObbLoaderPanel : Panel
 {
     private const double LoadDelaySeconds = 0.01, QuitDelaySeconds = 0.3;
 
-    public string nextScene { get; init; } = AppConstant.SceneMainMenu;
-    public Label? labelInfo { get; init; }
-    public Node? downloadButton { get; init; }
+    public string NextScene { get; init; } = AppConstant.SceneMainMenu;
+    public Label? InfoLabel { get; init; }
+    public Node? DownloadButton { get; init; }
 
     /// <summary>Window that appears if the menu can't be loaded.</summary>
     public Node? PermissionWindow { get; init; }
@@ -25,8 +25,8 @@ public sealed class ObbLoaderPanel : Panel
 
     private void LoadNextScene()
     {
-        Log("loads " + nextScene);
-        if (Scenes.Load(nextScene)) return;
+        Log("loads " + NextScene);
+        if (Scenes.Load(NextScene)) return;
         if (PermissionWindow != null) Activate(PermissionWindow);
         BackEndManager.Instance?.Developers.SendAnalytics("Show Permission Window");
     }
@@ -34,10 +34,10 @@ public sealed class ObbLoaderPanel : Panel
     public void OnClickDownload()
     {
         App.OpenLink(AppConstant.AlternativeUrlApkForGoogleObb);
-        DeActivate(downloadButton);
+        DeActivate(DownloadButton);
     }
 
-    public void ShowMessage(string message) => labelInfo?.Text += "\n" + message;
+    public void ShowMessage(string message) => InfoLabel?.Text += "\n" + message;
     public void HandleExternalStorageError() => ShowMessage("Sorry, external storage is not available.");
     public void QuitApp() => RunAfter(QuitDelaySeconds, App.Quit);
 

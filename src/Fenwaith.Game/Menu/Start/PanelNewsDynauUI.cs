@@ -34,7 +34,7 @@ public sealed class PanelNewsDynauUI : Component
         var nextPageIndex = _currentPageIndex + pageStep;
         if (_isTurningPage || nextPageIndex < 0 || nextPageIndex >= Pages.Count) return;
         _isTurningPage = true;
-        Pages[_currentPageIndex].Set(FramePanel.STATE_NAME, pageStep > 0 ? 2 : 0);
+        Pages[_currentPageIndex].Set(FramePanel.StateParameter, pageStep > 0 ? 2 : 0);
         _currentPageIndex = nextPageIndex;
         Show();
         RunAfter(AnimDelay, () => _isTurningPage = false);
@@ -42,7 +42,7 @@ public sealed class PanelNewsDynauUI : Component
 
     private void Show()
     {
-        Pages[_currentPageIndex].Set(FramePanel.STATE_NAME, 1);
+        Pages[_currentPageIndex].Set(FramePanel.StateParameter, 1);
         for (var i = 0; i < FilledDots.Count; i++) FilledDots[i].IsOn = i == _currentPageIndex;
         var isLastPage = _currentPageIndex == Pages.Count - 1;
         ButtonLeft.IsOn = _currentPageIndex > 0;

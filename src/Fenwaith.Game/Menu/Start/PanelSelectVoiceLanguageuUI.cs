@@ -13,6 +13,6 @@ public sealed class PanelSelectVoiceLanguageuUI : Component
         MenuManager.Instance?.Welcome.IsVoiceJustChosen = true;
         Fade.Hide(Node);
         OptionsPanelController.Instance?.Refresh();
-        StartManager.Instance?.ShowPanelEra();
+        StartManager.Instance?.OpenMenu();
     }
 }

@@ -53,7 +53,7 @@ public sealed partial class StartManager : Component, IRegistered
     private void OpenFirstMenu()
     {
         BackEnd.SignIn.Start();
-        ShowPanelEra();
+        OpenMenu();
     }
 
     private void ReturnFromBattle()
@@ -76,7 +76,7 @@ public sealed partial class StartManager : Component, IRegistered
         BattleReturn.UploadProgress(BackEnd, _settings.SelectedTankId);
         Chat.Setup();
         MenuManager.Instance?.Welcome.IsPending = false;
-        ShowPanelEra();
+        OpenMenu();
     }
 
     /// <summary>Shows the news, once per session and even if the player couldn't join the lobby room.</summary>
@@ -96,14 +96,14 @@ public sealed partial class StartManager : Component, IRegistered
     }
 
     /// <summary>Opens the main menu. New players are asked to choose the announcer's voice first.</summary>
-    public void ShowPanelEra()
+    public void OpenMenu()
     {
         if (!_settings.IsSelectVoiceLanguage)
         {
             RunAfter(VoicePromptDelaySeconds, GameWindow.VoiceSelection.Show);
             return;
         }
-        EraSelectorController.Instance?.ShowEraPanel();
+        EraSelectorController.Instance?.OpenOrSkip();
         if (ExternalServices.IsAvailable(ExternalServices.MotionController))
             RunAfter(ControllerPromptDelaySeconds, _prompts.OfferControllerSetup);
     }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shows the player where to tap, for several seconds each time, until they have tapped there once.</summary>
-public sealed class TapHereIndicator : Component, IRegistered
+public sealed partial class TapHereIndicator : Component, IRegistered
 {
     private const string TappedPreferenceKey = "TapRank";
     private const double DisplaySeconds = 7.067;
@@ -11,14 +11,14 @@ public sealed class TapHereIndicator : Component, IRegistered
     public double StartAnimationDelay { get; init; } = 2;
 
     /// <summary>Animation that shows where to tap. It plays while its "State" parameter is 1.</summary>
-    public required Animator anim { get; init; }
+    public required Animator Animator { get; init; }
 
     private Routine? _displayRoutine;
 
     public void PlayAnimation()
     {
         _displayRoutine?.Stop();
-        anim.Node.IsOn = false;
+        Animator.Node.IsOn = false;
         _displayRoutine = Begin(Show());
     }
 
@@ -26,15 +26,15 @@ public sealed class TapHereIndicator : Component, IRegistered
     {
         yield return Wait.ForSeconds(StartAnimationDelay);
         if (Preferences.GetText(TappedPreferenceKey) == "true") yield break;
-        anim.Node.IsOn = true;
-        anim.Set(FramePanel.STATE_NAME, 1);
+        Animator.Node.IsOn = true;
+        Animator.Set(FramePanel.StateParameter, 1);
         yield return Wait.ForSeconds(DisplaySeconds);
-        anim.Node.IsOn = false;
+        Animator.Node.IsOn = false;
     }
 
     public void SetAsTapped()
     {
         Preferences.Set(TappedPreferenceKey, "true");
-        anim.Node.IsOn = false;
+        Animator.Node.IsOn = false;
     }
 }

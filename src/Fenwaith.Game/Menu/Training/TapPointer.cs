@@ -3,8 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>A button that the tour of the menu shows to new players.</summary>
 /// <param name="LessonNumber">Number of the lesson that the button belongs to. Each time the menu opens, the tour shows the buttons of one
 /// lesson.</param>
-/// <param name="First">Name of another button on the same page that the tour shows before this one; empty if there is none.</param>
-public sealed record TapPointer(int LessonNumber, string Panel, string Button, string First = "")
+/// <param name="PrecedingButton">Name of another button on the same page that the tour shows before this one; empty if there is none.</param>
+public sealed record TapPointer(int LessonNumber, string Panel, string Button, string PrecedingButton = "")
 {
     /// <summary>The button that closes a page.</summary>
     public const string BackButton = "Back";
@@ -21,10 +21,10 @@ public sealed record TapPointer(int LessonNumber, string Panel, string Button, s
         new(2, "TopPanel",                   MenuButton),
         new(2, "MenuPanel",                  TrainingButtonName),
         new(3, "BottomPanel",                "Cannon"),
-        new(3, "UpgradePanel",               BackButton, First: "Offer"),
+        new(3, "UpgradePanel",               BackButton, PrecedingButton: "Offer"),
         new(4, "TopPanel",                   MenuButton),
         new(4, "MenuPanel",                  "Garage"),
-        new(4, "TankSelectorPanel",          BackButton, First: UiText.MossGarage.Name),
+        new(4, "TankSelectorPanel",          BackButton, PrecedingButton: UiText.MossGarage.Name),
         new(5, "RightPanel",                 "Rating"),
         new(6, "TopPanel",                   MenuButton),
         new(6, "MenuPanel",                  "Options"),
@@ -40,7 +40,7 @@ public sealed record TapPointer(int LessonNumber, string Panel, string Button, s
     public bool IsAlreadyDone => Button switch
     {
         TrainingButtonName => UserSettings.Instance.IsTutorialFinished,
-        MenuButton => MenuPanelController.Instance is { ShowNow: true },
+        MenuButton => MenuPanelController.Instance is { IsOpen: true },
         _ => false,
     };
 
@@ -48,8 +48,8 @@ public sealed record TapPointer(int LessonNumber, string Panel, string Button, s
     /// <param name="pressedButton">Name of the button that the player has just pressed to get here. Empty if there is none.</param>
     public Node? FindNextButton(string pressedButton)
     {
-        if (Panel == "MenuPanel" && MenuPanelController.Instance is { ShowNow: false }) return Scenes.Find("TopPanel")?.Find(MenuButton);
-        var isFirstButtonDue = First != "" && First != pressedButton && UpgradeuUI.Instance is not { IsShowingRunningUpgrade: true };
-        return Scenes.Find(Panel)?.Find(isFirstButtonDue ? First : Button);
+        if (Panel == "MenuPanel" && MenuPanelController.Instance is { IsOpen: false }) return Scenes.Find("TopPanel")?.Find(MenuButton);
+        var isFirstButtonDue = PrecedingButton != "" && PrecedingButton != pressedButton && UpgradeuUI.Instance is not { IsShowingRunningUpgrade: true };
+        return Scenes.Find(Panel)?.Find(isFirstButtonDue ? PrecedingButton : Button);
     }
 }

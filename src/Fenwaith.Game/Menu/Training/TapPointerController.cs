@@ -4,10 +4,10 @@ namespace Fenwaith.Game;
 /// A tour of the menu for new players: a hand points at one button after another until the player has pressed each of them once. They earn
 /// coins by pressing them, except for buttons that lead to another one or back.
 /// </summary>
-public sealed class TapPointerController : Component, IRegistered
+public sealed partial class TapPointerController : Component, IRegistered
 {
     public const string HandTemplatePath = "DynaUI/TapPointer", RewardTemplatePath = "DynaUI/TapPointerReward";
-    public const int Price = 250;
+    public const int RewardCoins = 250;
     public const float RewardDisplaySeconds = 2.5f;
 
     private readonly TourProgress _progress = new(UserSettings.Instance);
@@ -20,7 +20,7 @@ public sealed class TapPointerController : Component, IRegistered
     /// Points at the first button that the player hasn't pressed yet. Back buttons are skipped, because they only exist while a page is
     /// open.
     /// </summary>
-    public void ShowTapPointer()
+    public void ShowNextStep()
     {
         var step = TapPointer.All.FirstOrDefault(step => _progress.IsPending(step) && (step == _current?.Step || !step.IsBackButton));
         if (step == null)
@@ -34,7 +34,7 @@ public sealed class TapPointerController : Component, IRegistered
     }
 
     /// <summary>Counts a back button as pressed when its page closes, whether by a click, the Escape key or a swipe.</summary>
-    public void CheckBackPointer(string panelName)
+    public void OnPageClosed(string panelName)
     {
         if (_current is { Step: { IsBackButton: true } step } && step.Panel == panelName) Complete(step, isRewarded: false);
     }
@@ -59,9 +59,9 @@ public sealed class TapPointerController : Component, IRegistered
 
     private static int PayReward()
     {
-        UserManager.Instance.Wallet.AddCoins(Price);
-        BackEndManager.Instance?.Wallet.ReportIncome(0, Price, ChangeAccountPrice.TapPointer);
-        return Price;
+        UserManager.Instance.Wallet.AddCoins(RewardCoins);
+        BackEndManager.Instance?.Wallet.ReportIncome(0, RewardCoins, ChangeAccountPrice.TapPointer);
+        return RewardCoins;
     }
 
     private void ShowReward(int coins)

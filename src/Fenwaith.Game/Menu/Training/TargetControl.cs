@@ -1,22 +1,22 @@
 namespace Fenwaith.Game;
 
 /// <summary>An arrow that moves up and down above a target.</summary>
-public sealed class TargetControl : Component
+public sealed partial class TargetControl : Component
 {
     /// <summary>
     /// Lower limit for the height of one metre on the screen, in screen units. Prevents a division by zero for targets behind the camera.
     /// </summary>
     private const float MinUnitsPerMetre = 4;
 
-    public required Node arrow { get; init; }
+    public required Node Arrow { get; init; }
 
     /// <summary>Lowest position of the arrow, in metres above its node.</summary>
-    public float minY { get; set; } = 6;
+    public float MinHeight { get; set; } = 6;
     /// <summary>Highest position of the arrow, in metres above its node.</summary>
-    public float maxY { get; set; } = 8;
+    public float MaxHeight { get; set; } = 8;
 
     /// <summary>Metres per second.</summary>
-    public float speed { get; set; } = 2.5f;
+    public float Speed { get; set; } = 2.5f;
 
     /// <summary>Space for the target's name below the arrow, in screen units.</summary>
     public float NameHeight { get; init; }
@@ -25,10 +25,10 @@ public sealed class TargetControl : Component
 
     public override void OnFrame()
     {
-        _arrowHeight += _arrowDirection * speed * Clock.Delta;
-        if (_arrowHeight > maxY || _arrowHeight < minY) _arrowDirection = _arrowHeight > maxY ? -1 : 1;
-        _arrowHeight = Math.Clamp(_arrowHeight, minY, maxY);
-        arrow.LocalPosition = arrow.LocalPosition with { Y = _arrowHeight + NameHeight * GetMetresPerUnit() };
+        _arrowHeight += _arrowDirection * Speed * Clock.Delta;
+        if (_arrowHeight > MaxHeight || _arrowHeight < MinHeight) _arrowDirection = _arrowHeight > MaxHeight ? -1 : 1;
+        _arrowHeight = Math.Clamp(_arrowHeight, MinHeight, MaxHeight);
+        Arrow.LocalPosition = Arrow.LocalPosition with { Y = _arrowHeight + NameHeight * GetMetresPerUnit() };
     }
 
     private float GetMetresPerUnit()

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Runs the tutorial: an offline battle in which the player learns to drive, aim and fire, one step after the other. Instructions for each
 /// step stay on the screen until the step is done.
 /// </summary>
-public sealed class TutorialManager : Component, IRegistered
+public sealed partial class TutorialManager : Component, IRegistered
 {
     public const string TemplatePath = "Tutorial/TutorialManager";
 
@@ -17,9 +17,9 @@ public sealed class TutorialManager : Component, IRegistered
     public static TutorialManager? Instance => Registry<TutorialManager>.NewestComponent;
 
     /// <summary>Coins for completing the tutorial.</summary>
-    public int bonus { get; set; } = 2000;
-    public required IReadOnlyList<TutorialMission> missions { get; init; }
-    public required UITutorialManager uiManager { get; init; }
+    public int RewardCoins { get; set; } = 2000;
+    public required IReadOnlyList<TutorialMission> Missions { get; init; }
+    public required UITutorialManager Instructions { get; init; }
 
     /// <summary>Where the player's vehicle starts. The vehicle is placed on the ground, whatever the height of this node.</summary>
     public required Node Start { get; init; }
@@ -27,13 +27,13 @@ public sealed class TutorialManager : Component, IRegistered
     /// <summary>Null until the player's vehicle is ready, which is before the first step starts.</summary>
     internal TutorialBattle? Battle { get; private set; }
 
-    private TutorialMission ActiveMission => missions[_activeMissionIndex];
+    private TutorialMission ActiveMission => Missions[_activeMissionIndex];
 
     public override void OnCreated()
     {
-        foreach (var mission in missions)
+        foreach (var mission in Missions)
         {
-            mission.Ended += MissionIsComplete;
+            mission.Ended += StartNextMission;
             mission.Node.Position = TargetPlacement.DropToGround(mission.Node.Position);
         }
         Begin(PrepareBattle());
@@ -57,31 +57,31 @@ public sealed class TutorialManager : Component, IRegistered
     {
         screen.Score.HideTeams();
         screen.Score.TimeLeft.Node.IsOn = false;
-        screen.gameHudController.WeaponButtons.Fire.SetupFireButtons();
+        screen.ControlPanel.WeaponButtons.Fire.HideUnneededButtons();
     }
 
     public override void OnFrame()
     {
         if (Battle is not { } battle || _isTutorialComplete) return;
         var mission = ActiveMission;
-        mission.UpdateMission(battle);
+        mission.Update(battle);
         battle.RefillRockets();
-        if (Scenes.MainCamera is { } camera) uiManager.ShowDirection(mission.Node.Position - battle.OwnVehicle.Node.Position, camera);
+        if (Scenes.MainCamera is { } camera) Instructions.ShowDirection(mission.Node.Position - battle.OwnVehicle.Node.Position, camera);
     }
 
     private void StartMission(TutorialBattle battle)
     {
-        uiManager.ShowStep(_activeMissionIndex + 1, missions.Count);
-        SetMissionText(ActiveMission.missionText);
-        ActiveMission.StartMission(battle);
+        Instructions.ShowStep(_activeMissionIndex + 1, Missions.Count);
+        SetMissionText(ActiveMission.Text);
+        ActiveMission.Start(battle);
     }
 
-    public void SetMissionText(string text) => uiManager.setMissionTextText(text);
+    public void SetMissionText(string text) => Instructions.ShowText(text);
 
-    public void MissionIsComplete()
+    public void StartNextMission()
     {
         if (Battle is not { } battle) return;
-        if (_activeMissionIndex + 1 == missions.Count) EndTutorial();
+        if (_activeMissionIndex + 1 == Missions.Count) EndTutorial();
         else
         {
             _activeMissionIndex++;
@@ -93,8 +93,8 @@ public sealed class TutorialManager : Component, IRegistered
     {
         if (_isTutorialComplete) return;
         _isTutorialComplete = true;
-        UserManager.Instance.Wallet.AddCoins(bonus);
-        uiManager.Node.IsOn = false;
+        UserManager.Instance.Wallet.AddCoins(RewardCoins);
+        Instructions.Node.IsOn = false;
         RunAfter(EndDelaySeconds, GameWindow.TutorialEnd.Show);
     }
 

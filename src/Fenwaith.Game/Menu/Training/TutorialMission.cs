@@ -6,11 +6,11 @@ public enum TutorialMissionState { NotStarted, Active, Ended }
 /// Base class for the steps of the tutorial. The text of a step is shown until the step is done, and its node marks where the player should
 /// look or go.
 /// </summary>
-public abstract class TutorialMission : Component
+public abstract partial class TutorialMission : Component
 {
-    public required Phrase missionText { get; init; }
+    public required Phrase Text { get; init; }
 
-    public TutorialMissionState stateMission { get; private set; }
+    public TutorialMissionState State { get; private set; }
 
     /// <summary>
     /// Returns whether the player is currently doing what the step teaches. They have to do this at least once. Null if there is nothing to
@@ -25,16 +25,16 @@ public abstract class TutorialMission : Component
     public event Action? Ended;
 
     /// <summary>Called every frame while the step is active.</summary>
-    public virtual void UpdateMission(TutorialBattle battle)
+    public virtual void Update(TutorialBattle battle)
     {
         if (!HasPractised) HasPractised = IsPractising?.Invoke(battle.Battle, battle.OwnVehicle) != false;
     }
 
-    public virtual void StartMission(TutorialBattle battle) => stateMission = TutorialMissionState.Active;
+    public virtual void Start(TutorialBattle battle) => State = TutorialMissionState.Active;
 
-    public void StopMission()
+    public void End()
     {
-        stateMission = TutorialMissionState.Ended;
+        State = TutorialMissionState.Ended;
         Ended?.Invoke();
     }
 }

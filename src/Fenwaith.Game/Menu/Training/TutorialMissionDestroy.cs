@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// A training step in which the player destroys a drone as the text describes. If they destroy it in another way, a new drone appears.
 /// </summary>
-public sealed class TutorialMissionDestroy : TutorialMission
+public sealed partial class TutorialMissionDestroy : TutorialMission
 {
     private const float RespawnSeconds = 1.5f;
 
@@ -21,13 +21,13 @@ public sealed class TutorialMissionDestroy : TutorialMission
     public bool RequiresPractice { get; init; }
 
     /// <summary>Marker that makes the drone visible from far away.</summary>
-    public required Node targetPoint { get; init; }
+    public required Node Marker { get; init; }
 
-    public override void OnCreated() => targetPoint.IsOn = false;
+    public override void OnCreated() => Marker.IsOn = false;
 
-    public override void StartMission(TutorialBattle battle)
+    public override void Start(TutorialBattle battle)
     {
-        base.StartMission(battle);
+        base.Start(battle);
         // Already chooses a position for the drone, so that the screen immediately shows its direction.
         Node.Position = battle.Targets.FindPosition(TargetDistance);
         Begin(SpawnDrone(battle, TargetDistance));
@@ -38,21 +38,21 @@ public sealed class TutorialMissionDestroy : TutorialMission
         var deadline = Clock.Now + MaxStopWaitSeconds;
         while (battle.IsPlayerMoving && Clock.Now < deadline) yield return Wait.ForFrames(1);
         Node.Position = battle.Targets.FindPosition(distance);
-        targetPoint.IsOn = true;
+        Marker.IsOn = true;
         Begin(battle.SpawnDrone(Node.Position, HitPoints, vehicle => _drone = new(vehicle, battle, marker: Node, distance)));
     }
 
-    public override void UpdateMission(TutorialBattle battle)
+    public override void Update(TutorialBattle battle)
     {
-        base.UpdateMission(battle);
+        base.Update(battle);
         if (_drone is not { } drone) return;
         if (RequiresPractice) drone.ProtectFromCannon(hasFiredRockets: HasPractised);
         var isAimingRockets = RequiresPractice && !HasPractised && battle.OwnVehicle.rocketLocking is { lockState: LockState.locked };
         if (!drone.IsDestroyed) drone.KeepInReach(isLocked: isAimingRockets);
         if (!drone.IsDestroyed) return;
         _drone = null;
-        targetPoint.IsOn = false;
-        if (HasPractised) StopMission();
+        Marker.IsOn = false;
+        if (HasPractised) End();
         else RunAfter(RespawnSeconds, () => Begin(SpawnDrone(battle, drone.Distance)));
     }
 }

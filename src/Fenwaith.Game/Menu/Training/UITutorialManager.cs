@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shows the tutorial's instructions on the screen.</summary>
-public sealed class UITutorialManager : Component
+public sealed partial class UITutorialManager : Component
 {
     /// <summary>
     /// Maximum angle between the view direction and a target that counts as visible. Half of the field of view is used instead if it is
@@ -17,7 +17,7 @@ public sealed class UITutorialManager : Component
 
     private int _shownDistance = -1;
 
-    public required Label missionText { get; init; }
+    public required Label TextLabel { get; init; }
 
     /// <summary>Shows the number of the current step and the total, such as "2 / 7".</summary>
     public required Label StepLabel { get; init; }
@@ -29,15 +29,15 @@ public sealed class UITutorialManager : Component
     /// <summary>Arrow to the right, shown while the target is out of view on that side.</summary>
     public required Icon ToRight { get; init; }
 
-    public required Node exitTutorialButton { get; init; }
+    public required Node ExitButton { get; init; }
 
     public override void OnCreated() => ToLeft.IsEnabled = ToRight.IsEnabled = false;
 
-    public void ActivateExitButton() => exitTutorialButton.IsOn = true;
-    public void DeActivateExitButton() => exitTutorialButton.IsOn = false;
+    public void ActivateExitButton() => ExitButton.IsOn = true;
+    public void DeActivateExitButton() => ExitButton.IsOn = false;
     public static void OnClickExitTutorialButton() => GameScenes.LoadMenu();
 
-    public void setMissionTextText(string text) => missionText.Text = text;
+    public void ShowText(string text) => TextLabel.Text = text;
     public void ShowStep(int step, int stepCount) => StepLabel.Text = string.Create(CultureInfo.InvariantCulture, $"{step} / {stepCount}");
 
     /// <param name="toTarget">Vector from the player to the target.</param>

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Base class for a window that shows one message at a time, with up to two buttons and two text fields. It closes when the player clicks a
 /// button, unless the button's action shows another message.
 /// </summary>
-public abstract class MessageWindow : Component, IHangarOverlay
+public abstract partial class MessageWindow : Component, IHangarOverlay
 {
     private const double ShortMessageSeconds = 3;
 
@@ -20,28 +20,28 @@ public abstract class MessageWindow : Component, IHangarOverlay
 
     /// <summary>Button that closes the window without an answer. Shown if both of the other buttons perform an action.</summary>
     public required Node CloseButton { get; init; }
-    public required MessageField First { get; init; }
-    public required MessageField Second { get; init; }
+    public required MessageField FirstField { get; init; }
+    public required MessageField SecondField { get; init; }
 
     /// <summary>Sets the icon and colour of the window.</summary>
     public required Action<MessageTone> ApplyTone { get; init; }
 
-    public bool ShowNow => Node.IsLive && Fade.IsShown(Node);
+    public bool IsOpen => Node.IsLive && Fade.IsShown(Node);
     public int SortOrder => 100; // above all pages
 
-    internal IEntryField Field => First.Field;
+    internal IEntryField Input => FirstField.Input;
 
     /// <summary>
     /// Called when the player presses Escape. This counts as a click on the No button, but if that button performs an action, the window
     /// only closes. Also called when an answer opens a page.
     /// </summary>
-    public void HidePanel()
+    public void Close()
     {
-        if (_latest is null or { IsAnswered: true } or { Message.RunsActionOnNo: true }) HideThis();
+        if (_latest is null or { IsAnswered: true } or { Message.RunsActionOnNo: true }) CloseUnanswered();
         else OnClickNo();
     }
 
-    public void HideThis() => Fade.Hide(Node);
+    public void CloseUnanswered() => Fade.Hide(Node);
 
     public void OnClickYes() => Answer(_latest?.OnYes);
     public void OnClickNo() => Answer(_latest?.OnNo);
@@ -51,7 +51,7 @@ public abstract class MessageWindow : Component, IHangarOverlay
         var answeredMessage = _latest;
         answeredMessage?.IsAnswered = true;
         answerAction?.Invoke();
-        if (_latest == answeredMessage) HideThis(); // otherwise, the action has shown another message
+        if (_latest == answeredMessage) CloseUnanswered(); // otherwise, the action has shown another message
     }
 
     internal void Show(SystemMessage message, Action? onYes = null, Action? onNo = null, params ReadOnlySpan<object?> values)
@@ -66,10 +66,10 @@ public abstract class MessageWindow : Component, IHangarOverlay
         WaitingDots.IsOn = message.Tone == MessageTone.Waiting;
         ApplyTone(message.Tone);
         CloseButton.IsOn = message.RunsActionOnNo;
-        First.Show(message.Entry);
-        Second.Show(message.Second);
-        if (message.Entry != null) Field.Entry.Focus();
-        if (message.ClosesAutomatically) RunIfStillShown(ShortMessageSeconds, message, HideThis);
+        FirstField.Show(message.Entry);
+        SecondField.Show(message.Second);
+        if (message.Entry != null) Input.Entry.Focus();
+        if (message.ClosesAutomatically) RunIfStillShown(ShortMessageSeconds, message, CloseUnanswered);
     }
 
     /// <summary>Whether this is the latest message, even if the window has been closed since.</summary>
@@ -78,13 +78,13 @@ public abstract class MessageWindow : Component, IHangarOverlay
     /// <summary>Closes the window, unless it shows another message by now.</summary>
     internal void HideIfLatest(SystemMessage message)
     {
-        if (IsLatest(message)) HideThis();
+        if (IsLatest(message)) CloseUnanswered();
     }
 
     /// <summary>Runs an action after a delay, if the window still shows the same message then.</summary>
     internal void RunIfStillShown(double seconds, SystemMessage message, Action action) => RunAfter(seconds, () =>
     {
-        if (ShowNow && IsLatest(message)) action();
+        if (IsOpen && IsLatest(message)) action();
     });
 
     /// <summary>
@@ -93,10 +93,10 @@ public abstract class MessageWindow : Component, IHangarOverlay
     internal void AskAgain(SystemMessage message, Action showMessage, Phrase reason)
     {
         // Keep only text that was entered for this message. The field of another message may contain a password.
-        var enteredText = IsLatest(message) ? Field.Entry.Text : "";
+        var enteredText = IsLatest(message) ? Input.Entry.Text : "";
         showMessage();
-        Field.Entry.Text = enteredText;
-        Field.ShowError(reason);
+        Input.Entry.Text = enteredText;
+        Input.ShowError(reason);
     }
 
     private sealed class ShownMessage(SystemMessage message, Action? onYes, Action? onNo)

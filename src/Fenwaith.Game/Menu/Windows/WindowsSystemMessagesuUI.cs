@@ -33,7 +33,7 @@ public sealed partial class WindowsSystemMessagesuUI : MessageWindow
     public void ShowLinkNotOpened(string address)
     {
         Show(SystemMessages.LinkNotOpened);
-        Field.Entry.Text = address;
-        Field.Entry.Focus();
+        Input.Entry.Text = address;
+        Input.Entry.Focus();
     }
 }

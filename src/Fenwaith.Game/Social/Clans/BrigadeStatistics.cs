@@ -37,7 +37,7 @@ public sealed class BrigadeStatistics : HangarPage
 
     public override void GoBack() => ChatPanelController.Instatce?.Open(ActualChatPanel.Clan);
 
-    protected override void Show()
+    protected override void ShowValues()
     {
         if (_clanTag != Clan.Tag) RequestStatistics(); // the player has changed clans while the page was open
         BrigadeName.Text = Clan.Name;

@@ -80,12 +80,12 @@ public sealed class BanManagerController : HangarPage
         _resultTimeout = RunAfter(ResultSeconds, () => DisplayResult(null, false));
     }
 
-    protected override void Show() => Chat.Fetch();
+    protected override void ShowValues() => Chat.Fetch();
 
     public override void OnFrame()
     {
         base.OnFrame();
-        if (!ShowNow) return;
+        if (!IsOpen) return;
         Chat.Update();
         ChatMessage[] messages = [.. Chat.Messages.Reverse()];
         if (messages.SequenceEqual(_messages)) return;

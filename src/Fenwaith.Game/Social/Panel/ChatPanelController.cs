@@ -26,7 +26,7 @@ public sealed partial class ChatPanelController : HangarPage
     public static bool IsAvailable => Preferences.GetInteger("comcenbut", 1) != 0;
 
     /// <summary>Whether the player is looking at a tab.</summary>
-    internal static bool IsTabVisible(ActualChatPanel tab) => Instatce is { ShowNow: true } panel && panel.ActualChatType == tab;
+    internal static bool IsTabVisible(ActualChatPanel tab) => Instatce is { IsOpen: true } panel && panel.ActualChatType == tab;
 
     /// <summary>Opens the panel and selects a tab, or the first available one. Also called when the player clicks a tab.</summary>
     public void Open(ActualChatPanel tab)
@@ -35,7 +35,7 @@ public sealed partial class ChatPanelController : HangarPage
         if (!ChatTabs.IsVersionSufficient(tab))
         {
             ShowOutdatedMessage();
-            if (ShowNow && ChatTabs.IsVersionSufficient(ActualChatType)) return;
+            if (IsOpen && ChatTabs.IsVersionSufficient(ActualChatType)) return;
             tab = TabStates.FirstEnabledTab;
         }
         SelectTab(tab);
@@ -45,7 +45,7 @@ public sealed partial class ChatPanelController : HangarPage
     private void SelectTab(ActualChatPanel tab)
     {
         ActualChatType = tab;
-        if (!ShowNow) ShowPanel();
+        if (!IsOpen) Open();
         TabSelected?.Invoke(tab);
         foreach (var (viewTab, view) in Tabs) view.Content.IsOn = viewTab == tab;
         TabStates.MarkAsRead(tab);
@@ -91,7 +91,7 @@ public sealed partial class ChatPanelController : HangarPage
         base.OnClosed();
     }
 
-    protected override void Show()
+    protected override void ShowValues()
     {
         ClanFounding.UpdateLock();
         UpdateTabButtons();
@@ -110,7 +110,7 @@ public sealed partial class ChatPanelController : HangarPage
     public override void OnFrame()
     {
         base.OnFrame();
-        if (!ShowNow) return;
+        if (!IsOpen) return;
         UpdateTabButtons();
         LeaveDisabledTab();
         TabStates.Update(ActualChatType);

@@ -46,7 +46,7 @@ public sealed class AimAssist(VehicleController vehicle, AimRays rays)
         var mode = UserSettings.Instance.AimAssist;
         if (AssistedAimingController.Instance is { UseAssistedAiming: true } settings)
         {
-            _gunAssist.Update(settings, battle.Gui?.gameHudController, view, isEnabled: mode != AimAssistMode.Off, enemyUnderCrosshair);
+            _gunAssist.Update(settings, battle.Gui?.ControlPanel, view, isEnabled: mode != AimAssistMode.Off, enemyUnderCrosshair);
         }
         else if (mode == AimAssistMode.VerticalOnly) _cameraAssist.TurnVertically(view);
         else if (mode != AimAssistMode.Off) _cameraAssist.TurnToSelectedEnemy(view);

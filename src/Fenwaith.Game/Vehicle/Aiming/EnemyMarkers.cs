@@ -37,7 +37,7 @@ public sealed class EnemyMarkers(VehicleController ownVehicle, AimRays rays)
             var markerSize = trigger.ColliderSize(distance, ownVehicle.Stats.ViewRange);
             var hasRing = isLocked || (isSelected && aim.Target != null);
             var hasMarker = visual.UseOtherMarker && !(isSelected && aim.HasLeadMarker);
-            if (hasRing) hud.assistedStaticAiming.Activate(enemy, markerSize, distance, isLocked);
+            if (hasRing) hud.assistedStaticAiming.Show(enemy, markerSize, distance, isLocked);
             else if (hasMarker) hud.AimMarkers.OtherEnemies.Show(enemy, markerSize, distance);
         }
         if (!isCheckDue) return;

@@ -80,7 +80,7 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
         if (_followedEnemy != null && _aim.HasLeadMarker)
         {
             var (centre, size) = (_followedEnemy.LockPosition, settings.ActiveVisual.MinSpriteSize);
-            hud.assistedActiveAiming.Activate(centre, centre + _aim.LeadOffset, size, isAimed: AimedTarget != null);
+            hud.assistedActiveAiming.Show(centre, centre + _aim.LeadOffset, size, isAimed: AimedTarget != null);
         }
         if (settings.StaticVisual.UseStaticVisual) _markers.Update(hud, settings, view, _aim);
     }

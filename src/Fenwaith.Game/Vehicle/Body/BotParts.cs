@@ -18,7 +18,7 @@ public sealed class BotParts(VehicleController vehicle)
         var driver = vehicle.Node.Get<AIController>();
         if (driver == null) vehicle.Node.Add(driver = new AIController());
         vehicle.aiController = driver;
-        AIManager.Instance?.AddAIController(vehicle, driver);
+        AIManager.Instance?.AddBot(vehicle, driver);
     }
 
     /// <summary>Adds the vehicle to the obstacles that bots avoid, unless it is a robot that exploded without leaving a wreck.</summary>
@@ -26,7 +26,7 @@ public sealed class BotParts(VehicleController vehicle)
     {
         if (vehicle.IsGone || Obstacle != null || vehicle.GetColliders() is { IsOn: false }) return;
         if (vehicle.Node.Find(vehicle.NodeNames.HullCollider)?.Get<Collider>() is { } hullCollider)
-            vehicle.Node.Add(Obstacle = new() { Vehicle = vehicle, Pathfinder = pathfinder, col = hullCollider });
+            vehicle.Node.Add(Obstacle = new() { Vehicle = vehicle, Pathfinder = pathfinder, Collider = hullCollider });
         else Log.Error($"AI Failed to find tankClashCollider: {vehicle.NodeNames.HullCollider} of {vehicle.Node.Name}");
     }
 }

@@ -28,7 +28,7 @@ public static class OfflineVehicle
         vehicle.Stats.RocketBand = 1;
         vehicle.rocketLocking?.Setup(vehicle.IsAI, vehicle.isMine);
         if (!vehicle.isMine || vehicle.Weapons.PrimaryWeapon is not { } weapon) return;
-        GameGuiManager.Instance?.gameHudController.Rockets.Show(weapon.Capacity);
+        GameGuiManager.Instance?.ControlPanel.Rockets.Show(weapon.Capacity);
     }
 
     private static void StartBot(VehicleController vehicle, AIController bot)
@@ -36,7 +36,7 @@ public static class OfflineVehicle
         vehicle.IsAI = true;
         vehicle.BotParts.LetAiDrive();
         bot.SetAITrackController();
-        bot.StartPlayer();
+        bot.StartBot();
         vehicle.UpdateKinematicState();
     }
 }

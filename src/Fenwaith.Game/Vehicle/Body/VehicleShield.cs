@@ -64,7 +64,7 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
         }
         if (!vehicle.isMine) return;
         var charge = IsRaised ? 1 - SecondsSinceChange / RaisedSeconds : SecondsSinceChange / ReloadSeconds;
-        vehicle.gameManager?.Gui?.gameHudController.ShiedButtonIndicator.Setup(charge);
+        vehicle.gameManager?.Gui?.ControlPanel.ShiedButtonIndicator.Setup(charge);
     }
 
     private void Lower()

@@ -66,7 +66,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
             if (hub.weapon is not { } weapon) continue;
             if (hub.IsPrimary) weapon.WeaponId = vehicle.WeaponId;
             weapon.ApplyStats(vehicle.Stats);
-            if (vehicle.isMine && weapon is RocketWeapon) GameGuiManager.Instance?.gameHudController.Rockets.Show(weapon.Capacity);
+            if (vehicle.isMine && weapon is RocketWeapon) GameGuiManager.Instance?.ControlPanel.Rockets.Show(weapon.Capacity);
         }
     }
 

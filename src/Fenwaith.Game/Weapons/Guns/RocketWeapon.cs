@@ -117,7 +117,7 @@ public sealed class RocketWeapon : Weapon
     private int LaunchRocket(VehicleController vehicle, Barrel tube, Vector3 target, VehicleController? enemy, int? routeIndex)
     {
         RecordShot();
-        if (enemy is { IsAI: true }) enemy.aiController?.RocketFireToMe(); // bots react even if another client fired the rocket
+        if (enemy is { IsAI: true }) enemy.aiController?.OnRocketFired(); // bots react even if another client fired the rocket
         if (tube.TakeShell(shellType) is { } shell)
         {
             shell.Setup(vehicle, tube.shellLauncher!, shellSpeed, target, this);
@@ -125,7 +125,7 @@ public sealed class RocketWeapon : Weapon
             shell.PlaySound();
         }
         Capacity--;
-        if (vehicle.isMine) GameGuiManager.Instance?.gameHudController.Rockets.Show(Capacity);
+        if (vehicle.isMine) GameGuiManager.Instance?.ControlPanel.Rockets.Show(Capacity);
         Load(Clock.Now);
         PlayShotEffects(tube);
         GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Shots++;

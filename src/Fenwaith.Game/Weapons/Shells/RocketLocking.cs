@@ -25,7 +25,7 @@ public sealed class RocketLocking : Component
 
     public void Setup(bool isAi, bool isMine)
     {
-        _playerLock = isMine && !isAi ? new(this, GameGuiManager.Instance?.gameHudController) : null;
+        _playerLock = isMine && !isAi ? new(this, GameGuiManager.Instance?.ControlPanel) : null;
         Unlock();
     }
 

@@ -125,8 +125,8 @@ internal sealed class BotBattle : Component, IBattleListener
         GameStats.Instance.RefreshPlayers(_vehicles);
         foreach (var vehicle in _vehicles) vehicle.Node.Add(_records[vehicle] = new(vehicle));
         GameManager.Instance!.StartTheGame();
-        AIManager.Instance!.RefreshTankList(_vehicles);
-        AIManager.Instance.StartPlayers();
+        AIManager.Instance!.SetVehicles(_vehicles);
+        AIManager.Instance.StartBots();
         for (; IsOngoing(); DurationSeconds++)
         {
             yield return Wait.ForSeconds(1);

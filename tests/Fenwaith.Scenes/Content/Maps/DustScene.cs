@@ -32,7 +32,7 @@ public sealed class DustScene : VisualScene
             yield return Wait.ForSeconds(0.6);
             _camera.Place(flyer.Node.Position + new Vector3(-13, 4, -5), Rotations.LookAlong(new(13, -3.4f, 5), Vector3.UnitY));
             yield return TakeScreenshot($"{name}-border");
-            car.Node.Get<AIController>()!.StartPlayer();
+            car.Node.Get<AIController>()!.StartBot();
             yield return Wait.ForSeconds(5);
             var cameraPosition = car.Node.Position - car.Node.Forward * 11 + car.Node.Right * 5 + new Vector3(0, 3.4f, 0);
             _camera.Place(cameraPosition, Rotations.LookAlong(car.Node.Position + new Vector3(0, 1, 0) - cameraPosition, Vector3.UnitY));

@@ -36,7 +36,7 @@ public sealed class ControllerDialog(MessageWindow window)
         {
             if (ExternalServices.MotionController.IsConnected)
             {
-                window.HideThis();
+                window.CloseUnanswered();
                 GameWindow.ControllerKeys.Show<BlasterSetControls>()?.Show();
                 yield break;
             }

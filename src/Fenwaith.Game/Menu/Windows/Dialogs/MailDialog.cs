@@ -6,12 +6,12 @@ public sealed class MailDialog(MessageWindow window)
     public void Ask()
     {
         window.Show(SystemMessages.SendAccountInfo, OnClickSendAccountInfoButton);
-        window.Field.Entry.Text = ServerLogin.Mail;
+        window.Input.Entry.Text = ServerLogin.Mail;
     }
 
     private void OnClickSendAccountInfoButton()
     {
-        var mail = window.Field.Entry.Text.Trim();
+        var mail = window.Input.Entry.Text.Trim();
         if (RegexUtils.IsValidEmail(mail)) BackEndManager.Instance?.Accounts.AddMail(mail);
         else AskAgain();
     }

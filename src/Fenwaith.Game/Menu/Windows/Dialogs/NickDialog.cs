@@ -7,7 +7,7 @@ public sealed class NickDialog(MessageWindow window)
 
     private void OnClickFreeNickButton()
     {
-        var nick = window.Field.Entry.Text.Trim();
+        var nick = window.Input.Entry.Text.Trim();
         if (VulgarWordList.IsAllowedNick(nick)) NickForm.ChangeNick(nick);
         else AskAgain(SystemMessages.IncorrectNick);
     }
@@ -17,13 +17,13 @@ public sealed class NickDialog(MessageWindow window)
     /// <summary>Asks for the password of the account that has the player's name now.</summary>
     public void ClaimBack(string nick) => window.Show(
         SystemMessages.NameTaken,
-        onYes: () => BackEndManager.Instance?.Accounts.ClaimName(nick, window.Field.Entry.Text),
+        onYes: () => BackEndManager.Instance?.Accounts.ClaimName(nick, window.Input.Entry.Text),
         onNo: LostName.Clear,
         values: [PlayerName.EscapeMarkup(nick), PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName)]);
 
     public void ShowWrongPassword(string nick)
     {
         ClaimBack(nick);
-        window.Field.ShowError(UiText.WrongPassword);
+        window.Input.ShowError(UiText.WrongPassword);
     }
 }

@@ -6,13 +6,13 @@ public sealed class PasswordDialog(MessageWindow window)
     /// <summary>Asks for the new password after it has been changed on another computer.</summary>
     public void Ask() => window.Show(
         SystemMessages.PasswordChanged,
-        onYes: () => BackEndManager.Instance?.Accounts.SignInAgain(window.Field.Entry.Text),
+        onYes: () => BackEndManager.Instance?.Accounts.SignInAgain(window.Input.Entry.Text),
         onNo: () => new PasswordReset(window).AskForMail(UserSettings.Instance.PlayerName));
 
     public void ShowWrongPassword()
     {
         Ask();
-        window.Field.ShowError(UiText.WrongPassword);
+        window.Input.ShowError(UiText.WrongPassword);
     }
 
     /// <param name="switchAccount">Switches to another account. Without a password, the player can't return to the current one.</param>
@@ -24,7 +24,7 @@ public sealed class PasswordDialog(MessageWindow window)
 
     private void Submit(Action switchAccount)
     {
-        var password = window.Field.Entry.Text;
+        var password = window.Input.Entry.Text;
         if (RegexUtils.IsValidPassword(password)) AccountPanelController.Instance?.SetPasswordAndSwitch(password, switchAccount);
         else window.AskAgain(SystemMessages.NoPasswordYet, () => ChooseBeforeSwitch(switchAccount), UiText.InvalidPassword);
     }

@@ -10,7 +10,7 @@ public sealed class PasswordReset(MessageWindow window)
 
     private void OnClickForgotPasswordButton(string nick)
     {
-        var mail = window.Field.Entry.Text.Trim().ToLowerInvariant();
+        var mail = window.Input.Entry.Text.Trim().ToLowerInvariant();
         if (RegexUtils.IsValidEmail(mail)) BackEndManager.Instance?.Accounts.RequestResetCode(nick, mail);
         else window.AskAgain(SystemMessages.ForgotPassword, () => AskForMail(nick), SystemMessages.IncorrectEmail);
     }
@@ -20,22 +20,22 @@ public sealed class PasswordReset(MessageWindow window)
 
     private void OnClickResetPassword(string nick, string mail)
     {
-        var (code, password) = (window.Field.Entry.Text.Trim(), window.Second.Field.Entry.Text);
+        var (code, password) = (window.Input.Entry.Text.Trim(), window.SecondField.Input.Entry.Text);
         if (code == "") ShowWrongCode(nick, mail, password);
         else if (RegexUtils.IsValidPassword(password)) BackEndManager.Instance?.Accounts.ResetPassword(nick, mail, code, password);
         else
         {
             AskForCode(nick, mail);
-            window.Field.Entry.Text = code;
-            window.Second.Field.ShowError(UiText.InvalidPassword);
+            window.Input.Entry.Text = code;
+            window.SecondField.Input.ShowError(UiText.InvalidPassword);
         }
     }
 
     public void ShowWrongCode(string nick, string mail, string password)
     {
         AskForCode(nick, mail);
-        window.Second.Field.Entry.Text = password;
-        window.Field.ShowError(SystemMessages.WrongCode);
+        window.SecondField.Input.Entry.Text = password;
+        window.Input.ShowError(SystemMessages.WrongCode);
     }
 
     /// <summary>Tells the player that no further code can be sent at the moment. They can still enter an earlier one.</summary>

@@ -1,0 +1,125 @@
+namespace Fenwaith.Game;
+
+// Older names of members, and shortcuts to parts of a class. New code uses the members behind them.
+
+public partial class AICommand_Follow
+{
+    public bool TargetTooClose => IsTargetTooClose;
+}
+
+public partial class AICommand_Move
+{
+    public Vector3 TargetPos => Destination;
+}
+
+public partial class AIController
+{
+    /// <summary>Deviation of the next shot in metres, which is decided at random for each shot.</summary>
+    public float ScatteringOfShotting => Vision.Accuracy.ChooseShotDeviation();
+
+    public AIGoal? goal => Pursuit.Goal;
+    public AIState? ActiveState => Pursuit.ActiveState;
+    public void SetGoal(AIGoal? goal) => Pursuit.SetGoal(goal);
+    public void GoToState<T>() where T : AIState, new() => Pursuit.GoToState<T>();
+    public VehicleController? VisibleTank => Vision.Target;
+    public Vector3 pathTo => Driver.Destination;
+    public bool IsSituationTrue(AISituation situation) => Situation.Is(situation);
+    public void SetCommand(AIAction action) => _actions.Perform(action);
+    public void DoCommand(AICommand command) => Commands.Begin(command);
+    public T? GetActiveCommand<T>() where T : AICommand => Commands.Find<T>();
+    public void HitMe(VehicleController shooter) => Vision.OnHit(shooter);
+    public bool CheckVisibility(VehicleController enemyVehicle, out Vector3 visiblePoint) =>
+        new LineOfSight(this).CanSeeRandomPoint(enemyVehicle, out visiblePoint);
+
+    public void AddProximity(VehicleController vehicle) => NearbyVehicles.Add(vehicle);
+    public void ClearProximity() => NearbyVehicles.Clear();
+    public bool InProximity(VehicleController vehicle) => NearbyVehicles.Contains(vehicle);
+    public int GetProximityCount() => NearbyVehicles.Count;
+    public VehicleController GetProximity(int index) => NearbyVehicles[index];
+    public VehicleController? tankController => Vehicle;
+    public AITracksController? trackController => Tracks;
+    public string settingsName { get => SettingsName; set => SettingsName = value; }
+    public AISettings settings => Settings;
+    public Vector3 lookAtPosition { get => AimPoint; set => AimPoint = value; }
+    public void StartPlayer() => StartBot();
+    public void StopPlayer() => StopBot();
+    public void RocketFireToMe() => OnRocketFired();
+}
+
+public partial class AIDynamicAstarObstacle
+{
+    public Collider col => Collider;
+    public BoundingBox prevBounds => Bounds;
+}
+
+public partial class AIManager
+{
+    public BotLeague League { get => Handicap.League; set => Handicap.League = value; }
+    public Vector3 ResolveRandomCheckPointPosition(AIController bot) => _destinations.FindCheckpoint(bot);
+    public Vector3 FindNewTargetPos(AIController bot) => _destinations.FindEnemyPosition(bot);
+    public static bool IsAnyLiveTankNearby(AIController bot) => bot.NearbyVehicles.Count > 0;
+
+    /// <summary>Switches the bot's goal: a guard starts to attack, and any other bot becomes a guard.</summary>
+    public static void AssignNewGoal(AIController bot) => bot.Pursuit.SetGoal(bot.Pursuit.Goal is AIGoal_Guard ? new AIGoal_Attack() : new AIGoal_Guard());
+
+    public static Vector2 ToVector2(Vector3 point) => Horizontal.Get(point);
+    public static Vector3 GenerateRandomPositionAround(Vector3 centrePosition, float minDistance, float maxDistance) =>
+        Horizontal.ChoosePointAround(centrePosition, minDistance, maxDistance);
+    public static bool PointInTank(Vector2 point, VehicleController vehicle, Vector2 extent) =>
+        VehicleOutline.Contains(point, vehicle, extent);
+    public static bool LineLineIntersection(Vector2 start, Vector2 end, Vector2 otherStart, Vector2 otherEnd, out float hitDistance) =>
+        VehicleOutline.DoLinesCross(start, end, otherStart, otherEnd, out hitDistance);
+    public static bool LineTankIntersection(Vector2 start, Vector2 end, VehicleController vehicle, Vector2 extent, out Vector2 hitPoint) =>
+        VehicleOutline.Blocks(start, end, vehicle, extent, out hitPoint);
+    public void AddAIController(VehicleController tankController, AIController controller) => AddBot(tankController, controller);
+    public void StartPlayers() => StartBots();
+    public ImmutableArray<AISettings> settings => NamedSettings;
+    public void RefreshTankList(List<VehicleController> tankControllers) => SetVehicles(tankControllers);
+}
+
+public partial class AITracksController
+{
+    public List<Vector3> path => Path.Points;
+    public bool HasReachedPathTarget => Path.IsFinished;
+    public void ClearPath() => Path.Points.Clear();
+    public bool GetPathTarget(Vector2 currentPosition, out Vector2 targetPoint, out Vector2 targetDirection) =>
+        Path.TryAdvance(currentPosition, out targetPoint, out targetDirection);
+    public static int GetClosestPoint(Vector2 pos, Vector2 segPoint1, Vector2 segPoint2, out Vector2 outPoint, out Vector2 outDir) =>
+        PathFollower.GetClosestPoint(pos, segPoint1, segPoint2, out outPoint, out outDir);
+}
+
+public partial class LobbyAIManageruUI
+{
+    public Label nickLabel => NickLabel;
+    public Label tankLabel => VehicleLabel;
+    public Label gameStatsLabel => BattleCountLabel;
+    public Label nextAIs => BotNamesLabel;
+    public LobbyPanel lobbyPanel => StatusPanel;
+}
+
+public partial class MenuAiManager
+{
+    public static bool IsActiveAI { get => BotHostSettings.Current.IsActive; set => BotHostSettings.Current.IsActive = value; }
+    public static int SelectedTankId
+    {
+        get => BotHostSettings.Current.SelectedTankId;
+        set => BotHostSettings.Current.SelectedTankId = value;
+    }
+    public static int SelectedWeaponId => Tanks.Get(SelectedTankId).DefaultPrimaryWeapon;
+    public static bool IsOnlyOneTankSelected
+    {
+        get => BotHostSettings.Current.IsOnlyOneTankSelected;
+        set => BotHostSettings.Current.IsOnlyOneTankSelected = value;
+    }
+    public static string PlayerName { get => BotHostSettings.Current.PlayerName; set => BotHostSettings.Current.PlayerName = value; }
+    public static int GamesPlayed { get => BotHostSettings.Current.GamesPlayed; set => BotHostSettings.Current.GamesPlayed = value; }
+    public Label tankNameLabel => VehicleNameLabel;
+    public TextEntry inputTankId => VehicleIdEntry;
+    public void OnSelectRegionValueChanged(int step) => ChangeRegion(step);
+    public void OnToggleAudio(bool isOn) => SetAudio(isOn);
+    public void OnSelectTankValueChanged(int step) => ChangeVehicle(step);
+    public void OnSelectOnlyOneTankValueChanged(bool isOn) => SetSameVehicle(isOn);
+    public void OnTankIdChange() => OnVehicleIdEntered();
+    public void OnInputNickEdited(string nick) => SetNick(nick);
+    public void OnClickPlayButton() => StartHosting();
+}

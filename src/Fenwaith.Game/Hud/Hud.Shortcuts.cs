@@ -1,0 +1,567 @@
+namespace Fenwaith.Game;
+
+// Older names of members, and shortcuts to parts of a class. New code uses the members behind them.
+
+public partial class AssistedAimingActiveIndicator
+{
+    public Widget gunsight => Marker;
+    public void Activate(Vector3 enemyPosition, Vector3 leadPoint, float size, bool isAimed) => Show(enemyPosition, leadPoint, size, isAimed);
+    public Color ActiveColor => AimedColor;
+}
+
+public partial class AssistedAimingStaticIndicator
+{
+    public IReadOnlyList<Widget> gunsight => ColoredParts;
+    public float PercentualSize => SizePercent;
+    public float InSniperModeMultiplier => SniperScale;
+    public float AlphaInSniperMode => SniperOpacity;
+    public void Activate(VehicleController enemy, float radius, float distance, bool isLocked = false) => Show(enemy, radius, distance, isLocked);
+    public bool Activated() => IsVisible();
+    public void Deactivate() => HideAtOnce();
+    public int EnemyID => PlayerId;
+    public Widget? Lock => LockImage;
+}
+
+public partial class AudioController
+{
+    // Announcements during a battle
+    public void PlayStart()
+    {
+        Log.Info("------------PLAY----------");
+        Play(Announcement.Start);
+    }
+
+    public void PlayKilledEnemy() => Play(Announcement.KilledEnemy);
+
+    public void PlayLetsGo() => Play(Announcement.LetsGo);
+    public void PlayWeAreHitLoaded() => Play(Announcement.WeAreHitLoaded);
+    public void PlayEnemySightedLoaded() => Play(Announcement.EnemySightedLoaded);
+    public void PlayVehicleScoreIs70Loades() => Play(Announcement.VehicleScoreIs70Loaded);
+
+    /// <summary>Played when 60 % of the vehicle's hit points are left, not at 50 % as the name says.</summary>
+    public void PlayhpLeft50() => Play(Announcement.hpLeft50);
+    public void PlayhpLeft30() => Play(Announcement.hpLeft30);
+    public void PlayVictory() => Play(Announcement.Victory);
+    public void PlayDefeat() => Play(Announcement.Defeat);
+    public void PlayVictoryWithFlag() => Play(Announcement.VictoryVoiceWithFlag);
+    public void PlayDefeatWithFlag() => Play(Announcement.DefeatVoiceWithFlag);
+    public void PlayAsteroidsIncoming() => Play(Announcement.AsteroidsIncoming);
+    public void PlayMeteorstormIncoming() => Play(Announcement.MeteorStormIncoming);
+
+    // Announcements about flags and bases
+    public void PlayEnemyFlagStolen() => Play(Announcement.EnemyFlagStolen);
+    public void PlayFriendlyFlagStolen() => Play(Announcement.FriendlyFlagStolen);
+    public void PlayFlagReturned() => Play(Announcement.FlagReturned);
+    public void PlayMoveFlagFromVehicleToVehicle() => Play(Announcement.MoveFlagFromVehicleToVehicle);
+    public void PlayEnemyFlagCaptured() => Play(Announcement.EnemyFlagCaptured);
+    public void PlayFriendFlagCaptured() => Play(Announcement.FriendFlagCaptured);
+    public void PlayOurBaseStolenStart() => Play(Announcement.OurBaseStolenStart);
+    public void PlayEnemyBaseStolenStart() => Play(Announcement.EnemyBaseStolenStart);
+
+    // Announcements in menus
+    public void PlayWelcome() => Play(Announcement.Welcome);
+    public void PlayAccountManagement() => Play(Announcement.AccountManagement);
+    public void PlayOptions() => Play(Announcement.Options);
+    public void PlayThankYou() => Play(Announcement.ThankYou);
+    public void PlayStatistics() => Play(Announcement.Statistics);
+    public void PlayShopping() => Play(Announcement.Shopping);
+    public void PlayNewAchievement() => Play(Announcement.NewAchievement);
+    public void PlaySelectVehicle() => Play(Announcement.SelectVehicle);
+    public void PlayCompareVehicle() => Play(Announcement.CompareVehicle);
+    public void PlayScreenshotTaken() => Play(Announcement.ScreenshotTaken);
+    public void PlayUpgradeComplete() => Play(Announcement.UpgradeComplete);
+    public void PlayCommCenter() => Play(Announcement.CommCenter);
+    public void PlayCongratulations() => Play(Announcement.Congratulations);
+    public void PlaySystemMessage() => Play(Announcement.SystemMessage);
+}
+
+public partial class AudioGroup
+{
+    public IReadOnlyList<string> Without_VOICE_OPTIONS => Signals;
+}
+
+public partial class AudioList
+{
+    public string LanguageIndicator => Voice;
+    public Speaker MainSource => VoiceSpeaker;
+}
+
+public partial class AutoAimSwitcher
+{
+    public float MessageVisibleDelay => MessageSeconds;
+    public Node BlockCollider => ClickBlocker;
+}
+
+public partial class BaseProgressbar
+{
+    public bool ShowNow => IsVisible;
+    public void ActivateProgressbar() => IsVisible = true;
+    public void DeactivateProgressbar() => IsVisible = false;
+    public void SetMyProgressbar(float progress) => ShowProgress(isEnemyBase: false, progress);
+    public void SetEnemyProgressbar(float progress) => ShowProgress(isEnemyBase: true, progress);
+    public void SetWarrningAsMyBaseCaptured() => ShowAttack(isEnemyBase: false, isAttacked: true);
+    public void DeactivateWarrningMyBaseCaptured() => ShowAttack(isEnemyBase: false, isAttacked: false);
+    public void SetWarrningAsEnemyBaseCaptured() => ShowAttack(isEnemyBase: true, isAttacked: true);
+    public void DeactivateWarrningEnemyBaseCapture() => ShowAttack(isEnemyBase: true, isAttacked: false);
+    public Gauge MyProgress => OwnProgress;
+    public Label? Percents => PercentLabel;
+    public Widget WarrningImage => WarningImage;
+}
+
+public partial class BlasterSetControls
+{
+    public Label textInstruction => Instruction;
+}
+
+public partial class ChatBoardManager
+{
+    public static bool IsReady => Instance != null;
+    public IReadOnlyList<Label> chatMessages => Board.Lines;
+    public Widget Background => Board.Background;
+    public Speaker Sound => Board.Sound;
+    public void ClearMessagesOnBoard() => Board.Clear();
+    public void AddLocalInfoMessage(string message, string color, bool with_audio) => AddText(message, color, with_audio);
+    public void AddLocalChatMessage(int playerId, int messageIndex) => AddChatMessage(playerId, messageIndex);
+    public void AddRemoteChatMessage(int playerId, int messageIndex) => ReceiveChatMessage(playerId, messageIndex);
+}
+
+public partial class ChatSecurity
+{
+    public bool IsPlayerBanned(int playerId) => IsMuted(playerId);
+    public void RegisterNextChatCall(int playerId) => CountMessage(playerId);
+}
+
+public partial class DigitalJoyuUI
+{
+    public float axisVertical => Throttle;
+    public float axisHorizontal => Steering;
+    public Node CenterJoy => Knob;
+}
+
+public partial class FireButton
+{
+    public Gauge fireButtonIndicator => GunGauge;
+    public Gauge fireRocketButtonIndicator => RocketGauge;
+    public void SetupFireButtons() => HideUnneededButtons();
+}
+
+public partial class GameGuiManager
+{
+    public Label debugFpsLabel => FrameRate.Label;
+    public Label timeLeft => Score.TimeLeft;
+    public IReadOnlyList<Label> MyTeamScores => Score.OwnTeamCounts;
+    public IReadOnlyList<Label> RivalsScores => Score.EnemyTeamCounts;
+    public TeamIconsController teamIconsCtrl => Score.TeamIcons;
+    public Node flash => OwnHits.Flash.Node;
+    public Node HitIndicator => OwnHits.DamageIndicator.Node;
+    public Node RicoIndicator => OwnHits.RicochetIndicator.Node;
+    public Node WaitingForPlayers => WaitingPanel.Node;
+    public Label waitingForPlayersText => WaitingPanel.Caption;
+    public Label waitingForStartText => WaitingPanel.Countdown;
+    public RoundedPanel waitingForPlayersBar => WaitingPanel.ProgressBar;
+    public PanelTeamListuUI panelTeamList => WaitingPanel.Teams;
+    public Node start => Banners.Start;
+    public Node draw => Banners.Draw;
+    public Node victory => Banners.Victory.Node;
+    public Node victoryFlag => Banners.Victory.ObjectiveReason;
+    public Node victoryTanks => Banners.Victory.DestructionReason;
+    public Node defeat => Banners.Defeat.Node;
+    public Node defeatFlag => Banners.Defeat.ObjectiveReason;
+    public Node defeatTanks => Banners.Defeat.DestructionReason;
+    public Node friendlyFlagMissing => FlagMessages.OwnFlagMissing;
+    public Node ctfFriendlyFlagReturned => FlagMessages.OwnFlagReturned;
+    public Node ctfFriendlyFlagStolen => FlagMessages.OwnFlagTaken;
+    public Node ctfEnemyFlagStolen => FlagMessages.EnemyFlagTaken;
+    public Node ctfDeliverTheFlag => FlagMessages.BringFlagHome;
+    public BaseProgressbar MainBaseProgressbar => BaseProgressBars.Large;
+    public BaseProgressbar SecondaryBaseProgressbar => BaseProgressBars.Small;
+    public Node cameraButton => GunSights.CameraButton;
+    public Node sniperBlackBorder => GunSights.SniperBorder;
+    public AutoAimSwitcher AutoAimController => ControlPanel.AimAssistSwitch;
+
+    public Shooting? Shooting => ControlPanel.Touch?.Shooting;
+    public static bool IsMuteVoiceEnemyDestroy => GameManager.Instance is not { } battle || BattleCommentary.IsKillMuted(battle);
+
+    // Optional parts
+    public Label? score { get; init; }
+    public Node? sniperBar { get; init; }
+    public Node? PingIndicator { get; init; }
+    public JoyOnTouch? tankJoy { get; init; }
+
+    public void SetupMyTankController(VehicleController vehicle) => ControlPanel.Setup(_ownVehicle = vehicle);
+    public void ApplyUserSettings()
+    {
+        Log.Info("GameGui ApplyUserSettings");
+        ControlPanel.SetWeaponButtonsVisible(_ownVehicle is not { IsDestroyed: true });
+    }
+
+    public void ActivateFireShooting() => ControlPanel.SetWeaponButtonsVisible(areVisible: true);
+    public void DeActivateFireShooting() => ControlPanel.SetWeaponButtonsVisible(areVisible: false);
+    public void ActivateAnalogJoy() => tankJoy?.Show();
+    public void DeActivateAnalogJoy() => tankJoy?.Hide();
+    public void TurnLeft() => ControlPanel.Commands.StrafeLeft();
+    public void TurnRight() => ControlPanel.Commands.StrafeRight();
+    public void StopStrafing() => ControlPanel.Commands.StopStrafing();
+    public void DeActivateChat() => ControlPanel.Chat.HideButtons();
+    public void SetupSpectatedTankInfo(VehicleController vehicle) => ControlPanel.Spectator.Watch(vehicle);
+    public void UpdateSpectatedTankInfo() => ControlPanel.Spectator.Refresh();
+
+    public void ActivateGunSight() => GunSights.ShowNormalSight();
+    public void ActivateGunSightIndicator() => GunSights.Reticle.IsVisible = true;
+    public void DeactivateGunSights() => GunSights.Hide();
+    public void ActivateGunsightCenter() => GunSights.Highlight();
+    public void DeactivateGunsightCenter() => GunSights.RemoveHighlight();
+    public void ActivateSniper() => GunSights.SwitchView(isSniper: true);
+    public void DeactivateSniper() => GunSights.SwitchView(isSniper: false);
+    public bool IsActiveSniper() => GunSights.IsSniperView;
+    public bool IsActivateSniper() => GunSights.SniperBorder.IsOn;
+    public Vector3 ResolveGunSightScreenPointForRaycast() => GunSights.AimPosition;
+    public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => GunSights.Reticle.ResolveGunSightIndicatorScreenPointForRaycast();
+    public void SetSpeedAspectGunSinghtIndicator(float speedFraction) => GunSights.Reticle.SetSpeedAspect(speedFraction);
+    public void SetMoveAspectGunSinghtIndicator(float movementFraction) => GunSights.Reticle.SetMoveAspect(movementFraction);
+    public void SetFireAspect() => GunSights.Reticle.OpenAfterShot();
+    public void SetMaxMoveAspectGunSinghtIndicator() => GunSights.Reticle.Spread.OpenFully();
+    public void SetGunSighIndicatorToPosition(Vector3 position) => GunSights.Reticle.Node.Position = position;
+    public Vector3 GetGunSighIndicatorPosition() => GunSights.Reticle.Node.Position;
+    public void DeactivateZoomingGui() => sniperBar?.Child(0).IsOn = false;
+    public void OnClickSniperButton() => ControlPanel.OnClickSniperButton();
+
+    public void ShowHitFlash() => OwnHits.Flash.Play();
+    public void UpdateScore(int myteamAlive, int enemiesAlive) => Score.ShowTeams(myteamAlive, enemiesAlive);
+    public void DeActivateScore() => Score.HideTeams();
+    public void DeActivateTimeLeft() => timeLeft.Node.IsOn = false;
+    public void OnDoubleClickOnScore() => FrameRate.OnClick();
+    public void ShowWaitingForPlayers() => WaitingPanel.Show();
+    public void HideWaitingForPlayers() => WaitingPanel.Hide();
+    public void DeactivateWaitingForPlayersBar() => WaitingPanel.HideProgressBar();
+    public void ShowPanelTeamList() => WaitingPanel.ShowTeams();
+    public void HidePanelTeamList() => WaitingPanel.Hide();
+    public void UpdateStartCountDown(float seconds) => WaitingPanel.CountDown(seconds);
+
+    public void ShowFriendlyFlagStolen() => FlagMessages.ShowBriefly(FlagMessages.OwnFlagTaken);
+    public void ShowEnemyFlagStolen() => FlagMessages.ShowBriefly(FlagMessages.EnemyFlagTaken);
+    public void ShowDeliverTheFlag() => FlagMessages.ShowBriefly(FlagMessages.BringFlagHome);
+    public void ShowFriendlyFlagReturned() => FlagMessages.ShowBriefly(FlagMessages.OwnFlagReturned);
+    public void ShowNoFriendsFlag() => FlagMessages.ShowBriefly(FlagMessages.OwnFlagMissing);
+
+    public void SetMyMainBaseProgress(float progress) => MainBaseProgressbar.SetMyProgressbar(progress);
+    public void SetEnemyMainBaseProgress(float progress) => MainBaseProgressbar.SetEnemyProgressbar(progress);
+    public void SetMySecondarynBaseProgress(float progress) => SecondaryBaseProgressbar.SetMyProgressbar(progress);
+    public void SetEnemySecondaryBaseProgress(float progress) => SecondaryBaseProgressbar.SetEnemyProgressbar(progress);
+    public void ActivateMainBaseProgressbar() => MainBaseProgressbar.IsVisible = true;
+    public void DeactivateMainBaseProgressbar() => MainBaseProgressbar.IsVisible = false;
+    public void ActivateSecondaryProgressbar() => SecondaryBaseProgressbar.IsVisible = true;
+    public void DeactivateSecondaryProgressbar() => SecondaryBaseProgressbar.IsVisible = false;
+    public void ActivateMyBaseAnimation() => BaseProgressBars.ShowAttack(isEnemyBase: false, isAttacked: true);
+    public void DeactivateMyBaseAnimation() => BaseProgressBars.ShowAttack(isEnemyBase: false, isAttacked: false);
+    public void ActivateEnemyBaseAnimation() => BaseProgressBars.ShowAttack(isEnemyBase: true, isAttacked: true);
+    public void DeactivateEnemyBaseAnimation() => BaseProgressBars.ShowAttack(isEnemyBase: true, isAttacked: false);
+    public GameHudController gameHudController => ControlPanel;
+    public void ShowStartFewSecs(float secondsToHide) => AnnounceStart(secondsToHide);
+    public Node OtmLayer => LabelLayer;
+    public void ActivateChat() => ShowChatButton();
+    public void ShowResults(GameResultEnum gameResult, GameResultEnum ctfGameResult) => ShowResult(gameResult, ctfGameResult);
+}
+
+public partial class GameHudController
+{
+    public FireButton fireBtnCtr => WeaponButtons.Fire;
+    public Node fireButton => WeaponButtons.Fire.Node;
+    public Node fireButtonLight => WeaponButtons.Fire.LightFireButton;
+    public Node fireButtonRockets => WeaponButtons.Fire.RocketFireButton;
+    public Node shieldButton => WeaponButtons.Shield;
+    public ButtonIndicator ShiedButtonIndicator => WeaponButtons.ShieldGauge;
+    public Node SniperButton => WeaponButtons.Scope;
+    public DigitalJoyuUI? digitalJoy => Touch?.Joystick;
+    public JoyController? cameraTouchPad => Touch?.CameraPad;
+    public Node lockImage => AimMarkers.RocketLock;
+    public AssistedAimingStaticIndicator assistedStaticAiming => AimMarkers.TargetRing;
+    public AssistedAimingActiveIndicator assistedActiveAiming => AimMarkers.LeadMarker;
+    public Node chatButtons => Chat.MessageList;
+    public Node commandsButton => Chat.OpenListButton;
+    public Node onKillSPectate => Spectator.Node;
+    public Label spectatedTankistInfo => Spectator.VehicleLabel;
+    public Label RocketCapacity => Rockets.Label;
+    public Node boosters => Boosters.Node;
+    public Node centerGunSight => GunSights.NormalParent;
+    public Node SniperGunSightParent => GunSights.SniperParent;
+    public GunSightIndicator gunSightIndicator => GunSights.Reticle;
+    public Template assistedOtherAimingTemplate => AimMarkers.OtherEnemies.Template;
+
+    public void ActivateDigitalJoy() => Touch?.SetJoystickVisible(isVisible: true);
+    public void DeActivateDigitalJoy() => Touch?.SetJoystickVisible(isVisible: false);
+    public void ActivateFireButton() => SetWeaponButtonsVisible(areVisible: true);
+    public void DeActivateFireButton() => SetWeaponButtonsVisible(areVisible: false);
+    public void ActivateChat() => Chat.OpenListButton.IsOn = true;
+    public void DeActivateChat() => Chat.HideButtons();
+    public void SetupSpectatedTankInfo(VehicleController vehicle) => Spectator.Watch(vehicle);
+    public void UpdateSpectatedTankInfo() => Spectator.Refresh();
+
+    public void SetRocketCapacity(int capacity) => Rockets.Show(capacity);
+    public int GetActualRocketCapacity() => Rockets.Count;
+    public void SetShieldIndicator(float fill) => WeaponButtons.ShieldGauge.Setup(fill);
+    public void UpdateFireButtonIndicator(int weaponType, float fill) => fireBtnCtr.UpdateFireButtonIndicator(weaponType, fill);
+    public void CreateOtherAimings(IReadOnlyList<VehicleController> enemies) => AimMarkers.OtherEnemies.Prepare(enemies);
+    public void ActivateOtherAiming(VehicleController enemy, float radius, float distance) => AimMarkers.OtherEnemies.Show(enemy, radius, distance);
+    public void DeactivateOtherAiming(int enemyID) => AimMarkers.OtherEnemies.Hide(enemyID);
+    public void DestroyAllOtherAiming() => AimMarkers.OtherEnemies.HideAll();
+
+    public void OnClickFireButton() => Commands.FireGuns();
+    public void OnClickFireButton(int weaponType) => Commands.Fire((WeaponType)weaponType);
+    public void OnExitFireButton() => Commands.StopFire(weapon: null);
+    public void OnExitFireButton(int weaponType) => Commands.StopFire((WeaponType)weaponType);
+    public void OnClickLightFireButton() => Commands.Fire(WeaponType.light);
+    public void OnExitLightFireButton() => Commands.StopFire(WeaponType.light);
+    public void OnClickRocketFireButton() => Commands.Fire(WeaponType.rocket);
+    public void OnExitRocketFireButton() => Commands.StopFire(WeaponType.rocket);
+    public void OnClickShieldActivate() => Commands.RaiseShield();
+    public void OnClickSniperButton() => Commands.ToggleSniperView();
+    public void LockAiming() => Commands.ToggleAimLock();
+    public void OnClickCameraButton() => Commands.ChangeCameraDistance();
+    public void OnClickFollowTeammateButton() => Commands.WatchNextTeammate();
+    public void OnClickMenuButton() => Commands.OpenMenu();
+    public void OnClickQuitButton() => WindowManager.ShowWindowConfirmQuitGame();
+    public static void OnClickDisconnectButton() => ConnectionTest.Disconnect();
+    public static void OnClickReconnectButton() => ConnectionTest.Reconnect();
+    public Node menuButton => MenuButton;
+    public void SetupDigitalJoy() => ArrangeTouchControls();
+    public void ShowOnKillSPectate(VehicleController vehicle) => ShowSpectatorControls(vehicle);
+}
+
+public partial class GunSightIndicator
+{
+    public Gauge? spriteReload { get; init; }
+    public float ReticleSizeForFire => HitAreaWidth;
+    public float actualAspect => Spread.Value;
+    public float gunsightSize => _originalSize.X;
+
+    public void SetGunSightDimesions(int barrelId, StretchingReticleSettings settings, float burstSeconds, bool isBurstFire) =>
+        AdaptTo(barrelId, settings, burstSeconds, isBurstFire);
+
+    public void SetStartFire() => Spread.StartBurst(Clock.Now);
+    public void SetStopFire() => Spread.StopBurst();
+    public void SetMoveAspect(float movementFraction) => Spread.IsGunTurning = movementFraction != 0;
+    public void SetSpeedAspect(float speedFraction) => Spread.SpeedFraction = Math.Abs(speedFraction);
+    public void SetMaxMoveAspect() => Spread.OpenFully();
+    public void SetFireAspect() => OpenAfterShot();
+    public void SetReloadIndicator(float fill) => spriteReload?.Fill = fill;
+
+    public bool IsTargetColor() => IsOnEnemy;
+    public void SetTargetColor() => IsOnEnemy = true;
+    public void SetBasicColor() => IsOnEnemy = false;
+    public void ActivateSniper() => IsZoomed = true;
+    public void DeactivateSniper() => IsZoomed = false;
+    public void Show() => IsVisible = true;
+    public void Hide() => IsVisible = false;
+
+    public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => GuiUtils.GetScreenPointOfCenteredGuiTexture(Node);
+    public IReadOnlyList<Widget> sprite => ColoredParts;
+    public Color targetColor => OnEnemyColor;
+}
+
+public partial class GunSightuUI
+{
+    public Label? reloadTime => Reload.TimeLabel;
+    public IReadOnlyList<Gauge> reloadTimeIndicator => Reload.Gauges;
+    public Color colorEmpty => Reload.LoadingColor;
+    public Color colorFull => Reload.ReadyColor;
+    public Gauge BurstFull => Burst.RemainingShots;
+    public Gauge BurstEmpty => Burst.AllShots;
+    public int ShotsInSprite => Burst.ShotsPerGauge;
+    public IReadOnlyList<Gauge> HpIndicator => Status?.HealthGauges ?? [];
+    public Color HPcolorEmpty => Status?.HealthColors.Low ?? default;
+    public Color HPcolorMedium => Status?.HealthColors.Medium ?? default;
+    public Color HPcolorFull => Status?.HealthColors.High ?? default;
+    public Label? tankHP => Status?.HealthLabel;
+    public Label? speed => Status?.SpeedLabel;
+    public void Reset() => Status?.Reset();
+    public void Activate() => Show();
+    public void DeActivate() => Hide();
+    public void ActivateCenter() => Highlight();
+    public void DeactivateCenter() => RemoveHighlight();
+    public Vector3 ResolveGunSightScreenPointForRaycast() => GetAimPoint();
+    public void UpdateGui() => Refresh();
+    public Widget CenterGunsight => Centre;
+    public Color CenterGunsightActiveColor => HighlightColor;
+    public Node GunSight => AimNode;
+}
+
+public partial class HealthBar
+{
+    public HitPointBar EnemyHealth => Bar;
+    public float sniperMultiplier => SniperScale;
+}
+
+public partial class HitOTM
+{
+    public Label guiText => Text;
+}
+
+public partial class HudMapItem
+{
+    public VehicleController tankController => Vehicle;
+    public Node miniMapTankIcon => Icon;
+    public Node? miniMapEyeShotIcon => ViewConeNode;
+    public bool areIconsDestroyed => IsGone;
+    public bool isBlinking => IsBlinking;
+}
+
+public partial class HudMiniMap
+{
+    public Node miniMapSprite => MapImage;
+    public void RefreshTankList() => RecreateIcons();
+    public void BlinkingIconByPlayerId(int playerId) => BlinkIcon(playerId);
+}
+
+public partial class Joy
+{
+    public void Restart() => Release();
+}
+
+public partial class JoyController
+{
+    // Corners of the area in which taps are ignored, in pixels. Nothing sets it, because IgnoresTapAt does the same.
+    public Vector2 notTapLeftTopConer { get; set; }
+    public Vector2 notTapRightBottomConer { get; set; }
+
+    public Vector2 GetAndNullPosition() => TakeMovement();
+    public bool IsTap() => TakeTap();
+    public Vector2 GetTapPosition() => TapPosition;
+    public bool touchPad => IsTouchpad;
+    public Widget? gui => VisibleArea;
+    public bool fadeGUI => FadesWhileIdle;
+    public Vector2 deadZone => DeadZoneSize;
+    public bool normalize => SubtractsDeadZone;
+}
+
+public partial class JoyOnTouch
+{
+    public Node joyRing => Ring;
+    public void Activate() => Show();
+    public void DeActivate() => Hide();
+}
+
+public partial class LookAtCameraManager
+{
+    public float ignoreObjectsOverDistance { get => MaxDistance; set => MaxDistance = value; }
+}
+
+public partial class OtmManager
+{
+    public bool MagmaUsed => HasOwnLabel;
+    public Template otmEnemyTemplate => EnemyLabelTemplate;
+    public Template otmFriendTemplate => FriendLabelTemplate;
+    public Template otmHitTemplate => OtherDamageTemplate;
+    public void HideOTM(VehicleController vehicle) => HideBriefly(vehicle);
+    public void RefreshTankList() => RecreateLabels();
+}
+
+public partial class PanelGameChat
+{
+    public Node chatBoard => Board.Node;
+
+    public void OnClickCommandsButton() => ToggleMessageList();
+    public void OnClickHelpButton() => Send(MessagesEnum.Help);
+    public void OnClickAttackButton() => Send(MessagesEnum.Attack);
+    public void OnClickFollowMeButton() => Send(MessagesEnum.FollowMe);
+    public void OnClickFallbackButton() => Send(MessagesEnum.FallBack);
+    public void OnClickReturnOurFlagButton() => Send(MessagesEnum.ReturnOurFlag);
+    public void OnClickAffirmativeButton() => Send(MessagesEnum.Affirmative);
+    public void OnClickThanksButton() => Send(MessagesEnum.Thanks);
+
+    // The first button says that the chat is off, and the second one that it's on.
+    public void OnClickChatOffButton() => SwitchOn();
+    public void OnClickChatOnButton() => SwitchOff();
+
+    public static string ConvertChatMessageToString(int messageIndex) =>
+        messageIndex >= 0 && messageIndex < QuickMessages.Length ? QuickMessages[messageIndex] : "";
+    public Node chatButtons => MessageList;
+    public Node chatButton => OpenListButton;
+    public Node chatOn => SwitchOffButton;
+    public Node chatOff => SwitchOnButton;
+    public Node OnMessage => SwitchedOnNotice;
+    public Node OffMessage => SwitchedOffNotice;
+    public bool IsLockFire => IsFireBlocked;
+    public float MessageVisibleDelay => NoticeSeconds;
+}
+
+public partial class PanelTeamListuUI
+{
+    public Template templateTeammate => TeammateTemplate;
+    public Template templateRival => EnemyTemplate;
+    public void InitTeamList() => ShowTeams();
+}
+
+public partial class PlayerCamera
+{
+    public bool IsAutoAim { get => Targets.IsAutoAimActive; set => Targets.IsAutoAimActive = value; }
+    public VehicleController? SelectedAutoAimTank { get => Targets.AutoAimEnemy; set => Targets.AutoAimEnemy = value; }
+    public VehicleController? SelectedAssistedAimTank { get => Targets.AssistedEnemy; set => Targets.AssistedEnemy = value; }
+    public VehicleController? NearestTank { get => Targets.NearestEnemy; set => Targets.NearestEnemy = value; }
+    public VehicleController? NearestTankToOTM { get => Targets.NearestVehicle; set => Targets.NearestVehicle = value; }
+    public VehicleController? TankToHealtProgressbar { get => Targets.OutlinedVehicle; set => Targets.OutlinedVehicle = value; }
+    public void RestartAutoaim() => Targets.ReleaseAutoAim();
+
+    public void UpdateCameraPositionByAutoAim(float degreesRight, float degreesUp)
+    {
+        if (Target.OrNull() != null) _steering.Turn(degreesRight, degreesUp);
+    }
+
+    public void UpdateCameraPositionBySemiAim(float degreesUp)
+    {
+        if (Target.OrNull() != null) _steering.TurnWithVerticalAssist(degreesUp);
+    }
+
+    public void ActivateSniperCameraForBlaster(Vector3 aimPoint)
+    {
+        _steering.SetMotionControllerSniper(isSniper: true);
+        OpenSniperView(aimPoint);
+    }
+
+    public void DeactivateSniperCameraForBlaster(Vector3 aimPoint)
+    {
+        _steering.SetMotionControllerSniper(isSniper: false);
+        CloseSniperView(aimPoint);
+    }
+
+    public void SetSniperFieldOfView(float zoomLevel) => Lens.SetZoomLevel(zoomLevel);
+    public void ZoomIn() => SelectDistance(CameraDistances.GetShorter(_orbit.SelectedDistance));
+    public void ZoomOut() => SelectDistance(CameraDistances.GetLonger(_orbit.SelectedDistance));
+    public void NextCameraPosition() => SelectDistance(CameraDistances.GetNext(_orbit.SelectedDistance));
+    public void ChangeOptimalDistance(float newDistance) => _orbit.SelectDistance(newDistance);
+    public void MoveCameraToNextLiveTank() => Spectator.WatchNextVehicle();
+
+    public void PlaySwingCameraHitAnim() => _shake.Start();
+    public void ShowHitIndicator(Vector3 shooterPosition) => GameGuiManager.Instance?.OwnHits.DamageIndicator.PointTo(shooterPosition, Node);
+    public void ShowRicoIndicator(Vector3 shooterPosition) => GameGuiManager.Instance?.OwnHits.RicochetIndicator.PointTo(shooterPosition, Node);
+    public void SetRotationByTank(Node vehicle) => LookAlong(vehicle);
+    public void SetPositionByStartPos(Node? startPos) => ShowStartPosition(startPos);
+    public void DisableIsAutoAim() => EndAutoAim();
+    public void ActivateSniperCamera(Vector3 gunSightTarget) => OpenSniperView(gunSightTarget);
+    public void DeactivateSniperCamera(Vector3 gunSightTarget) => CloseSniperView(gunSightTarget);
+    public void SetTargetDistance() => RestoreDistance();
+    public void SetTarget(Node? cameraTarget) => Follow(cameraTarget);
+}
+
+public partial class Shooting
+{
+    public JoyController joy => TapArea;
+}
+
+public partial class StrafeButtonController
+{
+    public bool CanDoAction => IsHeld;
+    public StrafeType TypeOfStrafe => Direction;
+}
+
+public partial class SwitchEditor
+{
+    public Icon image => Icon;
+    public bool EditorOn => IsEdited;
+}
+
+public partial class TeamIconsController
+{
+    public void SetIcons(int teamCount, int enemyCount) => Show(teamCount, enemyCount);
+    public IReadOnlyList<Node> MyTeamIcons => OwnTeamIcons;
+}

@@ -1,0 +1,217 @@
+namespace Fenwaith.Game;
+
+// Older names of members, and shortcuts to parts of a class. New code uses the members behind them.
+
+public partial class AccountPanelController
+{
+    public void SetLoginInfoMenu() => ShowOverview();
+    public void CloseAccountPanel() => OnSignedIn();
+    public void SendEmail() => OfferMail();
+    public void OnClickChangeUser() => OtherAccount.SignIn();
+    public static void OnClickGetCoins() => ShopPanelController.Instance?.Open(ShoppingEnum.Coins);
+    public static void PlayCashRegen() => MenuSounds.PlayPurchase();
+    public static void OnClickLoginInGoogle() => BackEndManager.Instance?.Services.LinkOrReplace(SocialId.GooglePlay);
+    public static void OnClickLoginInFacebook() => BackEndManager.Instance?.Services.LinkOrReplace(SocialId.Facebook);
+
+    public void SetLabelCreateAccount() => OfferNewAccount();
+    public void SetLabelWrongPassword() => OtherAccount.Password.ShowError(UiText.WrongPassword);
+    public void SetLabelIsBanned() => OtherAccount.Nick.ShowError(SystemMessages.IsBanned.Title);
+    public void SetLabelNickExist() => Nick.Field.ShowError(SystemMessages.NickExists);
+    public void SetLabelIncorrectNick() => ShowIncorrectNick();
+    public void SetLabelIncorrectMail() => Mail.ShowIncorrectMail();
+}
+
+public partial class BottomPanelController
+{
+    public static BottomPanelController? Instance => Registry<BottomPanelController>.NewestComponent;
+
+    public UpgradeButtonsuUI firePower => GetCard(TankUpgradeEnum.Weapon);
+    public UpgradeButtonsuUI protection => GetCard(TankUpgradeEnum.Missiles);
+    public UpgradeButtonsuUI crew => GetCard(TankUpgradeEnum.Shield);
+    public UpgradeButtonsuUI mobility => GetCard(TankUpgradeEnum.Engine);
+    public UpgradeButtonsuUI viewRange => GetCard(TankUpgradeEnum.Range);
+
+    public void RefreshMenu() => Refresh();
+    public void PlayParticleBurst(TankUpgradeEnum upgrade) => GetCard(upgrade).CompletionEffect.Play();
+    public void OnClickPlayButton() => BattleLauncher.StartNextBattle();
+    public static void GoPlay() => BattleLauncher.StartSoloBattle();
+    public static void StartTutorial() => BattleLauncher.StartTutorial();
+}
+
+public partial class EraSelectorController
+{
+    public void ShowEraPanel() => OpenOrSkip();
+    public Node btnBackEra => ReturnButton;
+}
+
+public partial class FramePanel
+{
+    public bool ShowNow => IsShown;
+    public void HidePanel() => SlideOut();
+    public void ShowPanel() => SlideIn();
+    public const string STATE_NAME = StateParameter;
+}
+
+public partial class HangarMusic
+{
+    public Speaker? musicAmbient => AmbientSpeaker;
+}
+
+public partial class HangarPage
+{
+    public bool ShowNow => IsOpen;
+    public void HidePanel() => Close();
+    public void ShowPanel() => Open();
+    public void PlayAnimation() => Toggle();
+}
+
+public partial class LoginActivator
+{
+    public Animator anim => Animator;
+}
+
+public partial class MenuManager
+{
+    public static MenuManager? Instance => Registry<MenuManager>.NewestComponent;
+
+    /// <summary>The side panel that is currently open, or null if there is none.</summary>
+    public PanelState? CurrentPanel => SidePanels.OpenPanel;
+
+    public bool CanPlayWelcome { get => Welcome.IsPending; set => Welcome.IsPending = value; }
+    public bool FirstStart { get => Welcome.IsVoiceJustChosen; set => Welcome.IsVoiceJustChosen = value; }
+    public bool IsPanelShowNow(string panelName) => CurrentPanel?.PanelName == panelName;
+    public void PlayAnimation(string panelName) => SidePanels.Toggle(panelName);
+    public void QuitGame() => GameExit.QuitFromMenu(this);
+    public void RefreshScreen() => HangarFrame.Refresh();
+
+    public void HideSelectedEraPanel()
+    {
+        EraSelectorController.Instance?.Close();
+        ShowMenu();
+    }
+
+    public static bool ShowFenwaithFBLink() => WebLinks.Open(AppConstant.FacebookUrl);
+    public static void ShowFenwaithForum() => WebLinks.Open(AppConstant.ForumUrl);
+    public static void ShowFenwaithPrivacyPolicy() => WebLinks.Open(AppConstant.PrivacyPolicyUrl);
+    public static void SendEmail() => WebLinks.WriteToDevelopers();
+
+    public void PlayGoldIndicator() => GoldIndicatorController.SetHighlighted(isHighlighted: true);
+    public void StopGoldIndicator() => GoldIndicatorController.SetHighlighted(isHighlighted: false);
+    public void PlayAudioNegative() => MenuSounds.PlayError();
+    public void PlayAudioCashRegen() => MenuSounds.PlayPurchase();
+    public void SetAsBan() => OnBanned();
+    public void HidePanels() => GoBack();
+    public bool EnableBackButton { get => IsBackEnabled; set => IsBackEnabled = value; }
+}
+
+public partial class MessageWindow
+{
+    public void HideThis() => CloseUnanswered();
+    public void HidePanel() => Close();
+    public bool ShowNow => IsOpen;
+    public MessageField First => FirstField;
+    public MessageField Second => SecondField;
+}
+
+public partial class ObbLoaderPanel
+{
+    public string nextScene => NextScene;
+    public Label? labelInfo => InfoLabel;
+    public Node? downloadButton => DownloadButton;
+}
+
+public partial class OptionsList
+{
+    public void OnChangeCamSensitivity(int step) => ChangeCameraSensitivity(step);
+    public void OnChangeCamVerticalAxis(bool isInverted) => Switch(SwitchOption.InvertedCamera, isInverted);
+    public void OnChangeAutoAim(bool isOn) => Switch(SwitchOption.AimAssist, isOn);
+    public void OnChangeQualityLow(bool isHighQuality) => Switch(SwitchOption.HighQuality, isHighQuality);
+    public void OnChangeMusic(bool isOn) => Switch(SwitchOption.Music, isOn);
+    public void OnChangeVoiceMessagesEnabled(bool isOn) => Switch(SwitchOption.VoiceMessages, isOn);
+    public void OnChangeVoiceMessagesLanguage(int voiceIndex) => SelectVoice(voiceIndex);
+    public void OnChangeJoyType(bool isAnalog) => Switch(SwitchOption.AnalogJoystick, isAnalog);
+
+    public void OnChangeFireType(bool usesButton)
+    {
+        Settings.FireType = usesButton ? FireTypeEnum.Button : FireTypeEnum.Tap;
+        OnChanged();
+    }
+    public static int Translation => TranslationIndex;
+}
+
+public partial class StartManager
+{
+    public static StartManager? Instance => Registry<StartManager>.NewestComponent;
+
+    public void ShowMessageAfterBattle() => Begin(AfterBattleOffers.ShowWhenReady());
+    public void ShowNewsPanel() => _prompts.ShowUnreadNews();
+    public static void SetBlasterFirst() => new MenuPrompts(UserSettings.Instance).OfferControllerSetup();
+    public static void SetBlaster() => MenuPrompts.ShowControllerSetup();
+    public static void SetGraphicQuality() => QualityChoice.ApplyFrameRate();
+    public void ShowPanelEra() => OpenMenu();
+}
+
+public partial class TapHereIndicator
+{
+    public Animator anim => Animator;
+}
+
+public partial class TapPointerController
+{
+    public const int Price = RewardCoins;
+    public void ShowTapPointer() => ShowNextStep();
+    public void CheckBackPointer(string panelName) => OnPageClosed(panelName);
+}
+
+public partial class TargetControl
+{
+    public Node arrow => Arrow;
+    public float minY { get => MinHeight; set => MinHeight = value; }
+    public float maxY { get => MaxHeight; set => MaxHeight = value; }
+    public float speed { get => Speed; set => Speed = value; }
+}
+
+public partial class TutorialManager
+{
+    public IReadOnlyList<TutorialMission> missions => Missions;
+    public UITutorialManager uiManager => Instructions;
+    public int bonus { get => RewardCoins; set => RewardCoins = value; }
+    public void MissionIsComplete() => StartNextMission();
+}
+
+public partial class TutorialMission
+{
+    public Phrase missionText => Text;
+    public TutorialMissionState stateMission => State;
+    public void StartMission(TutorialBattle battle) => Start(battle);
+    public void StopMission() => End();
+    public void UpdateMission(TutorialBattle battle) => Update(battle);
+}
+
+public partial class TutorialMissionDestroy
+{
+    public Node targetPoint => Marker;
+}
+
+public partial class TutorialMissionMoveTo
+{
+    public Node targetPoint => Marker;
+}
+
+public partial class UITutorialManager
+{
+    public Label missionText => TextLabel;
+    public void setMissionTextText(string text) => ShowText(text);
+    public Node exitTutorialButton => ExitButton;
+}
+
+public partial class UpgradeButtonsuUI
+{
+    public void SetProgres(UpgradableItem? upgrade) => Show(upgrade);
+    public Animator particleBurst => CompletionEffect;
+}
+
+public partial class WaitingController
+{
+    public Node waitingSprite => Indicator;
+}
