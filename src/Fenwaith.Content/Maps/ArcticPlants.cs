@@ -52,7 +52,7 @@ internal sealed class ArcticPlants(Scenery scenery, BattlePositions battlePositi
     {
         Vector3 leftEnd = new(-2.4f, 0, 0.2f), rightEnd = new(2.2f, 0, -0.1f), top = new(-0.5f + 0.8f * seed, 0.42f, 0.14f);
         Vector3 leePoint = new(0.2f, 0, 0.5f), windwardPoint = new(-0.2f, 0, -1.5f);
-        mesh.UsePaint(ArcticColors.Snow, 1);
+        mesh.UseFlatPaint(ArcticColors.Snow);
         mesh.AddTriangle(leftEnd, windwardPoint, top);
         mesh.AddTriangle(windwardPoint, rightEnd, top);
         mesh.AddTriangle(top, rightEnd, leePoint);
@@ -60,5 +60,5 @@ internal sealed class ArcticPlants(Scenery scenery, BattlePositions battlePositi
     }
 
     private static void AddIceClump(MeshBuilder mesh, int seed) => mesh.UsePaint(seed == 0 ? ArcticColors.Snow : 0x7C8998)
-        .AddLathe(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new(0.45f, 0.55f));
+        .AddLathe(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Ring(-0.1f, 1), new(0.45f, 0.55f));
 }

@@ -7,7 +7,7 @@ public static class BackdropShapes
     public static void AddPlain(this MeshBuilder mesh, float height, Color color)
     {
         const float innerHalfSize = Ground.Size / 2 - 2, outerHalfSize = 2200;
-        mesh.UsePaint(color, 1);
+        mesh.UseFlatPaint(color);
         for (var side = 0; side < 4; side++) mesh.WithTransform(Matrix4x4.CreateRotationY(side * MathF.PI / 2), AddSide);
 
         void AddSide() => mesh.AddQuad(
@@ -43,7 +43,7 @@ public static class BackdropShapes
     private static void AddCloud(MeshBuilder mesh, float size, Color color, int index, int seed)
     {
         var x = 0f;
-        mesh.UsePaint(color, 1).Glow = 0.5f;
+        mesh.UseFlatPaint(color).Glow = 0.5f;
         foreach (var relativeSize in new[] { 0.45f, 0.8f, 1, 0.62f, 0.35f })
         {
             var radius = size * relativeSize * (0.8f + 0.4f * Noise.GetValue(index, (int)(relativeSize * 99), seed));

@@ -26,7 +26,7 @@ internal static class BurningMountain
     private static void UsePaint(MeshBuilder mesh, int ring, int side)
     {
         var isLava = side is 12 or 16 && ring > 0 || side == 14 && ring > 1;
-        mesh.UsePaint(isLava ? VolcanoColors.Lava : VolcanoColors.Rock[(side + ring) % VolcanoColors.Rock.Length], 1);
+        mesh.UseFlatPaint(isLava ? VolcanoColors.Lava : VolcanoColors.Rock[(side + ring) % VolcanoColors.Rock.Length]);
         mesh.Glow = isLava ? 0.8f : 0;
     }
 
@@ -57,7 +57,7 @@ internal static class BurningMountain
             var position = new Vector3(
                 16 + progress * progress * drift + 22 * MathF.Sin(i * 2), 205 + progress * rise, 24 * MathF.Cos(i * 3));
             var size = 44 + 95 * progress * (1.3f - progress);
-            mesh.UsePaint(darkSmoke.Mix(lightSmoke, progress), 1);
+            mesh.UseFlatPaint(darkSmoke.Mix(lightSmoke, progress));
             mesh.AddBall(position, new(size, size * 0.8f, size), 1,
                 direction => 0.86f + 0.28f * Noise.GetValue((int)(direction.X * 9), (int)(direction.Y * 9), i));
             var undersideColor = firelight.Mix(shadow, MathF.Min(1, progress * 2.5f));

@@ -179,7 +179,7 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
     }
 
     private static void AddPebble(MeshBuilder mesh, int seed) => mesh.UsePaint(seed == 0 ? 0xB9744C : 0xD09A66)
-        .AddLathe(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new Vector2(0.6f, 0.6f));
+        .AddLathe(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Ring(-0.1f, 1), new Ring(0.6f, 0.6f));
 
     /// <summary>Adds ruts from the camps to the outposts.</summary>
     private void AddRuts()

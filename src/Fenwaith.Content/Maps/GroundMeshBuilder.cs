@@ -105,7 +105,7 @@ internal sealed class GroundMeshBuilder(Ground ground)
         {
             var offset = relativeOffset * Ground.CellSize;
             var (color, glow) = getColor(corner.X + offset, corner.Z + offset);
-            mesh.UsePaint(color, 1).Glow = glow;
+            mesh.UseFlatPaint(color).Glow = glow;
         }
     }
 

@@ -89,7 +89,7 @@ internal sealed class MiningScenery(Scenery scenery)
     };
 
     private static void AddStone(MeshBuilder mesh, Color color) =>
-        mesh.UsePaint(color).AddLathe(Vector3.Zero, new(0.1f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new(0.6f, 0.55f));
+        mesh.UsePaint(color).AddLathe(Vector3.Zero, new(0.1f, 1, 0.1f), 5, new Ring(-0.1f, 1), new(0.6f, 0.55f));
 
     public void PlaceProps()
     {

@@ -11,8 +11,8 @@ internal sealed class MovingRocks(Node map, Terrain terrain)
 
     private static readonly Lazy<Mesh> _clod = CreateRockMesh(5, MiningColors.Ore, [new(-0.2f, 0.75f), new(0.7f, 0.45f)]);
 
-    private static Lazy<Mesh> CreateRockMesh(int sideCount, Color color, Vector2[] profile) =>
-        new(() => PropMesh.Build(m => m.UsePaint(color).AddLathe(default, new(0.1f, 1, 0.05f), sideCount, profile)));
+    private static Lazy<Mesh> CreateRockMesh(int sideCount, Color color, Ring[] rings) =>
+        new(() => PropMesh.Build(m => m.UsePaint(color).AddLathe(default, new(0.1f, 1, 0.05f), sideCount, rings)));
 
     public void AddToMap(BattlePositions positions)
     {

@@ -69,7 +69,7 @@ internal sealed class VolcanoScenery(Scenery scenery)
     }
 
     private static void AddCinder(MeshBuilder mesh, int seed) => mesh.UsePaint(seed == 0 ? 0x3A343F : 0x8A7E85)
-        .AddLathe(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Vector2(-0.1f, 1), new(0.6f, 0.5f));
+        .AddLathe(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Ring(-0.1f, 1), new(0.6f, 0.5f));
 
     public void PlaceProps()
     {

@@ -41,9 +41,12 @@ public sealed class MeshBuilder
         return this;
     }
 
+    /// <summary>Switches to a paint whose edges aren't lighter.</summary>
+    public MeshBuilder UseFlatPaint(Color paint) => UsePaint(paint, edgeBrightness: 1);
+
     public MeshBuilder UseGlow(Color paint, float glow = 1)
     {
-        UsePaint(paint, 1);
+        UseFlatPaint(paint);
         Glow = glow;
         return this;
     }

@@ -1,5 +1,9 @@
 namespace Fenwaith.Engine;
 
+/// <summary>One of the rings that make up a solid of revolution.</summary>
+/// <param name="Distance">Distance from the origin, measured along the axis.</param>
+public readonly record struct Ring(float Distance, float Radius);
+
 /// <summary>Adds round solids to a mesh.</summary>
 public static class RoundSolids
 {
@@ -23,41 +27,39 @@ public static class RoundSolids
         return (tangent, Vector3.Cross(axis, tangent));
     }
 
-    /// <summary>
-    /// Adds a solid of revolution. Each point of the profile consists of a distance along the axis and the radius at that distance.
-    /// </summary>
-    public static void AddLathe(this MeshBuilder builder, Vector3 origin, Vector3 axis, int sideCount, params Vector2[] profile) =>
-        builder.AddLathe(origin, axis, sideCount, getRingColor: null, profile);
+    /// <summary>Adds a solid of revolution, such as a barrel or a column.</summary>
+    public static void AddLathe(this MeshBuilder builder, Vector3 origin, Vector3 axis, int sideCount, params Ring[] rings) =>
+        builder.AddLathe(origin, axis, sideCount, getRingColor: null, rings);
 
     public static void AddLathe(
-        this MeshBuilder builder, Vector3 origin, Vector3 axis, int sideCount, Func<int, Color?>? getRingColor, params Vector2[] profile)
+        this MeshBuilder builder, Vector3 origin, Vector3 axis, int sideCount, Func<int, Color?>? getRingColor, params Ring[] rings)
     {
         axis = Vector3.Normalize(axis);
         var (tangent, bitangent) = GetPerpendiculars(axis);
         var (firstVertex, defaultPaint) = (builder.Vertices.Count, builder.Paint);
-        for (var ring = 0; ring + 1 < profile.Length; ring++)
+        for (var ring = 0; ring + 1 < rings.Length; ring++)
         {
             builder.Paint = getRingColor?.Invoke(ring) ?? defaultPaint;
-            var (ringStart, ringEnd) = (profile[ring], profile[ring + 1]);
+            var (ringStart, ringEnd) = (rings[ring], rings[ring + 1]);
             for (var i = 0; i < sideCount; i++)
                 builder.AddQuad(GetPoint(ringStart, i), GetPoint(ringStart, i + 1), GetPoint(ringEnd, i + 1), GetPoint(ringEnd, i));
         }
         builder.Paint = defaultPaint;
-        // Close the far end, unless the profile is a closed ring, as for a duct. The near end usually stands on something, so it is only
+        // Close the far end, unless the rings is a closed ring, as for a duct. The near end usually stands on something, so it is only
         // closed if the builder adds undersides.
-        for (var i = 1; i + 1 < sideCount && profile[0] != profile[^1]; i++)
+        for (var i = 1; i + 1 < sideCount && rings[0] != rings[^1]; i++)
         {
-            if (profile[^1].Y > 0.001f)
-                builder.AddTriangle(GetPoint(profile[^1], 0), GetPoint(profile[^1], i), GetPoint(profile[^1], i + 1));
-            if (builder.HasUndersides && profile[0].Y > 0.001f)
-                builder.AddTriangle(GetPoint(profile[0], 0), GetPoint(profile[0], i + 1), GetPoint(profile[0], i));
+            if (rings[^1].Radius > 0.001f)
+                builder.AddTriangle(GetPoint(rings[^1], 0), GetPoint(rings[^1], i), GetPoint(rings[^1], i + 1));
+            if (builder.HasUndersides && rings[0].Radius > 0.001f)
+                builder.AddTriangle(GetPoint(rings[0], 0), GetPoint(rings[0], i + 1), GetPoint(rings[0], i));
         }
         builder.FlipIfInsideOut(firstVertex);
 
-        Vector3 GetPoint(Vector2 point, int i)
+        Vector3 GetPoint(Ring ring, int i)
         {
             var (sin, cos) = MathF.SinCos((i + 0.5f) * MathF.Tau / sideCount);
-            return origin + axis * point.X + (tangent * cos + bitangent * sin) * point.Y;
+            return origin + axis * ring.Distance + (tangent * cos + bitangent * sin) * ring.Radius;
         }
     }
 

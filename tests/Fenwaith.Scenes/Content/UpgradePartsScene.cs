@@ -67,7 +67,7 @@ public sealed class UpgradePartsScene : VisualScene
     private static Node CreateTurntable()
     {
         var mesh = new MeshBuilder().UsePaint(0x3A4560);
-        mesh.AddLathe(default, Vector3.UnitY, 32, new Vector2(0, 1.7f), new(0.16f, 1.7f), new(0.2f, 1.62f));
+        mesh.AddLathe(default, Vector3.UnitY, 32, new Ring(0, 1.7f), new(0.16f, 1.7f), new(0.2f, 1.62f));
         return new("Turntable") { mesh.ToModel() };
     }
 }

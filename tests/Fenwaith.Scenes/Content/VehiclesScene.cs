@@ -12,7 +12,7 @@ public sealed class VehiclesScene : VisualScene
     public override Node Build()
     {
         Atmosphere.Current = SceneHelpers.PlainLight;
-        var floor = new MeshBuilder().UsePaint(0xB8B4AC, 1);
+        var floor = new MeshBuilder().UseFlatPaint(0xB8B4AC);
         floor.AddQuad(new(-200, 0, -200), new(200, 0, -200), new(200, 0, 400), new(-200, 0, 400));
         _camera = new Node("Camera") { new Camera { IsMain = true, FieldOfView = 30 } };
         var root = new Node("Yard")

@@ -11,7 +11,7 @@ public sealed class HazardsScene : SkirmishScene
         yield return Wait.ForFrames(1);
         var lavaMesh = new MeshBuilder().UseGlow(0xFF8A2B, 0.9f);
         var lavaPosition = GetGroundPosition(9, 4);
-        lavaMesh.AddLathe(lavaPosition - new Vector3(0, 0.6f, 0), Vector3.UnitY, 11, new Vector2(0, 6), new(0.75f, 6));
+        lavaMesh.AddLathe(lavaPosition - new Vector3(0, 0.6f, 0), Vector3.UnitY, 11, new Ring(0, 6), new(0.75f, 6));
         Scenes.Root.Add(new Node("Lava") { lavaMesh.ToModel() });
         Scenes.Root.Add(Hazards.BuildLavaVolume(lavaPosition, new(10, 2, 10)));
         var mine = Library.Find<Template>("PROPS/Mine")!.Instantiate(GetGroundPosition(-7, 0), Quaternion.Identity).Get<MineController>()!;

@@ -28,7 +28,7 @@ internal static class DebugShapes
     public static Node CreateWheel(float radius, float width, Color color)
     {
         var mesh = new MeshBuilder().UsePaint(VehiclePaints.Rubber);
-        mesh.AddLathe(new(-width / 2, 0, 0), Vector3.UnitX, 12, new Vector2(0, radius), new(width, radius), new(width, radius * 0.6f));
+        mesh.AddLathe(new(-width / 2, 0, 0), Vector3.UnitX, 12, new Ring(0, radius), new(width, radius), new(width, radius * 0.6f));
         mesh.UsePaint(color).AddBox(new(width / 2, 0, 0), new(0.04f, radius, 0.14f));
         return CreateModelNode("Tyre", mesh, color);
     }
@@ -37,7 +37,7 @@ internal static class DebugShapes
     public static Node CreateRay(Color color)
     {
         var mesh = new MeshBuilder().UseGlow(color);
-        mesh.AddLathe(default, Vector3.UnitZ, 4, new Vector2(0, 0.035f), new Vector2(1, 0.035f));
+        mesh.AddLathe(default, Vector3.UnitZ, 4, new Ring(0, 0.035f), new Ring(1, 0.035f));
         return CreateModelNode("Ray", mesh, color);
     }
 

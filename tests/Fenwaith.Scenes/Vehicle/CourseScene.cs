@@ -16,7 +16,7 @@ public abstract class CourseScene : VisualScene
 
     public override Node Build()
     {
-        var floorMesh = new MeshBuilder().UsePaint(0xC8A878, 1);
+        var floorMesh = new MeshBuilder().UseFlatPaint(0xC8A878);
         const int cellCount = 100;
         const float size = 300;
         var heights = new float[cellCount + 1, cellCount + 1];
@@ -25,7 +25,7 @@ public abstract class CourseScene : VisualScene
         for (var z = 0; z < cellCount; z++)
             for (var x = 0; x < cellCount; x++)
             {
-                floorMesh.UsePaint((x + z) % 2 == 0 ? 0xC8A878 : 0xC2A070, 1);
+                floorMesh.UseFlatPaint((x + z) % 2 == 0 ? 0xC8A878 : 0xC2A070);
                 floorMesh.AddQuad(GetCorner(x, z), GetCorner(x + 1, z), GetCorner(x + 1, z + 1), GetCorner(x, z + 1));
             }
         return new("Course")

@@ -16,7 +16,7 @@ public sealed class OutlinesScene : VisualScene
     public override Node Build()
     {
         Atmosphere.Current = SceneHelpers.PlainLight;
-        var floor = new MeshBuilder().UsePaint(0xB8B4AC, 1);
+        var floor = new MeshBuilder().UseFlatPaint(0xB8B4AC);
         floor.AddQuad(new(-60, 0, -60), new(60, 0, -60), new(60, 0, 8), new(-60, 0, 8));
         var root = new Node("Yard") { new Node("Camera") { _camera }, new Node("Floor") { floor.ToModel(MaterialKind.Ground) } };
         for (var i = 0; i < _vehicleModels.Length; i++)

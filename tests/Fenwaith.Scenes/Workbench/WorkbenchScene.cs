@@ -70,7 +70,7 @@ public sealed class WorkbenchScene : SkirmishScene
             if (isFlipped) ball.Add(new FlipNormals());
             Scenes.Root.Add(ball);
         }
-        Vector2[] profile = [new(0, 0), new(0, 1.6f), new(1.4f, 1.8f), new(1.4f, 1.5f), new(0.3f, 1.3f), new(0.3f, 0)];
+        Ring[] profile = [new(0, 0), new(0, 1.6f), new(1.4f, 1.8f), new(1.4f, 1.5f), new(0.3f, 1.3f), new(0.3f, 0)];
         var cup = CreateModel(0x7D92AD, mesh => mesh.AddLathe(default, Vector3.UnitY, 8, profile));
         Scenes.Root.Add(new Node("Cup", position: GetGroundPosition(0, -8) + 0.5f * Vector3.UnitY)
         {

@@ -139,7 +139,7 @@ public sealed class DrawingTests
         mesh.WithMirroredCopy(() =>
         {
             mesh.AddBox(new(3, 1, 0), new(1, 2, 1), bevel: 0.1f);
-            mesh.AddLathe(new(3, 1, 4), Vector3.UnitX, 8, new Vector2(0, 1), new Vector2(1, 0.5f));
+            mesh.AddLathe(new(3, 1, 4), Vector3.UnitX, 8, new Ring(0, 1), new Ring(1, 0.5f));
             mesh.AddBall(new(3, 1, 8), Vector3.One);
         });
         foreach (var vertex in mesh.Vertices)

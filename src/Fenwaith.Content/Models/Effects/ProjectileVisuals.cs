@@ -12,13 +12,13 @@ public static class ProjectileVisuals
     {
         var mesh = new MeshBuilder().UseTintedGlow();
         mesh.AddLathe(new(0, 0, -0.5f), Vector3.UnitZ, 5,
-            new Vector2(0, 0.01f), new(0.35f, 0.07f), new(0.75f, 0.05f), new(1, 0.01f));
+            new Ring(0, 0.01f), new(0.35f, 0.07f), new(0.75f, 0.05f), new(1, 0.01f));
         return mesh.ToMesh();
     });
 
     private static readonly Lazy<Mesh> _trailMesh = new(static () =>
     {
-        var mesh = new MeshBuilder().UsePaint(Color.White, 1);
+        var mesh = new MeshBuilder().UseFlatPaint(Color.White);
         foreach (var sideAxis in new[] { Vector3.UnitX, Vector3.UnitY })
         {
             mesh.AddTriangle(sideAxis * 0.06f, -sideAxis * 0.06f, new(0, 0, -TrailLength));
@@ -28,13 +28,13 @@ public static class ProjectileVisuals
     });
 
     private static readonly Lazy<Mesh> _beamMesh = new(static () => BuildRod(new MeshBuilder().UseTintedGlow(), 0.035f));
-    private static readonly Lazy<Mesh> _beamGlowMesh = new(static () => BuildRod(new MeshBuilder().UsePaint(Color.White, 1), 0.09f));
+    private static readonly Lazy<Mesh> _beamGlowMesh = new(static () => BuildRod(new MeshBuilder().UseFlatPaint(Color.White), 0.09f));
 
     private static Mesh BuildRod(MeshBuilder mesh, float radius)
     {
         const float length = TrailLength * 0.6f;
         mesh.AddLathe(new(0, 0, -length), Vector3.UnitZ, 6,
-            new Vector2(0, 0.01f), new(length * 0.2f, radius), new(length, radius), new(length + 0.4f, 0.01f));
+            new Ring(0, 0.01f), new(length * 0.2f, radius), new(length, radius), new(length + 0.4f, 0.01f));
         return mesh.ToMesh();
     }
 

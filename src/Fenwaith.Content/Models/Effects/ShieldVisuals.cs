@@ -16,7 +16,7 @@ public static class ShieldVisuals
     // bubbles.
     private static readonly Lazy<Mesh> _bubbleMesh = new(() =>
     {
-        var mesh = new MeshBuilder().UsePaint(Color.White, 1);
+        var mesh = new MeshBuilder().UseFlatPaint(Color.White);
         mesh.AddBall(default, Vector3.One, detail: 2, static direction =>
             MathF.Pow(GetCube(direction.X) + GetCube(direction.Y) + GetCube(direction.Z), -1 / 3f));
         return mesh.ToMesh();

@@ -57,7 +57,7 @@ public static class Breakables
     {
         mesh.UsePaint(_paint).AddLathe(default, Vector3.UnitY, 10, static ring => ring == 2 ? PropColors.WhiteMarking : null,
             new(0, 0.42f), new(0.4f, 0.44f), new(0.75f, 0.44f), new(1.15f, 0.42f));
-        mesh.UsePaint(PropColors.Iron).AddLathe(new(0, 1.12f, 0), Vector3.UnitY, 10, new Vector2(0, 0.38f), new(0.08f, 0.36f)); // lid
+        mesh.UsePaint(PropColors.Iron).AddLathe(new(0, 1.12f, 0), Vector3.UnitY, 10, new Ring(0, 0.38f), new(0.08f, 0.36f)); // lid
     }
 
     /// <summary>Adds three rows of sandbags, each one bag shorter than the row below it.</summary>

@@ -58,7 +58,7 @@ internal sealed class Bunker(Color wallColor, Color roofColor)
     {
         var mesh = new MeshBuilder();
         mesh.UsePaint(PropColors.Iron).AddLathe(new(0, 0, -0.6f), Vector3.UnitZ, 10,
-            new Vector2(0, 0.3f), new(1.6f, 0.28f), new(1.7f, 0.2f), new(3.6f, 0.18f), new(3.65f, 0.28f), new(4, 0.28f), new(4, 0.01f));
+            new Ring(0, 0.3f), new(1.6f, 0.28f), new(1.7f, 0.2f), new(3.6f, 0.18f), new(3.65f, 0.28f), new(4, 0.28f), new(4, 0.01f));
         return mesh.ToMesh();
     }
 

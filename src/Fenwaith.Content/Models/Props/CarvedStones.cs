@@ -13,7 +13,7 @@ internal static class CarvedStones
         // The shaft begins on top of the base, because vertices inside the base would be in shadow and darken the shaft. An extra ring
         // below the capital limits the shadow there.
         mesh.AddLathe(new(0, baseHeight, 0), Vector3.UnitY, 8,
-            new Vector2(0, 0.88f), new(shaftLength - 0.6f, 0.77f), new(shaftLength, 0.76f));
+            new Ring(0, 0.88f), new(shaftLength - 0.6f, 0.77f), new(shaftLength, 0.76f));
         if (seed == 0) // capital
         {
             mesh.UsePaint(RuinColors.Red).AddBox(new(0, wholeHeight + 0.2f, 0), new(2, 0.4f, 2));
@@ -23,7 +23,7 @@ internal static class CarvedStones
         mesh.WithTransform(Matrix4x4.CreateTranslation(0.9f, 0.9f, 0.7f),
             () => SmallPlants.AddTuft(mesh, seed, RuinColors.Vine, 5, 0.9f, 0.7f));
 
-        void AddBand() => mesh.UsePaint(RuinColors.FadedRed).AddLathe(default, Vector3.UnitY, 8, new Vector2(0, 0.93f), new(0.3f, 0.92f));
+        void AddBand() => mesh.UsePaint(RuinColors.FadedRed).AddLathe(default, Vector3.UnitY, 8, new Ring(0, 0.93f), new(0.3f, 0.92f));
     }
 
     /// <summary>Adds a slim carved stone that leans a little.</summary>
@@ -43,7 +43,7 @@ internal static class CarvedStones
         const float drumLength = 2.12f, drumSpacing = 2.5f;
         for (var i = 0; i < 3; i++)
             mesh.UsePaint(RuinColors.Stone[i]).AddLathe(new(-3.4f + i * drumSpacing, 0.7f, 0.3f * (i % 2)), new(1, 0, 0.12f * i), 8,
-                new Vector2(0, 0.01f), new(0.02f, 0.95f), new(2.1f, 0.9f), new(drumLength, 0.01f));
+                new Ring(0, 0.01f), new(0.02f, 0.95f), new(2.1f, 0.9f), new(drumLength, 0.01f));
     }
 
     /// <summary>Adds the lower part of a ruined wall, which is good cover for a vehicle.</summary>
@@ -77,7 +77,7 @@ internal static class CarvedStones
             mesh.UsePaint(RuinColors.Dark).AddBox(new(sideSign * eyeX, 3.1f, 2), new(1.15f, 0.7f, 0.35f));
             mesh.UsePaint(RuinColors.Stone[2]).AddBox(new(sideSign * eyeX, 3.05f, faceZ), new(0.5f, 0.42f, 0.36f));
             mesh.UsePaint(RuinColors.Stone[1]) // ear
-                .AddLathe(new(sideSign * 2.1f, 2.5f, 0.3f), new(sideSign, 0, 0), 8, new Vector2(0, 1.05f), new(0.6f, 0.8f));
+                .AddLathe(new(sideSign * 2.1f, 2.5f, 0.3f), new(sideSign, 0, 0), 8, new Ring(0, 1.05f), new(0.6f, 0.8f));
         }
     }
 }

@@ -58,9 +58,9 @@ internal static class Carvings
         {
             Vector3 start = new(left, topHeight + 0.1f, wallZ + 0.12f), end = new(right, topHeight + 0.1f, wallZ + 0.12f);
             Vector3 fold = (start + end) / 2 - Vector3.UnitZ * 0.1f, tip = new((left + right) / 2, topHeight - hangingLength, wallZ + 0.2f);
-            mesh.UsePaint(color.Shade(0.86f), 1).AddTriangle(start, fold, tip);
-            mesh.UsePaint(color.Shade(1.1f), 1).AddTriangle(fold, end, tip);
-            mesh.UsePaint(color, 1).AddTriangle(end, start, tip); // the back of the plant
+            mesh.UseFlatPaint(color.Shade(0.86f)).AddTriangle(start, fold, tip);
+            mesh.UseFlatPaint(color.Shade(1.1f)).AddTriangle(fold, end, tip);
+            mesh.UseFlatPaint(color).AddTriangle(end, start, tip); // the back of the plant
             mesh.AddQuad(
                 new(left, topHeight + 0.12f, wallZ - 1.1f), new(right, topHeight + 0.12f, wallZ - 1.1f),
                 new(right, topHeight + 0.1f, wallZ + 0.14f), new(left, topHeight + 0.1f, wallZ + 0.14f));

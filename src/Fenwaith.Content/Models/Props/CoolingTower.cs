@@ -24,11 +24,11 @@ internal sealed class CoolingTower(MeshBuilder mesh, Color wallColor, Color acce
 
     /// <summary>Adds the part of the tower that stops vehicles.</summary>
     public static void AddCollider(MeshBuilder mesh) =>
-        mesh.AddLathe(default, Vector3.UnitY, 10, new Vector2(-Depth, 7.4f), new(Height, TopRadius));
+        mesh.AddLathe(default, Vector3.UnitY, 10, new Ring(-Depth, 7.4f), new(Height, TopRadius));
 
     private void AddWalls()
     {
-        mesh.UsePaint(PropColors.Iron).AddLathe(default, Vector3.UnitY, SideCount, new Vector2(-Depth, 7.6f), new(BaseHeight, 7.2f));
+        mesh.UsePaint(PropColors.Iron).AddLathe(default, Vector3.UnitY, SideCount, new Ring(-Depth, 7.6f), new(BaseHeight, 7.2f));
         mesh.UsePaint(wallColor).AddLathe(new(0, BaseHeight, 0), Vector3.UnitY, SideCount, ring => ring == 3 ? accentColor : null,
             new(0, 6.9f), new(6, 5.3f), new(12, 4.6f), new(15.5f, 4.8f), new(Height, TopRadius), new(Height, 4.1f), new(15, 4));
     }
@@ -56,7 +56,7 @@ internal sealed class CoolingTower(MeshBuilder mesh, Color wallColor, Color acce
 
     private void AddSteam(Color color)
     {
-        mesh.UsePaint(color, 1).Glow = 0.3f;
+        mesh.UseFlatPaint(color).Glow = 0.3f;
         foreach (var (x, y, size) in new[] { (0.3f, 18.5f, 4), (2.2f, 22.5f, 4.9f), (6, 26.5f, 5.4f), (11, 30, 4.2f) })
             mesh.AddBall(new(x, y, 0.2f * x), new(size, size * 0.8f, size), 1, direction => GetLumpScale(direction, (int)x));
 

@@ -27,7 +27,7 @@ internal sealed class DiggerUndercarriage(MeshBuilder mesh, Color paint)
         mesh.UsePaint(PropColors.Steel);
         mesh.AddBox(new(0, 1.6f, 0), _baseSize, 0.3f);
         mesh.AddBox(new(0, 4.9f, 0), _frameSize, 0.4f);
-        mesh.AddLathe(new(0, 6.2f, 0), Vector3.UnitY, 14, new Vector2(0, 7.4f), new(2, 7.4f));
+        mesh.AddLathe(new(0, 6.2f, 0), Vector3.UnitY, 14, new Ring(0, 7.4f), new(2, 7.4f));
         foreach (var degrees in new[] { 90, 270 })
         {
             mesh.AddToWall(degrees, CrawlerX + CrawlerHalfWidth, AddRollers, isLarge: true);

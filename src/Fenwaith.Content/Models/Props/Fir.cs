@@ -8,7 +8,7 @@ internal sealed class Fir(MeshBuilder mesh, int seed, Color needleColor, Color s
     public static void AddTo(MeshBuilder mesh, int seed, Color needleColor, Color snowColor)
     {
         var fir = new Fir(mesh, seed, needleColor, snowColor);
-        mesh.AddWood(0x5C4A3F, new(0, -0.4f, 0), Vector3.UnitY, mesh.HasBevels ? 5 : 3, new Vector2(0, 0.32f), new(3, 0));
+        mesh.AddWood(0x5C4A3F, new(0, -0.4f, 0), Vector3.UnitY, mesh.HasBevels ? 5 : 3, new Ring(0, 0.32f), new(3, 0));
         for (var i = 0; i < 3; i++) fir.AddCone(i);
     }
 

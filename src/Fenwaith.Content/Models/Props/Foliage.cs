@@ -7,10 +7,10 @@ internal static class Foliage
 {
     /// <summary>Adds a trunk or a branch. Its sides differ a little in colour, so that they are visible in the shade too.</summary>
     public static void AddWood(
-        this MeshBuilder mesh, Color barkColor, Vector3 origin, Vector3 axis, int sideCount, params Vector2[] profile)
+        this MeshBuilder mesh, Color barkColor, Vector3 origin, Vector3 axis, int sideCount, params Ring[] rings)
     {
         var firstVertex = mesh.Vertices.Count;
-        mesh.UsePaint(barkColor).AddLathe(origin, axis, sideCount, profile);
+        mesh.UsePaint(barkColor).AddLathe(origin, axis, sideCount, rings);
         mesh.Repaint(firstVertex, vertex => barkColor.Shade(1 + 0.16f * vertex.Normal.Z));
     }
 
@@ -44,7 +44,7 @@ internal static class Foliage
     {
         for (int i = 0, k = 0; i + k < lowerRing.Length + upperRing.Length;)
         {
-            mesh.UsePaint(getColor(i + k), 1);
+            mesh.UseFlatPaint(getColor(i + k));
             var (lowerPoint, upperPoint) = (lowerRing[i % lowerRing.Length], upperRing[k % upperRing.Length]);
             if ((i + 1) * upperRing.Length <= (k + 1) * lowerRing.Length)
                 mesh.AddTriangle(lowerPoint, lowerRing[++i % lowerRing.Length], upperPoint);

@@ -36,9 +36,9 @@ internal sealed record HalfBridge(float Length, float Thickness)
         const float radius = 3, frameWidth = 0.7f, baseHeight = 2.2f;
         for (var i = 0; i < segmentCount; i++)
         {
-            mesh.UsePaint(RuinColors.Dark, 1)
+            mesh.UseFlatPaint(RuinColors.Dark)
                 .AddTriangle(GetPoint(0, i, 0.06f), GetPoint(radius, i + 1, 0.06f), GetPoint(radius, i, 0.06f));
-            mesh.UsePaint(RuinColors.Stone[2].Shade(0.98f + 0.06f * (i % 2)), 1).AddQuad(
+            mesh.UseFlatPaint(RuinColors.Stone[2].Shade(0.98f + 0.06f * (i % 2))).AddQuad(
                 GetPoint(radius, i, 0.08f), GetPoint(radius, i + 1, 0.08f), GetPoint(radius + frameWidth, i + 1, 0.08f),
                 GetPoint(radius + frameWidth, i, 0.08f));
         }

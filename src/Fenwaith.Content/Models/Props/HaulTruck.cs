@@ -33,7 +33,7 @@ internal sealed class HaulTruck(MeshBuilder mesh, Color paint)
         mesh.WithMirroredCopy(() =>
         {
             mesh.UsePaint(PropColors.Rubber).AddLathe(new(innerX, HubHeight, z), Vector3.UnitX, 10,
-                new Vector2(0, 0.1f), new(0, WheelRadius), new(width, WheelRadius));
+                new Ring(0, 0.1f), new(0, WheelRadius), new(width, WheelRadius));
             mesh.UsePaint(paint).AddDisc(new(outerX + 0.02f, HubHeight, z), Vector3.UnitX, WheelRadius / 2, 8);
             mesh.AddToWall(90, outerX, () => mesh.UsePaint(PropColors.Steel).AddDisc(new(-z, HubHeight, 0.08f), Vector3.UnitZ, 0.42f, 6));
         });

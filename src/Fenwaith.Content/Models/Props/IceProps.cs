@@ -17,10 +17,10 @@ public static class IceProps
             for (var ring = 0; ring + 1 < rings.Length; ring++)
             {
                 var colorStep = Math.Max(ring, 1);
-                mesh.UsePaint(iceColors[(i + colorStep + seed) % iceColors.Length].Shade(0.84f + 0.1f * colorStep), 1)
+                mesh.UseFlatPaint(iceColors[(i + colorStep + seed) % iceColors.Length].Shade(0.84f + 0.1f * colorStep))
                     .AddQuad(rings[ring][i], rings[ring][nextIndex], rings[ring + 1][nextIndex], rings[ring + 1][i]);
             }
-            if (i > 0 && i + 1 < sideCount) mesh.UsePaint(topColor, 1).AddTriangle(rings[^1][0], rings[^1][i], rings[^1][nextIndex]);
+            if (i > 0 && i + 1 < sideCount) mesh.UseFlatPaint(topColor).AddTriangle(rings[^1][0], rings[^1][i], rings[^1][nextIndex]);
         }
 
         Vector3[] CreateRing(float y, float radius) => [.. Enumerable.Range(0, sideCount).Select(i =>

@@ -8,7 +8,7 @@ internal static class JungleTrees
     private static readonly Vector3 _foot = new(0, -0.6f, 0), _giantDirection = new(0.04f, 1, 0.02f);
 
     /// <summary>The trunk of a tall tree, as it is drawn far away.</summary>
-    private static readonly Vector2[] _simpleGiantTrunk = [new(0, 1.5f), new(2.2f, 0.62f), new(11.8f, 0.35f)];
+    private static readonly Ring[] _simpleGiantTrunk = [new(0, 1.5f), new(2.2f, 0.62f), new(11.8f, 0.35f)];
 
     /// <summary>Adds the trunk of a tall tree, which stops vehicles and shells.</summary>
     public static void AddGiantCollider(MeshBuilder mesh) => mesh.AddLathe(_foot, _giantDirection, 5, _simpleGiantTrunk);
@@ -30,13 +30,13 @@ internal static class JungleTrees
     }
 
     /// <summary>Adds the trunk of a slim tree, which stops vehicles and shells.</summary>
-    public static void AddSlimCollider(MeshBuilder mesh) => mesh.AddLathe(_foot, Vector3.UnitY, 4, new Vector2(0, 0.7f), new(9, 0.3f));
+    public static void AddSlimCollider(MeshBuilder mesh) => mesh.AddLathe(_foot, Vector3.UnitY, 4, new Ring(0, 0.7f), new(9, 0.3f));
 
     /// <summary>Adds a slim tree with two crowns, for the rows of trees at the border of a map.</summary>
     public static void AddSlim(MeshBuilder mesh, int seed, Color leafColor, Color litColor)
     {
         AddTrunk(mesh, Vector3.UnitY, sideCount: 4, [new(0, 0.9f), new(1.7f, 0.6f), new(7.2f, 0.38f), new(11, 0)],
-            simpleProfile: [new(0, 0.75f), new(12.4f, 0)]);
+            simpleRings: [new(0, 0.75f), new(12.4f, 0)]);
         for (var i = 0; i < 2; i++)
         {
             var crownBase = new Vector3(0.9f - 1.8f * i, 7.4f + 2.2f * i, 0.6f * seed - 0.6f);
@@ -46,10 +46,10 @@ internal static class JungleTrees
         }
     }
 
-    private static void AddTrunk(MeshBuilder mesh, Vector3 direction, int sideCount, Vector2[] profile, Vector2[] simpleProfile)
+    private static void AddTrunk(MeshBuilder mesh, Vector3 direction, int sideCount, Ring[] rings, Ring[] simpleRings)
     {
-        if (mesh.HasBevels) mesh.AddWood(_bark, _foot, direction, sideCount, profile);
-        else mesh.AddWood(_bark, _foot, direction, 3, simpleProfile);
+        if (mesh.HasBevels) mesh.AddWood(_bark, _foot, direction, sideCount, rings);
+        else mesh.AddWood(_bark, _foot, direction, 3, simpleRings);
     }
 
     /// <summary>Adds a branch that leads from the trunk into the leaves. It isn't visible from far away.</summary>
@@ -57,6 +57,6 @@ internal static class JungleTrees
     {
         if (!mesh.HasBevels) return;
         mesh.AddWood(_bark, origin, end - origin, 3,
-            new Vector2(0, radius), new(0.8f, radius * 0.8f), new(Vector3.Distance(origin, end), 0));
+            new Ring(0, radius), new(0.8f, radius * 0.8f), new(Vector3.Distance(origin, end), 0));
     }
 }

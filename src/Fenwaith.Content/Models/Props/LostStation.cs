@@ -43,7 +43,7 @@ internal sealed class LostStation(MeshBuilder mesh)
         mesh.AddLathe(new(-6, DeckHeight, 8), Vector3.UnitY, 11,
             ring => ring switch { 1 => StationColors.Orange, 3 => StationColors.White.Shade(0.94f), _ => StationColors.White },
             new(0, 6.4f), new(4, 6.4f), new(5, 6.3f), new(8.4f, 5), new(11, 2.8f), new(11.8f, 0));
-        mesh.UsePaint(StationColors.Dark, 1).AddBall(new(-8.6f, 9.6f, 4.6f), new(2.6f, 2.2f, 2.2f), 0); // the hole in the dome
+        mesh.UseFlatPaint(StationColors.Dark).AddBall(new(-8.6f, 9.6f, 4.6f), new(2.6f, 2.2f, 2.2f), 0); // the hole in the dome
     }
 
     private void AddMast()

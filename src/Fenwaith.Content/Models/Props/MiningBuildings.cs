@@ -13,7 +13,7 @@ internal static class MiningBuildings
         mesh.UsePaint(accentColor);
         mesh.AddBox(new(0, 10.6f, houseZ), new(14, 1.4f, 12)); // the roof of the winding house
         mesh.AddBox(new(0, platformHeight, 0), new(6.4f, 1.4f, 6));
-        mesh.AddLathe(new(-0.5f, wheelHeight, 0), Vector3.UnitX, 10, new Vector2(0, 2.6f), new(0, 4), new(1, 4), new(1, 2.6f));
+        mesh.AddLathe(new(-0.5f, wheelHeight, 0), Vector3.UnitX, 10, new Ring(0, 2.6f), new(0, 4), new(1, 4), new(1, 2.6f));
         mesh.UsePaint(PropColors.Cable);
         Beam.AddThin(mesh, new(0, platformHeight + 7, -2.6f), new(0, 10, -22), 0.4f);
 
@@ -36,7 +36,7 @@ internal static class MiningBuildings
         mesh.UsePaint(PropColors.Steel).AddBox(new(0, 4, 0), new(22, 12, 12), 0.5f);
         AddChimney(x: -5, height: 30);
         AddChimney(x: 4, height: 36);
-        mesh.UsePaint(0xCFC8C0, 1).Glow = 0.3f;
+        mesh.UseFlatPaint(0xCFC8C0).Glow = 0.3f;
         foreach (var (x, y, size) in new[] { (4.6f, 38.5f, 3f), (9.5f, 42.4f, 4.8f), (18.5f, 46.5f, 5) })
             mesh.AddBall(new(x, y, chimneyZ), new(size, size * 0.75f, size), 1);
 

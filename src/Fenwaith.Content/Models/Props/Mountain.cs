@@ -91,7 +91,7 @@ public sealed record Mountain(int Seed, float Radius, float Height)
         var random = Noise.GetValue((int)(a.X * 7 + b.Z * 3), (int)(c.Y * 11), Seed);
         var isCovered =
             Vector3.Normalize(normal).Y * 0.7f + relativeHeight * 0.75f + 0.25f * (random - 0.5f) > CoverThreshold;
-        mesh.UsePaint(isCovered ? CoverColor : RockColors[(int)(random * 0.999f * RockColors.Length)], 1);
+        mesh.UseFlatPaint(isCovered ? CoverColor : RockColors[(int)(random * 0.999f * RockColors.Length)]);
         mesh.AddTriangle(a, b, c);
     }
 }

@@ -64,7 +64,7 @@ public static class Outpost
             foreach (var sideX in new[] { -1, 1 })
                 foreach (var sideZ in new[] { -1, 1 })
                     mesh.AddLathe(new(footDistance * sideX, -0.4f, footDistance * sideZ), new(-lean * sideX, 1, -lean * sideZ), 4,
-                        new Vector2(0, 0.16f), new(sillHeight - 1, 0.12f));
+                        new Ring(0, 0.16f), new(sillHeight - 1, 0.12f));
             mesh.WithUndersides(() => // frames that connect the legs
             {
                 for (var i = 0; i < 2; i++) mesh.AddBox(new(0, 2 + i * 2.2f, 0), new(2.8f - i * 0.4f, 0.14f, 2.8f - i * 0.4f));
@@ -83,7 +83,7 @@ public static class Outpost
             const float antennaX = 0.8f, antennaBottom = 1, antennaLength = 2.6f; // the height is measured from the sill
             mesh.UsePaint(accentColor).AddBox(new(0, sillHeight + 0.9f, 0), new(3.5f, 0.4f, 3.5f), 0.2f, 0.8f);
             mesh.UsePaint(frameColor).AddLathe(new(antennaX, sillHeight + antennaBottom, antennaX), Vector3.UnitY, 4,
-                new Vector2(0, 0.06f), new(antennaLength, 0.03f));
+                new Ring(0, 0.06f), new(antennaLength, 0.03f));
             mesh.UseGlow(PropColors.WarningLight)
                 .AddBall(new(antennaX, sillHeight + (antennaBottom + antennaLength), antennaX), new(0.12f), 0);
         }
@@ -117,7 +117,7 @@ public static class Outpost
     {
         const float floorHeight = 0.5f, foundationRadius = 4.1f, entranceZ = 3.9f;
         mesh.UsePaint(PropColors.Iron).AddLathe(default, Vector3.UnitY, 12,
-            new Vector2(-0.6f, foundationRadius), new(floorHeight, foundationRadius));
+            new Ring(-0.6f, foundationRadius), new(floorHeight, foundationRadius));
         mesh.UsePaint(wallColor).AddLathe(new(0, floorHeight, 0), Vector3.UnitY, 12,
             ring => ring switch { 1 => accentColor, 3 => wallColor.Shade(1.05f), _ => null },
             new(0, 3.9f), new(1.1f, 3.8f), new(1.5f, 3.7f), new(2.7f, 2.9f), new(3.5f, 1.5f), new(3.75f, 0.5f));

@@ -10,7 +10,7 @@ internal sealed class Palm(MeshBuilder mesh, int seed)
 
     /// <summary>Adds the trunk, which stops vehicles and shells.</summary>
     public static void AddCollider(MeshBuilder mesh, int seed) =>
-        mesh.AddLathe(_foot, GetDirection(seed), 5, new Vector2(0, 0.26f), new(GetHeight(seed), 0.17f));
+        mesh.AddLathe(_foot, GetDirection(seed), 5, new Ring(0, 0.26f), new(GetHeight(seed), 0.17f));
 
     public static void AddTo(MeshBuilder mesh, int seed, Color leafColor, Color youngLeafColor)
     {
@@ -30,10 +30,10 @@ internal sealed class Palm(MeshBuilder mesh, int seed)
     private void AddTrunk()
     {
         var height = GetHeight(seed);
-        Vector2[] profile = mesh.HasBevels
+        Ring[] rings = mesh.HasBevels
             ? [new(0, 0.42f), new(1, 0.22f), new(height - 0.7f, 0.16f), new(height, 0.34f)]
             : [new(0, 0.26f), new(height, 0.17f)];
-        mesh.AddWood(0x9A7B56, _foot, GetDirection(seed), mesh.HasBevels ? 5 : 3, profile);
+        mesh.AddWood(0x9A7B56, _foot, GetDirection(seed), mesh.HasBevels ? 5 : 3, rings);
     }
 
     /// <summary>Adds a leaf that rises from the top of the trunk, bends, and hangs down. Its underside is folded.</summary>
@@ -43,7 +43,7 @@ internal sealed class Palm(MeshBuilder mesh, int seed)
         var outward = new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle));
         var sideOffset = new Vector3(outward.Z, 0, -outward.X) * halfWidth;
         Vector3 bend = top + outward * 1.5f + Vector3.UnitY * rise, tip = top + outward * 3.1f - Vector3.UnitY * 0.9f;
-        mesh.UsePaint(color, 1).AddTriangle(top, bend + sideOffset, bend - sideOffset); // the upper side
+        mesh.UseFlatPaint(color).AddTriangle(top, bend + sideOffset, bend - sideOffset); // the upper side
         mesh.AddTriangle(bend - sideOffset, bend + sideOffset, tip);
         if (mesh.HasBevels)
         {
@@ -55,7 +55,7 @@ internal sealed class Palm(MeshBuilder mesh, int seed)
 
         void AddUnderside(Vector3 left, Vector3 right, float brightness)
         {
-            mesh.UsePaint(color.Shade(brightness), 1).AddTriangle(top, left, right);
+            mesh.UseFlatPaint(color.Shade(brightness)).AddTriangle(top, left, right);
             mesh.AddTriangle(left, tip, right);
         }
     }

@@ -26,7 +26,7 @@ internal sealed class Pipe(MeshBuilder mesh, Color color, Color accentColor)
         const float collarRadius = 0.92f, width = 0.24f;
         mesh.UsePaint(color.Shade(0.72f));
         foreach (var z in new[] { -2.5f, 2.3f })
-            mesh.AddLathe(new(0, 0, z), Vector3.UnitZ, 8, new Vector2(0, collarRadius), new(width, collarRadius));
+            mesh.AddLathe(new(0, 0, z), Vector3.UnitZ, 8, new Ring(0, collarRadius), new(width, collarRadius));
     }
 
     /// <summary>Adds arrows that show the direction of the flow.</summary>

@@ -18,7 +18,7 @@ internal static class RoadMarks
     {
         const float radius = 9, height = 0.09f, rimWidth = 0.8f;
         const int sideCount = 20;
-        mesh.UsePaint(plateColor, 1).AddLathe(default, Vector3.UnitY, sideCount, ring => ring == 2 ? accentColor : null,
+        mesh.UseFlatPaint(plateColor).AddLathe(default, Vector3.UnitY, sideCount, ring => ring == 2 ? accentColor : null,
             new(-0.4f, radius), new(height, radius), new(height, radius - rimWidth), new(height, radius - 2 * rimWidth));
     }
 

@@ -6,7 +6,7 @@ public static class Rocks
     public static void AddBoulder(MeshBuilder mesh, int seed, Color color, Color topColor)
     {
         var firstVertex = mesh.Vertices.Count;
-        mesh.UsePaint(color, 1);
+        mesh.UseFlatPaint(color);
         mesh.AddBall(new(0, 0.35f, 0), new(1, 0.8f, 0.85f), 1, GetLumpScale);
         // the upper faces are bleached, dusty or covered with snow
         mesh.Repaint(firstVertex, vertex => vertex.Normal.Y > 0.55f ? topColor : null);
@@ -60,7 +60,7 @@ public static class Rocks
                 var relativeDistance = MathF.Max(Math.Abs(q), MathF.Max(Math.Abs(r), Math.Abs(q + r))) / (ringCount + 0.5f);
                 var columnHeight = height * (1 - relativeDistance * heightDrop) * (0.75f + 0.5f * Noise.GetValue(q + 9, r + 9, seed));
                 var sideColor = color.Shade(0.86f + 0.28f * Noise.GetValue(q + 9, r + 9, seed + 1));
-                mesh.UsePaint(topColor, 1);
+                mesh.UseFlatPaint(topColor);
                 var position = new Vector3((q + r * 0.5f) * 1.04f, 0, r * 0.9f);
                 mesh.AddLathe(position, Vector3.UnitY, 6, ring => ring == 0 ? sideColor : null,
                     new(-1, 0.6f), new(columnHeight - 0.12f, 0.6f), new(columnHeight, 0.5f));
@@ -96,6 +96,6 @@ public static class Rocks
         };
         cone.AddTo(mesh);
         mesh.UseGlow(lavaColor, 0.95f);
-        mesh.AddLathe(new(0, height + 0.01f, 0), Vector3.UnitY, 7, new Vector2(-0.1f, 0.3f), new(0.03f, 0.24f));
+        mesh.AddLathe(new(0, height + 0.01f, 0), Vector3.UnitY, 7, new Ring(-0.1f, 0.3f), new(0.03f, 0.24f));
     }
 }

@@ -39,9 +39,9 @@ internal static class SmallPlants
         {
             float angle = i * 2.2f + seed, distance = 0.9f + 0.5f * Noise.GetValue(i, seed);
             var position = new Vector3(MathF.Sin(angle) * distance, 0.06f + 0.01f * i, MathF.Cos(angle) * distance);
-            mesh.UsePaint(leafColor.Shade(0.95f + 0.12f * i), 1)
+            mesh.UseFlatPaint(leafColor.Shade(0.95f + 0.12f * i))
                 .AddDisc(position, Vector3.UnitY, 0.6f + 0.35f * Noise.GetValue(i, seed, 2), 6);
         }
-        mesh.UsePaint(flowerColor, 1).AddDisc(new(0.1f, 0.2f, 0), Vector3.UnitY, 0.34f, 5);
+        mesh.UseFlatPaint(flowerColor).AddDisc(new(0.1f, 0.2f, 0), Vector3.UnitY, 0.34f, 5);
     }
 }

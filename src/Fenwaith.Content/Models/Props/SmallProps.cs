@@ -10,7 +10,7 @@ public static class SmallProps
     {
         // The wheel needs a back, because players can see it when the wall in front of the camera turns transparent.
         mesh.WithUndersides(() =>
-            mesh.UsePaint(PropColors.Rubber).AddLathe(Vector3.Zero, Vector3.UnitZ, 8, new Vector2(-0.14f, 0.54f), new(0.14f, 0.54f)));
+            mesh.UsePaint(PropColors.Rubber).AddLathe(Vector3.Zero, Vector3.UnitZ, 8, new Ring(-0.14f, 0.54f), new(0.14f, 0.54f)));
         mesh.UsePaint(0xC9A266).AddDisc(new(0, 0, 0.16f), Vector3.UnitZ, 0.27f, 6);
     });
 
@@ -26,7 +26,7 @@ public static class SmallProps
     public static void AddOffering(MeshBuilder mesh)
     {
         mesh.UsePaint(0xB9744C)
-            .AddLathe(new(-0.3f, 0, 0.3f), Vector3.UnitY, 5, new Vector2(-0.1f, 0.14f), new(0.3f, 0.27f), new(0.62f, 0.13f));
+            .AddLathe(new(-0.3f, 0, 0.3f), Vector3.UnitY, 5, new Ring(-0.1f, 0.14f), new(0.3f, 0.27f), new(0.62f, 0.13f));
         mesh.UsePaint(0xD9603B).AddLathe(new(0.4f, 0, 0.32f), Vector3.UnitY, 5, ring => ring == 0 ? 0xC2B491 : null,
             new(-0.05f, 0.12f), new(0.16f, 0.32f), new(0.26f, 0.16f));
     }
@@ -40,7 +40,7 @@ public static class SmallProps
     /// <summary>Adds three logs on cold ashes.</summary>
     public static void AddFireplace(MeshBuilder mesh)
     {
-        mesh.UsePaint(0x2E2A2C, 1).AddLathe(Vector3.Zero, Vector3.UnitY, 7, new Vector2(-0.1f, 1.05f), new(0.1f, 0.3f));
+        mesh.UseFlatPaint(0x2E2A2C).AddLathe(Vector3.Zero, Vector3.UnitY, 7, new Ring(-0.1f, 1.05f), new(0.1f, 0.3f));
         for (var i = 0; i < 3; i++)
             mesh.WithTransform(Matrix4x4.CreateRotationY(i * 2.2f), () =>
                 BuildLeaning(mesh, -0.28f, new(0, 0.16f, 0.34f), () => mesh.UsePaint(0x6E4C36).AddBox(default, new(0.16f, 0.15f, 0.9f))));

@@ -18,9 +18,9 @@ internal sealed class SnowCrawler(MeshBuilder mesh)
         mesh.UsePaint(PropColors.Steel).AddBox(new(0, 1.5f, 0), new(4, 0.6f, ChassisLength), 0.1f);
         mesh.UsePaint(StationColors.Orange).AddBox(_loadCentre, _loadSize, 0.25f);
         AddCabin();
-        mesh.UsePaint(StationColors.Snow, 1).AddBox(_loadCentre with { Y = 4.85f }, new(4.2f, 0.4f, 5), 0.2f); // snow on the load
+        mesh.UseFlatPaint(StationColors.Snow).AddBox(_loadCentre with { Y = 4.85f }, new(4.2f, 0.4f, 5), 0.2f); // snow on the load
         mesh.UsePaint(PropColors.Steel) // antenna
-            .AddLathe(new(1.6f, 4.6f, 0.4f), Vector3.UnitY, 4, new Vector2(0, 0.14f), new(2.6f, 0.05f));
+            .AddLathe(new(1.6f, 4.6f, 0.4f), Vector3.UnitY, 4, new Ring(0, 0.14f), new(2.6f, 0.05f));
         mesh.WithMirroredCopy(() =>
         {
             mesh.AddToWall(90, TrackX + TrackHalfWidth, AddRollers);

@@ -32,7 +32,7 @@ internal sealed class SnowHall(MeshBuilder mesh)
     private void AddRoof()
     {
         for (var i = 0; i < SegmentCount; i++)
-            mesh.UsePaint(GetRoofColor(i), 1).AddQuad(GetRoofPoint(-HalfLength, i), GetRoofPoint(HalfLength, i),
+            mesh.UseFlatPaint(GetRoofColor(i)).AddQuad(GetRoofPoint(-HalfLength, i), GetRoofPoint(HalfLength, i),
                 GetRoofPoint(HalfLength, i + 1), GetRoofPoint(-HalfLength, i + 1));
     }
 
@@ -47,7 +47,7 @@ internal sealed class SnowHall(MeshBuilder mesh)
     private void AddEndWall(int side)
     {
         var x = side * HalfLength;
-        mesh.UsePaint(StationColors.Orange, 1);
+        mesh.UseFlatPaint(StationColors.Orange);
         for (var i = 0; i < SegmentCount; i++)
         {
             var (backPoint, frontPoint) = side < 0 ? (i, i + 1) : (i + 1, i);
@@ -80,7 +80,7 @@ internal sealed class SnowHall(MeshBuilder mesh)
     private void AddRib(float x)
     {
         const float halfWidth = 0.35f;
-        mesh.UsePaint(StationColors.Orange, 1).AddLoft([.. Enumerable.Range(0, SegmentCount + 1).Select(i => new[]
+        mesh.UseFlatPaint(StationColors.Orange).AddLoft([.. Enumerable.Range(0, SegmentCount + 1).Select(i => new[]
         {
             GetRoofPoint(x - halfWidth, i), GetOuterPoint(x - halfWidth, i),
             GetOuterPoint(x + halfWidth, i), GetRoofPoint(x + halfWidth, i),

@@ -12,12 +12,12 @@ internal static class SnowMarks
         AddLetterH();
 
         void AddDisc(Color color, float radius, float height) =>
-            mesh.UsePaint(color, 1).AddLathe(default, Vector3.UnitY, 16, new Vector2(-0.6f, radius), new(height, radius));
+            mesh.UseFlatPaint(color).AddLathe(default, Vector3.UnitY, 16, new Ring(-0.6f, radius), new(height, radius));
 
         void AddLetterH()
         {
             const float strokeX = 2.4f, strokeWidth = 1.2f, height = 0.2f;
-            mesh.UsePaint(StationColors.White, 1);
+            mesh.UseFlatPaint(StationColors.White);
             foreach (var x in new[] { -strokeX, strokeX }) mesh.AddBox(new(x, height / 2, 0), new(strokeWidth, height, 7.6f));
             mesh.AddBox(new(0, height / 2, 0), new(3.8f, height, strokeWidth));
         }
@@ -27,8 +27,8 @@ internal static class SnowMarks
     public static void AddBeacon(MeshBuilder mesh)
     {
         const float postHeight = 2.2f;
-        mesh.UsePaint(PropColors.Steel).AddLathe(default, Vector3.UnitY, 5, new Vector2(-0.4f, 0.3f), new(postHeight, 0.2f));
+        mesh.UsePaint(PropColors.Steel).AddLathe(default, Vector3.UnitY, 5, new Ring(-0.4f, 0.3f), new(postHeight, 0.2f));
         mesh.UseGlow(0xFFB04A, 0.9f).AddLathe(new(0, postHeight, 0), Vector3.UnitY, 5,
-            new Vector2(0, 0.34f), new(0.7f, 0.34f), new(0.9f, 0));
+            new Ring(0, 0.34f), new(0.7f, 0.34f), new(0.9f, 0));
     }
 }

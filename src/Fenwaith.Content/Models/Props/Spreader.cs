@@ -39,9 +39,9 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
     public static void AddFreshSpoil(MeshBuilder mesh, Color color)
     {
         var heapBase = HeapTop with { Y = 0 };
-        mesh.UsePaint(color, 1).AddLathe(heapBase, Vector3.UnitY, 9, new Vector2(-0.5f, 4.2f), new(0.25f, 2.6f), new(1.1f, 0.5f));
-        mesh.UsePaint(color.Shade(1.12f), 1).AddLathe(heapBase, BeltEnd + Vector3.UnitZ * 0.6f - heapBase, 5,
-            new Vector2(0.8f, 0.7f), new(5, 0.4f), new(BeltEnd.Y - 0.4f, 0.55f));
+        mesh.UseFlatPaint(color).AddLathe(heapBase, Vector3.UnitY, 9, new Ring(-0.5f, 4.2f), new(0.25f, 2.6f), new(1.1f, 0.5f));
+        mesh.UseFlatPaint(color.Shade(1.12f)).AddLathe(heapBase, BeltEnd + Vector3.UnitZ * 0.6f - heapBase, 5,
+            new Ring(0.8f, 0.7f), new(5, 0.4f), new(BeltEnd.Y - 0.4f, 0.55f));
     }
 
     private void AddParts()

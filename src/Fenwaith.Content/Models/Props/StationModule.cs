@@ -22,7 +22,7 @@ internal static class StationModule
     public static void AddFallen(MeshBuilder mesh)
     {
         mesh.WithTransform(Matrix4x4.CreateRotationZ(0.1f) * Matrix4x4.CreateTranslation(0, 1.5f, 0), () => AddTo(mesh));
-        mesh.UsePaint(StationColors.Snow, 1).AddBall(new(-4, 0, -1.5f), new(4.4f, 1.8f, 4), 1);
+        mesh.UseFlatPaint(StationColors.Snow).AddBall(new(-4, 0, -1.5f), new(4.4f, 1.8f, 4), 1);
     }
 
     private static void AddTube(MeshBuilder mesh)

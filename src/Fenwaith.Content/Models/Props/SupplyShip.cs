@@ -38,7 +38,7 @@ internal sealed class SupplyShip(MeshBuilder mesh)
         AddHullBand(0x3E4A5C, width: 0.86f, KeelHeight, WaterlineHeight, bowRise: 0.6f);
         AddHullBand(_rust, width: 1, WaterlineHeight, RailHeight, bowRise: 1.2f);
         AddHullBand(StationColors.White, width: 1.05f, RailHeight, RailTop, bowRise: 2);
-        mesh.UsePaint(StationColors.Snow, 1).AddBox(new(0, 6, -1), new(9.6f, 0.9f, 20), 0.2f); // snow on the deck
+        mesh.UseFlatPaint(StationColors.Snow).AddBox(new(0, 6, -1), new(9.6f, 0.9f, 20), 0.2f); // snow on the deck
         mesh.WithMirroredCopy(() =>
         {
             mesh.AddToWall(90, SideX, AddStripes, isLarge: true);
@@ -98,7 +98,7 @@ internal sealed class SupplyShip(MeshBuilder mesh)
         AddWindows();
         mesh.AddToWall(0, HouseFrontZ, () => mesh.AddDoor(2.4f, 6.5f, PropColors.Steel, StationColors.Orange));
         mesh.WithMirroredCopy(() => mesh.AddToWall(90, HouseHalfWidth, AddLifebelt));
-        mesh.UsePaint(StationColors.Snow, 1).AddBox(new(0, 13.7f, BridgeZ), new(10.6f, 0.5f, 6.2f), 0.2f); // snow on the roof
+        mesh.UseFlatPaint(StationColors.Snow).AddBox(new(0, 13.7f, BridgeZ), new(10.6f, 0.5f, 6.2f), 0.2f); // snow on the roof
         AddFunnel();
         AddMast();
         AddCrane();
@@ -126,14 +126,14 @@ internal sealed class SupplyShip(MeshBuilder mesh)
     private void AddMast()
     {
         const float z = -9.5f;
-        mesh.UsePaint(PropColors.Steel).AddLathe(new(0, 13, z), Vector3.UnitY, 4, new Vector2(0, 0.3f), new(7, 0.1f));
+        mesh.UsePaint(PropColors.Steel).AddLathe(new(0, 13, z), Vector3.UnitY, 4, new Ring(0, 0.3f), new(7, 0.1f));
         mesh.AddBox(new(0, 17, z), new(3.4f, 0.18f, 0.18f));
     }
 
     private void AddCrane()
     {
         const float z = 7;
-        mesh.UsePaint(0xF2B134).AddLathe(new(0, 6, z), Vector3.UnitY, 4, new Vector2(0, 0.7f), new(6, 0.5f));
-        mesh.AddLathe(new(0, 11.6f, z), new(0.5f, 0.5f, 1), 4, new Vector2(0, 0.5f), new(13, 0.2f)); // arm
+        mesh.UsePaint(0xF2B134).AddLathe(new(0, 6, z), Vector3.UnitY, 4, new Ring(0, 0.7f), new(6, 0.5f));
+        mesh.AddLathe(new(0, 11.6f, z), new(0.5f, 0.5f, 1), 4, new Ring(0, 0.5f), new(13, 0.2f)); // arm
     }
 }

@@ -50,7 +50,7 @@ public static class TeleportPad
             new(-1.2f, Radius + 0.5f), new(height, Radius), new(height, 4.5f), new(height, 0.01f));
         mesh.UseGlow(LightColor);
         mesh.AddLathe(default, Vector3.UnitY, sideCount,
-            new Vector2(height, 1.2f), new(height + 0.06f, 1.1f), new(height + 0.06f, 0.01f));
+            new Ring(height, 1.2f), new(height + 0.06f, 1.1f), new(height + 0.06f, 0.01f));
         for (var i = 0; i < sideCount; i++)
             mesh.WithTransform(Matrix4x4.CreateRotationY(i * MathF.Tau / sideCount),
                 () => mesh.AddBox(new(0, height, 4.7f), new(1.26f, 0.12f, 0.34f)));

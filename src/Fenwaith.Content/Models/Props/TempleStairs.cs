@@ -26,7 +26,7 @@ internal sealed class TempleStairs(MeshBuilder mesh, TempleShape shape)
     private void AddStaircase()
     {
         for (var i = 0; i < TreadCount; i++)
-            mesh.UsePaint(RuinColors.Stone[2].Shade(i % 2 == 0 ? 1.04f : 0.9f), 1).AddQuad(
+            mesh.UseFlatPaint(RuinColors.Stone[2].Shade(i % 2 == 0 ? 1.04f : 0.9f)).AddQuad(
                 GetPoint(-TreadHalfWidth, i), GetPoint(-TreadHalfWidth, i + 1),
                 GetPoint(TreadHalfWidth, i + 1), GetPoint(TreadHalfWidth, i));
         AddRails();

@@ -32,7 +32,7 @@ internal static class TownGate
         mesh.UseGlow(RuinColors.Gold, 0.3f);
         foreach (var side in new[] { -1, 1 })
             mesh.AddLathe(new(upperBeamX, bottom + 2.1f, side * 1.3f), Vector3.UnitZ * side, 10,
-                new Vector2(0, 0), new(0, 1.5f), new(0.3f, 1.3f));
+                new Ring(0, 0), new(0, 1.5f), new(0.3f, 1.3f));
         foreach (var degrees in new[] { 0, 180 }) mesh.AddToWall(degrees, halfDepth, AddOrnament, isLarge: true);
         foreach (var x in new[] { -0.3f, 0.05f, 0.34f }) mesh.AddCreeper(x * length, bottom + 1.6f, halfDepth, 3.4f, 3.5f);
 

@@ -46,7 +46,7 @@ internal sealed class WaterGate(MeshBuilder mesh)
         for (var i = -StrandCount / 2; i < StrandCount / 2; i++)
         {
             float left = StrandWidth * i, right = StrandWidth * (i + 1);
-            mesh.UsePaint(water.Mix(foam, 0.35f + 0.3f * (i & 1)), 1).AddQuad(
+            mesh.UseFlatPaint(water.Mix(foam, 0.35f + 0.3f * (i & 1))).AddQuad(
                 new(left, topHeight, topZ), new(right, topHeight, topZ),
                 new(right, bottomHeight, bottomZ), new(left, bottomHeight, bottomZ));
         }

@@ -82,7 +82,7 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
     {
         var position = new Vector3(_shape.CrownPosition, _shape.Bulge + (Stage >= 2 ? 0.16f : 0.06f));
         Mesh.UsePaint(IsLastStage ? VehiclePaints.Gold : Paints.Accent)
-            .AddLathe(position, Vector3.UnitZ, 8, new Vector2(0, 0.24f), new(0.14f, 0.2f), new(0.2f, 0.12f));
+            .AddLathe(position, Vector3.UnitZ, 8, new Ring(0, 0.24f), new(0.14f, 0.2f), new(0.2f, 0.12f));
     }
 
     /// <summary>Adds large rivets along the rim of the main plate, one on each edge.</summary>
@@ -96,7 +96,7 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
             {
                 var edgeCentre = (_shape.HalfOutline[i] + _shape.HalfOutline[i + 1]) / 2;
                 Mesh.AddLathe(new(_shape.MoveToCrown(edgeCentre, fraction), z), Vector3.UnitZ, 6,
-                    new Vector2(0, 0.06f), new(0.07f, 0.05f));
+                    new Ring(0, 0.06f), new(0.07f, 0.05f));
             }
         });
     }

@@ -27,7 +27,7 @@ internal sealed class LauncherBuilder : UpgradeBuilder
     {
         const float pitch = 0.16f, minBaseRadius = 0.74f;
         AddBasePlate(HasTwoBoxes ? minBaseRadius : MathF.Max(minBaseRadius, _boxSize.X / 2 + 0.3f));
-        UseSecondaryPaint().AddLathe(default, Vector3.UnitY, 12, new Vector2(0.18f, 0.5f), new(0.3f, 0.42f));
+        UseSecondaryPaint().AddLathe(default, Vector3.UnitY, 12, new Ring(0.18f, 0.5f), new(0.3f, 0.42f));
         if (HasTwoBoxes) AddPost();
         else Mesh.WithMirroredCopy(AddBracket);
         Mesh.WithTransform(Matrix4x4.CreateRotationX(-pitch) * Matrix4x4.CreateTranslation(0, _axleHeight, 0), () =>

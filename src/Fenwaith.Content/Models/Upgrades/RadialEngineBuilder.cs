@@ -20,7 +20,7 @@ internal sealed class RadialEngineBuilder(VehicleDesign design, int stage) : Eng
                 AddRadialCylinder(new(0, axleHeight, -rowSpacing * row), (i + row * 0.5f) * MathF.Tau / cylinderCount,
                     radius: 0.25f - 0.011f * cylinderCount);
         Mesh.UsePaint(GetFinalGold(VehiclePaints.Gunmetal.Shade(1.3f))).AddLathe(new(0, axleHeight, backZ + 0.1f), Vector3.UnitZ, 16,
-            new Vector2(0, 0.6f), new(0, 0.74f), new(0.18f, 0.74f), new(0.18f, 0.6f), new(0, 0.6f));
+            new Ring(0, 0.6f), new(0, 0.74f), new(0.18f, 0.74f), new(0.18f, 0.6f), new(0, 0.6f));
 
         void AddDrum() => UseMainPaint().AddLathe(new(0, axleHeight, backZ - 0.1f), Vector3.UnitZ, 12,
             ring => ring == 0 ? VehiclePaints.Gunmetal : ring >= 4 ? Paints.Accent : null,
@@ -43,6 +43,6 @@ internal sealed class RadialEngineBuilder(VehicleDesign design, int stage) : Eng
         var cylinderBase = axleCentre + direction * 0.38f;
         AddCylinder(cylinderBase, direction, radius, height);
         Mesh.UsePaint(capColor).AddLathe(cylinderBase + direction * height, direction, 6,
-            new Vector2(0, radius * 1.05f), new(0.1f, radius * 1.05f), new(0.15f, radius * 0.6f));
+            new Ring(0, radius * 1.05f), new(0.1f, radius * 1.05f), new(0.15f, radius * 0.6f));
     }
 }

@@ -95,7 +95,7 @@ internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, f
             ring => ring switch { 0 => VehiclePaints.Gunmetal, 1 => rimColor, _ => null },
             new(0, radius), new(rimLength, radius), new(rimLength, innerRadius), new(0.01f, innerRadius));
         Mesh.UsePaint(stage >= 3 ? Paints.Accent : Paints.Light).AddLathe(position, Vector3.UnitZ, 6, // the rocket's nose
-            new Vector2(0.01f, radius * 0.56f), new(0.02f + 0.02f * stage, radius * 0.5f), new(0.06f + 0.04f * stage, 0));
+            new Ring(0.01f, radius * 0.56f), new(0.02f + 0.02f * stage, radius * 0.5f), new(0.06f + 0.04f * stage, 0));
     }
 
     /// <summary>Adds the exhaust of a tube at the back of the box, or of the magazine, which is smaller.</summary>

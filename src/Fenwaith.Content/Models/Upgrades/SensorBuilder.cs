@@ -26,10 +26,10 @@ internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBu
     private void AddMast()
     {
         AddBasePlate(0.66f);
-        UseSecondaryPaint().AddLathe(default, Vector3.UnitY, 10, new Vector2(0.18f, 0.4f), new(0.34f, 0.2f), new(MastHeight, 0.16f));
+        UseSecondaryPaint().AddLathe(default, Vector3.UnitY, 10, new Ring(0.18f, 0.4f), new(0.34f, 0.2f), new(MastHeight, 0.16f));
         Mesh.UsePaint(Paints.Accent);
         for (var i = 0; i < StripeCount; i++)
-            Mesh.AddLathe(new(0, 0.38f + 0.09f * i, 0), Vector3.UnitY, 10, new Vector2(0, 0.215f), new(0.05f, 0.21f));
+            Mesh.AddLathe(new(0, 0.38f + 0.09f * i, 0), Vector3.UnitY, 10, new Ring(0, 0.215f), new(0.05f, 0.21f));
     }
 
     /// <summary>Adds a flat antenna on each side. Those farther out are turned farther to the side.</summary>
@@ -73,8 +73,8 @@ internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBu
     /// <summary>Adds the bowl of the dish, from the back over the rim to the centre of the inside.</summary>
     private void AddBowl(int sideCount, float rimRadius, Color rimColor)
     {
-        // Each ring reaches from its own point to the next one. Points consist of a depth and a radius.
-        (Vector2 Start, Color? Color)[] rings =
+        // each part reaches from its own ring to the next one
+        (Ring Start, Color? Color)[] parts =
         [
             (new(-0.1f, 0.1f),              Paints.Secondary),
             (new(0.08f, rimRadius * 0.66f), Paints.Secondary),
@@ -84,8 +84,7 @@ internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBu
             (new(0.14f, rimRadius * 0.62f), null),
             (new(0, 0.08f),                 null),
         ];
-        Vector2[] profile = [.. rings.Select(static ring => ring.Start)];
-        UseMainPaint().AddLathe(default, Vector3.UnitZ, sideCount, ring => rings[ring].Color, profile);
+        UseMainPaint().AddLathe(default, Vector3.UnitZ, sideCount, part => parts[part].Color, [.. parts.Select(static part => part.Start)]);
     }
 
     /// <summary>Adds the feed horn in front of the dish, which three struts hold.</summary>
@@ -100,9 +99,9 @@ internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBu
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / strutCount);
             var strutBase = new Vector3(sin * _dishRadius * 0.84f, cos * _dishRadius * 0.84f, 0.24f);
             var strut = hornPosition - strutBase;
-            Mesh.AddLathe(strutBase, strut, 4, new Vector2(0, strutRadius), new(strut.Length(), strutRadius));
+            Mesh.AddLathe(strutBase, strut, 4, new Ring(0, strutRadius), new(strut.Length(), strutRadius));
         }
         Mesh.UsePaint(color)
-            .AddLathe(hornPosition, -Vector3.UnitZ, 8, new Vector2(-0.08f, 0.07f), new(0.02f, 0.12f), new(0.14f, 0.07f));
+            .AddLathe(hornPosition, -Vector3.UnitZ, 8, new Ring(-0.08f, 0.07f), new(0.02f, 0.12f), new(0.14f, 0.07f));
     }
 }

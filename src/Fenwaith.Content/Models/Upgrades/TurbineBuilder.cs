@@ -47,7 +47,7 @@ internal sealed class TurbineBuilder(VehicleDesign design, int stage) : EngineBu
         Mesh.UsePaint(VehiclePaints.GapColor).AddDisc(frontCentre - new Vector3(0, 0, 0.2f), Vector3.UnitZ, radius * 0.9f, 14);
         AddBlades(frontCentre - new Vector3(0, 0, 0.14f), radius * 0.84f, bladeCount);
         Mesh.UsePaint(Paints.Accent).AddLathe(frontCentre - new Vector3(0, 0, 0.2f), Vector3.UnitZ, 8, // hub
-            new Vector2(0, radius * 0.28f), new(0.12f, radius * 0.24f), new(0.26f, 0));
+            new Ring(0, radius * 0.28f), new(0.12f, radius * 0.24f), new(0.26f, 0));
 
         Color? GetRingColor(int ringIndex) => ringIndex switch
         {

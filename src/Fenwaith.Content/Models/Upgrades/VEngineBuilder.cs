@@ -53,9 +53,9 @@ internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBu
         Mesh.UsePaint(VehiclePaints.Gunmetal);
         for (var i = 0; i < CylindersPerBank; i++)
             Mesh.AddLathe(new(0.46f, 0.9f, GetRowZ(i, CylindersPerBank)), new(1, -1, 0), 5,
-                new Vector2(0, branchRadius), new(branchLength, branchRadius));
+                new Ring(0, branchRadius), new(branchLength, branchRadius));
         Mesh.UsePaint(GetFinalGold(VehiclePaints.Gunmetal.Shade(1.3f))).AddLathe(new(0.76f, 0.6f, Length / 2), -Vector3.UnitZ, 8,
-            new Vector2(0, 0), new(0, pipeRadius), new(Length + 0.1f, pipeRadius),
+            new Ring(0, 0), new(0, pipeRadius), new(Length + 0.1f, pipeRadius),
             new(Length + 0.12f, tipRadius), new(Length + 0.3f, tipRadius));
     }
 
@@ -89,6 +89,6 @@ internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBu
             new(0, radius), new(ringLength, radius), new(ringLength, innerRadius), new(backplateZ, innerRadius));
         AddBlades(position + new Vector3(0, 0, 0.13f), radius * 0.86f, 6);
         Mesh.UsePaint(VehiclePaints.Gunmetal);
-        Mesh.AddLathe(position, Vector3.UnitZ, 8, new Vector2(0, radius * 0.26f), new(0.22f, radius * 0.22f));
+        Mesh.AddLathe(position, Vector3.UnitZ, 8, new Ring(0, radius * 0.26f), new(0.22f, radius * 0.22f));
     }
 }

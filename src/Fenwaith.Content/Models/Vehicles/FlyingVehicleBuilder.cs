@@ -36,7 +36,7 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
             new(0.5f, 0.5f, 0.2f, 0.6f, 0.08f),
             new(-0.9f, 0.5f, 0.22f, 0.6f, 0.08f),
             new(-1.3f, 0.34f, 0.36f, 0.6f, 0.06f));
-        Mesh.UsePaint(VehiclePaints.Glass, 1.5f).AddHull( // canopy
+        Mesh.UsePaint(VehiclePaints.Glass, edgeBrightness: 1.5f).AddHull( // canopy
             new(1.52f, 0.16f, 1.04f, 1.12f, 0.02f),
             new(0.95f, 0.36f, 1.1f, 1.42f, 0.12f),
             new(0.2f, 0.34f, 1.2f, 1.46f, 0.12f),
@@ -58,7 +58,7 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
         SetPivot(GunJoint, _gunPivot);
         Mesh.Joint = TurretJoint;
         Mesh.UsePaint(VehiclePaints.Gunmetal).AddLathe(_gunPivot with { Y = 0.2f }, Vector3.UnitY, GetSideCount(10),
-            new Vector2(0, 0.24f), new(0.16f, 0.34f), new(0.34f, 0.34f));
+            new Ring(0, 0.24f), new(0.16f, 0.34f), new(0.34f, 0.34f));
         Mesh.Joint = GunJoint;
         UseSecondaryPaint().AddBox(new(0, 0.18f, 1.32f), new(0.46f, 0.34f, 0.66f), 0.06f);
         SetMount(new(0, 0.18f, 1.55f), length: 1.2f + 0.4f * Design.TierFraction, calibre: 0.07f + 0.02f * Design.TierFraction);
@@ -112,7 +112,7 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
     private void AddRotorBlades(Vector3 hub, float radius)
     {
         Mesh.UsePaint(VehiclePaints.Gunmetal);
-        Mesh.AddLathe(hub - Vector3.UnitY * 0.14f, Vector3.UnitY, 6, new Vector2(0, 0.14f), new(0.3f, 0.11f));
+        Mesh.AddLathe(hub - Vector3.UnitY * 0.14f, Vector3.UnitY, 6, new Ring(0, 0.14f), new(0.3f, 0.11f));
         var (pitch, translation) = (Matrix4x4.CreateRotationZ(0.24f), Matrix4x4.CreateTranslation(hub + Vector3.UnitY * 0.06f));
         for (var i = 0; i < 3; i++)
         {

@@ -46,7 +46,7 @@ internal sealed class LuggageBuilder(MeshBuilder mesh, VehicleDesign design, Veh
     public void AddSpareTyre(float radius)
     {
         const float width = 0.12f;
-        Mesh.UsePaint(VehiclePaints.Rubber).AddLathe(default, Vector3.UnitY, 8, new Vector2(0, radius), new(width, radius * 0.94f));
+        Mesh.UsePaint(VehiclePaints.Rubber).AddLathe(default, Vector3.UnitY, 8, new Ring(0, radius), new(width, radius * 0.94f));
         Mesh.UsePaint(Paints.Light).AddDisc(new(0, width + 0.008f, 0), Vector3.UnitY, radius * 0.58f, 8);
         Mesh.UsePaint(VehiclePaints.GapColor).AddDisc(new(0, width + 0.016f, 0), Vector3.UnitY, radius * 0.2f, 5);
     }

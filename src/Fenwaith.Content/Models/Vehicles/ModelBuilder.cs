@@ -53,7 +53,7 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
         var centre = new Vector3(hullSize.X / 2, line.Height * hullSize.Y, (line.StartZ + line.EndZ) / 2 * hullSize.Z);
         foreach (var side in new[] { -1, 1 })
             Mesh.AddBox(centre with { X = side * centre.X }, new(width, width, (line.EndZ - line.StartZ) * hullSize.Z));
-        Mesh.UsePaint(bodyColor, 1.3f);
+        Mesh.UsePaint(bodyColor, edgeBrightness: 1.3f);
     }
 
     /// <summary>Adds the vehicle's eye: a slot in a dark frame, lit in the team's colour.</summary>
@@ -118,7 +118,7 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
             return;
         }
         Mesh.AddLathe(position, Vector3.UnitX, 8,
-            new Vector2(-width * 0.5f, radius * 0.7f), new(-width * 0.42f, radius),
+            new Ring(-width * 0.5f, radius * 0.7f), new(-width * 0.42f, radius),
             new(width * 0.42f, radius), new(width * 0.5f, radius * 0.7f));
     }
 }

@@ -34,9 +34,9 @@ internal sealed record CarHull(float HeadlightZ, float BonnetStartZ, float Bonne
 }
 
 /// <summary>The barrel of an ordinary gun.</summary>
-/// <param name="Profile">Points from its rear to its muzzle: fractions of its length, and multiples of its radius.</param>
+/// <param name="RelativeRings">Rings from its rear to its muzzle: fractions of its length, and multiples of its radius.</param>
 /// <param name="ColoredRingCount">Number of rings at the rear that have the vehicle's second colour.</param>
-internal sealed record GunBarrel(ImmutableArray<Vector2> Profile, int ColoredRingCount);
+internal sealed record GunBarrel(ImmutableArray<Ring> RelativeRings, int ColoredRingCount);
 
 /// <summary>How accurate the cannons of a nation are.</summary>
 /// <param name="MinReticleSize">Size of the reticle while nothing moves.</param>

@@ -28,7 +28,7 @@ internal sealed class RidingRobotBuilder(VehicleDesign design, bool isLowDetail)
         UseMainPaint().AddPlate(0.98f, 1.48f, 0.05f, // mudguard
             new(1.1f, 1.78f), new(0.72f, 2.04f), new(0.1f, 2.04f), new(-0.42f, 1.74f),
             new(-0.3f, 1.7f), new(0.14f, 1.95f), new(0.68f, 1.95f), new(1.02f, 1.72f));
-        Mesh.UseTintedGlow().AddLathe(_frontHub with { X = 1.44f }, Vector3.UnitX, 6, new Vector2(0, 0.14f), new(0.04f, 0.14f));
+        Mesh.UseTintedGlow().AddLathe(_frontHub with { X = 1.44f }, Vector3.UnitX, 6, new Ring(0, 0.14f), new(0.04f, 0.14f));
     }
 
     /// <summary>Adds the front axle, the body of the trike, the engine behind it, and the seat.</summary>
@@ -36,7 +36,7 @@ internal sealed class RidingRobotBuilder(VehicleDesign design, bool isLowDetail)
     {
         const float halfAxleLength = 1;
         Mesh.UsePaint(VehiclePaints.Gunmetal).AddLathe(_frontHub with { X = -halfAxleLength }, Vector3.UnitX, GetSideCount(8),
-            new Vector2(0, 0.2f), new(2 * halfAxleLength, 0.2f));
+            new Ring(0, 0.2f), new(2 * halfAxleLength, 0.2f));
         UseSecondaryPaint().AddHull(
             new(1.05f, 0.42f, 0.85f, 1.15f, 0.08f),
             new(0.6f, 0.72f, 0.62f, 1.5f, 0.16f),

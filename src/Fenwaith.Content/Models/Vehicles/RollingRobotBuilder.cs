@@ -81,8 +81,8 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
     private void AddForkSide()
     {
         UseSecondaryPaint().AddLathe(_ballCentre with { X = 1.02f }, Vector3.UnitX, GetSideCount(12),
-            new Vector2(0, 0.5f), new(0.3f, 0.5f), new(0.4f, 0.38f));
-        Mesh.UseTintedGlow().AddLathe(_ballCentre with { X = 1.4f }, Vector3.UnitX, 8, new Vector2(0, 0.22f), new(0.05f, 0.2f));
+            new Ring(0, 0.5f), new(0.3f, 0.5f), new(0.4f, 0.38f));
+        Mesh.UseTintedGlow().AddLathe(_ballCentre with { X = 1.4f }, Vector3.UnitX, 8, new Ring(0, 0.22f), new(0.05f, 0.2f));
         UseMainPaint().AddPlate(1.12f, 1.36f, 0.05f,
             new(-0.36f, BallRadius - 0.1f), new(-0.3f, BallRadius + 1.2f), new(-0.1f, BallRadius + 1.66f),
             new(0.5f, BallRadius + 1.66f), new(0.6f, BallRadius + 1.3f), new(0.36f, BallRadius - 0.1f));

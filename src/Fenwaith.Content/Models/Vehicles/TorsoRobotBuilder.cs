@@ -63,7 +63,7 @@ internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail
     {
         Mesh.Joint = TurretJoint;
         UseSecondaryPaint().AddLathe(_shoulder with { X = torsoSize.X / 2 - 0.12f }, Vector3.UnitX, GetSideCount(10),
-            new Vector2(0, ShoulderRadius), new(0.3f, ShoulderRadius));
+            new Ring(0, ShoulderRadius), new(0.3f, ShoulderRadius));
         Mesh.Joint = GunJoint;
         if (Design.Tier >= 7) // shoulder plate
             UsePaint(Paints.Light).AddBox(_shoulder + new Vector3(0.04f, 0.33f, -0.05f), new(0.66f, 0.16f, 1.0f), 0.06f, 0.8f);

@@ -132,7 +132,7 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
         Mesh.Joint = TurretJoint;
         SetPivot(TurretJoint, pivot);
         Mesh.UsePaint(VehiclePaints.GapColor).AddLathe(pivot with { Y = bottom }, Vector3.UnitY, GetSideCount(sideCount),
-            new Vector2(0, radius), new(height, radius));
+            new Ring(0, radius), new(height, radius));
     }
 
     protected void AddEngine(Vector3 centre, Vector3 size, int jetCount)
@@ -154,7 +154,7 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
     protected void AddHatch(Vector3 position, float radius)
     {
         if (IsLowDetail) return;
-        UseSecondaryPaint().AddLathe(position, Vector3.UnitY, 8, new Vector2(0, radius), new(0.07f, radius), new(0.11f, radius * 0.78f));
+        UseSecondaryPaint().AddLathe(position, Vector3.UnitY, 8, new Ring(0, radius), new(0.07f, radius), new(0.11f, radius * 0.78f));
         Mesh.UsePaint(VehiclePaints.Glass).AddBox(position + new Vector3(0, 0.1f, radius * 0.8f), new(radius * 0.9f, 0.08f, 0.08f));
     }
 
@@ -163,7 +163,7 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
         if (IsLowDetail) return;
         Mesh.UsePaint(VehiclePaints.Gunmetal);
         Mesh.WithThinParts(() => Mesh.AddLathe(position, new(-0.16f, 1, -0.22f), 3,
-            new Vector2(0, 0.045f), new(0.16f, 0.035f), new(0.17f, 0.016f), new(height, 0.012f)));
+            new Ring(0, 0.045f), new(0.16f, 0.035f), new(0.17f, 0.016f), new(height, 0.012f)));
     }
 
     /// <summary>Adds a grille: slats over a dark box, which is sunk deep enough to fit on a round hull too.</summary>

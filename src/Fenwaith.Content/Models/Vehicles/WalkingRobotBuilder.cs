@@ -16,7 +16,7 @@ internal sealed class WalkingRobotBuilder(VehicleDesign design, bool isLowDetail
         var waist = new Vector3(0, 2.5f, 0);
         Mesh.Joint = TurretJoint;
         SetPivot(TurretJoint, waist);
-        Mesh.AddLathe(waist, Vector3.UnitY, GetSideCount(10), new Vector2(0, 0.42f), new(0.16f, 0.42f));
+        Mesh.AddLathe(waist, Vector3.UnitY, GetSideCount(10), new Ring(0, 0.42f), new(0.16f, 0.42f));
         AddTorso(sharpness: 0.95f);
     }
 

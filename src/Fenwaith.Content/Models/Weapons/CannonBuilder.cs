@@ -85,12 +85,12 @@ internal abstract class CannonBuilder(VehicleDesign design, CannonSize size, boo
     protected abstract void AddBarrel(Vector3 position);
 
     /// <summary>Adds a round part of a barrel.</summary>
-    /// <param name="profile">Points along the part: fractions of the barrel's length, and multiples of its radius.</param>
-    protected void AddTube(Vector3 position, int sideCount, params Vector2[] profile) =>
-        Mesh.AddLathe(position, Vector3.UnitZ, sideCount, ToMetres(profile));
+    /// <param name="relativeRings">Rings along the part: fractions of the barrel's length, and multiples of its radius.</param>
+    protected void AddTube(Vector3 position, int sideCount, params Ring[] relativeRings) =>
+        Mesh.AddLathe(position, Vector3.UnitZ, sideCount, ToMetres(relativeRings));
 
-    protected Vector2[] ToMetres(IEnumerable<Vector2> relativeProfile) =>
-        [.. relativeProfile.Select(point => point * new Vector2(Length, BarrelRadius))];
+    protected Ring[] ToMetres(IEnumerable<Ring> relativeRings) =>
+        [.. relativeRings.Select(ring => new Ring(ring.Distance * Length, ring.Radius * BarrelRadius))];
 
     /// <summary>Adds the opening or the lens at the end of a barrel.</summary>
     protected void AddMuzzleDisc(Vector3 position, float relativeRadius, int sideCount) =>

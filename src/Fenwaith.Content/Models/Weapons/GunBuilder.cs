@@ -13,7 +13,7 @@ internal sealed class GunBuilder(VehicleDesign design, CannonSize size, bool isL
     {
         var barrel = Design.Style.GunBarrel;
         Mesh.UsePaint(VehiclePaints.Gunmetal).AddLathe(position, Vector3.UnitZ, 6,
-            ring => ring < barrel.ColoredRingCount ? Paints.Secondary : null, ToMetres(barrel.Profile));
+            ring => ring < barrel.ColoredRingCount ? Paints.Secondary : null, ToMetres(barrel.RelativeRings));
         Mesh.UsePaint(VehiclePaints.GapColor);
         AddMuzzleDisc(position, 0.9f, 6);
     }

@@ -35,9 +35,9 @@ internal static class DesertBackdrop
             {
                 var (nearLeft, farLeft) = (GetGroundPoint(x, z), GetGroundPoint(x, z + 1));
                 var (farRight, nearRight) = (GetGroundPoint(x + 1, z + 1), GetGroundPoint(x + 1, z));
-                mesh.UsePaint(GetSandColor(x, z, seed: 1), 1);
+                mesh.UseFlatPaint(GetSandColor(x, z, seed: 1));
                 mesh.AddTriangle(nearLeft, farRight, farLeft);
-                mesh.UsePaint(GetSandColor(x, z, seed: 2), 1);
+                mesh.UseFlatPaint(GetSandColor(x, z, seed: 2));
                 mesh.AddTriangle(nearLeft, nearRight, farRight);
             }
         return mesh.ToMesh();

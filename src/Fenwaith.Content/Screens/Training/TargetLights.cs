@@ -9,7 +9,8 @@ internal static class TargetLights
         // the corners of the ring's cross-section, each with its height and its distance from the centre
         const float bottom = 0.1f, top = 0.5f, innerRadius = 5.2f, outerRadius = 6;
         ring.AddLathe(default, Vector3.UnitY, 24,
-            new Vector2(bottom, innerRadius), new(bottom, outerRadius), new(top, outerRadius), new(top, innerRadius), new(bottom, innerRadius));
+            new Ring(bottom, innerRadius), new(bottom, outerRadius), new(top, outerRadius), new(top, innerRadius),
+            new(bottom, innerRadius));
         return ring.ToMesh();
     });
 
@@ -19,7 +20,7 @@ internal static class TargetLights
         // the outline of the arrow, from its tip at the bottom to the end of its shaft: heights and distances from the axis
         const float headHeight = 1.6f, headRadius = 1.2f, shaftRadius = 0.5f, length = 3.6f;
         arrow.AddLathe(default, Vector3.UnitY, 4,
-            new Vector2(0, 0), new(headHeight, headRadius), new(headHeight, shaftRadius), new(length, shaftRadius), new(length, 0));
+            new Ring(0, 0), new(headHeight, headRadius), new(headHeight, shaftRadius), new(length, shaftRadius), new(length, 0));
         return arrow.ToMesh();
     });
 

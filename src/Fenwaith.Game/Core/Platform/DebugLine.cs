@@ -6,7 +6,7 @@ public static class DebugLine
     private static readonly Lazy<Mesh> _mesh = new(static () =>
     {
         var line = new MeshBuilder();
-        line.AddLathe(default, Vector3.UnitZ, 4, new Vector2(0, 0.005f), new Vector2(1, 0.005f));
+        line.AddLathe(default, Vector3.UnitZ, 4, new Ring(0, 0.005f), new Ring(1, 0.005f));
         return line.ToMesh();
     });
 

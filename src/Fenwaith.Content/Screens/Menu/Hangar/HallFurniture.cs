@@ -90,7 +90,7 @@ internal static class HallFurniture
     public static void AddBarrels(this MeshBuilder hall)
     {
         foreach (var (x, z, color) in new[] { (-1.6f, 1.7f, Teal), (-0.5f, 1.5f, SteelColor), (-1, 2.6f, Orange) })
-            hall.UsePaint(color).AddLathe(new(x, 0, z), Vector3.UnitY, 8, new Vector2(0, 0.5f), new(1.3f, 0.5f), new(1.38f, 0.42f));
+            hall.UsePaint(color).AddLathe(new(x, 0, z), Vector3.UnitY, 8, new Ring(0, 0.5f), new(1.3f, 0.5f), new(1.38f, 0.42f));
         hall.AddLadder(1.8f, 0, 7.4f, Yellow);
     }
 

@@ -83,7 +83,7 @@ internal static class HallGate
     private static void AddWarningStripes(MeshBuilder hall)
     {
         const float spacing = LeafWidth / 2, width = 1.2f, firstX = -HalfOpeningWidth + width;
-        hall.UsePaint(0xFFB938, 1);
+        hall.UseFlatPaint(0xFFB938);
         for (var i = 0; i < 2 * LeafCount; i++) hall.AddRectangle(firstX + i * spacing, 0.35f, width, 0.5f);
     }
 

@@ -53,7 +53,7 @@ internal static class Stands
     {
         var body = new MeshBuilder().UsePaint(0x566380);
         var outerRadius = radius + FootWidth;
-        body.AddLathe(default, Vector3.UnitY, SideCount, new Vector2(0, outerRadius), new(Height - 0.14f, outerRadius),
+        body.AddLathe(default, Vector3.UnitY, SideCount, new Ring(0, outerRadius), new(Height - 0.14f, outerRadius),
             new(Height, radius + 0.12f));
         return body;
     }
@@ -64,7 +64,7 @@ internal static class Stands
         ground.UsePaint(0x6C7A99);
         var (innerRadius, outerRadius) = (radius * 0.84f, radius * 0.88f);
         ground.AddLathe(new(0, Height, 0), Vector3.UnitY, SideCount,
-            new Vector2(0, outerRadius), new(0.02f, outerRadius), new(0.02f, innerRadius), new(0, innerRadius), new(0, outerRadius));
+            new Ring(0, outerRadius), new(0.02f, outerRadius), new(0.02f, innerRadius), new(0, innerRadius), new(0, outerRadius));
         return ground;
     }
 
@@ -73,7 +73,7 @@ internal static class Stands
         var ring = new MeshBuilder().UseGlow(isLit ? 0xFFB938 : 0x54709E, isLit ? 0.95f : 0.5f);
         var (innerRadius, outerRadius) = (radius + RingInnerWidth, radius + RingOuterWidth);
         ring.AddLathe(default, Vector3.UnitY, SideCount,
-            new Vector2(0.1f, outerRadius), new(0.18f, outerRadius), new(0.18f, innerRadius), new(0.1f, outerRadius));
+            new Ring(0.1f, outerRadius), new(0.18f, outerRadius), new(0.18f, innerRadius), new(0.1f, outerRadius));
         return ring.ToMesh();
     }
 }
