@@ -37,7 +37,7 @@ internal sealed class CameraMonitor
     {
         _ownVehicle = ownVehicle;
         _model = ownVehicle.IntactModel!.Get<Model>()!;
-        _checkedVertices = SampleFarthestPoints([.. _model.Mesh!.Vertices.Where(static vertex => vertex.ThinFlag == 0)]);
+        _checkedVertices = SampleFarthestPoints([.. _model.Mesh!.Vertices.Where(static vertex => !vertex.IsThin)]);
     }
 
     public double MonitoredSeconds { get; private set; }

@@ -25,10 +25,10 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
             BuildCollider = JungleTrees.AddGiantCollider,
         });
     private static readonly ImmutableArray<Prop> _palms = Prop.CreateVariants(2, static i =>
-        new($"palm{i}", m => Palm.AddTo(m, i + 1, AztecsColors.Leaf, AztecsColors.YoungLeaf))
+        new($"palm{i}", m => new Palm(i + 1).AddTo(m, AztecsColors.Leaf, AztecsColors.YoungLeaf))
         {
             ShadeRange = 2,
-            BuildCollider = m => Palm.AddCollider(m, i + 1),
+            BuildCollider = new Palm(i + 1).AddCollider,
         });
 
     private static readonly ImmutableArray<Prop> _ferns = CreateFerns("fern", AztecsColors.YoungLeaf);

@@ -70,7 +70,7 @@ internal sealed class GroundContactFinder(Ground ground)
         var cuts = new List<GroundCut>();
         for (var i = 0; i + 2 < propVertices.Count; i += 3)
         {
-            if (propVertices[i].ThinFlag != 0) continue; // cables and grilles hold nothing back
+            if (propVertices[i].IsThin) continue; // cables and grilles hold nothing back
             var (a, b, c) = (GetCorner(i), GetCorner(i + 1), GetCorner(i + 2));
             if (a.IsAbove == b.IsAbove && b.IsAbove == c.IsAbove) continue;
             // One corner is alone above or below the ground. The cut runs from one of its edges to the other.

@@ -34,7 +34,7 @@ public sealed class ShadowMap
         Span<Vector3> visiblePoints = stackalloc Vector3[4];
         for (var i = 0; i + 2 < vertices.Count; i += 3)
         {
-            if (vertices[i].ThinFlag != 0) continue;
+            if (vertices[i].IsThin) continue;
             var visibleCount = 0;
             for (var k = 0; k < 3; k++)
             {

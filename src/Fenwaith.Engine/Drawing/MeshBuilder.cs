@@ -119,7 +119,7 @@ public sealed class MeshBuilder
         {
             Position = position,
             Normal = normal,
-            ThinFlag = (sbyte)(_isThin ? 1 : 0),
+            IsThin = _isThin,
             Color = isEdge ? EdgeColor : Paint,
             OwnColorWeight = (byte)(IsTinted ? 0 : 255),
             Joint = Joint,

@@ -9,8 +9,7 @@ public record struct Vertex
     public Vector3 Position;
     public sbyte NormalX, NormalY, NormalZ;
 
-    /// <summary>1 for parts that are too thin to cast a shadow, such as an antenna; otherwise 0.</summary>
-    public sbyte ThinFlag;
+    private sbyte _thinFlag;
     public byte Red, Green, Blue;
 
     /// <summary>How much of its own colour the vertex keeps: 255 for all of it, 0 to use the material's colour instead.</summary>
@@ -32,6 +31,13 @@ public record struct Vertex
     {
         readonly get => new(NormalX / 127f, NormalY / 127f, NormalZ / 127f);
         set => (NormalX, NormalY, NormalZ) = ((sbyte)(value.X * 127), (sbyte)(value.Y * 127), (sbyte)(value.Z * 127));
+    }
+
+    /// <summary>Whether the vertex belongs to a part that is too thin to cast a shadow, such as an antenna.</summary>
+    public bool IsThin
+    {
+        readonly get => _thinFlag != 0;
+        set => _thinFlag = (sbyte)(value ? 1 : 0);
     }
 
     public Color Color

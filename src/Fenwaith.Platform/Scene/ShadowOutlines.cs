@@ -14,7 +14,7 @@ internal static class ShadowOutlines
             return new Vector3(radius * MathF.Cos(angle), y, radius * MathF.Sin(angle));
         }).ToArray();
         var pointsByJoint = mesh.Vertices
-            .Where(static vertex => vertex.ThinFlag == 0)
+            .Where(static vertex => !vertex.IsThin)
             .GroupBy(static vertex => vertex.Joint, static vertex => vertex.Position)
             .ToDictionary(static group => group.Key, static group => group.ToArray());
         var outlines = new Vector3[pointsByJoint.Count == 0 ? 0 : pointsByJoint.Keys.Max() + 1][];

@@ -60,7 +60,7 @@ public sealed class VehicleColliderTests
         {
             var firstVertex = mesh.Vertices[mesh.Indices[i]];
             var isRotor = model.Joints![firstVertex.Joint].Name.StartsWith("Rotor", StringComparison.Ordinal);
-            if (firstVertex.ThinFlag != 0 || isRotor) continue;
+            if (firstVertex.IsThin || isRotor) continue;
             var a = cellPositions[mesh.Indices[i]];
             var b = cellPositions[mesh.Indices[i + 1]];
             var c = cellPositions[mesh.Indices[i + 2]];

@@ -5,7 +5,7 @@ public static class FallingProps
 {
     private static readonly Color _wood = 0xA87C4E;
 
-    private static readonly Kind _palm = new("Tree", static m => Palm.AddTo(m, 0, 0x4F8A4A, 0x8DB552), static m => Palm.AddCollider(m, 0));
+    private static readonly Kind _palm = new("Tree", static m => new Palm(0).AddTo(m, 0x4F8A4A, 0x8DB552), new Palm(0).AddCollider);
     private static readonly Kind _fir = new("Tree", static m => Fir.AddTo(m, 1, 0x47776F, 0xEFF5FA), BareTree.AddCollider);
     private static readonly Kind _deadTree = new("Tree", static m => BareTree.AddTo(m, 3, 0x8B7466), BareTree.AddCollider);
     private static readonly Kind _charredTree = new("Tree", static m => BareTree.AddTo(m, 2, 0x3A333C), BareTree.AddCollider);

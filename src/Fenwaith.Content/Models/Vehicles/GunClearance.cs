@@ -87,7 +87,7 @@ internal sealed class GunClearance
         for (var i = 0; i < indices.Length; i++)
         {
             var (start, end) = (vertices[indices[i]], vertices[indices[i % 3 == 2 ? i - 2 : i + 1]]);
-            if (start.ThinFlag != 0 || TurnsWithGun(start.Joint)) continue;
+            if (start.IsThin || TurnsWithGun(start.Joint)) continue;
             for (var k = 0; k < PointsPerEdge; k++)
             {
                 var point = _shape.Joints[start.Joint].Pivot + Vector3.Lerp(start.Position, end.Position, (float)k / PointsPerEdge);

@@ -47,7 +47,6 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
     private void AddShoulderLine(ShoulderLine line, Color trimColor, Vector3 hullSize)
     {
         const float width = 0.07f;
-        Mesh.EdgeColor = Mesh.Paint.Shade(1.3f);
         var bodyColor = Mesh.Paint;
         Mesh.UsePaint(trimColor);
         var centre = new Vector3(hullSize.X / 2, line.Height * hullSize.Y, (line.StartZ + line.EndZ) / 2 * hullSize.Z);
@@ -88,7 +87,7 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
             CreateOctagon(Vector3.Lerp(start, end, 0.8f), taper),
             CreateOctagon(end, taper * 0.8f),
         ];
-        Mesh.AddLoft(rings, static (_, i) => i is 0 or 2 or 4 or 6);
+        Mesh.AddLoft(rings, isEdge: static (_, side) => side % 2 == 0);
 
         Vector3[] CreateSquare(Vector3 centre, float scale)
         {

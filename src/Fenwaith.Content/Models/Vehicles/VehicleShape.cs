@@ -52,7 +52,7 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (var vertex in mesh.Vertices)
         {
-            if (vertex.ThinFlag != 0) continue;
+            if (vertex.IsThin) continue;
             var position = vertex.Position + joints[vertex.Joint].Pivot;
             (min, max) = (Vector3.Min(min, position), Vector3.Max(max, position));
         }

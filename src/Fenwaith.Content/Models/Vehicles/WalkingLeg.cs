@@ -22,7 +22,9 @@ internal sealed class WalkingLeg(Node body, int legNumber)
     /// <summary>Keeps the foot in place on the ground while the body moves and turns above it.</summary>
     public void KeepOnGround(Vector2 movement, float yawChange)
     {
-        Offset += yawChange * new Vector2(-Offset.Y, SideOffset + Offset.X) - movement;
+        // the body turns by so little in one frame that the foot moves in a straight line, perpendicular to the line from the body
+        var movementByTurn = yawChange * new Vector2(-Offset.Y, SideOffset + Offset.X);
+        Offset += movementByTurn - movement;
         _footYaw -= yawChange;
     }
 
@@ -42,13 +44,12 @@ internal sealed class WalkingLeg(Node body, int legNumber)
     /// <param name="height">Metres by which the foot is above its resting position.</param>
     public void PlaceFoot(float height, float toeAngle)
     {
-        // The thigh and the shin as seen from the right side, at rest: their height and their length forwards.
-        var (restingThigh, restingShin) = (ToSideView(_shin.LocalPosition), ToSideView(_foot.LocalPosition));
-        var ankle = restingThigh + restingShin + new Vector2(height, Offset.Y);
-        var tilt = MathF.Atan2(Offset.X, -ankle.X);
-        ankle.X /= MathF.Cos(tilt);
-        var (thighAngle, shinAngle) = FindAngles(restingThigh.Length(), restingShin.Length(), ankle);
-        var (thighRotation, shinRotation) = (thighAngle - GetAngle(restingThigh), shinAngle - GetAngle(restingShin));
+        SideVector restingThigh = new(_shin.LocalPosition), restingShin = new(_foot.LocalPosition);
+        var ankleHeight = restingThigh.Up + restingShin.Up + height;
+        var tilt = MathF.Atan2(Offset.X, -ankleHeight);
+        var ankle = new SideVector(ankleHeight / MathF.Cos(tilt), restingThigh.Forward + restingShin.Forward + Offset.Y);
+        var (thighAngle, shinAngle) = FindAngles(restingThigh.Length, restingShin.Length, ankle);
+        var (thighRotation, shinRotation) = (thighAngle - restingThigh.Angle, shinAngle - restingShin.Angle);
         _thigh.LocalRotation = RotateAbout(Vector3.UnitZ, tilt) * RotateAbout(Vector3.UnitX, thighRotation);
         _shin.LocalRotation = RotateAbout(Vector3.UnitX, shinRotation - thighRotation);
         _foot.LocalRotation = RotateAbout(Vector3.UnitX, -shinRotation) * RotateAbout(Vector3.UnitZ, -tilt)
@@ -59,19 +60,27 @@ internal sealed class WalkingLeg(Node body, int legNumber)
     /// Returns the directions of the thigh and the shin in radians, with which the ankle reaches a point relative to the hip. If the point
     /// is out of reach, the leg is stretched or folded towards it.
     /// </summary>
-    internal static (float ThighAngle, float ShinAngle) FindAngles(float thighLength, float shinLength, Vector2 ankle)
+    internal static (float ThighAngle, float ShinAngle) FindAngles(float thighLength, float shinLength, SideVector ankle)
     {
         const float margin = 0.01f; // a leg is never quite straight, or it would jerk
-        var distance = Math.Clamp(ankle.Length(), MathF.Abs(thighLength - shinLength) + margin, thighLength + shinLength - margin);
+        var distance = Math.Clamp(ankle.Length, MathF.Abs(thighLength - shinLength) + margin, thighLength + shinLength - margin);
         // the law of cosines gives the angle at the hip between the thigh and the line to the ankle
         var hipAngle =
             MathF.Acos((thighLength * thighLength + distance * distance - shinLength * shinLength) / (2 * thighLength * distance));
-        var thighAngle = GetAngle(ankle) + hipAngle;
-        var knee = thighLength * new Vector2(MathF.Cos(thighAngle), MathF.Sin(thighAngle));
-        return (thighAngle, GetAngle(ankle - knee));
+        var thighAngle = ankle.Angle + hipAngle;
+        var knee = new SideVector(thighLength * MathF.Cos(thighAngle), thighLength * MathF.Sin(thighAngle));
+        return (thighAngle, new SideVector(ankle.Up - knee.Up, ankle.Forward - knee.Forward).Angle);
     }
 
-    private static Vector2 ToSideView(Vector3 offset) => new(offset.Y, offset.Z);
-    private static float GetAngle(Vector2 direction) => MathF.Atan2(direction.Y, direction.X);
     private static Quaternion RotateAbout(Vector3 axis, float angle) => Quaternion.CreateFromAxisAngle(axis, angle);
+
+    /// <summary>A part of the leg as seen from the side.</summary>
+    internal readonly record struct SideVector(float Up, float Forward)
+    {
+        public SideVector(Vector3 offset) : this(offset.Y, offset.Z) { }
+        public float Length => new Vector2(Up, Forward).Length();
+
+        /// <summary>Angle in radians: 0 is straight up, and positive angles lean forwards.</summary>
+        public float Angle => MathF.Atan2(Forward, Up);
+    }
 }
