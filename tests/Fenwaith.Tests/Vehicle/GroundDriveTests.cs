@@ -55,7 +55,7 @@ public sealed class GroundDriveTests
         battlefield.BeginBattle(vehicle);
         var maxSettings = model.MaxSettings;
         var boostedSpeed = maxSettings.MaxSpeed * new Booster(BoosterId.Engine5, model.GetTankID()).Kind.SpeedFactor;
-        vehicle.ParametersController!.SetUp(vehicle, (int)boostedSpeed, maxSettings.MaxReverseSpeed, isAI: false);
+        vehicle.ParametersController!.SetUp(vehicle, (int)boostedSpeed, maxSettings.MaxReverseSpeed, isBot: false);
         battlefield.Drive(10, accel: 1);
         Assert.InRange(vehicle.CurrentSpeed / boostedSpeed, 0.95f, 1.1f);
     }

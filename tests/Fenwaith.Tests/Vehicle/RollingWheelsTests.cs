@@ -79,7 +79,8 @@ public sealed class RollingWheelsTests
         public override void OnFrame()
         {
             Node.Position += Node.Forward * (12 * Clock.Delta);
-            Drive.UpdateWheels(accel: 1, steer: 0);
+            Drive.Input = new(Throttle: 1, Steering: 0);
+            Drive.AnimateRemoteVehicle(received: default);
         }
     }
 }

@@ -22,11 +22,11 @@ internal sealed class RidingRobotAssembler(Tank tank) : RobotAssembler(tank, new
         var drive = new DriveParameters { Engines = { Dust = CreateWheelDust() } };
         drive.axles = [.. Enumerable.Range(0, wheelsPerSide).Select(i => new CarAxle
         {
-            rightWheelJoint = FindPart(wheels[i]),
-            leftWheelJoint = FindPart(wheels[wheelsPerSide + i]),
-            WhellRadius = wheels[i].Pivot.Y,
-            SuspensionDistance = 0.22f * Scale,
-            IsRotateY = i > 0, // the small wheels are on swivels
+            RightWheel = FindPart(wheels[i]),
+            LeftWheel = FindPart(wheels[wheelsPerSide + i]),
+            WheelRadius = wheels[i].Pivot.Y,
+            SuspensionTravel = 0.22f * Scale,
+            IsSteered = i > 0, // the small wheels are on swivels
         })];
         AddGroundDrive(drive, halfWidth: 1, frontZ: 0.9f, rearZ: -1.7f);
         AddTrackMarks(wheels[0].Pivot, 0.4f * Scale);

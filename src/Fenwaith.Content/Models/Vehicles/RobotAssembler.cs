@@ -37,8 +37,8 @@ internal abstract class RobotAssembler(Tank tank, RobotVehicleController control
     protected void AddGroundDrive(TrackStrafeController drive, float halfWidth, float frontZ, float rearZ)
     {
         drive.Suspension.AdaptionSeconds = SuspensionSeconds;
-        drive.strafeSpeedAngle = 120;
-        drive.strafeSpeed = Tank.StartSettings.MaxSpeed;
+        drive.StrafeTurnSpeed = 120;
+        drive.StrafeSpeed = Tank.StartSettings.MaxSpeed;
         drive.robotBase = new(
             AddCornerNode("FirstLeft", -halfWidth, frontZ), AddCornerNode("FirstRight", halfWidth, frontZ),
             AddCornerNode("LastLeft", -halfWidth, rearZ), AddCornerNode("LastRight", halfWidth, rearZ));

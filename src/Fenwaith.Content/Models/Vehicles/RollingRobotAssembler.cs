@@ -16,7 +16,7 @@ internal sealed class RollingRobotAssembler(Tank tank) : RobotAssembler(tank, ne
         var drive = new RolloParameters
         {
             Engines = { Dust = CreateWheelDust() },
-            axles = [new() { leftWheelJoint = FindPart(ball), WhellRadius = ball.Pivot.Y }],
+            axles = [new() { LeftWheel = FindPart(ball), WheelRadius = ball.Pivot.Y }],
         };
         AddGroundDrive(drive, halfWidth: 0.7f, frontZ: 0.7f, rearZ: -0.7f);
         AddTrackMarks(ball.Pivot, 0.8f * Scale);

@@ -32,12 +32,18 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
         Vehicle.Add(CreateBody(_mass, Scale, centreHeight: 0.6f, inertiaSize: new(3, 1.2f, 6), yawInertiaFactor: 2.5f));
         AddCommonParts();
         Vehicle.Add(drive);
-        Vehicle.Add(drive.wheelCollider!);
+        Vehicle.Add(drive.WheelTemplate!);
         if (Design.IsHalfTrack) AddFrontAxle(wheel);
-        drive.rightTrackWheels = FindParts(_wheels[..TrackBuilder.RoadWheelCount]);
-        drive.leftTrackWheels = FindParts(_wheels[TrackBuilder.RoadWheelCount..]);
-        drive.RightTrackLinks = FindParts(_links[..TrackBuilder.LinkPositionCount]);
-        drive.LeftTrackLinks = FindParts(_links[TrackBuilder.LinkPositionCount..]);
+        drive.RightParts = new()
+        {
+            RoadWheels = FindParts(_wheels[..TrackBuilder.RoadWheelCount]),
+            Links = FindParts(_links[..TrackBuilder.LinkPositionCount]),
+        };
+        drive.LeftParts = new()
+        {
+            RoadWheels = FindParts(_wheels[TrackBuilder.RoadWheelCount..]),
+            Links = FindParts(_links[TrackBuilder.LinkPositionCount..]),
+        };
 
         var lastWheelZ = _wheels[^1].Pivot.Z;
         AddTrackMarks(_links[0].Pivot with { Z = lastWheelZ }, TrackWidth * Scale);
@@ -72,39 +78,38 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
     {
         angularDrag_0Kmh = 4,
         angularDrag_100Kmh = 10,
-        wheelsOffset = _radius,
-        bonesOffset = _radius,
-        accelerationConfiguration = new()
+        WheelHeights = new(Wheel: _radius, Bone: _radius, Droop: 0.05f),
+        MotorSettings = new()
         {
-            // torque by speed in km/h; upgrades and boosters stretch this curve
-            acceleration = new((0, 750 * _torque), (70, 93.75f * _torque)),
-            brake = new((0, 1000 * _torque), (80, 1100 * _torque)),
+            Driving = new()
+            {
+                // torque by speed in km/h; upgrades and boosters stretch this curve
+                acceleration = new((0, 750 * _torque), (70, 93.75f * _torque)),
+                brake = new((0, 1000 * _torque), (80, 1100 * _torque)),
+            },
+            TurningOnSpot = new() { brake = new((0, 0), (80, 1000 * _torque)) },
+            TurningWhileDriving = new() { brake = new((0, 0), (80, 1000 * _torque)) },
         },
-        rotationOnStayConfiguration = new() { brake = new((0, 0), (80, 1000 * _torque)) },
-        rotationOnAccelerationConfiguration = new() { brake = new((0, 0), (80, 1000 * _torque)) },
-        wheelCollider = new Node("Wheel", isOn: false) { wheel },
+        WheelTemplate = new Node("Wheel", isOn: false) { wheel },
     };
 
     /// <summary>Adds the steered wheels of a half-track.</summary>
     /// <param name="trackWheel">A wheel inside the tracks, whose settings are reused.</param>
     private void AddFrontAxle(Wheel trackWheel)
     {
-        var (rightWheel, leftWheel) = (AddFrontWheel(_frontWheels[0], trackWheel), AddFrontWheel(_frontWheels[1], trackWheel));
         Vehicle.Add(new PlayerFirstWheelController
         {
-            firstRightWheel = FindPart(_frontWheels[0]),
-            firstLeftWheel = FindPart(_frontWheels[1]),
-            rightCollider = rightWheel,
-            leftCollider = leftWheel,
-            CarSteerSpeed = 150,
-            CarSteerMaxAngle = 25,
-            wheelReturn = 20,
-            motor_max = 1200 * _torque,
-            brake_max = 3000 * _torque,
+            RightWheel = AddFrontWheel(_frontWheels[0], trackWheel),
+            LeftWheel = AddFrontWheel(_frontWheels[1], trackWheel),
+            SteerSpeed = 150,
+            MaxSteerDegrees = 25,
+            StraighteningRate = 20,
+            MotorTorque = 1200 * _torque,
+            BrakeTorque = 3000 * _torque,
         });
     }
 
-    private Wheel AddFrontWheel(JointPlan visibleWheel, Wheel trackWheel)
+    private SteeredWheel AddFrontWheel(JointPlan visibleWheel, Wheel trackWheel)
     {
         var wheel = new Wheel
         {
@@ -118,6 +123,6 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
             SideFriction = new(1, trackWheel.Mass, 2, trackWheel.Mass, 1),
         };
         Vehicle.Add(new Node("FrontWheel", position: visibleWheel.Pivot) { wheel });
-        return wheel;
+        return new(FindPart(visibleWheel), wheel);
     }
 }

@@ -50,9 +50,9 @@ internal sealed class WalkAnimator
         var walkAnimation = new Animation(1, (_, _) => UpdateLegs(), Loops: true);
         Animator = new()
         {
-            { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_IDLE, walkAnimation },
-            { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_FORWARD, walkAnimation },
-            { Game.WalkParameters.ANIMATOR_WALKING_PROPERTY, Game.WalkParameters.WALK_BACKWARD, walkAnimation },
+            { Gait.DirectionParameter, 0, walkAnimation },
+            { Gait.DirectionParameter, 1, walkAnimation },
+            { Gait.DirectionParameter, -1, walkAnimation },
         };
         Animator.SwitchDelay = 0.2f;
     }

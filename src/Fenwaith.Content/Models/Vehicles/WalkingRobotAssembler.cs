@@ -22,9 +22,8 @@ internal sealed class WalkingRobotAssembler(Tank tank, WalkingVehicleController 
         var legs = new WalkAnimator(Model, Scale);
         var drive = new WalkParameters
         {
-            animator = legs.Animator,
-            FootSlideCompensation = legs.AnimationSpeedPerKmh,
-            VehicleAutoRotationSpeed = 60,
+            Gait = { Animator = legs.Animator, CyclesPerSecondPerKmh = legs.AnimationSpeedPerKmh },
+            FullThrottleTurnSpeed = 60,
         };
         AddGroundDrive(drive, halfWidth: 0.9f, frontZ: 0.7f, rearZ: -0.7f);
         Vehicle.Add(legs.Animator);

@@ -37,26 +37,23 @@ internal sealed class WheeledVehicleAssembler(Tank tank) : TurretVehicleAssemble
         var (axleCount, radius, massPerWheel) = (wheels.Length / 2, wheels[0].Pivot.Y, mass / wheels.Length);
         return new()
         {
-            VehicleAxles = [.. Enumerable.Range(0, axleCount).Select(axle => new CarAxle
+            Axles = [.. Enumerable.Range(0, axleCount).Select(axle => new CarAxle
             {
-                rightWheelJoint = FindPart(wheels[axle]),
-                leftWheelJoint = FindPart(wheels[axleCount + axle]),
-                IsMotor = true,
-                IsRotateY = axle == 0,
-                IsReverseRotateY = axle == axleCount - 1,
+                RightWheel = FindPart(wheels[axle]),
+                LeftWheel = FindPart(wheels[axleCount + axle]),
+                IsDriven = true,
+                IsSteered = axle == 0,
+                IsSteeredOpposite = axle == axleCount - 1,
             })],
-            wheelRadius = radius,
-            wheelWeight = 0.24f * massPerWheel,
-            suspensionDistance = SuspensionTravel,
-            springs = 100 * massPerWheel,
-            dampers = 11 * massPerWheel,
+            WheelSettings = new(
+                Mass: 0.24f * massPerWheel, Radius: radius, SuspensionLength: SuspensionTravel,
+                Spring: 100 * massPerWheel, Damper: 11 * massPerWheel,
+                ForwardGrip: massPerWheel * 0.0006f, SideGrip: massPerWheel * 0.0012f),
             Motor = { Torque = mass * radius * float.Lerp(LightVehicleAcceleration, HeavyVehicleAcceleration, Design.TierFraction) },
-            brakeTorque = massPerWheel * radius * BrakingDeceleration,
-            fwdStiffness = massPerWheel * 0.0006f,
-            swyStiffness = massPerWheel * 0.0012f,
-            maxSteerAngle = MaxSteeringAngle,
-            wheelReturn = 8,
-            dusttrail = dust,
+            Steering = { StraighteningSpeed = 8 },
+            BrakeTorque = massPerWheel * radius * BrakingDeceleration,
+            MaxSteerDegrees = MaxSteeringAngle,
+            Dust = dust,
         };
     }
 

@@ -56,7 +56,7 @@ public sealed partial class AITracksController : Component
     public override void OnPhysicsStep()
     {
         if (tracksController is not { } trackController || _body == null || _vehicle is not { IsDestroyed: false, IsLocal: true }) return;
-        if (trackController.IsStopped) trackController.UpdateWheels(accel: 0, steer: 0);
+        if (trackController.IsStopped) trackController.Drive(default);
         else if (Stop) Order(trackController, brake: 1, accel: 0, steer: 0);
         else if (MoveBack) Order(trackController, brake: 0, ReverseThrottle, steer: 0);
         else if (RotateLeft) Order(trackController, brake: 0, accel: 0, steer: -1);
@@ -68,7 +68,7 @@ public sealed partial class AITracksController : Component
     {
         trackController.Brake = brake;
         trackController.Input = new(accel, steer);
-        trackController.UpdateWheels(accel, steer);
+        trackController.Drive(trackController.Input);
     }
 
     private void FollowPath(TrackController trackController)

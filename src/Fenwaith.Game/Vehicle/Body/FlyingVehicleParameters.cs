@@ -12,7 +12,7 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
 
     public override void Explode(Node? shooter = null)
     {
-        _lastSpeed = ParametersController?.speed ?? 0; // must be read before the base method stops the drive
+        _lastSpeed = ParametersController?.Speed ?? 0; // must be read before the base method stops the drive
         base.Explode(shooter);
         if (Wreck.IsFrozen && ParametersController is FlightParameters flight)
             Wreck.ExplosionHeight = flight.HeightFromGround; // the vehicle exploded without leaving a wreck

@@ -19,8 +19,8 @@ public abstract partial class RobotVehicleController : VehicleController
         set => base.CurrentSpeedSquare = value;
     }
 
-    public override float CurrentSpeed => IsLocal ? MathF.Abs(ParametersController?.speed ?? 0) : base.CurrentSpeed;
-    public override bool isMovingBackward() => ParametersController is { speed: < 0 };
+    public override float CurrentSpeed => IsLocal ? MathF.Abs(ParametersController?.Speed ?? 0) : base.CurrentSpeed;
+    public override bool isMovingBackward() => ParametersController is { Speed: < 0 };
 
     public override void ApplyGraphicsQuality(bool isGfxLowQuality)
     {

@@ -7,18 +7,18 @@ public sealed class CarSteering(WheelDataExt leftWheel, WheelDataExt rightWheel,
 
     private float _angle;
 
-    public void Steer(float accel, float steer)
+    public void Steer(DriveInput input)
     {
-        if (steer != 0) _angle = Math.Clamp(_angle + Clock.Delta * steer * degreesPerSecond, -maxDegrees, maxDegrees);
-        else if (accel != 0) _angle = Smoothing.Lerp(_angle, 0, Clock.Delta, SnapDegrees); // the wheels only straighten while driving
-        leftWheel.colTransform.LocalAngles = leftWheel.colTransform.LocalAngles with { Y = _angle };
-        rightWheel.colTransform.LocalAngles = rightWheel.colTransform.LocalAngles with { Y = _angle };
+        if (input.Steering != 0) _angle = Math.Clamp(_angle + Clock.Delta * input.Steering * degreesPerSecond, -maxDegrees, maxDegrees);
+        else if (input.Throttle != 0) _angle = Smoothing.Lerp(_angle, 0, Clock.Delta, SnapDegrees); // the wheels only straighten while driving
+        leftWheel.Physics.Node.LocalAngles = leftWheel.Physics.Node.LocalAngles with { Y = _angle };
+        rightWheel.Physics.Node.LocalAngles = rightWheel.Physics.Node.LocalAngles with { Y = _angle };
     }
 
     /// <summary>Turns the visible wheels, which must have been spun before.</summary>
     public void TurnVisibleWheels()
     {
-        leftWheel.wheelTransform.LocalAngles += new Vector3(0, _angle, 0);
-        rightWheel.wheelTransform.LocalAngles += new Vector3(0, _angle, 0);
+        leftWheel.Model.LocalAngles += new Vector3(0, _angle, 0);
+        rightWheel.Model.LocalAngles += new Vector3(0, _angle, 0);
     }
 }

@@ -1,44 +1,36 @@
 namespace Fenwaith.Game;
 
-/// <summary>All wheels of a car, including the return rollers of its tracks if it has any.</summary>
-public sealed class CarWheels
+/// <summary>A wheel of a car on the ground.</summary>
+public sealed class CarWheel(Node model, Node? bone, Wheel physics, WheelHeights heights)
+    : WheelDataExt(model, bone, physics, heights, WheelsAxisSettings.Default)
 {
-    private readonly Node _car;
-    private readonly CarWheelSettings _settings;
-    private readonly float _restCompression;
-    private readonly List<WheelData> _leftRollers = [], _rightRollers = [];
+    public required bool IsLeft { get; init; }
 
-    /// <param name="maxSteerDegrees">Largest steering angle of the wheels.</param>
-    public CarWheels(Node car, float carMass, IReadOnlyList<CarAxle> axles, CarWheelSettings settings, float maxSteerDegrees)
+    /// <summary>Whether the motor drives the wheel.</summary>
+    public required bool IsDriven { get; init; }
+
+    /// <summary>
+    /// Steering angle at full steering to the right, in degrees. Negative for wheels that steer opposite to the front ones.
+    /// </summary>
+    public required float MaxSteerDegrees { get; init; }
+
+    /// <summary>Turns the visible wheel for one frame.</summary>
+    public void Roll(float rpm)
     {
-        _car = car;
-        _settings = settings;
-        _restCompression = settings.GetRestCompression(carMass, wheelCount: 2 * axles.Count(static axle => !axle.IsUpper));
-        List<CarWheel> wheels = [];
-        foreach (var axle in axles)
-        {
-            if (axle is not { leftWheelJoint: { } leftJoint, rightWheelJoint: { } rightJoint })
-                throw new InvalidOperationException("wheel not connected to script!");
-            CanSteer |= axle.IsReverseRotateY;
-            if (axle.IsUpper)
-            {
-                _leftRollers.Add(WheelData.CreateUpperWheel(leftJoint));
-                _rightRollers.Add(WheelData.CreateUpperWheel(rightJoint));
-                continue;
-            }
-            wheels.Add(CreateWheel(axle, leftJoint, axle.leftBone, isLeft: true, maxSteerDegrees));
-            wheels.Add(CreateWheel(axle, rightJoint, axle.rightBone, isLeft: false, maxSteerDegrees));
-        }
-        OnGround = [.. wheels];
-        DrivenCount = wheels.Count(static wheel => wheel.IsDriven);
+        Angles = Angles with { Y = Physics.SteeringAngle };
+        Spin(Clock.Delta * rpm * DegreesPerSecondPerRpm);
     }
+}
 
-    /// <summary>The wheels on the ground. The others are return rollers, which support the tracks from above.</summary>
-    public ImmutableArray<CarWheel> OnGround { get; }
-    public int DrivenCount { get; }
-
-    /// <summary>Whether the vehicle steers by the angle of its wheels.</summary>
-    public bool CanSteer { get; }
+/// <summary>All wheels of a car, including the return rollers of its tracks if it has any.</summary>
+/// <param name="onGround">The wheels on the ground. The return rollers support the tracks from above.</param>
+/// <param name="isSteered">Whether the car steers by the angle of its wheels.</param>
+public sealed class CarWheels(
+    Node car, ImmutableArray<CarWheel> onGround, IReadOnlyList<WheelData> leftRollers, IReadOnlyList<WheelData> rightRollers, bool isSteered)
+{
+    public ImmutableArray<CarWheel> OnGround => onGround;
+    public bool AreSteered => isSteered;
+    public int DrivenCount { get; } = onGround.Count(static wheel => wheel.IsDriven);
 
     /// <summary>Average revolutions per minute of the driven wheels.</summary>
     public float DrivenRpm
@@ -46,52 +38,43 @@ public sealed class CarWheels
         get
         {
             var rpm = 0f;
-            foreach (var wheel in OnGround)
-                if (wheel.IsDriven) rpm += wheel.col.Rpm / DrivenCount;
+            foreach (var wheel in onGround)
+                if (wheel.IsDriven) rpm += wheel.Physics.Rpm / DrivenCount;
             return rpm;
         }
     }
 
-    /// <summary>Average revolutions per minute of the wheels on one side.</summary>
+    /// <summary>Average revolutions per minute of the wheels on one side. Both sides have the same number of wheels.</summary>
     public float GetAverageRpm(bool isLeft)
     {
         var rpm = 0f;
-        foreach (var wheel in OnGround)
-            if (wheel.IsLeft == isLeft) rpm += 2 * wheel.col.Rpm / OnGround.Length;
+        foreach (var wheel in onGround)
+            if (wheel.IsLeft == isLeft) rpm += 2 * wheel.Physics.Rpm / onGround.Length;
         return rpm;
+    }
+
+    public bool IsAnyOnGround()
+    {
+        foreach (var wheel in onGround)
+            if (wheel.Physics.IsOnGround(out _)) return true;
+        return false;
     }
 
     /// <summary>Moves the visible wheels to the height of the ground.</summary>
     public void PlaceOnGround()
     {
-        foreach (var wheel in OnGround) wheel.PlaceOnGround(_car.Up, _settings.Radius, _settings.Radius, _restCompression);
+        foreach (var wheel in onGround) wheel.PlaceOnGround(car.Up);
     }
 
     public void SpinReturnRollers(float leftRpm, float rightRpm)
     {
-        foreach (var roller in _leftRollers) roller.Spin(Clock.Delta * leftRpm * WheelData.DegreesPerSecondPerRpm);
-        foreach (var roller in _rightRollers) roller.Spin(Clock.Delta * rightRpm * WheelData.DegreesPerSecondPerRpm);
+        foreach (var roller in leftRollers) roller.Spin(Clock.Delta * leftRpm * WheelData.DegreesPerSecondPerRpm);
+        foreach (var roller in rightRollers) roller.Spin(Clock.Delta * rightRpm * WheelData.DegreesPerSecondPerRpm);
     }
 
     /// <summary>Switches the physics wheels off.</summary>
     public void Disable()
     {
-        foreach (var wheel in OnGround) wheel.colTransform.IsOn = false;
-    }
-
-    private CarWheel CreateWheel(CarAxle axle, Node joint, Node? bone, bool isLeft, float maxSteerDegrees)
-    {
-        var steerDegrees = axle.IsRotateY ? maxSteerDegrees : 0;
-        var wheel = _settings.CreateWheel(_restCompression);
-        _car.Add(new Node("WheelCollider", position: _car.ToLocal(joint.Position)) { wheel });
-        return new()
-        {
-            wheelTransform = joint, wheelStartPos = joint.LocalPosition,
-            boneTransform = bone, boneStartPos = bone?.LocalPosition ?? default,
-            col = wheel,
-            IsLeft = isLeft,
-            IsDriven = axle.IsMotor,
-            MaxSteerDegrees = axle.IsReverseRotateY ? -maxSteerDegrees : steerDegrees,
-        };
+        foreach (var wheel in onGround) wheel.Physics.Node.IsOn = false;
     }
 }

@@ -39,7 +39,13 @@ public readonly record struct TrackSpeeds(float LeftRpm, float RightRpm)
 /// <summary>The movement of a robot on wheels or on a ball: speed in km/h, and steering from -1 (left) to 1 (right).</summary>
 public readonly record struct RollingMotion(float Kmh, float Steering)
 {
+    /// <summary>
+    /// Smallest sum of speed and steering that counts as a movement. It isn't 0, because the values of a remote vehicle fade out gradually.
+    /// </summary>
+    private const float VisibleThreshold = 0.1f;
+
     public RollingMotion(DriveAnimation animation) : this(animation.First, animation.Second) { }
+    public bool IsVisible => MathF.Abs(Kmh) + MathF.Abs(Steering) > VisibleThreshold;
     public DriveAnimation ToAnimation() => new(Kmh, Steering);
 }
 

@@ -1,19 +1,12 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A drive on wheels. Each wheel has a spring of its own to follow the ground, and turns as fast as the ground passes below it.
+/// The drive of robots on wheels or tracks. The wheels are only shown: each has a spring of its own to follow the ground, and turns as fast
+/// as the ground passes below it.
 /// </summary>
 public class DriveParameters : TrackStrafeController
 {
-    private const float DegreesPerRadian = 180 / MathF.PI;
-
-    /// <summary>
-    /// A vehicle counts as standing still if the sum of its speed and steering is below this. The threshold isn't 0, because the values of
-    /// a remote vehicle fade out gradually.
-    /// </summary>
-    private const float StandingThreshold = 0.1f;
-
-    private RunningGear _gear = new([], new(track: null), new(track: null));
+    private RunningGear _gear = null!; // created with the component
 
     /// <summary>The movement that wheels and tracks show.</summary>
     private RollingMotion _motion;
@@ -30,7 +23,7 @@ public class DriveParameters : TrackStrafeController
     public override void OnCreated()
     {
         base.OnCreated();
-        _gear = RunningGear.Create(Node, axles, leftTrack, rightTrack);
+        _gear = new(Node, axles, leftTrack, rightTrack);
     }
 
     public override void OnFrame()
@@ -38,23 +31,8 @@ public class DriveParameters : TrackStrafeController
         if (IsBot && IsAnimatedEachFrame) Roll(_motion, Clock.Delta);
         if (ActiveControls is not { } controls) return;
         UpdateStrafing(controls);
-        ReadInput(controls);
-        MirrorSteeringInReverse();
-        UpdateWheels(Input.Throttle, Input.Steering);
-    }
-
-    public override Vector3 UpdateWheelsPositionRotation(float steer, float accel)
-    {
-        var normal = Suspension.SmoothNormal(Vector3.Normalize(_gear.PlaceOnGround(Ground, Node.Up)));
-        ShowMovement(steer);
-        return Hull.IsOnOneCorner ? Vector3.UnitY : normal;
-    }
-
-    public override Vector3 GetDynamicHeight()
-    {
-        var height = Ground.GetHeightAtCorners(RobotGround.GroundLayers, out var standingCornerCount);
-        Hull.IsOnOneCorner = standingCornerCount == 1;
-        return Suspension.GetStepToGround(height);
+        ReadInput(controls, isMirroredInReverse: true);
+        Drive(Input);
     }
 
     public override void AnimateRemoteVehicle(DriveAnimation received)
@@ -68,32 +46,64 @@ public class DriveParameters : TrackStrafeController
         var motion = new RollingMotion(animation);
         if (Vehicle is { IsLocal: false })
         {
-            Speed = motion.Kmh;
-            _gear.PlaceOnGround(Ground, Node.Up);
+            Motion.Speed = motion.Kmh;
+            _gear.PlaceOnGround(Ground);
         }
         Roll(motion, seconds);
     }
 
-    /// <summary>
-    /// Animates the drive at the robot's current speed. A bot's drive is animated in <see cref="OnFrame"/> instead, because it moves in
-    /// physics steps.
-    /// </summary>
-    protected void ShowMovement(float steer)
+    protected override Vector3? MeasureGroundNormal() => Vector3.Normalize(_gear.PlaceOnGround(Ground));
+
+    protected override float MeasureGroundHeight()
     {
-        _motion = new(Speed, steer);
-        if (!IsBot) Roll(_motion, Clock.Delta);
+        var height = Ground.GetHeightAtCorners(RobotGround.GroundLayers, out var standingCornerCount);
+        Motion.IsOnOneCorner = standingCornerCount == 1;
+        return height;
+    }
+
+    protected override void ShowMovement(float steering)
+    {
+        _motion = new(Speed, steering);
+        if (!IsBot) Roll(_motion, Clock.Delta); // a bot moves in physics steps, but its wheels turn in each frame
     }
 
     private void Roll(RollingMotion motion, float seconds)
     {
-        var (kmh, steering) = motion;
-        Engines.SetDust(MathF.Abs(kmh) + MathF.Abs(steering) > StandingThreshold);
-        var distance = kmh * MetresPerSecondPerKmh * seconds;
-        var yawChange = steering * VehicleRotationSpeed * seconds / DegreesPerRadian;
-        _gear.RollWheels(distance, yawChange);
-        var trackDifference = kmh == 0 ? steering * MaxSpeed / 2 : 0; // the tracks run in opposite directions to turn on the spot
+        Engines.SetDust(motion.IsVisible);
+        _gear.RollWheels(
+            distance: motion.Kmh * RobotMotion.MetresPerSecondPerKmh * seconds,
+            yawChange: motion.Steering * TurnSpeed * seconds / (180 / MathF.PI));
+        // to turn on the spot, the tracks run in opposite directions
+        var trackDifference = motion.Kmh == 0 ? motion.Steering * MaxSpeed / 2 : 0;
         _gear.RunTracks(
-            left: seconds * (kmh + trackDifference) * trackTextureSpeed / 60,
-            right: seconds * (kmh - trackDifference) * trackTextureSpeed / 60);
+            left: seconds * (motion.Kmh + trackDifference) * trackTextureSpeed / 60,
+            right: seconds * (motion.Kmh - trackDifference) * trackTextureSpeed / 60);
     }
+}
+
+/// <summary>The drive of a robot that rolls on a ball. The robot stands on a single point, and leans with the ground around it.</summary>
+public sealed class RolloParameters : DriveParameters
+{
+    private const float MinEdgeDepth = 1.3f, MaxNormalChange = 10;
+
+    public RolloParameters() => Suspension.MaxNormalChange = MaxNormalChange;
+
+    public override void OnTouched(in Contact contact) => HandleCollision(contact, recoilImpulse: 0);
+
+    protected override Vector3? MeasureGroundNormal() =>
+        Ground.GetNormal(-Node.Up, RobotGround.GroundLayers, RobotGround.GroundLayers, MinEdgeDepth);
+
+    protected override float MeasureGroundHeight() => Ground.GetHeightAtCentre(RobotGround.GroundLayers);
+}
+
+/// <summary>
+/// Drives a robot without visible moving parts. The robot leans with the ground below its corners. No vehicle uses this drive yet, because
+/// all current robots on wheels have wheels that turn.
+/// </summary>
+public sealed class DriveGotchaParameters : DriveParameters
+{
+    private const float MinEdgeDepth = 1;
+
+    protected override Vector3? MeasureGroundNormal() =>
+        Ground.GetNormal(-Vector3.UnitY, RobotGround.SolidLayers, RobotGround.SolidLayers, MinEdgeDepth);
 }

@@ -4,16 +4,30 @@ namespace Fenwaith.Game;
 /// The drive of flying vehicles. The vehicle hovers at a fixed height above the ground or an object below it, and banks into turns. It
 /// ignores trees and pillars that vehicles can knock over.
 /// </summary>
-public sealed class FlightParameters : RobotParameters
+public sealed partial class FlightParameters : RobotParameters
 {
     /// <summary>Maximum speed at which the vehicle climbs or sinks to its hover height, in metres per second.</summary>
     private const float MaxLiftSpeed = 12;
-    private const float RecoilImpulse = 100000, SmallTurnDegrees = 10;
+
+    /// <summary>Strength of the push if the vehicle flies into something.</summary>
+    private const float RecoilImpulse = 100000;
+
+    /// <summary>The vehicle doesn't bank if it has to turn by less than this, in degrees.</summary>
+    private const float SmallTurnDegrees = 10;
 
     private readonly HoverHeight _hoverHeight = new();
 
-    /// <summary>In degrees. Negative is to the right.</summary>
-    private float _bankAngle;
+    /// <summary>In degrees. Negative if the vehicle banks to the right.</summary>
+    private float _roll;
+
+    /// <summary>In metres.</summary>
+    public float HeightFromGround { get; set; } = 3;
+
+    /// <summary>Bank in a turn at top speed, in degrees.</summary>
+    public float MaxBank { get; set; } = 20;
+
+    /// <summary>In degrees per second.</summary>
+    public float BankSpeed { get; set; } = 30;
 
     /// <summary>
     /// Velocity of the wind, in metres per second. The drive adds it to its own movement, because moving the vehicle's node from outside
@@ -21,45 +35,43 @@ public sealed class FlightParameters : RobotParameters
     /// </summary>
     public Vector3 WindVelocity { get; set; }
 
-    private float MaxBankStep => strafeSpeedAngle * Clock.Delta;
-    private float MaxBankDegrees => MathF.Abs(maxStrafeAngle * Speed / Math.Max(MaxSpeed, 1));
-
     public override void OnFrame()
     {
         if (ActiveControls is not { } controls) return;
-        ReadInput(controls);
-        MirrorSteeringInReverse();
-        UpdateWheels(Input.Throttle, Input.Steering);
+        ReadInput(controls, isMirroredInReverse: true);
+        Drive(Input);
     }
 
     /// <summary>
-    /// Updates the drive for one step. For a remote vehicle, it only updates height, bank angle and engines, because the network moves and
-    /// turns the vehicle.
+    /// Drives the vehicle for one step. For a remote vehicle, it only updates height, bank and engines, because the network moves and turns
+    /// the vehicle.
     /// </summary>
-    public override void UpdateWheels(float accel, float steer)
+    public override void Drive(DriveInput input)
     {
         if (IsStopped)
         {
-            Speed = 0; // physics makes the wreck fall
+            Motion.Speed = 0; // physics makes the wreck fall
             return;
         }
-        if (IsBattleOver) (accel, steer) = (0, 0);
-        if (HullFollowing.Direction != 0) steer = HullFollowing.Direction;
-        if (!HasAnalogStick) accel = MathF.Sign(accel);
-
-        Engines.SetDust(accel != 0 || steer != 0 || Speed != 0);
-        Engines.Animate(accel, steer);
-        if (!HasAnalogStick) BankVehicle(Speed > 0 ? MathF.Sign(steer) : -MathF.Sign(steer));
-        Node.Rotation = Rotations.FromAngles(new(0, Node.Angles.Y, _bankAngle));
+        var (throttle, steering) = IsBattleOver ? default : input;
+        if (HullFollowing.Direction != 0) steering = HullFollowing.Direction;
+        if (!HasAnalogStick)
+        {
+            throttle = MathF.Sign(throttle);
+            Bank(Speed > 0 ? MathF.Sign(steering) : -MathF.Sign(steering)); // in reverse, the centre of the bend is on the other side
+        }
+        Engines.SetDust(throttle != 0 || steering != 0 || Speed != 0);
+        Engines.Animate(throttle, steering);
+        Node.Rotation = Rotations.FromAngles(new(0, Node.Angles.Y, _roll));
 
         var lift = MeasureLift();
-        accel *= lift.Fraction; // slows down until the vehicle has reached the right height
-        ChangeSpeed(accel, steer);
+        var stick = new AnalogStick(throttle * lift.Fraction, steering); // slows down until the vehicle has reached the right height
+        ChangeSpeed(HasAnalogStick ? stick.Deflection : stick.Throttle);
         var isRemote = Vehicle is not { IsLocal: true };
         Node.Position += new Vector3(0, lift.Metres, 0) + (isRemote ? default : GetHorizontalStep(lift));
         if (isRemote) return;
-        if (HasAnalogStick) TurnWithStick(new(accel, steer));
-        else TurnRobot(steer * TurnRate * Clock.Delta);
+        if (HasAnalogStick) TurnWithStick(stick);
+        else Motion.Turn(steering * CurrentTurnSpeed * Clock.Delta);
     }
 
     public override void OnTouched(in Contact contact)
@@ -69,6 +81,7 @@ public sealed class FlightParameters : RobotParameters
 
     /// <summary>
     /// Finds the shorter direction in which to turn from one heading to another: 1 for right, -1 for left, 0 if both are equally long.
+    /// Fractions of a degree don't count.
     /// </summary>
     public static int GetRotateDirection(Quaternion from, Quaternion to)
     {
@@ -76,30 +89,33 @@ public sealed class FlightParameters : RobotParameters
         return degreesToRight switch { 0 or 180 => 0, < 180 => 1, _ => -1 };
     }
 
-    public void LeftStrafe() => _bankAngle = Math.Max(-MaxBankDegrees, _bankAngle - MaxBankStep);
-    public void RightStrafe() => _bankAngle = Math.Min(MaxBankDegrees, _bankAngle + MaxBankStep);
-    public void ReturnStrafe() => _bankAngle -= Math.Clamp(_bankAngle, -MaxBankStep, MaxBankStep);
-
-    private void BankVehicle(int side)
+    /// <summary>Banks the vehicle a little further. The faster it flies, the further it banks.</summary>
+    /// <param name="side">1 to bank to the right, -1 to the left, 0 to fly level again.</param>
+    private void Bank(int side)
     {
-        if (side > 0) LeftStrafe();
-        else if (side < 0) RightStrafe();
-        else ReturnStrafe();
+        var maxChange = BankSpeed * Clock.Delta;
+        var maxRoll = MathF.Abs(MaxBank * Speed / Math.Max(MaxSpeed, 1));
+        _roll = side switch
+        {
+            > 0 => Math.Max(-maxRoll, _roll - maxChange),
+            < 0 => Math.Min(maxRoll, _roll + maxChange),
+            _ => _roll - Math.Clamp(_roll, -maxChange, maxChange),
+        };
     }
 
     private Lift MeasureLift()
     {
-        var heightError = HeightFromGround - (_hoverHeight.Measure(Node.Position, Hull.Physics) ?? HeightFromGround);
+        var heightError = HeightFromGround - (_hoverHeight.Measure(Node.Position, Motion.Body) ?? HeightFromGround);
         var maxLift = MaxLiftSpeed * Clock.Delta;
+        if (MathF.Abs(heightError) <= maxLift) return new(heightError, Fraction: 1);
         var metres = Math.Clamp(heightError, -maxLift, maxLift);
-        return new(metres, Fraction: metres == heightError ? 1 : metres / heightError);
+        return new(metres, Fraction: metres / heightError);
     }
 
-    private void ChangeSpeed(float accel, float steer)
+    private void ChangeSpeed(float throttle)
     {
-        var throttle = HasAnalogStick ? new AnalogStick(accel, steer).Deflection : accel;
-        if (throttle == 0) SlowDown(DeccelerationSpeed / 2);
-        else Speed = Math.Clamp(Speed + throttle * AccelerationSpeed * Clock.Delta, MinSpeed, MaxSpeed);
+        if (throttle == 0) Motion.SlowDown(Deceleration / 2);
+        else Motion.ChangeSpeed(throttle * Acceleration * Clock.Delta, MinSpeed, MaxSpeed);
     }
 
     /// <summary>Calculates how far the vehicle flies in this step.</summary>
@@ -108,7 +124,7 @@ public sealed class FlightParameters : RobotParameters
         // In front of a cliff, climb before moving forwards, to avoid hitting the rock. Above another vehicle, keep moving, so that the
         // other vehicle can't drive out from underneath.
         var speedFactor = _hoverHeight.IsAboveVehicle || lift.Metres <= 0 ? 1 : lift.Fraction;
-        return (Node.Forward * (Speed * speedFactor * MetresPerSecondPerKmh) + WindVelocity) * Clock.Delta;
+        return (Node.Forward * (Speed * speedFactor * RobotMotion.MetresPerSecondPerKmh) + WindVelocity) * Clock.Delta;
     }
 
     /// <summary>Turns and banks the vehicle in the direction of an analog stick.</summary>
@@ -119,10 +135,10 @@ public sealed class FlightParameters : RobotParameters
         {
             var isFlyingAhead = HullFollowing is { HasFullThrottle: true, IsPlayerSteering: false };
             targetRotation = isFlyingAhead ? CameraRotation : stick.GetHeading(CameraRotation);
-            TurnTowards(targetRotation, TurnRate);
+            Motion.TurnTowards(targetRotation, CurrentTurnSpeed);
         }
         var isSmallTurn = Angles.ToAbsolute(Rotations.ToAngles(targetRotation).Y - Node.Angles.Y) < SmallTurnDegrees;
-        BankVehicle(Speed == 0 || isSmallTurn ? 0 : GetRotateDirection(Node.Rotation, targetRotation));
+        Bank(Speed == 0 || isSmallTurn ? 0 : GetRotateDirection(Node.Rotation, targetRotation));
         var isTurretFree = Vehicle is { Stats.TurretYawRange: null };
         if (isTurretFree && (HullFollowing.HasFullThrottle || HullFollowing.IsPlayerSteering)) KeepTurretAim(Node.Angles.Y - oldYaw);
     }

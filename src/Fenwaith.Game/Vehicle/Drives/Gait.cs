@@ -6,10 +6,19 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class Gait
 {
+    /// <summary>The animator's parameter that holds the <see cref="Direction"/>.</summary>
+    public const string DirectionParameter = "walking";
+
+    /// <summary>Slowest animation of remote robots, in cycles per second.</summary>
+    private const float MinRemoteCyclesPerSecond = 0.5f;
+
     /// <summary>The direction of the last complete step.</summary>
     private int _lastDirection;
 
     public Animator Animator { get; set; } = new();
+
+    /// <summary>Speed of the walking animation, in cycles per second for each km/h. One cycle is two steps.</summary>
+    public float CyclesPerSecondPerKmh { get; set; } = 0.05f;
 
     /// <summary>Speed below which the robot stops. It takes its last step at this speed.</summary>
     public float FirstStepSpeed { get; set; } = 10;
@@ -17,37 +26,50 @@ public sealed class Gait
     /// <summary>Whether the robot is in the middle of a step.</summary>
     public bool IsInStep => Animator.IsChanging;
 
+    public WalkingMotion CurrentMotion => new(Animator.Speed, Direction);
+
     /// <summary>1 if the robot walks forwards, -1 if it walks backwards, 0 if it stands.</summary>
-    public int Direction
-    {
-        get => Animator.GetParameter(WalkParameters.ANIMATOR_WALKING_PROPERTY);
-        set => Animator.Set(WalkParameters.ANIMATOR_WALKING_PROPERTY, value);
-    }
+    private int Direction { get => Animator.GetParameter(DirectionParameter); set => Animator.Set(DirectionParameter, value); }
 
     /// <summary>Starts, continues or ends a step.</summary>
+    /// <param name="throttle">From -1 to 1.</param>
     /// <param name="acceleration">Acceleration at full throttle, in km/h per second.</param>
     /// <returns>The robot's speed during the step.</returns>
     public float Update(float speed, float throttle, float acceleration, float minSpeed, float maxSpeed)
     {
-        if (!IsInStep)
+        if (!IsInStep) _lastDirection = Direction;
+        var isStarting = !IsInStep && Direction == 0;
+        if (isStarting) speed = 0;
+
+        if (throttle == 0)
         {
-            _lastDirection = Direction;
-            if (_lastDirection == WalkParameters.WALK_IDLE) speed = 0;
+            if (MathF.Abs(speed) < FirstStepSpeed) speed = Stop();
         }
-        if (throttle == 0) return MathF.Abs(speed) < FirstStepSpeed ? Stop() : speed;
-        if (Direction != WalkParameters.WALK_IDLE)
+        else if (Direction != 0)
         {
             speed = Math.Clamp(speed + acceleration * Clock.Delta * throttle, minSpeed, maxSpeed);
             if (speed != 0) Direction = MathF.Sign(speed);
         }
         else if (throttle * speed >= 0) Direction = MathF.Sign(throttle);
+        Animator.Speed = MathF.Abs(speed) * CyclesPerSecondPerKmh;
         return speed;
     }
 
+    /// <summary>Shows the steps of a robot that another machine simulates.</summary>
+    public void Show(WalkingMotion motion)
+    {
+        Direction = motion.Direction;
+        Animator.Speed = Math.Max(motion.CyclesPerSecond, MinRemoteCyclesPerSecond);
+    }
+
+    /// <summary>Calculates the speed at which a robot with this animation walks.</summary>
+    public float GetSpeed(WalkingMotion motion) => motion.Direction * motion.CyclesPerSecond / CyclesPerSecondPerKmh;
+
+    /// <returns>The speed of the last step, or 0 once it has ended.</returns>
     private float Stop()
     {
-        Direction = WalkParameters.WALK_IDLE;
+        Direction = 0;
         if (!IsInStep) return 0;
-        return _lastDirection == WalkParameters.WALK_BACKWARD ? -FirstStepSpeed : FirstStepSpeed;
+        return _lastDirection < 0 ? -FirstStepSpeed : FirstStepSpeed;
     }
 }

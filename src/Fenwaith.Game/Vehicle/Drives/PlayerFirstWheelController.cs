@@ -4,55 +4,45 @@ namespace Fenwaith.Game;
 /// Two steered wheels in front of a tracked drive. The tracks still steer as well: with the two wheels alone, the vehicle would only drive
 /// wide bends and couldn't turn away from a wall.
 /// </summary>
-public sealed class PlayerFirstWheelController : Component
+public sealed partial class PlayerFirstWheelController : Component
 {
     private const float SnapDegrees = 0.1f;
 
     /// <summary>Speed in metres per second above which the vehicle counts as rolling forwards, regardless of the throttle.</summary>
     private const float MinForwardSpeed = 1.2f;
 
-    private SteeredWheel[] _wheels = [];
     private float _steerAngle, _rollAngle, _forwardSpeed;
     private Vector3 _lastPosition;
 
-    public required Node firstLeftWheel { get; init; }
-    public required Node firstRightWheel { get; init; }
-    public required Wheel leftCollider { get; init; }
-    public required Wheel rightCollider { get; init; }
+    public required SteeredWheel LeftWheel { get; init; }
+    public required SteeredWheel RightWheel { get; init; }
 
     /// <summary>How far a visible wheel can move up and down, in metres.</summary>
-    public float wheelOffset { get; set; } = 0.1f;
+    public float MaxWheelOffset { get; init; } = 0.1f;
 
-    /// <summary>Steering speed in degrees per second.</summary>
-    public float CarSteerSpeed { get; set; } = 10;
-
-    /// <summary>Largest steering angle, in degrees.</summary>
-    public float CarSteerMaxAngle { get; set; } = 20;
+    /// <summary>In degrees per second.</summary>
+    public float SteerSpeed { get; init; } = 10;
+    public float MaxSteerDegrees { get; init; } = 20;
 
     /// <summary>How quickly the wheels straighten. Higher is faster.</summary>
-    public float wheelReturn { get; set; } = 1;
+    public float StraighteningRate { get; init; } = 1;
 
     /// <summary>Motor torque of each wheel at full throttle.</summary>
-    public float motor_max { get; set; } = 10;
+    public float MotorTorque { get; init; } = 10;
 
     /// <summary>Brake torque of each wheel.</summary>
-    public float brake_max { get; set; } = 100;
-
-    public override void OnCreated() => _wheels = [new(firstLeftWheel, leftCollider), new(firstRightWheel, rightCollider)];
+    public float BrakeTorque { get; init; } = 100;
 
     /// <summary>Steers and drives the wheels for one step, for local and remote vehicles.</summary>
-    /// <param name="steer">Direction in which the hull should turn, from -1 (left) to 1 (right).</param>
-    public void RotateCarFrontWheels(float accel, float steer)
+    /// <param name="input">The steering is the direction in which the hull should turn.</param>
+    public void Drive(DriveInput input)
     {
-        if (accel < 0 && _forwardSpeed < MinForwardSpeed) steer = -steer;
-        if (steer != 0)
-        {
-            var angle = _steerAngle + Clock.Delta * steer * CarSteerSpeed;
-            _steerAngle = Math.Clamp(angle, -CarSteerMaxAngle, CarSteerMaxAngle);
-        }
-        else if (accel != 0) // the wheels only straighten while driving
-            _steerAngle = Smoothing.Lerp(_steerAngle, 0, Clock.Delta * wheelReturn, SnapDegrees);
-        foreach (var wheel in _wheels) wheel.Drive(new(accel, steer), _steerAngle, motor_max, brake_max);
+        // in reverse, the wheels have to point to the other side to turn the hull in the same direction
+        var isReversing = input.Throttle < 0 && _forwardSpeed < MinForwardSpeed;
+        var wheelInput = isReversing ? input with { Steering = -input.Steering } : input;
+        _steerAngle = GetNextSteerAngle(wheelInput);
+        LeftWheel.Drive(wheelInput, _steerAngle, MotorTorque, BrakeTorque);
+        RightWheel.Drive(wheelInput, _steerAngle, MotorTorque, BrakeTorque);
     }
 
     public override void OnFrame()
@@ -61,7 +51,44 @@ public sealed class PlayerFirstWheelController : Component
         var distance = Vector3.Dot(Node.Position - _lastPosition, Node.Forward);
         _lastPosition = Node.Position;
         _forwardSpeed = distance / Clock.Delta;
-        _rollAngle = (_rollAngle + distance / (MathF.Tau * leftCollider.Radius) * 360) % 360;
-        foreach (var wheel in _wheels) wheel.Show(_rollAngle, _steerAngle, Node.Up, wheelOffset);
+        _rollAngle = (_rollAngle + distance / (MathF.Tau * LeftWheel.Physics.Radius) * 360) % 360;
+        LeftWheel.Show(_rollAngle, _steerAngle, Node.Up, MaxWheelOffset);
+        RightWheel.Show(_rollAngle, _steerAngle, Node.Up, MaxWheelOffset);
+    }
+
+    private float GetNextSteerAngle(DriveInput input)
+    {
+        if (input.Steering != 0)
+            return Math.Clamp(_steerAngle + Clock.Delta * input.Steering * SteerSpeed, -MaxSteerDegrees, MaxSteerDegrees);
+        if (input.Throttle == 0) return _steerAngle; // the wheels only straighten while driving
+        return Smoothing.Lerp(_steerAngle, 0, Clock.Delta * StraighteningRate, SnapDegrees);
+    }
+}
+
+/// <summary>A steered front wheel: its visible part and its physics wheel.</summary>
+public sealed class SteeredWheel(Node model, Wheel physics)
+{
+    private readonly float _restHeight = model.LocalPosition.Y;
+
+    public Node Model => model;
+    public Wheel Physics => physics;
+
+    /// <param name="motorTorque">Motor torque at full throttle.</param>
+    public void Drive(DriveInput input, float steerDegrees, float motorTorque, float brakeTorque)
+    {
+        var isBraking = input == default || input.Throttle * physics.Rpm < 0;
+        physics.MotorTorque = isBraking ? 0 : input.Throttle * motorTorque;
+        physics.BrakeTorque = isBraking ? brakeTorque : 0;
+        physics.SteeringAngle = steerDegrees;
+    }
+
+    /// <summary>Turns the visible wheel, and moves it to the height of the ground.</summary>
+    /// <param name="up">The direction in which the vehicle's roof points.</param>
+    /// <param name="maxOffset">How far the visible wheel can move up and down, in metres.</param>
+    public void Show(float rollDegrees, float steerDegrees, Vector3 up, float maxOffset)
+    {
+        model.LocalAngles = new(rollDegrees, steerDegrees, 0);
+        var offset = physics.IsOnGround(out var ground) ? physics.Radius - Vector3.Dot(physics.Node.Position - ground, up) : -maxOffset;
+        model.LocalPosition = model.LocalPosition with { Y = _restHeight + Math.Clamp(offset, -maxOffset, maxOffset) };
     }
 }

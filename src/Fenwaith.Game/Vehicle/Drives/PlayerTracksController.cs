@@ -11,7 +11,7 @@ public sealed class PlayerTracksController : TankTracksController
     /// <summary>Angular drag at 100 km/h. If 0, the physics body's own value is used.</summary>
     public float angularDrag_100Kmh { get; set; }
 
-    public override void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
+    public override void SetUp(VehicleController vehicle, int maxSpeed, int maxReverseSpeed, bool isBot)
     {
         if (rigidbody == null) Log.Error("Not RigidBoby");
         else
@@ -19,7 +19,7 @@ public sealed class PlayerTracksController : TankTracksController
             if (angularDrag_0Kmh == 0) angularDrag_0Kmh = rigidbody.AngularDrag;
             if (angularDrag_100Kmh == 0) angularDrag_100Kmh = rigidbody.AngularDrag;
         }
-        base.SetUp(tankController, maxSpeed, maxReverseSpeed, isAI);
+        base.SetUp(vehicle, maxSpeed, maxReverseSpeed, isBot);
     }
 
     public override void OnPhysicsStep()
@@ -28,11 +28,11 @@ public sealed class PlayerTracksController : TankTracksController
         if (PlayerInput == null || Vehicle == null) return;
         if (IsStopped)
         {
-            UpdateWheels(accel: 0, steer: 0);
+            Drive(default);
             return;
         }
         Input = Battle is { PlayerControls.AreEnabled: true } ? ReadInput(PlayerInput, Vehicle) : default;
-        UpdateWheels(Input.Throttle, Input.Steering);
+        Drive(Input);
     }
 
     private DriveInput ReadInput(JoyManager controls, VehicleController vehicle)

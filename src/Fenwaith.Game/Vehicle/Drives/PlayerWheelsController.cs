@@ -6,11 +6,16 @@ namespace Fenwaith.Game;
 /// </summary>
 public partial class PlayerWheelsController : TrackController
 {
-    private const float AirborneTorqueFraction = 0.1f, StartTorqueFactor = 2, KmhPerMetrePerSecond = 3.6f;
-    private const float MinDustSpeed = 8;
+    private const float KmhPerMetrePerSecond = 3.6f, MinDustKmh = 8;
+
+    /// <summary>Fraction of the motor torque that a wheel in the air gets.</summary>
+    private const float AirborneTorqueFraction = 0.1f;
+
+    /// <summary>Factor for the torque that starts to turn a vehicle at rest.</summary>
+    private const float StartTorqueFactor = 2;
 
     private Body? _body;
-    private CarWheels? _wheels;
+    private CarWheels _wheels = null!; // created with the component
     private TrackTexture _leftTexture = new(track: null), _rightTexture = new(track: null);
     private TrackSpeeds _trackSpeeds;
     private Vector3 _lastPosition;
@@ -20,22 +25,46 @@ public partial class PlayerWheelsController : TrackController
 
     public CarMotor Motor { get; } = new();
     public WheelSteering Steering { get; } = new();
+    public IReadOnlyList<CarAxle> Axles { get; set; } = [];
+
+    public CarWheelSettings WheelSettings { get; set; } =
+        new(Mass: 60, Radius: 0.4f, SuspensionLength: 0.3f, Spring: 25000, Damper: 2500, ForwardGrip: 0.15f, SideGrip: 0.3f);
+
+    /// <summary>Largest steering angle of the wheels, in degrees.</summary>
+    public float MaxSteerDegrees { get; set; } = 15;
+
+    /// <summary>Fraction of the sideways grip that remains while turning on the spot.</summary>
+    public float PivotGrip { get; set; } = 0.3f;
+
+    /// <summary>Brake torque of each wheel when the vehicle gets no input.</summary>
+    public float BrakeTorque { get; set; } = 2000;
+
+    /// <summary>Node that marks the centre of mass.</summary>
+    public Node? COM { get; set; }
+
+    /// <summary>Dust behind the vehicle.</summary>
+    public Emitter? Dust { get; set; }
+    public Node? leftTrack { get; set; }
+    public Node? rightTrack { get; set; }
+
+    /// <summary>How far the texture of a track scrolls in one revolution of the wheels, in texture lengths.</summary>
+    public float TextureLengthsPerRevolution { get; set; } = 1;
 
     /// <summary>Metres driven forwards, minus those driven backwards.</summary>
     public float TotalDistance { get; private set; }
 
     public float CurrentSpeed => (_body?.Velocity.Length() ?? 0) * KmhPerMetrePerSecond;
-    public override float speed => _kmh;
-    public override bool IsSteeringInverted => _wheels is { CanSteer: true } && ForwardSpeed < -CarMovement.MaxStandingKmh;
+    public override float Speed => _kmh;
+    public override bool IsSteeringInverted => _wheels.AreSteered && ForwardKmh < -CarMovement.MaxStandingKmh;
 
-    private float ForwardSpeed => _body == null ? 0 : Vector3.Dot(_body.Velocity, Node.Forward) * KmhPerMetrePerSecond;
+    /// <summary>Negative in reverse.</summary>
+    private float ForwardKmh => _body == null ? 0 : Vector3.Dot(_body.Velocity, Node.Forward) * KmhPerMetrePerSecond;
 
     public override void OnCreated()
     {
         _body = Node.Get<Body>();
         if (_body != null && COM != null) _body.CentreOfMass = COM.LocalPosition;
-        var settings = new CarWheelSettings(wheelWeight, wheelRadius, suspensionDistance, springs, dampers, fwdStiffness, swyStiffness);
-        _wheels = new(Node, _body?.Mass ?? 0, VehicleAxles, settings, maxSteerAngle);
+        _wheels = new CarWheelBuilder(Node, _body?.Mass ?? 0, Axles, WheelSettings, MaxSteerDegrees).Build();
         _leftTexture = new(leftTrack);
         _rightTexture = new(rightTrack);
         _lastPosition = Node.Position;
@@ -47,31 +76,37 @@ public partial class PlayerWheelsController : TrackController
         if (PlayerInput == null) return;
         var isDriving = !IsStopped && Battle is { PlayerControls.AreEnabled: true };
         Input = isDriving ? new(PlayerInput.Accel, PlayerInput.Steer) : default;
-        UpdateWheels(Input.Throttle, Input.Steering);
+        Drive(Input);
     }
 
     public override void OnFrame()
     {
-        if (!IsAnimatedEachFrame || _wheels == null) return;
-        foreach (var wheel in _wheels.OnGround) wheel.Roll(wheel.col.Rpm);
-        AnimateTracks(_wheels);
+        if (!IsAnimatedEachFrame) return;
+        foreach (var wheel in _wheels.OnGround) wheel.Roll(wheel.Physics.Rpm);
+        AnimateTracks();
     }
 
-    public override void UpdateWheels(float accel, float steer)
+    public override void Drive(DriveInput input)
     {
-        if (_wheels == null) return;
-        if (Vehicle is { IsLocal: false })
-        {
-            AnimateRemoteVehicle(_wheels, steer);
-            UpdateDust(_wheels, accel);
-            return;
-        }
-        if (IsBattleOver) (accel, steer) = (0, 0);
+        if (IsBattleOver) input = default;
         _wheels.PlaceOnGround();
         _trackSpeeds = new(_wheels.GetAverageRpm(isLeft: true), _wheels.GetAverageRpm(isLeft: false));
-        Drive(_wheels, accel, steer);
-        UpdateDust(_wheels, accel);
+        var movement = new CarMovement(input, ForwardKmh, _wheels.AreSteered);
+        TotalDistance += movement.ForwardKmh / KmhPerMetrePerSecond * Clock.Delta;
+        ApplyTorques(movement);
+        ApplyGrip(movement);
+        if (_wheels.AreSteered) Steer(movement);
+        UpdateDust(input.Throttle);
         _kmh = CurrentSpeed;
+    }
+
+    /// <summary>
+    /// Animates a remote vehicle. The network moves it, so its wheels turn as fast as the ground passes below them.
+    /// </summary>
+    public override void AnimateRemoteVehicle(DriveAnimation received)
+    {
+        if (Clock.Delta > 0) RollOverGround();
+        UpdateDust(Input.Throttle);
     }
 
     public override void StopStrafing() => _kmh = 0;
@@ -79,80 +114,87 @@ public partial class PlayerWheelsController : TrackController
     public override void StopAsap()
     {
         base.StopAsap();
-        dusttrail?.IsEmitting = false;
-        if (Vehicle is { IsLocal: true }) UpdateWheels(accel: 0, steer: 0);
+        Dust?.IsEmitting = false;
+        if (Vehicle is { IsLocal: true }) Drive(default);
     }
 
     /// <summary>Switches the physics wheels off. Called when a robot is destroyed, because its wreck doesn't move.</summary>
-    public void DisableWheelColliders() => _wheels?.Disable();
+    public void DisableWheelColliders() => _wheels.Disable();
 
-    private void Drive(CarWheels wheels, float accel, float steer)
+    private void ApplyTorques(CarMovement movement)
     {
-        var movement = new CarMovement(new(accel, steer), ForwardSpeed, wheels.CanSteer);
-        TotalDistance += movement.ForwardKmh / KmhPerMetrePerSecond * Clock.Delta;
-        var drivenCount = Math.Max(wheels.DrivenCount, 1);
-        var throttleTorque = accel * MathF.Abs(accel) * Motor.Update(wheels.DrivenRpm) / drivenCount;
-        var turnTorque = Motor.Torque / drivenCount * steer * (accel < 0 ? -1 : 1) * (_kmh == 0 ? StartTorqueFactor : 1);
-        var brake = brakeTorque * Brake * movement.BrakeFraction;
-        var holdingTorque = IsBot ? 0 : movement.HoldingFraction * brakeTorque; // bots free themselves by rolling away
-        var sideStiffness = swyStiffness * float.Lerp(1, PivotGrip, movement.PivotFraction);
-        var isAtTopSpeed = movement.IsAtTopSpeed(MaxSpeed, MaxReverseSpeed);
-        var isOnGround = false;
-        foreach (var wheel in wheels.OnGround)
+        var (throttle, isAtTopSpeed) = (movement.Input.Throttle, movement.IsAtTopSpeed(MaxSpeed, MaxReverseSpeed));
+        var fullTorque = Motor.Update(_wheels.DrivenRpm);
+        var throttleTorque = isAtTopSpeed ? 0 : throttle * MathF.Abs(throttle) * fullTorque / Math.Max(_wheels.DrivenCount, 1);
+        var turnTorque = _wheels.AreSteered ? 0 : GetTurnTorque(movement.Input);
+        var holdingTorque = IsBot ? 0 : movement.HoldingFraction * BrakeTorque; // bots free themselves by rolling away
+        var brakeTorque = BrakeTorque * Brake * movement.BrakeFraction;
+        foreach (var wheel in _wheels.OnGround)
         {
-            var isGrounded = wheel.col.IsOnGround(out _);
-            isOnGround |= isGrounded;
-            var wheelTorque = 0f;
-            if (wheel.IsDriven && !isAtTopSpeed) wheelTorque = isGrounded ? throttleTorque : throttleTorque * AirborneTorqueFraction;
-            if (wheel.IsDriven && isGrounded && !wheels.CanSteer)
-                wheelTorque += GetSideTorque(wheel.IsLeft ? turnTorque : -turnTorque, accel, isAtTopSpeed);
-            if (isGrounded) wheelTorque += holdingTorque;
-            wheel.col.MotorTorque = wheelTorque;
-            wheel.col.BrakeTorque = brake;
-            wheel.col.SideFriction = wheel.col.SideFriction with { Stiffness = sideStiffness };
-            if (wheels.CanSteer) wheel.col.SteeringAngle = Steering.GetWheelAngle(wheel, steer, _kmh);
+            var torque = wheel.IsDriven ? throttleTorque : 0;
+            if (wheel.Physics.IsOnGround(out _))
+            {
+                var sideTorque = wheel.IsLeft ? turnTorque : -turnTorque;
+                // at top speed, turning may only slow the vehicle down
+                var isTurning = wheel.IsDriven && (!isAtTopSpeed || sideTorque * throttle < 0);
+                torque += (isTurning ? sideTorque : 0) + holdingTorque;
+            }
+            else torque *= AirborneTorqueFraction;
+            wheel.Physics.MotorTorque = torque;
+            wheel.Physics.BrakeTorque = brakeTorque;
         }
-        // helps the steered wheels to turn the hull
-        if (wheels.CanSteer && steer != 0 && isOnGround && _body != null)
-            Steering.TurnHull(_body, direction: movement.IsReversing ? -steer : steer, _kmh);
     }
 
-    /// <summary>
-    /// Returns the torque with which a wheel turns the vehicle. At top speed, only torque against the direction of travel applies, so that
-    /// the vehicle can still slow down.
-    /// </summary>
-    private static float GetSideTorque(float sideTorque, float accel, bool isAtTopSpeed) =>
-        !isAtTopSpeed || sideTorque * accel < 0 ? sideTorque : 0;
-
-    /// <summary>Animates a remote vehicle. The network moves it, so its wheels turn as fast as the ground passes below them.</summary>
-    private void AnimateRemoteVehicle(CarWheels wheels, float steer)
+    /// <summary>Calculates the additional torque of each left wheel that turns a vehicle without steered wheels.</summary>
+    private float GetTurnTorque(DriveInput input)
     {
-        if (Clock.Delta <= 0) return;
+        var steering = input.Throttle < 0 ? -input.Steering : input.Steering;
+        return Motor.Torque / Math.Max(_wheels.DrivenCount, 1) * steering * (_kmh == 0 ? StartTorqueFactor : 1);
+    }
+
+    /// <summary>Reduces the sideways grip while the vehicle turns on the spot.</summary>
+    private void ApplyGrip(CarMovement movement)
+    {
+        var grip = WheelSettings.SideGrip * float.Lerp(1, PivotGrip, movement.PivotFraction);
+        foreach (var wheel in _wheels.OnGround) wheel.Physics.SideFriction = wheel.Physics.SideFriction with { Stiffness = grip };
+    }
+
+    /// <summary>Turns the wheels, and helps them to turn the hull.</summary>
+    private void Steer(CarMovement movement)
+    {
+        var steering = movement.Input.Steering;
+        foreach (var wheel in _wheels.OnGround) wheel.Physics.SteeringAngle = Steering.GetWheelAngle(wheel, steering, _kmh);
+        if (steering != 0 && _body != null && _wheels.IsAnyOnGround())
+            Steering.TurnHull(_body, direction: movement.IsReversing ? -steering : steering, _kmh);
+    }
+
+    private void RollOverGround()
+    {
         var distance = Vector3.Dot(Node.Position - _lastPosition, Node.Forward);
         _lastPosition = Node.Position;
-        var rpm = distance / Clock.Delta / (MathF.Tau * wheelRadius) * 60;
         _kmh = MathF.Abs(distance) / Clock.Delta * KmhPerMetrePerSecond;
-        foreach (var wheel in wheels.OnGround)
+        var rpm = distance / Clock.Delta / (MathF.Tau * WheelSettings.Radius) * 60;
+        foreach (var wheel in _wheels.OnGround)
         {
-            if (wheels.CanSteer) wheel.col.SteeringAngle = Steering.GetWheelAngle(wheel, steer, _kmh);
+            if (_wheels.AreSteered) wheel.Physics.SteeringAngle = Steering.GetWheelAngle(wheel, Input.Steering, _kmh);
             wheel.Roll(rpm);
         }
-        wheels.PlaceOnGround();
+        _wheels.PlaceOnGround();
         _trackSpeeds = new(rpm, rpm);
-        AnimateTracks(wheels);
+        AnimateTracks();
     }
 
-    private void AnimateTracks(CarWheels wheels)
+    private void AnimateTracks()
     {
-        wheels.SpinReturnRollers(_trackSpeeds.LeftRpm, _trackSpeeds.RightRpm);
-        _leftTexture.Run(_trackSpeeds.LeftRpm * Clock.Delta * trackTextureSpeed / 60);
-        _rightTexture.Run(_trackSpeeds.RightRpm * Clock.Delta * trackTextureSpeed / 60);
+        _wheels.SpinReturnRollers(_trackSpeeds.LeftRpm, _trackSpeeds.RightRpm);
+        _leftTexture.Run(_trackSpeeds.LeftRpm * Clock.Delta * TextureLengthsPerRevolution / 60);
+        _rightTexture.Run(_trackSpeeds.RightRpm * Clock.Delta * TextureLengthsPerRevolution / 60);
     }
 
-    private void UpdateDust(CarWheels wheels, float accel)
+    private void UpdateDust(float throttle)
     {
-        var isDriving = !IsStopped && accel != 0 && _kmh > MinDustSpeed;
-        dusttrail?.IsEmitting = isDriving && wheels.OnGround[^1].col.IsOnGround(out _);
+        var isDriving = !IsStopped && throttle != 0 && _kmh > MinDustKmh;
+        Dust?.IsEmitting = isDriving && _wheels.OnGround[^1].Physics.IsOnGround(out _);
     }
 }
 

@@ -1,8 +1,12 @@
 namespace Fenwaith.Game;
 
-// Shortcuts to the particles of the robot's engines, and to the objects near its body. New code uses these directly.
+// Older names for the robot's settings, the particles of its engines and the objects near its body. New code uses these directly.
 public abstract partial class RobotParameters
 {
+    public float VehicleRotationSpeed { get => TurnSpeed; set => TurnSpeed = value; }
+    public float VehicleAutoRotationSpeed { get => FullThrottleTurnSpeed; set => FullThrottleTurnSpeed = value; }
+    public float AccelerationSpeed { get => Acceleration; set => Acceleration = value; }
+    public float DeccelerationSpeed { get => Deceleration; set => Deceleration = value; }
     public float IdleEngineParticleSpeed { get => Engines.IdleParticleSpeed; set => Engines.IdleParticleSpeed = value; }
     public float BusyEngineParticleSpeed { get => Engines.BusyParticleSpeed; set => Engines.BusyParticleSpeed = value; }
     public IReadOnlyList<Emitter> LeftEngineEffect { get => Engines.Left; set => Engines.Left = value; }
@@ -12,7 +16,7 @@ public abstract partial class RobotParameters
     public void EnableDusttrailEffect() => Engines.SetDust(isEmitting: true);
     public void DisableDusttrailEffect() => Engines.SetDust(isEmitting: false);
     public void DisableEffectIfRobotDestroyed() => Engines.Stop();
-    public void IncrementActiveColliders() => Hull.ChangeNearbyObjectCount(1, IsDriving);
-    public void DecrementActiveColliders() => Hull.ChangeNearbyObjectCount(-1, IsDriving);
-    public void ResetActiveColliders() => Hull.ForgetNearbyObjects(IsDriving);
+    public void IncrementActiveColliders() => ChangeNearbyObjectCount(1);
+    public void DecrementActiveColliders() => ChangeNearbyObjectCount(-1);
+    public void ResetActiveColliders() => Motion.ForgetNearbyObjects(IsDriving);
 }

@@ -15,25 +15,28 @@ public sealed class RobotSuspension
     /// <summary>Degrees by which the normal of the ground may change at once.</summary>
     public float MaxNormalChange { get; set; } = 20;
 
-    /// <summary>The normal of the ground in the last step, or zero if it was unknown.</summary>
-    public Vector3 LastNormal { get; private set; }
+    /// <summary>The normal of the ground in the last step, or null if it was unknown.</summary>
+    private Vector3? _lastNormal;
 
     /// <summary>Applies small changes of the ground's normal immediately, and larger changes, such as at a kerb, gradually.</summary>
     /// <returns>The normal to apply in this step. The next step starts from it.</returns>
-    public Vector3 SmoothNormal(Vector3 normal)
+    public Vector3? SmoothNormal(Vector3? measuredNormal)
     {
-        var canCompareNormals = LastNormal != default && normal != default;
-        var stepCount = Math.Max(1, Clock.Delta / Clock.StepLength); // a long frame counts as several physics steps
-        if (canCompareNormals && Rotations.DegreesBetween(normal, LastNormal) > MaxNormalChange * stepCount)
-            normal = Vector3.Normalize(Rotations.RotateTowards(LastNormal, normal, NormalTurnStep * stepCount));
-        LastNormal = normal;
+        var normal = measuredNormal;
+        if (measuredNormal is { } target && _lastNormal is { } last)
+        {
+            var stepCount = Math.Max(1, Clock.Delta / Clock.StepLength); // a long frame counts as several physics steps
+            if (Rotations.DegreesBetween(target, last) > MaxNormalChange * stepCount)
+                normal = Vector3.Normalize(Rotations.RotateTowards(last, target, NormalTurnStep * stepCount));
+        }
+        _lastNormal = normal;
         return normal;
     }
 
-    /// <summary>Tilts the robot a little further towards the ground's normal. Does nothing if the normal is zero.</summary>
-    public void Tilt(Node robot, Vector3 normal)
+    /// <summary>Tilts the robot a little further towards the ground's normal, if it is known.</summary>
+    public void Tilt(Node robot, Vector3? groundNormal)
     {
-        if (normal.LengthSquared() < 1e-6f) return;
+        if (groundNormal is not { } normal) return;
         var up = robot.Up;
         var targetRotation = Quaternion.Normalize(Rotations.FromTo(up, normal) * robot.Rotation);
         var maxDegrees = Rotations.DegreesBetween(normal, up) * Clock.Delta / AdaptionSeconds;

@@ -74,7 +74,7 @@ public sealed partial class RobotWalkController : Component
     {
         if (Momentum == 0 && _input.Steering != 0) Momentum = 1;
         if (Momentum * _input.Throttle < 0) Momentum = MathF.Sign(_input.Throttle);
-        _animator?.Set(WalkParameters.ANIMATOR_WALKING_PROPERTY, MathF.Sign(Momentum));
+        _animator?.Set(Gait.DirectionParameter, MathF.Sign(Momentum));
     }
 
     private void SetPositionOnTheGround()

@@ -28,6 +28,19 @@ public sealed class Strafing
     /// <summary>Whether the robot has to drive forwards (1) or backwards (-1) to get to the right.</summary>
     public int DirectionToRight => MathF.Sign(_turnedDegrees);
 
+    /// <summary>
+    /// Returns the direction of the strafe keys. If both are down, the one that was pressed last counts. Once it is released, the other one
+    /// counts again.
+    /// </summary>
+    public StrafeDirection ReadKeys()
+    {
+        var (isLeft, isRight) = (Controls.IsDown(Key.Q), Controls.IsDown(Key.E));
+        if (!isLeft && !isRight) return StrafeDirection.None;
+        if (!isLeft || Controls.WentDown(Key.E)) return StrafeDirection.Right;
+        if (!isRight || Controls.WentDown(Key.Q)) return StrafeDirection.Left;
+        return HeldDirection;
+    }
+
     public void Begin() => IsActive = true;
     public void AddTurn(float degrees) => _turnedDegrees += degrees;
 

@@ -1,33 +1,35 @@
 namespace Fenwaith.Game;
 
-/// <summary>The parts of one track in the vehicle's model. Each road wheel can have a bone that shapes the track below it.</summary>
-public sealed record TrackParts(Node? Track, IReadOnlyList<Node> RoadWheels, IReadOnlyList<Node> Bones,
-    IReadOnlyList<Node> UpperWheels, IReadOnlyList<Node> Links);
+/// <summary>The parts of one track in the vehicle's model.</summary>
+public sealed record TrackParts
+{
+    /// <summary>The mesh whose texture scrolls.</summary>
+    public Node? Track { get; init; }
+    public IReadOnlyList<Node> RoadWheels { get; init; } = [];
+
+    /// <summary>Bones that shape the track below the road wheels, in the same order.</summary>
+    public IReadOnlyList<Node> Bones { get; init; } = [];
+    public IReadOnlyList<Node> ReturnRollers { get; init; } = [];
+
+    /// <summary>Copies of the links of a track without a texture, one for each step of the animation.</summary>
+    public IReadOnlyList<Node> Links { get; init; } = [];
+}
 
 /// <summary>Builds the tracks of a vehicle, with a physics wheel for each road wheel.</summary>
 /// <param name="wheelNode">The node whose name, tag and layer the physics wheels share.</param>
 /// <param name="wheelSettings">The wheel whose settings the physics wheels share.</param>
-public sealed class TankTrackBuilder(Node vehicle, Node? wheelNode, Wheel wheelSettings, WheelsAxisSettings axes)
+public sealed class TankTrackBuilder(Node vehicle, Node? wheelNode, Wheel wheelSettings, WheelHeights heights, WheelsAxisSettings axes)
 {
-    private static readonly FrictionCurve _forwardFriction = new(2.5f, 10000, 3, 9000, 1);
+    /// <summary>High grip along the track, with which the vehicle climbs edges.</summary>
+    private static readonly FrictionCurve _forwardFriction = new(PeakSlip: 2.5f, PeakForce: 10000, TailSlip: 3, TailForce: 9000, Stiffness: 1);
 
     public TankTrack Build(TrackParts parts, TrackTextureDirectionSettings textureDirection)
     {
-        WheelDataExt[] roadWheels = [.. parts.RoadWheels.Select((wheel, i) => CreateRoadWheel(wheel, parts.Bones.ElementAtOrDefault(i)))];
-        WheelData[] upperWheels = [.. parts.UpperWheels.Select(WheelData.CreateUpperWheel)];
-        return new(roadWheels, upperWheels, new(parts.Track, textureDirection), parts.Links);
+        WheelDataExt[] roadWheels = [.. parts.RoadWheels.Select((wheel, i) =>
+            new WheelDataExt(wheel, parts.Bones.ElementAtOrDefault(i), AddPhysicsWheel(wheel), heights, axes))];
+        WheelData[] returnRollers = [.. parts.ReturnRollers.Select(static roller => new WheelData(roller, WheelsAxisSettings.Default))];
+        return new(roadWheels, returnRollers, new(parts.Track, textureDirection), parts.Links);
     }
-
-    private WheelDataExt CreateRoadWheel(Node wheel, Node? bone) => new()
-    {
-        wheelTransform = wheel,
-        wheelStartPos = wheel.LocalPosition,
-        wheelRotationAngles = wheel.LocalAngles,
-        boneTransform = bone,
-        boneStartPos = bone?.LocalPosition ?? default,
-        Axes = axes,
-        col = AddPhysicsWheel(wheel),
-    };
 
     private Wheel AddPhysicsWheel(Node visibleWheel)
     {

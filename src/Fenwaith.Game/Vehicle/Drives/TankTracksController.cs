@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A tracked drive with a row of wheels on each side. A separate torque turns the hull. In car mode, the front wheels steer instead.
+/// A tracked drive with a row of wheels on each side. The wheels push the vehicle forwards, and the hull is turned directly. In car mode, the
+/// front wheels steer instead.
 /// </summary>
 public partial class TankTracksController : TrackController
 {
@@ -10,14 +11,39 @@ public partial class TankTracksController : TrackController
     /// </summary>
     private const float TorqueFactor = 2.2f;
 
-    private TankTrack _leftTrack = TankTrack.CreateEmpty(), _rightTrack = TankTrack.CreateEmpty();
+    private TankTrack _leftTrack = null!, _rightTrack = null!; // created with the component
+    private TrackMotor _motor = null!;
     private TrackSpeeds _speeds;
+
+    /// <summary>The wheel whose settings all road wheels share.</summary>
+    private Wheel _templateWheel = new();
 
     /// <summary>Null unless the drive is in car mode.</summary>
     private CarSteering? _carSteering;
 
-    /// <summary>The wheel whose settings all road wheels share.</summary>
-    private Wheel _templateWheel = new();
+    /// <summary>Whether the front wheels steer, and not the tracks.</summary>
+    public bool IsCar { get; set; }
+
+    /// <summary>How fast the front wheels steer in car mode, in degrees per second.</summary>
+    public float CarSteerSpeed { get; set; } = 100;
+
+    /// <summary>Largest angle of the front wheels in car mode, in degrees.</summary>
+    public float CarSteerMaxAngle { get; set; } = 20;
+
+    /// <summary>Node with the wheel whose settings all road wheels share. The node itself stays switched off.</summary>
+    public Node? WheelTemplate { get; set; }
+
+    /// <summary>Node that marks the centre of mass. Null to let the physics engine calculate it.</summary>
+    public Node? CentreOfMass { get; set; }
+    public TrackMotorSettings MotorSettings { get; set; } = new();
+    public WheelHeights WheelHeights { get; set; } = new(Wheel: 0.4f, Bone: 0.4f, Droop: 0.05f);
+    public WheelsAxisSettings WheelAxes { get; set; } = WheelsAxisSettings.Default;
+    public TrackParts LeftParts { get; set; } = new();
+    public TrackParts RightParts { get; set; } = new();
+    public TrackTextureDirectionSettings TextureDirection { get; set; } = new();
+
+    /// <summary>How far the track's texture scrolls in one revolution of the wheels, in texture lengths.</summary>
+    public float TextureLengthsPerRevolution { get; set; } = 1.1111f;
 
     /// <summary>Current speed in km/h.</summary>
     public float CurrentSpeed => (rigidbody?.Velocity.Length() ?? 0) * 3.6f;
@@ -26,30 +52,30 @@ public partial class TankTracksController : TrackController
     public override bool MirrorsSteeringInReverse => true;
 
     protected Body? rigidbody { get; private set; }
-    protected PlayerFirstWheelController? FrontAxle { get; private set; }
-    private TrackMotor Motor { get => field ??= CreateMotor(torqueCurveStretch: 1); set; }
 
-    public bool isLeftTrackGrounded() => _leftTrack.IsGrounded();
-    public bool isRightTrackGrounded() => _rightTrack.IsGrounded();
+    /// <summary>The steered wheels of a half-track. Null for other vehicles.</summary>
+    private PlayerFirstWheelController? FrontAxle { get; set; }
 
     public override void OnCreated()
     {
         rigidbody = Node.Get<Body>();
         FrontAxle = Node.Get<PlayerFirstWheelController>();
-        _templateWheel = wheelCollider?.Get<Wheel>() ?? _templateWheel;
+        _templateWheel = WheelTemplate?.Get<Wheel>() ?? _templateWheel;
         Brake = TorqueFactor;
-        var builder = new TankTrackBuilder(Node, wheelCollider, _templateWheel, wheelsAndBonesAxisSettings);
-        _leftTrack = builder.Build(LeftParts, trackTextireAnimationSettings);
-        _rightTrack = builder.Build(RightParts, trackTextireAnimationSettings);
+        var builder = new TankTrackBuilder(Node, WheelTemplate, _templateWheel, WheelHeights, WheelAxes);
+        _leftTrack = builder.Build(LeftParts, TextureDirection);
+        _rightTrack = builder.Build(RightParts, TextureDirection);
+        _motor = CreateMotor(torqueCurveStretch: 1);
         if (IsCar) _carSteering = new(_leftTrack.RoadWheels[0], _rightTrack.RoadWheels[0], CarSteerSpeed, CarSteerMaxAngle);
         Node.Position += new Vector3(0, 0, 0.01f);
     }
 
-    public override void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
+    public override void SetUp(VehicleController vehicle, int maxSpeed, int maxReverseSpeed, bool isBot)
     {
-        base.SetUp(tankController, maxSpeed, maxReverseSpeed, isAI);
-        Motor = CreateMotor(Math.Max((float)maxSpeed / Tanks.Get(tankController.TankId).StartSettings.MaxSpeed, 1));
-        if (!autoCOM && rigidbody != null && COM != null) rigidbody.CentreOfMass = COM.LocalPosition;
+        base.SetUp(vehicle, maxSpeed, maxReverseSpeed, isBot);
+        var originalMaxSpeed = Tanks.Get(vehicle.TankId).StartSettings.MaxSpeed;
+        _motor = CreateMotor(torqueCurveStretch: Math.Max((float)maxSpeed / originalMaxSpeed, 1));
+        if (rigidbody != null && CentreOfMass != null) rigidbody.CentreOfMass = CentreOfMass.LocalPosition;
     }
 
     public override void OnFrame()
@@ -57,15 +83,18 @@ public partial class TankTracksController : TrackController
         if (IsAnimatedEachFrame) AnimateTracks(_speeds, Clock.Delta);
     }
 
-    public override void UpdateWheels(float accel, float steer)
+    public override void Drive(DriveInput input)
     {
-        FrontAxle?.RotateCarFrontWheels(accel, steer);
+        FrontAxle?.Drive(input);
         _speeds = new(_leftTrack.GetAverageRpm(), _rightTrack.GetAverageRpm());
-        var turningForce = DriveTrack(_leftTrack, accel, steer) + DriveTrack(_rightTrack, accel, -steer);
-        if (_carSteering != null) _carSteering.Steer(accel, steer);
-        else if (steer != 0 && isLeftTrackGrounded() && isRightTrackGrounded())
+        var (throttle, steering) = input;
+        var hullTurn = DriveTrack(_leftTrack, throttle, steering) + DriveTrack(_rightTrack, throttle, -steering);
+        if (_carSteering != null) _carSteering.Steer(input);
+        else if (steering != 0 && _leftTrack.IsGrounded() && _rightTrack.IsGrounded())
         {
-            rigidbody?.AddAngularAcceleration(new(0, steer * turningForce.rotationForce, turningForce.rotationDamper * -steer));
+            var yawAcceleration = steering * hullTurn.rotationForce;
+            var rollAcceleration = -steering * hullTurn.rotationDamper; // against the lean to the outer side of the turn
+            rigidbody?.AddAngularAcceleration(new(0, yawAcceleration, rollAcceleration));
         }
     }
 
@@ -77,65 +106,49 @@ public partial class TankTracksController : TrackController
 
     public override void Animate(DriveAnimation animation, float seconds)
     {
-        PlaceOnGround(_leftTrack);
-        PlaceOnGround(_rightTrack);
-        var vehicleRpm = (Vehicle?.CurrentSpeed ?? 0) / RPMtoKMPH(_templateWheel.Radius, rpm: 1);
+        _leftTrack.PlaceOnGround(Node.Up);
+        _rightTrack.PlaceOnGround(Node.Up);
+        var vehicleRpm = (Vehicle?.CurrentSpeed ?? 0) / TrackMotor.GetKmh(_templateWheel.Radius, rpm: 1);
         AnimateTracks(new TrackSpeeds(animation).RestoreLimited(vehicleRpm), seconds);
-        FrontAxle?.RotateCarFrontWheels(Input.Throttle, Input.Steering);
+        FrontAxle?.Drive(Input);
     }
 
     public override void StopAsap()
     {
         base.StopAsap();
         // A destroyed bot's AI no longer drives, so nothing else would release the throttle.
-        if (Vehicle is { IsLocal: true }) UpdateWheels(accel: 0, steer: 0);
+        if (Vehicle is { IsLocal: true }) Drive(default);
     }
-
-    public static float RPMtoKMPH(float radius, float rpm) => radius * MathF.Tau * rpm * 0.06f;
-
-    /// <summary>The highest speed in whole km/h at which the motor still accelerates.</summary>
-    public int ResolveMaxSpeedByAccelerationCurve() => Motor.FindTopSpeed();
 
     private TrackMotor CreateMotor(float torqueCurveStretch)
     {
-        var grip = _templateWheel.SideFriction;
-        var turningGrip = grip with
-        {
-            PeakForce = grip.PeakForce * sidewaysFrictionExtremumFactor,
-            TailForce = grip.TailForce * sidewaysFrictionAsymptoteFactor,
-        };
-        var settings = new TrackMotorSettings(
-            accelerationConfiguration, rotationOnStayConfiguration, rotationOnAccelerationConfiguration, rotationDamper,
-            grip, turningGrip, WheelCount: _leftTrack.RoadWheels.Length + _rightTrack.RoadWheels.Length);
-        return new(settings, MaxSpeed, torqueCurveStretch);
+        var wheelCount = _leftTrack.RoadWheels.Length + _rightTrack.RoadWheels.Length;
+        return new(MotorSettings, _templateWheel.SideFriction, wheelCount, MaxSpeed, torqueCurveStretch);
     }
-
-    private void PlaceOnGround(TankTrack track) => track.PlaceOnGround(Node.Up, wheelsOffset, bonesOffset, noGroundedColOffset);
 
     private void AnimateTracks(TrackSpeeds speeds, float seconds)
     {
-        AnimateTrack(_leftTrack, seconds, speeds.LeftRpm);
-        AnimateTrack(_rightTrack, seconds, speeds.RightRpm);
+        AnimateTrack(_leftTrack, speeds.LeftRpm, seconds);
+        AnimateTrack(_rightTrack, speeds.RightRpm, seconds);
         _carSteering?.TurnVisibleWheels();
     }
 
-    private void AnimateTrack(TankTrack track, float seconds, float rpm)
+    private void AnimateTrack(TankTrack track, float rpm, float seconds)
     {
-        var rotation = seconds * rpm * WheelData.DegreesPerSecondPerRpm;
-        track.SpinRoadWheels(rotation);
-        track.SpinUpperWheels(rotation);
-        if (!IsCar) track.Move(seconds * rpm * trackTextureSpeed / 60);
+        track.SpinWheels(seconds * rpm * WheelData.DegreesPerSecondPerRpm);
+        if (!IsCar) track.Move(seconds * rpm * TextureLengthsPerRevolution / 60);
     }
 
     /// <summary>Puts the wheels of one track on the ground, and applies their motors and brakes.</summary>
-    /// <param name="steer">How much this track should turn the hull, positive to go faster than the other one.</param>
-    private RFRD DriveTrack(TankTrack track, float accel, float steer)
+    /// <param name="steering">How much this track should turn the hull, positive to go faster than the other one.</param>
+    /// <returns>How much the track turns the hull.</returns>
+    private RFRD DriveTrack(TankTrack track, float throttle, float steering)
     {
-        PlaceOnGround(track);
-        var turningForce = new RFRD();
+        track.PlaceOnGround(Node.Up);
+        var hullTurn = new RFRD();
         var pitch = Vehicle?.Tilt.Pitch ?? 0;
         foreach (var wheel in track.RoadWheels)
-            turningForce += Motor.DriveWheel(wheel.col, TorqueFactor * accel, steer, pitch, Brake);
-        return turningForce;
+            hullTurn += _motor.DriveWheel(wheel.Physics, TorqueFactor * throttle, steering, pitch, Brake);
+        return hullTurn;
     }
 }

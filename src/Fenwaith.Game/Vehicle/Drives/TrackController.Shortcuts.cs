@@ -3,6 +3,8 @@ namespace Fenwaith.Game;
 // Shortcuts to the input, the animation, the strafe and the hull that follows the turret. New code uses these directly.
 public abstract partial class TrackController
 {
+    public float speed => Speed;
+    public void UpdateWheels(float accel, float steer) => Drive(new(accel, steer));
     public float accelG { get => Input.Throttle; set => Input = Input with { Throttle = value }; }
     public float steerG { get => Input.Steering; set => Input = Input with { Steering = value }; }
     public float leftTrackRpm => Animation.First;

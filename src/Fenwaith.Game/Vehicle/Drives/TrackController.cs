@@ -3,7 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Throttle and steering from -1 to 1. Positive values are forwards and to the right.</summary>
 public readonly record struct DriveInput(float Throttle, float Steering);
 
-/// <summary>Base of all drives: moves a vehicle that is controlled by the player, a bot or the network. Speeds are in km/h.</summary>
+/// <summary>
+/// Base of all drives: on tracks, on wheels, on legs and in the air. A drive moves a vehicle as the player or a bot steers it. If another
+/// client moves the vehicle, the drive only animates it. Speeds are in km/h.
+/// </summary>
 public abstract partial class TrackController : Component
 {
     private const float WreckBrake = 2;
@@ -15,7 +18,7 @@ public abstract partial class TrackController : Component
     public virtual DriveAnimation Animation => default;
 
     /// <summary>The speed at which the drive itself moves the vehicle, negative in reverse. 0 if only physics knows the speed.</summary>
-    public virtual float speed => 0;
+    public virtual float Speed => 0;
 
     /// <summary>Null if the vehicle can't strafe.</summary>
     public virtual Strafing? Strafing => null;
@@ -30,10 +33,10 @@ public abstract partial class TrackController : Component
     public bool IsStopped { get; private set; }
     public float MaxSpeed { get; private set; }
 
-    /// <summary>Whether the vehicle rolls backwards on steered wheels, so that steering to the right turns it to the left.</summary>
+    /// <summary>Whether steering to the right turns the vehicle to the left at the moment, because it rolls backwards on steered wheels.</summary>
     public virtual bool IsSteeringInverted => false;
 
-    /// <summary>Whether steering to the right turns the vehicle to the left while it drives backwards.</summary>
+    /// <summary>Whether <see cref="Input"/> contains the player's steering the wrong way round while the vehicle reverses.</summary>
     public virtual bool MirrorsSteeringInReverse => false;
 
     /// <summary>Whether the drive moves the vehicle's node itself, without physics. Robots do this while no other object is near.</summary>
@@ -50,7 +53,10 @@ public abstract partial class TrackController : Component
     /// <summary>The player's controls. Null for all vehicles except the player's own.</summary>
     protected JoyManager? PlayerInput { get; private set; }
 
-    /// <summary>The battle in which the vehicle drives. Null for bots that this client has driven from the start.</summary>
+    /// <summary>
+    /// The battle in which the vehicle drives. Null for bots that this client has driven from the start: their AI releases the throttle at
+    /// the end of the battle.
+    /// </summary>
     protected GameManager? Battle { get; private set; }
     protected bool IsBattleOver => Battle is { IsGameOver: true };
 
@@ -60,14 +66,15 @@ public abstract partial class TrackController : Component
     /// </summary>
     protected bool IsAnimatedEachFrame => Vehicle is null or { IsLocal: true, IsDestroyed: false, IsCulled: false };
 
-    public virtual void SetUp(VehicleController tankController, int maxSpeed, int maxReverseSpeed, bool isAI)
+    /// <summary>Called when the vehicle is equipped for a battle, and again when somebody else takes over driving it.</summary>
+    public virtual void SetUp(VehicleController vehicle, int maxSpeed, int maxReverseSpeed, bool isBot)
     {
-        Vehicle = tankController;
-        IsBot = isAI;
+        Vehicle = vehicle;
+        IsBot = isBot;
         MaxSpeed = maxSpeed;
         MaxReverseSpeed = maxReverseSpeed;
-        PlayerInput = tankController.isMine && !isAI ? JoyManager.Instance : null;
-        if (!isAI) Battle = GameManager.Instance;
+        PlayerInput = vehicle.isMine && !isBot ? JoyManager.Instance : null;
+        if (!isBot) Battle = GameManager.Instance;
     }
 
     /// <summary>
@@ -76,17 +83,17 @@ public abstract partial class TrackController : Component
     /// </summary>
     public virtual float GetSteeringFor(float angle) => MathF.Sign(angle);
 
-    /// <summary>Updates the drive for one step.</summary>
-    public virtual void UpdateWheels(float accel, float steer) { }
+    /// <summary>Drives the vehicle for one frame or physics step.</summary>
+    public abstract void Drive(DriveInput input);
 
     /// <summary>Animates the drive for some seconds without moving the vehicle.</summary>
     public virtual void Animate(DriveAnimation animation, float seconds) { }
 
     /// <summary>Animates the drive of a remote vehicle for one frame.</summary>
     /// <param name="received">The last animation that the vehicle's owner has sent.</param>
-    public virtual void AnimateRemoteVehicle(DriveAnimation received) => UpdateWheels(Input.Throttle, Input.Steering);
+    public virtual void AnimateRemoteVehicle(DriveAnimation received) => Drive(Input);
 
-    /// <summary>Ends a strafe, and resets the drive's speed.</summary>
+    /// <summary>Ends a strafe, and resets the drive's own speed to 0.</summary>
     public virtual void StopStrafing() { }
 
     /// <summary>Brings a destroyed vehicle to rest. Called on every client.</summary>
@@ -96,15 +103,15 @@ public abstract partial class TrackController : Component
         IsStopped = true;
     }
 
-    /// <summary>Teleports the vehicle, and tells the other clients where it disappeared.</summary>
-    public void MoveToPosition(Vector3 position, Vector3 teleport_position)
+    /// <summary>Teleports the vehicle, and tells the other clients from which teleport it has disappeared.</summary>
+    public void MoveToPosition(Vector3 destination, Vector3 teleportPosition)
     {
-        Node.Place(position, Rotations.FromAngles(new(0, Node.Angles.Y, 0)));
+        Node.Place(destination, Rotations.FromAngles(new(0, Node.Angles.Y, 0)));
         if (Node.Get<Body>() is { } body)
         {
             body.Velocity = default;
             body.AngularVelocity = default;
         }
-        Node.Get<TankNetwork>()?.SendEventTeleport(teleport_position);
+        Node.Get<TankNetwork>()?.SendEventTeleport(teleportPosition);
     }
 }

@@ -1,63 +1,103 @@
 namespace Fenwaith.Game;
 
-/// <summary>The torques of a tracked drive as curves over the speed, and the sideways grip of its wheels.</summary>
-/// <param name="HullDamper">Keeps the hull level in a turn.</param>
-/// <param name="TurningGrip">Sideways grip while the vehicle turns.</param>
-/// <param name="WheelCount">Number of wheels that share the turning of the hull.</param>
-public sealed record TrackMotorSettings(
-    VAconfig Driving, HAconfig TurningOnSpot, HAconfig TurningWhileDriving, Curve HullDamper,
-    FrictionCurve SideGrip, FrictionCurve TurningGrip, int WheelCount);
+/// <summary>Motor and brake torque of a wheel, as curves over its speed in km/h.</summary>
+public sealed class VAconfig
+{
+    public Curve acceleration { get; init; } = new((0, 750), (80, 0));
+    public Curve brake { get; init; } = new((0, 1000), (80, 1100));
+}
+
+/// <summary>Settings for turning, as curves over a wheel's speed in km/h: angular acceleration of the hull, and brake torque.</summary>
+public sealed class HAconfig
+{
+    public Curve rotateSpeed { get; init; } = new((0, 6.5f), (80, 5.5f));
+    public Curve brake { get; init; } = new((0, 0), (80, 1000));
+}
+
+/// <summary>How much a wheel contributes to turning the hull, and to keeping the hull level in the turn.</summary>
+public readonly record struct RFRD(float rotationForce, float rotationDamper)
+{
+    public static RFRD operator +(RFRD a, RFRD b) => new(a.rotationForce + b.rotationForce, a.rotationDamper + b.rotationDamper);
+}
+
+/// <summary>The torques of a tracked drive as curves over the speed, and the sideways grip of its wheels in turns.</summary>
+public sealed record TrackMotorSettings
+{
+    public VAconfig Driving { get; init; } = new();
+    public HAconfig TurningOnSpot { get; init; } = new();
+    public HAconfig TurningWhileDriving { get; init; } = new();
+
+    /// <summary>Keeps the hull level in a turn. A curve over the speed in km/h.</summary>
+    public Curve HullDamper { get; init; } = new((0, 0), (80, 20));
+
+    /// <summary>Fraction of the sideways grip that wheels keep in a turn, at the peak of the grip curve.</summary>
+    public float PeakGripInTurns { get; init; } = 0.1f;
+
+    /// <summary>Fraction of the sideways grip that wheels keep in a turn, beyond the peak of the grip curve.</summary>
+    public float TailGripInTurns { get; init; } = 0.08f;
+}
 
 /// <summary>The motor, the brakes and the grip of the wheels of a tracked drive.</summary>
+/// <param name="sideGrip">Sideways grip while the vehicle doesn't turn.</param>
+/// <param name="wheelCount">Number of wheels that share the turning of the hull.</param>
 /// <param name="topSpeed">Speed of the vehicle in km/h, including upgrades and boosters.</param>
 /// <param name="torqueCurveStretch">
 /// How far upgrades and boosters stretch the torque curve towards higher speeds, so that the vehicle reaches its new top speed quickly.
 /// </param>
-public sealed class TrackMotor(TrackMotorSettings settings, float topSpeed, float torqueCurveStretch)
+public sealed class TrackMotor(
+    TrackMotorSettings settings, FrictionCurve sideGrip, int wheelCount, float topSpeed, float torqueCurveStretch)
 {
     private const float FastSteeringFactor = 0.7f, OverSpeedBrakeFactor = 1.5f;
 
     /// <summary>Speed in km/h above which the vehicle steers less.</summary>
-    private const float LowerSteerOverSpeedKmh = 40;
+    private const float FastSteeringKmh = 40;
 
     /// <summary>The motor is cut if the vehicle exceeds its top speed by more than this, in km/h.</summary>
-    private const float OverMaxSpeedToleranceKmh = 4;
+    private const float OverSpeedToleranceKmh = 4;
 
     /// <summary>Slope in degrees above which the throttle is reduced.</summary>
-    private const float AngleToSlowDown = 28;
+    private const float MaxSlopeAtFullThrottle = 28;
 
     /// <summary>Slope in degrees at which the throttle no longer has any effect.</summary>
-    private const float MaxAngleToRide = 50;
+    private const float MaxSlope = 50;
+
+    private readonly FrictionCurve _turningGrip = sideGrip with
+    {
+        PeakForce = sideGrip.PeakForce * settings.PeakGripInTurns,
+        TailForce = sideGrip.TailForce * settings.TailGripInTurns,
+    };
+
+    public static float GetKmh(float radius, float rpm) => radius * MathF.Tau * rpm * 0.06f;
 
     /// <summary>Applies the motor, the brake and the grip of one wheel.</summary>
-    /// <param name="steer">How much the wheel should turn the hull. Positive to go faster than the wheels on the other side.</param>
+    /// <param name="steering">How much the wheel should turn the hull. Positive to go faster than the wheels on the other side.</param>
     /// <param name="pitch">Pitch of the vehicle in degrees, positive if the nose points down.</param>
     /// <returns>How much the wheel turns the hull.</returns>
-    public RFRD DriveWheel(Wheel wheel, float accel, float steer, float pitch, float brakeFactor)
+    public RFRD DriveWheel(Wheel wheel, float throttle, float steering, float pitch, float brakeFactor)
     {
-        var kmh = MathF.Abs(TankTracksController.RPMtoKMPH(wheel.Radius, wheel.Rpm));
-        var isTooFast = kmh > topSpeed + OverMaxSpeedToleranceKmh;
-        if (isTooFast) accel = 0;
-        if (kmh > LowerSteerOverSpeedKmh) steer *= FastSteeringFactor;
-        var isTurning = steer != 0 && wheel.IsOnGround(out _);
-        var turningCurves = accel == 0 ? settings.TurningOnSpot : settings.TurningWhileDriving;
+        var kmh = MathF.Abs(GetKmh(wheel.Radius, wheel.Rpm));
+        var isTooFast = kmh > topSpeed + OverSpeedToleranceKmh;
+        if (isTooFast) throttle = 0;
+        if (kmh > FastSteeringKmh) steering *= FastSteeringFactor;
+        var turnsHull = steering != 0 && wheel.IsOnGround(out _);
+        var turningCurves = throttle == 0 ? settings.TurningOnSpot : settings.TurningWhileDriving;
 
-        // Use the original throttle here, not the one reduced on a slope. Otherwise a vehicle that can't climb any further would roll back
-        // without braking.
-        var isSlowingDown = accel == 0 ? steer == 0 : accel * wheel.Rpm < 0;
+        // Use the original throttle for the brake, not the one reduced on a slope. Otherwise a vehicle that can't climb any further would
+        // roll back without braking.
+        var isRollingBack = throttle * wheel.Rpm < 0;
+        var isCoasting = throttle == 0 && steering == 0;
         var brake = 0f;
-        if (isSlowingDown) brake = settings.Driving.brake.Evaluate(kmh);
-        else if (steer != 0) brake = turningCurves.brake.Evaluate(kmh);
+        if (isRollingBack || isCoasting) brake = settings.Driving.brake.Evaluate(kmh);
+        else if (steering != 0) brake = turningCurves.brake.Evaluate(kmh);
 
         var motorTorque = 0f;
-        if (accel != 0) motorTorque = GetTorque(kmh) * ReduceThrottleOnSlope(accel, pitch);
-        else if (steer != 0 && !isTurning) motorTorque = GetTorque(kmh) * steer;
+        if (throttle != 0) motorTorque = GetTorque(kmh) * ReduceThrottleOnSlope(throttle, pitch);
+        else if (steering != 0 && !turnsHull) motorTorque = GetTorque(kmh) * steering; // the wheel spins in the air
 
         wheel.MotorTorque = motorTorque;
         wheel.BrakeTorque = brake * brakeFactor * (isTooFast ? OverSpeedBrakeFactor : 1);
-        wheel.SideFriction = isTurning ? settings.TurningGrip : settings.SideGrip;
-        if (!isTurning) return default;
-        return new(turningCurves.rotateSpeed.Evaluate(kmh) / settings.WheelCount, settings.HullDamper.Evaluate(kmh) / settings.WheelCount);
+        wheel.SideFriction = turnsHull ? _turningGrip : sideGrip;
+        return turnsHull ? new(turningCurves.rotateSpeed.Evaluate(kmh) / wheelCount, settings.HullDamper.Evaluate(kmh) / wheelCount) : default;
     }
 
     /// <summary>Finds the highest speed in whole km/h at which the motor still accelerates.</summary>
@@ -72,9 +112,11 @@ public sealed class TrackMotor(TrackMotorSettings settings, float topSpeed, floa
     /// <summary>Torque of the motor at full throttle.</summary>
     private float GetTorque(float kmh) => settings.Driving.acceleration.Evaluate(kmh / torqueCurveStretch);
 
-    private static float ReduceThrottleOnSlope(float accel, float pitch)
+    private static float ReduceThrottleOnSlope(float throttle, float pitch)
     {
-        if (MathF.Abs(pitch) < AngleToSlowDown || accel * pitch > 0) return accel;
-        return accel * Math.Clamp((MaxAngleToRide - MathF.Abs(pitch)) / (MaxAngleToRide - AngleToSlowDown), 0, 1);
+        var isDownhill = throttle * pitch > 0;
+        var slope = MathF.Abs(pitch);
+        if (isDownhill || slope < MaxSlopeAtFullThrottle) return throttle;
+        return throttle * Math.Clamp((MaxSlope - slope) / (MaxSlope - MaxSlopeAtFullThrottle), 0, 1);
     }
 }

@@ -1,43 +1,55 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Base class for ground robots. They drive, climb slopes up to a limit, lean with the ground, and turn sideways in order to strafe.
-/// Subclasses decide how to measure the ground and which parts to animate.
+/// Base of the drives of ground robots. They drive, climb slopes up to a limit, lean with the ground, and turn sideways in order to strafe.
+/// Subclasses measure the ground below their wheels, ball or legs, and animate these.
 /// </summary>
 public abstract partial class TrackStrafeController : RobotParameters
 {
     private const float RecoilImpulse = 1000, StrafeAccelerationFactor = 4;
 
     /// <summary>Slope in degrees at which full throttle no longer moves the robot uphill.</summary>
-    public float climbing { get; set; } = 45;
+    public float MaxSlope { get; set; } = 45;
+
+    /// <summary>Speed at which the robot moves sideways, in km/h.</summary>
+    public float StrafeSpeed { get; set; } = 45;
+
+    /// <summary>How fast the robot turns sideways before it strafes, in degrees per second.</summary>
+    public float StrafeTurnSpeed { get; set; } = 30;
+
+    /// <summary>The corners between which the robot measures the ground.</summary>
     public RobotBase? robotBase { get; set; }
 
     /// <summary>Adapts the robot's height and tilt to the ground.</summary>
     public RobotSuspension Suspension { get; } = new();
     public override Strafing Strafing { get; } = new();
 
-    protected RobotGround Ground => field ??= new(Node, robotBase, Hull.Physics);
+    protected RobotGround Ground => field ??= new(Node, robotBase, Motion.Body);
+    private SteepRock? Rock => field ??= robotBase == null ? null : new(Node, robotBase, Ground);
 
     /// <summary>Speed in km/h at which the robot keeps walking while it turns sideways. 0 if it stands still.</summary>
     protected virtual float SpeedWhileTurning => 0;
 
     public override void OnTouched(in Contact contact) => HandleCollision(contact, RecoilImpulse);
 
-    public override void UpdateWheels(float accel, float steer)
+    public override void Drive(DriveInput input)
     {
-        if (IsBattleOver) (accel, steer) = (0, 0);
-        if (!HasAnalogStick && steer == 0) steer = HullFollowing.Direction;
-        var throttle = HasAnalogStick ? accel : MathF.Sign(accel);
-        if (steer != 0 || throttle != 0) Strafing.End();
+        var (throttle, steering) = IsBattleOver ? default : input;
+        if (!HasAnalogStick)
+        {
+            throttle = MathF.Sign(throttle);
+            if (steering == 0) steering = HullFollowing.Direction;
+        }
+        if (steering != 0 || throttle != 0) Strafing.End();
         else if (Strafing.IsMoving) return;
 
         if (throttle > 0) Engines.SetDust(isEmitting: true);
-        Engines.Animate(throttle, steer);
+        Engines.Animate(throttle, steering);
         throttle = ReduceThrottleOnSlope(throttle);
-        var normal = UpdateWheelsPositionRotation(steer, throttle);
-        if (HasAnalogStick) DriveWithStick(new(throttle, steer));
-        else Drive(throttle, steer);
-        Suspension.Tilt(Node, normal);
+        var groundNormal = FollowGround(steering);
+        if (HasAnalogStick) DriveWithStick(new(throttle, steering));
+        else DriveWithKeys(throttle, steering);
+        Suspension.Tilt(Node, groundNormal);
     }
 
     public override void StopStrafing()
@@ -49,7 +61,7 @@ public abstract partial class TrackStrafeController : RobotParameters
     public override void StopAsap()
     {
         base.StopAsap();
-        Speed = 0;
+        Motion.Speed = 0;
         // lowers the wreck to the ground, because it could otherwise hang in the air
         var dropHeight = Math.Min(Ground.GetHeightAtCorners(RobotGround.GroundLayers, out _), 0);
         Node.Position += new Vector3(0, dropHeight, 0);
@@ -64,13 +76,16 @@ public abstract partial class TrackStrafeController : RobotParameters
         Strafing.HeldDirection = StrafeDirection.None;
     }
 
-    /// <summary>Measures the ground and animates the drive.</summary>
-    /// <param name="steer">Turning speed as a fraction of the full speed, positive to the right.</param>
-    /// <returns>The normal of the ground below the robot.</returns>
-    public virtual Vector3 UpdateWheelsPositionRotation(float steer, float accel) => Vector3.UnitY;
+    /// <summary>Measures the ground below the robot, and puts its wheels on it.</summary>
+    /// <returns>The normal of the ground, or null if it is unknown.</returns>
+    protected abstract Vector3? MeasureGroundNormal();
 
-    /// <summary>Calculates the vertical movement of this step, which keeps the robot on the ground.</summary>
-    public virtual Vector3 GetDynamicHeight() => default;
+    /// <summary>Measures the height of the ground relative to the robot, in metres.</summary>
+    protected abstract float MeasureGroundHeight();
+
+    /// <summary>Animates wheels and tracks at the robot's current speed.</summary>
+    /// <param name="steering">Turning speed as a fraction of the full speed, positive to the right.</param>
+    protected virtual void ShowMovement(float steering) { }
 
     /// <summary>Strafes according to the player's keys or buttons. Throttle and steering take precedence.</summary>
     protected void UpdateStrafing(JoyManager controls)
@@ -84,12 +99,22 @@ public abstract partial class TrackStrafeController : RobotParameters
         else if (Strafing.HeldDirection != StrafeDirection.None) Strafe(Strafing.HeldDirection);
     }
 
-    protected void Move(float kmh)
+    /// <summary>Moves the robot for one step at its current speed, and keeps it on the ground.</summary>
+    protected void Move()
     {
-        var step = Node.Forward * (Clock.Delta * kmh * MetresPerSecondPerKmh);
-        step = Ground.AvoidSteepRock(step, MathF.Sign(Speed), out var isBlocked);
-        if (isBlocked) Speed = 0;
-        Node.Position += step + GetDynamicHeight();
+        var step = Node.Forward * (Clock.Delta * Speed * RobotMotion.MetresPerSecondPerKmh);
+        if (Rock != null)
+        {
+            step = Rock.LimitStep(step, MathF.Sign(Speed), out var isBlocked) + Rock.GetSlide();
+            if (isBlocked) Motion.Speed = 0;
+        }
+        Node.Position += step + Suspension.GetStepToGround(MeasureGroundHeight());
+    }
+
+    /// <summary>Turns the robot to where the stick points. While the stick is centred, the robot keeps its heading.</summary>
+    protected void TurnWithStick(AnalogStick stick, float turnSpeed)
+    {
+        if (!stick.IsCentred) Motion.TurnTowards(stick.GetHeading(CameraRotation), turnSpeed);
     }
 
     /// <summary>Reduces full throttle on an uphill slope. Downhill, the throttle stays unchanged.</summary>
@@ -97,29 +122,34 @@ public abstract partial class TrackStrafeController : RobotParameters
     {
         if (MathF.Abs(throttle) != 1) return throttle;
         var slope = Rotations.DegreesBetween(Node.Forward * throttle, -Vector3.UnitY) - 90;
-        return throttle * Math.Clamp(1 - slope / climbing, 0, 1);
+        return throttle * Math.Clamp(1 - slope / MaxSlope, 0, 1);
+    }
+
+    /// <returns>The normal of the ground to which the robot tilts, or null if it is unknown.</returns>
+    protected Vector3? FollowGround(float steering)
+    {
+        var normal = Suspension.SmoothNormal(MeasureGroundNormal());
+        ShowMovement(steering);
+        return Motion.IsOnOneCorner ? Vector3.UnitY : normal;
     }
 
     /// <summary>Strafes for one step. The robot turns sideways first. If it already faces the other side, it reverses.</summary>
     /// <param name="side">Direction in which to strafe: 1 for right, -1 for left.</param>
     protected virtual void StrafeTo(int side)
     {
-        var steer = 0f;
         if (Strafing.HasTurned)
         {
-            Speed = GetStrafeSpeed(strafeSpeed * side * Strafing.DirectionToRight);
-            Move(Speed);
+            ApproachSpeed(StrafeSpeed * side * Strafing.DirectionToRight);
+            Move();
+            Suspension.Tilt(Node, FollowGround(steering: 0));
+            return;
         }
-        else
-        {
-            Speed = GetStrafeSpeed(SpeedWhileTurning);
-            if (Speed != 0) Move(Speed);
-            var yawChange = side * strafeSpeedAngle * Clock.Delta;
-            TurnRobot(yawChange);
-            Strafing.AddTurn(yawChange);
-            steer = side * strafeSpeedAngle / Math.Max(VehicleRotationSpeed, 1);
-        }
-        Suspension.Tilt(Node, UpdateWheelsPositionRotation(steer, accel: 0));
+        ApproachSpeed(SpeedWhileTurning);
+        if (Speed != 0) Move();
+        var yawChange = side * StrafeTurnSpeed * Clock.Delta;
+        Motion.Turn(yawChange);
+        Strafing.AddTurn(yawChange);
+        Suspension.Tilt(Node, FollowGround(steering: side * StrafeTurnSpeed / Math.Max(TurnSpeed, 1)));
     }
 
     private void Strafe(StrafeDirection direction)
@@ -129,40 +159,36 @@ public abstract partial class TrackStrafeController : RobotParameters
         StrafeTo((int)direction);
     }
 
-    /// <summary>
-    /// Reads the strafe keys. If both are down, the one that was pressed last counts. Once it is released, the other one counts again.
-    /// </summary>
     private void ReadStrafeKeys()
     {
-        var (isLeft, isRight) = (Controls.IsDown(Key.Q), Controls.IsDown(Key.E));
-        if (Controls.WentDown(Key.Q) || (isLeft && !isRight)) Strafing.HeldDirection = StrafeDirection.Left;
-        if (Controls.WentDown(Key.E) || (isRight && !isLeft)) Strafing.HeldDirection = StrafeDirection.Right;
-        if (!isLeft && !isRight && Strafing.HeldDirection != StrafeDirection.None) ReleaseStrafe();
+        var direction = Strafing.ReadKeys();
+        if (direction != StrafeDirection.None) Strafing.HeldDirection = direction;
+        else if (Strafing.HeldDirection != StrafeDirection.None) ReleaseStrafe();
     }
 
-    private void Drive(float throttle, float steer)
+    private void DriveWithKeys(float throttle, float steering)
     {
-        if (throttle == 0) SlowDown(DeccelerationSpeed);
-        else Speed = Math.Clamp(Speed + throttle * AccelerationSpeed * Clock.Delta, -MaxReverseSpeed, MaxSpeed);
-        Move(Speed);
-        TurnRobot(steer * VehicleRotationSpeed * Clock.Delta);
+        if (throttle == 0) Motion.SlowDown(Deceleration);
+        else Motion.ChangeSpeed(throttle * Acceleration * Clock.Delta, -MaxReverseSpeed, MaxSpeed);
+        Move();
+        Motion.Turn(steering * TurnSpeed * Clock.Delta);
     }
 
     /// <summary>Drives where an analog stick points. The robot turns round instead of driving backwards.</summary>
     private void DriveWithStick(AnalogStick stick)
     {
-        if (stick.IsCentred) SlowDown(DeccelerationSpeed / 2);
-        else Speed = Math.Clamp(Speed + AccelerationSpeed * Clock.Delta * stick.Deflection, MinSpeed, MaxSpeed);
-        Move(Speed);
-        TurnTowards(stick, VehicleRotationSpeed);
+        if (stick.IsCentred) Motion.SlowDown(Deceleration / 2);
+        else Motion.ChangeSpeed(Acceleration * Clock.Delta * stick.Deflection, MinSpeed, MaxSpeed);
+        Move();
+        TurnWithStick(stick, TurnSpeed);
     }
 
     /// <summary>
-    /// Calculates the speed for this step of a strafe. The speed builds up from 0 again after each collision, so that walls stop the robot.
+    /// Changes the speed for this step of a strafe. It builds up from 0 again after each collision, so that walls stop the robot.
     /// </summary>
-    private float GetStrafeSpeed(float targetSpeed)
+    private void ApproachSpeed(float targetSpeed)
     {
-        var maxChange = StrafeAccelerationFactor * AccelerationSpeed * Clock.Delta;
-        return Speed + Math.Clamp(targetSpeed - Speed, -maxChange, maxChange);
+        var maxChange = StrafeAccelerationFactor * Acceleration * Clock.Delta;
+        Motion.Speed += Math.Clamp(targetSpeed - Speed, -maxChange, maxChange);
     }
 }

@@ -13,27 +13,55 @@ public sealed class WheelsAxisSettings
     public bool inverseWheelsRotation { get; init; }
 }
 
-/// <summary>The visible part of a wheel.</summary>
-public class WheelData
+/// <summary>
+/// The visible part of a wheel. Used alone for return rollers, which support a track from above: they turn, but never follow the ground.
+/// </summary>
+public partial class WheelData(Node model, WheelsAxisSettings axes)
 {
     /// <summary>Converts revolutions per minute to degrees per second.</summary>
     public const float DegreesPerSecondPerRpm = 360 / 60f;
 
-    public WheelsAxisSettings Axes { get; init; } = WheelsAxisSettings.Default;
-    public required Node wheelTransform { get; init; }
-    public Vector3 wheelStartPos { get; init; }
-    public Vector3 wheelRotationAngles { get; set; }
-
-    /// <summary>Creates a return roller, which supports the track from above. It only turns, and never follows the ground.</summary>
-    public static WheelData CreateUpperWheel(Node wheel) => new()
-    {
-        wheelTransform = wheel, wheelStartPos = wheel.LocalPosition, wheelRotationAngles = wheel.LocalAngles,
-    };
+    public Node Model => model;
+    protected WheelsAxisSettings Axes => axes;
+    protected Vector3 Angles { get; set; } = model.LocalAngles;
+    protected Vector3 RestPosition { get; } = model.LocalPosition;
 
     public void Spin(float degrees)
     {
-        var (angles, axis) = (wheelRotationAngles, (int)Axes.wheelsRotationAxis);
-        angles[axis] = (angles[axis] + (Axes.inverseWheelsRotation ? -degrees : degrees)) % 360;
-        wheelTransform.LocalAngles = wheelRotationAngles = angles;
+        var (angles, axis) = (Angles, (int)axes.wheelsRotationAxis);
+        angles[axis] = (angles[axis] + (axes.inverseWheelsRotation ? -degrees : degrees)) % 360;
+        Angles = angles;
+        model.LocalAngles = angles;
+    }
+}
+
+/// <summary>Where a wheel and its track bone are shown, in metres.</summary>
+/// <param name="Wheel">Height of the wheel's centre above the ground.</param>
+/// <param name="Bone">Height of the bone above the ground.</param>
+/// <param name="Droop">How far both hang down while the wheel is in the air.</param>
+public readonly record struct WheelHeights(float Wheel, float Bone, float Droop);
+
+/// <summary>A road wheel: its visible part, its physics wheel, and the bone that shapes the track below it.</summary>
+public partial class WheelDataExt(Node model, Node? bone, Wheel physics, WheelHeights heights, WheelsAxisSettings axes)
+    : WheelData(model, axes)
+{
+    private readonly Vector3 _boneRestPosition = bone?.LocalPosition ?? default;
+
+    public Wheel Physics => physics;
+
+    /// <summary>Moves the visible wheel and its track bone to their heights above the ground.</summary>
+    public void PlaceOnGround(Vector3 up)
+    {
+        Vector3? ground = physics.IsOnGround(out var point) ? point : null;
+        PlacePart(Model, RestPosition, heights.Wheel, (int)Axes.wheelsPositionAxis);
+        if (bone != null) PlacePart(bone, _boneRestPosition, heights.Bone, (int)Axes.bonesPositionAxis);
+
+        void PlacePart(Node part, Vector3 restPosition, float height, int axis)
+        {
+            var localPosition = part.LocalPosition;
+            if (ground == null) localPosition[axis] = restPosition[axis] - heights.Droop;
+            else localPosition[axis] = localPosition[axis] - Vector3.Dot(part.Position - ground.Value, up) + height;
+            part.LocalPosition = localPosition;
+        }
     }
 }

@@ -24,14 +24,14 @@ public sealed class WheelSteering
     /// <summary>Calculates the angle of a wheel in this step, in degrees.</summary>
     public float GetWheelAngle(CarWheel wheel, float steer, float kmh)
     {
-        var currentAngle = wheel.col.SteeringAngle;
+        var currentAngle = wheel.Physics.SteeringAngle;
         if (steer == 0)
         {
             var isMoving = kmh > 1; // a vehicle at rest keeps its wheels turned
             return isMoving ? Smoothing.Lerp(currentAngle, 0, Clock.Delta * StraighteningSpeed, SnapDegrees) : currentAngle;
         }
         // The wheels only turn as far as the bend requires at this speed. At a larger angle they would just skid.
-        var axleDistance = MathF.Abs(wheel.colTransform.LocalPosition.Z);
+        var axleDistance = MathF.Abs(wheel.Physics.Node.LocalPosition.Z);
         var sideSpeed = GetTurnSpeed(kmh) * (MathF.PI / 180) * axleDistance; // metres per second
         var bendAngle = MathF.Atan(sideSpeed * KmhPerMetrePerSecond / Math.Max(kmh, 1)) * DegreesPerRadian;
         var targetAngle = steer * Math.Clamp(wheel.MaxSteerDegrees, -bendAngle, bendAngle);

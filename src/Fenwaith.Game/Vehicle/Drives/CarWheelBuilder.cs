@@ -1,0 +1,84 @@
+namespace Fenwaith.Game;
+
+/// <summary>The dimensions and the physics of a car's wheels, in SI units.</summary>
+/// <param name="ForwardGrip">Grip in the direction in which the wheels roll, as a fraction of the default.</param>
+/// <param name="SideGrip">Sideways grip, as a fraction of the default.</param>
+public sealed record CarWheelSettings(
+    float Mass, float Radius, float SuspensionLength, float Spring, float Damper, float ForwardGrip, float SideGrip);
+
+/// <summary>Builds the wheels of a car, with a physics wheel for each wheel on the ground.</summary>
+public sealed class CarWheelBuilder
+{
+    private const float Gravity = 9.81f;
+
+    private readonly Node _car;
+    private readonly IReadOnlyList<CarAxle> _axles;
+    private readonly CarWheelSettings _settings;
+    private readonly float _maxSteerDegrees;
+
+    /// <summary>How far the car's weight compresses the springs at rest, in metres.</summary>
+    private readonly float _restCompression;
+
+    /// <param name="maxSteerDegrees">Largest steering angle of the wheels.</param>
+    public CarWheelBuilder(Node car, float carMass, IReadOnlyList<CarAxle> axles, CarWheelSettings settings, float maxSteerDegrees)
+    {
+        var wheelCount = 2 * axles.Count(static axle => !axle.IsReturnRoller);
+        _car = car;
+        _axles = axles;
+        _settings = settings;
+        _maxSteerDegrees = maxSteerDegrees;
+        _restCompression = carMass * Gravity / (settings.Spring * Math.Max(1, wheelCount));
+    }
+
+    public CarWheels Build()
+    {
+        List<CarWheel> wheels = [];
+        List<WheelData> leftRollers = [], rightRollers = [];
+        foreach (var axle in _axles)
+        {
+            if (axle is not { LeftWheel: { } left, RightWheel: { } right })
+                throw new InvalidOperationException("wheel not connected to script!");
+            if (axle.IsReturnRoller)
+            {
+                leftRollers.Add(new(left, WheelsAxisSettings.Default));
+                rightRollers.Add(new(right, WheelsAxisSettings.Default));
+                continue;
+            }
+            wheels.Add(CreateWheel(axle, left, axle.LeftBone, isLeft: true));
+            wheels.Add(CreateWheel(axle, right, axle.RightBone, isLeft: false));
+        }
+        // Cars without an axle that steers opposite to the front one are models with tracks, which steer like tanks.
+        var isSteered = _axles.Any(static axle => axle.IsSteeredOpposite);
+        return new(_car, [.. wheels], leftRollers, rightRollers, isSteered);
+    }
+
+    private CarWheel CreateWheel(CarAxle axle, Node model, Node? bone, bool isLeft) =>
+        new(model, bone, AddPhysicsWheel(model), new(_settings.Radius, _settings.Radius, Droop: _restCompression))
+        {
+            IsLeft = isLeft,
+            IsDriven = axle.IsDriven,
+            MaxSteerDegrees = axle switch
+            {
+                { IsSteeredOpposite: true } => -_maxSteerDegrees,
+                { IsSteered: true } => _maxSteerDegrees,
+                _ => 0,
+            },
+        };
+
+    private Wheel AddPhysicsWheel(Node model)
+    {
+        var wheel = new Wheel
+        {
+            Mass = _settings.Mass,
+            Radius = _settings.Radius,
+            SuspensionLength = _settings.SuspensionLength,
+            Spring = _settings.Spring,
+            Damper = _settings.Damper,
+            Centre = new(0, _settings.SuspensionLength - _restCompression, 0), // at rest, the wheel is where the model shows it
+        };
+        wheel.ForwardFriction = wheel.ForwardFriction with { Stiffness = _settings.ForwardGrip };
+        wheel.SideFriction = wheel.SideFriction with { Stiffness = _settings.SideGrip };
+        _car.Add(new Node("WheelCollider", position: _car.ToLocal(model.Position)) { wheel });
+        return wheel;
+    }
+}

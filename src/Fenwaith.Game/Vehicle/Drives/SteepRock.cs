@@ -1,0 +1,43 @@
+namespace Fenwaith.Game;
+
+/// <summary>Keeps a robot off terrain that is too steep for it: the robot can't drive up there, and slides down if it stands there.</summary>
+public sealed class SteepRock(Node robot, RobotBase robotBase, RobotGround ground)
+{
+    /// <summary>
+    /// Smallest Y component of the normal of rock on which a robot can stand. Rock with a slope of 43 degrees or more is too steep.
+    /// </summary>
+    private const float MinStandingNormalY = 0.73f;
+
+    /// <summary>In metres per second.</summary>
+    private const float SlideSpeed = 7;
+
+    public static bool IsTooSteep(Vector3 normal) => normal.Y < MinStandingNormalY;
+
+    /// <summary>Removes the part of a step that leads up steep rock in front of the robot.</summary>
+    /// <param name="drivingDirection">1 if the robot drives forwards, -1 if it drives backwards.</param>
+    /// <param name="isBlocked">Whether the step leads straight into the rock.</param>
+    public Vector3 LimitStep(Vector3 step, int drivingDirection, out bool isBlocked)
+    {
+        isBlocked = false;
+        var frontDistance = Vector3.Distance(robot.Position, robotBase.firstLeft.Position);
+        var frontPosition = robot.Position + robot.Forward * (drivingDirection * frontDistance);
+        if (FindDirectionDown(frontPosition) is not { } downDirection) return step;
+        var downhillDistance = Vector3.Dot(step, downDirection);
+        if (downhillDistance >= 0) return step;
+        isBlocked = downhillDistance < -WallBrake.GlancingAngleSine * step.Length();
+        return step - downDirection * downhillDistance;
+    }
+
+    /// <summary>Returns how far the robot slides in this step. Zero unless it stands on steep rock.</summary>
+    public Vector3 GetSlide() =>
+        FindDirectionDown(robot.Position) is { } downDirection ? downDirection * (SlideSpeed * Clock.Delta) : default;
+
+    /// <summary>Returns the horizontal direction away from the rock at a position, or null if the robot can stand there.</summary>
+    private Vector3? FindDirectionDown(Vector3 position)
+    {
+        if (Terrain.Active is not { } terrain) return null;
+        var normal = terrain.NormalAt(position);
+        if (!IsTooSteep(normal) || ground.IsAboveTerrain(terrain, position)) return null;
+        return Vector3.Normalize(normal with { Y = 0 });
+    }
+}
