@@ -5,7 +5,7 @@ public enum ClientState
     Disconnected,
     Connecting,
 
-    /// <summary>Connected, but not in a room.</summary>
+    /// <summary>Connected, but not in a room. "Master" means the server here, not the room's leading player.</summary>
     ConnectedToMaster,
 
     /// <summary>

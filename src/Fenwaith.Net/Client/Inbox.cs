@@ -11,7 +11,14 @@ internal sealed class Inbox
     /// <summary>The position of the next record, and the end of those that this step handles.</summary>
     private int _position, _stepEnd;
 
-    public bool HasNext => _position < _stepEnd;
+    /// <summary>
+    /// The second half of a change that raises two events. It runs before the next record is handled, and only if events aren't held back
+    /// by then.
+    /// </summary>
+    public Action? FollowUp { private get; set; }
+
+    /// <summary>Whether there is a follow-up or a record to handle in this step.</summary>
+    public bool HasNext => FollowUp != null || _position < _stepEnd;
 
     public void Add(ReadOnlySpan<byte> records) => _records.WriteRaw(records);
 
@@ -27,17 +34,25 @@ internal sealed class Inbox
     /// <summary>Frees the memory if all records have been handled.</summary>
     public void EndStep()
     {
-        if (_position == _records.Length && _position > 0) Clear();
+        if (_position == _records.Length) ClearRecords();
     }
 
-    /// <summary>Begins to read the next record. Call <see cref="TryFinish"/> once all of it has been read.</summary>
+    public bool TryRunFollowUp()
+    {
+        if (FollowUp is not { } followUp) return false;
+        FollowUp = null;
+        followUp();
+        return true;
+    }
+
+    /// <summary>Begins to read the next record. Call <see cref="TryRemove"/> once all of it has been read.</summary>
     public WireReader ReadNext() => new(_records.WrittenBytes[_position..]);
 
     /// <summary>
-    /// Moves on to the next record. Returns false if this one is invalid. Must be called before raising an event, because a handler may
+    /// Removes the record that was just read. Returns false if it is invalid. Must be called before raising an event, because a handler may
     /// disconnect or throw.
     /// </summary>
-    public bool TryFinish(in WireReader reader)
+    public bool TryRemove(in WireReader reader)
     {
         if (reader.HasFailed) return false;
         _position += reader.Position;
@@ -45,6 +60,12 @@ internal sealed class Inbox
     }
 
     public void Clear()
+    {
+        ClearRecords();
+        FollowUp = null;
+    }
+
+    private void ClearRecords()
     {
         _records.Clear();
         _position = _stepEnd = 0;

@@ -25,11 +25,10 @@ public sealed class NetView
     public bool IsLocallyCreated { get; internal init; }
 
     /// <summary>Path of the template that the object is created from; empty for a view in a scene.</summary>
-    public string Path { get; internal init; } = "";
+    public string TemplatePath { get; internal init; } = "";
 
-    /// <summary>The position at which the object was created.</summary>
-    public Vector3 Position { get; internal init; }
-    public Quaternion Rotation { get; internal init; } = Quaternion.Identity;
+    public Vector3 InitialPosition { get; internal init; }
+    public Quaternion InitialRotation { get; internal init; } = Quaternion.Identity;
 
     /// <summary>Data that the creator sent along with the object.</summary>
     public IReadOnlyList<Value> CreationData { get; internal init; } = [];
@@ -62,7 +61,8 @@ public sealed class NetView
     /// Calls a method of this view on all other clients in the room. The call is sent within a tenth of a second, and in order with this
     /// client's other messages.
     /// </summary>
-    public void CallOthers(string method, params ReadOnlySpan<Value> arguments) => _views.SendCall(this, 0, method, arguments);
+    public void CallOthers(string method, params ReadOnlySpan<Value> arguments) =>
+        _views.SendCall(this, Protocol.Everybody, method, arguments);
 
     /// <summary>Calls a method of this view on one other client.</summary>
     public void CallPlayer(Player player, string method, params ReadOnlySpan<Value> arguments) =>
@@ -84,23 +84,24 @@ public sealed class NetView
     internal void ReceiveCall(string method, Value[] arguments, CallInfo info)
     {
         if (!_remoteMethods.TryGetValue(method, out var boundMethod))
-            LogOnce($"\"{method.ReplaceLineEndings(" ")}\", which doesn't exist here", info);
-        else if (boundMethod.IsOverLimit(info))
-            LogOnce($"\"{method}\" more often than a player could", info);
+            LogInvalidCall(info, $"\"{method.ReplaceLineEndings(" ")}\", which doesn't exist here");
+        else if (!boundMethod.TryUseAllowance(info))
+            LogInvalidCall(info, $"\"{method}\" more often than a player could");
         else if (!boundMethod.Invoke(arguments, info))
         {
             var argumentKinds = string.Join(", ", arguments.Select(static argument => argument.Kind));
-            LogOnce($"\"{method}\" with the wrong arguments ({argumentKinds})", info);
+            LogInvalidCall(info, $"\"{method}\" with the wrong arguments ({argumentKinds})");
         }
     }
 
     /// <summary>Logs only the first invalid call, because a client that sends one may send thousands.</summary>
-    private void LogOnce(string description, CallInfo info)
+    /// <param name="problem">Completes the sentence "Somebody called ..." in the log.</param>
+    private void LogInvalidCall(CallInfo info, string problem)
     {
         if (_hasLoggedInvalidCall) return;
         _hasLoggedInvalidCall = true;
-        _views.WriteLog($"View {Id}: {info.Sender} called {description}. Further invalid calls aren't logged.");
+        _views.WriteLog($"View {Id}: {info.Sender} called {problem}. Further invalid calls aren't logged.");
     }
 
-    public override string ToString() => Path == "" ? $"view {Id}" : $"view {Id} of \"{Path}\"";
+    public override string ToString() => TemplatePath == "" ? $"view {Id}" : $"view {Id} of \"{TemplatePath}\"";
 }

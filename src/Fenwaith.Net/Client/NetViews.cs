@@ -3,14 +3,16 @@ using System.Diagnostics.CodeAnalysis;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// A client's views, and the room that connects them with those of other clients. Exchanges their remote calls, states and owners. Each
-/// Handle method returns false if the record is invalid.
+/// A client's views, and the room that connects them with those of other clients. Each view belongs to a scene, or to an object that a
+/// client has created. Exchanges their remote calls, states and owners. If a received record is invalid, a Handle method does nothing, and
+/// the caller sees that the reader has failed.
 /// </summary>
 internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<string> log)
 {
+    /// <summary>The views that can exchange messages: those of scenes, and those of the current room's objects.</summary>
     private readonly Dictionary<int, NetView> _viewsById = [];
-    private readonly Dictionary<Type, RemoteMethod[]> _remoteMethods = [];
     private readonly List<NetView> _objects = [];
+    private readonly Dictionary<Type, RemoteMethod[]> _remoteMethods = [];
     private readonly StateSender _stateSender = new(connection);
     private int _createdObjectCount;
 
@@ -48,17 +50,19 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
 
     public NetView? Instantiate(string path, Vector3 position, Quaternion rotation, ReadOnlySpan<Value> data)
     {
-        if (Room == null || !IsObjectPath(path) || _createdObjectCount == Protocol.ViewIdsPerPlayer - 1)
+        var hasFreeViewId = _createdObjectCount < Protocol.ViewIdsPerPlayer - 1;
+        if (Room == null || !IsObjectPath(path) || !hasFreeViewId)
         {
             log($"Can't create \"{path}\" in {Room?.ToString() ?? "no room"}.");
             return null;
         }
-        var id = Room.LocalPlayer.Id * Protocol.ViewIdsPerPlayer + ++_createdObjectCount;
+        _createdObjectCount++;
+        var id = Protocol.GetViewId(Room.LocalPlayer.Id, _createdObjectCount);
         var view = new NetView(this, id, Room.LocalPlayer)
         {
-            Path = path,
-            Position = position,
-            Rotation = rotation,
+            TemplatePath = path,
+            InitialPosition = position,
+            InitialRotation = rotation,
             CreationData = data.ToArray(),
             IsLocallyCreated = true,
         };
@@ -68,9 +72,8 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
         record.WriteVector(position);
         record.WriteRotation(rotation);
         record.WriteValues(data);
-        // Queued before the behaviours are set up, because they may already send calls, which other clients can't handle without the
-        // object.
-        connection.EndRecord();
+        // Send this before the behaviours are set up. They may already send calls, which other clients can't handle without the object.
+        connection.Send(record);
         AddObject(view);
         return view;
     }
@@ -79,12 +82,12 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
     public void SendStates()
     {
         if (Room == null || !_stateSender.TryBegin()) return;
-        // A view's code may leave the room.
-        for (var i = 0; i < _objects.Count && Room != null; i++)
+        for (var i = 0; i < _objects.Count; i++)
         {
             var view = _objects[i];
-            if (view is { IsLocallyOwned: true, WriteState: { } writeState } && _viewsById.GetValueOrDefault(view.Id) == view)
-                _stateSender.Add(view, writeState());
+            var isInRoom = _viewsById.GetValueOrDefault(view.Id) == view;
+            if (isInRoom && view is { IsLocallyOwned: true, WriteState: { } writeState }) _stateSender.Add(view, writeState());
+            if (Room == null) break; // the game has left the room while it was writing the state
         }
         _stateSender.Send();
     }
@@ -98,7 +101,7 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
         record.WriteInt(targetPlayerId);
         record.WriteText(method);
         record.WriteValues(arguments);
-        connection.EndRecord();
+        connection.Send(record);
     }
 
     public void RequestOwnership(NetView view) => SendViewId(RecordKind.RequestOwnership, view);
@@ -111,12 +114,15 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
         var record = connection.BeginRecord(RecordKind.TransferOwnership);
         record.WriteInt(view.Id);
         record.WriteInt(player.Id);
-        connection.EndRecord();
+        connection.Send(record);
     }
 
     /// <summary>The methods of a behaviour that other clients can call. They are only searched once for each type.</summary>
-    public RemoteMethod[] GetRemoteMethods(Type type) =>
-        _remoteMethods.TryGetValue(type, out var methods) ? methods : _remoteMethods[type] = RemoteMethod.FindRemoteMethods(type);
+    public RemoteMethod[] GetRemoteMethods(Type type)
+    {
+        if (_remoteMethods.TryGetValue(type, out var knownMethods)) return knownMethods;
+        return _remoteMethods[type] = RemoteMethod.FindRemoteMethods(type);
+    }
 
     public void WriteLog(string text) => log(text);
 
@@ -128,67 +134,63 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
         }
     }
 
-    public bool HandleCreated(WireReader reader)
+    public void HandleCreated(ref WireReader reader)
     {
         var (viewId, ownerId) = (reader.ReadInt(), reader.ReadInt());
         var isLocallyCreated = reader.ReadBool();
         var path = reader.ReadText();
         var (position, rotation) = (reader.ReadVector(), reader.ReadRotation());
         var data = reader.ReadValues();
-        if (!inbox.TryFinish(reader)) return false;
-        if (Room == null) return true;
+        if (!inbox.TryRemove(reader)) return;
+        if (Room == null) return;
         if (!IsObjectPath(path))
         {
             log($"Can't create \"{path}\": only templates below {Protocol.ObjectPathPrefix} are allowed.");
-            return true;
+            return;
         }
         AddObject(new(this, viewId, Room.Find(ownerId))
         {
-            Path = path,
-            Position = position,
-            Rotation = rotation,
+            TemplatePath = path,
+            InitialPosition = position,
+            InitialRotation = rotation,
             CreationData = data,
             IsLocallyCreated = isLocallyCreated,
         });
-        return true;
     }
 
-    public bool HandleCalled(WireReader reader)
+    public void HandleCalled(ref WireReader reader)
     {
         var (senderId, viewId) = (reader.ReadInt(), reader.ReadInt());
         var method = reader.ReadText();
         var arguments = reader.ReadValues();
         var time = reader.ReadDouble();
-        if (!inbox.TryFinish(reader)) return false;
+        if (!inbox.TryRemove(reader)) return;
         if (Room != null && TryFind(viewId, out var view)) view.ReceiveCall(method, arguments, new(Room.Find(senderId), view, time));
-        return true;
     }
 
-    public bool HandleOwnershipRequested(WireReader reader)
+    public void HandleOwnershipRequested(ref WireReader reader)
     {
         var (viewId, playerId) = (reader.ReadInt(), reader.ReadInt());
-        if (!inbox.TryFinish(reader)) return false;
+        if (!inbox.TryRemove(reader)) return;
         if (TryFind(viewId, out var view) && Room?.Find(playerId) is { } player) OwnershipRequested?.Invoke(view, player);
-        return true;
     }
 
-    public bool HandleOwnerChanged(WireReader reader)
+    public void HandleOwnerChanged(ref WireReader reader)
     {
         var (viewId, playerId) = (reader.ReadInt(), reader.ReadInt());
-        if (!inbox.TryFinish(reader)) return false;
+        if (!inbox.TryRemove(reader)) return;
         if (Room != null && TryFind(viewId, out var view)) view.Owner = Room.Find(playerId);
-        return true;
     }
 
-    public bool HandleState(WireReader reader)
+    public void HandleState(ref WireReader reader)
     {
         var (viewId, stateNumber) = (reader.ReadInt(), reader.ReadInt());
         var state = reader.ReadBytes(Protocol.MaxStateBytes);
-        if (!inbox.TryFinish(reader)) return false;
-        if (Room == null || !TryFind(viewId, out var view) || view.IsLocallyOwned || stateNumber <= view.NewestStateNumber) return true;
+        if (!inbox.TryRemove(reader)) return;
+        if (Room == null || !TryFind(viewId, out var view) || view.IsLocallyOwned) return;
+        if (stateNumber <= view.NewestStateNumber) return; // a newer state has overtaken this one
         view.NewestStateNumber = stateNumber;
         view.ReadState?.Invoke(state);
-        return true;
     }
 
     private static bool IsObjectPath(string path) => path.StartsWith(Protocol.ObjectPathPrefix, StringComparison.Ordinal);
@@ -208,7 +210,8 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
     private void SendViewId(RecordKind kind, NetView view)
     {
         if (Room == null) return;
-        connection.BeginRecord(kind).WriteInt(view.Id);
-        connection.EndRecord();
+        var record = connection.BeginRecord(kind);
+        record.WriteInt(view.Id);
+        connection.Send(record);
     }
 }

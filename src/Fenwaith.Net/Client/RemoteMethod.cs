@@ -8,13 +8,13 @@ internal sealed class RemoteMethod
     private readonly MethodInvoker _invoker;
     private readonly ValueKind[] _parameterKinds;
     private readonly bool _takesCallInfo;
-    private readonly double _minInterval;
+    private readonly double _maxCallsPerSecond;
 
     private RemoteMethod(MethodInfo method)
     {
         Name = method.Name;
         _invoker = MethodInvoker.Create(method);
-        _minInterval = 1 / method.GetCustomAttribute<RemoteCallAttribute>()!.MaxCallsPerSecond;
+        _maxCallsPerSecond = method.GetCustomAttribute<RemoteCallAttribute>()!.MaxCallsPerSecond;
         var types = method.GetParameters().Select(static parameter => parameter.ParameterType).ToArray();
         _takesCallInfo = types.LastOrDefault() == typeof(CallInfo);
         _parameterKinds = [.. types.SkipLast(_takesCallInfo ? 1 : 0).Select(GetSendableKind)];
@@ -24,28 +24,6 @@ internal sealed class RemoteMethod
     }
 
     public string Name { get; }
-
-    /// <summary>A remote method bound to one object, with a rate limit per caller.</summary>
-    public sealed class BoundMethod(RemoteMethod method, object behaviour)
-    {
-        private const double BurstSeconds = 5;
-
-        private readonly Dictionary<int, double> _allowanceUsedUntil = [];
-
-        public bool IsOverLimit(in CallInfo info)
-        {
-            var callerId = info.Sender?.Id ?? 0;
-            var usedUntil = _allowanceUsedUntil.GetValueOrDefault(callerId);
-            if (usedUntil > info.Time) usedUntil = 0; // after a restart, the server's clock may be behind
-            var nextUsedUntil = Math.Max(usedUntil, info.Time - BurstSeconds) + method._minInterval;
-            if (nextUsedUntil > info.Time) return true;
-            _allowanceUsedUntil[callerId] = nextUsedUntil;
-            return false;
-        }
-
-        /// <summary>Calls the method. Returns false if the arguments don't fit its parameters.</summary>
-        public bool Invoke(Value[] arguments, CallInfo info) => method.Invoke(behaviour, arguments, info);
-    }
 
     public static RemoteMethod[] FindRemoteMethods(Type type) =>
     [
@@ -83,6 +61,34 @@ internal sealed class RemoteMethod
         ValueKind.Bool => value.Bool,
         ValueKind.Vector => value.Vector,
         ValueKind.Bytes => value.Bytes,
-        _ => value.Text,
+        _ => value.Text, // no other kind can be a parameter
     };
+
+    /// <summary>A remote method bound to one object, with a rate limit per caller.</summary>
+    public sealed class BoundMethod(RemoteMethod method, object behaviour)
+    {
+        /// <summary>Calls of this many seconds can arrive at once after a lag.</summary>
+        private const double BurstSeconds = 5;
+
+        /// <summary>
+        /// Each call uses up a share of a second, depending on how many are allowed in one. This is the time until which each caller has
+        /// used up theirs. It may never lie in the future.
+        /// </summary>
+        private readonly Dictionary<int, double> _timeUsedUntil = [];
+
+        /// <summary>Counts a call towards the limit. Returns false if the caller has already made too many.</summary>
+        public bool TryUseAllowance(in CallInfo info)
+        {
+            var callerId = info.Sender?.Id ?? 0; // all callers who have left the room share a limit
+            var usedUntil = _timeUsedUntil.GetValueOrDefault(callerId);
+            if (usedUntil > info.Time) usedUntil = 0; // after a restart, the server's clock may be behind
+            usedUntil = Math.Max(usedUntil, info.Time - BurstSeconds) + 1 / method._maxCallsPerSecond;
+            if (usedUntil > info.Time) return false;
+            _timeUsedUntil[callerId] = usedUntil;
+            return true;
+        }
+
+        /// <summary>Calls the method. Returns false if the arguments don't fit its parameters.</summary>
+        public bool Invoke(Value[] arguments, CallInfo info) => method.Invoke(behaviour, arguments, info);
+    }
 }

@@ -3,19 +3,30 @@ namespace Fenwaith.Net;
 /// <summary>The room that a client is in, as last reported by the server.</summary>
 public sealed class Room
 {
-    private readonly List<Player> _players = [], _otherPlayers = [];
-    private readonly Dictionary<string, Value> _properties = [];
+    private readonly List<Player> _players, _otherPlayers;
+    private readonly Dictionary<string, Value> _properties;
 
-    internal Room(string name) => Name = name;
+    private Room(string name, List<Player> players, Player localPlayer, Dictionary<string, Value> properties)
+    {
+        Name = name;
+        LocalPlayer = localPlayer;
+        _players = players;
+        _otherPlayers = players.FindAll(static player => !player.IsLocal);
+        _properties = properties;
+    }
 
     public string Name { get; }
-    public bool IsVisible { get; internal init; }
-    public bool IsOpen { get; internal init; }
 
-    public int MaxPlayers { get; internal init; }
+    /// <summary>Whether random joins can find the room.</summary>
+    public bool IsVisible { get; private init; }
+
+    /// <summary>Whether players can join the room.</summary>
+    public bool IsOpen { get; private init; }
+
+    public int MaxPlayers { get; private init; }
 
     /// <summary>Keys of the properties that random joins can filter by.</summary>
-    public IReadOnlyList<string> LobbyKeys { get; internal init; } = [];
+    public IReadOnlyList<string> LobbyKeys { get; private init; } = [];
 
     /// <summary>
     /// The room's properties. Written values appear here once the server has confirmed them, even if this client wrote them.
@@ -33,10 +44,36 @@ public sealed class Room
     /// <summary>All clients in the room except this one.</summary>
     public IReadOnlyList<Player> OtherPlayers => _otherPlayers;
 
-    public Player LocalPlayer { get; private set; } = null!;
+    public Player LocalPlayer { get; }
 
     /// <summary>The client that makes decisions for the whole room: the one that has been in the room the longest.</summary>
     public Player Master => _players[0];
+
+    /// <summary>Reads the description that the server sends to a client that has entered the room.</summary>
+    /// <returns>The room; null if the client itself isn't in it.</returns>
+    internal static Room? Read(ref WireReader reader)
+    {
+        var name = reader.ReadText();
+        var (isVisible, isOpen) = (reader.ReadBool(), reader.ReadBool());
+        var maxPlayers = reader.ReadInt();
+        var lobbyKeys = reader.ReadKeys();
+        var localPlayerId = reader.ReadInt();
+        List<Player> players = [];
+        for (var count = reader.ReadInt(); count > 0 && !reader.HasFailed; count--)
+        {
+            var playerId = reader.ReadInt();
+            players.Add(new(playerId, reader.ReadText(), isLocal: playerId == localPlayerId));
+        }
+        var properties = reader.ReadProperties(maxCount: ushort.MaxValue);
+        if (players.Find(static player => player.IsLocal) is not { } localPlayer) return null;
+        return new(name, players, localPlayer, properties)
+        {
+            IsVisible = isVisible,
+            IsOpen = isOpen,
+            MaxPlayers = maxPlayers,
+            LobbyKeys = lobbyKeys,
+        };
+    }
 
     /// <summary>Finds the player with this id; null if they aren't in the room.</summary>
     public Player? Find(int id) => _players.Find(player => player.Id == id);
@@ -45,8 +82,7 @@ public sealed class Room
     {
         // Player ids only increase, so appending keeps the lists sorted.
         _players.Add(player);
-        if (player.IsLocal) LocalPlayer = player;
-        else _otherPlayers.Add(player);
+        _otherPlayers.Add(player);
     }
 
     internal void RemovePlayer(Player player)

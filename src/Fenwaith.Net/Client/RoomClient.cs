@@ -12,6 +12,11 @@ public sealed class RoomClient : IDisposable
     private readonly Inbox _inbox = new();
     private readonly ServerConnection _connection;
     private readonly NetViews _views;
+    private readonly RoomUpdates _roomUpdates;
+    private readonly RoomAccess _roomAccess;
+
+    /// <summary>The state while the client isn't connected.</summary>
+    private ClientState _offlineState = ClientState.Disconnected;
 
     /// <summary>The settings for connecting again once the client has disconnected.</summary>
     private ConnectSettings? _nextSettings;
@@ -19,21 +24,13 @@ public sealed class RoomClient : IDisposable
     /// <summary>Why the server has refused this client. The end of the connection follows.</summary>
     private ConnectionError? _refusal;
 
-    /// <summary>The latest request to create or join a room.</summary>
-    private RecordKind _roomRequest;
-    private FollowUp _followUp;
-
     public RoomClient(INet network)
     {
         _connection = new(network, _inbox);
         _views = new(_connection, _inbox, WriteLog);
+        _roomUpdates = new(_connection, _inbox, _views, WriteLog);
+        _roomAccess = new(_connection, _inbox, _views, _roomUpdates, WriteLog);
     }
-
-    /// <summary>Raised when the client is connected but not in a room: after connecting, and after leaving a room.</summary>
-    public event Action? ConnectedToMaster;
-
-    /// <summary>Raised right after <see cref="ConnectedToMaster"/> if the lobby is joined automatically.</summary>
-    public event Action? JoinedLobby;
 
     /// <summary>Raised when no connection could be opened. No other event follows.</summary>
     public event Action<ConnectionError>? ConnectFailed;
@@ -44,50 +41,69 @@ public sealed class RoomClient : IDisposable
     /// <summary>Raised after <see cref="ConnectionLost"/>, and on its own after <see cref="Disconnect"/>.</summary>
     public event Action? Disconnected;
 
+    /// <summary>Raised when the client is connected but not in a room: after connecting, and after leaving a room.</summary>
+    public event Action ConnectedToMaster
+    {
+        add => _roomAccess.ConnectedToMaster += value;
+        remove => _roomAccess.ConnectedToMaster -= value;
+    }
+
+    /// <summary>Raised right after <see cref="ConnectedToMaster"/> if the lobby is joined automatically.</summary>
+    public event Action JoinedLobby { add => _roomAccess.JoinedLobby += value; remove => _roomAccess.JoinedLobby -= value; }
+
     /// <summary>
     /// Raised after a room was created or joined. <see cref="Room"/> is complete by then, and <see cref="PropertiesChanged"/> has already
     /// been raised with all of its properties.
     /// </summary>
-    public event Action? JoinedRoom;
+    public event Action JoinedRoom { add => _roomAccess.JoinedRoom += value; remove => _roomAccess.JoinedRoom -= value; }
+    public event Action LeftRoom { add => _roomAccess.LeftRoom += value; remove => _roomAccess.LeftRoom -= value; }
 
-    public event Action? LeftRoom;
-    public event Action<RoomFailure, string>? CreateFailed;
-    public event Action<RoomFailure, string>? JoinFailed;
-    public event Action<RoomFailure, string>? RandomJoinFailed;
+    /// <summary>Raised when <see cref="CreateRoom"/> or <see cref="JoinRandomOrCreateRoom"/> has failed.</summary>
+    public event Action<RoomFailure, string> CreateFailed
+    {
+        add => _roomAccess.CreateFailed += value;
+        remove => _roomAccess.CreateFailed -= value;
+    }
 
-    public event Action<Player>? PlayerJoined;
+    /// <summary>Raised when <see cref="JoinRoom"/> or <see cref="JoinOrCreateRoom"/> has failed.</summary>
+    public event Action<RoomFailure, string> JoinFailed
+    {
+        add => _roomAccess.JoinFailed += value;
+        remove => _roomAccess.JoinFailed -= value;
+    }
+    public event Action<RoomFailure, string> RandomJoinFailed
+    {
+        add => _roomAccess.RandomJoinFailed += value;
+        remove => _roomAccess.RandomJoinFailed -= value;
+    }
+
+    public event Action<Player> PlayerJoined { add => _roomUpdates.PlayerJoined += value; remove => _roomUpdates.PlayerJoined -= value; }
 
     /// <summary>Raised after another player has left or lost the connection, and was removed from the room's lists.</summary>
-    public event Action<Player>? PlayerLeft;
+    public event Action<Player> PlayerLeft { add => _roomUpdates.PlayerLeft += value; remove => _roomUpdates.PlayerLeft -= value; }
 
     /// <summary>
     /// Raised once for each write that the server has applied. Contains all written properties, even if their values are the same.
     /// </summary>
-    public event Action<IReadOnlyDictionary<string, Value>>? PropertiesChanged;
+    public event Action<IReadOnlyDictionary<string, Value>> PropertiesChanged
+    {
+        add => _roomUpdates.PropertiesChanged += value;
+        remove => _roomUpdates.PropertiesChanged -= value;
+    }
 
     /// <summary>
     /// Raised when an object was created in the room. The game has to create its node, set <see cref="NetView.UserData"/> and add its
     /// behaviours. For this client's own objects it is raised inside <see cref="Instantiate"/>, for others in the order in which they were
     /// created.
     /// </summary>
-    public event Action<NetView>? Instantiated
-    {
-        add => _views.Instantiated += value;
-        remove => _views.Instantiated -= value;
-    }
+    public event Action<NetView> Instantiated { add => _views.Instantiated += value; remove => _views.Instantiated -= value; }
 
     /// <summary>Raised when another player requests ownership of an object.</summary>
-    public event Action<NetView, Player>? OwnershipRequested
+    public event Action<NetView, Player> OwnershipRequested
     {
         add => _views.OwnershipRequested += value;
         remove => _views.OwnershipRequested -= value;
     }
-
-    /// <summary>
-    /// The second half of a change of state, which raises an event of its own. It follows before the next record is handled, and only if
-    /// events aren't held back by then.
-    /// </summary>
-    private enum FollowUp { None, EnterLobby, ReturnToMaster, AnnounceRoom, AnnounceDisconnection, ConnectAgain }
 
     /// <summary>Receives occasional messages for the game's log.</summary>
     public Action<string>? Log { get; set; }
@@ -102,9 +118,8 @@ public sealed class RoomClient : IDisposable
     /// The client's state as the game knows it from the events so far. The connection may already be ahead of it, because events can be
     /// held back.
     /// </summary>
-    public ClientState State { get; private set; }
-    public bool IsConnected => State
-        is ClientState.ConnectedToMaster or ClientState.Lobby or ClientState.Joining or ClientState.Room or ClientState.Leaving;
+    public ClientState State => _roomAccess.State ?? _offlineState;
+    public bool IsConnected => _roomAccess.State != null;
 
     /// <summary>
     /// Seconds without a message after which the connection counts as lost. The server sends something every second. Silence is the only
@@ -165,7 +180,7 @@ public sealed class RoomClient : IDisposable
     public void Step(double now)
     {
         _connection.Receive(now);
-        HandleRecords();
+        HandleInbox();
         _connection.SendDueMessages();
     }
 
@@ -190,14 +205,9 @@ public sealed class RoomClient : IDisposable
     {
         _nextSettings = null;
         if (State is ClientState.Disconnected or ClientState.Disconnecting) return;
-        if (IsConnected)
-        {
-            _connection.BeginRecord(RecordKind.Bye);
-            _connection.EndRecord();
-        }
-        _views.LeaveRoom();
-        ForgetRecords();
-        State = ClientState.Disconnecting;
+        if (IsConnected) _connection.Send(_connection.BeginRecord(RecordKind.Bye));
+        _inbox.Clear();
+        GoOffline(ClientState.Disconnecting);
         _connection.Close();
     }
 
@@ -206,67 +216,44 @@ public sealed class RoomClient : IDisposable
     {
         Disconnect();
         _connection.ReleaseLink();
-        State = ClientState.Disconnected;
+        _offlineState = ClientState.Disconnected;
     }
 
-    public void CreateRoom(RoomSettings settings) => RequestRoom(RecordKind.Create, settings);
+    public void CreateRoom(RoomSettings settings) => _roomAccess.SendRequest(RecordKind.Create, settings.Write);
 
     /// <summary>Joins the room of that name, or creates it.</summary>
-    public void JoinOrCreateRoom(RoomSettings settings) => RequestRoom(RecordKind.JoinOrCreate, settings);
+    public void JoinOrCreateRoom(RoomSettings settings) => _roomAccess.SendRequest(RecordKind.JoinOrCreate, settings.Write);
 
     /// <summary>
     /// Joins a random room like <see cref="JoinRandomRoom"/>, or creates one if none matches. The server does both in one step, so that
     /// two clients that search at the same time end up in the same room.
     /// </summary>
     public void JoinRandomOrCreateRoom(Dictionary<string, Value> expectedValues, RoomSettings settings) =>
-        RequestRoom(RecordKind.JoinRandomOrCreate, settings, expectedValues);
+        _roomAccess.SendRequest(RecordKind.JoinRandomOrCreate, request =>
+        {
+            settings.Write(request);
+            request.WriteProperties(expectedValues);
+        });
 
-    public void JoinRoom(string name)
-    {
-        if (BeginRoomRequest(RecordKind.Join) is not { } record) return;
-        record.WriteText(name);
-        SendRoomRequest(RecordKind.Join);
-    }
+    public void JoinRoom(string name) => _roomAccess.SendRequest(RecordKind.Join, request => request.WriteText(name));
 
     /// <summary>Joins any visible, open room that has a free slot and exactly these property values.</summary>
-    public void JoinRandomRoom(Dictionary<string, Value>? expectedValues = null)
-    {
-        if (BeginRoomRequest(RecordKind.JoinRandom) is not { } record) return;
-        record.WriteProperties(expectedValues ?? []);
-        SendRoomRequest(RecordKind.JoinRandom);
-    }
+    public void JoinRandomRoom(Dictionary<string, Value>? expectedValues = null) =>
+        _roomAccess.SendRequest(RecordKind.JoinRandom, request => request.WriteProperties(expectedValues ?? []));
 
     /// <summary>Leaves the room, after sending all pending messages.</summary>
     public void LeaveRoom()
     {
-        if (State != ClientState.Room)
-        {
-            WriteLog($"There is no room to leave ({State}).");
-            return;
-        }
-        _connection.BeginRecord(RecordKind.Leave);
-        _connection.EndRecord();
-        _connection.Flush();
-        _views.LeaveRoom();
-        State = ClientState.Leaving;
+        if (State == ClientState.Room) _roomAccess.LeaveRoom();
+        else WriteLog($"There is no room to leave ({State}).");
     }
 
     /// <summary>
     /// Writes room properties. If expected values are given, the write is only applied if the properties currently have those values.
     /// Otherwise it is dropped, and nobody is notified.
     /// </summary>
-    public void Write(Dictionary<string, Value> changes, Dictionary<string, Value>? expectedValues = null)
-    {
-        if (Room == null)
-        {
-            WriteLog($"Can't write {string.Join(", ", changes.Keys)}: this client isn't in a room.");
-            return;
-        }
-        var record = _connection.BeginRecord(RecordKind.Write);
-        record.WriteProperties(changes);
-        record.WriteProperties(expectedValues ?? []);
-        _connection.EndRecord();
-    }
+    public void Write(Dictionary<string, Value> changes, Dictionary<string, Value>? expectedValues = null) =>
+        _roomUpdates.Write(changes, expectedValues ?? []);
 
     public void Write(string key, Value value) => Write(new() { [key] = value });
 
@@ -296,252 +283,97 @@ public sealed class RoomClient : IDisposable
     private void BeginConnecting(ConnectSettings settings)
     {
         _refusal = null;
-        State = ClientState.Connecting;
+        _offlineState = ClientState.Connecting;
         _connection.Open(settings);
     }
 
-    private void RequestRoom(RecordKind requestKind, RoomSettings settings, Dictionary<string, Value>? expectedValues = null)
+    private void GoOffline(ClientState newState)
     {
-        if (BeginRoomRequest(requestKind) is not { } record) return;
-        settings.Write(record);
-        if (expectedValues != null) record.WriteProperties(expectedValues);
-        SendRoomRequest(requestKind);
+        _roomAccess.OnDisconnected();
+        _offlineState = newState;
     }
 
-    /// <summary>
-    /// Begins a request to create or join a room. If the client can't make the request now, it is ignored or fails with an event.
-    /// </summary>
-    /// <returns>The request's record; null if the client can't make the request now.</returns>
-    private WireWriter? BeginRoomRequest(RecordKind requestKind)
-    {
-        if (State is ClientState.ConnectedToMaster or ClientState.Lobby) return _connection.BeginRecord(requestKind);
-        if (State == ClientState.Joining) WriteLog($"{requestKind} was ignored: this client is already joining a room.");
-        else _inbox.AddLocal(RecordKind.NotNow, (byte)requestKind);
-        return null;
-    }
-
-    private void SendRoomRequest(RecordKind requestKind)
-    {
-        _connection.EndRecord();
-        _connection.Flush();
-        _roomRequest = requestKind;
-        State = ClientState.Joining;
-    }
-
-    private void HandleRecords()
+    private void HandleInbox()
     {
         _inbox.BeginStep();
-        while (!ShouldHoldEvents())
+        while (!ShouldHoldEvents() && _inbox.HasNext)
         {
-            if (_followUp != FollowUp.None) FinishChange();
-            else if (!_inbox.HasNext) break;
-            else if (!HandleRecord(_inbox.ReadNext()))
-            {
-                // The server probably uses another version of the protocol.
-                ForgetRecords();
-                _connection.End(ConnectionError.WrongProtocol);
-            }
+            if (_inbox.TryRunFollowUp()) continue;
+            var reader = _inbox.ReadNext();
+            HandleRecord(ref reader);
+            if (!reader.HasFailed) continue;
+            // The server probably uses another version of the protocol.
+            _inbox.Clear();
+            _connection.End(ConnectionError.WrongProtocol);
         }
         _inbox.EndStep();
     }
 
-    private void ForgetRecords()
+    private void HandleRecord(ref WireReader reader)
     {
-        _inbox.Clear();
-        _followUp = FollowUp.None;
-    }
-
-    /// <summary>Handles one record. Returns false if it is invalid.</summary>
-    private bool HandleRecord(WireReader reader) => (RecordKind)reader.ReadByte() switch
-    {
-        RecordKind.Welcome => HandleWelcome(reader),
-        RecordKind.Refused => HandleRefused(reader),
-        RecordKind.Ended => HandleEnded(reader),
-        RecordKind.Joined => HandleJoined(reader),
-        RecordKind.Failed => HandleFailed(reader),
-        RecordKind.NotNow => HandleNotNow(reader),
-        RecordKind.Left => HandleLeft(reader),
-        RecordKind.PlayerJoined => HandlePlayerJoined(reader),
-        RecordKind.PlayerLeft => HandlePlayerLeft(reader),
-        RecordKind.NameChanged => HandleNameChanged(reader),
-        RecordKind.Changed => HandleChanged(reader),
-        RecordKind.Created => _views.HandleCreated(reader),
-        RecordKind.Called => _views.HandleCalled(reader),
-        RecordKind.OwnershipRequested => _views.HandleOwnershipRequested(reader),
-        RecordKind.OwnerChanged => _views.HandleOwnerChanged(reader),
-        RecordKind.State => _views.HandleState(reader),
-        _ => false,
-    };
-
-    private void FinishChange()
-    {
-        var followUp = _followUp;
-        _followUp = FollowUp.None;
-        switch (followUp)
+        switch ((RecordKind)reader.ReadByte())
         {
-            case FollowUp.EnterLobby when State == ClientState.ConnectedToMaster && _connection.Settings!.AutoJoinLobby:
-                State = ClientState.Lobby;
-                JoinedLobby?.Invoke();
-                break;
-            case FollowUp.ReturnToMaster when State == ClientState.ConnectedToMaster:
-                EnterMaster();
-                break;
-            case FollowUp.AnnounceRoom:
-                JoinedRoom?.Invoke();
-                break;
-            case FollowUp.AnnounceDisconnection:
-                _followUp = FollowUp.ConnectAgain;
-                Disconnected?.Invoke();
-                break;
-            case FollowUp.ConnectAgain:
-                var settings = _nextSettings;
-                _nextSettings = null;
-                if (settings != null && State == ClientState.Disconnected) BeginConnecting(settings);
-                break;
+            case RecordKind.Welcome: HandleWelcome(ref reader); break;
+            case RecordKind.Refused: HandleRefused(ref reader); break;
+            case RecordKind.Ended: HandleEnded(ref reader); break;
+            case RecordKind.Joined: _roomAccess.HandleJoined(ref reader); break;
+            case RecordKind.Failed: _roomAccess.HandleFailed(ref reader); break;
+            case RecordKind.NotNow: _roomAccess.HandleNotNow(ref reader); break;
+            case RecordKind.Left: _roomAccess.HandleLeft(ref reader); break;
+            case RecordKind.PlayerJoined: _roomUpdates.HandlePlayerJoined(ref reader); break;
+            case RecordKind.PlayerLeft: _roomUpdates.HandlePlayerLeft(ref reader); break;
+            case RecordKind.NameChanged: _roomUpdates.HandleNameChanged(ref reader); break;
+            case RecordKind.Changed: _roomUpdates.HandleChanged(ref reader); break;
+            case RecordKind.Created: _views.HandleCreated(ref reader); break;
+            case RecordKind.Called: _views.HandleCalled(ref reader); break;
+            case RecordKind.OwnershipRequested: _views.HandleOwnershipRequested(ref reader); break;
+            case RecordKind.OwnerChanged: _views.HandleOwnerChanged(ref reader); break;
+            case RecordKind.State: _views.HandleState(ref reader); break;
+            default: reader.MarkAsFailed(); break;
         }
     }
 
-    private void EnterMaster()
+    private void HandleWelcome(ref WireReader reader)
     {
-        State = ClientState.ConnectedToMaster;
-        _followUp = FollowUp.EnterLobby;
-        ConnectedToMaster?.Invoke();
-    }
-
-    private bool HandleWelcome(WireReader reader)
-    {
+        // The connection has already used the content when the record arrived: its new id, and the server's time.
         reader.ReadLong();
         reader.ReadDouble();
-        if (!_inbox.TryFinish(reader)) return false;
+        if (!_inbox.TryRemove(reader)) return;
         _connection.SendNameIfChanged();
-        EnterMaster();
-        return true;
+        _roomAccess.EnterMaster();
     }
 
-    private bool HandleRefused(WireReader reader)
+    private void HandleRefused(ref WireReader reader)
     {
         var cause = (ConnectionError)reader.ReadByte();
-        _refusal = cause;
-        return _inbox.TryFinish(reader);
+        if (_inbox.TryRemove(reader)) _refusal = cause;
     }
 
-    private bool HandleEnded(WireReader reader)
+    private void HandleEnded(ref WireReader reader)
     {
         var cause = (ConnectionError)reader.ReadByte();
-        if (!_inbox.TryFinish(reader)) return false;
+        if (!_inbox.TryRemove(reader)) return;
         var previousState = State;
-        _views.LeaveRoom();
-        State = ClientState.Disconnected;
+        GoOffline(ClientState.Disconnected);
         if (previousState == ClientState.Connecting)
         {
             ConnectFailed?.Invoke(_refusal ?? cause);
-            return true;
+            return;
         }
-        _followUp = FollowUp.AnnounceDisconnection;
+        _inbox.FollowUp = AnnounceDisconnection;
         if (previousState != ClientState.Disconnecting) ConnectionLost?.Invoke(_refusal ?? cause);
-        return true;
     }
 
-    private bool HandleJoined(WireReader reader)
+    private void AnnounceDisconnection()
     {
-        var room = new Room(reader.ReadText())
-        {
-            IsVisible = reader.ReadBool(),
-            IsOpen = reader.ReadBool(),
-            MaxPlayers = reader.ReadInt(),
-            LobbyKeys = reader.ReadKeys(),
-        };
-        var ownPlayerId = reader.ReadInt();
-        for (var count = reader.ReadInt(); count > 0 && !reader.HasFailed; count--)
-        {
-            var playerId = reader.ReadInt();
-            room.AddPlayer(new(playerId, reader.ReadText(), isLocal: playerId == ownPlayerId));
-        }
-        var properties = reader.ReadProperties(maxLength: ushort.MaxValue);
-        if (!_inbox.TryFinish(reader)) return false;
-        foreach (var (key, value) in properties) room.SetProperty(key, value);
-        _views.EnterRoom(room);
-        State = ClientState.Room;
-        _followUp = FollowUp.AnnounceRoom;
-        PropertiesChanged?.Invoke(properties);
-        return true;
+        _inbox.FollowUp = ConnectAgain;
+        Disconnected?.Invoke();
     }
 
-    private bool HandleFailed(WireReader reader)
+    private void ConnectAgain()
     {
-        var failure = (RoomFailure)reader.ReadByte();
-        var text = reader.ReadText();
-        if (!_inbox.TryFinish(reader)) return false;
-        State = _connection.Settings!.AutoJoinLobby ? ClientState.Lobby : ClientState.ConnectedToMaster;
-        RaiseFailure(_roomRequest, failure, text);
-        return true;
-    }
-
-    private bool HandleNotNow(WireReader reader)
-    {
-        var requestKind = (RecordKind)reader.ReadByte();
-        if (!_inbox.TryFinish(reader)) return false;
-        RaiseFailure(requestKind, RoomFailure.NotNow, "This client is already in a room, or not connected.");
-        return true;
-    }
-
-    private void RaiseFailure(RecordKind requestKind, RoomFailure failure, string message)
-    {
-        var failureEvent = requestKind switch
-        {
-            RecordKind.Create or RecordKind.JoinRandomOrCreate => CreateFailed,
-            RecordKind.JoinRandom => RandomJoinFailed,
-            _ => JoinFailed,
-        };
-        failureEvent?.Invoke(failure, message);
-    }
-
-    private bool HandleLeft(WireReader reader)
-    {
-        if (!_inbox.TryFinish(reader)) return false;
-        State = ClientState.ConnectedToMaster;
-        _followUp = FollowUp.ReturnToMaster;
-        LeftRoom?.Invoke();
-        return true;
-    }
-
-    private bool HandlePlayerJoined(WireReader reader)
-    {
-        var player = new Player(reader.ReadInt(), reader.ReadText(), isLocal: false);
-        if (!_inbox.TryFinish(reader)) return false;
-        if (Room == null) return true;
-        Room.AddPlayer(player);
-        PlayerJoined?.Invoke(player);
-        return true;
-    }
-
-    private bool HandlePlayerLeft(WireReader reader)
-    {
-        var playerId = reader.ReadInt();
-        if (!_inbox.TryFinish(reader)) return false;
-        if (Room?.Find(playerId) is not { } player) return true;
-        Room.RemovePlayer(player);
-        _views.OnPlayerLeft(player);
-        PlayerLeft?.Invoke(player);
-        return true;
-    }
-
-    private bool HandleNameChanged(WireReader reader)
-    {
-        var playerId = reader.ReadInt();
-        var name = reader.ReadText();
-        if (!_inbox.TryFinish(reader)) return false;
-        if (Room?.Find(playerId) is { } player) player.Name = name;
-        return true;
-    }
-
-    private bool HandleChanged(WireReader reader)
-    {
-        var changes = reader.ReadProperties();
-        if (!_inbox.TryFinish(reader)) return false;
-        if (Room == null) return true;
-        foreach (var (key, value) in changes) Room.SetProperty(key, value);
-        PropertiesChanged?.Invoke(changes);
-        return true;
+        var settings = _nextSettings;
+        _nextSettings = null;
+        if (settings != null && State == ClientState.Disconnected) BeginConnecting(settings);
     }
 }

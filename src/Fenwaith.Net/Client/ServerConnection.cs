@@ -15,8 +15,10 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
     private const double FirstPingIntervalSeconds = 0.2;
     private const int FirstPingCount = 5;
 
-    private readonly List<(RegionServer Server, ILink Link)> _attempts = [];
-    private readonly WireWriter _record = new(), _outbox = new();
+    private readonly ConnectionAttempts _attempts = new(network);
+
+    /// <summary>The record that is being written, and the complete records that are sent together in the next message.</summary>
+    private readonly WireWriter _record = new(), _batch = new();
     private readonly RecurringTimer _batchTimer = new(BatchIntervalSeconds);
     private readonly SharedClock _clock = new();
 
@@ -30,7 +32,6 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
 
     /// <summary>The server's id for the latest connection. It lets the client back into its room after losing the connection.</summary>
     private long _connectionId;
-    private ConnectionError _attemptError;
     private double _helloSentAt, _nextPingTime;
     private int _pingCount;
     private string _sentName = "";
@@ -39,7 +40,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
     {
         Closed,
 
-        /// <summary>All servers are tried at the same time. The first one that answers is used.</summary>
+        /// <summary>No server has answered yet.</summary>
         Opening,
 
         /// <summary>The hello was sent, and the server has to reply in time.</summary>
@@ -55,6 +56,9 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
 
     /// <summary>The settings of the latest attempt to connect.</summary>
     public ConnectSettings? Settings { get; private set; }
+
+    /// <summary>Whether the client joins the lobby automatically.</summary>
+    public bool JoinsLobby => Settings is { AutoJoinLobby: true };
 
     /// <summary>The region whose server answered first.</summary>
     public string Region { get; private set; } = "";
@@ -80,27 +84,24 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
     {
         Settings = settings;
         _pingCount = 0;
-        _attemptError = ConnectionError.ExceptionOnConnect;
         _clock.BeginConnection();
         EnterPhase(Phase.Opening);
-        foreach (var server in settings.Servers.DistinctBy(static server => (server.Address, server.Port)))
-            _attempts.Add((server, network.Connect(server.Address, server.Port, settings.SignIn)));
-        if (_attempts.Count == 0) End(_attemptError);
+        _attempts.Begin(settings);
+        if (_attempts.HaveAllFailed) End(_attempts.Error);
     }
 
     /// <summary>Closes the connection, after sending all pending messages.</summary>
     public void Close()
     {
         Flush();
-        foreach (var (_, link) in _attempts) link.Dispose();
-        _attempts.Clear();
+        _attempts.Cancel();
         if (_link == null)
         {
             End(ConnectionError.ClientTimeOut);
             return;
         }
         EnterPhase(Phase.Closing, GoodbyeTimeoutSeconds);
-        _link.Close(0);
+        _link.Close(ILink.ServerId);
     }
 
     /// <summary>Ends the connection immediately. The game is notified once all earlier events have been raised.</summary>
@@ -110,6 +111,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
         inbox.AddLocal(RecordKind.Ended, (byte)cause);
     }
 
+    /// <summary>Ends the connection immediately, without notifying the game.</summary>
     public void ReleaseLink()
     {
         _link?.Dispose();
@@ -122,12 +124,12 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
     {
         Now = now;
         _clock.Advance(now);
-        if (_phase == Phase.Opening) PickFirstServer();
+        if (_phase == Phase.Opening) GreetFirstServer();
         while (_link != null)
         {
             var linkEvent = _link.TakeEvent(out _, out var message);
             if (linkEvent == LinkEvent.None) break;
-            if (linkEvent == LinkEvent.Message) Receive(message, arrivalTime: now - _link.SecondsInQueue);
+            if (linkEvent == LinkEvent.Message) HandleMessage(message, arrivalTime: now - _link.SecondsInQueue);
             else End(linkEvent == LinkEvent.TimedOut ? ConnectionError.ClientTimeOut : ConnectionError.ServerTimeOut);
         }
         if (_link != null && now > _phaseDeadline) End(ConnectionError.ClientTimeOut);
@@ -141,7 +143,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
     }
 
     /// <summary>
-    /// Begins a record in a separate buffer. It is only added to the next batch once it is complete, so a value that can't be sent doesn't
+    /// Begins a record, which <see cref="Send"/> adds to the next batch once it is complete. This way, a value that can't be sent doesn't
     /// corrupt the batch.
     /// </summary>
     public WireWriter BeginRecord(RecordKind kind)
@@ -151,30 +153,32 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
         return _record;
     }
 
-    public void EndRecord()
+    /// <summary>Adds a record to the next batch, which is sent within a tenth of a second.</summary>
+    public void Send(WireWriter record)
     {
-        if (_record.Length > Protocol.MaxMessageBytes)
-            throw new ArgumentException($"A message of {_record.Length} bytes is too long to send.");
-        if (_outbox.Length + _record.Length > Protocol.MaxMessageBytes) Flush();
-        _outbox.WriteRaw(_record.WrittenBytes);
+        if (record.Length > Protocol.MaxMessageBytes)
+            throw new ArgumentException($"A message of {record.Length} bytes is too long to send.");
+        if (_batch.Length + record.Length > Protocol.MaxMessageBytes) Flush();
+        _batch.WriteRaw(record.WrittenBytes);
     }
 
     /// <summary>Sends the current batch immediately.</summary>
     public void Flush()
     {
-        if (_outbox.Length == 0) return;
-        _link?.Send(0, _outbox.WrittenBytes, isReliable: true);
-        _outbox.Clear();
+        if (_batch.Length == 0) return;
+        _link?.Send(ILink.ServerId, _batch.WrittenBytes, isReliable: true);
+        _batch.Clear();
     }
 
-    public void SendUnreliably(ReadOnlySpan<byte> message) => _link?.Send(0, message, isReliable: false);
+    public void SendUnreliably(ReadOnlySpan<byte> message) => _link?.Send(ILink.ServerId, message, isReliable: false);
 
     public void SendNameIfChanged()
     {
         if (_sentName == PlayerName) return;
         _sentName = PlayerName;
-        BeginRecord(RecordKind.SetName).WriteText(PlayerName);
-        EndRecord();
+        var record = BeginRecord(RecordKind.SetName);
+        record.WriteText(PlayerName);
+        Send(record);
     }
 
     private void EnterPhase(Phase phase, double timeoutSeconds = double.PositiveInfinity)
@@ -183,25 +187,10 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
         _phaseDeadline = Now + timeoutSeconds;
     }
 
-    private void PickFirstServer()
+    private void GreetFirstServer()
     {
-        for (var i = _attempts.Count - 1; i >= 0; i--)
-        {
-            var (server, link) = _attempts[i];
-            var linkEvent = link.TakeEvent(out _, out _);
-            if (linkEvent == LinkEvent.None) continue;
-            _attempts.RemoveAt(i);
-            if (linkEvent == LinkEvent.Opened)
-            {
-                foreach (var (_, slowerLink) in _attempts) slowerLink.Dispose();
-                _attempts.Clear();
-                Greet(server, link);
-                return;
-            }
-            if (linkEvent == LinkEvent.WrongSecret) _attemptError = ConnectionError.SignInRefused;
-            link.Dispose();
-        }
-        if (_attempts.Count == 0) End(_attemptError);
+        if (_attempts.TakeFirst() is { } first) Greet(first.Server, first.Link);
+        else if (_attempts.HaveAllFailed) End(_attempts.Error);
     }
 
     private void Greet(RegionServer server, ILink link)
@@ -209,9 +198,10 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
         _link = link;
         link.TimeoutSeconds = TimeoutSeconds;
         Region = server.Region;
-        _helloSentAt = _nextPingTime = Now;
+        _helloSentAt = Now;
+        _nextPingTime = Now;
         EnterPhase(Phase.Greeting, WelcomeTimeoutSeconds);
-        _outbox.Clear();
+        _batch.Clear();
         SendHello(Settings!);
     }
 
@@ -230,7 +220,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
             record.WriteText(value);
         }
         record.WriteLong(_connectionId);
-        EndRecord();
+        Send(record);
         Flush();
     }
 
@@ -238,7 +228,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
     /// Handles a received message. The server's time is read immediately, because queued messages may be held back while a scene is
     /// loading. Everything else is queued.
     /// </summary>
-    private void Receive(ReadOnlySpan<byte> message, double arrivalTime)
+    private void HandleMessage(ReadOnlySpan<byte> message, double arrivalTime)
     {
         var reader = new WireReader(message);
         switch ((RecordKind)reader.ReadByte())
@@ -257,10 +247,11 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
 
     private void SendPing(ILink link)
     {
-        _nextPingTime = Now + (_pingCount++ < FirstPingCount ? FirstPingIntervalSeconds : PingIntervalSeconds);
+        _nextPingTime = Now + (_pingCount < FirstPingCount ? FirstPingIntervalSeconds : PingIntervalSeconds);
+        _pingCount++;
         Span<byte> ping = stackalloc byte[1 + sizeof(double)];
         ping[0] = (byte)RecordKind.Ping;
         BinaryPrimitives.WriteDoubleLittleEndian(ping[1..], Now);
-        link.Send(0, ping, isReliable: false);
+        link.Send(ILink.ServerId, ping, isReliable: false);
     }
 }

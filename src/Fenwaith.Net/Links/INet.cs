@@ -15,11 +15,14 @@ public interface INet
 }
 
 /// <summary>
-/// One end of the network: either a client, whose only peer is the server (number 0), or a server with many peers. Messages are received
-/// and connections are kept alive independently of the caller.
+/// One end of the network: either a client, whose only peer is the server, or a server with many peers. Messages are received and
+/// connections are kept alive independently of the caller.
 /// </summary>
 public interface ILink : IDisposable
 {
+    /// <summary>The peer id that a client uses for the server.</summary>
+    const int ServerId = 0;
+
     /// <summary>Seconds without a message after which a connection counts as lost.</summary>
     double TimeoutSeconds { get; set; }
 

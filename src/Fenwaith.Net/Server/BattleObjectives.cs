@@ -1,32 +1,21 @@
 namespace Fenwaith.Net;
 
 /// <summary>Checks what clients report about a battle as a whole: its start, its flags, its objective and its result.</summary>
-internal sealed class BattleObjectives(ServerRoom room, BattleRecord battle)
+internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
 {
     /// <summary>Seconds after which the battle may start even if some clients are still loading the map.</summary>
     private const double MapLoadSeconds = 20;
 
-    /// <summary>The properties that a client has to write together with the starting list.</summary>
-    private static readonly Dictionary<string, int> _initialValues = new()
-    {
-        [RoomKeys.Result] = RoomKeys.Undecided, [RoomKeys.Objective] = 0, [RoomKeys.FlagA] = 0, [RoomKeys.FlagB] = 0,
-    };
-
     private bool HasFlags => Maps.All[room.Properties.GetValueOrDefault(RoomKeys.Map).Int].HasFlags;
-
-    /// <summary>Whether the property has this value at the start of a battle.</summary>
-    public static bool IsInitialValue(string key, Value value) =>
-        _initialValues.TryGetValue(key, out var initialValue) && value.Int == initialValue;
-
-    public static bool HasInitialValues(Dictionary<string, Value> properties) => _initialValues.Keys.All(properties.ContainsKey);
 
     /// <param name="name">The property's name in <see cref="RoomKeys"/>, which is its key without the number.</param>
     public bool MayWrite(string name, Value value, in PropertyWrite write) => name switch
     {
         RoomKeys.StartsAt => MayStart(write.Now),
-        RoomKeys.Result => MayEndWithResult(value.Int, GetObjectiveAfterChanges(write.Changes), write.Now),
-        RoomKeys.Objective => HasReachedObjective(write.Writer, value.Int, write.Now),
-        RoomKeys.FlagA or RoomKeys.FlagB => MayMoveFlag(write.Writer, name, value.Int, write.Now),
+        RoomKeys.Result => MayEndWithResult(value.Int, write),
+        RoomKeys.Objective => HasReachedObjective((BattleTeam)value.Int, write.Writer, write.Now),
+        RoomKeys.FlagA => MayMoveFlag(BattleTeam.A, newCarrierNumber: value.Int, write),
+        RoomKeys.FlagB => MayMoveFlag(BattleTeam.B, newCarrierNumber: value.Int, write),
         _ => true,
     };
 
@@ -36,28 +25,28 @@ internal sealed class BattleObjectives(ServerRoom room, BattleRecord battle)
     /// </summary>
     private bool MayStart(double now)
     {
-        var isLoadTimeOver = now >= battle.BeganAt + MapLoadSeconds;
-        return isLoadTimeOver || room.Objects.Count >= Math.Min(room.Members.Count + room.BotCount, RoomKeys.MaxParticipants);
+        if (now >= battle.BeganAt + MapLoadSeconds) return true;
+        var expectedVehicles = Math.Min(room.Members.Count + room.BotCount, RoomKeys.MaxParticipants);
+        return room.Objects.Count >= expectedVehicles;
     }
 
-    private int GetObjectiveAfterChanges(Dictionary<string, Value> changes) =>
-        changes.TryGetValue(RoomKeys.Objective, out var objective) ? objective.Int : room.Properties[RoomKeys.Objective].Int;
-
-    private bool MayEndWithResult(int result, int objective, double now) => result switch
+    /// <summary>Whether the battle may end with this result: a draw when the time is up, or the number of the team that has won.</summary>
+    private bool MayEndWithResult(int result, in PropertyWrite write)
     {
-        RoomKeys.Undecided => false,
-        RoomKeys.Draw => now >= battle.StartsAt + RoomKeys.BattleSeconds - BattleRecord.ClockTolerance,
-        _ => result == objective || battle.HasStarted(now) && IsTeamDefeated(isTeamA: result == 2, now),
-    };
+        if (result == RoomKeys.Undecided) return false;
+        if (result == RoomKeys.Draw) return write.Now >= battle.StartsAt + RoomKeys.BattleSeconds - ServerBattle.ClockTolerance;
+        // The objective may be reported in the same write.
+        if (!write.Changes.TryGetValue(RoomKeys.Objective, out var objective)) objective = room.Properties[RoomKeys.Objective];
+        return result == objective.Int || (battle.HasStarted(write.Now) && IsDefeated(GetEnemy((BattleTeam)result), write.Now));
+    }
 
-    private bool IsTeamDefeated(bool isTeamA, double now) =>
-        !Array.Exists(
-            battle.Participants,
-            participant => participant.IsTeamA == isTeamA && (participant.IsAlive || MayStillJoin(participant, now)));
+    /// <summary>Whether none of the team's vehicles is alive, and nobody who may still join is loading the map.</summary>
+    private bool IsDefeated(BattleTeam team, double now) => !Array.Exists(
+        battle.Participants, participant => participant.Team == team && (participant.IsAlive || MayStillJoin(participant, now)));
 
     private bool MayStillJoin(Participant participant, double now)
     {
-        var isLoading = participant.Vehicle == null && now < battle.StartsAt + BattleRecord.LateJoinSeconds;
+        var isLoading = participant.Vehicle == null && now < battle.StartsAt + ServerBattle.LateJoinSeconds;
         return isLoading && room.Members.Exists(member => member.User == participant.User);
     }
 
@@ -65,30 +54,49 @@ internal sealed class BattleObjectives(ServerRoom room, BattleRecord battle)
     /// Whether a client may report that a team has reached its objective. On maps with flags, it must drive the living vehicle that carries
     /// the enemy's flag. On maps with bases, it may drive any living vehicle of that team. The other clients check the vehicle's position.
     /// </summary>
-    private bool HasReachedObjective(ClientSession writer, int winningTeam, double now)
+    private bool HasReachedObjective(BattleTeam team, ClientSession writer, double now)
     {
-        if (winningTeam == 0 || !battle.HasStarted(now)) return false;
-        var carrier = FindFlagCarrier(winningTeam == 1 ? RoomKeys.FlagB : RoomKeys.FlagA);
+        if (team == BattleTeam.None || !battle.HasStarted(now)) return false;
+        var carrier = FindFlagCarrier(GetEnemy(team));
         if (carrier != null || HasFlags) return carrier is { IsAlive: true } && carrier.IsDrivenBy(writer);
         return Array.Exists(
-            battle.Participants,
-            participant => participant.IsTeamA == (winningTeam == 1) && participant.IsAlive && participant.IsDrivenBy(writer));
+            battle.Participants, participant => participant.Team == team && participant.IsAlive && participant.IsDrivenBy(writer));
     }
 
-    private bool MayMoveFlag(ClientSession writer, string flagKey, int newCarrier, double now)
+    /// <param name="flagTeam">The team whose flag it is.</param>
+    /// <param name="newCarrierNumber">The participant who takes the flag; 0 if it returns to its base.</param>
+    private bool MayMoveFlag(BattleTeam flagTeam, int newCarrierNumber, in PropertyWrite write)
     {
-        var isTeamA = flagKey == RoomKeys.FlagA;
-        var carrier = FindFlagCarrier(flagKey);
-        if (battle.FindParticipant(newCarrier) is { } newParticipant)
-        {
-            var isAvailable = carrier == null ? newParticipant.IsTeamA != isTeamA : !carrier.IsAlive;
-            return isAvailable && battle.HasStarted(now) && newParticipant.IsAlive && newParticipant.IsDrivenBy(writer);
-        }
-        if (carrier == null) return true;
-        var isReturned = carrier.IsTeamA == isTeamA && carrier.IsDrivenBy(writer);
-        var isAbandoned = carrier.Vehicle is not { OwnerId: not 0 };
-        return isReturned || isAbandoned && room.Members[0] == writer;
+        var carrier = FindFlagCarrier(flagTeam);
+        return battle.FindParticipant(newCarrierNumber) is { } newCarrier
+            ? MayTakeFlag(flagTeam, carrier, newCarrier, write)
+            : MayReturnFlag(flagTeam, carrier, write.Writer);
     }
 
-    private Participant? FindFlagCarrier(string flagKey) => battle.FindParticipant(room.Properties.GetValueOrDefault(flagKey).Int);
+    /// <summary>
+    /// Enemies take a flag from its base. Once its carrier has been destroyed, any participant can take it, even to bring it back.
+    /// </summary>
+    private bool MayTakeFlag(BattleTeam flagTeam, Participant? carrier, Participant newCarrier, in PropertyWrite write)
+    {
+        var isAvailable = carrier == null ? newCarrier.Team != flagTeam : !carrier.IsAlive;
+        return isAvailable && battle.HasStarted(write.Now) && newCarrier.IsAlive && newCarrier.IsDrivenBy(write.Writer);
+    }
+
+    /// <summary>
+    /// A flag returns to its base when a vehicle of its own team brings it there. If nobody drives the carrier, the room's master returns it.
+    /// </summary>
+    private bool MayReturnFlag(BattleTeam flagTeam, Participant? carrier, ClientSession writer)
+    {
+        if (carrier == null) return true; // it is already there
+        if (carrier.Team == flagTeam && carrier.IsDrivenBy(writer)) return true;
+        return carrier.Vehicle is not { HasOwner: true } && room.Master == writer;
+    }
+
+    private Participant? FindFlagCarrier(BattleTeam flagTeam)
+    {
+        var flagKey = flagTeam == BattleTeam.A ? RoomKeys.FlagA : RoomKeys.FlagB;
+        return battle.FindParticipant(room.Properties.GetValueOrDefault(flagKey).Int);
+    }
+
+    private static BattleTeam GetEnemy(BattleTeam team) => team == BattleTeam.A ? BattleTeam.B : BattleTeam.A;
 }

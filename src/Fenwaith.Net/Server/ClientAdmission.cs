@@ -2,16 +2,14 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Net;
 
-/// <summary>Admits clients after checking their accounts, and disconnects them when their login is revoked.</summary>
+/// <summary>Admits clients after checking their accounts.</summary>
 internal sealed class ClientAdmission(
     Transport transport, ConnectedClients clients, OnlineUsers onlineUsers, ServerSettings settings, ServerLog log)
 {
     private const int MaxShortTextBytes = 64, MaxSignInFields = 8, MaxPlayerConnections = 3;
-    private const double LoginCheckIntervalSeconds = 2;
 
-    private readonly List<(ClientSession Session, Task<string?> Result)> _checks = [];
-    private Task<IReadOnlySet<string>>? _revokedLogins;
-    private double _nextLoginCheckTime;
+    /// <summary>The checks in progress. The result is the user's name, or null if the sign-in is invalid.</summary>
+    private readonly List<(ClientSession Session, Task<string?> User)> _signInChecks = [];
 
     /// <summary>
     /// Finds the secret of a login. All bot hosts share one key, but each has its own name. The link calls this on any thread.
@@ -31,76 +29,62 @@ internal sealed class ClientAdmission(
     }
 
     /// <summary>Handles a client's first record, and begins to check its account.</summary>
-    /// <returns>False if no honest client would send such a record.</returns>
-    public bool HandleHello(ClientSession session, ref WireReader reader)
+    public void HandleHello(ClientSession session, ref WireReader reader)
     {
-        var protocol = reader.ReadInt();
-        if (protocol != Protocol.ProtocolVersion && !reader.HasFailed)
+        var protocolVersion = reader.ReadInt();
+        if (protocolVersion != Protocol.ProtocolVersion && !reader.HasFailed)
         {
             clients.Reject(session, ConnectionError.WrongProtocol);
-            return true;
+            return;
         }
         var version = reader.ReadText(MaxShortTextBytes);
         reader.ReadText(MaxShortTextBytes); // skip the region, which the server doesn't need
         var name = reader.ReadText(Protocol.MaxNameBytes);
-        var values = new Dictionary<string, string>();
-        var count = reader.ReadByte();
-        if (count > MaxSignInFields) return false;
-        for (; count > 0; count--) values[reader.ReadText(MaxShortTextBytes)] = reader.ReadText(Protocol.MaxNameBytes);
+        var signInValues = ReadSignInValues(ref reader);
         var previousConnectionId = reader.ReadLong();
-        if (reader.HasFailed) return false;
+        if (reader.HasFailed) return;
 
         session.Version = version;
         session.Name = name;
         session.PreviousConnectionId = previousConnectionId;
         clients.AssignConnectionId(session);
-        var result = session.IsBotHost ? Task.FromResult<string?>(session.Login) : CheckSignIn(SignIn.FromValues(session.Login, values));
-        _checks.Add((session, result));
-        return true;
+        _signInChecks.Add((session, FindUser(session, signInValues)));
     }
 
     /// <summary>Admits or rejects all clients whose accounts have been checked by now.</summary>
     public void FinishChecks()
     {
-        for (var i = 0; i < _checks.Count; i++)
+        for (var i = 0; i < _signInChecks.Count;)
         {
-            var (session, result) = _checks[i];
-            if (!result.IsCompleted) continue;
-            _checks.RemoveAt(i--);
-            if (result.IsFaulted)
+            var (session, user) = _signInChecks[i];
+            if (!user.IsCompleted)
             {
-                var error = result.Exception.GetBaseException();
+                i++;
+                continue;
+            }
+            _signInChecks.RemoveAt(i);
+            if (user.IsFaulted)
+            {
+                var error = user.Exception.GetBaseException();
                 log.Write(transport.Now, session.PeerId, "has an account that couldn't be checked: ", error.Message);
             }
-            if (clients.IsConnected(session)) AdmitOrReject(session, result.IsCompletedSuccessfully ? result.Result : null);
+            if (clients.IsConnected(session)) AdmitOrReject(session, user.IsCompletedSuccessfully ? user.Result : null);
         }
     }
 
-    /// <summary>
-    /// Disconnects players who have signed in on another device, changed their password or been banned. Another server may have changed the
-    /// accounts, so they are checked regularly.
-    /// </summary>
-    public void KickRevokedLogins()
+    private static Dictionary<string, string> ReadSignInValues(ref WireReader reader)
     {
-        if (_revokedLogins is { IsCompleted: true } result)
-        {
-            _revokedLogins = null;
-            if (result.IsFaulted)
-                log.Write(transport.Now, clientNumber: null, ServerLog.AccountLoadError, result.Exception.GetBaseException().Message);
-            else if (result.Result is { Count: > 0 } revokedLogins)
-            {
-                var revokedSessions = clients.All.Where(session => revokedLogins.Contains(session.Login)).ToArray();
-                foreach (var session in revokedSessions) clients.Reject(session, ConnectionError.SignInRefused);
-            }
-        }
-        if (_revokedLogins != null || transport.Now < _nextLoginCheckTime) return;
-        _nextLoginCheckTime = transport.Now + LoginCheckIntervalSeconds;
-        _revokedLogins = GetRevokedLogins();
+        var fieldCount = reader.ReadByte();
+        if (fieldCount > MaxSignInFields) reader.MarkAsFailed();
+        var values = new Dictionary<string, string>();
+        for (var i = 0; i < fieldCount && !reader.HasFailed; i++)
+            values[reader.ReadText(MaxShortTextBytes)] = reader.ReadText(Protocol.MaxNameBytes);
+        return values;
     }
 
-    // These two are async methods, so that an exception always ends up in the task, even if it is thrown synchronously.
-    private async Task<string?> CheckSignIn(SignIn signIn) => await settings.Accounts.CheckSignIn(signIn);
-    private async Task<IReadOnlySet<string>> GetRevokedLogins() => await settings.Accounts.GetRevokedLogins();
+    /// <summary>An async method, so that an exception always ends up in the task, even if it is thrown synchronously.</summary>
+    private async Task<string?> FindUser(ClientSession session, Dictionary<string, string> signInValues) =>
+        session.IsBotHost ? session.Login : await settings.Accounts.CheckSignIn(SignIn.FromValues(session.Login, signInValues));
 
     /// <param name="user">The name of the client's user; null if the sign-in is invalid.</param>
     private void AdmitOrReject(ClientSession session, string? user)

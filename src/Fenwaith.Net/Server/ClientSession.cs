@@ -1,44 +1,58 @@
 namespace Fenwaith.Net;
 
 /// <summary>The server's record of a connected client.</summary>
+/// <param name="peerId">The link's id for the connection.</param>
+/// <param name="login">The login that the client has connected with. The connection is encrypted with that login's secret.</param>
 internal sealed class ClientSession(int peerId, string login, double connectedAt)
 {
     private readonly TrafficLimit _traffic = new();
     private readonly NameChangeLimit _nameChanges = new();
 
-    public int PeerId => peerId;
+    // ---- The connection ----
 
-    /// <summary>The login that the client has connected with. The connection is encrypted with that user's secret.</summary>
-    public string Login => login;
-    public bool IsBotHost => SignIn.IsBotHost(login);
+    public int PeerId => peerId;
     public double ConnectedAt { get; } = connectedAt;
 
     /// <summary>When the client last sent anything. A running game sends something every second.</summary>
     public double LastMessageAt { get; private set; } = connectedAt;
 
     /// <summary>
-    /// Random id of this connection. If the connection is lost, the client reconnects with this id to get back into its room.
+    /// Random id of this connection. If the connection is lost, the client reconnects with this id to get back into its room. 0 until its
+    /// hello has arrived.
     /// </summary>
     public long ConnectionId { get; set; }
+
+    /// <summary>The id of the connection that the client had before, on any server.</summary>
     public long PreviousConnectionId { get; set; }
     public bool HasSentHello => ConnectionId != 0;
 
     /// <summary>The client's version; empty until its hello has arrived.</summary>
     public string Version { get; set; } = "";
-    public string Name { get; set; } = "";
 
-    /// <summary>The name of the signed-in user; null until the sign-in has been checked.</summary>
+    // ---- The player ----
+
+    public string Login => login;
+    public bool IsBotHost => SignIn.IsBotHost(login);
+
+    /// <summary>The name of the account that the login belongs to; null until the sign-in has been checked.</summary>
     public string? User { get; set; }
 
-    public ServerRoom? Room { get; set; }
-    public int PlayerId { get; set; }
-    public double JoinedRoomAt { get; set; }
+    /// <summary>The name that others see. In a battle, it also describes the player's vehicle; see <see cref="PlayerNames"/>.</summary>
+    public string Name { get; set; } = "";
+
+    // ---- The room ----
+
+    public ServerRoom? Room { get; private set; }
+
+    /// <summary>The client's id in its latest room.</summary>
+    public int PlayerId { get; private set; }
+    public double JoinedRoomAt { get; private set; }
 
     /// <summary>The player's side in a clan war, 1 or 2; 0 if the player has none or it isn't known yet.</summary>
     public int WarSide { get; set; }
 
-    /// <summary>Ids of the objects that this client has requested to own since they last changed owners.</summary>
-    public HashSet<int> OwnershipRequests { get; } = [];
+    /// <summary>The objects that this client has requested to own since they last changed owners.</summary>
+    public HashSet<int> RequestedViewIds { get; } = [];
 
     /// <summary>
     /// The highest sequence number of any state update from this client. A new object ignores states with lower numbers, because they may
@@ -46,14 +60,15 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     /// </summary>
     public int NewestStateNumber { get; set; }
 
-    /// <summary>
-    /// When the client last made a remote call to everybody in the menu, or when it connected if it hasn't made any. Calls from clients
-    /// that have been silent for longer are sent first.
-    /// </summary>
-    public double LastLobbyCallTime { get; set; } = connectedAt;
+    // ---- The menu, see MenuCalls ----
+
+    /// <summary>When the client last made a remote call to everybody in the menu, or when it connected if it hasn't made any.</summary>
+    public double LastMenuCallAt { get; set; } = connectedAt;
 
     /// <summary>Whether a remote call from this client to everybody in the menu is queued.</summary>
-    public bool HasQueuedLobbyCall { get; set; }
+    public bool HasQueuedMenuCall { get; set; }
+
+    // ---- Traffic ----
 
     /// <summary>Records for the next reliable message.</summary>
     public WireWriter ReliableRecords { get; } = new();
@@ -86,6 +101,23 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     /// </summary>
     public void CountNameChange() => _nameChanges.Count(LastMessageAt);
 
+    public void EnterRoom(ServerRoom room, int playerId, double now)
+    {
+        Room = room;
+        PlayerId = playerId;
+        JoinedRoomAt = now;
+    }
+
+    public void LeaveRoom()
+    {
+        Room = null;
+        WarSide = 0;
+        RequestedViewIds.Clear();
+    }
+
+    /// <summary>Finds an object in the client's room; null if there is none.</summary>
+    public RoomObject? FindObject(int viewId) => Room?.Objects.GetValueOrDefault(viewId);
+
     /// <summary>
     /// Whether the client may use this name. Players must use their own nick and, in a clan war, the number of their side. Only bot hosts
     /// may use other nicks, and negative platoon numbers, which mark bots.
@@ -93,7 +125,8 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     public bool MayUseName(string name)
     {
         if (PlayerNames.CleanName(name) != name) return false;
-        var isOwnName = IsBotHost || PlayerNames.GetNick(name) == User && PlayerNames.GetTeam(name) >= 0;
-        return isOwnName && (WarSide == 0 || !PlayerNames.IsRecord(name) || PlayerNames.GetTeam(name) == WarSide);
+        var isOwnName = PlayerNames.GetNick(name) == User && PlayerNames.GetTeam(name) >= 0;
+        if (!isOwnName && !IsBotHost) return false;
+        return WarSide == 0 || !PlayerNames.IsRecord(name) || PlayerNames.GetTeam(name) == WarSide;
     }
 }

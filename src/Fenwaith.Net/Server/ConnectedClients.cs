@@ -2,7 +2,10 @@ using System.Security.Cryptography;
 
 namespace Fenwaith.Net;
 
-/// <summary>All clients with an open connection. When a client is disconnected, it also leaves its room.</summary>
+/// <summary>
+/// All clients with an open connection. When a client is disconnected, it also leaves its room. <see cref="Close"/> says nothing, <see
+/// cref="Reject"/> tells the client the reason, and <see cref="Kick"/> also logs it.
+/// </summary>
 internal sealed class ConnectedClients(Transport transport, RoomList rooms, ServerLog log)
 {
     private const double HelloTimeoutSeconds = 10;
@@ -10,7 +13,7 @@ internal sealed class ConnectedClients(Transport transport, RoomList rooms, Serv
     private readonly Dictionary<int, ClientSession> _sessions = [];
     private readonly Dictionary<long, ClientSession> _sessionsByConnectionId = [];
 
-    /// <summary>Clients that haven't sent their hello yet, as far as is known.</summary>
+    /// <summary>Clients that hadn't sent their hello when <see cref="KickSilentNewcomers"/> last checked.</summary>
     private readonly List<ClientSession> _newSessions = [];
 
     public Dictionary<int, ClientSession>.ValueCollection All => _sessions.Values;
@@ -29,11 +32,13 @@ internal sealed class ConnectedClients(Transport transport, RoomList rooms, Serv
     /// <summary>Gives the client a random id, with which it can get back into its room after losing the connection.</summary>
     public void AssignConnectionId(ClientSession session)
     {
-        session.ConnectionId = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(8)) | 1;
+        session.ConnectionId = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(8)) | 1; // never 0, which means that there is no id
         _sessionsByConnectionId[session.ConnectionId] = session;
     }
 
-    /// <summary>Finds the same client's previous connection, if it was lost but hasn't timed out yet.</summary>
+    /// <summary>
+    /// Finds the same client's previous connection. It still exists if the client has lost it and the server hasn't noticed yet.
+    /// </summary>
     public ClientSession? FindReplaced(ClientSession session)
     {
         var previousSession = _sessionsByConnectionId.GetValueOrDefault(session.PreviousConnectionId);
@@ -77,9 +82,10 @@ internal sealed class ConnectedClients(Transport transport, RoomList rooms, Serv
         for (var i = _newSessions.Count - 1; i >= 0; i--)
         {
             var session = _newSessions[i];
-            var isLate = transport.Now > session.ConnectedAt + HelloTimeoutSeconds;
-            if (isLate && !session.HasSentHello && IsConnected(session)) Kick(session, "never sent a handshake");
-            if (isLate || session.HasSentHello) _newSessions.RemoveAt(i);
+            var isSilent = !session.HasSentHello && IsConnected(session);
+            if (isSilent && transport.Now <= session.ConnectedAt + HelloTimeoutSeconds) continue;
+            _newSessions.RemoveAt(i);
+            if (isSilent) Kick(session, "never sent a handshake");
         }
     }
 }

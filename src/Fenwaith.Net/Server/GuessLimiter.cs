@@ -18,6 +18,9 @@ public sealed class GuessLimiter(TimeProvider timeProvider)
 
     private static readonly TimeSpan _attemptLifetime = TimeSpan.FromHours(1);
 
+    /// <summary>Stands for all networks together, where the attempts from all of them are counted.</summary>
+    private static readonly IPAddress _allNetworks = IPAddress.Any;
+
     private readonly Dictionary<(string Subject, IPAddress Network), (int Count, long LastTimestamp)> _attempts = [];
     private readonly Lock _lock = new();
 
@@ -33,13 +36,14 @@ public sealed class GuessLimiter(TimeProvider timeProvider)
     public bool TryStartAttempt(string subject, IPAddress address)
     {
         var now = timeProvider.GetTimestamp(); // not the system clock, which may be set back
-        var (networkKey, sharedKey) = ((subject, GetNetwork(address)), (subject, IPAddress.Any));
+        var (networkKey, sharedKey) = ((subject, GetNetwork(address)), (subject, _allNetworks));
         lock (_lock)
         {
             var (count, lastTimestamp) = GetAttempts(networkKey, now);
             var (sharedCount, _) = GetAttempts(sharedKey, now);
-            var excessAttempts = count - (sharedCount < AttackThreshold ? FreeAttempts : 1);
-            if (excessAttempts >= 0 && timeProvider.GetElapsedTime(lastTimestamp, now) < GetWait(excessAttempts)) return false;
+            var freeAttempts = sharedCount < AttackThreshold ? FreeAttempts : 1;
+            var mustWait = count >= freeAttempts && timeProvider.GetElapsedTime(lastTimestamp, now) < GetWait(count - freeAttempts);
+            if (mustWait) return false;
             if (_attempts.Count >= MaxEntries) RemoveOldEntries(now);
             _attempts[networkKey] = (count + 1, now);
             _attempts[sharedKey] = (sharedCount + 1, now);
@@ -47,18 +51,14 @@ public sealed class GuessLimiter(TimeProvider timeProvider)
         }
     }
 
-    /// <param name="excessAttempts">Attempts beyond the free ones.</param>
-    private TimeSpan GetWait(int excessAttempts) =>
-        TimeSpan.FromSeconds(Math.Min(FirstWait.TotalSeconds * Math.Pow(2, excessAttempts), MaxWait.TotalSeconds));
-
     /// <summary>Forgets an address's attempts after a successful one.</summary>
     public void Reset(string subject, IPAddress address)
     {
         lock (_lock)
         {
-            if (!_attempts.Remove((subject, GetNetwork(address)), out var networkAttempts)
-                || !_attempts.TryGetValue((subject, IPAddress.Any), out var sharedAttempts)) return;
-            _attempts[(subject, IPAddress.Any)] = sharedAttempts with { Count = sharedAttempts.Count - networkAttempts.Count };
+            if (!_attempts.Remove((subject, GetNetwork(address)), out var networkAttempts)) return;
+            if (_attempts.TryGetValue((subject, _allNetworks), out var sharedAttempts))
+                _attempts[(subject, _allNetworks)] = sharedAttempts with { Count = sharedAttempts.Count - networkAttempts.Count };
         }
     }
 
@@ -74,6 +74,11 @@ public sealed class GuessLimiter(TimeProvider timeProvider)
         return new(networkBytes);
     }
 
+    /// <param name="paidAttempts">Attempts after the free ones.</param>
+    private TimeSpan GetWait(int paidAttempts) =>
+        TimeSpan.FromSeconds(Math.Min(FirstWait.TotalSeconds * Math.Pow(2, paidAttempts), MaxWait.TotalSeconds));
+
+    /// <returns>The number of attempts and the time of the last one; zeros if that was too long ago.</returns>
     private (int Count, long LastTimestamp) GetAttempts((string, IPAddress) key, long now) =>
         _attempts.TryGetValue(key, out var attempts) && timeProvider.GetElapsedTime(attempts.LastTimestamp, now) <= _attemptLifetime
             ? attempts : default;

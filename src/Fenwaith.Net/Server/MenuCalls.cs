@@ -3,8 +3,9 @@ using System.Text;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Remote calls to everybody in the menu. If there are too many, they are queued, and clients that have been silent for longer go first.
-/// This keeps hostile clients from blocking other players' calls or slowing down battles.
+/// Remote calls to everybody in the menu, which is the chat room that all players join between battles. If there are too many, they are
+/// queued, and clients that have been silent for longer go first. This keeps hostile clients from blocking other players' calls or slowing
+/// down battles.
 /// </summary>
 internal sealed class MenuCalls(Transport transport)
 {
@@ -22,31 +23,13 @@ internal sealed class MenuCalls(Transport transport)
 
     private static readonly byte[] _chatLineCall = Encoding.UTF8.GetBytes(Protocol.ChatLineCall);
 
-    /// <summary>The queued remote calls, at most one per caller, in the order in which they will be sent.</summary>
+    /// <summary>The queued calls, at most one per caller, with the positions that they had when they were queued.</summary>
     private readonly PriorityQueue<MenuCall, double> _queuedCalls = new();
 
-    /// <summary>The announcement of new chat messages that is pending in each menu room.</summary>
+    /// <summary>The pending announcement of new chat messages for each version of the menu.</summary>
     private readonly Dictionary<ServerRoom, ChatAnnouncement> _chatAnnouncements = [];
 
     private double _nextCallTime, _nextChatCallTime;
-
-    /// <param name="Record">The complete record, as the other clients will receive it.</param>
-    private readonly record struct MenuCall(ClientSession Caller, byte[] Record)
-    {
-        /// <summary>The call's place in the queue: lower numbers are sent first. It grows whenever the client makes a call.</summary>
-        public double Order => Caller.LastLobbyCallTime + Record.Length * QueueDelayPerByte;
-    }
-
-    /// <summary>One call that announces all chat messages of the last moment.</summary>
-    /// <param name="Call">The call of one of the writers. This player changes, because clients ignore calls from players they have
-    /// blocked.</param>
-    /// <param name="OnlyWriter">The player who wrote all of the messages, and doesn't need the call; null if there are several.</param>
-    private readonly record struct ChatAnnouncement(MenuCall Call, ClientSession? OnlyWriter)
-    {
-        public ChatAnnouncement Merge(MenuCall newCall) => new(
-            Call: newCall.Order < Call.Order ? newCall : Call,
-            OnlyWriter: newCall.Caller == OnlyWriter ? OnlyWriter : null);
-    }
 
     /// <summary>Sends a call to everybody in the caller's room, now or later.</summary>
     /// <param name="record">The complete record, as the other clients will receive it.</param>
@@ -54,12 +37,13 @@ internal sealed class MenuCalls(Transport transport)
     {
         if (record.Length > Protocol.MaxUnreliableBytes) return; // no honest call is this long
         var call = new MenuCall(caller, record.ToArray());
-        if (menuRoom.IsCrowded && record.IndexOf(_chatLineCall) >= 0) AddChatCall(menuRoom, call);
-        else if (caller.HasQueuedLobbyCall) caller.LastLobbyCallTime = transport.Now; // one queued call per client is enough
+        var isChatCall = record.IndexOf(_chatLineCall) >= 0;
+        if (isChatCall && menuRoom.IsCrowded) AddChatCall(menuRoom, call);
+        else if (caller.HasQueuedMenuCall) caller.LastMenuCallAt = transport.Now; // drop the call, and let others go before the queued one
         else
         {
-            caller.HasQueuedLobbyCall = true;
-            _queuedCalls.Enqueue(call, call.Order);
+            caller.HasQueuedMenuCall = true;
+            _queuedCalls.Enqueue(call, call.QueuePosition);
         }
         SendDueCalls();
     }
@@ -67,14 +51,15 @@ internal sealed class MenuCalls(Transport transport)
     public void SendDueCalls()
     {
         if (transport.Now >= _nextChatCallTime && _chatAnnouncements.Count > 0) SendChatAnnouncements();
-        while (transport.Now >= _nextCallTime && _queuedCalls.TryDequeue(out var call, out var queuedOrder))
+        while (transport.Now >= _nextCallTime && _queuedCalls.TryDequeue(out var call, out var queuedPosition))
         {
-            if (call.Order > queuedOrder) // this client has made another call since, so others go first
+            var hasMovedBack = call.QueuePosition > queuedPosition; // the client has made another call in the meantime
+            if (hasMovedBack)
             {
-                _queuedCalls.Enqueue(call, call.Order);
+                _queuedCalls.Enqueue(call, call.QueuePosition);
                 continue;
             }
-            call.Caller.HasQueuedLobbyCall = false;
+            call.Caller.HasQueuedMenuCall = false;
             if (call.Caller.Room is { IsMenu: true } menuRoom) Send(menuRoom, call, excludedClient: call.Caller);
         }
     }
@@ -106,9 +91,27 @@ internal sealed class MenuCalls(Transport transport)
 
     private void Send(ServerRoom menuRoom, MenuCall call, ClientSession? excludedClient)
     {
-        call.Caller.LastLobbyCallTime = transport.Now;
+        call.Caller.LastMenuCallAt = transport.Now;
         var sendingSeconds = menuRoom.Members.Count * (double)(Transport.RecordCost + call.Record.Length) / MaxBytesPerSecond;
         _nextCallTime = Math.Max(_nextCallTime, transport.Now - 1) + sendingSeconds; // allow a burst after a quiet second
         transport.SendToRoom(transport.BeginCopy(call.Record), menuRoom, excludedClient);
+    }
+
+    /// <param name="Record">The complete record, as the other clients will receive it.</param>
+    private readonly record struct MenuCall(ClientSession Caller, byte[] Record)
+    {
+        /// <summary>Calls with lower positions are sent first. The position grows whenever the client makes another call.</summary>
+        public double QueuePosition => Caller.LastMenuCallAt + Record.Length * QueueDelayPerByte;
+    }
+
+    /// <summary>One call that announces all chat messages of the last moment.</summary>
+    /// <param name="Call">The call of one of the writers. It isn't always the same player's, because clients ignore calls from players they
+    /// have blocked.</param>
+    /// <param name="OnlyWriter">The player who wrote all of the messages, and doesn't need the call; null if there are several.</param>
+    private readonly record struct ChatAnnouncement(MenuCall Call, ClientSession? OnlyWriter)
+    {
+        public ChatAnnouncement Merge(MenuCall newCall) => new(
+            Call: newCall.QueuePosition < Call.QueuePosition ? newCall : Call,
+            OnlyWriter: newCall.Caller == OnlyWriter ? OnlyWriter : null);
     }
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Net;
 
 /// <summary>Keeps track of who is online, to know whether anybody else could still join a waiting room.</summary>
-internal sealed class OnlineUsers(Transport transport, RoomList rooms)
+internal sealed class OnlineUsers(Transport transport, RoomAnnouncements announcements)
 {
     /// <summary>Players and hosts that are online or may come back, with the time at which the server stops expecting them.</summary>
     private readonly Dictionary<string, double> _onlineUntil = [];
@@ -33,7 +33,7 @@ internal sealed class OnlineUsers(Transport transport, RoomList rooms)
     {
         var now = transport.Now;
         var isWaiting = room.Referee is { HasBegun: false } && room.Properties.GetValueOrDefault(RoomKeys.BotsJoinAt).Double > now;
-        if (isWaiting && HasAllOnlineUsers(room)) rooms.SetProperties(room, new() { [RoomKeys.BotsJoinAt] = now });
+        if (isWaiting && HasAllOnlineUsers(room)) announcements.SetProperties(room, new() { [RoomKeys.BotsJoinAt] = now });
     }
 
     private void MarkOnline(ClientSession session)

@@ -1,10 +1,13 @@
 namespace Fenwaith.Net;
 
+/// <summary>The teams of a battle. Their numbers identify them in room properties, and as the sides of a clan war.</summary>
+internal enum BattleTeam { None, A, B }
+
 /// <summary>A player or bot on the starting list of a battle.</summary>
 /// <param name="Number">The participant's number, starting at 1. The keys of their vehicle's properties begin with it.</param>
 /// <param name="User">The user whose client adds the vehicle: the participant, or the player who drives a bot.</param>
 /// <param name="PlayerId">That user's id in the room when the battle began.</param>
-internal sealed record Participant(int Number, string User, int PlayerId, bool IsBot, bool IsTeamA, int Tier)
+internal sealed record Participant(int Number, string User, int PlayerId, bool IsBot, BattleTeam Team, int Tier)
 {
     // Cached, because every hit writes these properties.
     public string HitPointsKey { get; } = RoomKeys.GetVehicleKey(Number, RoomKeys.HitPoints);

@@ -1,29 +1,37 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Checks what clients do in a battle's room, from the first waiting player to the result. The server doesn't know the terrain, so only
-/// clients check positions.
+/// Checks what clients do in a battle's room. <see cref="WaitingRules"/> apply until the battle begins, and <see cref="BattleRules"/> after
+/// that. The server doesn't know the terrain, so only clients check positions.
 /// </summary>
 internal sealed class Referee(ServerRoom room)
 {
     private const double MinCountdownSeconds = 2;
 
     private readonly WaitingRules _waitingRules = new(room);
-    private BattleRecord? _battle;
 
-    public bool HasBegun => _battle != null;
+    /// <summary>The rules of the battle; null until it begins.</summary>
+    private BattleRules? _battleRules;
 
-    public bool IsOnList(string user) => _battle?.IsOnList(user) == true;
+    public bool HasBegun => _battleRules != null;
+
+    public bool IsOnList(string user) => _battleRules?.IsOnList(user) == true;
 
     /// <summary>Whether a battle's room may be created with these properties.</summary>
     public static bool MayCreate(Dictionary<string, Value> properties)
     {
         foreach (var (key, value) in properties)
         {
-            if (RoomKeys.FindRule(key, out _) is not { Writer: AllowedWriter.RoomCreator or AllowedWriter.WaitingClient } rule
-                || !rule.IsValid(value)) return false;
-            var isEmpty = value is { Int: 0, Double: 0, Text: "" };
-            if (!isEmpty && rule is { Writer: AllowedWriter.WaitingClient, Name: not RoomKeys.IsReservedKey }) return false;
+            var rule = RoomKeys.FindRule(key, out _);
+            if (rule == null || !rule.IsValid(value)) return false;
+            var mayWrite = rule.Writer switch
+            {
+                AllowedWriter.RoomCreator => true,
+                // Clients write these while they wait. Until then, they are empty, but slots may already be reserved.
+                AllowedWriter.WaitingClient => rule.Name == RoomKeys.IsReservedKey || value is { Int: 0, Double: 0, Text: "" },
+                _ => false,
+            };
+            if (!mayWrite) return false;
         }
         return true;
     }
@@ -45,7 +53,7 @@ internal sealed class Referee(ServerRoom room)
     {
         var startingList = changes.GetValueOrDefault(RoomKeys.StartingList).Text;
         if (!HasBegun && startingList != "") return ReviewStart(writer, changes, startingList, now);
-        return MayWriteAll(new(writer, changes, now, BeginsBattle: false)) ? new(changes, NewBattle: null) : null;
+        return MayWriteAll(new(writer, changes, now, BeginsBattle: false)) ? new(changes) : null;
     }
 
     /// <summary>
@@ -54,14 +62,16 @@ internal sealed class Referee(ServerRoom room)
     /// </summary>
     private AcceptedWrite? ReviewStart(ClientSession writer, Dictionary<string, Value> changes, string startingList, double now)
     {
+        if (!_waitingRules.IsTimeToStart(writer, now)) return null;
         // A user may be in the room twice under the same name, but only gets one slot in the battle.
         var records = startingList.Split(Separator.Line).Distinct().ToArray();
-        if (!_waitingRules.IsTimeToStart(writer, now) || StartingListReader.Read(room, records) is not { } participants) return null;
-        Dictionary<string, Value> completeChanges = new(changes) { [RoomKeys.StartingList] = string.Join(Separator.Line, records) };
-        if (!MayWriteAll(new(writer, completeChanges, now, BeginsBattle: true))) return null;
-        var newBattle = new BattleRecord(room, participants, beganAt: now);
-        newBattle.AddVehicleCreators(completeChanges);
-        return BattleObjectives.HasInitialValues(completeChanges) ? new(completeChanges, newBattle) : null;
+        if (StartingListReader.Read(room, records) is not { } participants) return null;
+        Dictionary<string, Value> acceptedChanges = new(changes) { [RoomKeys.StartingList] = string.Join(Separator.Line, records) };
+        if (!MayWriteAll(new(writer, acceptedChanges, now, BeginsBattle: true))) return null;
+        if (!WaitingRules.HasAllInitialValues(acceptedChanges)) return null;
+        var newBattle = new ServerBattle(room, participants, beganAt: now);
+        foreach (var (key, creator) in newBattle.GetVehicleCreators()) acceptedChanges[key] = creator;
+        return new(acceptedChanges, newBattle);
     }
 
     /// <summary>
@@ -69,25 +79,24 @@ internal sealed class Referee(ServerRoom room)
     /// During it, they may not know yet that another player has changed the same property, or that they have lost their vehicle.
     /// </summary>
     public bool IsHonestMistake(ClientSession writer, Dictionary<string, Value> rejectedChanges, double now) =>
-        !HasBegun || rejectedChanges.Keys.Any(MayConflict) || _battle!.HasJustLostVehicle(writer, now);
+        _battleRules == null || rejectedChanges.Keys.Any(MayConflict) || _battleRules.HasJustLostVehicle(writer, now);
 
     /// <summary>Updates the battle after these room properties have changed.</summary>
     /// <returns>Other properties that changed as a result; null if there are none.</returns>
     public Dictionary<string, Value>? OnPropertiesChanged(AcceptedWrite write, double now)
     {
-        _battle ??= write.NewBattle;
+        if (write.NewBattle != null) _battleRules = new(room, write.NewBattle);
         _waitingRules.OnPropertiesChanged(write.Changes);
-        return _battle?.Damage.ApplyReportedDamage(write.Changes, now);
+        return _battleRules?.Damage.ApplyReportedDamage(write.Changes, now);
     }
 
-    /// <summary>Accepts a new vehicle if it belongs to a participant who doesn't have one yet.</summary>
-    /// <param name="creationData">The participant's record, their number and the vehicle's hit points.</param>
+    /// <inheritdoc cref="BattleRules.TryAddVehicle"/>
     public bool TryAddVehicle(ClientSession creator, RoomObject vehicle, ReadOnlySpan<Value> creationData, double now) =>
-        _battle?.TryAddVehicle(creator, vehicle, creationData, now) == true;
+        _battleRules?.TryAddVehicle(creator, vehicle, creationData, now) == true;
 
     /// <inheritdoc cref="VehicleDamage.ApplyHit"/>
     public Dictionary<string, Value>? ApplyHit(Participant shooter, Participant target, int damage, double now) =>
-        _battle?.Damage.ApplyHit(shooter, target, damage, now);
+        _battleRules?.Damage.ApplyHit(shooter, target, damage, now);
 
     private bool MayWriteAll(in PropertyWrite write)
     {
@@ -100,22 +109,17 @@ internal sealed class Referee(ServerRoom room)
 
     private bool MayWrite(string key, Value value, in PropertyWrite write)
     {
-        if (RoomKeys.FindRule(key, out var vehicleNumber) is not { } rule || !rule.IsValid(value)) return false;
+        var rule = RoomKeys.FindRule(key, out var vehicleNumber);
+        if (rule == null || !rule.IsValid(value)) return false;
         if (rule.Mutability == Mutability.WriteOnce && HasOtherValue(key, value)) return false;
-        return rule.Writer switch
-        {
-            AllowedWriter.WaitingClient => !HasBegun && _waitingRules.MayWrite(rule.Name, key, value, write),
-            AllowedWriter.Participant when write.BeginsBattle => BattleObjectives.IsInitialValue(key, value),
-            AllowedWriter.Participant => IsOnList(write.Writer.User!) && _battle!.Objectives.MayWrite(rule.Name, value, write),
-            AllowedWriter.Driver => _battle?.MayWriteVehicle(vehicleNumber, rule.Name, value, write) == true,
-            _ => false,
-        };
+        return _battleRules == null
+            ? _waitingRules.MayWrite(rule, key, value, write)
+            : _battleRules.MayWrite(rule, vehicleNumber, value, write);
     }
 
     /// <summary>Whether the property already has a different value. An empty string counts as no value.</summary>
     private bool HasOtherValue(string key, Value value) =>
-        room.Properties.TryGetValue(key, out var currentValue) && currentValue != value
-            && currentValue is not { Kind: ValueKind.Text, Text: "" };
+        room.Properties.TryGetValue(key, out var currentValue) && currentValue != value && currentValue != "";
 
     /// <summary>Whether two honest players may write this property at the same time, in which case the second write is rejected.</summary>
     private static bool MayConflict(string key) => RoomKeys.FindRule(key, out _)
@@ -124,7 +128,7 @@ internal sealed class Referee(ServerRoom room)
 
 /// <summary>Property changes that the server has accepted.</summary>
 /// <param name="NewBattle">The battle that begins with these changes; null for all others.</param>
-internal readonly record struct AcceptedWrite(Dictionary<string, Value> Changes, BattleRecord? NewBattle);
+internal sealed record AcceptedWrite(Dictionary<string, Value> Changes, ServerBattle? NewBattle = null);
 
 /// <summary>A client's request to change properties of a battle's room.</summary>
 /// <param name="Changes">All properties that the client wants to change at once.</param>

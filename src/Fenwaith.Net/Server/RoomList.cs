@@ -1,7 +1,7 @@
 namespace Fenwaith.Net;
 
 /// <summary>All rooms. Also decides how long an empty room stays open, and how long a room waits for a platoon.</summary>
-internal sealed class RoomList(Transport transport, MenuCalls menuCalls)
+internal sealed class RoomList(Transport transport, RoomAnnouncements announcements, MenuCalls menuCalls)
 {
     /// <summary>Seconds for which an empty room is kept.</summary>
     private const int EmptyRoomSeconds = 60;
@@ -43,10 +43,10 @@ internal sealed class RoomList(Transport transport, MenuCalls menuCalls)
     {
         foreach (var room in _rooms.Values)
         {
-            transport.ChargeRecord(bytes: 0);
+            transport.ChargeRecord(bytes: 0); // a long search costs the client as much as many short requests
             if (session.IsBotHost && room.Members.Count == 0) continue; // nobody waits for bots in an empty room
-            if (room.Version == session.Version && room.IsSearchable && room.HasFreeSlot(replacedSession) && room.Matches(expectedValues))
-                return room;
+            if (room.Version != session.Version || !room.IsSearchable) continue;
+            if (room.HasFreeSlot(replacedSession) && room.Matches(expectedValues)) return room;
         }
         return null;
     }
@@ -59,38 +59,24 @@ internal sealed class RoomList(Transport transport, MenuCalls menuCalls)
 
     public void AwaitPlatoon(ServerRoom room) => _platoonRooms.Enqueue((room, transport.Now));
 
-    /// <summary>Writes properties that the server itself has determined.</summary>
-    public void SetProperties(ServerRoom room, Dictionary<string, Value> changes)
-    {
-        room.TryWrite(user: "", changes);
-        AnnounceChanges(room, changes);
-    }
-
-    public void AnnounceChanges(ServerRoom room, Dictionary<string, Value> changes)
-    {
-        var record = transport.BeginRecord(RecordKind.Changed);
-        record.WriteProperties(changes);
-        transport.SendToRoom(record, room);
-    }
-
     /// <summary>Removes a client from its room, if it is in one.</summary>
     /// <param name="isLost">Whether the client lost its connection and may come back.</param>
     public void Leave(ClientSession session, bool isLost = false)
     {
         if (session.Room is not { } room) return;
-        room.RemoveMember(session);
+        room.RemoveMember(session, transport.Now);
         menuCalls.SendPendingChatCall(room, session);
+        announcements.AnnounceDeparture(session, room);
         if (room.Members.Count == 0) KeepOrRemove(room, mayMemberReturn: isLost);
-        var record = transport.BeginRecord(RecordKind.PlayerLeft);
-        record.WriteInt(session.PlayerId);
-        transport.SendToRoom(record, room);
     }
 
     public void RemoveEmptyRooms()
     {
-        while (_emptyRooms.TryPeek(out var oldest) && (IsOver(oldest.EmptySince, EmptyRoomSeconds) || _emptyRooms.Count > MaxEmptyRooms))
+        while (_emptyRooms.TryPeek(out var oldest))
         {
+            if (!HasElapsed(EmptyRoomSeconds, oldest.EmptySince) && _emptyRooms.Count <= MaxEmptyRooms) return;
             _emptyRooms.Dequeue();
+            // If the room was used and left again in the meantime, it is in the queue a second time.
             var hasStayedEmpty = oldest.Room.Members.Count == 0 && oldest.Room.EmptySince == oldest.EmptySince;
             if (hasStayedEmpty) Remove(oldest.Room);
         }
@@ -99,22 +85,22 @@ internal sealed class RoomList(Transport transport, MenuCalls menuCalls)
     /// <summary>Opens rooms to everybody whose platoon hasn't arrived in time, or removes them if nobody is there.</summary>
     public void ReleasePlatoonRooms()
     {
-        while (_platoonRooms.TryPeek(out var oldest) && IsOver(oldest.WaitingSince, PlatoonArrivalSeconds))
+        while (_platoonRooms.TryPeek(out var oldest) && HasElapsed(PlatoonArrivalSeconds, oldest.WaitingSince))
         {
             var room = _platoonRooms.Dequeue().Room;
             if (room is { IsKeptWhileEmpty: true, Members.Count: 0 }) Remove(room);
             room.IsKeptWhileEmpty = false;
-            if (room is { HasReservedSlots: true, Referee.HasBegun: false }) SetProperties(room, new() { [RoomKeys.IsReservedKey] = 0 });
+            if (room is { HasReservedSlots: true, Referee.HasBegun: false })
+                announcements.SetProperties(room, new() { [RoomKeys.IsReservedKey] = 0 });
         }
     }
 
-    private bool IsOver(double startTime, double seconds) => transport.Now >= startTime + seconds;
+    private bool HasElapsed(double seconds, double startTime) => transport.Now >= startTime + seconds;
 
     private void KeepOrRemove(ServerRoom emptyRoom, bool mayMemberReturn)
     {
-        emptyRoom.EmptySince = transport.Now;
         // Keep the room, so that players who lost their connection in a battle can see its result, even if all others have left.
-        if (mayMemberReturn || emptyRoom.Referee is { HasBegun: true }) _emptyRooms.Enqueue((emptyRoom, transport.Now));
+        if (mayMemberReturn || emptyRoom.Referee is { HasBegun: true }) _emptyRooms.Enqueue((emptyRoom, emptyRoom.EmptySince));
         else if (!emptyRoom.IsKeptWhileEmpty) Remove(emptyRoom);
     }
 

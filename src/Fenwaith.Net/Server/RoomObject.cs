@@ -1,9 +1,15 @@
 namespace Fenwaith.Net;
 
-/// <summary>The server's record of a networked object.</summary>
-/// <param name="creationData">The template's path, position, rotation and data, as received from the creator.</param>
-internal sealed class RoomObject(int viewId, ClientSession creator, byte[] creationData)
+/// <summary>
+/// The server's record of a networked object. Its owner is the client that controls it, and may change. Its creator is a user, who may come
+/// back with another connection and take the object back.
+/// </summary>
+/// <param name="description">The template's path, position, rotation and data, as received from the creator.</param>
+internal sealed class RoomObject(int viewId, ClientSession creator, byte[] description)
 {
+    /// <summary>Stands for a missing owner, in place of a player's id.</summary>
+    private const int Nobody = 0;
+
     /// <summary>
     /// How far one state can advance an object's sequence number. All owners of an object share the sequence, so none of them may exhaust
     /// it.
@@ -14,7 +20,7 @@ internal sealed class RoomObject(int viewId, ClientSession creator, byte[] creat
     private int _stateLength;
 
     /// <summary>Sequence number that the owner gave to the newest state.</summary>
-    private int _newestStateNumber = creator.NewestStateNumber;
+    private int _receivedStateNumber = creator.NewestStateNumber;
 
     /// <summary>
     /// Sequence number under which the newest state was sent to clients. It keeps increasing when the owner changes, so that clients don't
@@ -24,42 +30,54 @@ internal sealed class RoomObject(int viewId, ClientSession creator, byte[] creat
 
     public int ViewId => viewId;
 
-    /// <summary>The user who created the object and may take it back.</summary>
+    /// <summary>The user who created the object.</summary>
     public string Creator { get; } = creator.User!;
 
     /// <summary>The participant whose vehicle this object is; null outside battles.</summary>
-    public Participant? Participant { get; set; }
+    public Participant? Participant { get; private set; }
 
-    /// <summary>Number of the player who drives the object; 0 if they have left.</summary>
-    public int OwnerId { get; set; } = creator.PlayerId;
+    /// <summary>The owner's player id in the room.</summary>
+    public int OwnerId { get; private set; } = creator.PlayerId;
 
-    /// <summary>The previous driver, and when they stopped driving the object.</summary>
+    /// <summary>Whether anybody owns the object. Nobody does once its owner has left, until another client takes it over.</summary>
+    public bool HasOwner => OwnerId != Nobody;
+
+    /// <summary>The player from whom the object was taken over last, and when.</summary>
     public (int PlayerId, double LostAt) PreviousOwner { get; private set; }
 
     /// <summary>Whether the room's master may take over the object while its creator is away.</summary>
     public bool AllowsTakeover { get; set; }
 
-    /// <summary>The newest state, for clients that join later. The driver may have left by then and can't send another one.</summary>
+    /// <summary>The newest state, for clients that join later. The owner may have left by then and can't send another one.</summary>
     public ReadOnlySpan<byte> State => _state.AsSpan(0, _stateLength);
 
-    /// <summary>Stores a state from the owner, unless a newer one has already arrived.</summary>
+    /// <summary>Makes the object a participant's vehicle. If it is a bot's, another client may have to take it over.</summary>
+    public void AssignTo(Participant participant)
+    {
+        Participant = participant;
+        AllowsTakeover = participant.IsBot;
+    }
+
+    /// <summary>Stores a state from the owner. Returns false if a newer one has already arrived.</summary>
     /// <param name="number">The owner's sequence number for this state.</param>
     public bool TryUpdateState(ReadOnlySpan<byte> state, int number)
     {
-        if (number <= _newestStateNumber) return false;
-        _sentStateNumber += Math.Min(number - _newestStateNumber, MaxStateNumberStep);
-        _newestStateNumber = number;
+        if (number <= _receivedStateNumber) return false;
+        _sentStateNumber += Math.Min(number - _receivedStateNumber, MaxStateNumberStep);
+        _receivedStateNumber = number;
         if (_state.Length < state.Length) _state = new byte[state.Length];
         state.CopyTo(_state);
         _stateLength = state.Length;
         return true;
     }
 
+    public void RemoveOwner() => OwnerId = Nobody;
+
     public void ChangeOwner(ClientSession newOwner, double now)
     {
         PreviousOwner = (OwnerId, now);
         OwnerId = newOwner.PlayerId;
-        _newestStateNumber = newOwner.NewestStateNumber;
+        _receivedStateNumber = newOwner.NewestStateNumber;
         // The object may jump, because the new owner sees it at a slightly different position. Skip some sequence numbers, so that clients
         // don't take the jump for a very fast movement.
         _sentStateNumber += MaxStateNumberStep;
@@ -72,7 +90,7 @@ internal sealed class RoomObject(int viewId, ClientSession creator, byte[] creat
         record.WriteInt(viewId);
         record.WriteInt(OwnerId);
         record.WriteBool(isCreatedByReceiver);
-        record.WriteRaw(creationData);
+        record.WriteRaw(description);
     }
 
     public void WriteState(WireWriter record)

@@ -11,33 +11,40 @@ public sealed class RoomServer : IDisposable
     private const double ClientCheckIntervalSeconds = 2;
 
     private readonly ILink _link;
-    private readonly ServerLog _log;
     private readonly Transport _transport;
     private readonly MenuCalls _menuCalls;
     private readonly RoomList _rooms;
     private readonly ConnectedClients _clients;
     private readonly OnlineUsers _onlineUsers;
     private readonly ClientAdmission _admission;
+    private readonly RevokedLogins _revokedLogins;
     private readonly WarSides _warSides;
-    private readonly RoomRequests _roomRequests;
-    private readonly PropertyRequests _propertyRequests;
-    private readonly ObjectRequests _objectRequests;
+    private readonly BattleAttendance _battleAttendance;
+    private readonly ObjectOwnership _objectOwnership;
+    private readonly MessageHandler _messageHandler;
     private double _nextClientCheckTime;
 
     public RoomServer(ILink link, ServerSettings settings)
     {
+        var log = new ServerLog(settings.Log);
         _link = link;
-        _log = new(settings.Log);
         _transport = new(link);
+        var announcements = new RoomAnnouncements(_transport);
         _menuCalls = new(_transport);
-        _rooms = new(_transport, _menuCalls);
-        _clients = new(_transport, _rooms, _log);
-        _onlineUsers = new(_transport, _rooms);
-        _admission = new(_transport, _clients, _onlineUsers, settings, _log);
-        _warSides = new(_transport, _clients, _rooms, settings.Accounts, _log);
-        _roomRequests = new(_transport, _clients, _rooms, _onlineUsers, _warSides, settings.GenerateRoomName);
-        _propertyRequests = new(_transport, _clients, _rooms, _onlineUsers, _log);
-        _objectRequests = new(_transport, _rooms, _menuCalls, _log);
+        _rooms = new(_transport, announcements, _menuCalls);
+        _clients = new(_transport, _rooms, log);
+        _onlineUsers = new(_transport, announcements);
+        _admission = new(_transport, _clients, _onlineUsers, settings, log);
+        _revokedLogins = new(_transport, _clients, settings.Accounts, log);
+        _warSides = new(_transport, _clients, announcements, settings.Accounts, log);
+        _battleAttendance = new(_transport, _clients);
+        _objectOwnership = new(_transport, announcements);
+        var roomRequests = new RoomRequests(
+            _transport, _clients, _rooms, announcements, _onlineUsers, _warSides, settings.GenerateRoomName, log);
+        var propertyRequests = new PropertyRequests(_transport, _rooms, announcements, _onlineUsers, _battleAttendance, log);
+        var objectRequests = new ObjectRequests(_transport, announcements, _menuCalls, log);
+        _messageHandler = new(
+            _transport, _clients, _admission, roomRequests, propertyRequests, objectRequests, _objectOwnership, log);
         link.FindSecret = _admission.FindSecret;
     }
 
@@ -48,7 +55,7 @@ public sealed class RoomServer : IDisposable
     public IEnumerable<string> FightingUsers => _rooms.FightingUsers;
 
     /// <summary>The number of messages received so far.</summary>
-    public long MessageCount { get; private set; }
+    public long MessageCount => _messageHandler.MessageCount;
 
     /// <summary>Handles received messages and sends the replies. Messages beyond the cost limit are left for the next step.</summary>
     /// <param name="now">Seconds on the clock that all clients share. A restarted server should continue from its previous time.</param>
@@ -64,10 +71,10 @@ public sealed class RoomServer : IDisposable
         {
             _nextClientCheckTime = now + ClientCheckIntervalSeconds;
             _onlineUsers.Update(_clients.All);
-            _objectRequests.ReassignFrozenBots(_clients.All);
+            _objectOwnership.ReassignFrozenBots(_clients.All);
         }
-        _admission.KickRevokedLogins();
-        _propertyRequests.KickNonParticipants();
+        _revokedLogins.KickPlayers();
+        _battleAttendance.KickNonParticipants();
         _rooms.ReleasePlatoonRooms();
         _rooms.RemoveEmptyRooms();
         _transport.Flush();
@@ -78,120 +85,19 @@ public sealed class RoomServer : IDisposable
 
     private void HandleEvents()
     {
-        while (!_transport.IsStepOverLimit && _link.TakeEvent(out var peerId, out var message) is var linkEvent and not LinkEvent.None)
+        while (!_transport.IsStepOverLimit)
         {
-            _transport.ChargeRecord(bytes: 0);
-            if (linkEvent == LinkEvent.Opened) _clients.Add(peerId, login: Encoding.UTF8.GetString(message));
-            else if (_clients.Find(peerId) is not { } session) continue;
-            else if (linkEvent == LinkEvent.Message) HandleMessageSafely(session, message);
+            var linkEvent = _link.TakeEvent(out var peerId, out var message);
+            if (linkEvent == LinkEvent.None) return;
+            _transport.ChargeRecord(bytes: 0); // even an event without a record takes time
+            if (linkEvent == LinkEvent.Opened)
+            {
+                _clients.Add(peerId, login: Encoding.UTF8.GetString(message));
+                continue;
+            }
+            if (_clients.Find(peerId) is not { } session) continue; // this server has already disconnected the client
+            if (linkEvent == LinkEvent.Message) _messageHandler.Handle(session, message);
             else _clients.Remove(session, isLost: true);
         }
-    }
-
-    /// <summary>Handles a message. If that throws an exception, only the sender is disconnected, and all battles continue.</summary>
-    private void HandleMessageSafely(ClientSession session, ReadOnlySpan<byte> message)
-    {
-        _transport.BeginMessage(session);
-        try
-        {
-            HandleMessage(session, message);
-        }
-        catch (Exception error)
-        {
-            _log.Write(_transport.Now, session.PeerId, "sent a message that caused an error: ", $"{error}");
-            _clients.Reject(session, ConnectionError.TurnedOut);
-        }
-        _transport.EndMessage();
-    }
-
-    private void HandleMessage(ClientSession session, ReadOnlySpan<byte> message)
-    {
-        MessageCount++;
-        if (message.Length > Protocol.MaxMessageBytes)
-        {
-            _clients.Kick(session, "sent too much data");
-            return;
-        }
-        var reader = new WireReader(message);
-        var hasRoomRequest = false;
-        while (!reader.IsAtEnd && _clients.IsConnected(session))
-        {
-            var start = reader.Position;
-            var record = (RecordKind)reader.ReadByte();
-            // Honest clients wait for the reply to a room request, so a message never contains two of them.
-            var isRoomRequest = record is >= RecordKind.Create and <= RecordKind.Leave;
-            if (isRoomRequest && hasRoomRequest || !HandleRecord(session, record, ref reader) || reader.HasFailed)
-            {
-                _clients.Kick(session, $"sent an invalid {(Enum.IsDefined(record) ? record : "record")}");
-                return;
-            }
-            hasRoomRequest |= isRoomRequest;
-            _transport.ChargeRecord(isRoomRequest ? Transport.RequestCost : reader.Position - start);
-            if (session.IsOverTrafficLimit && _clients.IsConnected(session)) _clients.Kick(session, "sent too much data");
-        }
-    }
-
-    /// <summary>Handles one record. Returns false if no honest client would send it.</summary>
-    private bool HandleRecord(ClientSession session, RecordKind record, ref WireReader reader)
-    {
-        if (record == RecordKind.Ping) return HandlePing(session, ref reader);
-        if (!session.HasSentHello) return record == RecordKind.Hello && _admission.HandleHello(session, ref reader);
-        if (session.User == null) return false; // its sign-in is still being checked
-        return record switch
-        {
-            RecordKind.State => _objectRequests.HandleState(session, ref reader),
-            RecordKind.Call => _objectRequests.HandleCall(session, ref reader),
-            RecordKind.Instantiate => _objectRequests.HandleInstantiate(session, ref reader),
-            RecordKind.RequestOwnership => _objectRequests.HandleRequestOwnership(session, ref reader),
-            RecordKind.AllowTakeover => _objectRequests.HandleAllowTakeover(session, ref reader),
-            RecordKind.TransferOwnership => _objectRequests.HandleTransferOwnership(session, ref reader),
-            RecordKind.Write => _propertyRequests.HandleWrite(session, ref reader),
-            RecordKind.Create or RecordKind.JoinOrCreate or RecordKind.JoinRandomOrCreate =>
-                _roomRequests.HandleCreate(session, record, ref reader),
-            RecordKind.Join => _roomRequests.HandleJoin(session, ref reader),
-            RecordKind.JoinRandom => _roomRequests.HandleJoinRandom(session, ref reader),
-            RecordKind.Leave => _roomRequests.HandleLeave(session),
-            RecordKind.SetName => HandleSetName(session, ref reader),
-            RecordKind.Bye => HandleBye(session),
-            _ => false,
-        };
-    }
-
-    private bool HandlePing(ClientSession session, ref WireReader reader)
-    {
-        var clientTime = reader.ReadDouble();
-        if (reader.HasFailed) return false;
-        var record = _transport.BeginRecord(RecordKind.Pong);
-        record.WriteDouble(clientTime);
-        record.WriteDouble(_transport.Now);
-        _transport.SendSeparately(record, session);
-        return true;
-    }
-
-    private bool HandleSetName(ClientSession session, ref WireReader reader)
-    {
-        var name = reader.ReadText(Protocol.MaxNameBytes);
-        if (reader.HasFailed) return false;
-        if (!session.MayUseName(name))
-        {
-            _log.Write(
-                _transport.Now, session.PeerId, "can't change its name: the new one doesn't match its account or its side.");
-            return true;
-        }
-        session.Name = name;
-        if (session.Room is null or { IsMenu: true }) return true;
-        session.CountNameChange();
-        var record = _transport.BeginRecord(RecordKind.NameChanged);
-        record.WriteInt(session.PlayerId);
-        record.WriteText(name);
-        _transport.SendToRoom(record, session.Room);
-        _onlineUsers.CallBotsIfAllPresent(session.Room);
-        return true;
-    }
-
-    private bool HandleBye(ClientSession session)
-    {
-        _clients.Close(session);
-        return true;
     }
 }

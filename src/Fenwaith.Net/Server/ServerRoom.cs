@@ -1,61 +1,80 @@
 namespace Fenwaith.Net;
 
 /// <summary>The server's record of a room.</summary>
-internal sealed class ServerRoom(string version, RoomSettings settings, bool isForBattle)
+internal sealed class ServerRoom
 {
     private const int MaxUncrowdedMembers = 100;
 
     private readonly RoomProperties _properties = new();
     private int _lastPlayerId;
 
-    public string Version => version;
-    public RoomSettings Settings => settings;
-    public string Name => settings.Name;
+    public ServerRoom(string version, RoomSettings settings, bool isForBattle)
+    {
+        Version = version;
+        Settings = settings;
+        Referee = isForBattle ? new(this) : null;
+    }
+
+    /// <summary>The version of the clients that can meet here.</summary>
+    public string Version { get; }
+    public RoomSettings Settings { get; }
+    public string Name => Settings.Name;
+
+    /// <summary>Checks what players do in a battle; null for chat rooms.</summary>
+    public Referee? Referee { get; }
+
     public IReadOnlyDictionary<string, Value> Properties => _properties.Values;
+
+    /// <summary>The clients in the room, in the order in which they have joined.</summary>
     public List<ClientSession> Members { get; } = [];
+
+    /// <summary>The client that makes decisions for the whole room.</summary>
+    public ClientSession Master => Members[0];
 
     /// <summary>The room's objects in order of their creation. Clients that join later receive them in this order.</summary>
     public OrderedDictionary<int, RoomObject> Objects { get; } = [];
 
     /// <summary>Whether this is the chat room that everybody in the menu joins.</summary>
-    public bool IsMenu => settings.Name == Protocol.LobbyRoom;
+    public bool IsMenu => Settings.Name == Protocol.LobbyRoom;
 
     /// <summary>Whether there are so many members that separate messages for each event would overload slow connections.</summary>
     public bool IsCrowded => Members.Count > MaxUncrowdedMembers;
 
-    /// <summary>Whether objects stay when their driver leaves. In battles, they always stay.</summary>
-    private bool KeepsObjects => isForBattle || settings.KeepsObjects;
-
-    /// <summary>Whether this is a clan war, whose sides and vehicles the clans have agreed on.</summary>
-    public bool IsWar => Properties.GetValueOrDefault(RoomKeys.IsWarKey).Int == 1;
-
-    /// <summary>The limits for vehicles in this room's battle.</summary>
-    public BattleLevel Level => field ??= BattleLevel.GetById(IsWar ? -1 : Properties.GetValueOrDefault(RoomKeys.Level).Int);
-
-    /// <summary>The records of the bots that have taken free slots.</summary>
-    public IEnumerable<string> Bots => RoomKeys.BotKeys.Select(GetBot).Where(static bot => bot != "");
-    public int BotCount => Bots.Count();
-
-    /// <summary>Checks what players do in a battle; null for chat rooms.</summary>
-    public Referee? Referee => field ??= isForBattle ? new(this) : null;
-
-    /// <summary>When the last member left.</summary>
-    public double EmptySince { get; set; }
-
-    /// <summary>Whether a player has reserved the free slots for their platoon.</summary>
-    public bool HasReservedSlots => Properties.GetValueOrDefault(RoomKeys.IsReservedKey).Int != 0;
+    /// <summary>When the last member left. The room may have been used again since.</summary>
+    public double EmptySince { get; private set; }
 
     /// <summary>
     /// Whether the room stays open while it is empty, because its creator is fetching a teammate. Other players may already join.
     /// </summary>
     public bool IsKeptWhileEmpty { get; set; }
 
+    /// <summary>Whether a player has reserved the free slots for their platoon.</summary>
+    public bool HasReservedSlots => Properties.GetValueOrDefault(RoomKeys.IsReservedKey).Int != 0;
+
+    /// <summary>Whether this is a clan war, whose sides and vehicles the clans have agreed on.</summary>
+    public bool IsWar => Properties.GetValueOrDefault(RoomKeys.IsWarKey).Int == 1;
+
+    /// <summary>The limits for vehicles in this room's battle.</summary>
+    public BattleLevel Level =>
+        field ??= IsWar ? BattleLevel.Highest : BattleLevel.GetById(Properties.GetValueOrDefault(RoomKeys.Level).Int);
+
+    /// <summary>The records of the bots that have taken free slots.</summary>
+    public IEnumerable<string> Bots => RoomKeys.BotKeys.Select(GetBot).Where(static bot => bot != "");
+    public int BotCount => Bots.Count();
+
     /// <summary>
     /// Whether random joins can find the room. Only rooms for full-size battles that haven't begun can be found. Clan wars are excluded,
     /// because the clans choose their players, and so are chat rooms, where nobody checks what players write.
     /// </summary>
-    public bool IsSearchable => settings is { IsVisible: true, IsOpen: true, MaxPlayers: >= RoomKeys.MaxParticipants }
-        && Referee is { HasBegun: false } && !IsWar && (Members.Count > 0 || IsKeptWhileEmpty) && !HasReservedSlots;
+    public bool IsSearchable
+    {
+        get
+        {
+            if (Settings is not { IsVisible: true, IsOpen: true, MaxPlayers: >= RoomKeys.MaxParticipants }) return false;
+            if (Referee is not { HasBegun: false } || IsWar || HasReservedSlots) return false;
+            return Members.Count > 0 || IsKeptWhileEmpty;
+        }
+    }
 
     public ClientSession? Find(int playerId) => Members.Find(member => member.PlayerId == playerId);
 
@@ -71,32 +90,34 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     public void AddMember(ClientSession session, double now)
     {
         Members.Add(session);
-        session.Room = this;
-        session.PlayerId = ++_lastPlayerId;
-        session.JoinedRoomAt = now;
+        _lastPlayerId++;
+        session.EnterRoom(this, _lastPlayerId, now);
     }
 
-    /// <summary>Removes a member. Nobody drives its objects any more, until another member takes them over.</summary>
-    public void RemoveMember(ClientSession session)
+    /// <summary>Removes a member. Nobody owns its objects any more, until another member takes them over.</summary>
+    public void RemoveMember(ClientSession session, double now)
     {
         Members.Remove(session);
-        session.Room = null;
-        session.WarSide = 0;
-        session.OwnershipRequests.Clear();
+        session.LeaveRoom();
+        if (Members.Count == 0) EmptySince = now;
+        var keepsObjects = Referee != null || Settings.KeepsObjects; // in battles, they always stay
         for (var i = Objects.Count - 1; i >= 0; i--)
         {
             var roomObject = Objects.GetAt(i).Value;
             if (roomObject.OwnerId != session.PlayerId) continue;
-            roomObject.OwnerId = 0;
-            if (!KeepsObjects) Objects.RemoveAt(i);
+            roomObject.RemoveOwner();
+            if (!keepsObjects) Objects.RemoveAt(i);
         }
     }
 
     /// <summary>
     /// Whether the room has a free slot for a client. If the client is reconnecting, the slot of its lost connection counts as free.
     /// </summary>
-    public bool HasFreeSlot(ClientSession? replacedSession) =>
-        Members.Count - (replacedSession?.Room == this ? 1 : 0) < settings.MaxPlayers;
+    public bool HasFreeSlot(ClientSession? replacedSession)
+    {
+        var otherMembers = replacedSession?.Room == this ? Members.Count - 1 : Members.Count;
+        return otherMembers < Settings.MaxPlayers;
+    }
 
     public bool CanAddObject(string creator) =>
         Objects.Count < Protocol.MaxRoomObjects
@@ -107,7 +128,7 @@ internal sealed class ServerRoom(string version, RoomSettings settings, bool isF
     {
         foreach (var key in expectedValues.Keys)
         {
-            if (!settings.LobbyKeys.Contains(key)) return false;
+            if (!Settings.LobbyKeys.Contains(key)) return false;
         }
         return HasValues(expectedValues);
     }

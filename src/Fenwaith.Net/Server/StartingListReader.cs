@@ -1,7 +1,8 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Reads the starting list with which a client begins a battle. The list must contain all players and bots of the room and no others.
+/// Reads the starting list with which a client begins a battle. Each entry is a participant's record: the name of a player or bot in the
+/// room, which also describes their vehicle. The list must contain all players and bots of the room and no others.
 /// </summary>
 internal sealed class StartingListReader
 {
@@ -20,7 +21,6 @@ internal sealed class StartingListReader
         _players = Array.ConvertAll(records, FindPlayer);
     }
 
-    /// <param name="records">The names of the participants, as they are known in the room.</param>
     /// <returns>The participants; null if the battle can't begin with this list. Honest clients then try again, because a player may have
     /// just joined.</returns>
     public static Participant[]? Read(ServerRoom room, string[] records) =>
@@ -34,16 +34,25 @@ internal sealed class StartingListReader
         {
             var isBot = _players[i] == null;
             if (isBot && !bots.Contains(_records[i])) return null;
-            var driver = _players[i] ?? FindBotDriver(_records[i], IsInTeamA(i));
+            var driver = _players[i] ?? FindBotDriver(_records[i], GetTeam(i));
             participants[i] = new(
-                i + 1, driver?.User ?? "", driver?.PlayerId ?? 0, isBot, IsInTeamA(i), PlayerNames.GetVehicleTier(_records[i]));
+                Number: i + 1,
+                User: driver?.User ?? "",
+                PlayerId: driver?.PlayerId ?? 0,
+                isBot,
+                GetTeam(i),
+                PlayerNames.GetVehicleTier(_records[i]));
         }
-        return HasEnoughParticipants(bots) && _room.Members.TrueForAll(member => IsListed(member) || MayBeMissing(member, participants))
-            ? participants : null;
+        if (!HasEnoughParticipants(bots)) return null;
+        return _room.Members.TrueForAll(member => IsListed(member) || MayBeMissing(member, participants)) ? participants : null;
     }
 
-    /// <summary>Whether a participant fights for team A. In a war, their record tells their side. Otherwise, the teams alternate.</summary>
-    private bool IsInTeamA(int index) => _room.IsWar ? PlayerNames.GetTeam(_records[index]) == 1 : index % 2 == 0;
+    /// <summary>Returns a participant's team. In a war, their record tells their side. Otherwise, the teams alternate.</summary>
+    private BattleTeam GetTeam(int index)
+    {
+        var isInTeamA = _room.IsWar ? PlayerNames.GetTeam(_records[index]) == (int)BattleTeam.A : index % 2 == 0;
+        return isInTeamA ? BattleTeam.A : BattleTeam.B;
+    }
 
     private bool IsListed(ClientSession member) => Array.Exists(_players, player => player?.User == member.User);
 
@@ -55,20 +64,24 @@ internal sealed class StartingListReader
     {
         return _room.Members.Find(member => member.Name == record) ?? _room.Members.Find(MatchesByNick);
 
-        bool MatchesByNick(ClientSession member) =>
-            (member.ChangesNameTooOften || !PlayerNames.IsRecord(member.Name)) && PlayerNames.GetNick(record) == member.User;
+        bool MatchesByNick(ClientSession member)
+        {
+            var isVehicleUncertain = member.ChangesNameTooOften || !PlayerNames.IsRecord(member.Name);
+            return isVehicleUncertain && PlayerNames.GetNick(record) == member.User;
+        }
     }
 
     /// <summary>
     /// Finds the client that drives a bot. Hosts drive all of their bots. Players only drive an enemy bot if no player is on its side, so
     /// that nobody can make the enemy's bots lose on purpose.
     /// </summary>
-    private ClientSession? FindBotDriver(string bot, bool isTeamA)
+    private ClientSession? FindBotDriver(string botRecord, BattleTeam team)
     {
-        var botOwner = _room.Find(PlayerNames.GetBotHostId(bot));
+        var botOwner = _room.Find(PlayerNames.GetBotHostId(botRecord));
         if (botOwner is { IsBotHost: true }) return botOwner;
-        var teamPlayers = _players.Where((player, index) => player != null && IsInTeamA(index) == isTeamA).ToArray();
-        return teamPlayers.Length == 0 || teamPlayers.Contains(botOwner) ? botOwner : teamPlayers[0];
+        var teamPlayers = _players.Where((player, index) => player != null && GetTeam(index) == team).ToArray();
+        var mayOwnerDrive = teamPlayers.Length == 0 || teamPlayers.Contains(botOwner);
+        return mayOwnerDrive ? botOwner : teamPlayers[0];
     }
 
     /// <summary>Whether the list is long enough for all bots, and all players who have announced their vehicles.</summary>
@@ -86,8 +99,12 @@ internal sealed class StartingListReader
     {
         if (!PlayerNames.IsRecord(member.Name)) return true;
         if (!_room.IsWar)
-            return participants.Length == RoomKeys.MaxParticipants && !Array.Exists(participants, static participant => participant.IsBot);
-        var team = PlayerNames.GetTeam(member.Name);
-        return team is not (1 or 2) || participants.Count(participant => participant.IsTeamA == (team == 1)) == PlayersPerWarTeam;
+        {
+            var hasBots = Array.Exists(participants, static participant => participant.IsBot);
+            return participants.Length == RoomKeys.MaxParticipants && !hasBots;
+        }
+        var team = (BattleTeam)PlayerNames.GetTeam(member.Name);
+        if (team is not (BattleTeam.A or BattleTeam.B)) return true;
+        return participants.Count(participant => participant.Team == team) == PlayersPerWarTeam;
     }
 }

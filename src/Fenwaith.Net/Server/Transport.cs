@@ -1,8 +1,9 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Sends records to clients and keeps account of the traffic that they cause. Also tells the time of the current step, which everything in
-/// it shares.
+/// Sends records to clients and keeps account of the traffic that they cause. A record tells a client one thing, such as a player's new
+/// name. The records for a client are collected in a batch, which is sent as one message at the end of the step. Also tells the time of the
+/// step, which everything in it shares.
 /// </summary>
 internal sealed class Transport(ILink link)
 {
@@ -26,6 +27,8 @@ internal sealed class Transport(ILink link)
 
     private readonly List<ClientSession> _unflushedSessions = [];
     private readonly WireWriter _record = new();
+
+    /// <summary>The client whose message is being handled; null between messages.</summary>
     private ClientSession? _sender;
     private int _stepCost;
     private double _nextCrowdBatchTime;
@@ -76,22 +79,26 @@ internal sealed class Transport(ILink link)
         return _record;
     }
 
-    public void Send(WireWriter record, ClientSession receiver) => AddToBatch(record, receiver, receiver.ReliableRecords);
-
-    public void SendToRoom(WireWriter record, ServerRoom room, ClientSession? excludedClient = null)
+    /// <summary>
+    /// Adds the record to the client's next message, which is sent at the end of this step, or a little later in a crowded room. Records
+    /// share a datagram as long as they fit.
+    /// </summary>
+    /// <param name="isReliable">Whether the record is sent again until it arrives.</param>
+    public void Send(WireWriter record, ClientSession receiver, bool isReliable = true)
     {
-        foreach (var member in room.Members)
-        {
-            if (member != excludedClient) Send(record, member);
-        }
+        ChargeRecord(record.Length);
+        if (!receiver.HasUnsentRecords) _unflushedSessions.Add(receiver);
+        var batch = isReliable ? receiver.ReliableRecords : receiver.UnreliableRecords;
+        if (batch.Length + record.Length > Protocol.MaxUnreliableBytes) Flush(receiver);
+        batch.WriteRaw(record.WrittenBytes);
     }
 
-    /// <summary>Sends a record that may be lost to everybody else in the room, because a newer one follows soon.</summary>
-    public void SendUnreliably(WireWriter record, ServerRoom room, ClientSession excludedClient)
+    /// <inheritdoc cref="Send"/>
+    public void SendToRoom(WireWriter record, ServerRoom room, ClientSession? excludedClient = null, bool isReliable = true)
     {
         foreach (var member in room.Members)
         {
-            if (member != excludedClient) AddToBatch(record, member, member.UnreliableRecords);
+            if (member != excludedClient) Send(record, member, isReliable);
         }
     }
 
@@ -102,7 +109,7 @@ internal sealed class Transport(ILink link)
         ChargeRecord(Protocol.MaxUnreliableBytes);
     }
 
-    /// <summary>Sends all records that are due.</summary>
+    /// <summary>Sends all batches that are due. Those of clients in a crowded room are sent less often.</summary>
     public void Flush()
     {
         var isCrowdDue = Now >= _nextCrowdBatchTime;
@@ -119,18 +126,6 @@ internal sealed class Transport(ILink link)
     {
         Flush(session);
         link.Close(session.PeerId);
-    }
-
-    /// <summary>
-    /// Adds the record to the client's next message, which is sent at the end of this step, or a little later in a crowded room. Records
-    /// share a datagram as long as they fit.
-    /// </summary>
-    private void AddToBatch(WireWriter record, ClientSession receiver, WireWriter batch)
-    {
-        ChargeRecord(record.Length);
-        if (!receiver.HasUnsentRecords) _unflushedSessions.Add(receiver);
-        if (batch.Length + record.Length > Protocol.MaxUnreliableBytes) Flush(receiver);
-        batch.WriteRaw(record.WrittenBytes);
     }
 
     private void Flush(ClientSession session)

@@ -1,7 +1,7 @@
 namespace Fenwaith.Net;
 
 /// <summary>Checks and applies the damage that vehicles take from hits, fire, magma and mines.</summary>
-internal sealed class VehicleDamage(ServerRoom room, BattleRecord battle)
+internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
 {
     /// <summary>Seconds for which the last shells of a destroyed vehicle may still hit.</summary>
     private const double ShellFlightSeconds = 12;
@@ -9,8 +9,11 @@ internal sealed class VehicleDamage(ServerRoom room, BattleRecord battle)
     /// <summary>Seconds after a hit within which the shooter may report that the target has caught fire.</summary>
     private const double FireReportSeconds = 5;
 
-    /// <summary>How many shells a bot fires with each shot.</summary>
-    private const int BotShellsPerShot = 2;
+    /// <summary>A bot fires two shells with each shot, so it can do twice as much damage in the same time.</summary>
+    private const int BotDamageFactor = 2;
+
+    /// <summary>Stands for the destroyer of a vehicle that wasn't destroyed by another one.</summary>
+    private const int Nobody = 0;
 
     /// <summary>
     /// Applies a hit that the shooter's client reports. It is rejected if even the best weapons couldn't have done that much damage by now.
@@ -18,7 +21,7 @@ internal sealed class VehicleDamage(ServerRoom room, BattleRecord battle)
     /// <returns>The changed room properties; null if the hit was rejected.</returns>
     public Dictionary<string, Value>? ApplyHit(Participant shooter, Participant target, int damage, double now)
     {
-        if (shooter.IsTeamA == target.IsTeamA || !target.IsAlive) return null;
+        if (shooter.Team == target.Team || !target.IsAlive) return null;
         if (!battle.HasStarted(now) || now > shooter.DestroyedAt + ShellFlightSeconds) return null;
         if (!TryUseFiringTime(shooter, damage, now)) return null;
         target.LastHit = (shooter, now);
@@ -28,7 +31,9 @@ internal sealed class VehicleDamage(ServerRoom room, BattleRecord battle)
         return changes;
     }
 
-    /// <summary>Applies damage from fire, magma and mines, which is reported by the client that drives the vehicle.</summary>
+    /// <summary>
+    /// Applies damage from fire, magma and mines, which the client that drives the vehicle has reported by writing its properties.
+    /// </summary>
     /// <returns>Other properties that changed as a result; usually null.</returns>
     public Dictionary<string, Value>? ApplyReportedDamage(Dictionary<string, Value> writtenValues, double now)
     {
@@ -36,19 +41,21 @@ internal sealed class VehicleDamage(ServerRoom room, BattleRecord battle)
         foreach (var (key, value) in writtenValues)
         {
             if (value.Int <= 0) continue;
-            if (RoomKeys.FindRule(key, out var vehicleNumber)
-                is not { Name: RoomKeys.MagmaDamage or RoomKeys.MineDamage or RoomKeys.FireDamage })
-                continue;
-            if (battle.FindParticipant(vehicleNumber) is { IsAlive: true } participant)
-                ApplyDamage(participant, value.Int, destroyer: 0, now, changes ??= []);
+            var name = RoomKeys.FindRule(key, out var vehicleNumber)?.Name;
+            if (name is not (RoomKeys.MagmaDamage or RoomKeys.MineDamage or RoomKeys.FireDamage)) continue;
+            if (battle.FindParticipant(vehicleNumber) is not { IsAlive: true } participant) continue;
+            changes ??= [];
+            ApplyDamage(participant, value.Int, destroyer: Nobody, now, changes);
         }
         return changes;
     }
 
     /// <summary>Whether the client has just hit the target, and may therefore report that it has caught fire.</summary>
     public static bool MaySetOnFire(ClientSession writer, Participant target, double now) =>
-        target.LastHit is ({ } shooter, var hitTime) && now < hitTime + FireReportSeconds && shooter.IsDrivenBy(writer);
+        now < target.LastHit.Time + FireReportSeconds && target.LastHit.Shooter?.IsDrivenBy(writer) == true;
 
+    /// <param name="destroyer">The number of the participant who has done the damage.</param>
+    /// <param name="changes">Receives the changed room properties.</param>
     private static void ApplyDamage(Participant participant, int damage, int destroyer, double now, Dictionary<string, Value> changes)
     {
         participant.HitPoints -= Math.Min(damage, participant.HitPoints);
@@ -61,15 +68,17 @@ internal sealed class VehicleDamage(ServerRoom room, BattleRecord battle)
 
     /// <summary>
     /// Uses up the time that the best weapons need for this much damage. Fails if the shooter hasn't had that much time since their earlier
-    /// hits. Several hits can arrive together after a lag, so the limit applies to the last few seconds as a whole.
+    /// hits. For example, if the best weapons do 500 hit points per second, a hit of 1000 uses up two seconds. Several hits can arrive
+    /// together after a lag, so the limit applies to the last few seconds as a whole.
     /// </summary>
     private bool TryUseFiringTime(Participant shooter, int damage, double now)
     {
         var level = room.Level;
         if (damage < 0 || damage > level.MaxHitDamage) return false;
-        var earliestHitTime = Math.Max(now - BattleLevel.MaxLagSeconds, battle.StartsAt - BattleRecord.ClockTolerance);
+        var earliestHitTime = Math.Max(now - BattleLevel.MaxLagSeconds, battle.StartsAt - ServerBattle.ClockTolerance);
+        // A whole salvo can hit at that moment, so the time for it may lie before.
         var firingStart = Math.Max(shooter.FiringTimeUsedUntil, earliestHitTime - level.SalvoSeconds);
-        var hitPointsPerSecond = level.HitPointsPerSecond * (shooter.IsBot ? BotShellsPerShot : 1);
+        var hitPointsPerSecond = shooter.IsBot ? BotDamageFactor * level.HitPointsPerSecond : level.HitPointsPerSecond;
         var firingEnd = firingStart + (double)damage / hitPointsPerSecond;
         if (firingEnd > now) return false;
         shooter.FiringTimeUsedUntil = firingEnd;

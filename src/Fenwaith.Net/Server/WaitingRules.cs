@@ -1,11 +1,20 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Checks what clients may change while a room waits for its battle: the bots that fill free slots, and the slots that are reserved for a
-/// platoon.
+/// Checks what clients do while a room waits for its battle: reserving slots for a platoon, filling free slots with bots, and beginning the
+/// battle.
 /// </summary>
 internal sealed class WaitingRules(ServerRoom room)
 {
+    /// <summary>
+    /// The properties that a client has to write together with the starting list. With any other values, the battle would be decided
+    /// already.
+    /// </summary>
+    private static readonly Dictionary<string, Value> _initialValues = new()
+    {
+        [RoomKeys.Result] = RoomKeys.Undecided, [RoomKeys.Objective] = 0, [RoomKeys.FlagA] = 0, [RoomKeys.FlagB] = 0,
+    };
+
     /// <summary>
     /// Whether a player has already reserved slots for a platoon. This is only possible once per room, so that nobody can keep other
     /// players out forever.
@@ -15,23 +24,43 @@ internal sealed class WaitingRules(ServerRoom room)
     /// <summary>Whether the slots are full, or the client has waited long enough to begin the battle without more players.</summary>
     public bool IsTimeToStart(ClientSession writer, double now)
     {
+        if (BattleStart.IsFull(room.Members.Count + room.BotCount, room.Settings.MaxPlayers)) return true;
+        // In a war, everybody sees the same countdown.
         var waitingSince = room.IsWar ? room.Properties[RoomKeys.CreatedAt].Double : writer.JoinedRoomAt;
-        return now >= waitingSince + BattleStart.StartGameWithMinPlayersInTime - BattleRecord.ClockTolerance
-            || BattleStart.IsFull(room.Members.Count + room.BotCount, room.Settings.MaxPlayers);
+        return now >= waitingSince + BattleStart.StartGameWithMinPlayersInTime - ServerBattle.ClockTolerance;
     }
 
-    /// <param name="name">The property's name in <see cref="RoomKeys"/>, which is its key without the number.</param>
-    public bool MayWrite(string name, string key, Value value, in PropertyWrite write) => name switch
+    public static bool HasAllInitialValues(Dictionary<string, Value> properties) => _initialValues.Keys.All(properties.ContainsKey);
+
+    public bool MayWrite(RoomKeyRule rule, string key, Value value, in PropertyWrite write) => rule.Writer switch
     {
-        RoomKeys.IsReservedKey => value.Int == 0 || !_haveSlotsBeenReserved,
-        RoomKeys.Bot when !RoomKeys.BotKeys.Contains(key) => false,
-        RoomKeys.Bot => value.Text == "" ? MayRemoveBot(key, write) : MayAddBot(key, value.Text, write),
-        RoomKeys.HasBotsKey => value.Int == 1 == (CountBots(write.Changes, static bot => bot != "") > 0),
-        _ => true,
+        AllowedWriter.WaitingClient => MayWrite(rule.Name, key, value, write),
+        AllowedWriter.Participant => write.BeginsBattle && _initialValues.GetValueOrDefault(key) == value,
+        _ => false,
     };
 
+    /// <summary>Called after a write has been accepted.</summary>
     public void OnPropertiesChanged(Dictionary<string, Value> changes) =>
         _haveSlotsBeenReserved |= changes.GetValueOrDefault(RoomKeys.IsReservedKey).Int != 0;
+
+    /// <param name="name">The property's name in <see cref="RoomKeys"/>, which is its key without the number.</param>
+    private bool MayWrite(string name, string key, Value value, in PropertyWrite write)
+    {
+        switch (name)
+        {
+            case RoomKeys.IsReservedKey:
+                return value.Int == 0 || !_haveSlotsBeenReserved;
+            case RoomKeys.HasBotsKey:
+                var claimsBots = value.Int == 1;
+                var hasBots = CountBots(write.Changes, static bot => bot != "") > 0;
+                return claimsBots == hasBots;
+            case RoomKeys.Bot:
+                if (!RoomKeys.BotKeys.Contains(key)) return false;
+                return value.Text == "" ? MayRemoveBot(key, write) : MayAddBot(key, value.Text, write);
+            default:
+                return true;
+        }
+    }
 
     /// <summary>Clients remove their own bots, and any client may remove a bot whose client has left.</summary>
     private bool MayRemoveBot(string slot, in PropertyWrite write)
@@ -43,17 +72,24 @@ internal sealed class WaitingRules(ServerRoom room)
         return hostId == write.Writer.PlayerId || room.Find(hostId) == null;
     }
 
+    /// <param name="bot">The bot's record.</param>
     private bool MayAddBot(string slot, string bot, in PropertyWrite write)
     {
+        if (room.GetBot(slot) != "") return false;
         // Names are cleaned before they are put on a starting list. The server wouldn't recognise this bot there if its name weren't clean.
         if (PlayerNames.CleanName(bot) != bot || PlayerNames.GetBotHostId(bot) != write.Writer.PlayerId) return false;
-        var isTimeForBots = room.Properties.TryGetValue(RoomKeys.BotsJoinAt, out var botTime)
-            && write.Now >= botTime.Double - BattleRecord.ClockTolerance;
-        var mayAddBots = isTimeForBots || write.Writer.IsBotHost || room.Members.Count == 1;
         // The server rejects the hits of bots that are too strong for the room, so don't let them in.
-        var isTooStrong = Math.Max(PlayerNames.GetVehicleTier(bot), PlayerNames.GetCannonTier(bot)) > room.Level.MaxTier;
+        if (Math.Max(PlayerNames.GetVehicleTier(bot), PlayerNames.GetCannonTier(bot)) > room.Level.MaxTier) return false;
         var isDuplicate = CountBots(write.Changes, otherBot => otherBot == bot) > 1;
-        return room.GetBot(slot) == "" && mayAddBots && !isTooStrong && !isDuplicate;
+        return !isDuplicate && IsTimeForBots(write);
+    }
+
+    /// <summary>Whether the writer may add bots now. Players who aren't alone in the room have to wait, so that others can join.</summary>
+    private bool IsTimeForBots(in PropertyWrite write)
+    {
+        if (write.Writer.IsBotHost || room.Members.Count == 1) return true;
+        return room.Properties.TryGetValue(RoomKeys.BotsJoinAt, out var botTime)
+            && write.Now >= botTime.Double - ServerBattle.ClockTolerance;
     }
 
     /// <summary>Counts the slots whose bot fulfils the condition after these changes. A free slot has an empty string.</summary>

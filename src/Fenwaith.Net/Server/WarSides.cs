@@ -3,7 +3,8 @@ using System.Threading.Tasks;
 namespace Fenwaith.Net;
 
 /// <summary>Assigns players to their sides in clan wars. Only players chosen by their clan may fight, and only on its side.</summary>
-internal sealed class WarSides(Transport transport, ConnectedClients clients, RoomList rooms, IAccounts accounts, ServerLog log)
+internal sealed class WarSides(
+    Transport transport, ConnectedClients clients, RoomAnnouncements announcements, IAccounts accounts, ServerLog log)
 {
     private readonly List<(ClientSession Session, ServerRoom Room, Task<WarAssignment?> Result)> _lookups = [];
 
@@ -35,10 +36,15 @@ internal sealed class WarSides(Transport transport, ConnectedClients clients, Ro
     private void Apply(WarAssignment assignment, ClientSession session, ServerRoom room)
     {
         session.WarSide = assignment.WarSide;
-        if (assignment.WarSide == 0 || !session.MayUseName(session.Name)) clients.Kick(session, "has no place in this war");
+        var hasSide = assignment.WarSide != 0 && session.MayUseName(session.Name);
+        if (!hasSide)
+        {
+            clients.Kick(session, "has no place in this war");
+            return;
+        }
         // Players may arrive before the war starts. Their waiting time only counts from its start, so that they can't begin the battle as
         // soon as one enemy joins.
-        else if (assignment.SecondsToWar > 0)
-            rooms.SetProperties(room, new() { [RoomKeys.CreatedAt] = transport.Now + assignment.SecondsToWar });
+        if (assignment.SecondsToWar > 0)
+            announcements.SetProperties(room, new() { [RoomKeys.CreatedAt] = transport.Now + assignment.SecondsToWar });
     }
 }

@@ -91,6 +91,16 @@ public static class Protocol
     /// </summary>
     public const int ViewIdsPerPlayer = 1000;
 
+    /// <summary>Stands for everybody else in the room, in place of a player's id.</summary>
+    internal const int Everybody = 0;
+
     /// <summary>Clients may only create objects from templates below this path.</summary>
     public const string ObjectPathPrefix = "UNITS/";
+
+    /// <param name="viewNumber">How many objects the player has created in the room, including this one.</param>
+    internal static int GetViewId(int playerId, int viewNumber) => playerId * ViewIdsPerPlayer + viewNumber;
+
+    /// <summary>Whether the player may create an object with this view id.</summary>
+    internal static bool IsViewIdOf(int playerId, int viewId) =>
+        viewId / ViewIdsPerPlayer == playerId && viewId % ViewIdsPerPlayer != 0;
 }

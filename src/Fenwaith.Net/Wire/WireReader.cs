@@ -84,8 +84,13 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
         }
     }
 
-    /// <summary>Skips a value after checking that it is valid.</summary>
-    public void SkipValue()
+    /// <summary>Skips what <see cref="ReadValues"/> would read, after checking that it is valid.</summary>
+    public void SkipValues()
+    {
+        for (int count = ReadByte(); count > 0 && !HasFailed; count--) SkipValue();
+    }
+
+    private void SkipValue()
     {
         switch ((ValueKind)ReadByte())
         {
@@ -113,10 +118,10 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
         return keys;
     }
 
-    public Dictionary<string, Value> ReadProperties(int maxLength = Protocol.MaxRoomProperties)
+    public Dictionary<string, Value> ReadProperties(int maxCount = Protocol.MaxRoomProperties)
     {
         var count = ReadShort();
-        if (count > maxLength) MarkAsFailed();
+        if (count > maxCount) MarkAsFailed();
         var properties = new Dictionary<string, Value>(HasFailed ? 0 : count);
         for (; count > 0 && !HasFailed; count--) properties[ReadKey()] = ReadValue();
         return properties;

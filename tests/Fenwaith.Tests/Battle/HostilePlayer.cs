@@ -67,7 +67,7 @@ internal sealed class HostilePlayer
     public bool IsInRoom => Client.Room != null;
 
     public NetView[] Victims => [.. Client.Objects.Where(static view => !view.IsLocallyOwned)];
-    private Vector3 VictimPosition => Victims[0].Position;
+    private Vector3 VictimPosition => Victims[0].InitialPosition;
 
     private static RoomSettings NewRoomSettings => new()
     {
@@ -100,9 +100,9 @@ internal sealed class HostilePlayer
     public NetView CreateVehicle(int playerId, int hitPoints)
     {
         var existingVehicle = Victims[0];
-        var position = existingVehicle.Position + Vector3.UnitY;
+        var position = existingVehicle.InitialPosition + Vector3.UnitY;
         byte[] vehicleRecord = [1, 2, 3]; // an invalid record: the games can't read it, but add the vehicle anyway
-        return Client.Instantiate(existingVehicle.Path, position, Quaternion.Identity, vehicleRecord, playerId, hitPoints)!;
+        return Client.Instantiate(existingVehicle.TemplatePath, position, Quaternion.Identity, vehicleRecord, playerId, hitPoints)!;
     }
 
     public void HitVehicle(NetView target, int hitPoints) => Vehicle.CallOthers(Protocol.HitCall, Vehicle.Id, target.Id, hitPoints);

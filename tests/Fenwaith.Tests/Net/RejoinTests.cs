@@ -34,8 +34,8 @@ public sealed class RejoinTests
         simulation.Advance(3);
         Assert.Equal("master; gmres=4; joined; made 1001; made 2001; made 2002", clients[1].TakeEvents());
         var recreatedVehicle = clients[1].Client.Objects[1];
-        Assert.Equal((2001, "UNITS/Tank", "record"), (recreatedVehicle.Id, recreatedVehicle.Path, recreatedVehicle.CreationData[0].Text));
-        Assert.Equal(new Vector3(1, 2, 3), recreatedVehicle.Position);
+        Assert.Equal((2001, "UNITS/Tank", "record"), (recreatedVehicle.Id, recreatedVehicle.TemplatePath, recreatedVehicle.CreationData[0].Text));
+        Assert.Equal(new Vector3(1, 2, 3), recreatedVehicle.InitialPosition);
         Assert.False(recreatedVehicle.IsLocallyOwned);
         Assert.Equal((12, 13), (clients[1].Client.Room!.Players.Count, clients[1].Client.Room!.LocalPlayer.Id));
 

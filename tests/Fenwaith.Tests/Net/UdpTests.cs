@@ -34,7 +34,7 @@ public sealed partial class UdpTests : IDisposable
         otherClient.Instantiated += view =>
         {
             view.ReadState = state => events.Add($"{state.Length} bytes");
-            events.Add(view.Path);
+            events.Add(view.TemplatePath);
         };
         otherClient.PlayerLeft += player => events.Add($"-{player.Name}");
         otherClient.PropertiesChanged += changes => events.Add(changes.Keys.First());

@@ -9,13 +9,13 @@ internal static class NetObjects
     public static void CreateNode(NetView view)
     {
         var record = GameConfig.startingList == null ? null : SpawnRecord.Read(view);
-        var templatePath = record == null ? view.Path : Tanks.Get(record.TankId).TemplatePath;
+        var templatePath = record == null ? view.TemplatePath : Tanks.Get(record.TankId).TemplatePath;
         if ((Library.Find<Template>(templatePath) ?? Library.Find<Template>(Tanks.Mosquito.TemplatePath)) is not { } template)
         {
-            Log.Error($"There is no template \"{view.Path}\" for an object that {view.Owner} created.");
+            Log.Error($"There is no template \"{view.TemplatePath}\" for an object that {view.Owner} created.");
             return;
         }
-        var node = template.Instantiate(view.Position, view.Rotation);
+        var node = template.Instantiate(view.InitialPosition, view.InitialRotation);
         view.UserData = node;
         List<INetObject> netObjects = [];
         node.GetBelow(netObjects);

@@ -1,0 +1,125 @@
+namespace Fenwaith.Net;
+
+/// <summary>
+/// Creates, joins and leaves rooms while the client is connected. If a received record is invalid, a Handle method does nothing, and the
+/// caller sees that the reader has failed.
+/// </summary>
+internal sealed class RoomAccess(
+    ServerConnection connection, Inbox inbox, NetViews views, RoomUpdates roomUpdates, Action<string> log)
+{
+    /// <summary>The latest request to create or join a room.</summary>
+    private RecordKind _lastRequest;
+
+    public event Action? ConnectedToMaster, JoinedLobby, JoinedRoom, LeftRoom;
+    public event Action<RoomFailure, string>? CreateFailed, JoinFailed, RandomJoinFailed;
+
+    /// <summary>Where the client is on the server; null if it isn't connected.</summary>
+    public ClientState? State { get; private set; }
+
+    /// <summary>Announces that the client is connected but not in a room: after connecting, and after leaving a room.</summary>
+    public void EnterMaster()
+    {
+        State = ClientState.ConnectedToMaster;
+        inbox.FollowUp = JoinLobby;
+        ConnectedToMaster?.Invoke();
+    }
+
+    public void OnDisconnected()
+    {
+        State = null;
+        views.LeaveRoom();
+    }
+
+    /// <summary>
+    /// Sends a request to create or join a room. If the client can't make the request now, it is ignored or fails with an event.
+    /// </summary>
+    public void SendRequest(RecordKind requestKind, Action<WireWriter> writeContent)
+    {
+        if (State == ClientState.Joining)
+        {
+            log($"{requestKind} was ignored: this client is already joining a room.");
+            return;
+        }
+        if (State is not (ClientState.ConnectedToMaster or ClientState.Lobby))
+        {
+            inbox.AddLocal(RecordKind.NotNow, (byte)requestKind);
+            return;
+        }
+        var request = connection.BeginRecord(requestKind);
+        writeContent(request);
+        connection.Send(request);
+        connection.Flush();
+        _lastRequest = requestKind;
+        State = ClientState.Joining;
+    }
+
+    /// <summary>Leaves the room, after sending all pending messages.</summary>
+    public void LeaveRoom()
+    {
+        connection.Send(connection.BeginRecord(RecordKind.Leave));
+        connection.Flush();
+        views.LeaveRoom();
+        State = ClientState.Leaving;
+    }
+
+    public void HandleJoined(ref WireReader reader)
+    {
+        if (Room.Read(ref reader) is not { } room)
+        {
+            reader.MarkAsFailed();
+            return;
+        }
+        if (!inbox.TryRemove(reader)) return;
+        views.EnterRoom(room);
+        State = ClientState.Room;
+        inbox.FollowUp = () => JoinedRoom?.Invoke();
+        roomUpdates.AnnounceProperties(room.Properties);
+    }
+
+    public void HandleFailed(ref WireReader reader)
+    {
+        var failure = (RoomFailure)reader.ReadByte();
+        var message = reader.ReadText();
+        if (!inbox.TryRemove(reader)) return;
+        State = connection.JoinsLobby ? ClientState.Lobby : ClientState.ConnectedToMaster;
+        AnnounceFailure(_lastRequest, failure, message);
+    }
+
+    /// <summary>Handles a request that this client couldn't make.</summary>
+    public void HandleNotNow(ref WireReader reader)
+    {
+        var requestKind = (RecordKind)reader.ReadByte();
+        if (!inbox.TryRemove(reader)) return;
+        AnnounceFailure(requestKind, RoomFailure.NotNow, "This client is already in a room, or not connected.");
+    }
+
+    public void HandleLeft(ref WireReader reader)
+    {
+        if (!inbox.TryRemove(reader)) return;
+        State = ClientState.ConnectedToMaster;
+        inbox.FollowUp = () =>
+        {
+            // The game may have asked for another room when it was told that it has left this one.
+            if (State == ClientState.ConnectedToMaster) EnterMaster();
+        };
+        LeftRoom?.Invoke();
+    }
+
+    private void JoinLobby()
+    {
+        if (State != ClientState.ConnectedToMaster || !connection.JoinsLobby) return;
+        State = ClientState.Lobby;
+        JoinedLobby?.Invoke();
+    }
+
+    private void AnnounceFailure(RecordKind requestKind, RoomFailure failure, string message)
+    {
+        var failureEvent = requestKind switch
+        {
+            RecordKind.Create or RecordKind.JoinRandomOrCreate => CreateFailed,
+            RecordKind.JoinRandom => RandomJoinFailed,
+            _ => JoinFailed,
+        };
+        failureEvent?.Invoke(failure, message);
+    }
+}

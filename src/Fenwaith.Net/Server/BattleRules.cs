@@ -1,0 +1,79 @@
+namespace Fenwaith.Net;
+
+/// <summary>Checks what clients do in a battle that has begun: which vehicles they add, and which room properties they write.</summary>
+internal sealed class BattleRules(ServerRoom room, ServerBattle battle)
+{
+    /// <summary>For this many seconds after losing a vehicle, a client may not know yet that it no longer drives it.</summary>
+    private const double NotificationSeconds = 10;
+
+    private readonly BattleObjectives _objectives = new(room, battle);
+
+    public VehicleDamage Damage { get; } = new(room, battle);
+
+    public bool IsOnList(string user) => battle.IsOnList(user);
+
+    /// <summary>Accepts a new vehicle if it belongs to a participant who doesn't have one yet.</summary>
+    /// <param name="creationData">The participant's record, their number and the vehicle's hit points.</param>
+    public bool TryAddVehicle(ClientSession creator, RoomObject vehicle, ReadOnlySpan<Value> creationData, double now)
+    {
+        if (creationData is not [{ Kind: ValueKind.Bytes }, { Kind: ValueKind.Int }, { Kind: ValueKind.Int }]) return false;
+        var (number, hitPoints) = (creationData[1].Int, creationData[2].Int);
+        if (battle.FindParticipant(number) is not { Vehicle: null } participant || hitPoints <= 0) return false;
+        if (participant.User != creator.User && !MayAddBotOfOther(creator, participant, now)) return false;
+        if (participant.IsBot && hitPoints < BattleLevel.GetMinBotHitPoints(participant.Tier)) return false;
+        vehicle.AssignTo(participant);
+        participant.Vehicle = vehicle;
+        participant.HitPoints = Math.Min(hitPoints, room.Level.HitPoints);
+        return true;
+    }
+
+    /// <param name="vehicleNumber">The number of the vehicle that the property belongs to; 0 for a property of the room.</param>
+    public bool MayWrite(RoomKeyRule rule, int vehicleNumber, Value value, in PropertyWrite write) => rule.Writer switch
+    {
+        AllowedWriter.Participant => battle.IsOnList(write.Writer.User!) && _objectives.MayWrite(rule.Name, value, write),
+        AllowedWriter.Driver => battle.FindParticipant(vehicleNumber) is { } participant
+            && MayWriteVehicle(participant, rule.Name, value, write),
+        _ => false,
+    };
+
+    /// <summary>
+    /// Whether the client has just lost a vehicle, because it was destroyed or another client took over the bot. Until the client is
+    /// notified, it may still send changes for that vehicle.
+    /// </summary>
+    public bool HasJustLostVehicle(ClientSession driver, double now) => Array.Exists(battle.Participants, participant =>
+    {
+        if (participant.Vehicle is not { } vehicle) return false;
+        if (!participant.IsAlive && participant.IsDrivenBy(driver)) return now < participant.DestroyedAt + NotificationSeconds;
+        return vehicle.PreviousOwner.PlayerId == driver.PlayerId && now < vehicle.PreviousOwner.LostAt + NotificationSeconds;
+    });
+
+    /// <param name="name">The property's name in <see cref="RoomKeys"/>.</param>
+    private bool MayWriteVehicle(Participant participant, string name, Value value, in PropertyWrite write)
+    {
+        if (name == RoomKeys.WreckPosition) return MayWriteWreckPosition(write.Writer, participant);
+        if (participant.IsDrivenBy(write.Writer)) return true;
+        var isFireReport = name == RoomKeys.IsBurningKey && value.Text == RoomKeys.Yes;
+        return isFireReport && VehicleDamage.MaySetOnFire(write.Writer, participant, write.Now);
+    }
+
+    /// <summary>Whether the client may write a wreck's position: its driver may, or the room's master once nobody drives it.</summary>
+    private bool MayWriteWreckPosition(ClientSession writer, Participant wreck)
+    {
+        if (wreck.IsAlive || wreck.Vehicle == null) return false;
+        return wreck.IsDrivenBy(writer) || (!wreck.Vehicle.HasOwner && room.Master == writer);
+    }
+
+    /// <summary>
+    /// Whether the client may add another client's bot to the battle. This is allowed if the other client has left, or hasn't added the bot
+    /// by the time the battle starts. Only the first remaining client in the room may do so. Clients follow the same rule, so they never
+    /// add the same bot twice.
+    /// </summary>
+    private bool MayAddBotOfOther(ClientSession creator, Participant bot, double now)
+    {
+        if (!bot.IsBot || !battle.IsOnList(creator.User!)) return false;
+        var isDriverPresent = room.Find(bot.PlayerId) != null;
+        if (isDriverPresent && !battle.HasStarted(now)) return false;
+        var firstOtherClient = room.Members.Find(member => member.PlayerId != bot.PlayerId);
+        return firstOtherClient == creator;
+    }
+}

@@ -1,0 +1,102 @@
+namespace Fenwaith.Net;
+
+/// <summary>
+/// Reads the clients' messages, and passes each record to the class that handles its subject. A record that no honest client would send
+/// marks the reader as failed, and its sender is disconnected. Other requests that can't be fulfilled are ignored or answered.
+/// </summary>
+internal sealed class MessageHandler(
+    Transport transport, ConnectedClients clients, ClientAdmission admission, RoomRequests roomRequests, PropertyRequests propertyRequests,
+    ObjectRequests objectRequests, ObjectOwnership objectOwnership, ServerLog log)
+{
+    /// <summary>The number of messages received so far.</summary>
+    public long MessageCount { get; private set; }
+
+    /// <summary>Handles a message. If that throws an exception, only the sender is disconnected, and all battles continue.</summary>
+    public void Handle(ClientSession sender, ReadOnlySpan<byte> message)
+    {
+        MessageCount++;
+        transport.BeginMessage(sender);
+        try
+        {
+            HandleRecords(sender, message);
+        }
+        catch (Exception error)
+        {
+            log.Write(transport.Now, sender.PeerId, "sent a message that caused an error: ", $"{error}");
+            clients.Reject(sender, ConnectionError.TurnedOut);
+        }
+        transport.EndMessage();
+    }
+
+    private void HandleRecords(ClientSession sender, ReadOnlySpan<byte> message)
+    {
+        if (message.Length > Protocol.MaxMessageBytes)
+        {
+            clients.Kick(sender, "sent too much data");
+            return;
+        }
+        var reader = new WireReader(message);
+        var hasRoomRequest = false;
+        while (!reader.IsAtEnd && clients.IsConnected(sender))
+        {
+            var start = reader.Position;
+            var kind = (RecordKind)reader.ReadByte();
+            var isRoomRequest = IsRoomRequest(kind);
+            // Honest clients wait for the reply to a room request, so a message never contains two of them.
+            if (isRoomRequest && hasRoomRequest) reader.MarkAsFailed();
+            else HandleRecord(sender, kind, ref reader);
+            if (reader.HasFailed)
+            {
+                clients.Kick(sender, $"sent an invalid {(Enum.IsDefined(kind) ? kind : "record")}");
+                return;
+            }
+            hasRoomRequest |= isRoomRequest;
+            transport.ChargeRecord(isRoomRequest ? Transport.RequestCost : reader.Position - start);
+            if (sender.IsOverTrafficLimit && clients.IsConnected(sender)) clients.Kick(sender, "sent too much data");
+        }
+    }
+
+    private static bool IsRoomRequest(RecordKind kind) => kind is RecordKind.Create or RecordKind.JoinOrCreate
+        or RecordKind.JoinRandomOrCreate or RecordKind.Join or RecordKind.JoinRandom or RecordKind.Leave;
+
+    private void HandleRecord(ClientSession sender, RecordKind kind, ref WireReader reader)
+    {
+        if (kind == RecordKind.Ping) HandlePing(sender, ref reader);
+        else if (!sender.HasSentHello && kind == RecordKind.Hello) admission.HandleHello(sender, ref reader);
+        else if (sender.User == null) reader.MarkAsFailed(); // clients have to wait until their sign-in has been checked
+        else HandleRequest(sender, kind, ref reader);
+    }
+
+    private void HandleRequest(ClientSession sender, RecordKind kind, ref WireReader reader)
+    {
+        switch (kind)
+        {
+            case RecordKind.State: objectRequests.HandleState(sender, ref reader); break;
+            case RecordKind.Call: objectRequests.HandleCall(sender, ref reader); break;
+            case RecordKind.Instantiate: objectRequests.HandleInstantiate(sender, ref reader); break;
+            case RecordKind.RequestOwnership: objectOwnership.HandleRequestOwnership(sender, ref reader); break;
+            case RecordKind.AllowTakeover: objectOwnership.HandleAllowTakeover(sender, ref reader); break;
+            case RecordKind.TransferOwnership: objectOwnership.HandleTransferOwnership(sender, ref reader); break;
+            case RecordKind.Write: propertyRequests.HandleWrite(sender, ref reader); break;
+            case RecordKind.Create or RecordKind.JoinOrCreate or RecordKind.JoinRandomOrCreate:
+                roomRequests.HandleCreate(sender, kind, ref reader);
+                break;
+            case RecordKind.Join: roomRequests.HandleJoin(sender, ref reader); break;
+            case RecordKind.JoinRandom: roomRequests.HandleJoinRandom(sender, ref reader); break;
+            case RecordKind.Leave: roomRequests.HandleLeave(sender); break;
+            case RecordKind.SetName: roomRequests.HandleSetName(sender, ref reader); break;
+            case RecordKind.Bye: clients.Close(sender); break;
+            default: reader.MarkAsFailed(); break;
+        }
+    }
+
+    private void HandlePing(ClientSession sender, ref WireReader reader)
+    {
+        var clientTime = reader.ReadDouble();
+        if (reader.HasFailed) return;
+        var record = transport.BeginRecord(RecordKind.Pong);
+        record.WriteDouble(clientTime);
+        record.WriteDouble(transport.Now);
+        transport.SendSeparately(record, sender);
+    }
+}

@@ -1,0 +1,78 @@
+namespace Fenwaith.Net;
+
+/// <summary>
+/// Decides which client owns a networked object. Only the owner sends its state and calls its methods; in a battle, the owner drives the
+/// vehicle. An object that nobody owns can be taken over, and bots go to other clients when their owner's game freezes.
+/// </summary>
+internal sealed class ObjectOwnership(Transport transport, RoomAnnouncements announcements)
+{
+    private const double FrozenClientSeconds = 10;
+
+    public void HandleRequestOwnership(ClientSession session, ref WireReader reader)
+    {
+        var viewId = reader.ReadInt();
+        if (reader.HasFailed) return;
+        if (session.FindObject(viewId) is not { } roomObject || roomObject.OwnerId == session.PlayerId) return;
+        if (roomObject.Participant is { IsAlive: false }) return; // the new owner may not know where the wreck is
+        var room = session.Room!;
+        if (session.RequestedViewIds.Add(viewId))
+        {
+            var record = transport.BeginRecord(RecordKind.OwnershipRequested);
+            record.WriteInt(viewId);
+            record.WriteInt(session.PlayerId);
+            transport.SendToRoom(record, room, excludedClient: session);
+        }
+        if (MayTakeOver(session, room, roomObject)) Transfer(room, roomObject, session);
+    }
+
+    public void HandleAllowTakeover(ClientSession session, ref WireReader reader)
+    {
+        var viewId = reader.ReadInt();
+        if (reader.HasFailed) return;
+        if (session.FindObject(viewId) is { } roomObject && roomObject.Creator == session.User) roomObject.AllowsTakeover = true;
+    }
+
+    public void HandleTransferOwnership(ClientSession session, ref WireReader reader)
+    {
+        var (viewId, playerId) = (reader.ReadInt(), reader.ReadInt());
+        if (reader.HasFailed) return;
+        if (session.FindObject(viewId) is not { } roomObject || roomObject.OwnerId != session.PlayerId) return;
+        var room = session.Room!;
+        if (room.Find(playerId) is { } newOwner && newOwner.RequestedViewIds.Contains(viewId)) Transfer(room, roomObject, newOwner);
+    }
+
+    /// <summary>
+    /// Gives the bots of frozen clients to other clients. A game can freeze while its connection stays alive: on Windows, this happens
+    /// while the player drags the window.
+    /// </summary>
+    public void ReassignFrozenBots(IEnumerable<ClientSession> connectedClients)
+    {
+        foreach (var frozenClient in connectedClients)
+        {
+            if (IsResponsive(frozenClient) || frozenClient.Room is not { } room) continue;
+            if (room.Members.Find(IsResponsive) is not { } newOwner) continue;
+            foreach (var roomObject in room.Objects.Values)
+            {
+                if (roomObject.OwnerId == frozenClient.PlayerId && roomObject is { AllowsTakeover: true, Participant.IsAlive: true })
+                    Transfer(room, roomObject, newOwner);
+            }
+        }
+
+        bool IsResponsive(ClientSession session) => transport.Now < session.LastMessageAt + FrozenClientSeconds;
+    }
+
+    /// <summary>Whether a client gets an object that it requests, without the owner's consent.</summary>
+    private static bool MayTakeOver(ClientSession session, ServerRoom room, RoomObject roomObject)
+    {
+        if (roomObject.Creator == session.User) return !roomObject.HasOwner || roomObject.AllowsTakeover;
+        return !roomObject.HasOwner && roomObject.AllowsTakeover && room.Master == session;
+    }
+
+    private void Transfer(ServerRoom room, RoomObject roomObject, ClientSession newOwner)
+    {
+        roomObject.ChangeOwner(newOwner, transport.Now);
+        // Players who still want the object have to ask the new owner.
+        foreach (var member in room.Members) member.RequestedViewIds.Remove(roomObject.ViewId);
+        announcements.AnnounceOwner(room, roomObject);
+    }
+}

@@ -1,0 +1,92 @@
+namespace Fenwaith.Net;
+
+/// <summary>Tells clients what is in their room, and what changes there.</summary>
+internal sealed class RoomAnnouncements(Transport transport)
+{
+    /// <summary>Writes properties that the server itself has determined.</summary>
+    public void SetProperties(ServerRoom room, Dictionary<string, Value> changes)
+    {
+        room.TryWrite(user: "", changes);
+        AnnounceProperties(room, changes);
+    }
+
+    public void AnnounceProperties(ServerRoom room, Dictionary<string, Value> changes)
+    {
+        var record = transport.BeginRecord(RecordKind.Changed);
+        record.WriteProperties(changes);
+        transport.SendToRoom(record, room);
+    }
+
+    public void AnnounceMember(ClientSession newMember, ServerRoom room)
+    {
+        var record = transport.BeginRecord(RecordKind.PlayerJoined);
+        record.WriteInt(newMember.PlayerId);
+        record.WriteText(room.GetVisibleName(newMember));
+        transport.SendToRoom(record, room, excludedClient: newMember);
+    }
+
+    public void AnnounceDeparture(ClientSession formerMember, ServerRoom room)
+    {
+        var record = transport.BeginRecord(RecordKind.PlayerLeft);
+        record.WriteInt(formerMember.PlayerId);
+        transport.SendToRoom(record, room);
+    }
+
+    public void AnnounceName(ClientSession member, ServerRoom room)
+    {
+        var record = transport.BeginRecord(RecordKind.NameChanged);
+        record.WriteInt(member.PlayerId);
+        record.WriteText(member.Name);
+        transport.SendToRoom(record, room);
+    }
+
+    public void AnnounceObject(ClientSession creator, ServerRoom room, RoomObject roomObject)
+    {
+        var record = transport.BeginRecord(RecordKind.Created);
+        roomObject.WriteDescription(record, isCreatedByReceiver: false);
+        transport.SendToRoom(record, room, excludedClient: creator);
+    }
+
+    public void AnnounceOwner(ServerRoom room, RoomObject roomObject)
+    {
+        var record = transport.BeginRecord(RecordKind.OwnerChanged);
+        record.WriteInt(roomObject.ViewId);
+        record.WriteInt(roomObject.OwnerId);
+        transport.SendToRoom(record, room);
+    }
+
+    /// <summary>Describes the room, its members and its properties to a client that has just entered it.</summary>
+    public void SendRoom(ClientSession receiver, ServerRoom room)
+    {
+        var record = transport.BeginRecord(RecordKind.Joined);
+        record.WriteText(room.Name);
+        record.WriteBool(room.Settings.IsVisible);
+        record.WriteBool(room.Settings.IsOpen);
+        record.WriteInt(room.Settings.MaxPlayers);
+        record.WriteKeys(room.Settings.LobbyKeys);
+        record.WriteInt(receiver.PlayerId);
+        record.WriteInt(room.Members.Count);
+        foreach (var member in room.Members)
+        {
+            record.WriteInt(member.PlayerId);
+            record.WriteText(room.GetVisibleName(member));
+        }
+        record.WriteProperties(room.Properties);
+        transport.Send(record, receiver);
+    }
+
+    /// <summary>Describes all objects in the room to a client that has just entered it.</summary>
+    public void SendObjects(ClientSession receiver, ServerRoom room)
+    {
+        foreach (var roomObject in room.Objects.Values)
+        {
+            var record = transport.BeginRecord(RecordKind.Created);
+            roomObject.WriteDescription(record, isCreatedByReceiver: roomObject.Creator == receiver.User);
+            transport.Send(record, receiver);
+            if (roomObject.State.IsEmpty) continue;
+            record = transport.BeginRecord(RecordKind.State);
+            roomObject.WriteState(record);
+            transport.Send(record, receiver);
+        }
+    }
+}

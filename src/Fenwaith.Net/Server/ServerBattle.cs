@@ -1,0 +1,36 @@
+namespace Fenwaith.Net;
+
+/// <summary>
+/// A battle on the server. It begins when a client's starting list is accepted. While the clients load the map, one of them announces the
+/// time at which the battle starts, and everybody can fire.
+/// </summary>
+/// <param name="participants">The participants in order of their numbers.</param>
+/// <param name="beganAt">When the starting list was accepted.</param>
+internal sealed class ServerBattle(ServerRoom room, Participant[] participants, double beganAt)
+{
+    /// <summary>How far the clients' clocks may differ, in seconds.</summary>
+    public const double ClockTolerance = 1;
+
+    /// <summary>Seconds after the start within which slow clients may still join the battle.</summary>
+    public const double LateJoinSeconds = 60;
+
+    /// <summary>If no client announces a start, the battle starts this many seconds after it began, so that it can't get stuck.</summary>
+    private const double MaxLoadingSeconds = 60;
+
+    public Participant[] Participants => participants;
+    public double BeganAt => beganAt;
+
+    public double StartsAt =>
+        room.Properties.TryGetValue(RoomKeys.StartsAt, out var announcedStart) ? announcedStart.Double : beganAt + MaxLoadingSeconds;
+
+    public bool HasStarted(double now) => now >= StartsAt - ClockTolerance;
+
+    public bool IsOnList(string user) => Array.Exists(participants, participant => participant.User == user);
+
+    /// <summary>Finds the participant with this number, which starts at 1; null if there is none.</summary>
+    public Participant? FindParticipant(int number) => number > 0 && number <= participants.Length ? participants[number - 1] : null;
+
+    /// <summary>Returns the room properties that tell which client creates which vehicle.</summary>
+    public IEnumerable<KeyValuePair<string, Value>> GetVehicleCreators() => participants.Select(static participant =>
+        KeyValuePair.Create(RoomKeys.GetVehicleKey(participant.Number, RoomKeys.SpawnedBy), (Value)participant.PlayerId));
+}
