@@ -75,8 +75,8 @@ public sealed class DoubleClicksBench : Bench
                 [.. Enumerable.Range(0, OtherPlayerCount).Select(index => CreateOtherPlayer(server.Port, $"Other{index}"))];
             WaitForAnimations(game, 8);
             UserManager.Instance.Wallet.SetStartBalance(2 * ClanFounding.Price, 10_000);
-            Social.ClanFounding.Found("Double Clicks", "DC", static _ => { });
-            foreach (var otherPlayer in otherPlayers) Social.Contacts.AddFriend(otherPlayer.Nick);
+            Social.Instance.ClanFounding.Found("Double Clicks", "DC", static _ => { });
+            foreach (var otherPlayer in otherPlayers) Social.Instance.Contacts.AddFriend(otherPlayer.Nick);
             var (endTime, nextMessageTime) = (Clock.RealTime + GetSetting("MINUTES", 10) * 60, 0.0);
             while (Clock.RealTime < endTime)
             {
@@ -85,7 +85,7 @@ public sealed class DoubleClicksBench : Bench
                     nextMessageTime = Clock.RealTime + MessageIntervalSeconds;
                     UserManager.Instance.Wallet.SetStartBalance(ClanFounding.Price, 10_000);
                     foreach (var otherPlayer in otherPlayers) SendMessages(otherPlayer, random);
-                    Social.Inbox.Load();
+                    Social.Instance.Inbox.Load();
                 }
                 if (Scenes.Name != AppConstant.SceneMainMenu) GameScenes.LoadMenu();
                 else if (IsQuitDialogOpen()) game.Press(Key.Escape);

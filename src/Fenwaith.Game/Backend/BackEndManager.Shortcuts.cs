@@ -79,8 +79,8 @@ public sealed partial class BackEndManager
     public void SendPlatoonChatMessage(ChatMessage message, string teammate) => Chat.SendToTeammate(message, teammate);
     internal void SendClanChatMessage(ChatMessage message) => Chat.SendToClan(message);
     internal void SendClanWarChatMessage(ChatMessage message) => Chat.SendToWarTeam(message);
-    public void RecievePublicMessage(int lastMessageNumber) => Chat.FetchPublic(lastMessageNumber, Social.PublicChat.Receive);
-    public void GetPlatoonChatMessage(string teammate) => Social.Platoon.FetchMessages(teammate);
+    public void RecievePublicMessage(int lastMessageNumber) => Chat.FetchPublic(lastMessageNumber, Social.Instance.PublicChat.Receive);
+    public void GetPlatoonChatMessage(string teammate) => Social.Instance.Platoon.FetchMessages(teammate);
     internal void RecievePrivateMessage(int lastMessageNumber, string nick, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
         Chat.FetchPrivate(lastMessageNumber, nick, onMessages);
     internal void GetClanChatMessage(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
@@ -90,8 +90,8 @@ public sealed partial class BackEndManager
 
     // Other players
     public void FindUser(string partOfName, Action<IReadOnlyList<string>> onFound) => Players.FindNicks(partOfName, onFound);
-    public void GetBusyList(PlayerListKind list) => Social.PlayerActivity.FetchBusyPlayers(list);
-    public void UserIsBusy(string nick) => Players.CheckIfBusy(nick, isBusy => Social.PlayerActivity.SetBusyFriend(nick, isBusy));
+    public void GetBusyList(PlayerListKind list) => Social.Instance.PlayerActivity.FetchBusyPlayers(list);
+    public void UserIsBusy(string nick) => Players.CheckIfBusy(nick, isBusy => Social.Instance.PlayerActivity.SetBusyFriend(nick, isBusy));
     public void SaveUserList(PlayerListKind list, string nicks) => Players.SaveList(list, nicks);
     public void AddChatCheater(string nick) => ReallyBanWindow.BanInChat(nick);
     public void SaveUserBanned(string nick, string reason, Action<bool> onReply) => Players.BanFromGame(nick, reason, onReply);

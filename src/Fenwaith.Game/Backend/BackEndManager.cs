@@ -25,10 +25,10 @@ public sealed partial class BackEndManager : Component, IRegistered
         WarReports = new(_requests, GameStats.Instance);
         Battles = new(_requests, Session, profile, GameStats.Instance, WarReports);
         Prices = new(_requests);
-        Chat = new(_requests, Social.Clan);
+        Chat = new(_requests, Social.Instance.Clan);
         TeammateMessages = new(_requests);
         Players = new(_requests);
-        ClanWars = new(_requests, Social.Clan);
+        ClanWars = new(_requests, Social.Instance.Clan);
         Developers = new(_requests, Session, profile);
         Profiles = new(_requests, Session, profile);
         SignIn = new(_requests, Session, Profiles, profile);
@@ -36,7 +36,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         _orders = new(_requests, Session, Profiles, Wallet, profile, UserManager.Instance.Wallet);
         var messages = new AccountMessages(Session, WindowManager.ShowWindowSystemMessage, static () => AccountPanelController.Instance);
         _nickChange = new(Session, _orders, profile, messages);
-        Clans = new(_requests, Session, _orders, Players, Social.Clan, messages);
+        Clans = new(_requests, Session, _orders, Players, Social.Instance.Clan, messages);
         var accountSwitch = new AccountSwitch(_requests, Session, Profiles, SignIn, profile);
         Accounts = new(Session, accountSwitch, new(_requests, Session, SignIn), _nickChange, messages, profile);
         Services = new(_requests, Session, Profiles, Accounts, Browser, profile);
@@ -62,7 +62,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         _orders.Unaffordable += static () => WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughCoins();
         _nickChange.NameChanged += ServerUpdates.ShowNewNick;
         Chat.MessageStored += static (lobbyCall, text) => ChatManager.Instance?.Call(lobbyCall, text);
-        Chat.SenderBanned += Social.ChatBan.ApplyServerBan;
+        Chat.SenderBanned += Social.Instance.ChatBan.ApplyServerBan;
     }
 
     /// <summary>Who is signed in, and what still has to be sent. Kept when the scene changes.</summary>
@@ -131,7 +131,8 @@ public sealed partial class BackEndManager : Component, IRegistered
     {
         if (!GameServer.HasBackEnd) return;
         _orders.Restore(Endpoints.ChangeNick, _nickChange.CreateOrder);
-        _orders.Restore(Endpoints.CreateClan, (name, price) => Clans.CreateOrder(name, price, static _ => Social.ClanFounding.Pay()));
+        _orders.Restore(Endpoints.CreateClan, (name, price) =>
+            Clans.CreateOrder(name, price, static _ => Social.Instance.ClanFounding.OnFounded()));
     }
 
     public override void OnFrame() => _uploads.RetryLostRequest();
@@ -140,7 +141,7 @@ public sealed partial class BackEndManager : Component, IRegistered
     {
         if (!GameServer.IsShared) return; // a local server stops together with the game
         _uploads.UploadBeforeQuit();
-        PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: true); // in a battle, no chat panel notifies the teammate
+        Social.Instance.Platoon.Disband(); // in a battle, no chat panel notifies the teammate
     }
 
     // Static, because the event outlives the scene in which this handler was registered.

@@ -7,7 +7,7 @@ internal static class ServerUpdates
 {
     public static void ApplyGameProperties(string properties)
     {
-        Social.ChatBan.ClearServerBan();
+        Social.Instance.ChatBan.ClearServerBan();
         GamePropertiesManager.RestoreFromString(properties);
         var isGamesAccountOffered = Preferences.GetInteger(Endpoints.HasGamesAccount) == 1;
         if (isGamesAccountOffered && !ExternalServices.IsAvailable(ExternalServices.Players))

@@ -1,65 +1,116 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What the player shares with others: platoon, clan, chats and inbox. These objects outlive scenes, because platoons and chats continue
-/// during battles. They start anew when another player signs in.
+/// What the player shares with others: platoon, clan, chats and inbox. Creates these objects and connects them. They outlive scenes, because
+/// platoons and chats continue during battles.
 /// </summary>
-public static class Social
+public sealed class Social
 {
-    private static readonly Messenger _messenger = new();
+    private static Social? _instance;
 
-    /// <summary>Limits the requests that remote calls from other players can trigger.</summary>
-    internal static CallLimiter CallLimiter { get; } = new(static () => Clock.Now);
-    internal static TrustedPlayers TrustedPlayers { get; } = new();
-
-    public static Contacts Contacts { get; } = new(_messenger);
-    public static PlayerActivity PlayerActivity { get; } = new(_messenger);
-    public static PlayerInbox Inbox { get; } = new(_messenger, Contacts);
-    public static ChatBan ChatBan { get; } = new(_messenger);
-    public static PublicChat PublicChat { get; } = new(_messenger, Contacts, ChatBan);
-    public static PrivateChats PrivateChats { get; } = new(_messenger, Contacts, Inbox, ChatBan, CallLimiter);
-
-    public static Platoon Platoon { get; } = new(_messenger, Contacts, Inbox, TrustedPlayers);
-    public static PlatoonInvitations PlatoonInvitations { get; } = new(Platoon, _messenger, Contacts, ChatBan);
-    public static PlatoonReadiness PlatoonReadiness { get; } = new(Platoon, ChatBan);
-    public static PlatoonReunion PlatoonReunion { get; } = new(Platoon, _messenger);
-
-    public static PlayerClan Clan { get; } = new(_messenger, Contacts, Inbox, TrustedPlayers);
-    public static ClanFounding ClanFounding { get; } = new(_messenger, Clan);
-    public static ClanRecruiting ClanRecruiting { get; } = new(_messenger, Clan);
-    public static ClanAnswers ClanAnswers { get; } = new(_messenger, Clan, Inbox);
-
-    public static WarSchedule Wars { get; } = new(_messenger, Clan);
-    public static WarTeam WarTeam { get; } = new(_messenger, Contacts, Clan, Wars, TrustedPlayers);
-    public static WarTeamSelection WarTeamSelection { get; } = new(_messenger, Clan, Wars, WarTeam);
-    public static WarDeclaration WarDeclaration { get; } = new(_messenger, Clan, WarTeam);
-    public static WarCountdown WarCountdown { get; } = new(_messenger, Wars, WarTeam, Platoon);
-    public static ClanMembership ClanMembership { get; } = new(_messenger, Clan, Inbox, Wars);
-
-    private static readonly CallVerifier _callVerifier = new(_messenger, CallLimiter);
-    private static readonly PublicCalls _publicCalls = new(PublicChat, Contacts, PlayerActivity, Platoon, _callVerifier);
-
-    internal static LobbyCallHandler CallHandler { get; } = new(
-        Contacts,
-        _publicCalls.CreateHandlers(),
-        new PrivateChatCalls(PrivateChats, _callVerifier).CreateHandlers(),
-        new PlatoonCalls(Platoon, PlatoonInvitations, PlatoonReunion, _callVerifier, CallLimiter).CreateHandlers(),
-        new ClanCalls(Clan, ClanAnswers, Inbox, _callVerifier, CallLimiter).CreateHandlers(),
-        new ClanWarCalls(Clan, WarTeam, WarTeamSelection, Inbox, CallLimiter).CreateHandlers());
-
-    public static ChatTabs ChatTabs { get; } = new(PublicChat, Inbox, Clan);
+    private readonly PublicCalls _publicCalls;
 
     static Social()
     {
-        Contacts.Blocking += LeavePlatoonWith; // remote calls from blocked players are ignored
+        PlayerData.RegisterReset(static () => _instance?.Clear());
+        GameHost.GameStarting += static () => _instance = null;
+    }
+
+    private Social(UserSettings profile, UserManager account)
+    {
+        var messenger = new Messenger(account.Nickname);
+        Notices = new(static () => ChatPanelController.Instatce);
+        var (platoonNotices, clanNotices, warNotices) =
+            (Notices.In(ActualChatPanel.Platoon), Notices.In(ActualChatPanel.Clan), Notices.In(ActualChatPanel.BrigadeBattle));
+
+        Contacts = new(messenger, profile, Notices);
+        PlayerActivity = new(messenger);
+        Inbox = new(messenger, Contacts);
+        ChatBan = new(messenger, profile, Notices);
+        PublicChat = new(messenger, Contacts, ChatBan, Notices.In(ActualChatPanel.Public));
+        PrivateChats = new(messenger, Contacts, Inbox, ChatBan, CallLimiter, Notices.In(ActualChatPanel.Private));
+
+        Platoon = new(messenger, Contacts, Inbox, platoonNotices);
+        PlatoonInvitations = new(Platoon, messenger, Contacts, ChatBan, platoonNotices);
+        PlatoonReadiness = new(Platoon, ChatBan, platoonNotices);
+        PlatoonReunion = new(Platoon, messenger);
+
+        Clan = new(messenger, profile, Contacts, Inbox, clanNotices);
+        ClanFounding = new(messenger, profile, account.Wallet, Clan, ChatBan, clanNotices,
+            static () => BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.CreateClan));
+        ClanRecruiting = new(messenger, Clan, Notices);
+        ClanAnswers = new(messenger, Clan, Inbox, clanNotices);
+        Wars = new(messenger, Clan, warNotices);
+        WarTeam = new(messenger, Contacts, Clan, Wars, warNotices);
+        WarTeamSelection = new(messenger, Clan, Wars, WarTeam, warNotices);
+        WarDeclaration = new(messenger, Clan, WarTeam, warNotices);
+        WarEntry = new(messenger, Wars, WarTeam, Platoon, warNotices);
+        WarCountdown = new(Wars, WarTeam, WarEntry, warNotices);
+        ClanMembership = new(messenger, Clan, Inbox, Wars, Notices);
+
+        ChatTabs = new(PublicChat, Inbox, Clan, Notices);
+        NicknameTracker = new(messenger, Contacts, Platoon, PrivateChats, Clan, Inbox);
+
+        var callVerifier = new CallVerifier(messenger, CallLimiter);
+        _publicCalls = new(PublicChat, Contacts, PlayerActivity, Platoon, callVerifier);
+        CallHandler = new(
+            Contacts,
+            _publicCalls.CreateHandlers(),
+            new PrivateChatCalls(PrivateChats, callVerifier).CreateHandlers(),
+            new PlatoonCalls(Platoon, PlatoonInvitations, PlatoonReunion, callVerifier, CallLimiter).CreateHandlers(),
+            new ClanCalls(Clan, ClanAnswers, Inbox, callVerifier, CallLimiter, clanNotices).CreateHandlers(),
+            new ClanWarCalls(Clan, WarTeam, WarTeamSelection, Inbox, CallLimiter, warNotices).CreateHandlers());
+
+        Contacts.Blocking += LeavePlatoonWith; // lobby calls from blocked players are ignored
+        Inbox.Loaded += MarkVisibleNotesAsSeen;
         Clan.Loaded += WarTeam.LoadAll;
         Clan.Cleared += ClanAnswers.Clear;
         Clan.Cleared += ClearWars;
+        Platoon.Disbanded += static () => TeamPlay.Platoon = null;
         Wars.WarEnded += WarTeam.Load; // each war has its own team
-        PlayerData.RegisterReset(Clear);
     }
 
-    private static void Clear()
+    public static Social Instance => _instance ??= new(UserSettings.Instance, UserManager.Instance);
+
+    /// <summary>Limits the requests that lobby calls from other players can trigger.</summary>
+    internal CallLimiter CallLimiter { get; } = new(static () => Clock.Now);
+    internal LobbyCallHandler CallHandler { get; }
+    internal NicknameTracker NicknameTracker { get; }
+
+    /// <summary>The system messages of all chats.</summary>
+    public NoticeBoard Notices { get; }
+    public ChatTabs ChatTabs { get; }
+    public Contacts Contacts { get; }
+    public PlayerActivity PlayerActivity { get; }
+    public PlayerInbox Inbox { get; }
+    public ChatBan ChatBan { get; }
+    public PublicChat PublicChat { get; }
+    public PrivateChats PrivateChats { get; }
+
+    public Platoon Platoon { get; }
+    public PlatoonInvitations PlatoonInvitations { get; }
+    public PlatoonReadiness PlatoonReadiness { get; }
+    public PlatoonReunion PlatoonReunion { get; }
+
+    public PlayerClan Clan { get; }
+    public ClanFounding ClanFounding { get; }
+    public ClanRecruiting ClanRecruiting { get; }
+    public ClanAnswers ClanAnswers { get; }
+    public ClanMembership ClanMembership { get; }
+    public WarSchedule Wars { get; }
+    public WarTeam WarTeam { get; }
+    public WarTeamSelection WarTeamSelection { get; }
+    public WarDeclaration WarDeclaration { get; }
+    public WarEntry WarEntry { get; }
+    public WarCountdown WarCountdown { get; }
+
+    /// <summary>The players whose lobby calls are trusted at the moment.</summary>
+    internal TrustedPlayers TrustedPlayers => new(Platoon.TeammateNick, Clan.MembersByNick, WarTeam.Players);
+
+    /// <summary>Forgets everything about the player, because another one signs in. Scenes keep using the same objects.</summary>
+    private void Clear()
     {
         CallLimiter.Clear();
         _publicCalls.Clear();
@@ -68,17 +119,12 @@ public static class Social
         PrivateChats.Clear();
         Inbox.Clear();
         Platoon.Clear();
-        Clan.Clear();
+        Clan.Clear(); // also clears what belongs to the clan
         ClanFounding.Clear();
-        TrustedPlayers.Clear();
+        Notices.Clear();
     }
 
-    private static void LeavePlatoonWith(string nick)
-    {
-        if (nick == Platoon.TeammateNick) Platoon.Leave();
-    }
-
-    internal static void ClearWars()
+    internal void ClearWars()
     {
         Wars.Clear();
         WarTeam.Clear();
@@ -86,18 +132,30 @@ public static class Social
         WarCountdown.Clear();
     }
 
-    /// <summary>Loads what has changed while the player was offline or in a battle. Platoon messages are loaded elsewhere.</summary>
-    internal static void Refresh()
+    private void LeavePlatoonWith(string nick)
+    {
+        if (nick == Platoon.TeammateNick) Platoon.Leave();
+    }
+
+    private void MarkVisibleNotesAsSeen()
+    {
+        if (Notices.In(ActualChatPanel.Notification).IsChatVisible) Inbox.MarkAllAsSeen();
+    }
+
+    /// <summary>
+    /// Loads what has changed while the player was offline or in a battle. <see cref="PlatoonReunion"/> loads the messages of the platoon.
+    /// </summary>
+    internal void Refresh()
     {
         NicknameTracker.Refresh();
         Inbox.Load();
-        PublicChat.HasNewMessages = true;
+        PublicChat.HasNewMessages = true; // there may be some
         foreach (var chat in PrivateChats.All) PrivateChats.FetchMessages(chat.UserName);
         Clan.Load();
     }
 
     /// <summary>Called in each frame while the player is in the menu.</summary>
-    internal static void Update()
+    internal void Update()
     {
         CallLimiter.Update();
         ChatBan.Update();
@@ -105,11 +163,11 @@ public static class Social
         WarCountdown.Update();
     }
 
-    internal static void UpdatePlatoon()
+    internal void UpdatePlatoon()
     {
         if (Platoon.State.Stage == PlatoonStage.Alone) return;
-        var isPageOpen = ChatPanelController.IsTabVisible(ActualChatPanel.Platoon);
-        PlatoonReadiness.Update(isPageOpen, isPageCovered: WindowManager.IsActiveWindowGameMenuOrOptions);
+        PlatoonReadiness.Update(
+            isPageOpen: Notices.In(ActualChatPanel.Platoon).IsChatVisible, isPageCovered: WindowManager.IsActiveWindowGameMenuOrOptions);
         PlatoonInvitations.Update();
         PlatoonReunion.Update();
     }

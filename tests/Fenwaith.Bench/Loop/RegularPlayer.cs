@@ -91,12 +91,12 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
     {
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
         Wait(1);
-        Social.PublicChat.Send($"who is coming along, battle {UserSettings.Instance.OwnedVehicles.CountBattles()}?");
-        if (ChatManager.GetUserList() is [var otherPlayer, ..]) Social.PrivateChats.Request(otherPlayer.Name);
-        foreach (var conversation in Social.PrivateChats.All.ToArray())
+        Social.Instance.PublicChat.Send($"who is coming along, battle {UserSettings.Instance.OwnedVehicles.CountBattles()}?");
+        if (ChatManager.GetUserList() is [var otherPlayer, ..]) Social.Instance.PrivateChats.Request(otherPlayer.Name);
+        foreach (var conversation in Social.Instance.PrivateChats.All.ToArray())
         {
-            if (conversation.NewMessage) Social.PrivateChats.MarkAsRead(conversation);
-            else if (conversation.Accepted) Social.PrivateChats.Send(conversation, $"hello {_random.Next(1000)}");
+            if (conversation.NewMessage) Social.Instance.PrivateChats.MarkAsRead(conversation);
+            else if (conversation.Accepted) Social.Instance.PrivateChats.Send(conversation, $"hello {_random.Next(1000)}");
         }
     }
 
@@ -107,24 +107,24 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
     {
         ChatPanelController.Instatce!.Open(ActualChatPanel.Notification);
         Wait(1);
-        foreach (var message in Social.Inbox.Notes.ToArray())
+        foreach (var message in Social.Instance.Inbox.Notes.ToArray())
         {
             var isClanMessage = message.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
-            if (isClanMessage) Social.ClanAnswers.Answer(message, isAccepted: true, static _ => { });
-            else Social.Inbox.Delete(message);
+            if (isClanMessage) Social.Instance.ClanAnswers.Answer(message, isAccepted: true, static _ => { });
+            else Social.Instance.Inbox.Delete(message);
         }
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
         Wait(1);
-        if (Social.Clan.IsJoined) Social.Clan.SendMessage($"hello {_random.Next(1000)}");
+        if (Social.Instance.Clan.IsJoined) Social.Instance.Clan.SendMessage($"hello {_random.Next(1000)}");
         else if (_random.Next(ClanFounderOdds) == 0)
         {
             UserManager.Instance.Wallet.AddCoins(ClanFounding.Price);
             var name = $"Clan {_random.Next(10_000)}";
-            Social.ClanFounding.Found(name, name[^3..], static _ => { });
+            Social.Instance.ClanFounding.Found(name, name[^3..], static _ => { });
         }
         else BackEndManager.Instance!.Clans.Find("Clan", static clans =>
         {
-            if (clans.Count > 0) Social.ClanRecruiting.AskToJoin(clans[0], static _ => { });
+            if (clans.Count > 0) Social.Instance.ClanRecruiting.AskToJoin(clans[0], static _ => { });
         });
         Wait(1);
     }
@@ -133,26 +133,26 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
     {
         StatisticsController.Instance!.Open();
         Wait(1);
-        if (Social.Clan.IsJoined) BrigadeStatistics.Instatce!.Open();
+        if (Social.Instance.Clan.IsJoined) BrigadeStatistics.Instatce!.Open();
     }
 
     /// <returns>Whether the player is about to enter a battle with another platoon member.</returns>
     private bool TryJoinPlatoonBattle()
     {
-        if ((Social.Platoon.State.Stage == PlatoonStage.Invited)) Social.PlatoonInvitations.Accept();
-        else if (!Social.Platoon.State.IsInPlatoon && _random.Next(2) == 0)
+        if ((Social.Instance.Platoon.State.Stage == PlatoonStage.Invited)) Social.Instance.PlatoonInvitations.Accept();
+        else if (!Social.Instance.Platoon.State.IsInPlatoon && _random.Next(2) == 0)
         {
-            if (ChatManager.GetUserList() is [.., var otherPlayer]) Social.PlatoonInvitations.Invite(otherPlayer.Name);
+            if (ChatManager.GetUserList() is [.., var otherPlayer]) Social.Instance.PlatoonInvitations.Invite(otherPlayer.Name);
         }
         ChatPanelController.Instatce!.Open(ActualChatPanel.Platoon);
-        for (var endTime = Clock.Now + TeammateWaitSeconds; Social.Platoon.TeammateNick != ""; Wait(0.2))
+        for (var endTime = Clock.Now + TeammateWaitSeconds; Social.Instance.Platoon.TeammateNick != ""; Wait(0.2))
         {
             if (Scenes.Name == AppConstant.SceneLobby) return true;
             if (Clock.Now > endTime && ChatManager.Instance is not { IsPlatoonActual: true }) break;
-            if ((Social.Platoon.State.Stage != PlatoonStage.Separated) && !Social.Platoon.State.IsReady) Social.PlatoonReadiness.Toggle();
-            if (Social.Platoon.State.CanPlay) ChatManager.Instance!.OnClickMakeTeamPlay();
+            if ((Social.Instance.Platoon.State.Stage != PlatoonStage.Separated) && !Social.Instance.Platoon.State.IsReady) Social.Instance.PlatoonReadiness.Toggle();
+            if (Social.Instance.Platoon.State.CanPlay) ChatManager.Instance!.OnClickMakeTeamPlay();
         }
-        Social.Platoon.Leave();
+        Social.Instance.Platoon.Leave();
         CloseWindows();
         return false;
     }

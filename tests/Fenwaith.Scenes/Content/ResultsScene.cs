@@ -35,7 +35,7 @@ public sealed class ResultsScene : VisualScene
         Environment.SetEnvironmentVariable("FENWAITH_PROMOTED_HV", "https://fenwaith.example/sky Sky Hunters");
         foreach (var property in new[] { "frcoins", "rateus", "rateustext" }) Preferences.Set(property, 1);
         Preferences.Set("procHV", 100);
-        ChatNotices.In(ActualChatPanel.Private).AddUnread();
+        Social.Instance.Notices.In(ActualChatPanel.Private).AddUnread();
         foreach (var language in new[] { StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS })
             foreach (var (result, name) in new[] { (GameResultEnum.Victory, "victory"), (GameResultEnum.NA, "left") })
             {

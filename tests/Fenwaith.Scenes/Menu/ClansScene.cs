@@ -29,9 +29,9 @@ public class ClansScene : MenuPageScene
         Scenes.Find("WindowSystemMessage")!.Get<WindowsSystemMessagesuUI>()!.CloseUnanswered();
 
         var members = _members.Select(static member => $"{member.Nick}*#%#*{member.Role}*%&%*");
-        Social.Clan.Receive("Iron Wolves*#%#*IW*#%#*1*%&%*" + string.Concat(members));
-        Social.PlayerActivity.BusyFriends.UnionWith(["Wren", "tank_driver_77"]);
-        foreach (var (nick, text) in _chatLines) Social.Clan.AddMessage(new(nick, text));
+        Social.Instance.Clan.Receive("Iron Wolves*#%#*IW*#%#*1*%&%*" + string.Concat(members));
+        Social.Instance.PlayerActivity.BusyFriends.UnionWith(["Wren", "tank_driver_77"]);
+        foreach (var (nick, text) in _chatLines) Social.Instance.Clan.AddMessage(new(nick, text));
         RequestController.PasteSystemMessage(UiText.PlayerJoinedClan.Format("Zephyr"), ActualChatPanel.Clan);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("2-clan");
@@ -51,14 +51,14 @@ public class ClansScene : MenuPageScene
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("5-no-war");
         ShowClanPage(2);
-        Social.WarDeclaration.SetOpponents([.. _clans.Select(static clan => CreateClan(clan.Name, clan.Tag))]);
+        Social.Instance.WarDeclaration.SetOpponents([.. _clans.Select(static clan => CreateClan(clan.Name, clan.Tag))]);
         yield return Wait.ForSeconds(0.4);
         FindComponents<UserList>().First(static list => list.Node.IsLive).SelectPlayer("Wolves of the North [WNS]");
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("6-declare");
 
-        Social.WarTeam.Receive($"Mira{Separator.Clan}Alexey_K*#%#*2*%&%*Mira*#%#*3*%&%*Wren*#%#*1*%&%*");
-        Social.Wars.Receive(
+        Social.Instance.WarTeam.Receive($"Mira{Separator.Clan}Alexey_K*#%#*2*%&%*Mira*#%#*3*%&%*Wren*#%#*1*%&%*");
+        Social.Instance.Wars.Receive(
             string.Concat(_wars.Select(static war => FormatWar(war.FirstClan, war.SecondClan, war.MinutesFromNow, war.Status))));
         SelectPlayer("Old_Bear");
         yield return Wait.ForSeconds(0.4);
@@ -66,7 +66,7 @@ public class ClansScene : MenuPageScene
         ShowClanPage(1);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("8-wars");
-        Social.Clan.Receive("Iron Wolves*#%#*IW*#%#*1*%&%*Alexey_K*#%#*1*%&%*Mira*#%#*3*%&%*Wren*#%#*1*%&%*Zephyr*#%#*1*%&%*");
+        Social.Instance.Clan.Receive("Iron Wolves*#%#*IW*#%#*1*%&%*Alexey_K*#%#*1*%&%*Mira*#%#*3*%&%*Wren*#%#*1*%&%*Zephyr*#%#*1*%&%*");
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("8-soldier");
 
@@ -84,7 +84,7 @@ public class ClansScene : MenuPageScene
     /// <summary>Returns a clan war in the format that the server sends.</summary>
     private static string FormatWar(string firstClan, string secondClan, int minutesFromNow, string status)
     {
-        var startTime = Social.Wars.ServerClock.Now.AddMinutes(minutesFromNow);
+        var startTime = Social.Instance.Wars.ServerClock.Now.AddMinutes(minutesFromNow);
         var timeText = startTime.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
         return string.Join(Separator.Field, firstClan, secondClan, timeText, "room", "WW2", "3", status) + Separator.Record;
     }

@@ -12,11 +12,11 @@ public class MessagesScene : MenuPageScene
         settings.PlayerName = "Alexey_K";
         settings.IsSelectVoiceLanguage = true;
         settings.FriendListForChat = string.Concat(_friends.Select(static nick => nick + UserRelations.separate));
-        Social.PlayerActivity.BusyFriends.UnionWith(["Wren", "tank_driver_77"]);
+        Social.Instance.PlayerActivity.BusyFriends.UnionWith(["Wren", "tank_driver_77"]);
         var messageRecords =
             _inboxMessages.Select(static (message, index) => FormatMessage(message.Sender, message.Code, message.Text, index));
-        Social.Inbox.Receive(string.Concat(messageRecords));
-        foreach (var (nick, text) in _chatLines) Social.PublicChat.Add(new(nick, text));
+        Social.Instance.Inbox.Receive(string.Concat(messageRecords));
+        foreach (var (nick, text) in _chatLines) Social.Instance.PublicChat.Add(new(nick, text));
         MenuManager.Instance!.ShowMenu();
         yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("1-button");
@@ -28,7 +28,7 @@ public class MessagesScene : MenuPageScene
         RequestController.PasteSystemMessage(UiText.FriendAdded.Format("Wren"));
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("3-chosen");
-        Social.Contacts.Block("Ludovic");
+        Social.Instance.Contacts.Block("Ludovic");
         var groupChoice = FindComponents<SingleChoice>().Last(static choice => choice.Node.IsLive);
         groupChoice.Changed!(1);
         groupChoice.Show(1);
@@ -48,19 +48,19 @@ public class MessagesScene : MenuPageScene
         ChatPanelController.Instatce.Open(ActualChatPanel.Platoon);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("5-no-platoon");
-        Social.PlatoonInvitations.Invite("Wren"); // the player named Wren is in a battle at the moment
+        Social.Instance.PlatoonInvitations.Invite("Wren"); // the player named Wren is in a battle at the moment
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("5-away");
-        Social.PlatoonInvitations.Receive("Mira", AppConstant.VersionCommCenter);
+        Social.Instance.PlatoonInvitations.Receive("Mira", AppConstant.VersionCommCenter);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("6-invited");
-        Social.PlatoonInvitations.Accept();
-        Social.Platoon.SetTeammateReady(isReady: true);
+        Social.Instance.PlatoonInvitations.Accept();
+        Social.Instance.Platoon.SetTeammateReady(isReady: true);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("7-platoon");
 
-        Social.PlatoonReunion.AwaitTeammate();
-        Social.PlatoonInvitations.Invite("Wren");
+        Social.Instance.PlatoonReunion.AwaitTeammate();
+        Social.Instance.PlatoonInvitations.Invite("Wren");
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("7-waits");
 
@@ -70,8 +70,8 @@ public class MessagesScene : MenuPageScene
         FindComponents<NotificationList>().First().OnClick(0);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("9-note");
-        Social.Platoon.Disband(shouldNotifyTeammate: false);
-        Social.PlatoonInvitations.Receive("Mira", AppConstant.VersionCommCenter);
+        Social.Instance.Platoon.Reset();
+        Social.Instance.PlatoonInvitations.Receive("Mira", AppConstant.VersionCommCenter);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("9-invitation");
 
@@ -90,7 +90,7 @@ public class MessagesScene : MenuPageScene
         WindowManager.ShowWindowSystemMessage()!.CloseUnanswered();
 
         foreach (var chat in (string[])["publicchatbut", "privatechatbut"]) Preferences.Set(chat, 0);
-        ChatNotices.In(ActualChatPanel.Platoon).ShowRefusal(UiText.ChatBannedNow);
+        Social.Instance.Notices.In(ActualChatPanel.Platoon).ShowRefusal(UiText.ChatBannedNow);
         ChatPanelController.Instatce.Open(ActualChatPanel.Public);
         yield return Wait.ForSeconds(0.8);
         yield return TakeScreenshot("11-closed-chats");
@@ -105,9 +105,9 @@ public class MessagesScene : MenuPageScene
 
     private static void StartPrivateChats()
     {
-        var chat = Social.PrivateChats.Open("Old_Bear", isSender: false);
+        var chat = Social.Instance.PrivateChats.Open("Old_Bear", isSender: false);
         chat.NewMessage = true;
-        chat = Social.PrivateChats.Open("Mira", isSender: true);
+        chat = Social.Instance.PrivateChats.Open("Mira", isSender: true);
         chat.Accept();
         chat.AddMessage(new("Mira", "good evening! one more battle?"));
         chat.AddMessage(new("Alexey_K", "in five minutes"));

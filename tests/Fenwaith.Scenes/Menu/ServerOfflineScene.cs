@@ -18,7 +18,7 @@ public class ServerOfflineScene : MenuPageScene
         yield return Wait.ForSeconds(NoticeDelaySeconds);
         yield return TakeScreenshot("1-hangar");
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
-        Social.PublicChat.Send("good evening");
+        Social.Instance.PublicChat.Send("good evening");
         yield return Wait.ForSeconds(3);
         yield return TakeScreenshot("2-messages");
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);

@@ -52,7 +52,7 @@ internal static class LobbyActions
     public static bool IsTeamFullMessageShown() => LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.ClanTeamIsFull;
     public static bool IsWaitingMessageShown() => LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.WaitingForPlayers;
     public static bool IsTeammateMissingMessageShown() =>
-        LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.TeammateMissing.Format(Social.TrustedPlayers.TeammateNick);
+        LobbyManageruUI.Instance?.lobbyPanel.HeadlineLabel.Text == UiText.TeammateMissing.Format(Social.Instance.Platoon.TeammateNick);
     public static bool IsPlatoonAdviceShown() => LobbyManageruUI.Instance?.lobbyPanel.AdviceNode.IsOn == true;
     public static float GetRemainingSeconds() =>
         float.Parse(LobbyManageruUI.Instance!.lobbyPanel.TimeLabel.Text[^2..], CultureInfo.InvariantCulture);
@@ -95,7 +95,7 @@ internal static class LobbyActions
     public static void JoinPlatoonWith(int teammateIndex)
     {
         JoinPlatoon();
-        Social.TrustedPlayers.TeammateNick = _playerNames[teammateIndex];
+        Social.Instance.Platoon.AwaitAnswer(_playerNames[teammateIndex], isInviter: true);
     }
 
     public static bool IsInRoom() => GameNetwork.Client.Room != null;

@@ -97,11 +97,11 @@ public sealed class ResultsPageTests
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(0.5);
-        Social.PlatoonInvitations.Receive("Ann", AppConstant.VersionCommCenter);
-        Social.PlatoonInvitations.Accept();
+        Social.Instance.PlatoonInvitations.Receive("Ann", AppConstant.VersionCommCenter);
+        Social.Instance.PlatoonInvitations.Accept();
         game.Advance(5);
         Assert.Null(Scenes.Find("PanelItemsPurchased")); // the panel stays hidden while another platoon member is waiting
-        Social.Platoon.Leave();
+        Social.Instance.Platoon.Leave();
         game.Advance(1.5);
         Assert.Equal(NumberFormatter.FormatGrouped(3 * 1250),
             Scenes.Find<PanelCoinsPurchasedDynauUI>("PanelItemsPurchased")!.Coins.AmountLabel.Text);

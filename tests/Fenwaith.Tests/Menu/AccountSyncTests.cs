@@ -103,10 +103,10 @@ public sealed class AccountSyncTests : IDisposable
             + string.Join(", ", Enumerable.Repeat(messageValues, 200)));
         using var proxy = new LossyProxy(server.Port, Endpoints.MessageIsViewed, ConnectionFault.None);
         using var game = await SignedInGame.StartGame(server, () => StoreCredentials(player.Nick, player.Password), port: proxy.Port);
-        Social.Inbox.Load();
-        await game.AdvanceUntil(static () => Social.ChatTabs.GetUnreadCount(ActualChatPanel.Notification) == 200);
+        Social.Instance.Inbox.Load();
+        await game.AdvanceUntil(static () => Social.Instance.ChatTabs.GetUnreadCount(ActualChatPanel.Notification) == 200);
         var previousRequestCount = proxy.RequestCount;
-        Social.ChatTabs.MarkAsRead(ActualChatPanel.Notification);
+        Social.Instance.ChatTabs.MarkAsRead(ActualChatPanel.Notification);
         Assert.True(await WaitHelper.WaitUntil(game.Host, () => proxy.RequestCount > previousRequestCount));
         Assert.True(
             await WaitHelper.WaitUntil(async () => await server.GetRow<long>("SELECT COUNT(*) FROM message WHERE is_viewed = 0") == 0));

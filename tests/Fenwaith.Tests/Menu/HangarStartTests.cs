@@ -82,7 +82,7 @@ public sealed class HangarStartTests
     {
         using var game = OpenHangar();
         var (announcer, chatPanel) = (AudioController.Instance!.AudioLists[0], ChatPanelController.Instatce!);
-        ChatNotices.In(ActualChatPanel.Platoon).AddUnread(); // simulates a message from before the menu opened
+        Social.Instance.Notices.In(ActualChatPanel.Platoon).AddUnread(); // simulates a message from before the menu opened
         game.Advance(8);
         Assert.True(double.IsFinite(announcer.Groups[Announcement.Welcome].LastPlayTime));
         Assert.Equal((true, false), (IsMessageAnnounced(ActualChatPanel.Private), IsMessageAnnounced(ActualChatPanel.Private)));
@@ -94,7 +94,7 @@ public sealed class HangarStartTests
 
         bool IsMessageAnnounced(ActualChatPanel page)
         {
-            ChatNotices.In(page).AddUnread();
+            Social.Instance.Notices.In(page).AddUnread();
             game.Advance(0.1);
             var isHeard = announcer.MainSource.IsPlaying;
             game.Advance(5);

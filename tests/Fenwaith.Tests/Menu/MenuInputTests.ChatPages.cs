@@ -11,7 +11,7 @@ public sealed partial class MenuInputTests
     public void Accidental_click_on_the_opening_chat_page_removes_no_friend()
     {
         using var game = OpenHangar();
-        Social.Contacts.AddFriend("Bob");
+        Social.Instance.Contacts.AddFriend("Bob");
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
         game.Advance(1, FrameSeconds);
         var userLists = new List<UserList>();
@@ -24,10 +24,10 @@ public sealed partial class MenuInputTests
         Click(game, MenuManager.Instance.Node.Find("Messages")!);
         game.Advance(0.7, FrameSeconds);
         Click(game, playButtonPosition);
-        Assert.Equal(["Bob"], Social.Contacts.Friends);
+        Assert.Equal(["Bob"], Social.Instance.Contacts.Friends);
         game.Advance(0.3, FrameSeconds);
         Click(game, playButtonPosition);
-        Assert.Empty(Social.Contacts.Friends);
+        Assert.Empty(Social.Instance.Contacts.Friends);
     }
 
     [Fact]
@@ -47,7 +47,7 @@ public sealed partial class MenuInputTests
 
         void StartPrivateChat(string nick)
         {
-            Social.Contacts.AddFriend(nick);
+            Social.Instance.Contacts.AddFriend(nick);
             ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
             var publicPage = ChatPanelController.Instatce.Tabs[ActualChatPanel.Public].Content;
             game.Advance(1, FrameSeconds);
@@ -67,7 +67,7 @@ public sealed partial class MenuInputTests
         }
 
         static IEnumerable<string> GetMessagesTo(string nick) =>
-            Social.PrivateChats.Find(nick)!.Messages.Select(static message => message.Content);
+            Social.Instance.PrivateChats.Find(nick)!.Messages.Select(static message => message.Content);
     }
 
     [Fact]
@@ -84,17 +84,17 @@ public sealed partial class MenuInputTests
             game.Advance(0.1, FrameSeconds);
             Press(game, Key.Enter);
         }
-        Assert.Equal(["hi", "hi", "hide this", "ok"], Social.PublicChat.Messages.Select(static message => message.Content));
+        Assert.Equal(["hi", "hi", "hide this", "ok"], Social.Instance.PublicChat.Messages.Select(static message => message.Content));
         Assert.Equal(
             [UiText.LastRepetitionWarning.English, UiText.TypeMessageFirst.English],
-            ChatNotices.In(ActualChatPanel.Public).Messages.Select(static message => message.Content));
+            Social.Instance.Notices.In(ActualChatPanel.Public).Messages.Select(static message => message.Content));
     }
 
     [Fact]
     public void Player_list_does_not_move_under_the_pointer_when_others_arrive()
     {
         using var game = OpenHangar();
-        foreach (var nick in (string[])["Ann", "Bob", "Cat"]) Social.Contacts.AddFriend(nick);
+        foreach (var nick in (string[])["Ann", "Bob", "Cat"]) Social.Instance.Contacts.AddFriend(nick);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
         game.Advance(1, FrameSeconds);
         var userLists = new List<UserList>();
@@ -103,7 +103,7 @@ public sealed partial class MenuInputTests
         var firstRowPosition = GetCentre(userList.Rows.Node.Find("Person")!);
         game.MovePointer(firstRowPosition);
         game.Advance(0.5, FrameSeconds);
-        Social.PlayerActivity.BusyFriends.Add("Ann");
+        Social.Instance.PlayerActivity.BusyFriends.Add("Ann");
         game.Advance(0.5, FrameSeconds);
         Click(game, firstRowPosition);
         Assert.Equal("Cat", userList.SelectedUser);
@@ -137,7 +137,7 @@ public sealed partial class MenuInputTests
         void ReceiveMessages(string text, int count)
         {
             game.Advance(0.5, FrameSeconds);
-            for (; count > 0; count--) Social.PublicChat.Add(new("Bob", text));
+            for (; count > 0; count--) Social.Instance.PublicChat.Add(new("Bob", text));
             game.Advance(0.5, FrameSeconds);
         }
     }
@@ -149,7 +149,7 @@ public sealed partial class MenuInputTests
         string[] lines = ["one more battle?", "call me when you are back"];
         var inboxRecords = Records.JoinRecords(lines.Select(static (line, index) =>
             Records.Join(Separator.Field, "Bob", "2026-12-24 20:00:00", NoteCodes.Private, line, $"{index}", "0", "0")));
-        Social.Inbox.Receive(inboxRecords);
+        Social.Instance.Inbox.Receive(inboxRecords);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Notification);
         game.Advance(1, FrameSeconds);
         Click(game, Scenes.Find("Note")!);
@@ -158,7 +158,7 @@ public sealed partial class MenuInputTests
         game.Advance(1, FrameSeconds);
         game.Type("here I am");
         Press(game, Key.Enter);
-        Social.Inbox.Receive(inboxRecords); // the game requests the inbox regularly, and gets the same messages again
+        Social.Instance.Inbox.Receive(inboxRecords); // the game requests the inbox regularly, and gets the same messages again
         game.Advance(1, FrameSeconds);
 
         var chatViews = new List<ChatView>();
@@ -178,9 +178,9 @@ public sealed partial class MenuInputTests
         // The server's response arrives after the rows were counted, but before they are drawn.
         MenuManager.Instance!.RunAfter(0, static () => ReceiveMessages(1));
         game.Advance(1, FrameSeconds);
-        Assert.Single(Social.Inbox.Notes);
+        Assert.Single(Social.Instance.Inbox.Notes);
 
-        static void ReceiveMessages(int count) => Social.Inbox.Receive(
+        static void ReceiveMessages(int count) => Social.Instance.Inbox.Receive(
             Records.JoinRecords(Enumerable.Range(1, count).Select(static messageId =>
                 Records.Join(Separator.Field, "Bob", "2026-12-24 20:00:00", NoteCodes.Private, "hello", $"{messageId}", "0", "0"))));
     }
@@ -189,7 +189,7 @@ public sealed partial class MenuInputTests
     public void Clan_cannot_declare_war_twice_on_the_same_enemy()
     {
         using var game = OpenHangar();
-        Social.Clan.Receive($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{ClanRoles.General}*%&%*");
+        Social.Instance.Clan.Receive($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{ClanRoles.General}*%&%*");
         ChatPanelController.Instatce!.Open(ActualChatPanel.BrigadeBattle);
         game.Advance(1, FrameSeconds);
         Click(game, Scenes.Find(UiText.DeclareWar.Name)!);
@@ -198,13 +198,13 @@ public sealed partial class MenuInputTests
         opponentPage.GetBelow(userLists);
         Assert.True(CanDeclareWar([new("Wolves", "WLF", HasStar: false, [])]));
         // The server's response arrives just as the player clicks.
-        Social.WarDeclaration.SetOpponents([new("Owls", "OWL", HasStar: false, [])]);
+        Social.Instance.WarDeclaration.SetOpponents([new("Owls", "OWL", HasStar: false, [])]);
         Click(game, opponentPage.Find(UiText.DeclareWar.Name)!);
         Assert.False(CanDeclareWar([]));
 
         bool CanDeclareWar(ClanItem[] clans)
         {
-            Social.WarDeclaration.SetOpponents(clans);
+            Social.Instance.WarDeclaration.SetOpponents(clans);
             game.Advance(1, FrameSeconds);
             if (clans.Length > 0) userLists[0].SelectPlayer("Wolves [WLF]");
             game.Advance(1, FrameSeconds);
@@ -217,7 +217,7 @@ public sealed partial class MenuInputTests
     {
         using var game = OpenHangar();
         var ownEntry = $"{ChatManager.OwnName}*#%#*{ClanRoles.Soldier}*%&%*";
-        Social.Clan.Receive($"Foxes*#%#*FOX*#%#*0*%&%*Ann*#%#*{ClanRoles.General}*%&%*{ownEntry}");
+        Social.Instance.Clan.Receive($"Foxes*#%#*FOX*#%#*0*%&%*Ann*#%#*{ClanRoles.General}*%&%*{ownEntry}");
         ChatPanelController.Instatce!.Open(ActualChatPanel.Clan);
         game.Advance(1, FrameSeconds);
         var labels = new List<Label>();
@@ -238,8 +238,8 @@ public sealed partial class MenuInputTests
     public void Recruiters_can_invite_players_from_the_clan_page_only_while_they_have_that_rank()
     {
         using var game = OpenHangar();
-        Social.Contacts.AddFriend("Ann");
-        Social.Contacts.AddFriend("Bob");
+        Social.Instance.Contacts.AddFriend("Ann");
+        Social.Instance.Contacts.AddFriend("Bob");
         SetOwnRank(ClanRoles.Recruiter);
         ChatPanelController.Instatce!.Open(ActualChatPanel.Clan);
         game.Advance(1, FrameSeconds);
@@ -260,6 +260,6 @@ public sealed partial class MenuInputTests
         Assert.NotNull(clanPage.Find(UiText.LeaveClan.Name, liveOnly: true));
 
         static void SetOwnRank(int rank) =>
-            Social.Clan.Receive($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{rank}*%&%*Bob*#%#*{ClanRoles.Soldier}*%&%*");
+            Social.Instance.Clan.Receive($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{rank}*%&%*Bob*#%#*{ClanRoles.Soldier}*%&%*");
     }
 }

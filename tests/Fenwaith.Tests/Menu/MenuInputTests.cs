@@ -205,7 +205,7 @@ public sealed partial class MenuInputTests
         JoinPlatoon();
         game.Advance(1, FrameSeconds);
         Assert.False(CanChangeAccount());
-        Social.Platoon.Leave();
+        Social.Instance.Platoon.Leave();
         game.Advance(1, FrameSeconds);
         Assert.True(CanChangeAccount());
 
@@ -214,8 +214,8 @@ public sealed partial class MenuInputTests
 
     private static void JoinPlatoon()
     {
-        Social.PlatoonInvitations.Receive("Bob", AppConstant.VersionCommCenter);
-        Social.PlatoonInvitations.Accept();
+        Social.Instance.PlatoonInvitations.Receive("Bob", AppConstant.VersionCommCenter);
+        Social.Instance.PlatoonInvitations.Accept();
     }
 
     private static void BuyVehicle(Tank vehicle)
@@ -230,7 +230,7 @@ public sealed partial class MenuInputTests
         var settings = UserSettings.Instance;
         var cannon = UserSettings.Instance.OwnedVehicles.GetCannonId(settings.SelectedTankId);
         var booster = new VehicleBoosters(settings.SelectedTankId)[SlotId.slot02].Id;
-        return (settings.Coins, settings.Golds, cannon, booster, Social.Platoon.State.IsInPlatoon);
+        return (settings.Coins, settings.Golds, cannon, booster, Social.Instance.Platoon.State.IsInPlatoon);
     }
 
     private static string OpenPageName

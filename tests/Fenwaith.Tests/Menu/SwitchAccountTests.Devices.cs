@@ -127,7 +127,7 @@ public sealed partial class SwitchAccountTests
         {
             await game.SignInAs(nick, "mine1234");
             IAPManager.BuyProductByProductId(Sku.platinumbattles30);
-            Social.Contacts.AddFriend("Falcon");
+            Social.Instance.Contacts.AddFriend("Falcon");
             await game.AdvanceUntil(() => GetStoredValue(server, ProfileKeys.PlatinumBattles) == "30"
                 && GetStoredValue(server, ProfileKeys.FriendListForChat).Contains("Falcon", StringComparison.Ordinal));
         }
@@ -136,7 +136,7 @@ public sealed partial class SwitchAccountTests
         {
             using var game = await StartGame(currentServer, dataFolder: firstFolder.FullName);
             game.Host.Advance(1);
-            Assert.Equal((30, 0, "Falcon"), (Settings.PlatinumBattles, Settings.Golds, string.Join(' ', Social.Contacts.Friends)));
+            Assert.Equal((30, 0, "Falcon"), (Settings.PlatinumBattles, Settings.Golds, string.Join(' ', Social.Instance.Contacts.Friends)));
             Assert.Equal(1, new TankUpgrades(normalVehicleId).MobilityLevel);
             Assert.True(UserSettings.Instance.OwnedVehicles.Contains(Tanks.RapierELITE.GetTankID()));
         }

@@ -138,13 +138,13 @@ public sealed partial class SwitchAccountTests
         await game.AdvanceUntil(static () => MenuManager.Instance != null && IsSignedIn);
 
         // Data of the first account must not appear in the second one.
-        Social.PrivateChats.Open("Somebody", isSender: true).AddMessage(new(ownNick, "my secret"));
+        Social.Instance.PrivateChats.Open("Somebody", isSender: true).AddMessage(new(ownNick, "my secret"));
         Settings.FriendListForChat = "Somebody" + UserRelations.separate;
         await game.SignInAs("friend", friend.Password);
         await game.AdvanceUntil(static () => Settings.XP == 7000);
         Assert.Equal(("Friend", 10, "friend@example.org"), (Settings.PlayerName, Settings.Coins, ServerLogin.Mail));
-        Assert.Empty(Social.PrivateChats.All);
-        Assert.Empty(Social.Contacts.Friends);
+        Assert.Empty(Social.Instance.PrivateChats.All);
+        Assert.Empty(Social.Instance.Contacts.Friends);
         await game.AdvanceUntil(static () => GameNetwork.GetJoinedRoomName() != "" && GameNetwork.IsIdentityCurrent);
         Assert.Equal("500", (await server.GetProfile(new(server.Port, ownNick, "")))[ProfileKeys.XP]);
         Assert.Equal("7000", (await server.GetProfile(friend))[ProfileKeys.XP]);

@@ -27,11 +27,11 @@ public sealed class CallLimiterTests
         var idleRequestCount = proxy.RequestCount - startRequestCount;
         await RepeatForAMinute(static () =>
         {
-            foreach (var name in typeof(LobbyCalls).GetFields().Select(static field => field.Name))
+            var social = Social.Instance;
+            foreach (var lobbyCall in LobbyCalls.All)
             {
-                var lobbyCall = LobbyCalls.Find(name)!;
                 var text = string.Join(lobbyCall.Separator, "Eve", SignedInGame.Nick);
-                if (lobbyCall.IsAllowed("Eve", text, Social.TrustedPlayers)) Social.CallHandler.Handle(lobbyCall, text, "Eve");
+                if (lobbyCall.IsAllowed("Eve", text, social.TrustedPlayers)) social.CallHandler.Handle(lobbyCall, text, "Eve");
             }
         });
         Assert.InRange(proxy.RequestCount - startRequestCount - idleRequestCount, 1, idleRequestCount + 60);

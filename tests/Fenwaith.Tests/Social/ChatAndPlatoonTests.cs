@@ -235,11 +235,11 @@ public sealed class ChatAndPlatoonTests : IDisposable
 
     // ---- methods that run inside a player's game ----
 
-    private static void LoadInbox() => Social.Inbox.Load();
+    private static void LoadInbox() => Social.Instance.Inbox.Load();
 
     private static string GetUnreadSenders()
     {
-        var unreadMessages = Social.Inbox.Notes.Where(static message => message.IsNew);
+        var unreadMessages = Social.Instance.Inbox.Notes.Where(static message => message.IsNew);
         return string.Join(',', unreadMessages.Select(static message => message.FromNick));
     }
 
@@ -259,39 +259,39 @@ public sealed class ChatAndPlatoonTests : IDisposable
     /// <summary>
     /// Leaves the platoon without notifying the teammate. After that, the player no longer learns where the platoon meets.
     /// </summary>
-    private static void LeavePlatoonSilently() => Social.Platoon.Disband(shouldNotifyTeammate: false);
+    private static void LeavePlatoonSilently() => Social.Instance.Platoon.Reset();
 
     private static void OpenPublicChat() => ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
 
     private static string FormatMessages(IEnumerable<ChatMessage> messages) =>
         string.Join('|', messages.Select(static message => $"{message.Login}: {message.Content}"));
 
-    private static void SendPublicMessage(string text) => Assert.True(Social.PublicChat.Send(text));
-    private static string GetPublicChat() => FormatMessages(Social.PublicChat.Messages);
-    private static bool IsPublicChatLoaded() => Social.PublicChat.IsLoaded;
+    private static void SendPublicMessage(string text) => Assert.True(Social.Instance.PublicChat.Send(text));
+    private static string GetPublicChat() => FormatMessages(Social.Instance.PublicChat.Messages);
+    private static bool IsPublicChatLoaded() => Social.Instance.PublicChat.IsLoaded;
 
-    private static void RequestPrivateChat(string nick) => Social.PrivateChats.Request(nick);
-    private static bool HasChatRequestFrom(string nick) => Social.PrivateChats.Find(nick) is { ISender: false, NewMessage: true };
-    private static void MarkPrivateChatRead(string nick) => Social.PrivateChats.MarkAsRead(Social.PrivateChats.Find(nick)!);
-    private static void LeavePrivateChat(string nick) => Social.PrivateChats.End(Social.PrivateChats.Find(nick)!);
-    private static void DeletePrivateChat(string nick) => Social.PrivateChats.Remove(nick);
-    private static bool HasLeftChat(string nick) => Social.PrivateChats.Find(nick) is { Left: true };
-    private static bool IsAccepted(string nick) => Social.PrivateChats.Find(nick) is { Accepted: true };
+    private static void RequestPrivateChat(string nick) => Social.Instance.PrivateChats.Request(nick);
+    private static bool HasChatRequestFrom(string nick) => Social.Instance.PrivateChats.Find(nick) is { ISender: false, NewMessage: true };
+    private static void MarkPrivateChatRead(string nick) => Social.Instance.PrivateChats.MarkAsRead(Social.Instance.PrivateChats.Find(nick)!);
+    private static void LeavePrivateChat(string nick) => Social.Instance.PrivateChats.End(Social.Instance.PrivateChats.Find(nick)!);
+    private static void DeletePrivateChat(string nick) => Social.Instance.PrivateChats.Remove(nick);
+    private static bool HasLeftChat(string nick) => Social.Instance.PrivateChats.Find(nick) is { Left: true };
+    private static bool IsAccepted(string nick) => Social.Instance.PrivateChats.Find(nick) is { Accepted: true };
 
     private static void SendPrivateMessage((string To, string Text) message) =>
-        Assert.True(Social.PrivateChats.Send(Social.PrivateChats.Find(message.To)!, message.Text));
+        Assert.True(Social.Instance.PrivateChats.Send(Social.Instance.PrivateChats.Find(message.To)!, message.Text));
 
-    private static string GetPrivateChat(string nick) => FormatMessages(Social.PrivateChats.Find(nick)?.Messages ?? []);
+    private static string GetPrivateChat(string nick) => FormatMessages(Social.Instance.PrivateChats.Find(nick)?.Messages ?? []);
 
     private static void Disconnect() => GameNetwork.DisconnectFromServer();
     private static string GetPublicNotices() => GetNotices(ActualChatPanel.Public);
 
     private static string GetNotices(ActualChatPanel page) =>
-        string.Join('|', ChatNotices.In(page).Messages.Select(static message => message.Content));
+        string.Join('|', Social.Instance.Notices.In(page).Messages.Select(static message => message.Content));
 
-    private static void AddFriend(string nick) => Social.Contacts.AddFriend(nick);
-    private static void BlockPlayer(string nick) => Social.Contacts.Block(nick);
-    private static string GetFriends() => string.Join(',', Social.Contacts.Friends);
+    private static void AddFriend(string nick) => Social.Instance.Contacts.AddFriend(nick);
+    private static void BlockPlayer(string nick) => Social.Instance.Contacts.Block(nick);
+    private static string GetFriends() => string.Join(',', Social.Instance.Contacts.Friends);
     private static int GetTeamPlayId() => TeamPlay.TeamPlayId;
 
     private static string GetSceneName() => Scenes.Name;

@@ -36,26 +36,26 @@ public sealed class ChatMessageTests
     public void Notice_about_a_rejected_message_names_the_characters_to_leave_out(string text, string characters)
     {
         using var game = GameHost.Start();
-        Assert.False(OutgoingText.CheckCanBeSent(text, ChatNotices.In(ActualChatPanel.Public)));
+        Assert.False(OutgoingText.CheckCanBeSent(text, Social.Instance.Notices.In(ActualChatPanel.Public)));
         Assert.Equal(
-            $"this message can't be sent: please remove {characters}", ChatNotices.In(ActualChatPanel.Public).Messages.Single().Content);
+            $"this message can't be sent: please remove {characters}", Social.Instance.Notices.In(ActualChatPanel.Public).Messages.Single().Content);
     }
 
     [Fact]
     public void Own_messages_are_shown_once_and_in_order_when_the_servers_list_arrives()
     {
         using var game = GameHost.Start();
-        ChatMessage[] ownMessages = [ChatMessage.CreateOwnMessage("one"), ChatMessage.CreateOwnMessage("two")];
-        foreach (var message in ownMessages) Social.PublicChat.Add(message);
         var ownName = ChatManager.OwnName;
+        ChatMessage[] ownMessages = [ChatMessage.CreateOwnMessage(ownName, "one"), ChatMessage.CreateOwnMessage(ownName, "two")];
+        foreach (var message in ownMessages) Social.Instance.PublicChat.Add(message);
         ServerChatMessage[] serverMessages =
             [new(ownName, "two", 1), new("Bob", "hi", 2), new(ownName, "one", 3), new("Bob", "yes?", 4), new(ownName, "two", 5)];
         foreach (var count in new[] { 4, 5 }) // the first message "two" was sent yesterday
         {
             ownMessages[count - 4].OnConfirmed();
             game.Advance(seconds: 1);
-            Social.PublicChat.Receive(serverMessages[..count]);
-            var shownTexts = Social.PublicChat.Messages.OrderBy(static message => message.ReceivedTime)
+            Social.Instance.PublicChat.Receive(serverMessages[..count]);
+            var shownTexts = Social.Instance.PublicChat.Messages.OrderBy(static message => message.ReceivedTime)
                 .Select(static message => message.Content);
             Assert.Equal(["two", "hi", "one", "yes?", "two"], shownTexts);
         }
@@ -68,8 +68,8 @@ public sealed class ChatMessageTests
         UserSettings.Instance.BlackListForChat = "Gus" + UserRelations.separate;
         ServerChatMessage[] serverMessages =
             [.. Enumerable.Range(1, 60).Select(static id => new ServerChatMessage(id % 30 == 1 ? "Bob" : "Gus", $"{id}", id))];
-        Social.PublicChat.Receive(serverMessages);
-        Assert.Equal(["1", "31"], Social.PublicChat.Messages.Select(static message => message.Content));
+        Social.Instance.PublicChat.Receive(serverMessages);
+        Assert.Equal(["1", "31"], Social.Instance.PublicChat.Messages.Select(static message => message.Content));
     }
 
     [Fact]
@@ -80,7 +80,7 @@ public sealed class ChatMessageTests
         RequestController.PasteSystemMessage(UiText.WarIsOver.Format("RF", UiText.Victory), ActualChatPanel.BrigadeBattle);
         UserSettings.Instance.Translation = StaticIdentifiers.RU_TRANS;
         RequestController.RemoveSystemMessage(UiText.WarResultsPending);
-        var notice = Assert.Single(ChatNotices.In(ActualChatPanel.BrigadeBattle).Messages);
+        var notice = Assert.Single(Social.Instance.Notices.In(ActualChatPanel.BrigadeBattle).Messages);
         Assert.Equal($"Война с [RF] окончена: {UiText.Victory.Russian}", notice.Content);
     }
 }

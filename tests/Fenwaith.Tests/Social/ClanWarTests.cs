@@ -158,11 +158,11 @@ public sealed class ClanWarTests
         else Scenes.Load(AppConstant.SceneMainMenu);
         await game.AdvanceUntil(IsResultReported);
         ReloadClan();
-        await game.AdvanceUntil(static () => Social.WarTeam.Players.Count == 1);
+        await game.AdvanceUntil(static () => Social.Instance.WarTeam.Players.Count == 1);
         // The game requests the data of the war only after it has received the team.
-        await game.AdvanceUntil(static () => Social.Wars.UndecidedWar != null);
+        await game.AdvanceUntil(static () => Social.Instance.Wars.UndecidedWar != null);
         await server.Execute("UPDATE clan_war SET reported_at = 1"); // as if the other clan had had enough time to report its result
-        await game.AdvanceUntil(static () => Social.WarTeam.Players.Count == 0); // the next war has a new team
+        await game.AdvanceUntil(static () => Social.Instance.WarTeam.Players.Count == 0); // the next war has a new team
         game.Dispose();
         folder.Delete(recursive: true);
 
@@ -201,7 +201,7 @@ public sealed class ClanWarTests
         ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
         ClickButton(clanPage, UiText.DeclareWar);
         await server.Execute("INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF')");
-        await game.AdvanceUntil(static () => Social.WarDeclaration.Opponents.Count == 1);
+        await game.AdvanceUntil(static () => Social.Instance.WarDeclaration.Opponents.Count == 1);
         FindUserList(warPage.Find("List")!).SelectPlayer(SignedInGame.Nick);
         var opponentPage = warPage.Find("Opponents")!;
         FindUserList(opponentPage).SelectPlayer("Red Foxes [RF]");
@@ -292,8 +292,8 @@ public sealed class ClanWarTests
         using (GameHost.Start(new() { DataFolder = folder.FullName }))
         {
             Assert.True(HasClan());
-            Assert.False(Social.Clan.SendMessage("good evening"));
-            Assert.Contains(ChatNotices.In(ActualChatPanel.Clan).Messages, static line => line.Content == UiText.ClanNotLoaded);
+            Assert.False(Social.Instance.Clan.SendMessage("good evening"));
+            Assert.Contains(Social.Instance.Notices.In(ActualChatPanel.Clan).Messages, static line => line.Content == UiText.ClanNotLoaded);
         }
         folder.Delete(recursive: true);
     }
@@ -320,9 +320,9 @@ public sealed class ClanWarTests
     {
         using var game = GameHost.Start();
         Scenes.Root.Add(TestGame.CreateBackEnd());
-        Social.Wars.Receive("IW*#%#*RF*#%#*2026-12-24 20:00:00*#%#*room*#%#*WW2*#%#*1*#%#*NotStarted*%&%*");
-        Social.Wars.Receive(Replies.WrongSender);
-        Assert.NotNull(Social.Wars.UndecidedWar);
+        Social.Instance.Wars.Receive("IW*#%#*RF*#%#*2026-12-24 20:00:00*#%#*room*#%#*WW2*#%#*1*#%#*NotStarted*%&%*");
+        Social.Instance.Wars.Receive(Replies.WrongSender);
+        Assert.NotNull(Social.Instance.Wars.UndecidedWar);
     }
 
     [Fact]
@@ -335,12 +335,12 @@ public sealed class ClanWarTests
                 VALUES (1, 'Iron Wolves', 'IRON WOLVES', 'IW', 'IW', 30), (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF', 20);
             UPDATE account SET clan_id = 1 WHERE nick = @Nick
             """, new { SignedInGame.Nick });
-        Social.Clan.Load();
+        Social.Instance.Clan.Load();
         await game.AdvanceUntil(HasClan);
         OpenRanking();
         await game.AdvanceUntil(static () => GetPoints() == "30");
         await server.Execute("UPDATE account SET clan_id = 2 WHERE nick = @Nick", new { SignedInGame.Nick });
-        Social.Clan.Load();
+        Social.Instance.Clan.Load();
         await game.AdvanceUntil(static () => GetPoints() == "20");
 
         static string GetPoints() => BrigadeStatistics.Instatce!.PointsLabel.Text;
@@ -364,7 +364,7 @@ public sealed class ClanWarTests
         Assert.Equal(["1", "2", "3", "4", "5", "6", "7"], GetFigures());
         Assert.True(statisticsPage.brigadeInfo.ArrowUp.IsOn);
 
-        Social.Clan.Receive("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*"); // the server's response arrives while the page is open
+        Social.Instance.Clan.Receive("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*"); // the server's response arrives while the page is open
         game.Advance(0.1);
         Assert.All(GetFigures(), static figure => Assert.Equal("", figure));
         Assert.Empty(statisticsPage.Ranking);
@@ -404,9 +404,9 @@ public sealed class ClanWarTests
 
         void JoinAndLeaveClan()
         {
-            Social.Clan.Receive("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*");
+            Social.Instance.Clan.Receive("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*");
             game.Advance(0.1);
-            Social.Clan.Receive(Replies.NoClan);
+            Social.Instance.Clan.Receive(Replies.NoClan);
         }
     }
 
@@ -415,18 +415,18 @@ public sealed class ClanWarTests
     {
         using var game = GameHost.Start();
         TeamPlay.War = new() { ClanTag = "", RoomName = "", Team = 2 };
-        Social.Platoon.Leave();
+        Social.Instance.Platoon.Leave();
         Assert.Equal(2, TeamPlay.TeamPlayId);
     }
 
     // ---- methods that run inside a player's game ----
 
-    private static bool HasClan() => Social.Clan.IsJoined;
-    private static string GetClanName() => Social.Clan.Name;
+    private static bool HasClan() => Social.Instance.Clan.IsJoined;
+    private static string GetClanName() => Social.Instance.Clan.Name;
     private static string DescribeClan() =>
-        string.Join(", ", Social.Clan.Members.Select(static member => $"{member.UserNick} {member.UserFunction}"));
-    private static string GetWarStatus() => Social.Wars.All.FirstOrDefault()?.Status ?? "";
-    private static int CountTeam() => Social.WarTeam.Players.Count;
+        string.Join(", ", Social.Instance.Clan.Members.Select(static member => $"{member.UserNick} {member.UserFunction}"));
+    private static string GetWarStatus() => Social.Instance.Wars.All.FirstOrDefault()?.Status ?? "";
+    private static int CountTeam() => Social.Instance.WarTeam.Players.Count;
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted || IsAtResults();
     private static bool IsBattleOver() => GameManager.IsReady && IsOver();
     private static bool IsResultLost() => BackEndManager.Session.UnsentData.LostRequests.HasFlag(RetryableRequest.WarResult);
@@ -439,32 +439,32 @@ public sealed class ClanWarTests
     private static void FoundClan((string Name, string Tag) clan)
     {
         UserManager.Instance.Wallet.SetStartBalance(2 * ClanFounding.Price, 0);
-        Social.ClanFounding.Found(clan.Name, clan.Tag, static _ => { });
+        Social.Instance.ClanFounding.Found(clan.Name, clan.Tag, static _ => { });
     }
 
-    private static void ReloadClan() => Social.Clan.Load();
-    private static void InviteToClan(string nick) => Social.ClanRecruiting.Invite(nick);
+    private static void ReloadClan() => Social.Instance.Clan.Load();
+    private static void InviteToClan(string nick) => Social.Instance.ClanRecruiting.Invite(nick);
 
     private static void RequestToJoin(string clanName) =>
-        BackEndManager.Instance!.Clans.Find(clanName, static clans => Social.ClanRecruiting.AskToJoin(clans[0], static _ => { }));
+        BackEndManager.Instance!.Clans.Find(clanName, static clans => Social.Instance.ClanRecruiting.AskToJoin(clans[0], static _ => { }));
 
     private static bool HasRequest() => FindRequest() != null;
-    private static void AcceptRequest() => Social.ClanAnswers.Answer(FindRequest()!, isAccepted: true, static _ => { });
-    private static NotificationMessage? FindRequest() => Social.Inbox.Notes.FirstOrDefault(IsRequest);
+    private static void AcceptRequest() => Social.Instance.ClanAnswers.Answer(FindRequest()!, isAccepted: true, static _ => { });
+    private static NotificationMessage? FindRequest() => Social.Instance.Inbox.Notes.FirstOrDefault(IsRequest);
     private static bool IsRequest(NotificationMessage message) => message.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
 
-    private static void PromoteToCommander(string nick) => Social.ClanMembership.SetRole(nick, ClanRoles.Commander);
+    private static void PromoteToCommander(string nick) => Social.Instance.ClanMembership.SetRole(nick, ClanRoles.Commander);
 
     private static void DeclareWar(string clanName) =>
         BackEndManager.Instance!.Clans.FindOpponents(clanName, static clans =>
-            Social.WarDeclaration.Declare(clans[0], static _ => { }));
+            Social.Instance.WarDeclaration.Declare(clans[0], static _ => { }));
 
-    private static void AddToTeam(string nick) => Social.WarTeamSelection.Add(nick);
+    private static void AddToTeam(string nick) => Social.Instance.WarTeamSelection.Add(nick);
 
     private static void TryTakeOverClan()
     {
-        var general = Social.Clan.Members.First(static member => member.IsGeneral).UserNick;
-        Social.ClanMembership.SetRole(ChatManager.OwnName, ClanRoles.General);
+        var general = Social.Instance.Clan.Members.First(static member => member.IsGeneral).UserNick;
+        Social.Instance.ClanMembership.SetRole(ChatManager.OwnName, ClanRoles.General);
         BackEndManager.Instance!.Clans.RemoveMember(general, static _ => { });
         BackEndManager.Instance.Clans.Delete(static _ => { });
     }

@@ -16,21 +16,21 @@ public sealed class ClosedChatTests
         using var game = await SignedInGame.StartGame(server);
         ChatPanelController.Instatce!.Open(Public);
         await SetBan(1);
-        Assert.True(Social.PublicChat.Send("hello all"));
+        Assert.True(Social.Instance.PublicChat.Send("hello all"));
         await game.AdvanceUntil(static () => HasNotice(UiText.ChatBannedNow));
-        Assert.False(Social.PublicChat.Send("hello again"));
-        Social.PlatoonInvitations.Invite("Bob");
-        Assert.Equal("", Social.Platoon.TeammateNick);
+        Assert.False(Social.Instance.PublicChat.Send("hello again"));
+        Social.Instance.PlatoonInvitations.Invite("Bob");
+        Assert.Equal("", Social.Instance.Platoon.TeammateNick);
 
         await SetBan(0);
         ChatPanelController.Instatce.Close();
         game.Host.Advance(1);
         ChatPanelController.Instatce.Open(Public);
-        await game.AdvanceUntil(static () => Social.ChatBan.CanUseChat);
-        Assert.True(Social.PublicChat.Send("good evening"));
+        await game.AdvanceUntil(static () => Social.Instance.ChatBan.CanUseChat);
+        Assert.True(Social.Instance.PublicChat.Send("good evening"));
 
         Task<int> SetBan(int banValue) => server.Execute("UPDATE account SET chat_banned = @isBanned", new { isBanned = banValue });
-        static bool HasNotice(Phrase text) => ChatNotices.In(Public).Messages.Any(notice => notice.Content == text.ToString());
+        static bool HasNotice(Phrase text) => Social.Instance.Notices.In(Public).Messages.Any(notice => notice.Content == text.ToString());
     }
 
     [Fact]
@@ -50,12 +50,12 @@ public sealed class ClosedChatTests
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         ChatPanelController.Instatce!.Open(Clan);
-        Assert.False(Social.ClanFounding.IsLocked);
+        Assert.False(Social.Instance.ClanFounding.IsLocked);
         Preferences.Set("clanafterbattles", 10); // the server's response has arrived
-        Assert.True(Social.ClanFounding.IsLocked);
+        Assert.True(Social.Instance.ClanFounding.IsLocked);
         new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 10 }.SaveTankStats(); // simulates loading the player's profile
         game.Advance(0.1);
-        Assert.False(Social.ClanFounding.IsLocked);
+        Assert.False(Social.Instance.ClanFounding.IsLocked);
     }
 
     [Fact]
@@ -64,7 +64,7 @@ public sealed class ClosedChatTests
         await using var server = new TestServer();
         using var game = await SignedInGame.StartGame(server);
         UserAccount.Instance.NewestVersion.Game = AppConstant.VersionCode + 1;
-        ChatNotices.In(Clan).AddUnread();
+        Social.Instance.Notices.In(Clan).AddUnread();
         ChatPanelController.Instatce!.OpenUnreadTab();
         Assert.Equal((true, Public), (ChatPanelController.Instatce.IsOpen, ChatPanelController.Instatce.ActualChatType));
         ChatPanelController.Instatce.Open(Clan); // shows the reason and stays on the current tab

@@ -13,8 +13,8 @@ public sealed class FriendStateTests
         await using var server = new TestServer();
         var bob = await server.AddPlayer("Bob");
         using var game = await SignedInGame.StartGame(server);
-        Social.Contacts.AddFriend("Bob");
-        Social.PlayerActivity.LeftFriends.Add("Bob");
+        Social.Instance.Contacts.AddFriend("Bob");
+        Social.Instance.PlayerActivity.LeftFriends.Add("Bob");
         using var visitor = new UdpRoomClient(server.Port, bob.Nick, bob.Secret);
         Assert.Equal("in", await visitor.WaitForEvent());
         visitor.Client.JoinOrCreateRoom(new() { Name = "battle" });

@@ -19,8 +19,12 @@ public sealed class LobbyCallTests
     public void Remote_calls_are_accepted_only_from_authorised_players(string callName, string text, string caller, bool isAccepted)
     {
         using var game = GameHost.Start();
-        var trustedPlayers = new TrustedPlayers { TeammateNick = "Bob" };
-        trustedPlayers.SetClan([new("Gus", StaticIdentifiers.GeneralID), new("Sam", StaticIdentifiers.SoldierID)]);
+        var clanMembers = new Dictionary<string, ClanUser>
+        {
+            ["Gus"] = new("Gus", StaticIdentifiers.GeneralID),
+            ["Sam"] = new("Sam", StaticIdentifiers.SoldierID),
+        };
+        var trustedPlayers = new TrustedPlayers(TeammateNick: "Bob", clanMembers, WarTeam: []);
         Assert.Equal(isAccepted, LobbyCalls.Find(callName)!.IsAllowed(caller, text, trustedPlayers));
     }
 
@@ -31,7 +35,7 @@ public sealed class LobbyCallTests
     {
         using var game = TestGame.StartGame();
         UserSettings.Instance.BlackListForChat = "Gus" + UserRelations.separate;
-        Social.CallHandler.Handle(LobbyCalls.SendClanChatMessage, "", caller);
-        Assert.Equal(unreadCount, Social.ChatTabs.GetUnreadCount(ActualChatPanel.Clan));
+        Social.Instance.CallHandler.Handle(LobbyCalls.ClanMessageSent, "", caller);
+        Assert.Equal(unreadCount, Social.Instance.ChatTabs.GetUnreadCount(ActualChatPanel.Clan));
     }
 }

@@ -163,37 +163,41 @@ public sealed class MenuRoomTests : IDisposable
 
     private static string GetOtherPlayers() => string.Join(',', ChatManager.GetUserList().Select(static player => player.Name));
     private static bool IsConnected() => GameNetwork.IsConnected;
-    private static string GetUsersWhoLeft() => string.Join(',', Social.PlayerActivity.LeftFriends);
+    private static string GetUsersWhoLeft() => string.Join(',', Social.Instance.PlayerActivity.LeftFriends);
     private static void CutConnection() => _gameNetwork!.CutConnections(_gameConnection!);
     private static void BefriendBob() => UserSettings.Instance.FriendListForChat = "Bob" + UserRelations.separate;
     private static void ReturnToMenu() => GameScenes.LoadMenu();
 
     private static void UseUpCallLimit()
     {
-        for (var i = 0; i < 4; i++) Social.CallLimiter.Run(LimitedRequest.DepartedPlayers, static () => { });
+        for (var i = 0; i < 4; i++) Social.Instance.CallLimiter.Run(LimitedRequest.DepartedPlayers, static () => { });
     }
 
-    private static void ReceiveAnnsInvitation() => Social.PlatoonInvitations.Receive("Ann", AppConstant.VersionCommCenter);
-    private static void PlayWithoutPlatoon() => Social.Platoon.LeaveForSoloBattle();
-    private static string GetLastPlatoonNotice() => ChatNotices.In(ActualChatPanel.Platoon).Messages.Last().Content;
+    private static void ReceiveAnnsInvitation() => Social.Instance.PlatoonInvitations.Receive("Ann", AppConstant.VersionCommCenter);
+    private static void PlayWithoutPlatoon() => Social.Instance.Platoon.LeaveForSoloBattle();
+    private static string GetLastPlatoonNotice() => Social.Instance.Notices.In(ActualChatPanel.Platoon).Messages.Last().Content;
 
     private static void JoinBobsPlatoon()
     {
-        Social.PlatoonInvitations.Receive("Bob", AppConstant.VersionCommCenter);
+        Social.Instance.PlatoonInvitations.Receive("Bob", AppConstant.VersionCommCenter);
         PlatoonActions.AcceptInvitation();
     }
 
-    private static readonly PresenceNotices _presenceNotices = new();
+    private static PresenceNotices? _presenceNotices;
 
-    private static void UpdateFriendStates(string onlineFriends) => _presenceNotices.UpdateStates(((string[])["Bob", "Cat"]).Select(nick =>
-        new UserInfo(nick, onlineFriends.Contains(nick, StringComparison.Ordinal) ? StaticIdentifiers.ONLINE : StaticIdentifiers.OFFLINE)));
+    private static void UpdateFriendStates(string onlineFriends)
+    {
+        _presenceNotices ??= new(Social.Instance.Notices);
+        _presenceNotices.UpdateStates(((string[])["Bob", "Cat"]).Select(nick => new UserInfo(
+            nick, onlineFriends.Contains(nick, StringComparison.Ordinal) ? StaticIdentifiers.ONLINE : StaticIdentifiers.OFFLINE)));
+    }
 
-    private static string GetLastNoticeAboutBob() => ChatNotices.In(ActualChatPanel.Public).Messages
+    private static string GetLastNoticeAboutBob() => Social.Instance.Notices.In(ActualChatPanel.Public).Messages
         .Last(static notice => notice.Content.Contains("Bob", StringComparison.Ordinal)).Content;
 
     private static void QuitGame()
     {
-        ChatManager.Instance!.Call(LobbyCalls.SendILeftFromApp, "Bob");
+        ChatManager.Instance!.Call(LobbyCalls.GameClosed, "Bob");
         LeaveForBattle();
     }
 

@@ -13,12 +13,12 @@ public sealed class NotificationTests
     public void Platoon_notifications_last_until_the_platoon_ends()
     {
         using var game = StartGame();
-        Social.PlatoonInvitations.Receive(SenderName, AppConstant.VersionCommCenter);
-        Social.PlatoonInvitations.Accept();
+        Social.Instance.PlatoonInvitations.Receive(SenderName, AppConstant.VersionCommCenter);
+        Social.Instance.PlatoonInvitations.Accept();
         var previousCount = GetUnreadCount(ActualChatPanel.Platoon);
-        Social.Platoon.SetTeammateReady(true);
+        Social.Instance.Platoon.SetTeammateReady(true);
         Assert.Equal(previousCount + 1, GetUnreadCount(ActualChatPanel.Platoon));
-        Social.Platoon.Leave();
+        Social.Instance.Platoon.Leave();
         Assert.Equal(0, GetUnreadCount(ActualChatPanel.Platoon));
     }
 
@@ -26,28 +26,28 @@ public sealed class NotificationTests
     public void Friend_in_the_platoon_is_kept_if_the_block_list_is_full()
     {
         using var game = StartGame();
-        Social.Contacts.AddFriend(SenderName);
-        Social.PlatoonInvitations.Receive(SenderName, AppConstant.VersionCommCenter);
-        Social.PlatoonInvitations.Accept();
-        for (var i = 0; i < Contacts.MaxBlocked; i++) Social.Contacts.Block($"Troll{i}");
-        Social.Contacts.Block(SenderName);
-        Assert.Equal((SenderName, SenderName), (Social.Platoon.TeammateNick, Assert.Single(Social.Contacts.Friends)));
-        Social.Contacts.Unblock("Troll0");
-        Social.Contacts.Block(SenderName);
-        Assert.Equal("", Social.Platoon.TeammateNick);
-        Assert.Empty(Social.Contacts.Friends);
+        Social.Instance.Contacts.AddFriend(SenderName);
+        Social.Instance.PlatoonInvitations.Receive(SenderName, AppConstant.VersionCommCenter);
+        Social.Instance.PlatoonInvitations.Accept();
+        for (var i = 0; i < Contacts.MaxBlocked; i++) Social.Instance.Contacts.Block($"Troll{i}");
+        Social.Instance.Contacts.Block(SenderName);
+        Assert.Equal((SenderName, SenderName), (Social.Instance.Platoon.TeammateNick, Assert.Single(Social.Instance.Contacts.Friends)));
+        Social.Instance.Contacts.Unblock("Troll0");
+        Social.Instance.Contacts.Block(SenderName);
+        Assert.Equal("", Social.Instance.Platoon.TeammateNick);
+        Assert.Empty(Social.Instance.Contacts.Friends);
     }
 
     [Fact]
     public void Expired_invitation_shows_who_sent_it()
     {
         using var game = StartGame();
-        Social.PlatoonInvitations.Receive(SenderName, AppConstant.VersionCommCenter);
+        Social.Instance.PlatoonInvitations.Receive(SenderName, AppConstant.VersionCommCenter);
         game.Advance(31);
-        Social.UpdatePlatoon();
-        Assert.Equal(("", 1), (Social.Platoon.TeammateNick, GetUnreadCount(ActualChatPanel.Platoon)));
+        Social.Instance.UpdatePlatoon();
+        Assert.Equal(("", 1), (Social.Instance.Platoon.TeammateNick, GetUnreadCount(ActualChatPanel.Platoon)));
         Assert.Equal(
-            UiText.InvitedToPlatoon.Format(SenderName), Assert.Single(ChatNotices.In(ActualChatPanel.Platoon).Messages).Content);
+            UiText.InvitedToPlatoon.Format(SenderName), Assert.Single(Social.Instance.Notices.In(ActualChatPanel.Platoon).Messages).Content);
     }
 
     /// <summary>Other messages may stay unread for days, so they must not keep the icon blinking.</summary>
@@ -61,13 +61,13 @@ public sealed class NotificationTests
         {
             game.Advance(1);
             Assert.False(iconRing.IsLive);
-            Social.PlatoonInvitations.Receive(SenderName, AppConstant.VersionCommCenter);
+            Social.Instance.PlatoonInvitations.Receive(SenderName, AppConstant.VersionCommCenter);
             game.Advance(29);
             Assert.True(iconRing.IsLive);
             game.Advance(2);
-            Social.UpdatePlatoon();
+            Social.Instance.UpdatePlatoon();
         }
-        Assert.Equal(1, Social.ChatTabs.UnreadCount); // the player missed the invitation, but still sees the icon
+        Assert.Equal(1, Social.Instance.ChatTabs.UnreadCount); // the player missed the invitation, but still sees the icon
     }
 
     [Fact]
@@ -77,19 +77,19 @@ public sealed class NotificationTests
         ReceiveClan(ClanRoles.Soldier);
         ReceiveClan(ClanRoles.Commander);
         string[] expectedNotices = [UiText.YouJoinedClan.Format("Foxes"), UiText.YourClanRank.Format(UiText.Commander)];
-        Assert.Equal(expectedNotices, ChatNotices.In(ActualChatPanel.Clan).Messages.Select(static message => message.Content));
+        Assert.Equal(expectedNotices, Social.Instance.Notices.In(ActualChatPanel.Clan).Messages.Select(static message => message.Content));
 
         ReceiveWar(WarStates.Processing);
         RequestController.PasteSystemMessage(UiText.WarResultsPending, ActualChatPanel.BrigadeBattle);
         ReceiveWar(WarStates.VictoryInvited, enemyTag: "---"); // the other clan has been disbanded in the meantime
         ReceiveWar(WarStates.VictoryInvited, enemyTag: "---");
-        var notice = Assert.Single(ChatNotices.In(ActualChatPanel.BrigadeBattle).Messages);
+        var notice = Assert.Single(Social.Instance.Notices.In(ActualChatPanel.BrigadeBattle).Messages);
         Assert.Equal(UiText.WarIsOver.Format("WLF", UiText.Defeat), notice.Content);
-        Assert.Equal(3, Social.ChatTabs.UnreadCount);
+        Assert.Equal(3, Social.Instance.ChatTabs.UnreadCount);
 
-        Social.Clan.Receive(Replies.NoClan);
-        Assert.Equal(0, Social.ChatTabs.UnreadCount);
-        Assert.Empty(ChatNotices.In(ActualChatPanel.Clan).Messages); // the chat of the player's next clan starts without these notices
+        Social.Instance.Clan.Receive(Replies.NoClan);
+        Assert.Equal(0, Social.Instance.ChatTabs.UnreadCount);
+        Assert.Empty(Social.Instance.Notices.In(ActualChatPanel.Clan).Messages); // the chat of the player's next clan starts without these notices
     }
 
     [Theory]
@@ -102,7 +102,7 @@ public sealed class NotificationTests
         ReceiveClan(ClanRoles.Soldier);
         ReceiveWar(WarStates.Processing);
         ReceiveWar(status);
-        var notice = Assert.Single(ChatNotices.In(ActualChatPanel.BrigadeBattle).Messages);
+        var notice = Assert.Single(Social.Instance.Notices.In(ActualChatPanel.BrigadeBattle).Messages);
         Assert.StartsWith($"<color={color}>", notice.GetMessage(), StringComparison.Ordinal);
     }
 
@@ -112,12 +112,12 @@ public sealed class NotificationTests
         using var game = StartGame();
         ReceiveClan(ClanRoles.Commander);
         ReceiveWar(WarStates.Processing);
-        Social.Clan.AddMessage(new(SenderName, "we should disband"));
+        Social.Instance.Clan.AddMessage(new(SenderName, "we should disband"));
         UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 7;
-        Social.Clan.Receive($"Wolves*#%#*WLF*#%#*0*%&%*{ChatManager.OwnName}*#%#*{ClanRoles.Soldier}*%&%*");
-        Assert.Empty(Social.Clan.Messages);
-        Assert.Empty(Social.Wars.All);
-        Assert.Equal(UiText.YouJoinedClan.Format("Wolves"), Assert.Single(ChatNotices.In(ActualChatPanel.Clan).Messages).Content);
+        Social.Instance.Clan.Receive($"Wolves*#%#*WLF*#%#*0*%&%*{ChatManager.OwnName}*#%#*{ClanRoles.Soldier}*%&%*");
+        Assert.Empty(Social.Instance.Clan.Messages);
+        Assert.Empty(Social.Instance.Wars.All);
+        Assert.Equal(UiText.YouJoinedClan.Format("Wolves"), Assert.Single(Social.Instance.Notices.In(ActualChatPanel.Clan).Messages).Content);
         Assert.Equal(0, UserSettings.Instance.LastOrderInBrigadeLeaderBoard);
     }
 
@@ -126,13 +126,13 @@ public sealed class NotificationTests
     {
         using var game = StartGame();
         var invitationText = NoteText.ClanInvitation.FormatText("Foxes");
-        Social.Inbox.Receive(
+        Social.Instance.Inbox.Receive(
             $"{SenderName}*#%#*2026-12-23 19:10:00*#%#*{NoteCodes.ClanInvitation}*#%#*{invitationText}*#%#*7*#%#*0*#%#*0*%&%*");
         ReceiveClan(ClanRoles.Soldier);
         Phrase? reply = null;
-        Social.ClanAnswers.Answer(Social.Inbox.Notes[0], isAccepted: true, text => reply = text);
+        Social.Instance.ClanAnswers.Answer(Social.Instance.Inbox.Notes[0], isAccepted: true, text => reply = text);
         Assert.Equal(UiText.YouAreInThisClan, reply);
-        Assert.Empty(Social.Inbox.Notes);
+        Assert.Empty(Social.Instance.Inbox.Notes);
     }
 
     [Fact]
@@ -140,10 +140,10 @@ public sealed class NotificationTests
     {
         using var game = StartGame();
         var inbox = $"{SenderName}*#%#*2026-12-23 19:10:00*#%#*{NoteCodes.Private}*#%#*hello*#%#*7*#%#*0*#%#*0*%&%*";
-        Social.Inbox.Receive(inbox);
-        Social.Inbox.Delete(Social.Inbox.Notes[0]);
-        Social.Inbox.Receive(inbox);
-        Assert.Empty(Social.Inbox.Notes);
+        Social.Instance.Inbox.Receive(inbox);
+        Social.Instance.Inbox.Delete(Social.Instance.Inbox.Notes[0]);
+        Social.Instance.Inbox.Receive(inbox);
+        Assert.Empty(Social.Instance.Inbox.Notes);
     }
 
     [Fact]
@@ -153,12 +153,12 @@ public sealed class NotificationTests
         string[] messageIds = [new('7', 100_000), .. Enumerable.Range(1, 2000).Select(static id => $"{id}")];
         var inbox = Records.JoinRecords(messageIds.Select(static id =>
             Records.Join(Separator.Field, SenderName, "2026-12-23 19:10:00", NoteCodes.FromServer, "hello", id)));
-        Social.Inbox.Receive(inbox);
-        Social.ChatTabs.MarkAsRead(ActualChatPanel.Notification);
+        Social.Instance.Inbox.Receive(inbox);
+        Social.Instance.ChatTabs.MarkAsRead(ActualChatPanel.Notification);
         Assert.InRange(Preferences.GetText(StaticIdentifiers.message_id_is_view_pref_key).Length, 1000, 5000);
-        Social.Inbox.Receive(inbox);
+        Social.Instance.Inbox.Receive(inbox);
         // The game remembers the ids of more messages than an inbox can hold.
-        Assert.Equal(500, Social.Inbox.Notes.Count(static message => !message.IsNew));
+        Assert.Equal(500, Social.Instance.Inbox.Notes.Count(static message => !message.IsNew));
     }
 
     private static GameHost StartGame()
@@ -168,9 +168,9 @@ public sealed class NotificationTests
         return game;
     }
 
-    private static int GetUnreadCount(ActualChatPanel page) => Social.ChatTabs.GetUnreadCount(page);
-    private static void ReceiveClan(int rank) => Social.Clan.Receive($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{rank}*%&%*");
+    private static int GetUnreadCount(ActualChatPanel page) => Social.Instance.ChatTabs.GetUnreadCount(page);
+    private static void ReceiveClan(int rank) => Social.Instance.Clan.Receive($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{rank}*%&%*");
 
     private static void ReceiveWar(string status, string enemyTag = "WLF") =>
-        Social.Wars.Receive($"FOX*#%#*{enemyTag}*#%#*2026-01-05 18:00:00*#%#*Room*#%#*Modern*#%#*1*#%#*{status}*%&%*");
+        Social.Instance.Wars.Receive($"FOX*#%#*{enemyTag}*#%#*2026-01-05 18:00:00*#%#*Room*#%#*Modern*#%#*1*#%#*{status}*%&%*");
 }

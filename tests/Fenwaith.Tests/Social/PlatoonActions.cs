@@ -31,27 +31,27 @@ internal static class PlatoonActions
 
     // ---- methods that run inside a player's game ----
 
-    public static void InviteToPlatoon(string nick) => Social.PlatoonInvitations.Invite(nick);
-    public static void AcceptInvitation() => Social.PlatoonInvitations.Accept();
-    public static void LeavePlatoon() => Social.Platoon.Leave();
+    public static void InviteToPlatoon(string nick) => Social.Instance.PlatoonInvitations.Invite(nick);
+    public static void AcceptInvitation() => Social.Instance.PlatoonInvitations.Accept();
+    public static void LeavePlatoon() => Social.Instance.Platoon.Leave();
 
     public static void ToggleReady()
     {
         ChatPanelController.Instatce!.Open(ActualChatPanel.Platoon);
-        Social.PlatoonReadiness.Toggle();
+        Social.Instance.PlatoonReadiness.Toggle();
     }
 
     public static void StartBattleSearch() => ChatManager.Instance!.OnClickMakeTeamPlay();
     public static string GetLobbyRoom() => Scenes.Name == AppConstant.SceneLobby ? GameNetwork.GetJoinedRoomName() : "";
-    public static bool IsInSyncedPlatoon() => Social.Platoon.State.IsInPlatoon && (Social.Platoon.State.Stage != PlatoonStage.Separated);
+    public static bool IsInSyncedPlatoon() => Social.Instance.Platoon.State.IsInPlatoon && (Social.Instance.Platoon.State.Stage != PlatoonStage.Separated);
 
     public static string GetTeammate()
     {
-        var teammate = Social.Platoon.TeammateNick;
+        var teammate = Social.Instance.Platoon.TeammateNick;
         if (teammate == "") return "";
-        if ((Social.Platoon.State.Stage == PlatoonStage.Invited)) return $"{teammate} invites";
-        if (!Social.Platoon.State.IsInPlatoon) return $"{teammate} is invited";
-        var areReady = Social.Platoon.State.IsReady && Social.Platoon.State.IsTeammateReady;
-        return $"{teammate} {(Social.Platoon.State.IsLeader ? "leads" : "follows")} {(areReady ? "yes" : "no")}";
+        if ((Social.Instance.Platoon.State.Stage == PlatoonStage.Invited)) return $"{teammate} invites";
+        if (!Social.Instance.Platoon.State.IsInPlatoon) return $"{teammate} is invited";
+        var areReady = Social.Instance.Platoon.State.IsReady && Social.Instance.Platoon.State.IsTeammateReady;
+        return $"{teammate} {(Social.Instance.Platoon.State.IsLeader ? "leads" : "follows")} {(areReady ? "yes" : "no")}";
     }
 }

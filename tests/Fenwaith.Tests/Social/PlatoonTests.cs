@@ -389,9 +389,9 @@ public sealed class PlatoonTests : IDisposable
     private static void OpenUpgradePage() => UpgradeuUI.Instance!.Open(TankUpgradeEnum.Engine);
     private static void OpenMessageWindow() => WindowManager.ShowWindowSystemMessage()!.SetLabelFreeNick();
     private static void CloseMessageWindow() => WindowManager.ShowWindowSystemMessage()!.CloseUnanswered();
-    private static void ClearPlatoonNotices() => ChatNotices.In(ActualChatPanel.Platoon).Clear();
+    private static void ClearPlatoonNotices() => Social.Instance.Notices.In(ActualChatPanel.Platoon).Clear();
     private static string GetPlatoonNotices() =>
-        string.Join('|', ChatNotices.In(ActualChatPanel.Platoon).Messages.Select(static notice => notice.Content));
+        string.Join('|', Social.Instance.Notices.In(ActualChatPanel.Platoon).Messages.Select(static notice => notice.Content));
 
     /// <summary>Closes the player's game completely, so that it can't reconnect.</summary>
     private static void CloseGame()
@@ -412,30 +412,33 @@ public sealed class PlatoonTests : IDisposable
     private static bool IsNamedFalcon() => UserSettings.Instance.PlayerName == "Falcon" && BackEndManager.IsReady;
 
     private static void SendGoodbye(string teammate) =>
-        BackEndManager.Instance!.Chat.LeaveForTeammate(LobbyCalls.IDisconnectFromPlatoonChat.Name, teammate);
+        BackEndManager.Instance!.Chat.LeaveForTeammate(LobbyCalls.PlatoonLeft.Name, teammate);
 
     private static bool IsInLobby() => ChatManager.Instance is { IsOffline: false };
     private static bool IsGoingToBattle() => ChatManager.Instance is { IsPlatoonActual: true };
 
-    private static void BanFromChat() => Social.ChatBan.AddStrike(maxStrikes: 1);
+    private static void BanFromChat()
+    {
+        for (var i = 0; i < 2; i++) Social.Instance.ChatBan.CountSpam();
+    }
 
-    private static void UnblockPlayer(string nick) => Social.Contacts.Unblock(nick);
+    private static void UnblockPlayer(string nick) => Social.Instance.Contacts.Unblock(nick);
 
     /// <summary>Leaves the platoon, but loses the message that would notify the teammate.</summary>
-    private static void LeavePlatoonSilently() => Social.Platoon.Disband(shouldNotifyTeammate: false);
+    private static void LeavePlatoonSilently() => Social.Instance.Platoon.Reset();
 
-    private static void BlockPlayer(string nick) => Social.Contacts.Block(nick);
+    private static void BlockPlayer(string nick) => Social.Instance.Contacts.Block(nick);
 
     private static string GetSendError()
     {
-        Assert.False(Social.Platoon.SendMessage("hello"));
-        return ChatNotices.In(ActualChatPanel.Platoon).Messages.LastOrDefault()?.Content ?? "";
+        Assert.False(Social.Instance.Platoon.SendMessage("hello"));
+        return Social.Instance.Notices.In(ActualChatPanel.Platoon).Messages.LastOrDefault()?.Content ?? "";
     }
 
-    private static void SendPlatoonMessage(string text) => Assert.True(Social.Platoon.SendMessage(text));
-    private static string GetPlatoonMessages() => string.Join('|', Social.Platoon.Messages.Select(static message => message.Content));
-    private static bool AreAllMessagesSent() => !Social.Platoon.Messages.Any(static message => message.IsUnconfirmed);
-    private static bool IsTeammateReady() => Social.Platoon.State.IsTeammateReady;
+    private static void SendPlatoonMessage(string text) => Assert.True(Social.Instance.Platoon.SendMessage(text));
+    private static string GetPlatoonMessages() => string.Join('|', Social.Instance.Platoon.Messages.Select(static message => message.Content));
+    private static bool AreAllMessagesSent() => !Social.Instance.Platoon.Messages.Any(static message => message.IsUnconfirmed);
+    private static bool IsTeammateReady() => Social.Instance.Platoon.State.IsTeammateReady;
     private static void Disconnect() => GameNetwork.DisconnectFromServer();
 
     private static void BecomeVeteran()

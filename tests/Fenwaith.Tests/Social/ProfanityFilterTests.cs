@@ -45,8 +45,8 @@ public sealed class ProfanityFilterTests
         static bool CanChatAfter(int hours)
         {
             Clock.Local += TimeSpan.FromHours(hours);
-            Social.ChatBan.Refresh();
-            return Social.ChatBan.CanUseChat;
+            Social.Instance.ChatBan.Refresh();
+            return Social.Instance.ChatBan.CanUseChat;
         }
     }
 
@@ -55,11 +55,11 @@ public sealed class ProfanityFilterTests
     {
         using var game = GameHost.Start(new GameOptions { Assemblies = [typeof(MapDesign).Assembly] });
         for (var i = 0; i < 10; i++) VulgarWordList.GetCheckedSentence("blyat");
-        Assert.NotNull(Social.ChatBan.Reason);
+        Assert.NotNull(Social.Instance.ChatBan.Reason);
         Clock.Local += TimeSpan.FromHours(72);
-        Assert.Null(Social.ChatBan.Reason);
-        Social.ChatBan.Update();
-        Assert.True(Social.ChatBan.CanUseChat);
+        Assert.Null(Social.Instance.ChatBan.Reason);
+        Social.Instance.ChatBan.Update();
+        Assert.True(Social.Instance.ChatBan.CanUseChat);
     }
 
     [Fact]
@@ -68,18 +68,18 @@ public sealed class ProfanityFilterTests
         using var game = GameHost.Start(new GameOptions { Assemblies = [typeof(MapDesign).Assembly] });
         Scenes.Root.Add(TestGame.CreateBackEnd());
         SpamChat();
-        Assert.True(Social.ChatBan.CanUseChat);
+        Assert.True(Social.Instance.ChatBan.CanUseChat);
         SpamChat();
-        Assert.False(Social.ChatBan.CanUseChat);
+        Assert.False(Social.Instance.ChatBan.CanUseChat);
         Clock.Local += TimeSpan.FromHours(73);
-        Social.ChatBan.Refresh();
+        Social.Instance.ChatBan.Refresh();
         SpamChat();
-        Assert.True(Social.ChatBan.CanUseChat);
+        Assert.True(Social.Instance.ChatBan.CanUseChat);
 
         void SpamChat()
         {
             game.Advance(31);
-            for (var i = 0; i < 3; i++) Social.PublicChat.Send("hello all");
+            for (var i = 0; i < 3; i++) Social.Instance.PublicChat.Send("hello all");
         }
     }
 

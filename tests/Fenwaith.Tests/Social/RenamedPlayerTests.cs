@@ -92,13 +92,13 @@ public sealed class RenamedPlayerTests
     {
         using var game = GameHost.Start();
         Scenes.Root.Add(TestGame.CreateBackEnd());
-        foreach (var nick in (string[])["Falcon", "Hunter", "Mira"]) Social.Contacts.AddFriend(nick);
+        foreach (var nick in (string[])["Falcon", "Hunter", "Mira"]) Social.Instance.Contacts.AddFriend(nick);
         foreach (var (formerName, newName) in ((string, string)[])[("Hunter", "Falcon"), ("Falcon", "Eagle"), ("Eagle", "Hunter")])
         {
-            NicknameTracker.AddNickChanges([(formerName, newName)]);
+            Social.Instance.NicknameTracker.AddNickChanges([(formerName, newName)]);
             Assert.Equal($"Mira{UserRelations.separate}{newName}{UserRelations.separate}", UserSettings.Instance.FriendListForChat);
         }
-        Assert.Equal(["Hunter", "Hunter", "Hunter"], new[] { "Hunter", "Falcon", "Eagle" }.Select(NicknameTracker.GetCurrentNick));
+        Assert.Equal(["Hunter", "Hunter", "Hunter"], new[] { "Hunter", "Falcon", "Eagle" }.Select(Nicknames.GetCurrentNick));
     }
 
     [Fact, Trait("Category", "Server")]
@@ -107,11 +107,11 @@ public sealed class RenamedPlayerTests
         await using var server = new TestServer();
         var hunter = await server.AddPlayer("Falcon");
         using var game = await SignedInGame.StartGame(server);
-        NicknameTracker.AddNickChanges([("Hunter", "Falcon")]); // none of this game's player lists contains the player
+        Social.Instance.NicknameTracker.AddNickChanges([("Hunter", "Falcon")]); // none of this game's player lists contains the player
         Assert.Equal(Replies.Ok, await hunter.Ask(Endpoints.ChangeNick, ("nnick", "Hunter"), ("free", "1")));
         ChatManager.Instance!.Setup(); // the game calls this after each battle
         await game.AdvanceUntil(static () =>
-            (NicknameTracker.GetCurrentNick("Hunter"), NicknameTracker.GetCurrentNick("Falcon")) == ("Hunter", "Hunter"));
+            (Nicknames.GetCurrentNick("Hunter"), Nicknames.GetCurrentNick("Falcon")) == ("Hunter", "Hunter"));
     }
 
     [Fact, Trait("Category", "Server")]
@@ -120,12 +120,12 @@ public sealed class RenamedPlayerTests
         await using var server = new TestServer();
         var hunter = await server.AddPlayer("Hunter");
         using var game = await SignedInGame.StartGame(server);
-        Social.PlatoonInvitations.Receive("Hunter", AppConstant.VersionCommCenter);
-        Social.PlatoonInvitations.Accept();
+        Social.Instance.PlatoonInvitations.Receive("Hunter", AppConstant.VersionCommCenter);
+        Social.Instance.PlatoonInvitations.Accept();
         Assert.Equal(Replies.Ok, await hunter.Ask(Endpoints.AddPlatoonChat, ("text", "wait for me"), ("tonick", SignedInGame.Nick)));
-        Social.Platoon.FetchMessages("Hunter");
-        NicknameTracker.AddNickChanges([("Hunter", "Falcon")]);
-        await game.AdvanceUntil(static () => Social.Platoon.Messages is [{ Login: "Falcon", Content: "wait for me" }]);
+        Social.Instance.Platoon.FetchMessages("Hunter");
+        Social.Instance.NicknameTracker.AddNickChanges([("Hunter", "Falcon")]);
+        await game.AdvanceUntil(static () => Social.Instance.Platoon.Messages is [{ Login: "Falcon", Content: "wait for me" }]);
     }
 
     /// <summary>The server has already changed the name, but its response hasn't reached the game yet.</summary>
@@ -155,51 +155,51 @@ public sealed class RenamedPlayerTests
 
     private static void LoadClanAndPublicChat()
     {
-        Social.Clan.Load();
+        Social.Instance.Clan.Load();
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
     }
 
-    private static void ReloadMessages() => Social.PublicChat.Fetch();
+    private static void ReloadMessages() => Social.Instance.PublicChat.Fetch();
     private static void RenamePlayer(string nick) => BackEndManager.Instance!.Accounts.ChangeNickForFree(nick);
     private static void PlayAlone() => BottomPanelController.GoPlay();
 
-    private static void SendPublicMessage(string text) => Assert.True(Social.PublicChat.Send(text));
+    private static void SendPublicMessage(string text) => Assert.True(Social.Instance.PublicChat.Send(text));
     private static string GetPublicChat() =>
-        string.Join('|', Social.PublicChat.Messages.Select(static message => $"{message.Login}: {message.Content}"));
+        string.Join('|', Social.Instance.PublicChat.Messages.Select(static message => $"{message.Login}: {message.Content}"));
 
-    private static void BlockPlayer(string nick) => Social.Contacts.Block(nick);
-    private static string GetBlockedPlayers() => string.Join(", ", Social.Contacts.BlockedPlayers);
-    private static void AddFriend(string nick) => Social.Contacts.AddFriend(nick);
+    private static void BlockPlayer(string nick) => Social.Instance.Contacts.Block(nick);
+    private static string GetBlockedPlayers() => string.Join(", ", Social.Instance.Contacts.BlockedPlayers);
+    private static void AddFriend(string nick) => Social.Instance.Contacts.AddFriend(nick);
 
     private static string GetFriends()
     {
-        var friends = Social.Contacts.Friends.Select(UserInfo.Create);
+        var friends = Social.Instance.Contacts.Friends.Select(UserInfo.Create);
         return string.Join(", ", friends.Select(static friend => $"{friend.UserName} {friend.ActualState}"));
     }
 
-    private static void RequestPrivateChat(string nick) => Social.PrivateChats.Request(nick);
-    private static bool HasPrivateChat(string nick) => Social.PrivateChats.Find(nick) != null;
-    private static void MarkPrivateChatRead(string nick) => Social.PrivateChats.MarkAsRead(Social.PrivateChats.Find(nick)!);
+    private static void RequestPrivateChat(string nick) => Social.Instance.PrivateChats.Request(nick);
+    private static bool HasPrivateChat(string nick) => Social.Instance.PrivateChats.Find(nick) != null;
+    private static void MarkPrivateChatRead(string nick) => Social.Instance.PrivateChats.MarkAsRead(Social.Instance.PrivateChats.Find(nick)!);
 
     private static void SendPrivateMessage((string To, string Text) message) =>
-        Assert.True(Social.PrivateChats.Send(Social.PrivateChats.Find(message.To)!, message.Text));
+        Assert.True(Social.Instance.PrivateChats.Send(Social.Instance.PrivateChats.Find(message.To)!, message.Text));
 
     private static string GetPrivateChats() =>
-        string.Join(", ", Social.PrivateChats.All.Select(static chat => $"{chat.UserName}: {FormatMessages(chat.Messages)}"));
+        string.Join(", ", Social.Instance.PrivateChats.All.Select(static chat => $"{chat.UserName}: {FormatMessages(chat.Messages)}"));
 
     private static string FormatMessages(IEnumerable<ChatMessage> messages) =>
         string.Join('|', messages.Select(static message => message.Content));
 
     private static void RequestToJoin(string clanName) =>
-        BackEndManager.Instance!.Clans.Find(clanName, static clans => Social.ClanRecruiting.AskToJoin(clans[0], static _ => { }));
+        BackEndManager.Instance!.Clans.Find(clanName, static clans => Social.Instance.ClanRecruiting.AskToJoin(clans[0], static _ => { }));
 
     private static string GetClanRequests()
     {
-        var requests = Social.Inbox.Notes.Where(static message => message.MessageCode == NoteCodes.ClanRequest);
+        var requests = Social.Instance.Inbox.Notes.Where(static message => message.MessageCode == NoteCodes.ClanRequest);
         return string.Join(", ", requests.Select(static message => message.FromNick));
     }
 
     private static string GetPlatoonSyncState() => $"{IsInSyncedPlatoon()}";
-    private static string GetClanMembers() => string.Join(", ", Social.Clan.Members.Select(static member => member.UserNick).Order());
-    private static string GetClanNotices() => FormatMessages(ChatNotices.In(ActualChatPanel.Clan).Messages);
+    private static string GetClanMembers() => string.Join(", ", Social.Instance.Clan.Members.Select(static member => member.UserNick).Order());
+    private static string GetClanNotices() => FormatMessages(Social.Instance.Notices.In(ActualChatPanel.Clan).Messages);
 }

@@ -19,10 +19,10 @@ public sealed class SinglePrivateChatTests
         game.Advance(1);
         for (var i = 0; i < chatCount; i++)
         {
-            var chat = Social.PrivateChats.Open($"Mira{i}", isSender: false);
+            var chat = Social.Instance.PrivateChats.Open($"Mira{i}", isSender: false);
             if (isAccepted) chat.Accept();
         }
-        ChatNotices.In(Private).AddUnread();
+        Social.Instance.Notices.In(Private).AddUnread();
 
         var chatPanel = ChatPanelController.Instatce!;
         chatPanel.Open(isTabClicked ? Public : Private);
@@ -30,8 +30,8 @@ public sealed class SinglePrivateChatTests
         if (isTabClicked) chatPanel.Tabs[Private].Button.Get<Button>()!.Clicked!();
         game.Advance(1);
         Assert.Equal(isOpen, chatPanel.Tabs[Private].Content.Find("Entry")!.IsLive);
-        Assert.Equal(isOpen, Social.PrivateChats.All.Any(static chat => chat.Accepted));
+        Assert.Equal(isOpen, Social.Instance.PrivateChats.All.Any(static chat => chat.Accepted));
         string[] expectedNotices = isOpen && !isAccepted ? [UiText.ChatOpened.Format("Mira0")] : [];
-        Assert.Equal(expectedNotices, ChatNotices.In(Private).Messages.Select(static notice => notice.Content));
+        Assert.Equal(expectedNotices, Social.Instance.Notices.In(Private).Messages.Select(static notice => notice.Content));
     }
 }

@@ -24,7 +24,7 @@ internal static class PlayButton
             CountLabel = Labels.CreateLabel("", Theme.SmallFontSize, detailColor, alignment: Alignment.Start),
         };
         var rules = new VisibilityRules();
-        var withoutPlatoonHint = rules.ShowIf(static () => Social.Platoon.State.IsInPlatoon,
+        var withoutPlatoonHint = rules.ShowIf(static () => Social.Instance.Platoon.State.IsInPlatoon,
             Layout.Text(UiText.WithoutPlatoon, Theme.SmallFontSize, detailColor));
         var texts = Layout.Column(
             Layout.Row(Layout.Text(label), withoutPlatoonHint).Gap(12),

@@ -22,7 +22,7 @@ internal sealed class ClanCreationForm(ClanFounding founding, ClanSearch search)
         get
         {
             if (founding.IsLocked) return FormButton.ExplainLock;
-            if (ClanFounding.IsAffordable) return search.HasSelection ? FormButton.CreateBesideJoining : FormButton.Create;
+            if (founding.IsAffordable) return search.HasSelection ? FormButton.CreateBesideJoining : FormButton.Create;
             return search.HasSelection ? FormButton.None : FormButton.GetCoins;
         }
     }

@@ -13,7 +13,7 @@ internal static class ClanRatingScreen
         var page = new BrigadeStatistics
         {
             Slide = new(),
-            Clan = Social.Clan,
+            Clan = Social.Instance.Clan,
             BrigadeName = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold).WithEllipsis(),
             brigadeInfo = StatisticsScreen.CreateLeaderboardPosition(isClanRanking: true),
             VictoriesLabel = StatisticsScreen.CreateFigureLabel(Theme.SuccessColor),

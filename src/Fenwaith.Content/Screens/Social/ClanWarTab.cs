@@ -39,7 +39,7 @@ internal sealed class ClanWarTab
     public void ShowOpponents()
     {
         if (_opponents.CanDeclareWar) _views.Show(ClanWarView.Opponents);
-        else ChatNotices.In(ActualChatPanel.BrigadeBattle).ShowRefusal(UiText.ClanHasWarAlready);
+        else Social.Instance.Notices.In(ActualChatPanel.BrigadeBattle).ShowRefusal(UiText.ClanHasWarAlready);
     }
 
     public Node Build()

@@ -10,18 +10,18 @@ public static class MessagesScreen
         var page = new ChatPanelController
         {
             Slide = new(),
-            TabStates = Social.ChatTabs,
-            ChatBan = Social.ChatBan,
-            ClanFounding = Social.ClanFounding,
-            BusyListPolling = new(Social.PlayerActivity),
+            TabStates = Social.Instance.ChatTabs,
+            ChatBan = Social.Instance.ChatBan,
+            ClanFounding = Social.Instance.ClanFounding,
+            BusyListPolling = new(Social.Instance.PlayerActivity),
         };
         page.Opened += static () => ChatManager.Instance?.OnPanelOpened();
         page.Closed += BattleReturn.OnChatPanelClosed;
-        var privateTab = new PrivateChatTab(page, Social.PrivateChats, Social.Inbox);
-        var actions = new PlayerActions(page, privateTab.Conversations, Social.PrivateChats, Social.PlatoonInvitations);
+        var privateTab = new PrivateChatTab(page, Social.Instance.PrivateChats, Social.Instance.Inbox);
+        var actions = new PlayerActions(page, privateTab.Conversations, Social.Instance.PrivateChats, Social.Instance.PlatoonInvitations);
         var chats = BuildChats(page, privateTab, actions);
         var inbox = new Tab(ActualChatPanel.Notification, UiText.Inbox,
-            InboxTab.Build(Social.Inbox, Social.ClanAnswers, Social.Platoon, actions));
+            InboxTab.Build(Social.Instance.Inbox, Social.Instance.ClanAnswers, Social.Instance.Platoon, actions));
         var chatRow = InputControls.BuildTabs(0, index => OpenChat(chats[index].Id), [.. chats.Select(static tab => tab.Name)]);
         var inboxRow = InputControls.BuildTabs(-1, _ => page.Open(inbox.Id), inbox.Name);
         for (var index = 0; index < chats.Length; index++) chats[index].AddTo(page, chatRow.Child(index));
@@ -51,33 +51,33 @@ public static class MessagesScreen
     /// <summary>Builds all tabs except for the inbox, in the order in which they are shown.</summary>
     private static Tab[] BuildChats(ChatPanelController page, PrivateChatTab privateTab, PlayerActions actions)
     {
-        var clanSearch = new ClanSearch(Social.Clan, Social.ClanRecruiting);
-        var clanTab = new ClanTab(Social.Clan)
+        var clanSearch = new ClanSearch(Social.Instance.Clan, Social.Instance.ClanRecruiting);
+        var clanTab = new ClanTab(Social.Instance.Clan)
         {
-            Members = new(Social.Clan, Social.ClanMembership, actions),
+            Members = new(Social.Instance.Clan, Social.Instance.ClanMembership, actions),
             OtherPlayers = CreatePlayerList(isForClan: true),
             Search = clanSearch,
-            CreationForm = new(Social.ClanFounding, clanSearch),
+            CreationForm = new(Social.Instance.ClanFounding, clanSearch),
         };
-        var opponents = new WarOpponents(Social.Clan, Social.Wars, Social.WarDeclaration);
-        var clanWarTab = new ClanWarTab(page, Social.Clan, Social.Wars, Social.WarTeam, opponents)
+        var opponents = new WarOpponents(Social.Instance.Clan, Social.Instance.Wars, Social.Instance.WarDeclaration);
+        var clanWarTab = new ClanWarTab(page, Social.Instance.Clan, Social.Instance.Wars, Social.Instance.WarTeam, opponents)
         {
-            TeamSelection = Social.WarTeamSelection,
-            Countdown = Social.WarCountdown,
+            TeamSelection = Social.Instance.WarTeamSelection,
+            Countdown = Social.Instance.WarCountdown,
         };
         var platoonTab = new PlatoonTab(
-            Social.Platoon, Social.PlatoonReadiness, Social.PlatoonInvitations, UserSettings.Instance);
+            Social.Instance.Platoon, Social.Instance.PlatoonReadiness, Social.Instance.PlatoonInvitations, UserSettings.Instance);
         return
         [
-            new(ActualChatPanel.Public, UiText.Public, PublicChatTab.Build(Social.PublicChat, CreatePlayerList(), OpenModeration)),
-            new(ActualChatPanel.Private, UiText.Private, privateTab.Build(actions, Social.Contacts, CreatePlayerList())),
+            new(ActualChatPanel.Public, UiText.Public, PublicChatTab.Build(Social.Instance.PublicChat, CreatePlayerList(), OpenModeration)),
+            new(ActualChatPanel.Private, UiText.Private, privateTab.Build(actions, Social.Instance.Contacts, CreatePlayerList())),
             new(ActualChatPanel.Platoon, UiText.Platoon, platoonTab.Build(CreatePlayerList(), StartPlatoonBattle)),
             new(ActualChatPanel.Clan, UiText.Clan, clanTab.Build(DeclareWar)),
             new(ActualChatPanel.BrigadeBattle, UiText.ClanWar, clanWarTab.Build()),
         ];
 
         PlayerList CreatePlayerList(bool isForClan = false) =>
-            new(actions, Social.Contacts, Social.Clan, Social.ClanRecruiting) { IsForClan = isForClan };
+            new(actions, Social.Instance.Contacts, Social.Instance.Clan, Social.Instance.ClanRecruiting) { IsForClan = isForClan };
 
         void DeclareWar()
         {

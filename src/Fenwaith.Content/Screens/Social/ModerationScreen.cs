@@ -15,7 +15,7 @@ internal static class ModerationScreen
         var page = new BanManagerController
         {
             Slide = new(),
-            Chat = Social.PublicChat,
+            Chat = Social.Instance.PublicChat,
             Rows = new()
             {
                 CreateRow = ChatMessageRow.Build,

@@ -116,14 +116,14 @@ internal sealed class PlayerList
     private void SearchPlayers()
     {
         var name = _searchEntry.Text.Trim();
-        if (name.Length < MinSearchLength) ChatNotices.InOpenTab().ShowRefusal(UiText.NameTooShort);
+        if (name.Length < MinSearchLength) Social.Instance.Notices.InOpenTab.ShowRefusal(UiText.NameTooShort);
         else _contacts.FindPlayers(name, ShowSearchResults);
     }
 
     private void ShowSearchResults(IReadOnlyList<string> nicks)
     {
         _searchResults = nicks;
-        if (nicks.Count == 0) ChatNotices.InOpenTab().ShowRefusal(UiText.PlayerNotFound);
+        if (nicks.Count == 0) Social.Instance.Notices.InOpenTab.ShowRefusal(UiText.PlayerNotFound);
         else ShowGroup(PlayerGroup.SearchResults);
     }
 }

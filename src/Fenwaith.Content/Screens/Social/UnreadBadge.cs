@@ -19,7 +19,7 @@ public sealed class UnreadBadge : Component
     {
         var countLabel = Labels.CreateLabel("", 17, weight: FontWeight.SemiBold);
         var badge = Badges.BuildBadge(countLabel, Theme.DangerColor);
-        var ring = InvitationRing.Create(badge, static () => Social.ChatTabs.UnreadCount);
+        var ring = InvitationRing.Create(badge, static () => Social.Instance.ChatTabs.UnreadCount);
         return button.WithChildren(badge)
             .With(ring, new UnreadBadge { Badge = badge, InvitationRing = ring, CountLabel = countLabel, IsGameResult = isGameResult });
     }
@@ -33,8 +33,8 @@ public sealed class UnreadBadge : Component
 
     public override void OnStarted()
     {
-        _unreadTabCount = Social.ChatTabs.UnreadTabCount;
-        if (IsGameResult && !BotHostSettings.Current.IsActive) Social.Inbox.Load();
+        _unreadTabCount = Social.Instance.ChatTabs.UnreadTabCount;
+        if (IsGameResult && !BotHostSettings.Current.IsActive) Social.Instance.Inbox.Load();
     }
 
     public override void OnFrame()
@@ -42,7 +42,7 @@ public sealed class UnreadBadge : Component
         var messageCount = InvitationRing.MessageCount;
         Badge.IsOn = messageCount > 0;
         CountLabel.Text = messageCount > 9 ? "9+" : messageCount.ToString(CultureInfo.InvariantCulture);
-        var tabCount = Social.ChatTabs.UnreadTabCount;
+        var tabCount = Social.Instance.ChatTabs.UnreadTabCount;
         // New messages are announced once for each tab until the player opens it, not for every message.
         if (tabCount > _unreadTabCount && CanAnnounceMessages()) AudioController.Instance?.Play(Announcement.SystemMessage);
         _unreadTabCount = tabCount;

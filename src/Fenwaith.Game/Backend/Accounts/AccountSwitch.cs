@@ -128,7 +128,7 @@ internal sealed class AccountSwitch(
         var account = next.Account;
         if (account.Nick != session.AccountName)
         {
-            PlatoonController.ResetPlatoonInfo(shouldNotifyTeammate: true); // must be sent before the player's name changes
+            Social.Instance.Platoon.Disband(); // must be sent before the player's name changes
             profile.daoManager.SaveBackupFile();
             if (!next.MovesProfile) GameStart.StartNewProfile(profile);
             LostName.Clear();

@@ -64,7 +64,7 @@ internal sealed class NickChange(ServerSession session, CoinOrders orders, UserS
     {
         if (ServerLogin.Secret is { } secret) ServerLogin.Store(newNick, secret.Text, ServerLogin.HasOwnPassword);
         if (!IsCurrentName(newNick)) profile.IsFreeNickChange = true;
-        NicknameTracker.AddNickChanges([(session.AccountName, newNick)]); // the teammate in the platoon may still use the old name
+        Social.Instance.NicknameTracker.AddNickChanges([(session.AccountName, newNick)]); // the teammate in the platoon may still use the old name
         session.SetAccountName(newNick);
         NameChanged?.Invoke(isFree);
     }

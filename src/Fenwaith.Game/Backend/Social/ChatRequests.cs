@@ -16,7 +16,7 @@ internal sealed class ChatRequests(ServerRequests requests, PlayerClan clan)
 
     public void SendPublic(ChatMessage message) =>
         PostInOrder(
-            Endpoints.AddGlobalChat, new() { { "text", message.Content } }, message, LobbyCalls.SendAllChatMessage, message.Content);
+            Endpoints.AddGlobalChat, new() { { "text", message.Content } }, message, LobbyCalls.PublicMessageSent, message.Content);
 
     /// <param name="lastMessageNumber">
     /// Number of the newest message that the client already has. If 0, the latest messages are fetched.
@@ -30,7 +30,7 @@ internal sealed class ChatRequests(ServerRequests requests, PlayerClan clan)
     public void SendPrivate(ChatMessage message, string nick)
     {
         var callText = Records.Join(Separator.Field, ChatManager.OwnName, nick, message.Content);
-        PostInOrder(Endpoints.AddPrivateChat, CreateMessageForm(nick, message), message, LobbyCalls.SendPrivateMessage, callText);
+        PostInOrder(Endpoints.AddPrivateChat, CreateMessageForm(nick, message), message, LobbyCalls.PrivateMessageSent, callText);
     }
 
     private static PostParams CreateMessageForm(string nick, ChatMessage message) =>
@@ -41,10 +41,10 @@ internal sealed class ChatRequests(ServerRequests requests, PlayerClan clan)
             reply => onMessages(ServerChatMessage.Read(reply)));
 
     public void SendToClan(ChatMessage message) =>
-        PostToClan(Endpoints.AddClanChat, message, LobbyCalls.SendClanChatMessage);
+        PostToClan(Endpoints.AddClanChat, message, LobbyCalls.ClanMessageSent);
 
     public void SendToWarTeam(ChatMessage message) =>
-        PostToClan(Endpoints.AddClanWarChat, message, LobbyCalls.SendBrigadebattleMessage);
+        PostToClan(Endpoints.AddClanWarChat, message, LobbyCalls.WarMessageSent);
 
     private void PostToClan(Endpoint endpoint, ChatMessage message, LobbyCall lobbyCall)
     {
@@ -61,7 +61,7 @@ internal sealed class ChatRequests(ServerRequests requests, PlayerClan clan)
 
     public void SendToTeammate(ChatMessage message, string teammate) =>
         PostInOrder(
-            Endpoints.AddPlatoonChat, CreateMessageForm(teammate, message), message, LobbyCalls.SendPlatoonMessage, message.Content);
+            Endpoints.AddPlatoonChat, CreateMessageForm(teammate, message), message, LobbyCalls.PlatoonMessageSent, message.Content);
 
     /// <summary>
     /// Stores a message for the player's teammate in the platoon without notifying them, because their game checks for messages while it's

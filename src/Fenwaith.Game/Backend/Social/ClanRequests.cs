@@ -97,7 +97,7 @@ internal sealed class ClanRequests(
     });
 
     public void NotifyAboutWar(string nick, string code, string text) =>
-        players.SendNotification(nick, code, text, () => ChatManager.Instance?.Call(LobbyCalls.SendCheckYourWar, "", nick));
+        players.SendNotification(nick, code, text, () => ChatManager.Instance?.Call(LobbyCalls.WarsChanged, "", nick));
 
     /// <summary>Checks whether a player can join a clan.</summary>
     /// <param name="onRefused">Called with the reason if the player can't join one.</param>

@@ -36,7 +36,7 @@ internal sealed class LobbyExit(Component lobby, LobbyPanel panel, BattleSearch 
     /// </summary>
     public void OnTeammateMissed()
     {
-        ChatNotices.In(ActualChatPanel.Platoon).Show(UiText.PlatoonJoinFailed);
+        Social.Instance.Notices.In(ActualChatPanel.Platoon).Show(UiText.PlatoonJoinFailed);
         GoBackToMenu();
     }
 }

@@ -47,7 +47,7 @@ internal sealed class WaitingRoom(RoomClient client, LobbyPanel panel)
     /// <summary>Tells the player if their teammate isn't in the room, while there is still time to leave.</summary>
     public void UpdateTeammateWarning()
     {
-        var teammateName = Social.Platoon.TeammateNick;
+        var teammateName = Social.Instance.Platoon.TeammateNick;
         var isTeammateMissing = TeamPlay.Party == BattleParty.Platoon && client.Room is { } room
             && !room.OtherPlayers.Any(player => ChatManager.CorrectPlayerName(player.Name) == teammateName);
         panel.RoomHeadline = isTeammateMissing

@@ -13,7 +13,7 @@ public sealed class AchievementController : Component, IRegistered
 
     /// <summary>Whether the player's teammate is back from the battle and waiting for them.</summary>
     private static bool IsTeammateWaiting =>
-        TeamPlay.IsOpenTeamPlay || Social.Platoon.State is { IsInPlatoon: true, Stage: not PlatoonStage.Separated };
+        TeamPlay.IsOpenTeamPlay || Social.Instance.Platoon.State is { IsInPlatoon: true, Stage: not PlatoonStage.Separated };
 
     /// <summary>Updates the achievements after a battle, and whenever the profile may have been replaced by another copy.</summary>
     public void Setup()

@@ -9,7 +9,7 @@ public sealed partial class LoginActivator : Component
 
     public override void OnFrame()
     {
-        if (Social.Platoon.State.IsInPlatoon) HideLogin();
+        if (Social.Instance.Platoon.State.IsInPlatoon) HideLogin();
         else ShowLogin();
     }
 

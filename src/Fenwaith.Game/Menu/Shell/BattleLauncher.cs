@@ -53,7 +53,7 @@ public static class BattleLauncher
     /// <summary>Leaves the platoon and the room that all players in the menu share, or cancels the attempt to join it.</summary>
     private static void LeaveLobbyRoom()
     {
-        Social.Platoon.LeaveForSoloBattle();
+        Social.Instance.Platoon.LeaveForSoloBattle();
         GameNetwork.DisconnectFromServer();
     }
 }

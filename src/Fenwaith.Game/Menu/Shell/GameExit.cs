@@ -14,7 +14,7 @@ internal static class GameExit
     public static void QuitFromMenu(MenuManager menu)
     {
         if (BackEndManager.IsReady) BackEndManager.Instance?.Profiles.Backup();
-        ChatManager.Instance?.Call(LobbyCalls.SendILeftFromApp, UserSettings.Instance.PlayerName);
+        ChatManager.Instance?.Call(LobbyCalls.GameClosed, UserSettings.Instance.PlayerName);
         menu.QuitApp();
     }
 

@@ -15,11 +15,15 @@ public static class BattleReturn
     /// <summary>Takes the player back to their clan war or platoon, if they have fought for one.</summary>
     public static void ReturnToTeam()
     {
-        if (TeamPlay.IsBackFromBrigadeWar) Social.WarCountdown.OnReturnFromWar();
+        if (TeamPlay.War is { HasReachedLobby: true } war)
+        {
+            Social.Instance.WarEntry.OnReturn(war);
+            ChatPanelController.Instatce?.Open(ActualChatPanel.BrigadeBattle);
+        }
         else if (TeamPlay.IsOpenTeamPlay)
         {
             ChatPanelController.Instatce?.Open(ActualChatPanel.Platoon);
-            Social.PlatoonReadiness.ResumeAfterBattle();
+            Social.Instance.PlatoonReadiness.ResumeAfterBattle();
             if (TeamPlay.Platoon is { } battle) TeamPlay.Platoon = battle with { IsOver = true };
         }
         TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { IsOpen: true }; // stays true until the chat panel is closed

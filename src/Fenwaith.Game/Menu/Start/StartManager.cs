@@ -59,7 +59,7 @@ public sealed partial class StartManager : Component, IRegistered
     private void ReturnFromBattle()
     {
         ReopenMenu();
-        Social.PlatoonReunion.AwaitTeammate();
+        Social.Instance.PlatoonReunion.AwaitTeammate();
         BattleReturn.ReturnToTeam();
         ShowMessages();
     }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Limits how often remote calls from other players make this client send requests to the server. A single call can reach thousands of
+/// Limits how often lobby calls from other players make this client send requests to the server. A single call can reach thousands of
 /// clients. The first few requests of a kind are sent immediately, and further ones only at intervals.
 /// </summary>
 /// <param name="getTime">Returns the current time in seconds.</param>

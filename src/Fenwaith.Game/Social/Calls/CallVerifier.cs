@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Checks that a remote call is genuine: the caller's game must have left a notification on the server. Ignores the call if there are too
+/// Checks that a lobby call is genuine: the caller's game must have left a notification on the server. Ignores the call if there are too
 /// many.
 /// </summary>
 internal sealed class CallVerifier(Messenger messenger, CallLimiter limiter)

@@ -2,42 +2,43 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Handles remote calls about clans. Most of them only make this game load the clan or the inbox from the server again.</summary>
-internal sealed class ClanCalls(PlayerClan clan, ClanAnswers answers, PlayerInbox inbox, CallVerifier verifier, CallLimiter limiter)
+/// <summary>Handles lobby calls about clans. Most of them only make this game load the clan or the inbox from the server again.</summary>
+internal sealed class ClanCalls(
+    PlayerClan clan, ClanAnswers answers, PlayerInbox inbox, CallVerifier verifier, CallLimiter limiter, ChatNotices notices)
 {
     public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()
     {
-        [LobbyCalls.SendRefreshClanUsers] = (_, _) => ReloadClan(),
-        [LobbyCalls.SendDismissClan] = (_, _) => ReloadClan(),
-        [LobbyCalls.SendExclusionFromClan] = (_, _) =>
+        [LobbyCalls.ClanMembersChanged] = (_, _) => ReloadClan(),
+        [LobbyCalls.ClanDisbanded] = (_, _) => ReloadClan(),
+        [LobbyCalls.ClanExclusion] = (_, _) =>
         {
             ReloadClan();
             ReloadInbox();
         },
-        [LobbyCalls.ClanInvitationDone] = (_, fields) =>
+        [LobbyCalls.JoinRequestAnswered] = (_, fields) =>
         {
             ReloadClan();
             ReloadJoinRequests();
             answers.OnRequestAnswered(fields[0], fields.GetField(1));
         },
-        [LobbyCalls.ClanAcceptUserRequest] = (_, _) =>
+        [LobbyCalls.JoinRequestAccepted] = (_, _) =>
         {
             limiter.Run(LimitedRequest.NewClan, () => clan.Load());
             ReloadInbox();
         },
 
         // These calls are sent to everybody, but each one names a clan, and only the members of that clan handle it.
-        [LobbyCalls.AcceptClanInvitation] = ReloadIfOwnClan,
-        [LobbyCalls.SendILeaveFromClan] = ReloadIfOwnClan,
-        [LobbyCalls.SendNotAcceptClanInvitation] = (caller, fields) => HandleInvitationDeclined(caller, fields.GetField(1)),
+        [LobbyCalls.ClanInvitationAccepted] = ReloadIfOwnClan,
+        [LobbyCalls.ClanLeft] = ReloadIfOwnClan,
+        [LobbyCalls.ClanInvitationDeclined] = (caller, fields) => HandleInvitationDeclined(caller, fields.GetField(1)),
 
-        [LobbyCalls.SendClanInvitation] = (_, _) => ReloadInbox(),
-        [LobbyCalls.SendClanRequest] = (_, _) => ReloadInbox(),
-        [LobbyCalls.ClanNotAcceptUserRequest] = (_, _) => ReloadInbox(),
-        [LobbyCalls.SendClanChatMessage] = (_, _) => limiter.Run(LimitedRequest.ClanChat, () =>
+        [LobbyCalls.ClanInvitation] = (_, _) => ReloadInbox(),
+        [LobbyCalls.ClanNoteSent] = (_, _) => ReloadInbox(),
+        [LobbyCalls.JoinRequestDeclined] = (_, _) => ReloadInbox(),
+        [LobbyCalls.ClanMessageSent] = (_, _) => limiter.Run(LimitedRequest.ClanChat, () =>
         {
             clan.FetchMessages();
-            ChatNotices.In(ActualChatPanel.Clan).AddUnread();
+            notices.AddUnread();
         }),
     };
 
@@ -68,7 +69,7 @@ internal sealed class ClanCalls(PlayerClan clan, ClanAnswers answers, PlayerInbo
         ReloadInbox();
         verifier.Verify(caller, NoteCodes.ClanReply, text =>
         {
-            if (NoteText.InvitationRejected.FindName(text) != null) ClanRecruiting.OnInvitationDeclined(caller);
+            if (NoteText.InvitationRejected.FindName(text) != null) notices.Show(UiText.InvitationDeclined.Format(caller));
         });
     }
 }

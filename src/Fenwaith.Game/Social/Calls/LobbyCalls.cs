@@ -1,88 +1,75 @@
-using System.Runtime.CompilerServices;
 using Fenwaith.Net;
-using static Fenwaith.Game.CallSender;
-using static Fenwaith.Game.CallTarget;
+using Except = Fenwaith.Game.ExcludedCaller;
+using From = Fenwaith.Game.CallSender;
+using To = Fenwaith.Game.CallTarget;
 
 namespace Fenwaith.Game;
 
 /// <summary>
-/// All types of remote calls between players in the main menu. A call contains little more than names: messages and invitations are stored
-/// on the server, and the call tells its receivers to load them. The names of the calls and the separators of their fields have to be the
-/// same on all clients, so they can't be unified.
+/// All types of lobby calls between players in the lobby room. A call contains little more than names: messages and invitations are stored
+/// on the server, and the call tells its receivers to load them.
 /// </summary>
+/// <remarks>The names in quotes and the separators are part of the protocol, so they have to be the same on all clients.</remarks>
 public static class LobbyCalls
 {
-    private static readonly Dictionary<string, LobbyCall> _callsByName = [];
+    private static readonly Dictionary<string, LobbyCall> _callsByName = []; // has to be created before the calls, which add themselves
 
     // Private chats
-    public static readonly LobbyCall SendPrivateRequest            = CreateChatCall(Second, Signer, Separator.Pair);
-    public static readonly LobbyCall SendPrivateDenied             = CreatePersonalCall(Second, Signer, Separator.Pair);
-    public static readonly LobbyCall IamActualInPrivateChat        = CreateChatCall(Second, Signer, Separator.Pair);
-    public static readonly LobbyCall IDisconnectFromPrivateChat    = CreatePersonalCall(Second, Signer, Separator.Pair);
-    public static readonly LobbyCall SendPrivateMessage            = CreatePersonalCall(Second, Signer, Separator.Field);
+    public static readonly LobbyCall PrivateChatRequested     = Add("SendPrivateRequest",            To.SecondField,  From.FirstField,  Except.BlockedOrBanned, Separator.Pair);
+    public static readonly LobbyCall PrivateChatDeclined      = Add("SendPrivateDenied",             To.SecondField,  From.FirstField,  Except.Blocked, Separator.Pair);
+    public static readonly LobbyCall PrivateChatAccepted      = Add("IamActualInPrivateChat",        To.SecondField,  From.FirstField,  Except.BlockedOrBanned, Separator.Pair);
+    public static readonly LobbyCall PrivateChatLeft          = Add("IDisconnectFromPrivateChat",    To.SecondField,  From.FirstField,  Except.Blocked, Separator.Pair);
+    public static readonly LobbyCall PrivateMessageSent       = Add("SendPrivateMessage",            To.SecondField,  From.FirstField,  Except.Blocked);
 
-    // Platoons
-    public static readonly LobbyCall SendPlatoonInvite             = CreateChatCall(Second, Signer, Separator.Record);
-    public static readonly LobbyCall SendPlatoonDenied             = CreatePersonalCall(Second, Signer, Separator.Record);
-    public static readonly LobbyCall IamActualInPlatoonChat        = CreateChatCall(Second, Signer, Separator.Record);
-    public static readonly LobbyCall IDisconnectFromPlatoonChat    = CreatePersonalCall(Second, Signer, Separator.Record);
-    public static readonly LobbyCall IHavePlatoonRequest           = CreatePersonalCall(Second, Signer, Separator.Record);
-    public static readonly LobbyCall IBusyForPlatoonRequest        = CreatePersonalCall(Second, Signer, Separator.Record);
-    public static readonly LobbyCall NotAcceptPlatoon              = CreatePersonalCall(Second, Signer, Separator.Record);
-    public static readonly LobbyCall SetNonCorrectVersion          = CreateCall(Second, Signer, Separator.Record);
-    public static readonly LobbyCall SendReadyInfo                 = CreateChatCall(Teammate, Partner, Separator.Record);
-    public static readonly LobbyCall CheckPlatoon                  = CreateChatCall(Second, Signer, Separator.Record);
-    public static readonly LobbyCall MyCheckPlatoon                = CreatePersonalCall(Second, Signer, Separator.Record);
-    public static readonly LobbyCall SendPlatoonMessage            = CreatePersonalCall(Teammate, Partner);
-    public static readonly LobbyCall SendChatMessageForPlatoon     = CreateChatCall(Teammate, Partner, Separator.Setting);
+    // Invitations to a platoon, and the answers. The one who has sent an invitation withdraws it with PlatoonLeft.
+    public static readonly LobbyCall PlatoonInvitation        = Add("SendPlatoonInvite",             To.SecondField,  From.FirstField,  Except.BlockedOrBanned, Separator.Record);
+    public static readonly LobbyCall PlatoonDeclined          = Add("SendPlatoonDenied",             To.SecondField,  From.FirstField,  Except.Blocked, Separator.Record);
+    public static readonly LobbyCall PlatoonAccepted          = Add("IamActualInPlatoonChat",        To.SecondField,  From.FirstField,  Except.Banned, Separator.Record);
+    public static readonly LobbyCall PlatoonLeft              = Add("IDisconnectFromPlatoonChat",    To.SecondField,  From.FirstField,  Except.Blocked, Separator.Record);
+    public static readonly LobbyCall AlreadyInvitedToPlatoon  = Add("IHavePlatoonRequest",           To.SecondField,  From.FirstField,  Except.Blocked, Separator.Record);
+    public static readonly LobbyCall AlreadyInPlatoon         = Add("IBusyForPlatoonRequest",        To.SecondField,  From.FirstField,  Except.Blocked, Separator.Record);
+    public static readonly LobbyCall PlatoonInvitationExpired = Add("NotAcceptPlatoon",              To.SecondField,  From.FirstField,  Except.Blocked, Separator.Record);
+    public static readonly LobbyCall PlatoonVersionMismatch   = Add("SetNonCorrectVersion",          To.SecondField,  From.FirstField,  Except.None, Separator.Record);
 
-    // Calls to everybody
-    public static readonly LobbyCall SendAllChatMessage            = CreatePersonalCall(Everybody, Anybody, name: Protocol.ChatLineCall);
-    // Only moderators may send this, but the receivers have to ask the server who is one.
-    public static readonly LobbyCall SendNewVulgarWord             = CreateCall(Everybody, Anybody);
-    public static readonly LobbyCall SendILeftFromApp              = CreateCall(Everybody, Signer);
+    // Platoons. When both players are back from a battle, their games check whether they are still in the same platoon.
+    public static readonly LobbyCall ReadyStateChanged        = Add("SendReadyInfo",                 To.Teammate,     From.Teammate,    Except.BlockedOrBanned, Separator.Record);
+    public static readonly LobbyCall PlatoonCheck             = Add("CheckPlatoon",                  To.SecondField,  From.FirstField,  Except.Banned, Separator.Record);
+    public static readonly LobbyCall PlatoonCheckReply        = Add("MyCheckPlatoon",                To.SecondField,  From.FirstField,  Except.Blocked, Separator.Record);
+    public static readonly LobbyCall PlatoonMessageSent       = Add("SendPlatoonMessage",            To.Teammate,     From.Teammate,    Except.Blocked);
+    public static readonly LobbyCall PlatoonBattleMessage     = Add("SendChatMessageForPlatoon",     To.Teammate,     From.Teammate,    Except.BlockedOrBanned, Separator.Setting);
 
-    // Clans
-    public static readonly LobbyCall SendClanChatMessage           = CreatePersonalCall(Clan, Member, Separator.Field);
-    public static readonly LobbyCall SendClanInvitation            = CreateCall(First, Anybody, Separator.Field);
-    public static readonly LobbyCall SendExclusionFromClan         = CreateCall(First, Officer, Separator.Field);
-    public static readonly LobbyCall SendNotAcceptClanInvitation   = CreateCall(Everybody, Signer, Separator.Field);
-    public static readonly LobbyCall AcceptClanInvitation          = CreateCall(Everybody, Signer, Separator.Field);
-    public static readonly LobbyCall SendILeaveFromClan            = CreateCall(Everybody, Signer, Separator.Field);
-    // Replies to a request to join a clan. The receiver isn't in the clan yet, so only the server can confirm that the sender is an
-    // officer.
-    public static readonly LobbyCall ClanAcceptUserRequest         = CreateCall(First, Anybody, Separator.Field);
-    public static readonly LobbyCall ClanNotAcceptUserRequest      = CreateCall(First, Anybody, Separator.Field);
-    public static readonly LobbyCall ClanInvitationDone            = CreateCall(Clan, Officer, Separator.Field);
-    public static readonly LobbyCall SendRefreshClanUsers          = CreateCall(Clan, Member); // also sent by members who are leaving
-    public static readonly LobbyCall SendDismissClan               = CreateCall(Clan, Officer);
-    public static readonly LobbyCall SendClanRequest               = CreateCall(ChosenPlayer, Anybody);
+    // Calls to everybody. Only moderators may forbid a word, but the receivers have to ask the server who is one.
+    public static readonly LobbyCall PublicMessageSent        = Add(Protocol.ChatLineCall,           To.Everybody,    From.Anybody,     Except.Blocked);
+    public static readonly LobbyCall WordForbidden            = Add("SendNewVulgarWord",             To.Everybody,    From.Anybody,     Except.None);
+    public static readonly LobbyCall GameClosed               = Add("SendILeftFromApp",              To.Everybody,    From.FirstField,  Except.None);
 
-    // Clan wars
-    public static readonly LobbyCall SendCheckYourWar              = CreateCall(ChosenPlayer, Anybody);
-    public static readonly LobbyCall SendBrigadebattleMessage      = CreatePersonalCall(CallTarget.WarTeam, Member, Separator.Field);
-    public static readonly LobbyCall SendInvidationToBrigadeBattle = CreateCall(Clan, Member);
-    public static readonly LobbyCall DeleteuserFromBrigadeBattle   = CreateCall(Clan, Member);
-    public static readonly LobbyCall SendCheckErasInBrigadeWars    = CreateCall(First, Officer, Separator.Field);
-    public static readonly LobbyCall SendAnswerErasInBrigadeWars   = CreateCall(Officers, Signer, Separator.Field);
+    // Clans. ClanNoteSent tells a player that there is a new notification about a clan in their inbox.
+    public static readonly LobbyCall ClanMessageSent          = Add("SendClanChatMessage",           To.Clan,         From.ClanMember,  Except.Blocked);
+    public static readonly LobbyCall ClanMembersChanged       = Add("SendRefreshClanUsers",          To.Clan,         From.ClanMember,  Except.None);
+    public static readonly LobbyCall ClanDisbanded            = Add("SendDismissClan",               To.Clan,         From.ClanOfficer, Except.None);
+    public static readonly LobbyCall ClanLeft                 = Add("SendILeaveFromClan",            To.Everybody,    From.FirstField,  Except.None);
+    public static readonly LobbyCall ClanExclusion            = Add("SendExclusionFromClan",         To.FirstField,   From.ClanOfficer, Except.None);
+    public static readonly LobbyCall ClanNoteSent             = Add("SendClanRequest",               To.ChosenPlayer, From.Anybody,     Except.None);
+    public static readonly LobbyCall ClanInvitation           = Add("SendClanInvitation",            To.FirstField,   From.Anybody,     Except.None);
+    public static readonly LobbyCall ClanInvitationAccepted   = Add("AcceptClanInvitation",          To.Everybody,    From.FirstField,  Except.None);
+    public static readonly LobbyCall ClanInvitationDeclined   = Add("SendNotAcceptClanInvitation",   To.Everybody,    From.FirstField,  Except.None);
+
+    // Answers to a request to join a clan. The receiver isn't in the clan yet, so only the server can confirm that the sender is an officer.
+    public static readonly LobbyCall JoinRequestAccepted      = Add("ClanAcceptUserRequest",         To.FirstField,   From.Anybody,     Except.None);
+    public static readonly LobbyCall JoinRequestDeclined      = Add("ClanNotAcceptUserRequest",      To.FirstField,   From.Anybody,     Except.None);
+    public static readonly LobbyCall JoinRequestAnswered      = Add("ClanInvitationDone",            To.Clan,         From.ClanOfficer, Except.None);
+
+    // Clan wars. Before officers add a player to the team, they ask for the era of the player's vehicle.
+    public static readonly LobbyCall WarsChanged              = Add("SendCheckYourWar",              To.ChosenPlayer, From.Anybody,     Except.None);
+    public static readonly LobbyCall WarMessageSent           = Add("SendBrigadebattleMessage",      To.WarTeam,      From.ClanMember,  Except.Blocked);
+    public static readonly LobbyCall FighterAdded             = Add("SendInvidationToBrigadeBattle", To.Clan,         From.ClanMember,  Except.None);
+    public static readonly LobbyCall FighterRemoved           = Add("DeleteuserFromBrigadeBattle",   To.Clan,         From.ClanMember,  Except.None);
+    public static readonly LobbyCall EraRequested             = Add("SendCheckErasInBrigadeWars",    To.FirstField,   From.ClanOfficer, Except.None);
+    public static readonly LobbyCall EraReply                 = Add("SendAnswerErasInBrigadeWars",   To.Officers,     From.FirstField,  Except.None);
 
     internal static IEnumerable<LobbyCall> All => _callsByName.Values;
     internal static LobbyCall? Find(string name) => _callsByName.GetValueOrDefault(name);
 
-    private static LobbyCall CreateCall(
-        CallTarget target, CallSender sender, string separator = Separator.Field, [CallerMemberName] string name = "") =>
-        _callsByName[name] = new(name, target, sender, separator);
-
-    /// <summary>
-    /// Creates a call that is ignored if the caller is blocked. Banned players can send it too: it ends or declines something for which
-    /// others would keep waiting, or announces a message that the server has already accepted.
-    /// </summary>
-    private static LobbyCall CreatePersonalCall(
-        CallTarget target, CallSender sender, string separator = Separator.Field, [CallerMemberName] string name = "") =>
-        _callsByName[name] = new(name, target, sender, separator) { IsPersonal = true };
-
-    /// <summary>Creates a personal call that banned players can't send.</summary>
-    private static LobbyCall CreateChatCall(
-        CallTarget target, CallSender sender, string separator, [CallerMemberName] string name = "") =>
-        _callsByName[name] = new(name, target, sender, separator) { IsPersonal = true, RequiresChatAccess = true };
+    private static LobbyCall Add(string name, To receiver, From sender, Except excluded, string separator = Separator.Field) =>
+        _callsByName[name] = new(name, receiver, sender, excluded, separator);
 }

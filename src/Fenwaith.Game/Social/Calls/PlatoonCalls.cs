@@ -2,26 +2,26 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Handles remote calls about platoons.</summary>
+/// <summary>Handles lobby calls about platoons.</summary>
 internal sealed class PlatoonCalls(
     Platoon platoon, PlatoonInvitations invitations, PlatoonReunion reunion, CallVerifier verifier, CallLimiter limiter)
 {
     public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()
     {
-        [LobbyCalls.SendPlatoonInvite] = (caller, _) =>
+        [LobbyCalls.PlatoonInvitation] = (caller, _) =>
             verifier.Verify(caller, NoteCodes.PlatoonInvitation, note => invitations.Receive(caller, note)),
-        [LobbyCalls.IamActualInPlatoonChat] = (caller, _) => invitations.OnAccepted(caller),
-        [LobbyCalls.SendPlatoonDenied] = (caller, _) => platoon.OnPlayerLeft(caller, UiText.PlayerDeclined),
-        [LobbyCalls.IDisconnectFromPlatoonChat] = (caller, _) => platoon.OnPlayerLeft(caller),
-        [LobbyCalls.NotAcceptPlatoon] = (caller, _) => platoon.OnPlayerLeft(caller, UiText.PlatoonRequestIgnored),
-        [LobbyCalls.IBusyForPlatoonRequest] = (caller, _) => platoon.OnPlayerLeft(caller, UiText.PlayerInOtherPlatoon),
-        [LobbyCalls.IHavePlatoonRequest] = (caller, _) => platoon.OnPlayerLeft(caller, UiText.PlayerAlreadyInvited),
-        [LobbyCalls.SetNonCorrectVersion] = (caller, _) => platoon.OnPlayerLeft(caller, UiText.VersionOrEraMismatch),
-        [LobbyCalls.SendReadyInfo] = (_, fields) => platoon.SetTeammateReady(fields.GetField(2) == StaticIdentifiers.I_AM_READY),
-        [LobbyCalls.SendPlatoonMessage] = (caller, _) => platoon.FetchMessages(caller),
-        [LobbyCalls.CheckPlatoon] = (caller, _) =>
+        [LobbyCalls.PlatoonAccepted] = (caller, _) => invitations.OnAccepted(caller),
+        [LobbyCalls.PlatoonDeclined] = (caller, _) => platoon.EndWith(caller, UiText.PlayerDeclined),
+        [LobbyCalls.PlatoonLeft] = (caller, _) => platoon.OnPlayerLeft(caller),
+        [LobbyCalls.PlatoonInvitationExpired] = (caller, _) => platoon.EndWith(caller, UiText.PlatoonRequestIgnored),
+        [LobbyCalls.AlreadyInPlatoon] = (caller, _) => platoon.EndWith(caller, UiText.PlayerInOtherPlatoon),
+        [LobbyCalls.AlreadyInvitedToPlatoon] = (caller, _) => platoon.EndWith(caller, UiText.PlayerAlreadyInvited),
+        [LobbyCalls.PlatoonVersionMismatch] = (caller, _) => platoon.EndWith(caller, UiText.VersionOrEraMismatch),
+        [LobbyCalls.ReadyStateChanged] = (_, fields) => platoon.SetTeammateReady(fields.GetField(2) == StaticIdentifiers.I_AM_READY),
+        [LobbyCalls.PlatoonMessageSent] = (caller, _) => platoon.FetchMessages(caller),
+        [LobbyCalls.PlatoonCheck] = (caller, _) =>
             limiter.Run(LimitedRequest.PlatoonCheck, () => reunion.ReplyToCheck(caller), caller),
-        [LobbyCalls.MyCheckPlatoon] = (caller, fields) => reunion.HandleCheckReply(caller, fields.GetField(2)),
-        [LobbyCalls.SendChatMessageForPlatoon] = static (_, fields) => ChatManager.Instance?.DecodeMessage(fields.GetField(1)),
+        [LobbyCalls.PlatoonCheckReply] = (caller, fields) => reunion.HandleCheckReply(caller, fields.GetField(2)),
+        [LobbyCalls.PlatoonBattleMessage] = static (_, fields) => ChatManager.Instance?.DecodeMessage(fields.GetField(1)),
     };
 }

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Handles remote calls to everybody in the main menu.</summary>
+/// <summary>Handles lobby calls to everybody in the main menu.</summary>
 internal sealed class PublicCalls(
     PublicChat chat, Contacts contacts, PlayerActivity activity, Platoon platoon, CallVerifier verifier)
 {
@@ -11,9 +11,9 @@ internal sealed class PublicCalls(
 
     public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()
     {
-        [LobbyCalls.SendAllChatMessage] = (_, _) => chat.HasNewMessages = true,
-        [LobbyCalls.SendNewVulgarWord] = (caller, fields) => AddForbiddenWord(caller, fields[0]),
-        [LobbyCalls.SendILeftFromApp] = (caller, _) =>
+        [LobbyCalls.PublicMessageSent] = (_, _) => chat.HasNewMessages = true,
+        [LobbyCalls.WordForbidden] = (caller, fields) => AddForbiddenWord(caller, fields[0]),
+        [LobbyCalls.GameClosed] = (caller, _) =>
         {
             if (contacts.IsFriend(caller)) activity.LeftFriends.Add(caller);
             platoon.OnPlayerLeft(caller);

@@ -10,6 +10,8 @@ public sealed partial class ChatManager
     /// <summary>The player's nickname, as other players see it.</summary>
     internal static string OwnName => UserManager.Instance.StorePlayerName();
 
+    public bool IsPlatoonActual => IsLeavingForBattle;
+
     /// <inheritdoc cref="LobbyConnection.Join"/>
     public void Setup() => _connection.Join();
     public static void ConnectToChatRoom() => LobbyConnection.Connect();
@@ -18,7 +20,7 @@ public sealed partial class ChatManager
     internal void DecodeMessage(string message) => _platoonJourney.HandleMessage(message);
     internal static int GetMaxMatchMaking(int ownLevel, int teammateLevel) => Matchmaking.GetPlatoonLevel(ownLevel, teammateLevel);
 
-    public static bool SendAllChatMessage(string text) => Social.PublicChat.Send(text);
+    public static bool SendAllChatMessage(string text) => Social.Instance.PublicChat.Send(text);
     public static void OnClickBackButton() => GameNetwork.DisconnectFromServer();
 
     public static IReadOnlyList<Player> GetUserList() => LobbyRoom.OtherPlayers;

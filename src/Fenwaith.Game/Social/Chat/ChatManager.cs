@@ -3,11 +3,12 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Keeps the player in the lobby room, a network room for everyone who is in the main menu. It shows who is online and transmits remote
-/// calls between players. The menu also works without it.
+/// Keeps the player in the lobby room, a network room for everyone who is in the main menu. It shows who is online and transmits lobby calls
+/// between players. Platoons and clan teams leave it together for their battles. The menu also works without it.
 /// </summary>
 public sealed partial class ChatManager : Component, IRoomListener
 {
+    private readonly Social _social = Social.Instance;
     private readonly LobbyConnection _connection;
     private readonly PlatoonJourney _platoonJourney;
     private readonly WarJourney _warJourney;
@@ -17,11 +18,12 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     public ChatManager()
     {
-        _connection = new(this, OnLobbyJoined);
-        _platoonJourney = new(this, Social.Platoon, Social.PlatoonReunion);
-        _warJourney = new(this, Social.WarCountdown);
-        _presence = new(this, Social.Platoon, Social.PlatoonReunion, Social.PrivateChats, Social.CallLimiter);
-        _friendDepartures = new(this, Social.PlayerActivity, Social.Contacts, Social.Clan, Social.CallLimiter);
+        _connection = new(this, OnLobbyRoomEntered);
+        _platoonJourney = new(
+            this, _social.Platoon, _social.PlatoonReunion, UserSettings.Instance, _social.Notices.In(ActualChatPanel.Platoon));
+        _warJourney = new(this, _social.WarEntry);
+        _presence = new(this, _social.Platoon, _social.PlatoonReunion, _social.PrivateChats, _social.NicknameTracker, _social.CallLimiter);
+        _friendDepartures = new(this, _social.PlayerActivity, _social.Contacts, _social.Clan, _social.CallLimiter);
     }
 
     /// <summary>Raised when the player has joined the lobby room, and when they couldn't.</summary>
@@ -34,34 +36,37 @@ public sealed partial class ChatManager : Component, IRoomListener
     /// <summary>Whether the player is outside the lobby room and therefore can't send calls to other players.</summary>
     public bool IsOffline => !LobbyRoom.IsJoined;
 
-    /// <summary>Whether the player is leaving the lobby room for the battle of a platoon or a clan war, or is about to.</summary>
-    public bool IsPlatoonActual => _platoonJourney.IsUnderWay || _warJourney.IsUnderWay;
+    /// <summary>
+    /// Whether the player is on the way to the battle of a platoon or a clan war. They may still be in the lobby room, because the leader of
+    /// a platoon looks for a battle first.
+    /// </summary>
+    public bool IsLeavingForBattle => _platoonJourney.IsUnderWay || _warJourney.IsUnderWay;
 
-    /// <summary>Whether the player is joining the battle of a platoon or a clan war, and therefore not in the lobby room.</summary>
+    /// <summary>Whether the player has left the lobby room for the battle of a platoon or a clan war.</summary>
     private bool IsJoiningBattle => _platoonJourney.IsJoining || _warJourney.IsUnderWay;
 
     public override void OnCreated()
     {
-        _callLink = new(this, Client, Social.CallHandler, Social.TrustedPlayers, Social.ChatBan);
+        _callLink = new(this, Client, _social.CallHandler, () => _social.TrustedPlayers, _social.ChatBan);
         App.Quitting += LeavePlatoon; // quit handlers run in reverse order, so the connection is still open for this one
     }
 
     public override void OnDestroyed() => App.Quitting -= LeavePlatoon;
 
     /// <summary>Leaves the platoon when the game closes. Otherwise, the teammate would wait for the player to return.</summary>
-    private static void LeavePlatoon() => Social.Platoon.Disband(shouldNotifyTeammate: true);
+    private void LeavePlatoon() => _social.Platoon.Disband();
 
     public override void OnStarted()
     {
         if (Client.IsConnected) Client.PlayerName = OwnName;
     }
 
-    public override void OnFrame() => Social.Update();
+    public override void OnFrame() => _social.Update();
 
-    private void OnLobbyJoined()
+    private void OnLobbyRoomEntered()
     {
-        GameServer.IsLeft = false;
-        Social.Refresh();
+        GameServer.IsLeft = false; // the server that the player has chosen can be reached again
+        _social.Refresh();
         LobbyAttemptEnded?.Invoke();
     }
 
@@ -74,24 +79,26 @@ public sealed partial class ChatManager : Component, IRoomListener
     }
 
     /// <summary>
-    /// Sends a remote call to its receivers. Players who aren't in the lobby room don't receive it. They get the same information from the
+    /// Sends a lobby call to its receivers. Players who aren't in the lobby room don't receive it. They get the same information from the
     /// server when they return.
     /// </summary>
     /// <param name="receiverNick">Nick of the receiver, if neither the type of the call nor its text determines who that is.</param>
     public void Call(LobbyCall lobbyCall, string text, string receiverNick = "") => _callLink?.Call(lobbyCall, text, receiverNick);
 
+    /// <summary>Takes the player into the battle of the clan war in <see cref="TeamPlay.War"/>.</summary>
     internal void StartBrigadeWar()
     {
         if (!_platoonJourney.IsJoining) _warJourney.Start();
     }
 
-    // ---- room events ----
+    // ---- events of the connection and of all rooms, including battles that the player is joining ----
 
     void IRoomListener.OnConnectedToMaster()
     {
         if (GameNetwork.IsIdentityCurrent) Client.PlayerName = OwnName;
     }
 
+    /// <summary>Called when the player is connected, but in no room.</summary>
     void IRoomListener.OnJoinedLobby()
     {
         if (!IsJoiningBattle) _connection.EnterRoom();
@@ -101,14 +108,14 @@ public sealed partial class ChatManager : Component, IRoomListener
     {
         if (IsJoiningBattle) return;
         Log.Info($"OnJoinedRoom: {Client.Room}");
-        Social.PlatoonReunion.AwaitTeammate(); // the teammate may have given up waiting for the player
-        OnLobbyJoined();
+        _social.PlatoonReunion.AwaitTeammate(); // the teammate may have given up waiting for the player
+        OnLobbyRoomEntered();
     }
 
     void IRoomListener.OnJoinFailed(RoomFailure cause, string message)
     {
         if (_warJourney.IsUnderWay) _warJourney.OnJoinFailed(cause);
-        else if (!IsJoiningBattle) Client.CreateRoom(new() { Name = allChatRoomName });
+        else if (!IsJoiningBattle) LobbyRoom.Create(); // the player is the first one
     }
 
     void IRoomListener.OnCreateFailed(RoomFailure cause, string message)
@@ -136,7 +143,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     void IRoomListener.OnPlayerLeft(Player player)
     {
-        if (IsPlatoonActual) return; // both players are leaving the lobby room for their battle
+        if (IsLeavingForBattle) return; // both players are leaving the lobby room for their battle
         _presence.OnPlayerLeft(player);
         _friendDepartures.OnPlayerLeft(player);
     }

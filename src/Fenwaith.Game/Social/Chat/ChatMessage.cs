@@ -7,15 +7,11 @@ public sealed class ChatMessage
 {
     private const string SystemLogin = "System";
 
-    private enum DeliveryState
-    {
-        /// <summary>The message isn't the player's own, or the server has sent it back.</summary>
-        Complete,
-        Unconfirmed,
-
-        /// <summary>The server has confirmed the message, but hasn't sent it back yet.</summary>
-        Confirmed,
-    }
+    /// <summary>
+    /// How far a message that the player has written has got. The server first confirms it, and later sends it back with those of other
+    /// players. Other messages are complete from the start.
+    /// </summary>
+    private enum DeliveryState { Complete, Unconfirmed, Confirmed }
 
     private DeliveryState _delivery;
 
@@ -25,7 +21,7 @@ public sealed class ChatMessage
     public double ReceivedTime { get; init; } = Clock.Now;
 
     /// <summary>The sender's current nickname, even if they had another one when they wrote the message.</summary>
-    public string Login => IsSystemMessage ? field : NicknameTracker.GetCurrentNick(field);
+    public string Login => IsSystemMessage ? field : Nicknames.GetCurrentNick(field);
     public string Content => NoticeText is { } notice ? ToOneLine(notice) : field;
 
     /// <summary>The text of a system message, which changes with the game's language.</summary>
@@ -38,14 +34,12 @@ public sealed class ChatMessage
     /// <summary>Whether the server hasn't confirmed the message yet. Until then, nobody else can read it.</summary>
     public bool IsUnconfirmed => _delivery == DeliveryState.Unconfirmed;
 
-    /// <summary>
-    /// Whether this is the player's own message and the server hasn't sent it back yet. When it does, the message isn't added again.
-    /// </summary>
-    internal bool IsEchoPending => _delivery != DeliveryState.Complete;
+    /// <summary>Whether the player has written the message and the server hasn't sent it back yet.</summary>
+    internal bool IsAwaitingReturn => _delivery != DeliveryState.Complete;
 
     /// <summary>Creates a message that the player has just written.</summary>
-    public static ChatMessage CreateOwnMessage(string content) =>
-        new(ChatManager.OwnName, content) { _delivery = DeliveryState.Unconfirmed };
+    public static ChatMessage CreateOwnMessage(string ownNick, string content) =>
+        new(ownNick, content) { _delivery = DeliveryState.Unconfirmed };
 
     public static ChatMessage CreateSystemMessage(string content) => new(SystemLogin, content) { IsSystemMessage = true };
 
@@ -67,8 +61,7 @@ public sealed class ChatMessage
         if (_delivery == DeliveryState.Unconfirmed) _delivery = DeliveryState.Confirmed;
     }
 
-    /// <summary>Called when the server has sent the message back, together with those of other players.</summary>
-    internal void OnEchoReceived() => _delivery = DeliveryState.Complete;
+    internal void OnSentBack() => _delivery = DeliveryState.Complete;
 
     /// <summary>Returns the message as rich text for a label, with a line break at the end.</summary>
     public string GetMessage() => ChatMessageFormat.Format(this);

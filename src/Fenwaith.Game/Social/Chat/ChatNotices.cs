@@ -1,25 +1,20 @@
 namespace Fenwaith.Game;
 
+/// <summary>Whether a system message is good, bad or neutral for the player. This determines its colour in the chat.</summary>
+public enum NoticeTone { Neutral, Good, Bad }
+
 /// <summary>
-/// System messages in one of the chats, such as who has joined the clan or why something wasn't possible, and the number of unread messages
-/// there. Both only exist on this computer.
+/// The system messages in one of the chats, such as who has joined the clan or why something wasn't possible. They only exist on this
+/// computer. Also counts the unread messages of the chat, including those from players.
 /// </summary>
-public sealed class ChatNotices
+public sealed class ChatNotices(Func<bool> isChatVisible)
 {
     private const int MaxMessages = 20;
 
-    private static readonly ImmutableArray<ChatNotices> _all =
-        [.. Enum.GetValues<ActualChatPanel>().Select(static tab => new ChatNotices(tab))];
-
-    private readonly ActualChatPanel _tab;
     private readonly List<ChatMessage> _messages = [];
 
-    static ChatNotices() => PlayerData.RegisterReset(static () =>
-    {
-        foreach (var notices in _all) notices.Clear();
-    });
-
-    private ChatNotices(ActualChatPanel tab) => _tab = tab;
+    /// <summary>Whether the player is looking at the chat.</summary>
+    public bool IsChatVisible => isChatVisible();
 
     /// <summary>The system messages of the chat, oldest first.</summary>
     public IReadOnlyList<ChatMessage> Messages => _messages;
@@ -27,53 +22,41 @@ public sealed class ChatNotices
     /// <summary>Number of messages that have arrived since the player last looked at the chat.</summary>
     public int UnreadCount { get; private set; }
 
-    public static ChatNotices In(ActualChatPanel tab) => _all[(int)tab];
-
-    /// <summary>Returns the system messages of the chat that is open or was opened last.</summary>
-    public static ChatNotices InOpenTab() => In(ChatPanelController.Instatce?.ActualChatType ?? ActualChatPanel.Public);
-
-    /// <summary>Removes a system message that no longer applies from all chats.</summary>
-    public static void RemoveEverywhere(Phrase message)
-    {
-        foreach (var notices in _all) notices.Remove(message);
-    }
-
+    /// <summary>Shows the result of what the player has just done. It doesn't count as unread.</summary>
     public void Show(Phrase message, NoticeTone tone = NoticeTone.Neutral) => Add(ChatMessage.CreateNotice(message, tone));
 
-    /// <summary>
-    /// Tells the player about something that has happened. The message counts as unread unless the player is looking at the chat.
-    /// </summary>
-    public void Report(Phrase message, NoticeTone tone = NoticeTone.Neutral)
-    {
-        Show(message, tone);
-        AddUnread();
-    }
-
-    /// <summary>Tells the player why something couldn't be done, and plays an error sound.</summary>
+    /// <summary>Shows why something that the player wanted to do isn't possible, and plays an error sound.</summary>
     public void ShowRefusal(Phrase reason, NoticeTone tone = NoticeTone.Neutral)
     {
         Show(reason, tone);
         MenuSounds.PlayError();
     }
 
+    /// <summary>Shows what has happened without the player. It counts as unread unless they are looking at the chat.</summary>
+    public void ShowNews(Phrase message, NoticeTone tone = NoticeTone.Neutral)
+    {
+        Show(message, tone);
+        AddUnread();
+    }
+
     /// <summary>
-    /// Adds a message to the chat on this computer only. Usually it is a system message, but a former teammate's last messages are added
-    /// too.
+    /// Keeps a player's message among the system messages. Used for the last ones of a teammate who has left the platoon, because its chat
+    /// is deleted.
     /// </summary>
     public void Add(ChatMessage message)
     {
-        RemoveSurplus();
+        MakeRoom();
         _messages.Add(message);
     }
 
-    /// <summary>Adds a message that was written before the latest system message.</summary>
+    /// <summary>Adds a message that was written before the latest system message, but has arrived after it.</summary>
     public void AddLate(ChatMessage message)
     {
-        RemoveSurplus();
+        MakeRoom();
         _messages.Insert(Math.Max(0, _messages.Count - 1), message);
     }
 
-    private void RemoveSurplus()
+    private void MakeRoom()
     {
         if (_messages.Count >= MaxMessages) _messages.RemoveAt(0);
     }
@@ -83,7 +66,7 @@ public sealed class ChatNotices
     /// <summary>Counts a new message as unread, unless the player is looking at the chat.</summary>
     public void AddUnread()
     {
-        if (!ChatPanelController.IsTabVisible(_tab)) UnreadCount++;
+        if (!IsChatVisible) UnreadCount++;
     }
 
     public void MarkAsRead() => UnreadCount = 0;

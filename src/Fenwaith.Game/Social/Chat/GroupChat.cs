@@ -1,11 +1,18 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
-/// <summary>A chat between several players. The server stores all messages, this client only the newest ones.</summary>
-internal sealed class GroupChat(Contacts contacts)
+/// <summary>
+/// A chat between several players. The server stores all messages, this client only the newest ones. The player's own messages are shown as
+/// soon as they are written, and recognised when the server sends them back together with those of other players.
+/// </summary>
+internal sealed class GroupChat(Messenger messenger, Contacts contacts)
 {
+    private const int MaxMessages = StaticIdentifiers.MaxMessages;
+
     private readonly List<ChatMessage> _messages = [];
 
-    /// <summary>Whether the server has sent the chat's messages at least once.</summary>
+    /// <summary>Whether the server has sent the chat at least once, even if it was empty.</summary>
     public bool IsLoaded { get; private set; }
 
     /// <summary>Id of the newest message from the server, or 0 if there is none yet.</summary>
@@ -14,65 +21,70 @@ internal sealed class GroupChat(Contacts contacts)
     /// <summary>The chat's messages, oldest first. Excludes messages from blocked players.</summary>
     public IEnumerable<ChatMessage> Messages => _messages.Where(message => !contacts.IsBlocked(message.Login));
 
-    /// <summary>Adds a message that the player has typed, and sends it to the others. If it isn't allowed, the player is told why.</summary>
+    /// <summary>Sends a text that the player has typed to the others. If it isn't allowed, the player is told why.</summary>
     /// <returns>Whether the message was sent.</returns>
-    public bool Send(string text, ChatNotices notices, Action<ChatMessage> send)
+    public bool TrySend(string text, ChatNotices notices, Action<ChatMessage> send)
     {
         if (!OutgoingText.CheckCanBeSent(text, notices)) return false;
-        var message = ChatMessage.CreateOwnMessage(text);
+        Send(text, send);
+        return true;
+    }
+
+    public void Send(string text, Action<ChatMessage> send)
+    {
+        var message = ChatMessage.CreateOwnMessage(messenger.OwnNick, text);
         Add(message);
         send(message);
-        return true;
     }
 
     public void Add(ChatMessage message)
     {
         _messages.Add(message);
-        RemoveOldest();
+        RemoveSurplus();
     }
 
+    /// <summary>Adds the messages that the server has sent.</summary>
     /// <returns>Only the messages that weren't in the chat yet, because two replies from the server may contain the same ones.</returns>
-    public List<ServerChatMessage> AddMessages(IReadOnlyList<ServerChatMessage> receivedMessages)
+    public List<ServerChatMessage> Receive(IReadOnlyList<ServerChatMessage> messages)
     {
-        // Before the first reply from the server, the chat only contains messages that the player has just written. Older messages from the
-        // server are inserted before them.
-        var insertIndex = LastMessageId == 0 ? 0 : _messages.Count;
-        var newMessages = receivedMessages.Where(newMessage => newMessage.Id > LastMessageId).ToList();
-        foreach (var newMessage in newMessages)
-        {
-            var ownIndex = FindOwnMessage(newMessage);
-            if (ownIndex >= 0)
-            {
-                _messages[ownIndex].OnEchoReceived();
-                insertIndex = Math.Max(insertIndex, ownIndex + 1);
-                continue;
-            }
-            // Messages are sorted by time, so an inserted message takes the time of the one after it.
-            var receivedTime = insertIndex < _messages.Count ? _messages[insertIndex].ReceivedTime : Clock.Now;
-            _messages.Insert(insertIndex, new(newMessage.Nick, newMessage.Text) { ReceivedTime = receivedTime });
-            insertIndex++;
-        }
+        // Until the server has sent any message, the chat only contains what the player has just written. Older ones are inserted before it.
+        var index = LastMessageId == 0 ? 0 : _messages.Count;
+        var newMessages = messages.Where(message => message.Id > LastMessageId).ToList();
+        foreach (var message in newMessages) index = Merge(message, index);
         IsLoaded = true;
-        RemoveOldest();
+        RemoveSurplus();
         if (newMessages.Count > 0) LastMessageId = newMessages[^1].Id;
         return newMessages;
     }
 
-    /// <summary>
-    /// Returns the index of a message that the player has just written and the server has now sent back, or -1 if it isn't one of them.
-    /// </summary>
-    private int FindOwnMessage(ServerChatMessage newMessage) => _messages.FindIndex(message =>
-        message.IsEchoPending && message.Login == newMessage.Nick && message.Content == newMessage.Text
-        // The server's first reply never contains a message that it hasn't confirmed yet, so this is an earlier one with the same text.
-        && (IsLoaded || !message.IsUnconfirmed));
-
-    /// <summary>
-    /// Removes the oldest messages if there are too many. Messages from blocked players are removed first, so that they don't displace
-    /// others.
-    /// </summary>
-    private void RemoveOldest()
+    /// <summary>Inserts a message from the server, unless it is one that the player has just written.</summary>
+    /// <returns>The index at which the next message from the server belongs.</returns>
+    private int Merge(ServerChatMessage received, int index)
     {
-        var surplusCount = Math.Max(0, _messages.Count - StaticIdentifiers.MaxMessages);
+        var ownIndex = _messages.FindIndex(message => IsSentBack(message, received));
+        if (ownIndex >= 0)
+        {
+            _messages[ownIndex].OnSentBack();
+            return Math.Max(index, ownIndex + 1);
+        }
+        // Messages are sorted by time, so an inserted message takes the time of the one after it.
+        var receivedTime = index < _messages.Count ? _messages[index].ReceivedTime : Clock.Now;
+        _messages.Insert(index, new(received.Nick, received.Text) { ReceivedTime = receivedTime });
+        return index + 1;
+    }
+
+    /// <summary>Whether the server has now sent back a message that the player has written.</summary>
+    private bool IsSentBack(ChatMessage message, ServerChatMessage received)
+    {
+        if (!message.IsAwaitingReturn || message.Login != received.Nick || message.Content != received.Text) return false;
+        // The server's first reply never contains a message that it hasn't confirmed yet, so this is an earlier one with the same text.
+        return IsLoaded || !message.IsUnconfirmed;
+    }
+
+    /// <summary>Removes the oldest messages if there are too many, but first those from blocked players, which aren't shown.</summary>
+    private void RemoveSurplus()
+    {
+        var surplusCount = Math.Max(0, _messages.Count - MaxMessages);
         for (var index = 0; index < _messages.Count && surplusCount > 0;)
         {
             if (contacts.IsBlocked(_messages[index].Login))
@@ -83,5 +95,24 @@ internal sealed class GroupChat(Contacts contacts)
             else index++;
         }
         _messages.RemoveRange(0, surplusCount);
+    }
+
+    public void Clear()
+    {
+        _messages.Clear();
+        IsLoaded = false;
+        LastMessageId = 0;
+    }
+}
+
+/// <summary>A chat message as received from the server.</summary>
+internal sealed record ServerChatMessage(string Nick, string Text, int Id)
+{
+    /// <summary>Reads the messages in a reply from the server, which starts with the newest one. Returns them oldest first.</summary>
+    public static IReadOnlyList<ServerChatMessage> Read(string reply)
+    {
+        var messages = Records.Read(reply, static fields => new ServerChatMessage(fields.ReadText(), fields.ReadText(), fields.ReadInt()));
+        messages.Reverse();
+        return messages;
     }
 }

@@ -5,7 +5,8 @@ namespace Fenwaith.Game;
 /// <summary>Responds when the teammate, partners in a private chat or other known players enter or leave the lobby room.</summary>
 /// <param name="lobby">The component that runs the delayed checks.</param>
 internal sealed class LobbyPresence(
-    ChatManager lobby, Platoon platoon, PlatoonReunion reunion, PrivateChats privateChats, CallLimiter limiter)
+    ChatManager lobby, Platoon platoon, PlatoonReunion reunion, PrivateChats privateChats, NicknameTracker nicknameTracker,
+    CallLimiter limiter)
 {
     /// <summary>Players who have left the lobby room, and haven't been looked up yet.</summary>
     private readonly HashSet<string> _departedPlayers = [];
@@ -15,7 +16,7 @@ internal sealed class LobbyPresence(
         _departedPlayers.Remove(player.Name); // the player is back, so there is no need to check why they left
         if (player.Name == platoon.TeammateNick)
         {
-            if (lobby.IsPlatoonActual) platoon.SendReadyState(); // the teammate couldn't receive it in another room
+            if (lobby.IsLeavingForBattle) platoon.SendReadyState(); // the teammate couldn't receive it in another room
             else reunion.AwaitTeammate(); // after a restart, the teammate's game may no longer know of the platoon
         }
         // While disconnected, the other player may have written private messages without being able to announce them.
@@ -29,7 +30,7 @@ internal sealed class LobbyPresence(
             // The limiter may run this later, when the menu has been loaded again.
             limiter.Run(LimitedRequest.DepartedTeammate, () => ChatManager.Instance?.Begin(HandleDepartedPlayers([player.Name])));
         }
-        else if (NicknameTracker.IsKnown(player.Name))
+        else if (nicknameTracker.IsKnown(player.Name))
         {
             _departedPlayers.Add(player.Name); // many players may leave at the same time, so one request checks several of them
             limiter.Run(LimitedRequest.DepartedPlayers, CheckDepartedPlayers);
@@ -48,7 +49,7 @@ internal sealed class LobbyPresence(
     /// </summary>
     private IEnumerator<Wait> HandleDepartedPlayers(string[] nicks)
     {
-        if (NicknameTracker.Refresh(nicks) is { } request) yield return Wait.ForOperation(request);
+        if (nicknameTracker.Refresh(nicks) is { } request) yield return Wait.ForOperation(request);
         foreach (var nick in nicks) reunion.OnPlayerDisconnected(nick);
     }
 }

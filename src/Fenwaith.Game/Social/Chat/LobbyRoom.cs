@@ -20,6 +20,7 @@ internal static class LobbyRoom
     public static Player? Find(string nick) => OtherPlayers.LastOrDefault(player => player.Name == nick);
 
     public static void Join() => Client.JoinOrCreateRoom(new() { Name = Protocol.LobbyRoom });
+    public static void Create() => Client.CreateRoom(new() { Name = Protocol.LobbyRoom });
 
     /// <summary>Returns to the lobby room after an attempt to join a battle.</summary>
     public static void Return()

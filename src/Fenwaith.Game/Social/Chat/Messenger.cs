@@ -5,29 +5,34 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Reaches other players: immediately through the lobby room if they are in the menu, and through the server, which keeps messages for them.
 /// </summary>
-public sealed class Messenger
+public sealed class Messenger(OwnNickname nickname)
 {
+    /// <summary>How long to wait for a reply from the server. Until then, further clicks on the same button are ignored.</summary>
+    internal const double ReplyTimeoutSeconds = 3;
+
     /// <summary>The player's nickname, as other players see it.</summary>
-    public string OwnNick => ChatManager.OwnName;
+    public string OwnNick => nickname.Store();
 
     /// <summary>The server connection of the current scene, or null if the scene has none.</summary>
     public BackEndManager? Server => BackEndManager.Instance;
 
-    /// <summary>Whether the player is in the lobby room. Otherwise, their remote calls reach nobody.</summary>
-    public bool IsInLobby => ChatManager.Instance is { IsOffline: false };
+    /// <summary>The player's access to the lobby room. Only the menu has one.</summary>
+    public ChatManager? Lobby => ChatManager.Instance;
+
+    /// <summary>Whether the player is in the lobby room. Otherwise, their lobby calls reach nobody.</summary>
+    public bool IsInLobby => Lobby is { IsOffline: false };
 
     /// <summary>Whether another player is in the lobby room.</summary>
     public bool IsOnline(string nick) => LobbyRoom.Contains(nick);
 
     /// <inheritdoc cref="ChatManager.Call"/>
-    public void Call(LobbyCall lobbyCall, string text, string receiverNick = "") =>
-        ChatManager.Instance?.Call(lobbyCall, text, receiverNick);
+    public void Call(LobbyCall lobbyCall, string text, string receiverNick = "") => Lobby?.Call(lobbyCall, text, receiverNick);
 
-    /// <summary>Sends a remote call that has the player's own nick as its first field.</summary>
+    /// <summary>Sends a lobby call that has the player's own nick as its first field.</summary>
     public void CallWithOwnNick(LobbyCall lobbyCall, params IEnumerable<string> otherFields) =>
         Call(lobbyCall, Records.Join(lobbyCall.Separator, [OwnNick, .. otherFields]));
 
-    /// <summary>Sends a notification to a player's inbox. If they are online, a remote call makes their game load it immediately.</summary>
+    /// <summary>Sends a notification to a player's inbox. If they are online, a lobby call makes their game load it immediately.</summary>
     /// <param name="name">The name in the notification's text.</param>
     public void SendNote(string nick, NoteText noteText, string name, LobbyCall lobbyCall, params IEnumerable<string> callFields)
     {

@@ -1,14 +1,13 @@
 namespace Fenwaith.Game;
 
 /// <summary>The chat of everyone in the main menu.</summary>
-public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan ban)
+public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan ban, ChatNotices notices)
 {
     private const double FetchIntervalSeconds = 0.5;
     private const int MaxEmptyFetches = 5;
 
-    private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.Public);
     private readonly SpamFilter _spamFilter = new(ban);
-    private GroupChat _chat = new(contacts);
+    private readonly GroupChat _chat = new(messenger, contacts);
     private int _emptyFetchCount;
     private double _nextFetchTime;
 
@@ -28,7 +27,7 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
 
     public void Clear()
     {
-        _chat = new(contacts);
+        _chat.Clear();
         _emptyFetchCount = 0;
         _nextFetchTime = 0;
         HasNewMessages = false;
@@ -55,7 +54,7 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
         // Any client can claim that there are new messages. Each time the server has none, the delay before the next request is doubled.
         _emptyFetchCount = messages.Count > 0 ? 0 : Math.Min(_emptyFetchCount + 1, MaxEmptyFetches);
         if (_emptyFetchCount > 0) _nextFetchTime = Clock.Now + FetchIntervalSeconds * (1 << _emptyFetchCount);
-        _chat.AddMessages(messages);
+        _chat.Receive(messages);
     }
 
     public void Add(ChatMessage message) => _chat.Add(message);
@@ -63,30 +62,29 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
     // ---- sending ----
 
     /// <summary>Sends a message if it passes all filters. If not, the player is told why.</summary>
-    /// <returns>False if the player should correct the text. True if it was sent, or rejected because it repeats earlier
-    /// messages.</returns>
+    /// <returns>Whether the player is done with the text. If false, they should correct it.</returns>
     public bool Send(string text)
     {
         text = text.Trim().ToLowerInvariant();
-        if (!OutgoingText.CheckCanBeSent(text, _notices)) return false;
-        var isSpam = !_spamFilter.Accept(text); // called for every message, because the filter also counts rejected ones
-        if (FindProblem(text, isSpam) is var (logLabel, reason))
+        if (!OutgoingText.CheckCanBeSent(text, notices)) return false;
+        var isSpam = !_spamFilter.CountMessage(text);
+        if (FindProblem(text, isSpam) is { } problem)
         {
-            Log.Info($"{logLabel}: {text}");
-            _notices.ShowRefusal(reason);
-            return isSpam;
+            Log.Info($"{problem.LogLabel}: {text}");
+            notices.ShowRefusal(problem.Reason);
+            return isSpam; // a repeated message can't be corrected
         }
-        var message = ChatMessage.CreateOwnMessage(text);
-        _chat.Add(message);
-        messenger.Server?.Chat.SendPublic(message);
+        _chat.Send(text, message => messenger.Server?.Chat.SendPublic(message));
         return true;
     }
 
-    private (string LogLabel, Phrase Reason)? FindProblem(string text, bool isSpam)
+    private Problem? FindProblem(string text, bool isSpam)
     {
-        if (ban.Reason is { } banReason) return ("BANNED", banReason);
-        if (isSpam) return ("SPAM", UiText.LastRepetitionWarning);
-        if (!VulgarWordList.GetCheckedSentence(text)) return ("VULGAR", UiText.BadLanguageWarning);
-        return WordDuplicateFilter.CheckDuplicate(text) ? null : ("DUPLICATE", UiText.RepetitionWarning);
+        if (ban.Reason is { } banReason) return new("BANNED", banReason);
+        if (isSpam) return new("SPAM", UiText.LastRepetitionWarning);
+        if (!ban.CheckLanguage(text)) return new("VULGAR", UiText.BadLanguageWarning);
+        return WordDuplicateFilter.CheckDuplicate(text) ? null : new("DUPLICATE", UiText.RepetitionWarning);
     }
+
+    private sealed record Problem(string LogLabel, Phrase Reason);
 }

@@ -5,14 +5,14 @@ public static class RequestController
 {
     public static void PasteSystemMessage(Phrase message, ActualChatPanel? tab = null, NoticeTone tone = NoticeTone.Neutral)
     {
-        var notices = tab is { } chosenTab ? ChatNotices.In(chosenTab) : ChatNotices.InOpenTab();
-        notices.Show(message, tone);
+        var notices = Social.Instance.Notices;
+        (tab is { } chosenTab ? notices.In(chosenTab) : notices.InOpenTab).Show(message, tone);
     }
 
-    public static void RemoveSystemMessage(Phrase message) => ChatNotices.RemoveEverywhere(message);
-    public static void SendPrivateRequest(string nick) => Social.PrivateChats.Request(nick);
-    public static void RecievePrivateRequest(string nick) => Social.PrivateChats.OnRequested(nick);
-    public static void AcceptPrivateRequest(UserMessages chat) => Social.PrivateChats.Accept(chat);
-    public static void UserAcceptedPrivateRequest(string nick) => Social.PrivateChats.OnAccepted(nick);
-    public static bool SendPrivateMessage(UserMessages chat, string text) => Social.PrivateChats.Send(chat, text);
+    public static void RemoveSystemMessage(Phrase message) => Social.Instance.Notices.Remove(message);
+    public static void SendPrivateRequest(string nick) => Social.Instance.PrivateChats.Request(nick);
+    public static void RecievePrivateRequest(string nick) => Social.Instance.PrivateChats.OnRequested(nick);
+    public static void AcceptPrivateRequest(UserMessages chat) => Social.Instance.PrivateChats.Accept(chat);
+    public static void UserAcceptedPrivateRequest(string nick) => Social.Instance.PrivateChats.OnAccepted(nick);
+    public static bool SendPrivateMessage(UserMessages chat, string text) => Social.Instance.PrivateChats.Send(chat, text);
 }

@@ -4,12 +4,13 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Answers invitations to clans, and requests to join the player's clan. A request goes to several officers, but only one of them answers
-/// it.
+/// it. The server doesn't say whether it has added a member, so the clan is loaded again to find out.
 /// </summary>
-public sealed class ClanAnswers(Messenger messenger, PlayerClan clan, PlayerInbox inbox)
+public sealed class ClanAnswers(Messenger messenger, PlayerClan clan, PlayerInbox inbox, ChatNotices notices)
 {
     private const string AcceptedReply = "INV_ACCEPTED", DeclinedReply = "INV_NOT_ACCEPTED";
 
+    /// <summary>The answer that the server is processing. Until then, further clicks on the same notification are ignored.</summary>
     private PendingAnswer? _pendingAnswer;
 
     public void Clear() => _pendingAnswer = null;
@@ -20,11 +21,11 @@ public sealed class ClanAnswers(Messenger messenger, PlayerClan clan, PlayerInbo
     /// <param name="onResult">Called with a text that describes the result.</param>
     public void Answer(NotificationMessage note, bool isAccepted, Action<Phrase> onResult)
     {
-        if (_pendingAnswer is { } previousAnswer && previousAnswer.Note.MessageID == note.MessageID && !previousAnswer.IsTimedOut) return;
-        var answer = _pendingAnswer = new(note, onResult);
-        if (note.MessageCode == NoteCodes.ClanInvitation) AnswerInvitation(answer, isAccepted);
-        else if (clan.OwnMember != null) AnswerRequest(answer, isAccepted);
-        else clan.Load(() => AnswerRequest(answer, isAccepted)); // the clan has to be loaded first
+        if (_pendingAnswer is { IsTimedOut: false } previousAnswer && previousAnswer.Note.MessageID == note.MessageID) return;
+        var answer = _pendingAnswer = new(note, isAccepted, onResult);
+        if (note.MessageCode == NoteCodes.ClanInvitation) AnswerInvitation(answer);
+        else if (clan.OwnMember != null) AnswerRequest(answer);
+        else clan.Load(() => AnswerRequest(answer)); // the clan has to be loaded first
     }
 
     /// <summary>Deletes the notification, because the answer is final.</summary>
@@ -35,7 +36,7 @@ public sealed class ClanAnswers(Messenger messenger, PlayerClan clan, PlayerInbo
     }
 
     /// <summary>Keeps the notification, so that the player can answer it again later.</summary>
-    private void Refuse(PendingAnswer answer, Phrase reason)
+    private void Postpone(PendingAnswer answer, Phrase reason)
     {
         MenuSounds.PlayError();
         ShowResult(answer, reason);
@@ -49,84 +50,80 @@ public sealed class ClanAnswers(Messenger messenger, PlayerClan clan, PlayerInbo
 
     // ---- invitations to another clan ----
 
-    private void AnswerInvitation(PendingAnswer answer, bool isAccepted)
+    private void AnswerInvitation(PendingAnswer answer)
     {
         var clanName = NoteText.ClanInvitation.FindName(answer.Note.Message) ?? "";
         if (clan.IsJoined && clanName == clan.Name) Finish(answer, UiText.YouAreInThisClan); // the server's reply to accepting it was lost
-        else if (isAccepted) AcceptInvitation(answer, clanName);
+        else if (answer.IsAccepted)
+            messenger.Server?.Clans.CheckIfCanJoin(
+                messenger.OwnNick, onRefused: reason => Postpone(answer, reason), onFree: () => JoinUnlessFull(answer, clanName));
         else
         {
-            SendAnswer(answer, NoteText.InvitationRejected, LobbyCalls.SendNotAcceptClanInvitation, clanName);
+            NotifyInviter(answer, NoteText.InvitationRejected, LobbyCalls.ClanInvitationDeclined, clanName);
             Finish(answer, UiText.ReplyWasSent);
         }
     }
 
-    private void AcceptInvitation(PendingAnswer answer, string clanName)
+    private void JoinUnlessFull(PendingAnswer answer, string clanName) => messenger.Server?.Clans.CountMembers(clanName, memberCount =>
     {
-        var server = messenger.Server;
-        server?.Clans.CheckIfCanJoin(messenger.OwnNick, reason => Refuse(answer, reason), CheckSize);
+        if (memberCount == null) Finish(answer, UiText.ClanIsDisbanded);
+        else if (memberCount >= PlayerClan.MaxMembers) Postpone(answer, ClanRecruiting.MemberLimitMessage);
+        else messenger.Server?.Clans.AddMember(clanName, messenger.OwnNick, _ => clan.Load(() => OnJoined(answer, clanName)));
+    });
 
-        void CheckSize() => server.Clans.CountMembers(clanName, JoinIfPossible);
-
-        void JoinIfPossible(int? memberCount)
-        {
-            if (memberCount == null) Finish(answer, UiText.ClanIsDisbanded);
-            else if (memberCount >= PlayerClan.MaxMembers) Refuse(answer, ClanRecruiting.MemberLimitMessage);
-            else server.Clans.AddMember(clanName, messenger.OwnNick, _ => clan.Load(ReportMembership));
-        }
-
-        void ReportMembership()
-        {
-            if (clan.IsJoined) SendAnswer(answer, NoteText.InvitationAccepted, LobbyCalls.AcceptClanInvitation, clanName);
-            Finish(answer, clan.IsJoined ? UiText.YouJoinedClan.Format(clanName) : UiText.InvitationExpired);
-        }
+    private void OnJoined(PendingAnswer answer, string clanName)
+    {
+        if (clan.IsJoined) NotifyInviter(answer, NoteText.InvitationAccepted, LobbyCalls.ClanInvitationAccepted, clanName);
+        Finish(answer, clan.IsJoined ? UiText.YouJoinedClan.Format(clanName) : UiText.InvitationExpired);
     }
 
-    private void SendAnswer(PendingAnswer answer, NoteText noteText, LobbyCall lobbyCall, string clanName) =>
+    private void NotifyInviter(PendingAnswer answer, NoteText noteText, LobbyCall lobbyCall, string clanName) =>
         messenger.SendNote(answer.Note.FromNick, noteText, messenger.OwnNick, lobbyCall, messenger.OwnNick, clanName);
 
     // ---- requests to join the player's clan ----
 
-    private void AnswerRequest(PendingAnswer answer, bool isAccepted)
+    private void AnswerRequest(PendingAnswer answer)
     {
         var nick = answer.Note.FromNick;
         var isOfficer = clan.OwnMember is { CanISendClanInvitation: true }; // may have changed since the request arrived
         if (!isOfficer) Finish(answer, UiText.RequestExpired);
         else if (clan.HasMember(nick)) Finish(answer, UiText.PlayerIsInYourClan);
-        else if (!isAccepted) DeclineRequest(answer, nick);
-        else if (clan.IsFull) Refuse(answer, ClanRecruiting.MemberLimitMessage);
-        else AcceptRequest(answer, nick);
+        else if (!answer.IsAccepted) DeclineRequest(answer, nick);
+        else if (clan.IsFull) Postpone(answer, ClanRecruiting.MemberLimitMessage);
+        else messenger.Server?.Clans.CheckIfCanBeInvited(
+            nick,
+            onRecentlyLeft: reason => Postpone(answer, reason),
+            onHasClan: result => Finish(answer, result),
+            onFree: () => AddMember(answer, nick));
     }
 
     private void DeclineRequest(PendingAnswer answer, string nick)
     {
-        messenger.SendNote(nick, NoteText.JoinRequestRejected, clan.Name, LobbyCalls.ClanNotAcceptUserRequest, nick, clan.Name);
-        messenger.Call(LobbyCalls.ClanInvitationDone, Records.Join(Separator.Field, nick, DeclinedReply));
+        SendReply(nick, NoteText.JoinRequestRejected, LobbyCalls.JoinRequestDeclined, DeclinedReply);
         ReportDeclined(nick);
         MenuSounds.PlayError();
         Finish(answer, UiText.ReplyWasSent);
     }
 
-    private void AcceptRequest(PendingAnswer answer, string nick)
-    {
-        var server = messenger.Server;
-        server?.Clans.CheckIfCanBeInvited(
-            nick,
-            onRecentlyLeft: reason => Refuse(answer, reason),
-            onHasClan: result => Finish(answer, result),
-            onFree: () => server.Clans.AddMember(clan.Name, nick, _ => clan.Load(ReportMembership)));
+    private void AddMember(PendingAnswer answer, string nick) =>
+        messenger.Server?.Clans.AddMember(clan.Name, nick, _ => clan.Load(() => OnMemberAdded(answer, nick)));
 
-        void ReportMembership()
+    private void OnMemberAdded(PendingAnswer answer, string nick)
+    {
+        if (!clan.HasMember(nick))
         {
-            if (!clan.HasMember(nick))
-            {
-                Finish(answer, UiText.RequestExpired);
-                return;
-            }
-            messenger.SendNote(nick, NoteText.JoinRequestAccepted, clan.Name, LobbyCalls.ClanAcceptUserRequest, nick, clan.Name);
-            messenger.Call(LobbyCalls.ClanInvitationDone, Records.Join(Separator.Field, nick, AcceptedReply));
-            Finish(answer, UiText.PlayerJoinedClan.Format(nick));
+            Finish(answer, UiText.RequestExpired);
+            return;
         }
+        SendReply(nick, NoteText.JoinRequestAccepted, LobbyCalls.JoinRequestAccepted, AcceptedReply);
+        Finish(answer, UiText.PlayerJoinedClan.Format(nick));
+    }
+
+    /// <summary>Sends the answer to the player who wanted to join and to the clan's members.</summary>
+    private void SendReply(string nick, NoteText noteText, LobbyCall lobbyCall, string reply)
+    {
+        messenger.SendNote(nick, noteText, clan.Name, lobbyCall, nick, clan.Name);
+        messenger.Call(LobbyCalls.JoinRequestAnswered, Records.Join(Separator.Field, nick, reply));
     }
 
     /// <summary>Called when another officer has answered a request to join the clan.</summary>
@@ -135,12 +132,11 @@ public sealed class ClanAnswers(Messenger messenger, PlayerClan clan, PlayerInbo
         if (reply == DeclinedReply && clan.OwnMember is { CanISeeNotification: true }) ReportDeclined(nick);
     }
 
-    private static void ReportDeclined(string nick) => ChatNotices.In(ActualChatPanel.Clan).Show(UiText.RequestDeclined.Format(nick));
+    private void ReportDeclined(string nick) => notices.Show(UiText.RequestDeclined.Format(nick));
 
-    /// <summary>An answer that the server hasn't processed yet. Until then, further clicks on the same notification are ignored.</summary>
-    private sealed record PendingAnswer(NotificationMessage Note, Action<Phrase> OnResult)
+    private sealed record PendingAnswer(NotificationMessage Note, bool IsAccepted, Action<Phrase> OnResult)
     {
-        private readonly double _endTime = Clock.Now + PlayerClan.ReplyTimeoutSeconds;
+        private readonly double _endTime = Clock.Now + Messenger.ReplyTimeoutSeconds;
 
         public bool IsTimedOut => Clock.Now >= _endTime;
     }

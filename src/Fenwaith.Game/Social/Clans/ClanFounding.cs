@@ -3,10 +3,13 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Lets players who have fought enough battles found a clan.</summary>
-public sealed class ClanFounding(Messenger messenger, PlayerClan clan)
+/// <param name="isPriceReserved">Returns whether the server is already founding a clan for the player, and its price has been reserved.</param>
+public sealed class ClanFounding(
+    Messenger messenger, UserSettings profile, Wallet wallet, PlayerClan clan, ChatBan ban, ChatNotices notices, Func<bool> isPriceReserved)
 {
     public const int Price = Endpoints.ClanPrice;
 
+    /// <summary>Number of the player's battles when they were last counted. Counting them reads all vehicles in the profile.</summary>
     private int _battleCount;
 
     /// <summary>Number of battles that a player has to fight before they can found a clan. Set by the server.</summary>
@@ -15,19 +18,15 @@ public sealed class ClanFounding(Messenger messenger, PlayerClan clan)
     /// <summary>Whether the player has to fight more battles before they can found a clan.</summary>
     public bool IsLocked => _battleCount < MinBattles;
 
-    /// <summary>
-    /// Whether the player can afford to found a clan. While a clan is being founded, its price has already been reserved.
-    /// </summary>
-    public static bool IsAffordable =>
-        UserManager.Instance.Wallet.Coins >= Price || BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.CreateClan);
+    public bool IsAffordable => wallet.Coins >= Price || isPriceReserved();
 
     public void Clear() => _battleCount = 0;
 
-    /// <summary>Updates the player's number of battles, which determines whether they can found a clan.</summary>
+    /// <summary>Counts the player's battles again. Called when the chat panel opens.</summary>
     public void UpdateLock()
     {
         Log.Info($"--------------------battle_to_unlock: {MinBattles}");
-        _battleCount = UserSettings.Instance.OwnedVehicles.CountBattles();
+        _battleCount = profile.OwnedVehicles.CountBattles();
     }
 
     public static void ExplainLock() => WindowManager.ShowWindowSystemMessage()?.ShowClanCreateDenied(MinBattles);
@@ -41,7 +40,7 @@ public sealed class ClanFounding(Messenger messenger, PlayerClan clan)
 
         void HandleReply(string reply)
         {
-            if (reply == Replies.Ok) Pay();
+            if (reply == Replies.Ok) OnFounded();
             else Refuse(GetRefusal(reply));
         }
 
@@ -53,15 +52,15 @@ public sealed class ClanFounding(Messenger messenger, PlayerClan clan)
     }
 
     /// <summary>Returns the reason why a clan with this name and tag can't be founded, or null if it can.</summary>
-    private static Phrase? FindProblem(string name, string tag)
+    private Phrase? FindProblem(string name, string tag)
     {
         if (name == "") return UiText.ClanNameMissing;
         if (tag == "") return UiText.ClanTagMissing;
         if (!RegexUtils.IsValidClanName(name)) return UiText.InvalidClanName;
         if (!RegexUtils.IsValidClanTag(tag)) return UiText.InvalidClanTag;
         if (!IsAffordable) return UiText.NewClanPrice;
-        if (!VulgarWordList.GetCheckedSentence(name)) return UiText.OffensiveClanName;
-        return VulgarWordList.GetCheckedSentence(tag) ? null : UiText.OffensiveClanTag;
+        if (!ban.CheckLanguage(name)) return UiText.OffensiveClanName;
+        return ban.CheckLanguage(tag) ? null : UiText.OffensiveClanTag;
     }
 
     private static Phrase GetRefusal(string reply) => reply switch
@@ -72,15 +71,14 @@ public sealed class ClanFounding(Messenger messenger, PlayerClan clan)
         _ => UiText.ClanNotCreated,
     };
 
-    /// <summary>Pays for a clan that the server has created, and loads it.</summary>
-    internal void Pay()
+    /// <summary>Called when the server has created the clan and taken its price.</summary>
+    internal void OnFounded()
     {
         messenger.Server?.Wallet.ReportPrice("Create Clan", -Price);
         MenuSounds.PlayPurchase();
         clan.Load(() =>
         {
             if (!clan.IsJoined) return;
-            var notices = ChatNotices.In(ActualChatPanel.Clan);
             notices.Show(UiText.YourClanRank.Format(UiText.General));
             notices.Show(UiText.ClanCreated);
         });

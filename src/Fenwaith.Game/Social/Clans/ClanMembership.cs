@@ -3,39 +3,50 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Changes the ranks of the clan's members, removes them, and lets the player leave or disband the clan. Other members are only notified
-/// after the server has made the change.
+/// Changes the ranks of the clan's members, removes them, and lets the player leave or disband the clan. The server doesn't say whether it
+/// has made a change, so the clan is loaded again to find out. Only then are other players notified.
 /// </summary>
-public sealed class ClanMembership(Messenger messenger, PlayerClan clan, PlayerInbox inbox, WarSchedule wars)
+public sealed class ClanMembership(Messenger messenger, PlayerClan clan, PlayerInbox inbox, WarSchedule wars, NoticeBoard notices)
 {
-    private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.Clan);
-
     public void SetRole(string nick, int role)
     {
-        var isRankFull = role != ClanRoles.General && clan.Members.Count(user => user.UserFunction == role) >= ClanRoles.GetMaxMembers(role);
-        if (isRankFull)
-        {
-            var refusalText = role == ClanRoles.Commander ? UiText.CommanderLimitReached : UiText.RecruiterLimitReached;
-            ChatNotices.InOpenTab().ShowRefusal(refusalText.Format(ClanRoles.GetMaxMembers(role)));
-        }
+        if (FindRankProblem(role) is { } refusal) notices.InOpenTab.ShowRefusal(refusal);
         else messenger.Server?.Clans.SetRole(nick, role, _ =>
         {
-            messenger.Call(LobbyCalls.SendRefreshClanUsers, "");
+            messenger.Call(LobbyCalls.ClanMembersChanged, "");
             clan.Load();
         });
     }
 
-    public void Exclude(string nick) => messenger.Server?.Clans.RemoveMember(nick, _ => clan.Load(() =>
+    /// <summary>Returns the reason why no more members can get a rank, or null if they can.</summary>
+    private Phrase? FindRankProblem(int role)
     {
+        if (role == ClanRoles.General) return null; // the new general replaces the old one
+        var maxMembers = ClanRoles.GetMaxMembers(role);
+        if (clan.Members.Count(user => user.UserFunction == role) < maxMembers) return null;
+        return (role == ClanRoles.Commander ? UiText.CommanderLimitReached : UiText.RecruiterLimitReached).Format(maxMembers);
+    }
+
+    // ---- excluding a member ----
+
+    public void Exclude(string nick) => messenger.Server?.Clans.RemoveMember(nick, _ => clan.Load(() => ReportExclusion(nick)));
+
+    private void ReportExclusion(string nick)
+    {
+        var clanNotices = notices.In(ActualChatPanel.Clan);
         if (clan.HasMember(nick))
         {
-            _notices.ShowRefusal(UiText.RemovingMemberFailed);
+            clanNotices.ShowRefusal(UiText.RemovingMemberFailed);
             return;
         }
-        _notices.Show(UiText.MemberRemoved);
-        messenger.SendNote(nick, NoteText.ClanExclusion, clan.Name, LobbyCalls.SendExclusionFromClan, nick, clan.Name);
-        messenger.Call(LobbyCalls.SendRefreshClanUsers, "");
-    }));
+        clanNotices.Show(UiText.MemberRemoved);
+        messenger.SendNote(nick, NoteText.ClanExclusion, clan.Name, LobbyCalls.ClanExclusion, nick, clan.Name);
+        messenger.Call(LobbyCalls.ClanMembersChanged, "");
+    }
+
+    // ---- leaving ----
+
+    public void AskToLeave() => WindowManager.ShowWindowSystemMessage()?.SetReallyLeaveFromClan(Leave);
 
     public void Leave()
     {
@@ -45,34 +56,36 @@ public sealed class ClanMembership(Messenger messenger, PlayerClan clan, PlayerI
         {
             if (clan.IsJoined) return;
             foreach (var officer in officers) SendNoteToFormerMember(officer, NoteText.MemberLeft, ownNick);
-            messenger.CallWithOwnNick(LobbyCalls.SendILeaveFromClan, clanName);
+            messenger.CallWithOwnNick(LobbyCalls.ClanLeft, clanName);
         }));
     }
+
+    // ---- the general's decisions ----
+
+    public void AskToHandOver(string nick) =>
+        WindowManager.ShowWindowSystemMessage()?.SetHandOverClan(nick, () => SetRole(nick, ClanRoles.General));
+
+    public void AskToDisband() => WindowManager.ShowWindowSystemMessage()?.SetDismissClan(Disband);
 
     public void Disband()
     {
         var members = clan.Members.Where(static user => !user.IsGeneral).ToArray();
         messenger.Server?.Clans.Delete(_ =>
         {
-            messenger.Call(LobbyCalls.SendDismissClan, ""); // has to be sent before the list of members is cleared
+            messenger.Call(LobbyCalls.ClanDisbanded, ""); // has to be sent before the list of members is cleared
             wars.NotifyOpponent();
-            clan.Load(() =>
-            {
-                if (clan.IsJoined) return;
-                foreach (var member in members) SendNoteToFormerMember(member, NoteText.ClanDisbanded, "");
-                inbox.DeleteJoinRequests();
-            });
+            clan.Load(() => ReportDisbanded(members));
         });
     }
 
-    /// <summary>Sends a notification after the player has left the clan. The remote call therefore doesn't name it.</summary>
+    private void ReportDisbanded(ClanUser[] formerMembers)
+    {
+        if (clan.IsJoined) return;
+        foreach (var member in formerMembers) SendNoteToFormerMember(member, NoteText.ClanDisbanded, name: "");
+        inbox.DeleteJoinRequests();
+    }
+
+    /// <summary>Sends a notification after the player has left the clan. The lobby call therefore doesn't name it.</summary>
     private void SendNoteToFormerMember(ClanUser member, NoteText noteText, string name) =>
-        messenger.SendNote(member.UserNick, noteText, name, LobbyCalls.SendClanRequest, member.UserNick, "");
-
-    // ---- questions before changes that can't be undone ----
-
-    public void AskToHandOver(string nick) =>
-        WindowManager.ShowWindowSystemMessage()?.SetHandOverClan(nick, () => SetRole(nick, ClanRoles.General));
-    public void AskToLeave() => WindowManager.ShowWindowSystemMessage()?.SetReallyLeaveFromClan(Leave);
-    public void AskToDisband() => WindowManager.ShowWindowSystemMessage()?.SetDismissClan(Disband);
+        messenger.SendNote(member.UserNick, noteText, name, LobbyCalls.ClanNoteSent, member.UserNick, "");
 }

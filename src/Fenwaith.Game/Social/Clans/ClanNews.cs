@@ -6,10 +6,8 @@ namespace Fenwaith.Game;
 /// Tells the player in the clan's chat what has changed in the clan. This is based on the server's list of members, so players can't fake
 /// it.
 /// </summary>
-internal sealed class ClanNews(Messenger messenger, PlayerInbox inbox)
+internal sealed class ClanNews(Messenger messenger, PlayerInbox inbox, ChatNotices notices)
 {
-    private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.Clan);
-
     public void ReportChanges(IReadOnlyList<ClanUser> previousMembers, IReadOnlyList<ClanUser> members)
     {
         var ownNick = messenger.OwnNick;
@@ -30,8 +28,8 @@ internal sealed class ClanNews(Messenger messenger, PlayerInbox inbox)
             var isRenamed = !nicks.Contains(previousNicks[index]) && !previousNicks.Contains(nicks[index]);
             if (isRenamed) previousNicks[index] = nicks[index];
         }
-        foreach (var nick in previousNicks.Except(nicks)) _notices.Show(UiText.PlayerLeftClan.Format(nick));
-        foreach (var nick in nicks.Except(previousNicks)) _notices.Show(UiText.PlayerJoinedClan.Format(nick));
+        foreach (var nick in previousNicks.Except(nicks)) notices.Show(UiText.PlayerLeftClan.Format(nick));
+        foreach (var nick in nicks.Except(previousNicks)) notices.Show(UiText.PlayerJoinedClan.Format(nick));
     }
 
     private void ReportRank(int role)
@@ -43,7 +41,7 @@ internal sealed class ClanNews(Messenger messenger, PlayerInbox inbox)
             ClanRoles.Recruiter => UiText.Recruiter,
             _ => UiText.Soldier,
         };
-        _notices.Report(UiText.YourClanRank.Format(rank));
+        notices.ShowNews(UiText.YourClanRank.Format(rank));
         inbox.Load(); // loads join requests, which only members of some ranks receive
     }
 }

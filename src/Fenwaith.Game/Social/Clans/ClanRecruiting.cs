@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Sends requests to join a clan, and invitations to the player's own one. See <see cref="ClanAnswers"/> for the answers.</summary>
-public sealed class ClanRecruiting(Messenger messenger, PlayerClan ownClan)
+public sealed class ClanRecruiting(Messenger messenger, PlayerClan ownClan, NoticeBoard notices)
 {
     internal static Phrase MemberLimitMessage => UiText.MemberLimitReached.Format(PlayerClan.MaxMembers);
 
@@ -24,7 +24,7 @@ public sealed class ClanRecruiting(Messenger messenger, PlayerClan ownClan)
         void SendRequests()
         {
             foreach (var officer in clan.Users.Where(static user => user.CanISeeNotification))
-                SendNote(officer.UserNick, NoteText.JoinRequest, messenger.OwnNick, LobbyCalls.SendClanRequest);
+                SendNote(officer.UserNick, NoteText.JoinRequest, messenger.OwnNick, LobbyCalls.ClanNoteSent);
             onResult(UiText.ClanRequestSent);
         }
     }
@@ -35,18 +35,14 @@ public sealed class ClanRecruiting(Messenger messenger, PlayerClan ownClan)
         if (ownClan.IsFull) Refuse(MemberLimitMessage);
         else messenger.Server?.Clans.CheckIfCanJoin(nick, Refuse, SendInvitation);
 
-        static void Refuse(Phrase reason) => ChatNotices.InOpenTab().ShowRefusal(reason);
+        void Refuse(Phrase reason) => notices.InOpenTab.ShowRefusal(reason);
 
         void SendInvitation()
         {
-            SendNote(nick, NoteText.ClanInvitation, ownClan.Name, LobbyCalls.SendClanInvitation);
-            ChatNotices.InOpenTab().Show(UiText.WasInvitedToClan.Format(nick));
+            SendNote(nick, NoteText.ClanInvitation, ownClan.Name, LobbyCalls.ClanInvitation);
+            notices.InOpenTab.Show(UiText.WasInvitedToClan.Format(nick));
         }
     }
-
-    /// <summary>Tells an officer of the clan that a player has declined an invitation.</summary>
-    public static void OnInvitationDeclined(string nick) =>
-        ChatNotices.In(ActualChatPanel.Clan).Show(UiText.InvitationDeclined.Format(nick));
 
     private void SendNote(string nick, NoteText noteText, string name, LobbyCall lobbyCall) =>
         messenger.SendNote(nick, noteText, name, lobbyCall, nick, ownClan.Name);

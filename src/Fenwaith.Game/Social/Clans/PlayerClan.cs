@@ -3,19 +3,15 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The player's clan, as the server last sent it. All changes are made on the server. The other members then receive a remote call and load
+/// The player's clan, as the server last sent it. All changes are made on the server. The other members then receive a lobby call and load
 /// the clan again, so that everyone sees the same data.
 /// </summary>
-public sealed class PlayerClan(Messenger messenger, Contacts contacts, PlayerInbox inbox, TrustedPlayers trustedPlayers)
+public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contacts contacts, PlayerInbox inbox, ChatNotices notices)
 {
     public const int MaxMembers = ClanRoles.MaxMembers;
 
-    /// <summary>Seconds to wait for a reply from the server. Until then, further clicks on the same button are ignored.</summary>
-    internal const double ReplyTimeoutSeconds = 3;
-
-    private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.Clan);
-    private readonly ClanNews _news = new(messenger, inbox);
-    private GroupChat _chat = new(contacts);
+    private readonly ClanNews _news = new(messenger, inbox, notices);
+    private readonly GroupChat _chat = new(messenger, contacts);
 
     /// <summary>The clan as the server last sent it, or null until it has been loaded.</summary>
     private ClanItem? _clan;
@@ -29,21 +25,22 @@ public sealed class PlayerClan(Messenger messenger, Contacts contacts, PlayerInb
     /// <summary>Name of the clan, or empty until it has been loaded.</summary>
     public string Name => _clan?.Name ?? "";
 
-    /// <summary>Tag of the clan. It is stored on this computer, so it is known before the clan has been loaded.</summary>
-    public string Tag { get => UserSettings.Instance.ShortcutClan; private set => UserSettings.Instance.ShortcutClan = value; }
+    /// <summary>Tag of the clan. The profile contains it, so it is known before the clan has been loaded.</summary>
+    public string Tag => profile.ShortcutClan;
     public bool HasStar => _clan is { HasStar: true };
     public IReadOnlyList<ClanUser> Members => _clan?.Users ?? [];
+    internal IReadOnlyDictionary<string, ClanUser> MembersByNick { get; private set; } = ImmutableDictionary<string, ClanUser>.Empty;
 
     /// <summary>Whether the player is in a clan, according to the server's last reply, which may be from an earlier session.</summary>
     public bool IsJoined => Tag != "";
     public bool IsFull => Members.Count >= MaxMembers;
 
     /// <summary>The player's own entry in the list of members, or null until the clan has been loaded.</summary>
-    public ClanUser? OwnMember => trustedPlayers.Clan.GetValueOrDefault(messenger.OwnNick);
+    public ClanUser? OwnMember => MembersByNick.GetValueOrDefault(messenger.OwnNick);
 
     public IEnumerable<ChatMessage> Messages => _chat.Messages;
 
-    public bool HasMember(string nick) => trustedPlayers.Clan.ContainsKey(nick);
+    public bool HasMember(string nick) => MembersByNick.ContainsKey(nick);
 
     // ---- loading ----
 
@@ -54,16 +51,17 @@ public sealed class PlayerClan(Messenger messenger, Contacts contacts, PlayerInb
         onLoaded?.Invoke();
     });
 
+    /// <param name="reply">The server's reply. Unless it contains a clan, the player isn't in one.</param>
     public void Receive(string reply)
     {
-        if (reply == Replies.WrongSender) return; // the account is in use on another device, so the reply contains no clan
+        if (reply == Replies.WrongSender) return; // the account is in use on another device, so the reply says nothing about the clan
         if (ClanItem.Read(reply) is { } clan)
         {
             Update(clan);
             return;
         }
         Clear();
-        Tag = "";
+        profile.ShortcutClan = "";
     }
 
     private void Update(ClanItem clan)
@@ -72,13 +70,20 @@ public sealed class PlayerClan(Messenger messenger, Contacts contacts, PlayerInb
         if (!isSameClan) Clear(); // during a battle, the old clan may have been disbanded and another one may have accepted the player
         var hasJoined = Tag != clan.Tag; // the player may have joined while the game was closed
         var previousMembers = Members;
-        _clan = clan;
-        Tag = clan.Tag;
-        trustedPlayers.SetClan(clan.Users);
+        SetClan(clan);
+        profile.ShortcutClan = clan.Tag;
         if (isSameClan) _news.ReportChanges(previousMembers, Members);
         if (hasJoined) Welcome();
         FetchMessages(); // also loads messages that the player has missed
         Loaded?.Invoke();
+    }
+
+    private void SetClan(ClanItem? clan)
+    {
+        _clan = clan;
+        var membersByNick = new Dictionary<string, ClanUser>();
+        foreach (var member in Members) membersByNick[member.UserNick] = member;
+        MembersByNick = membersByNick;
     }
 
     /// <summary>
@@ -87,16 +92,16 @@ public sealed class PlayerClan(Messenger messenger, Contacts contacts, PlayerInb
     /// </summary>
     private void Welcome()
     {
-        UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 0; // the stored rank was that of the previous clan
-        if (OwnMember is { IsGeneral: false }) _notices.Report(UiText.YouJoinedClan.Format(Name));
+        profile.LastOrderInBrigadeLeaderBoard = 0; // the stored rank was that of the previous clan
+        if (OwnMember is { IsGeneral: false }) notices.ShowNews(UiText.YouJoinedClan.Format(Name));
     }
 
+    /// <summary>Forgets the clan and its messages. Only the tag stays in the profile.</summary>
     public void Clear()
     {
-        _clan = null;
-        _chat = new(contacts);
-        _notices.Clear();
-        trustedPlayers.SetClan([]);
+        SetClan(null);
+        _chat.Clear();
+        notices.Clear();
         Cleared?.Invoke();
     }
 
@@ -105,12 +110,12 @@ public sealed class PlayerClan(Messenger messenger, Contacts contacts, PlayerInb
     /// <returns>Whether the message was sent.</returns>
     public bool SendMessage(string text)
     {
-        if (_clan != null) return _chat.Send(text.Trim(), _notices, message => messenger.Server?.Chat.SendToClan(message));
-        _notices.ShowRefusal(UiText.ClanNotLoaded);
+        if (_clan != null) return _chat.TrySend(text.Trim(), notices, message => messenger.Server?.Chat.SendToClan(message));
+        notices.ShowRefusal(UiText.ClanNotLoaded);
         return false;
     }
 
     public void AddMessage(ChatMessage message) => _chat.Add(message);
 
-    public void FetchMessages() => messenger.Server?.Chat.FetchClan(_chat.LastMessageId, messages => _chat.AddMessages(messages));
+    public void FetchMessages() => messenger.Server?.Chat.FetchClan(_chat.LastMessageId, messages => _chat.Receive(messages));
 }

@@ -1,25 +1,17 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
-/// <summary>Counts down to the next clan war, warns the player shortly before it begins, and then takes them into its battle.</summary>
-public sealed class WarCountdown(Messenger messenger, WarSchedule wars, WarTeam team, Platoon platoon)
+/// <summary>Counts down to the next clan war, and warns the player shortly before it begins.</summary>
+public sealed class WarCountdown(WarSchedule wars, WarTeam team, WarEntry entry, ChatNotices notices)
 {
     /// <summary>Length of the final countdown to a clan war. It is shown in red, with a sound every few seconds.</summary>
     public const double FinalSeconds = 270;
 
     /// <summary>Seconds between checks whether an upcoming clan war has been cancelled.</summary>
     private const double WarCheckSeconds = 60;
+    private const double SignalIntervalSeconds = 5;
 
-    /// <summary>Seconds between attempts to join the battle of a clan war that has begun.</summary>
-    private const double JoinRetrySeconds = 20;
-
-    private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.BrigadeBattle);
-    private readonly WarWarning _warning = new(team);
-    private double _nextCheckTime, _nextJoinTime, _otherEndTime;
-
-    /// <summary>The room of a clan war whose battle has started without the player.</summary>
-    private string _missedRoomName = "";
+    private double _nextCheckTime, _nextSignalTime, _otherEndTime;
+    private Warning? _shownWarning;
 
     /// <summary>
     /// Seconds until a clan war that begins within the hour, negative once it has begun. Without such a war, the seconds left in another
@@ -27,79 +19,55 @@ public sealed class WarCountdown(Messenger messenger, WarSchedule wars, WarTeam 
     /// </summary>
     public double? SecondsLeft => wars.CurrentWar?.SecondsLeft ?? (_otherEndTime > Clock.Now ? _otherEndTime - Clock.Now : null);
 
-    /// <summary>Whether the player is in the menu, and not already joining a platoon battle or a clan war.</summary>
-    private static bool IsPlayerAvailable => !TeamPlay.IsBrigadeWar && ChatManager.Instance is { IsPlatoonActual: false };
-
-    /// <summary>Starts a countdown that doesn't belong to a clan war.</summary>
+    /// <summary>Starts a countdown that is shown as long as no clan war is near.</summary>
     public void StartOther(double seconds) => _otherEndTime = Clock.Now + seconds;
 
     public void Clear()
     {
         _nextCheckTime = 0;
-        _nextJoinTime = 0;
         _otherEndTime = 0;
-        _missedRoomName = "";
-        _warning.Clear();
+        _shownWarning = null;
+        entry.Clear();
     }
 
-    /// <summary>
-    /// Counts down to the next clan war. When it begins, asks the server whether it takes place and lets the players in the team join the
-    /// battle. Other members only update the status of the war.
-    /// </summary>
+    /// <summary>Called in each frame while the player is in the menu.</summary>
     public void Update()
     {
-        if (!IsPlayerAvailable) return;
-        if (wars.CurrentWar is { SecondsLeft: > 0 } nextWar)
+        if (!entry.IsPlayerAvailable) return;
+        if (wars.CurrentWar is not { SecondsLeft: > 0 } nextWar)
         {
-            if (nextWar.SecondsLeft < FinalSeconds) _warning.Update(nextWar);
-            if (Clock.Now < _nextCheckTime) return;
-            _nextCheckTime = Clock.Now + WarCheckSeconds;
-            wars.Load();
+            entry.Update();
+            return;
         }
-        else if (Clock.Now >= _nextJoinTime && wars.All.FirstOrDefault(static war => war.IsOngoing) is { } war)
+        if (nextWar.SecondsLeft < FinalSeconds) Warn(new(nextWar.ServerWarTime, IsTeamEmpty: team.Players.Count == 0, team.IsFighter));
+        if (Clock.Now < _nextCheckTime) return;
+        _nextCheckTime = Clock.Now + WarCheckSeconds;
+        wars.Load();
+    }
+
+    /// <summary>Warns the player with a message, and with a repeated sound.</summary>
+    private void Warn(Warning warning)
+    {
+        if (_shownWarning != warning)
         {
-            _nextJoinTime = Clock.Now + JoinRetrySeconds;
-            TryJoin(war);
+            _shownWarning = warning;
+            _nextSignalTime = Clock.Now;
+            Show(warning);
         }
+        if (Clock.Now < _nextSignalTime) return;
+        _nextSignalTime = Clock.Now + SignalIntervalSeconds;
+        MenuSounds.PlaySignal();
     }
 
-    /// <summary>Joins the battle of a clan war if the player fights in it and the server confirms that it takes place.</summary>
-    private void TryJoin(BrigadeWar war)
+    private void Show(Warning warning)
     {
-        if (!war.CanBeJoined || war.RoomName == _missedRoomName || !team.IsFighter) wars.Load();
-        else messenger.Server?.ClanWars.CheckRoom(war.RoomName, reply =>
-        {
-            if (reply != Replies.Ok) team.LoadAll();
-            else if (IsPlayerAvailable) GoToWar(war);
-        });
+        notices.Remove(UiText.TeamIsEmpty); // the team may no longer be empty
+        if (warning.IsTeamEmpty) notices.ShowRefusal(UiText.TeamIsEmpty, NoticeTone.Bad);
+        else if (warning.IsFighter) notices.Show(UiText.WarStartingSoon);
+        else return;
+        notices.AddUnread();
     }
 
-    private void GoToWar(BrigadeWar war)
-    {
-        platoon.LeaveForSoloBattle(); // leaves the platoon, so that the teammate doesn't wait for the player
-        TeamPlay.LeaveTeams();
-        TeamPlay.War = new() { ClanTag = war.OwnTag, RoomName = war.RoomName, Team = war.IsChallenger ? 1 : 2, MapIndex = war.MapID };
-        ChatManager.Instance?.StartBrigadeWar();
-    }
-
-    /// <summary>Called when the battle of a clan war has started without the player, so that they can't join it any more.</summary>
-    public void HandleMissedWar()
-    {
-        _missedRoomName = TeamPlay.BrigadeRoomName;
-        _notices.Show(UiText.WarHasBegun);
-    }
-
-    /// <summary>
-    /// Called when the player returns to the menu from a clan war. If they only lost the connection, they join the battle again while it is
-    /// open. Otherwise, the only player to return after a server failure would win.
-    /// </summary>
-    public void OnReturnFromWar()
-    {
-        if (TeamPlay.War is not { } war) return;
-        if (!war.CanRejoin) _missedRoomName = war.RoomName;
-        var message = war.CanRejoin ? UiText.CanRejoinWar : war.Result;
-        if (message != null) _notices.Show(message);
-        TeamPlay.War = null;
-        ChatPanelController.Instatce?.Open(ActualChatPanel.BrigadeBattle);
-    }
+    /// <summary>What a warning depends on. The player is warned again when it changes.</summary>
+    private readonly record struct Warning(DateTime WarTime, bool IsTeamEmpty, bool IsFighter);
 }

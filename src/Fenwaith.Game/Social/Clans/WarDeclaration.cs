@@ -3,9 +3,10 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Lets the clan's general and commanders find other clans and declare war on them.</summary>
-public sealed class WarDeclaration(Messenger messenger, PlayerClan clan, WarTeam team)
+public sealed class WarDeclaration(Messenger messenger, PlayerClan clan, WarTeam team, ChatNotices notices)
 {
-    private double _nextDeclarationTime;
+    /// <summary>Until then, the game waits for the server's reply to a declaration, and ignores further ones.</summary>
+    private double _replyDeadline;
 
     /// <summary>Clans that the player can challenge, as found by the last search.</summary>
     public IReadOnlyList<ClanItem> Opponents { get; private set; } = [];
@@ -17,7 +18,7 @@ public sealed class WarDeclaration(Messenger messenger, PlayerClan clan, WarTeam
     /// <param name="onFound">Called when the server has sent the clans.</param>
     public void FindOpponents(string name, Action? onFound = null)
     {
-        if (name == "") messenger.Server?.Clans.FindOpponents("", ShowOpponents);
+        if (name == "") messenger.Server?.Clans.FindOpponents(name, ShowOpponents);
         else messenger.Server?.Clans.Find(name, ShowOpponents);
 
         void ShowOpponents(IReadOnlyList<ClanItem> clans)
@@ -32,15 +33,14 @@ public sealed class WarDeclaration(Messenger messenger, PlayerClan clan, WarTeam
     /// <param name="onRefused">Called with the reason if the war can't be declared.</param>
     public void Declare(ClanItem enemyClan, Action<Phrase> onRefused)
     {
-        if (Clock.Now < _nextDeclarationTime) return; // ignores a double click
-        _nextDeclarationTime = Clock.Now + PlayerClan.ReplyTimeoutSeconds;
+        if (Clock.Now < _replyDeadline) return;
+        _replyDeadline = Clock.Now + Messenger.ReplyTimeoutSeconds;
         messenger.Server?.ClanWars.Challenge(enemyClan.Tag, reply =>
         {
-            _nextDeclarationTime = 0;
-            if (reply.StartsWith(Replies.WarDate, StringComparison.Ordinal))
+            _replyDeadline = 0;
+            if (FindWarTime(reply) is { } warTime)
             {
-                Announce(enemyClan, reply[Replies.WarDate.Length..].Trim());
-                ChatNotices.In(ActualChatPanel.BrigadeBattle).Show(UiText.WarIsDeclared, NoticeTone.Good);
+                Announce(enemyClan, warTime);
                 return;
             }
             MenuSounds.PlayError();
@@ -48,6 +48,11 @@ public sealed class WarDeclaration(Messenger messenger, PlayerClan clan, WarTeam
         });
     }
 
+    /// <summary>Returns the start time of the war if the server has accepted the declaration, otherwise null.</summary>
+    private static string? FindWarTime(string reply) =>
+        reply.StartsWith(Replies.WarDate, StringComparison.Ordinal) ? reply[Replies.WarDate.Length..].Trim() : null;
+
+    /// <summary>Notifies the members of the player's clan and the commanders of the other one.</summary>
     private void Announce(ClanItem enemyClan, string warTime)
     {
         var timeSuffix = Separator.WarTime + warTime;
@@ -57,11 +62,12 @@ public sealed class WarDeclaration(Messenger messenger, PlayerClan clan, WarTeam
         messenger.Server?.Clans.NotifyCommanders(enemyClan.Name, NoteCodes.WarDeclaration, enemyClanText);
         team.LoadAll();
         FindOpponents(""); // refreshes the list, because clans that are at war now can't be challenged
+        notices.Show(UiText.WarIsDeclared, NoticeTone.Good);
     }
 
     public void Clear()
     {
         Opponents = [];
-        _nextDeclarationTime = 0;
+        _replyDeadline = 0;
     }
 }

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Takes the player from the lobby room into the battle of a clan war. Only the players in the teams know the name of its room.
 /// </summary>
-internal sealed class WarJourney(ChatManager lobby, WarCountdown countdown)
+internal sealed class WarJourney(ChatManager lobby, WarEntry entry)
 {
     private const double TimeoutSeconds = 7, RetrySeconds = 0.2;
 
@@ -30,7 +30,7 @@ internal sealed class WarJourney(ChatManager lobby, WarCountdown countdown)
         {
             if (Clock.Now >= deadline)
             {
-                Cancel(); // WarCountdown tries again as long as the war is open
+                Cancel(); // WarEntry tries again as long as the war is open
                 yield break;
             }
             if (Client.State == ClientState.Lobby) GameNetwork.JoinOrCreateRoomForBrigadeWar();
@@ -51,7 +51,7 @@ internal sealed class WarJourney(ChatManager lobby, WarCountdown countdown)
     {
         if (cause != RoomFailure.Closed || !TeamPlay.IsBrigadeWar) return;
         _joinRoutine?.Stop();
-        countdown.HandleMissedWar();
+        entry.OnWarMissed(TeamPlay.BrigadeRoomName);
         Cancel();
     }
 }

@@ -3,13 +3,11 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>The past and future wars of the player's clan, as the server last sent them.</summary>
-public sealed class WarSchedule(Messenger messenger, PlayerClan clan)
+public sealed class WarSchedule(Messenger messenger, PlayerClan clan, ChatNotices notices)
 {
     /// <summary>How many seconds before a clan war its team can first be chosen.</summary>
     private const double TeamChoiceSeconds = 3600;
     private const int MaxFinishedWars = 5;
-
-    private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.BrigadeBattle);
 
     /// <summary>Raised when the server has sent the result of a war.</summary>
     public event Action? WarEnded;
@@ -50,7 +48,7 @@ public sealed class WarSchedule(Messenger messenger, PlayerClan clan)
         var enemyTag = nextWar.EnemyTag;
         messenger.Server?.Clans.Find(enemyTag, clans =>
         {
-            if (!clans.Any(foundClan => foundClan.Tag == enemyTag)) _notices.Show(UiText.WarCancelled.Format(enemyTag));
+            if (!clans.Any(foundClan => foundClan.Tag == enemyTag)) notices.Show(UiText.WarCancelled.Format(enemyTag));
         });
     }
 
@@ -60,10 +58,10 @@ public sealed class WarSchedule(Messenger messenger, PlayerClan clan)
         {
             var war = newWars.Find(war => war.ServerWarTime == previousWar.ServerWarTime);
             if (war?.Result is not { } result) continue;
-            _notices.Remove(UiText.WarResultsPending);
+            notices.Remove(UiText.WarResultsPending);
             var tone = war.HasWon switch { true => NoticeTone.Good, false => NoticeTone.Bad, _ => NoticeTone.Neutral };
             // The tag comes from the previous data, because the enemy clan may have been disbanded since.
-            _notices.Report(UiText.WarIsOver.Format(previousWar.EnemyTag, result), tone);
+            notices.ShowNews(UiText.WarIsOver.Format(previousWar.EnemyTag, result), tone);
             WarEnded?.Invoke();
         }
     }
@@ -77,7 +75,7 @@ public sealed class WarSchedule(Messenger messenger, PlayerClan clan)
         messenger.Server?.Clans.Find(tag, clans =>
         {
             var opponents = clans.FirstOrDefault(foundClan => foundClan.Tag == tag)?.Users ?? [];
-            foreach (var user in opponents) messenger.Call(LobbyCalls.SendCheckYourWar, "", user.UserNick);
+            foreach (var user in opponents) messenger.Call(LobbyCalls.WarsChanged, "", user.UserNick);
         });
     }
 

@@ -5,12 +5,11 @@ namespace Fenwaith.Game;
 /// <summary>
 /// The players who fight in the clan's next war, and their chat. The team is stored on the server, so that all members see the same one.
 /// </summary>
-public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan clan, WarSchedule wars, TrustedPlayers trustedPlayers)
+public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan clan, WarSchedule wars, ChatNotices notices)
 {
     public const int MaxPlayers = 6;
 
-    private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.BrigadeBattle);
-    private GroupChat _chat = new(contacts);
+    private readonly GroupChat _chat = new(messenger, contacts);
     private int _lastRequestId;
     private bool _isLoaded;
 
@@ -48,27 +47,23 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
         });
     }
 
+    /// <param name="teamChange">The latest change to the team, or <see cref="Replies.NoMessage"/> if there is no war that needs one.</param>
     public void Receive(string teamChange)
     {
-        var previousPlayers = Players;
-        var wasFighter = IsFighter;
-        var team = ParseTeam(teamChange);
-        Players = team ?? [];
-        trustedPlayers.WarTeam.Clear();
-        trustedPlayers.WarTeam.UnionWith(Players);
-        if (_isLoaded) ReportNewFighters(Players.Except(previousPlayers.Select(NicknameTracker.GetCurrentNick)));
-        var isWarOver = team == null;
-        if (wasFighter && !IsFighter && !isWarOver) _notices.Report(UiText.YouWereRemovedFromTeam);
+        var (previousPlayers, wasFighter) = (Players, IsFighter);
+        var isWarOver = teamChange == Replies.NoMessage;
+        Players = isWarOver ? [] : ParseTeam(teamChange);
+        if (_isLoaded) ReportNewFighters(Players.Except(previousPlayers.Select(Nicknames.GetCurrentNick)));
+        if (wasFighter && !IsFighter && !isWarOver) notices.ShowNews(UiText.YouWereRemovedFromTeam);
         _isLoaded = true;
         if (IsFighter) FetchMessages(); // loads messages that the team wrote before the player joined it
         wars.Load(); // the server sends the name of the room only to players in the team
     }
 
     /// <param name="teamChange">The player who was added or removed, followed by the whole team.</param>
-    /// <returns>The nicks of the players in the team, or null if there is no war that needs one.</returns>
-    private static string[]? ParseTeam(string teamChange)
+    /// <returns>The nicks of the players in the team.</returns>
+    private static string[] ParseTeam(string teamChange)
     {
-        if (teamChange == Replies.NoMessage) return null;
         var fighterRecords = Records.SplitRecords(Records.Split(teamChange, Separator.Clan)[^1]);
         return [.. fighterRecords.Select(static fighter => Records.Split(fighter, Separator.Field)[0].Trim())];
     }
@@ -77,8 +72,8 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
     {
         foreach (var nick in fighters)
         {
-            if (nick == messenger.OwnNick) _notices.Report(UiText.YouWereAddedToTeam, NoticeTone.Good);
-            else _notices.Show(UiText.PlayerWasAddedToTeam.Format(nick), NoticeTone.Good);
+            if (nick == messenger.OwnNick) notices.ShowNews(UiText.YouWereAddedToTeam, NoticeTone.Good);
+            else notices.Show(UiText.PlayerWasAddedToTeam.Format(nick), NoticeTone.Good);
         }
     }
 
@@ -86,9 +81,8 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
     {
         Players = [];
         _isLoaded = false;
-        _chat = new(contacts);
-        _notices.Clear();
-        trustedPlayers.WarTeam.Clear();
+        _chat.Clear();
+        notices.Clear();
     }
 
     // ---- chat ----
@@ -96,8 +90,8 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
     /// <returns>Whether the message was sent.</returns>
     public bool SendMessage(string text)
     {
-        if (IsFighter) return _chat.Send(text.Trim(), _notices, message => messenger.Server?.Chat.SendToWarTeam(message));
-        _notices.ShowRefusal(_isLoaded ? UiText.YouAreNotInTeam : UiText.ClanNotLoaded);
+        if (IsFighter) return _chat.TrySend(text.Trim(), notices, message => messenger.Server?.Chat.SendToWarTeam(message));
+        notices.ShowRefusal(_isLoaded ? UiText.YouAreNotInTeam : UiText.ClanNotLoaded);
         return false;
     }
 
@@ -106,7 +100,7 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
     private void AddMessages(IReadOnlyList<ServerChatMessage> messages)
     {
         var isFirstReply = _chat.LastMessageId == 0;
-        foreach (var message in _chat.AddMessages(messages))
-            if (!isFirstReply && !contacts.IsBlocked(message.Nick)) _notices.AddUnread();
+        foreach (var message in _chat.Receive(messages))
+            if (!isFirstReply && !contacts.IsBlocked(message.Nick)) notices.AddUnread();
     }
 }

@@ -3,24 +3,23 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Lets the clan's general and commanders choose the players who fight in the next war.</summary>
-public sealed class WarTeamSelection(Messenger messenger, PlayerClan clan, WarSchedule wars, WarTeam team)
+public sealed class WarTeamSelection(Messenger messenger, PlayerClan clan, WarSchedule wars, WarTeam team, ChatNotices notices)
 {
     private const string AddCommand = "AddUserToWar", RemoveCommand = "DeleteUserFromWar";
 
-    private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.BrigadeBattle);
     private readonly HashSet<string> _pendingEraRequests = [];
 
     /// <summary>Adds a player to the team. Another player's game is first asked which era their vehicle is from.</summary>
     public void Add(string nick)
     {
-        if (wars.CurrentWar is not { } war) _notices.ShowRefusal(UiText.TeamNotOpenYet);
-        else if (team.IsFull) _notices.ShowRefusal(UiText.TeamIsFull);
+        if (wars.CurrentWar is not { } war) notices.ShowRefusal(UiText.TeamNotOpenYet);
+        else if (team.IsFull) notices.ShowRefusal(UiText.TeamIsFull);
         else if (nick == messenger.OwnNick) AddIfEraMatches(nick, $"{AppManager.era}");
-        else if (!messenger.IsOnline(nick)) _notices.ShowRefusal(UiText.OnlinePlayersOnly);
+        else if (!messenger.IsOnline(nick)) notices.ShowRefusal(UiText.OnlinePlayersOnly);
         else
         {
             _pendingEraRequests.Add(nick);
-            messenger.Call(LobbyCalls.SendCheckErasInBrigadeWars, Records.Join(Separator.Field, nick, war.Era));
+            messenger.Call(LobbyCalls.EraRequested, Records.Join(Separator.Field, nick, war.Era));
         }
     }
 
@@ -28,7 +27,7 @@ public sealed class WarTeamSelection(Messenger messenger, PlayerClan clan, WarSc
     /// Tells the clan's officers which era the player's vehicle is from. They can only choose players whose vehicle matches the era of the
     /// war.
     /// </summary>
-    internal void SendEra() => messenger.CallWithOwnNick(LobbyCalls.SendAnswerErasInBrigadeWars, $"{AppManager.era}");
+    internal void SendEra() => messenger.CallWithOwnNick(LobbyCalls.EraReply, $"{AppManager.era}");
 
     /// <summary>
     /// Handles a player's reply about the era of their vehicle. All officers receive it, but only the one who has asked adds the player to
@@ -44,11 +43,11 @@ public sealed class WarTeamSelection(Messenger messenger, PlayerClan clan, WarSc
         if (wars.CurrentWar is not { } war || clan.OwnMember is not { CanIAddOrRemoveFromBattle: true }) return;
         if (team.Players.Contains(nick) || team.IsFull) return;
         var isModernVehicle = era != $"{EnumEra.ww2}";
-        if (isModernVehicle == war.IsModernEra) ChangeTeam(AddCommand, LobbyCalls.SendInvidationToBrigadeBattle, nick);
-        else _notices.ShowRefusal(nick == messenger.OwnNick ? UiText.SelectVehicleOfEra : UiText.PlayerHasWrongEra);
+        if (isModernVehicle == war.IsModernEra) ChangeTeam(AddCommand, LobbyCalls.FighterAdded, nick);
+        else notices.ShowRefusal(nick == messenger.OwnNick ? UiText.SelectVehicleOfEra : UiText.PlayerHasWrongEra);
     }
 
-    public void Remove(string nick) => ChangeTeam(RemoveCommand, LobbyCalls.DeleteuserFromBrigadeBattle, nick);
+    public void Remove(string nick) => ChangeTeam(RemoveCommand, LobbyCalls.FighterRemoved, nick);
 
     private void ChangeTeam(string command, LobbyCall lobbyCall, string nick) =>
         messenger.Server?.ClanWars.SaveTeamChange(command, nick + Separator.Clan, id =>

@@ -38,8 +38,8 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
         return note.IsForEveryone ? note : note with { IsRead = fields.ReadText() != "0", IsSeen = fields.ReadText() != "0" };
     }
 
-    public void SetAsRead() => Social.Inbox.MarkAsRead(this);
-    internal void SetAsVisible() => Social.Inbox.MarkAsSeen(this);
+    public void SetAsRead() => Social.Instance.Inbox.MarkAsRead(this);
+    internal void SetAsVisible() => Social.Instance.Inbox.MarkAsSeen(this);
 
     /// <summary>Converts a time from the server to this computer's time zone. Leaves out the date if it is today.</summary>
     private static string ToLocalTime(string serverTime)

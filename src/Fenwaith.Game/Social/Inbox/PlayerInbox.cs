@@ -16,6 +16,9 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
 
     private List<NotificationMessage> _notes = [];
 
+    /// <summary>Raised when the server has sent the inbox, even if nothing has changed.</summary>
+    public event Action? Loaded;
+
     /// <summary>The notifications in the inbox, newest first.</summary>
     public IReadOnlyList<NotificationMessage> Notes => _notes;
 
@@ -45,7 +48,7 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
         _notes = _notes.ConvertAll(note => AddLocalData(note, previousNotes));
         _notes.RemoveAll(note => !NoteCodes.IsClanEvent(note.MessageCode) && contacts.IsBlocked(note.FromNick));
         _notes.Reverse();
-        if (ChatPanelController.IsTabVisible(ActualChatPanel.Notification)) MarkAllAsSeen();
+        Loaded?.Invoke();
     }
 
     /// <summary>Adds to a notification from the server what only this computer knows.</summary>

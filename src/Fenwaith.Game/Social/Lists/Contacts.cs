@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
 /// <summary>The player's friends and the players they have blocked. Nobody is in both lists.</summary>
-public sealed class Contacts(Messenger messenger)
+public sealed class Contacts(Messenger messenger, UserSettings profile, NoticeBoard notices)
 {
     public const int MaxFriends = 20, MaxBlocked = 10;
 
-    private readonly StoredPlayerList _friends = new(PlayerListKind.Friends, MaxFriends, messenger);
-    private readonly StoredPlayerList _blockedPlayers = new(PlayerListKind.Blocked, MaxBlocked, messenger);
+    private readonly StoredPlayerList _friends = new(PlayerListKind.Friends, MaxFriends, messenger, profile);
+    private readonly StoredPlayerList _blockedPlayers = new(PlayerListKind.Blocked, MaxBlocked, messenger, profile);
 
     /// <summary>Raised with a player's nick before they are blocked.</summary>
     public event Action<string>? Blocking;
@@ -17,7 +17,7 @@ public sealed class Contacts(Messenger messenger)
     public bool IsFriend(string nick) => _friends.Contains(nick);
 
     /// <param name="nick">The player's current nickname or a former one.</param>
-    public bool IsBlocked(string nick) => _blockedPlayers.Contains(NicknameTracker.GetCurrentNick(nick));
+    public bool IsBlocked(string nick) => _blockedPlayers.Contains(Nicknames.GetCurrentNick(nick));
 
     /// <summary>
     /// Returns the reason why a player can't be invited, or null if they can. Blocked players can't, because their answer would be ignored.
@@ -65,7 +65,7 @@ public sealed class Contacts(Messenger messenger)
     public void FindPlayers(string partOfNick, Action<IReadOnlyList<string>> onFound) =>
         messenger.Server?.Players.FindNicks(partOfNick, nicks => onFound([.. nicks.Except([messenger.OwnNick])]));
 
-    private static void ShowNotice(Phrase message) => ChatNotices.InOpenTab().Show(message);
+    private void ShowNotice(Phrase message) => notices.InOpenTab.Show(message);
 
     /// <summary>Updates the stored lists after some players have changed their nicknames.</summary>
     internal void SaveNewNicks()

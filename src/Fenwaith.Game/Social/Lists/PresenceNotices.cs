@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shows a message when a player in the visible list comes online, starts a battle or leaves.</summary>
-internal sealed class PresenceNotices
+internal sealed class PresenceNotices(NoticeBoard notices)
 {
     /// <summary>
     /// Seconds between a player's disappearance and the message about it. They may reconnect, or be in a battle that the server doesn't
@@ -49,9 +49,9 @@ internal sealed class PresenceNotices
     {
         var oldestNotice = _notices.Count == MaxNotices ? _notices.Dequeue() : null;
         // Keeps the oldest message if the same text is also among the newer ones.
-        if (oldestNotice != null && !_notices.Contains(oldestNotice)) ChatNotices.RemoveEverywhere(oldestNotice);
+        if (oldestNotice != null && !_notices.Contains(oldestNotice)) notices.Remove(oldestNotice);
         _notices.Enqueue(notice);
-        ChatNotices.InOpenTab().Show(notice);
+        notices.InOpenTab.Show(notice);
     }
 
     private static Phrase GetNotice(string state) => state switch

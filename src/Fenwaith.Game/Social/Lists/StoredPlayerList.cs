@@ -4,20 +4,20 @@ namespace Fenwaith.Game;
 
 /// <summary>A list of players that is stored in the profile and on the server. The one who was added last comes first.</summary>
 /// <param name="kind">Which list this is: friends or blocked players.</param>
-internal sealed class StoredPlayerList(PlayerListKind kind, int maxPlayers, Messenger messenger)
+internal sealed class StoredPlayerList(PlayerListKind kind, int maxPlayers, Messenger messenger, UserSettings profile)
 {
     private string StoredNicks
     {
-        get => kind == PlayerListKind.Friends ? UserSettings.Instance.FriendListForChat : UserSettings.Instance.BlackListForChat;
+        get => kind == PlayerListKind.Friends ? profile.FriendListForChat : profile.BlackListForChat;
         set
         {
-            if (kind == PlayerListKind.Friends) UserSettings.Instance.FriendListForChat = value;
-            else UserSettings.Instance.BlackListForChat = value;
+            if (kind == PlayerListKind.Friends) profile.FriendListForChat = value;
+            else profile.BlackListForChat = value;
         }
     }
 
     /// <summary>The players' current nicknames, even if they had other ones when they were added.</summary>
-    public IReadOnlyList<string> Nicks => [.. Records.SplitRecords(StoredNicks).Select(NicknameTracker.GetCurrentNick).Distinct()];
+    public IReadOnlyList<string> Nicks => [.. Records.SplitRecords(StoredNicks).Select(Nicknames.GetCurrentNick).Distinct()];
 
     public bool IsFull => Nicks.Count >= maxPlayers;
 

@@ -69,7 +69,7 @@ public sealed class BanManagerController : HangarPage
     {
         if (WordEntry.Text.Trim() is not { Length: > 0 } word) return;
         BackEndManager.Instance?.Players.SendNotification("", NoteCodes.FromServerToPlayer, word, () =>
-            ChatManager.Instance?.Call(LobbyCalls.SendNewVulgarWord, word));
+            ChatManager.Instance?.Call(LobbyCalls.WordForbidden, word));
         WordEntry.Text = "";
     }
 

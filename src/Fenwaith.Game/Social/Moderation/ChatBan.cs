@@ -3,13 +3,16 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Whether the player is banned from the chats. Counts offensive language and spam, and bans repeat offenders for three days. The server can
-/// also ban players.
+/// Whether the player is banned from the chats: by the server, or for three days by this game, because of offensive language or spam. The
+/// profile stores the time of a ban by this game. A ban without a time comes from the server.
 /// </summary>
-public sealed class ChatBan(Messenger messenger)
+public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoard notices)
 {
-    private const string OffenceCountKey = "avwc", StrikeCountKey = "spamCount";
-    private const int MaxOffences = 10;
+    private const string OffenceCountKey = "avwc", SpamCountKey = "spamCount";
+    private const int MaxOffences = 10, MaxSpamCases = 2;
+
+    /// <summary>The last record that was parsed, so that this isn't repeated in each frame.</summary>
+    private (string Record, TimedChatBan? Ban) _parsedBan = ("", null);
 
     public bool CanUseChat => Preferences.GetInteger(ProfileKeys.CanUseChatKey, 1) == 1;
 
@@ -19,78 +22,88 @@ public sealed class ChatBan(Messenger messenger)
         get
         {
             if (CanUseChat) return null;
-            if (TimedChatBan.Parse(BanRecord) is not { } ban) return UiText.ChatBannedNow;
+            if (OwnBan is not { } ban) return UiText.ChatBannedNow;
             return ban.IsOver ? null : UiText.ChatBannedUntil.Format(ban.End.ToString("dd.MM HH:mm", CultureInfo.InvariantCulture));
         }
     }
 
     /// <summary>The text in which the profile stores a ban by this game. Empty if there is none.</summary>
-    private static string BanRecord
+    private string BanRecord { get => profile.ChatUsedBeforeTrolling; set => profile.ChatUsedBeforeTrolling = value; }
+
+    /// <summary>The ban by this game. Null if there is none, or if its record can't be read.</summary>
+    private TimedChatBan? OwnBan
     {
-        get => UserSettings.Instance.ChatUsedBeforeTrolling;
-        set => UserSettings.Instance.ChatUsedBeforeTrolling = value;
+        get
+        {
+            if (_parsedBan.Record != BanRecord) _parsedBan = (BanRecord, TimedChatBan.Parse(BanRecord));
+            return _parsedBan.Ban;
+        }
     }
 
     // ---- offences ----
 
-    /// <param name="text">The offensive text. It is only written to the log.</param>
-    public void AddOffence(string text)
+    /// <summary>Whether a text is free of offensive language. If it isn't, this counts as an offence.</summary>
+    public bool CheckLanguage(string text)
+    {
+        if (!VulgarWordList.IsOffensive(text)) return true;
+        CountOffence();
+        return false;
+    }
+
+    /// <summary>Counts a case of offensive language. Too many of them lead to a ban.</summary>
+    public void CountOffence()
     {
         var offenceCount = ReadCount(OffenceCountKey) + 1;
-        Preferences.Set(OffenceCountKey, FormatNumber(offenceCount));
+        StoreCount(OffenceCountKey, offenceCount);
         Log.Info($"Vulgar words:  '{offenceCount}'");
-        if (offenceCount >= MaxOffences) Begin();
+        if (offenceCount >= MaxOffences) BeginBan();
     }
 
-    /// <summary>Counts a case of spam. The player is banned when the maximum is reached.</summary>
-    public void AddStrike(int maxStrikes)
+    /// <summary>Counts a case of spam. Too many of them lead to a ban.</summary>
+    public void CountSpam()
     {
-        var strikeCount = ReadCount(StrikeCountKey) + 1;
-        if (strikeCount < maxStrikes) Preferences.Set(StrikeCountKey, FormatNumber(strikeCount));
-        else Begin();
+        var spamCount = ReadCount(SpamCountKey) + 1;
+        if (spamCount < MaxSpamCases) StoreCount(SpamCountKey, spamCount);
+        else BeginBan();
     }
 
+    // The counts are stored as text.
     private static int ReadCount(string key) => ConvertUtils.StringToInt(Preferences.GetText(key));
-    private static string FormatNumber(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static void StoreCount(string key, int count) => Preferences.Set(key, count.ToString(CultureInfo.InvariantCulture));
 
     // ---- bans by this game ----
 
-    private static void Begin()
+    private void BeginBan()
     {
         BanRecord = new TimedChatBan(Clock.Local).Format();
         Preferences.Set(ProfileKeys.CanUseChatKey, 0);
         Log.Info($"1. BAN TIME: {BanRecord}");
     }
 
-    /// <summary>The last record that <see cref="Update"/> has read, so that it isn't parsed in each frame.</summary>
-    private (string Record, TimedChatBan? Ban) _readBan = ("", null);
+    private void LiftBan()
+    {
+        Preferences.Set(ProfileKeys.CanUseChatKey, 1);
+        StoreCount(SpamCountKey, 0);
+        BanRecord = "";
+    }
 
     /// <summary>Lifts a ban that has expired while the player was in the menu. Called in each frame.</summary>
     public void Update()
     {
-        if (CanUseChat) return;
-        if (_readBan.Record != BanRecord) _readBan = (BanRecord, TimedChatBan.Parse(BanRecord));
-        if (_readBan.Ban is { IsOver: true }) Lift();
+        if (!CanUseChat && OwnBan is { IsOver: true }) LiftBan();
     }
 
     /// <summary>Checks whether the ban still applies. Called when the player opens the chat panel.</summary>
     public void Refresh()
     {
-        if (BanRecord == "")
-        {
-            // The server may have lifted the ban.
-            if (!CanUseChat) messenger.Server?.Developers.FetchGameProperties(ServerUpdates.ApplyGameProperties);
-            return;
-        }
-        if (TimedChatBan.Parse(BanRecord) is not { IsOver: false } ban) Lift(); // also lifts a ban whose date can't be read
-        else if (ban.Start > Clock.Local) Begin(); // the system clock was set back, and the ban would otherwise last longer than usual
+        if (BanRecord != "") RefreshOwnBan();
+        else if (!CanUseChat) messenger.Server?.Developers.FetchGameProperties(ServerUpdates.ApplyGameProperties); // may lift the ban
     }
 
-    private static void Lift()
+    private void RefreshOwnBan()
     {
-        Preferences.Set(ProfileKeys.CanUseChatKey, 1);
-        Preferences.Set(StrikeCountKey, "0");
-        BanRecord = "";
+        if (OwnBan is not { IsOver: false } ban) LiftBan(); // also lifts a ban whose time can't be read
+        else if (ban.Start > Clock.Local) BeginBan(); // the system clock was set back, and the ban would otherwise last longer than usual
     }
 
     // ---- bans by the server ----
@@ -99,7 +112,7 @@ public sealed class ChatBan(Messenger messenger)
     internal void ApplyServerBan()
     {
         Preferences.Set(ProfileKeys.CanUseChatKey, 0);
-        ChatNotices.InOpenTab().ShowRefusal(UiText.ChatBannedNow);
+        notices.InOpenTab.ShowRefusal(UiText.ChatBannedNow);
     }
 
     /// <summary>

@@ -28,14 +28,14 @@ public static class VulgarWordList
     /// <summary>Whether a player may choose this nickname.</summary>
     public static bool IsAllowedNick(string nick) => RegexUtils.IsValidCapitalNick(nick) && GetCheckedSentence(nick);
 
-    /// <returns>Whether the text is free of offensive language.</returns>
-    public static bool GetCheckedSentence(string sentence)
+    /// <inheritdoc cref="ChatBan.CheckLanguage"/>
+    public static bool GetCheckedSentence(string sentence) => Social.Instance.ChatBan.CheckLanguage(sentence);
+
+    internal static bool IsOffensive(string text)
     {
-        var text = NormalizeText(sentence);
+        text = NormalizeText(text);
         var hasOffensiveWord = text.Split(' ').Any(static textWord => VulgarWords.Exists(listedWord => IsSameWord(textWord, listedWord)));
-        var isInoffensive = !hasOffensiveWord && !VulgarSentences.Exists(text.Contains);
-        if (!isInoffensive) ChatBanController.BanMe(sentence);
-        return isInoffensive;
+        return hasOffensiveWord || VulgarSentences.Exists(text.Contains);
     }
 
     private static string NormalizeText(string text) => text.Trim().ToLowerInvariant().Replace('ё', 'е');

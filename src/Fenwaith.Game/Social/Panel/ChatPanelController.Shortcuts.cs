@@ -14,6 +14,6 @@ public sealed partial class ChatPanelController
     /// <summary>Adds a private chat with a player to the list, unless there already is one.</summary>
     public static void PastePrivateUser(string nick)
     {
-        if (Social.PrivateChats.Find(nick) == null) Social.PrivateChats.Open(nick, isSender: true);
+        if (Social.Instance.PrivateChats.Find(nick) == null) Social.Instance.PrivateChats.Open(nick, isSender: true);
     }
 }

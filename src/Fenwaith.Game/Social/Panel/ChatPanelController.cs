@@ -26,7 +26,7 @@ public sealed partial class ChatPanelController : HangarPage
     public static bool IsAvailable => Preferences.GetInteger("comcenbut", 1) != 0;
 
     /// <summary>Whether the player is looking at a tab.</summary>
-    internal static bool IsTabVisible(ActualChatPanel tab) => Instatce is { IsOpen: true } panel && panel.ActualChatType == tab;
+    internal bool IsTabVisible(ActualChatPanel tab) => IsOpen && ActualChatType == tab;
 
     /// <summary>Opens the panel and selects a tab, or the first available one. Also called when the player clicks a tab.</summary>
     public void Open(ActualChatPanel tab)

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// The tabs of the chat panel: which of them the player can open, how many unread messages they have, and which one is most urgent.
 /// </summary>
-public sealed class ChatTabs(PublicChat publicChat, PlayerInbox inbox, PlayerClan clan)
+public sealed class ChatTabs(PublicChat publicChat, PlayerInbox inbox, PlayerClan clan, NoticeBoard notices)
 {
     /// <summary>The tabs that can have unread messages, most urgent first.</summary>
     private static readonly ImmutableArray<ActualChatPanel> _tabsByUrgency =
@@ -72,13 +72,13 @@ public sealed class ChatTabs(PublicChat publicChat, PlayerInbox inbox, PlayerCla
     }
 
     public int GetUnreadCount(ActualChatPanel tab) =>
-        tab == ActualChatPanel.Notification ? inbox.NewCount : ChatNotices.In(tab).UnreadCount;
+        tab == ActualChatPanel.Notification ? inbox.NewCount : notices.In(tab).UnreadCount;
 
     /// <summary>Resets the unread count of a tab, usually because the player has opened it.</summary>
     internal void MarkAsRead(ActualChatPanel tab)
     {
         if (tab == ActualChatPanel.Notification) inbox.MarkAllAsSeen();
-        else ChatNotices.In(tab).MarkAsRead();
+        else notices.In(tab).MarkAsRead();
     }
 
     /// <summary>Returns the most urgent tab with unread messages, or the last one that was open if there are none.</summary>

@@ -36,7 +36,7 @@ public sealed class ChatView : Component
         var wasHidden = Clock.Now > _nextUpdateTime + InactiveSeconds;
         _nextUpdateTime = Clock.Now + UpdateIntervalSeconds;
         if (IsReadingOldMessages(wasHidden)) return;
-        var messages = GetMessages().Concat(ChatNotices.In(Tab).Messages);
+        var messages = GetMessages().Concat(Social.Instance.Notices.In(Tab).Messages);
         // Messages that arrive in the same reply from the server have the same time, and stay in their order.
         var newestMessages = messages.Reverse().OrderByDescending(static message => message.ReceivedTime).Take(MaxMessages);
         Text.Text = string.Concat(newestMessages.Select(static message => message.GetMessage())).TrimEnd();

@@ -124,7 +124,7 @@ public sealed class SearcherController : Component
     public void Search()
     {
         var searchText = Browser.Text.Trim();
-        if (ActualList == ListType.PlatoonList) ChatNotices.InOpenTab().ShowRefusal(UiText.NotInPlatoonWindow);
+        if (ActualList == ListType.PlatoonList) Social.Instance.Notices.InOpenTab.ShowRefusal(UiText.NotInPlatoonWindow);
         else if (searchText.Length >= MinSearchLength)
         {
             CheckList(ListType.Finder);
@@ -133,9 +133,9 @@ public sealed class SearcherController : Component
     }
 
     public void SendPrivateRequest() =>
-        InviteSelectedPlayer(Social.PrivateChats.Request, PrivateSearcherController, ListType.PrivateList);
+        InviteSelectedPlayer(Social.Instance.PrivateChats.Request, PrivateSearcherController, ListType.PrivateList);
     public void SendPlatoonRequest() =>
-        InviteSelectedPlayer(Social.PlatoonInvitations.Invite, PlatoonSearcherController, ListType.PlatoonList);
+        InviteSelectedPlayer(Social.Instance.PlatoonInvitations.Invite, PlatoonSearcherController, ListType.PlatoonList);
 
     private void InviteSelectedPlayer(Action<string> sendInvitation, SearcherController? targetController, ListType listType)
     {
@@ -145,14 +145,14 @@ public sealed class SearcherController : Component
         targetController?.CheckList(listType);
     }
 
-    public void AddToFriendList() => ApplyToSelectedPlayer(Social.Contacts.AddFriend);
-    public void AddToBlackList() => ApplyToSelectedPlayer(Social.Contacts.Block);
+    public void AddToFriendList() => ApplyToSelectedPlayer(Social.Instance.Contacts.AddFriend);
+    public void AddToBlackList() => ApplyToSelectedPlayer(Social.Instance.Contacts.Block);
 
     /// <summary>Removes the selected player from the list that is shown.</summary>
     public void RemoveFromList() => ApplyToSelectedPlayer(nick =>
     {
-        if (ActualList == ListType.FriendList) Social.Contacts.RemoveFriend(nick);
-        else if (ActualList == ListType.BlackList) Social.Contacts.Unblock(nick);
+        if (ActualList == ListType.FriendList) Social.Instance.Contacts.RemoveFriend(nick);
+        else if (ActualList == ListType.BlackList) Social.Instance.Contacts.Unblock(nick);
         else if (ActualList == ListType.ClanList)
         {
             var otherNicks = Records.SplitRecords(UserSettings.Instance.ClanListListForChat).Except([nick]);

@@ -24,7 +24,7 @@ public sealed record UserInfo(
     private static string GetState(string nick)
     {
         if (LobbyRoom.Contains(nick)) return StaticIdentifiers.ONLINE;
-        return Social.PlayerActivity.IsBusy(nick) ? StaticIdentifiers.BUSY : StaticIdentifiers.OFFLINE;
+        return Social.Instance.PlayerActivity.IsBusy(nick) ? StaticIdentifiers.BUSY : StaticIdentifiers.OFFLINE;
     }
 
     /// <summary>Sort order by clan rank: general, commanders, recruiters, soldiers.</summary>

@@ -8,12 +8,12 @@ public sealed class UserList : Component
     public required RowList Rows { get; init; }
     public required Func<IEnumerable<UserInfo>> GetPlayers { get; init; }
 
-    private readonly PresenceNotices _presenceNotices = new();
+    private readonly PresenceNotices _presenceNotices = new(Social.Instance.Notices);
     private IReadOnlyList<UserInfo> _users = [];
     private double _nextUpdateTime;
 
     /// <summary>Nick of the selected player, or empty if none is selected.</summary>
-    public string SelectedUser { get => NicknameTracker.GetCurrentNick(field); private set; } = "";
+    public string SelectedUser { get => Nicknames.GetCurrentNick(field); private set; } = "";
 
     /// <summary>Whether a player is selected. Always false while the list is hidden because it is empty.</summary>
     public bool HasSelection => SelectedUser != "" && Node.IsOn;

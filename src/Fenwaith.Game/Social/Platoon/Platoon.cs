@@ -6,17 +6,15 @@ namespace Fenwaith.Game;
 /// The player's platoon: two players who fight their battles together. The one who sent the invitation leads it, and starts a battle once
 /// both are ready. The platoon continues after a battle: the first player to return to the menu waits for the other one.
 /// </summary>
-public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox inbox, TrustedPlayers trustedPlayers)
+public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox inbox, ChatNotices notices)
 {
-    private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.Platoon);
-    private readonly PlatoonChat _chat = new(messenger);
-    private readonly PlatoonStatusNotice _statusNotice = new();
+    private readonly PlatoonChat _chat = new(messenger, notices);
+    private readonly PlatoonStatusNotice _statusNotice = new(notices);
 
     /// <summary>
-    /// The former teammate of a platoon that was given up, and whether this player led it. The platoon is restored if the teammate turns
-    /// out to be still in it.
+    /// The last platoon that was given up because the teammate didn't return. It is restored if the teammate turns out to be still in it.
     /// </summary>
-    private (string Nick, bool WasLeader)? _abandonedPlatoon;
+    private PlatoonState? _abandonedPlatoon;
 
     /// <summary>Raised when the platoon, or the invitation to it, no longer exists.</summary>
     public event Action? Disbanded;
@@ -26,42 +24,44 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
     /// <summary>
     /// The teammate in the platoon. While an invitation is unanswered, the player who sent or received it. Empty if there is neither.
     /// </summary>
-    public string TeammateNick => trustedPlayers.TeammateNick;
+    public string TeammateNick => Nicknames.GetCurrentNick(State.OtherNick);
 
     /// <summary>The messages of the platoon's chat, oldest first.</summary>
     public IReadOnlyList<ChatMessage> Messages => _chat.Messages;
 
-    // ---- joining and leaving ----
+    // ---- joining ----
 
-    /// <summary>Called when one of two players has invited the other one.</summary>
-    public void AwaitAnswer(string nick, PlatoonState state)
+    /// <summary>Waits for this player or the other one to answer an invitation.</summary>
+    /// <param name="isInviter">Whether this player has invited the other one.</param>
+    public void AwaitAnswer(string nick, bool isInviter) =>
+        State = new(isInviter ? PlatoonStage.Inviting : PlatoonStage.Invited, nick, IsLeader: isInviter);
+
+    /// <summary>Joins the platoon after the invitation has been accepted.</summary>
+    public void Join(bool isLeader) => Join(TeammateNick, isLeader, isLeader ? UiText.PlayerAcceptedPlatoon : UiText.PlatoonFormed);
+
+    private void Join(string teammate, bool isLeader, Phrase message)
     {
-        trustedPlayers.TeammateNick = nick;
-        State = state;
-    }
-
-    public void Join(bool isLeader) => Join(isLeader, isLeader ? UiText.PlayerAcceptedPlatoon : UiText.PlatoonFormed);
-
-    private void Join(bool isLeader, Phrase message)
-    {
-        MarkInvitationAnswered();
+        MarkInvitationAnswered(teammate);
         _abandonedPlatoon = null;
-        State = PlatoonState.Join(isLeader);
-        _notices.Report(message.Format(TeammateNick));
+        State = new(PlatoonStage.Together, teammate, isLeader);
+        notices.ShowNews(message.Format(teammate));
     }
 
-    private void MarkInvitationAnswered() => inbox.MarkAsAnswered(NoteCodes.PlatoonInvitation, TeammateNick);
+    private void MarkInvitationAnswered(string inviter) => inbox.MarkAsAnswered(NoteCodes.PlatoonInvitation, inviter);
+
+    // ---- leaving: this player's decision ----
 
     /// <summary>Leaves the platoon, or declines an invitation.</summary>
     public void Leave()
     {
-        var isInvited = State.Stage == PlatoonStage.Invited;
-        if (isInvited)
+        if (State.Stage != PlatoonStage.Invited)
         {
-            MarkInvitationAnswered();
-            CallTeammate(LobbyCalls.SendPlatoonDenied);
+            Disband();
+            return;
         }
-        Disband(shouldNotifyTeammate: !isInvited);
+        MarkInvitationAnswered(TeammateNick);
+        CallTeammate(LobbyCalls.PlatoonDeclined);
+        Reset();
     }
 
     /// <summary>
@@ -69,39 +69,37 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
     /// </summary>
     public void LeaveForSoloBattle()
     {
-        if (State.Stage != PlatoonStage.Separated) Disband(shouldNotifyTeammate: true);
+        if (State.Stage != PlatoonStage.Separated) Disband();
     }
 
-    public void Disband(bool shouldNotifyTeammate)
-    {
-        if (shouldNotifyTeammate) SayGoodbye();
-        Reset();
-        TeamPlay.Platoon = null;
-    }
-
-    private void SayGoodbye()
+    /// <summary>Ends the platoon or the invitation because of something else that the player does, and notifies the other player.</summary>
+    public void Disband()
     {
         // An open invitation is reported as not accepted rather than declined, because the player may not have seen it.
         var isInvited = State.Stage == PlatoonStage.Invited;
-        if (TeammateNick != "") CallTeammate(isInvited ? LobbyCalls.NotAcceptPlatoon : LobbyCalls.IDisconnectFromPlatoonChat);
+        if (TeammateNick != "") CallTeammate(isInvited ? LobbyCalls.PlatoonInvitationExpired : LobbyCalls.PlatoonLeft);
         if (State.IsInPlatoon) messenger.Server?.Chat.LeaveForTeammate(PlatoonChat.GoodbyeMessage, TeammateNick);
+        Reset();
     }
+
+    // ---- leaving: the other player is gone ----
 
     /// <summary>
     /// Called when a player has left. If this player was waiting for them to accept an invitation, they are reported as not having done so.
     /// </summary>
     public void OnPlayerLeft(string nick) =>
-        OnPlayerLeft(nick, State.Stage == PlatoonStage.Inviting ? UiText.PlatoonRequestIgnored : UiText.PlayerLeftPlatoon);
+        EndWith(nick, State.Stage == PlatoonStage.Inviting ? UiText.PlatoonRequestIgnored : UiText.PlayerLeftPlatoon);
 
-    /// <summary>Ends the platoon or the invitation if the other player has left, declined or replied that they can't join.</summary>
-    public void OnPlayerLeft(string nick, Phrase reason)
+    /// <summary>Ends the platoon or the invitation, if it is with this player.</summary>
+    /// <param name="notice">Tells the player what has happened. Contains a placeholder for the other player's name.</param>
+    public void EndWith(string nick, Phrase notice)
     {
         if (nick != TeammateNick) return;
         var lastMessages = _chat.GetLastMessagesFrom(nick); // the player may not have read them yet
         var wasInPlatoon = State.IsInPlatoon;
-        Disband(shouldNotifyTeammate: false);
-        foreach (var message in lastMessages) _notices.Add(message);
-        _notices.Report(reason.Format(nick));
+        Reset();
+        foreach (var message in lastMessages) notices.Add(message);
+        notices.ShowNews(notice.Format(nick));
         if (!wasInPlatoon) return;
         _chat.FormerTeammate = nick;
         FetchMessages(nick);
@@ -113,7 +111,7 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
     /// </summary>
     public void Abandon()
     {
-        var abandonedPlatoon = (TeammateNick, State.IsLeader);
+        var abandonedPlatoon = State with { OtherNick = TeammateNick };
         OnPlayerLeft(TeammateNick);
         _abandonedPlatoon = abandonedPlatoon;
     }
@@ -122,9 +120,7 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
     public void Restore(string formerTeammate)
     {
         if (State.Stage != PlatoonStage.Alone || contacts.IsBlocked(formerTeammate)) return;
-        if (_abandonedPlatoon is not var (nick, wasLeader) || nick != formerTeammate) return;
-        trustedPlayers.TeammateNick = nick;
-        Join(wasLeader, UiText.PlatoonFormed);
+        if (_abandonedPlatoon?.OtherNick == formerTeammate) Join(formerTeammate, _abandonedPlatoon.IsLeader, UiText.PlatoonFormed);
     }
 
     /// <summary>Forgets the platoon without telling the teammate, because another player uses the game now.</summary>
@@ -134,15 +130,23 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
         _abandonedPlatoon = null;
     }
 
-    private void Reset()
+    /// <summary>Ends the platoon or the invitation without telling anyone.</summary>
+    public void Reset()
     {
         _chat.Reset();
         _statusNotice.Reset();
-        _notices.Clear();
-        trustedPlayers.TeammateNick = "";
+        notices.Clear();
         State = PlatoonState.Alone;
         Disbanded?.Invoke();
     }
+
+    // ---- waiting for a teammate who is in a battle or offline ----
+
+    /// <summary>Called when the teammate is away. When they are back, they report whether they are ready.</summary>
+    public void Separate() => State = State with { Stage = PlatoonStage.Separated, IsTeammateReady = false };
+
+    /// <summary>Called when the teammate has returned and confirmed that they are still in the platoon.</summary>
+    public void Reunite() => State = State with { Stage = PlatoonStage.Together };
 
     // ---- getting ready ----
 
@@ -157,18 +161,15 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
     }
 
     public void SendReadyState() =>
-        CallTeammate(LobbyCalls.SendReadyInfo, State.IsReady ? StaticIdentifiers.I_AM_READY : StaticIdentifiers.I_AM_NOT_READY);
+        CallTeammate(LobbyCalls.ReadyStateChanged, State.IsReady ? StaticIdentifiers.I_AM_READY : StaticIdentifiers.I_AM_NOT_READY);
 
     public void SetTeammateReady(bool isReady)
     {
         if (!State.IsInPlatoon || State.IsTeammateReady == isReady) return;
         State = State with { IsTeammateReady = isReady };
-        _notices.Report((isReady ? UiText.TeammateIsReady : UiText.TeammateIsNotReady).Format(TeammateNick));
+        notices.ShowNews((isReady ? UiText.TeammateIsReady : UiText.TeammateIsNotReady).Format(TeammateNick));
         ShowStatus();
     }
-
-    public void Separate() => State = State.Separate();
-    public void Reunite() => State = State.Reunite();
 
     /// <summary>Shows in the chat what the platoon is waiting for.</summary>
     public void ShowStatus() => _statusNotice.ShowStatus(State, TeammateNick);
@@ -180,7 +181,7 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
     public bool SendMessage(string text)
     {
         if (State.IsInPlatoon) return _chat.Send(text, TeammateNick);
-        _notices.ShowRefusal(UiText.WaitingForChat.Format(TeammateNick));
+        notices.ShowRefusal(UiText.WaitingForChat.Format(TeammateNick));
         return false;
     }
 
@@ -192,7 +193,7 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
     }
 
     public void FetchMessages(string sender) => messenger.Server?.TeammateMessages.Fetch(
-        sender, (nick, text) => Receive(NicknameTracker.GetCurrentNick(nick), text));
+        sender, (nick, text) => Receive(Nicknames.GetCurrentNick(nick), text));
 
     private void CallTeammate(LobbyCall lobbyCall, params IEnumerable<string> otherFields) =>
         messenger.CallWithOwnNick(lobbyCall, [TeammateNick, .. otherFields]);

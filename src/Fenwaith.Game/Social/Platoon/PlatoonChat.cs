@@ -1,18 +1,17 @@
 namespace Fenwaith.Game;
 
 /// <summary>The messages between the two players in a platoon.</summary>
-internal sealed class PlatoonChat(Messenger messenger)
+internal sealed class PlatoonChat(Messenger messenger, ChatNotices notices)
 {
     /// <summary>
     /// Chat message that tells the teammate that the player has left the platoon, in case they can't be notified directly. Players can't
     /// type it, because their messages are converted to lower case.
     /// </summary>
-    public static readonly string GoodbyeMessage = LobbyCalls.IDisconnectFromPlatoonChat.Name;
+    public static readonly string GoodbyeMessage = LobbyCalls.PlatoonLeft.Name;
 
-    private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.Platoon);
     private readonly List<ChatMessage> _messages = [];
 
-    /// <summary>The last teammate who left. Messages that they wrote before that may still arrive.</summary>
+    /// <summary>The last teammate who left, because messages that they wrote before that may still arrive. Empty if there is none.</summary>
     public string FormerTeammate { get; set; } = "";
 
     /// <summary>The messages of the platoon's chat, oldest first.</summary>
@@ -22,8 +21,8 @@ internal sealed class PlatoonChat(Messenger messenger)
     public bool Send(string text, string teammateNick)
     {
         text = text.Trim().ToLowerInvariant();
-        if (!OutgoingText.CheckCanBeSent(text, _notices)) return false;
-        var message = ChatMessage.CreateOwnMessage(text);
+        if (!OutgoingText.CheckCanBeSent(text, notices)) return false;
+        var message = ChatMessage.CreateOwnMessage(messenger.OwnNick, text);
         _messages.AddMessage(message);
         messenger.Server?.Chat.SendToTeammate(message, teammateNick);
         return true;
@@ -33,9 +32,9 @@ internal sealed class PlatoonChat(Messenger messenger)
     public void Receive(string nick, string text, bool isTeammate, bool isInPlatoon)
     {
         if (isTeammate) _messages.AddMessage(new(nick, text));
-        else if (nick == FormerTeammate && !isInPlatoon) _notices.AddLate(new(nick, text));
+        else if (nick == FormerTeammate && !isInPlatoon) notices.AddLate(new(nick, text));
         else return;
-        _notices.AddUnread();
+        notices.AddUnread();
     }
 
     /// <summary>Returns what a player has written since the other one last did, for example a goodbye.</summary>

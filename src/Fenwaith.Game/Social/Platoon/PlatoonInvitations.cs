@@ -3,20 +3,13 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Invitations to a platoon, from this player or to them. There is only one at a time, and it expires after a while.</summary>
-/// <remarks>
-/// The inviter's game calls <see cref="LobbyCalls.SendPlatoonInvite"/>. The other game accepts with
-/// <see cref="LobbyCalls.IamActualInPlatoonChat"/>, or gives the reason why there is no platoon: declined (SendPlatoonDenied), not answered
-/// in time (NotAcceptPlatoon), already in a platoon (IBusyForPlatoonRequest), already invited (IHavePlatoonRequest), or another version of
-/// the game (SetNonCorrectVersion). The inviter withdraws the invitation with <see cref="LobbyCalls.IDisconnectFromPlatoonChat"/>.
-/// </remarks>
-public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Contacts contacts, ChatBan ban)
+public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Contacts contacts, ChatBan ban, ChatNotices notices)
 {
     public const double ValiditySeconds = 30;
 
     /// <summary>How much longer an invitation lasts for the player who sent it, so that the other player's time runs out first.</summary>
     private const double ExtraInviterSeconds = 5;
 
-    private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.Platoon);
     private double _endTime;
 
     /// <summary>
@@ -27,8 +20,8 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     {
         var isTeammate = nick == platoon.TeammateNick;
         if (isTeammate && platoon.State.Stage == PlatoonStage.Invited) Accept();
-        else if (isTeammate && platoon.State.IsInPlatoon) _notices.Show(UiText.AlreadyInPlatoon.Format(nick));
-        else if (FindProblem(nick) is { } reason) _notices.ShowRefusal(reason);
+        else if (isTeammate && platoon.State.IsInPlatoon) notices.Show(UiText.AlreadyInPlatoon.Format(nick));
+        else if (FindProblem(nick) is { } reason) notices.ShowRefusal(reason);
         else Send(nick);
     }
 
@@ -42,18 +35,27 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     private void Send(string nick)
     {
         var isOnline = messenger.IsOnline(nick);
-        var version = isOnline ? Separator.Record + AppConstant.VersionCommCenter : "";
-        var invitationText = NoteText.PlatoonInvitation.FormatText(messenger.OwnNick) + version;
-        messenger.Server?.Players.SendNotification(nick, NoteCodes.PlatoonInvitation, invitationText);
+        LeaveInInbox(nick, isOnline);
         if (!isOnline)
         {
-            _notices.Show(UiText.PlayerIsUnavailable.Format(nick));
+            notices.Show(UiText.PlayerIsUnavailable.Format(nick));
             return;
         }
-        if (platoon.State.Stage != PlatoonStage.Alone && platoon.TeammateNick != nick) platoon.Disband(shouldNotifyTeammate: true);
-        platoon.AwaitAnswer(nick, PlatoonState.Inviting);
+        if (platoon.State.Stage != PlatoonStage.Alone && platoon.TeammateNick != nick) platoon.Disband();
+        platoon.AwaitAnswer(nick, isInviter: true);
         _endTime = Clock.Now + ValiditySeconds + ExtraInviterSeconds;
-        messenger.CallWithOwnNick(LobbyCalls.SendPlatoonInvite, nick, AppConstant.VersionCommCenter);
+        messenger.CallWithOwnNick(LobbyCalls.PlatoonInvitation, nick, AppConstant.VersionCommCenter);
+    }
+
+    /// <summary>
+    /// Leaves the invitation in the other player's inbox. If they are online, it ends with the version of this game, which has to be the
+    /// same as theirs.
+    /// </summary>
+    private void LeaveInInbox(string nick, bool isOnline)
+    {
+        var version = isOnline ? Separator.Record + AppConstant.VersionCommCenter : "";
+        var text = NoteText.PlatoonInvitation.FormatText(messenger.OwnNick) + version;
+        messenger.Server?.Players.SendNotification(nick, NoteCodes.PlatoonInvitation, text);
     }
 
     public void Accept()
@@ -61,22 +63,22 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
         if (platoon.State.Stage != PlatoonStage.Invited) return;
         if (ban.Reason is { } banReason)
         {
-            _notices.ShowRefusal(banReason); // the other player wouldn't receive the answer
+            notices.ShowRefusal(banReason); // the other player wouldn't receive the answer
             return;
         }
-        messenger.CallWithOwnNick(LobbyCalls.IamActualInPlatoonChat, platoon.TeammateNick);
+        messenger.CallWithOwnNick(LobbyCalls.PlatoonAccepted, platoon.TeammateNick);
         platoon.Join(isLeader: false);
     }
 
-    /// <summary>Handles an invitation from another player.</summary>
-    /// <param name="invitationText">Text of the invitation in the inbox. It ends with the version of the other player's game.</param>
-    public void Receive(string sender, string invitationText)
+    /// <summary>Handles an invitation from another player who is online.</summary>
+    /// <param name="inboxText">Text of the invitation in the inbox.</param>
+    public void Receive(string sender, string inboxText)
     {
-        var version = Records.Split(invitationText, Separator.Record)[^1];
-        if (version != AppConstant.VersionCommCenter) messenger.CallWithOwnNick(LobbyCalls.SetNonCorrectVersion, sender);
+        var version = Records.Split(inboxText, Separator.Record)[^1];
+        if (version != AppConstant.VersionCommCenter) messenger.CallWithOwnNick(LobbyCalls.PlatoonVersionMismatch, sender);
         else if (sender == platoon.TeammateNick) ReceiveFromTeammate(sender);
-        else if (platoon.State.IsInPlatoon) messenger.CallWithOwnNick(LobbyCalls.IBusyForPlatoonRequest, sender);
-        else if (platoon.State.Stage != PlatoonStage.Alone) messenger.CallWithOwnNick(LobbyCalls.IHavePlatoonRequest, sender);
+        else if (platoon.State.IsInPlatoon) messenger.CallWithOwnNick(LobbyCalls.AlreadyInPlatoon, sender);
+        else if (platoon.State.Stage != PlatoonStage.Alone) messenger.CallWithOwnNick(LobbyCalls.AlreadyInvitedToPlatoon, sender);
         else AwaitDecision(sender);
     }
 
@@ -91,7 +93,7 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
                 break;
             case PlatoonStage.Together or PlatoonStage.Separated:
                 // The teammate has restarted the game, and will lead the new platoon.
-                messenger.CallWithOwnNick(LobbyCalls.IamActualInPlatoonChat, teammate);
+                messenger.CallWithOwnNick(LobbyCalls.PlatoonAccepted, teammate);
                 platoon.Join(isLeader: false);
                 break;
             default:
@@ -102,15 +104,15 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
 
     private void AwaitDecision(string sender)
     {
-        platoon.AwaitAnswer(sender, PlatoonState.Invited);
+        platoon.AwaitAnswer(sender, isInviter: false);
         _endTime = Clock.Now + ValiditySeconds;
-        _notices.Report(UiText.InvitedToPlatoon.Format(sender));
+        notices.ShowNews(UiText.InvitedToPlatoon.Format(sender));
     }
 
     public void OnAccepted(string sender)
     {
         // This player may have withdrawn the invitation in the meantime.
-        if (sender != platoon.TeammateNick) messenger.CallWithOwnNick(LobbyCalls.IDisconnectFromPlatoonChat, sender);
+        if (sender != platoon.TeammateNick) messenger.CallWithOwnNick(LobbyCalls.PlatoonLeft, sender);
         else if (platoon.State.Stage == PlatoonStage.Inviting) platoon.Join(isLeader: true);
     }
 
@@ -118,10 +120,10 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     public void Update()
     {
         if (platoon.State.Stage is not (PlatoonStage.Inviting or PlatoonStage.Invited) || Clock.Now < _endTime) return;
-        var isInviter = platoon.State.IsLeader;
+        var isInviter = platoon.State.Stage == PlatoonStage.Inviting;
         // The other player is notified in any case, because they may have accepted without this client receiving their answer.
-        messenger.CallWithOwnNick(isInviter ? LobbyCalls.IDisconnectFromPlatoonChat : LobbyCalls.NotAcceptPlatoon, platoon.TeammateNick);
-        // An invitation that has expired is still shown, so that a player who returns too late sees who invited them.
-        platoon.OnPlayerLeft(platoon.TeammateNick, isInviter ? UiText.PlatoonRequestIgnored : UiText.InvitedToPlatoon);
+        messenger.CallWithOwnNick(isInviter ? LobbyCalls.PlatoonLeft : LobbyCalls.PlatoonInvitationExpired, platoon.TeammateNick);
+        // The notice of an invitation stays, so that a player who returns too late sees who invited them.
+        platoon.EndWith(platoon.TeammateNick, isInviter ? UiText.PlatoonRequestIgnored : UiText.InvitedToPlatoon);
     }
 }

@@ -3,15 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Decides whether the player counts as ready for the platoon's next battle: they have said so, and are still on the platoon's page.
 /// </summary>
-public sealed class PlatoonReadiness(Platoon platoon, ChatBan ban)
+public sealed class PlatoonReadiness(Platoon platoon, ChatBan ban, ChatNotices notices)
 {
-    private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.Platoon);
-
     /// <summary>Called when the player presses the button that says that they are ready, or no longer are.</summary>
     public void Toggle()
     {
         if (!platoon.State.IsInPlatoon) return;
-        if (ban.Reason is { } banReason) _notices.ShowRefusal(banReason); // the teammate wouldn't be told
+        if (ban.Reason is { } banReason) notices.ShowRefusal(banReason); // the teammate wouldn't be told
         else platoon.SetReadiness(platoon.State.IsReady ? Readiness.NotReady : Readiness.Ready);
     }
 
@@ -35,7 +33,7 @@ public sealed class PlatoonReadiness(Platoon platoon, ChatBan ban)
             else platoon.SetReadiness(isPageCovered ? Readiness.Paused : Readiness.Ready);
         }
         if (platoon.State.Stage is PlatoonStage.Alone or PlatoonStage.Invited || ban.Reason is not { } banReason) return;
-        platoon.Disband(shouldNotifyTeammate: true); // a banned player can't get ready, so the teammate would wait in vain
-        _notices.Report(banReason);
+        platoon.Disband(); // a banned player can't get ready, so the teammate would wait in vain
+        notices.ShowNews(banReason);
     }
 }

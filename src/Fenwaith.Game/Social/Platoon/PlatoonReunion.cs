@@ -2,13 +2,8 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Waits for a teammate who is in a battle or has lost the connection. When both players are back, their games ask each other whether they
-/// are still in the platoon.
+/// are still in the platoon. A player who leaves it while the other one is away also leaves a goodbye in the chat on the server.
 /// </summary>
-/// <remarks>
-/// The question is <see cref="LobbyCalls.CheckPlatoon"/>. The reply, <see cref="LobbyCalls.MyCheckPlatoon"/>, names the teammate of the
-/// player who replies: if that is this player, the platoon is complete again. A player who leaves the platoon while the other one is away
-/// also leaves a goodbye in the chat on the server.
-/// </remarks>
 public sealed class PlatoonReunion
 {
     private readonly Platoon _platoon;
@@ -19,7 +14,7 @@ public sealed class PlatoonReunion
     {
         _platoon = platoon;
         _messenger = messenger;
-        platoon.Disbanded += _search.Reset;
+        platoon.Disbanded += _search.CheckNow;
     }
 
     /// <summary>
@@ -29,15 +24,15 @@ public sealed class PlatoonReunion
     {
         if (_platoon.State.Stage != PlatoonStage.Together) return;
         _platoon.Separate();
-        _search.WaitForBattle();
+        _search.AllowTimeForBattle();
         _platoon.ShowStatus();
     }
 
-    /// <summary>Waits a short time for a teammate who should be in the menu.</summary>
+    /// <summary>Waits only a short time, because the teammate should be in the menu. Also shortens the time of an earlier wait.</summary>
     public void AwaitTeammateInMenu()
     {
         AwaitTeammate();
-        _search.WaitForReturn();
+        _search.AllowTimeForReturn();
     }
 
     /// <summary>
@@ -45,7 +40,7 @@ public sealed class PlatoonReunion
     /// </summary>
     public void OnPlayerDisconnected(string nick)
     {
-        if (NicknameTracker.GetCurrentNick(nick) != _platoon.TeammateNick || _messenger.IsOnline(nick)) return;
+        if (Nicknames.GetCurrentNick(nick) != _platoon.TeammateNick || _messenger.IsOnline(nick)) return;
         if (!_platoon.State.IsInPlatoon) _platoon.OnPlayerLeft(nick); // they couldn't receive an answer to the invitation
         AwaitTeammateInMenu();
     }
@@ -55,19 +50,19 @@ public sealed class PlatoonReunion
     {
         if (_platoon.State.Stage != PlatoonStage.Separated) return;
         var teammate = _platoon.TeammateNick;
-        switch (_search.Continue(_messenger.IsOnline(teammate), _messenger.IsInLobby))
+        switch (_search.GetNextStep(_messenger.IsOnline(teammate), _messenger.IsInLobby))
         {
-            case SearchStep.AskTeammate: _messenger.CallWithOwnNick(LobbyCalls.CheckPlatoon, teammate); break;
+            case SearchStep.AskTeammate: _messenger.CallWithOwnNick(LobbyCalls.PlatoonCheck, teammate); break;
             case SearchStep.LookForGoodbye: _platoon.FetchMessages(teammate); break;
             case SearchStep.GiveUp: _platoon.Abandon(); break;
         }
     }
 
-    /// <summary>Tells another player who asks whether this one is still in a platoon with them.</summary>
+    /// <summary>Tells another player who asks with whom this one is in a platoon.</summary>
     public void ReplyToCheck(string sender)
     {
         _platoon.Restore(sender);
-        _messenger.CallWithOwnNick(LobbyCalls.MyCheckPlatoon, sender, _platoon.State.IsInPlatoon ? _platoon.TeammateNick : "");
+        _messenger.CallWithOwnNick(LobbyCalls.PlatoonCheckReply, sender, _platoon.State.IsInPlatoon ? _platoon.TeammateNick : "");
         // The teammate was away when the ready state was last sent.
         if (_platoon.State.IsReady && sender == _platoon.TeammateNick) _platoon.SendReadyState();
     }
@@ -76,7 +71,7 @@ public sealed class PlatoonReunion
     public void HandleCheckReply(string sender, string teammateOfSender)
     {
         if (sender != _platoon.TeammateNick || _platoon.State.Stage != PlatoonStage.Separated) return;
-        if (NicknameTracker.GetCurrentNick(teammateOfSender) != _messenger.OwnNick)
+        if (Nicknames.GetCurrentNick(teammateOfSender) != _messenger.OwnNick)
         {
             _platoon.OnPlayerLeft(sender);
             return;

@@ -32,22 +32,14 @@ public enum Readiness
 }
 
 /// <summary>The state of the player's platoon. It is never changed, only replaced by the next one.</summary>
+/// <param name="OtherNick">The other player's nickname when the platoon or the invitation began. Empty if the player is alone.</param>
 /// <param name="IsLeader">Whether this player leads the platoon. Usually, that is the one who sent the invitation.</param>
 public sealed record PlatoonState(
-    PlatoonStage Stage, bool IsLeader = false, Readiness Readiness = Readiness.NotReady, bool IsTeammateReady = false)
+    PlatoonStage Stage, string OtherNick, bool IsLeader, Readiness Readiness = Readiness.NotReady, bool IsTeammateReady = false)
 {
-    public static readonly PlatoonState
-        Alone = new(PlatoonStage.Alone),
-        Inviting = new(PlatoonStage.Inviting, IsLeader: true),
-        Invited = new(PlatoonStage.Invited);
+    public static readonly PlatoonState Alone = new(PlatoonStage.Alone, OtherNick: "", IsLeader: false);
 
     public bool IsInPlatoon => Stage is PlatoonStage.Together or PlatoonStage.Separated;
     public bool IsReady => Readiness == Readiness.Ready;
     public bool CanPlay => Stage == PlatoonStage.Together && IsLeader && IsReady && IsTeammateReady;
-
-    public static PlatoonState Join(bool isLeader) => new(PlatoonStage.Together, isLeader);
-
-    /// <summary>The teammate is away. When they are back, they report whether they are ready.</summary>
-    public PlatoonState Separate() => this with { Stage = PlatoonStage.Separated, IsTeammateReady = false };
-    public PlatoonState Reunite() => this with { Stage = PlatoonStage.Together };
 }

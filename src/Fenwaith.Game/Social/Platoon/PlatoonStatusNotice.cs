@@ -1,9 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>The system message in the platoon's chat that tells the player what the platoon is waiting for.</summary>
-internal sealed class PlatoonStatusNotice
+internal sealed class PlatoonStatusNotice(ChatNotices notices)
 {
-    private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.Platoon);
     private (Phrase Message, NoticeTone Tone)[] _shownMessages = [];
 
     public void ShowStatus(PlatoonState platoon, string teammateNick)
@@ -24,8 +23,8 @@ internal sealed class PlatoonStatusNotice
     /// <summary>Shows messages in place of the previous ones.</summary>
     private void Show(params (Phrase Message, NoticeTone Tone)[] messages)
     {
-        foreach (var (previousMessage, _) in _shownMessages) _notices.Remove(previousMessage);
+        foreach (var (previousMessage, _) in _shownMessages) notices.Remove(previousMessage);
         _shownMessages = messages;
-        foreach (var (message, tone) in messages) _notices.Show(message, tone);
+        foreach (var (message, tone) in messages) notices.Show(message, tone);
     }
 }

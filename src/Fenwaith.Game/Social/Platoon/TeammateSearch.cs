@@ -29,13 +29,14 @@ internal sealed class TeammateSearch
 
     private double _nextCheckTime, _nextGoodbyeCheckTime, _endTime;
 
-    /// <summary>Waits for a teammate who may be in a battle.</summary>
-    public void WaitForBattle() => _endTime = Clock.Now + BattleWaitSeconds;
+    /// <summary>Sets the time limit for a teammate who may be in a battle.</summary>
+    public void AllowTimeForBattle() => _endTime = Clock.Now + BattleWaitSeconds;
 
-    /// <summary>Waits a short time for a teammate who should be in the menu.</summary>
-    public void WaitForReturn() => _endTime = Clock.Now + ReturnTimeoutSeconds;
+    /// <summary>Sets the time limit for a teammate who should be in the menu.</summary>
+    public void AllowTimeForReturn() => _endTime = Clock.Now + ReturnTimeoutSeconds;
 
-    public void Reset()
+    /// <summary>Lets the next search begin with a check, however recent the last one was.</summary>
+    public void CheckNow()
     {
         _nextCheckTime = 0;
         _nextGoodbyeCheckTime = 0;
@@ -43,20 +44,20 @@ internal sealed class TeammateSearch
 
     /// <summary>Called in each frame while the teammate is away.</summary>
     /// <param name="isTeammateOnline">Whether the teammate is in the lobby room.</param>
-    /// <param name="isPlayerOnline">Whether this player is. The time during which they aren't doesn't count.</param>
-    public SearchStep Continue(bool isTeammateOnline, bool isPlayerOnline)
+    /// <param name="isPlayerOnline">Whether this player is. The time limit is extended while they aren't.</param>
+    public SearchStep GetNextStep(bool isTeammateOnline, bool isPlayerOnline)
     {
-        if (isTeammateOnline) return TakeTurn(ref _nextCheckTime, CheckIntervalSeconds) ? SearchStep.AskTeammate : SearchStep.Wait;
+        if (isTeammateOnline) return TryBeginCheck(ref _nextCheckTime, CheckIntervalSeconds) ? SearchStep.AskTeammate : SearchStep.Wait;
         if (!isPlayerOnline)
         {
             _endTime += Clock.Delta;
             return SearchStep.Wait;
         }
         if (Clock.Now >= _endTime) return SearchStep.GiveUp;
-        return TakeTurn(ref _nextGoodbyeCheckTime, GoodbyeCheckIntervalSeconds) ? SearchStep.LookForGoodbye : SearchStep.Wait;
+        return TryBeginCheck(ref _nextGoodbyeCheckTime, GoodbyeCheckIntervalSeconds) ? SearchStep.LookForGoodbye : SearchStep.Wait;
     }
 
-    private static bool TakeTurn(ref double nextTime, double intervalSeconds)
+    private static bool TryBeginCheck(ref double nextTime, double intervalSeconds)
     {
         if (Clock.Now < nextTime) return false;
         nextTime = Clock.Now + intervalSeconds;

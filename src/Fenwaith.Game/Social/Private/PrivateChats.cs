@@ -5,11 +5,11 @@ namespace Fenwaith.Game;
 /// <summary>
 /// The player's private chats since the game was started, newest first, with requests for them. They are kept during battles.
 /// </summary>
-public sealed class PrivateChats(Messenger messenger, Contacts contacts, PlayerInbox inbox, ChatBan ban, CallLimiter limiter)
+public sealed class PrivateChats(
+    Messenger messenger, Contacts contacts, PlayerInbox inbox, ChatBan ban, CallLimiter limiter, ChatNotices notices)
 {
     private const int MaxChats = 50;
 
-    private readonly ChatNotices _notices = ChatNotices.In(ActualChatPanel.Private);
     private readonly List<UserMessages> _chats = [];
 
     /// <summary>
@@ -29,7 +29,7 @@ public sealed class PrivateChats(Messenger messenger, Contacts contacts, PlayerI
         _lastMessageIds.Clear();
     }
 
-    public UserMessages? Find(string nick) => _chats.Find(chat => chat.UserName == NicknameTracker.GetCurrentNick(nick));
+    public UserMessages? Find(string nick) => _chats.Find(chat => chat.UserName == Nicknames.GetCurrentNick(nick));
 
     /// <param name="isSender">Whether this player has asked the other one for the chat.</param>
     public UserMessages Open(string nick, bool isSender)
@@ -51,14 +51,14 @@ public sealed class PrivateChats(Messenger messenger, Contacts contacts, PlayerI
         if (Find(nick) is { Left: false }) return;
         if ((ban.Reason ?? contacts.FindInviteProblem(nick)) is { } reason)
         {
-            _notices.ShowRefusal(reason);
+            notices.ShowRefusal(reason);
             return;
         }
         Open(nick, isSender: true);
         var invitationText = NoteText.PrivateChatInvitation.FormatText(messenger.OwnNick);
         messenger.Server?.Players.SendNotification(nick, NoteCodes.PrivateInvitation, invitationText);
-        messenger.CallWithOwnNick(LobbyCalls.SendPrivateRequest, nick);
-        _notices.Show((messenger.IsOnline(nick) ? UiText.WaitingForChat : UiText.PlayerIsAway).Format(nick));
+        messenger.CallWithOwnNick(LobbyCalls.PrivateChatRequested, nick);
+        notices.Show((messenger.IsOnline(nick) ? UiText.WaitingForChat : UiText.PlayerIsAway).Format(nick));
     }
 
     /// <summary>Marks a private chat as read. If the other player has asked for the chat, this also accepts it.</summary>
@@ -67,14 +67,14 @@ public sealed class PrivateChats(Messenger messenger, Contacts contacts, PlayerI
         chat.NewMessage = false;
         if (!chat.IsAwaitingAnswer) return;
         Accept(chat);
-        _notices.Show(UiText.ChatOpened.Format(chat.UserName)); // the player may have accepted just by opening the tab
+        notices.Show(UiText.ChatOpened.Format(chat.UserName)); // the player may have accepted just by opening the tab
     }
 
     public void Accept(UserMessages chat)
     {
         chat.Accept();
         MarkRequestAnswered(chat);
-        messenger.CallWithOwnNick(LobbyCalls.IamActualInPrivateChat, chat.UserName);
+        messenger.CallWithOwnNick(LobbyCalls.PrivateChatAccepted, chat.UserName);
     }
 
     private void MarkRequestAnswered(UserMessages chat) => inbox.MarkAsAnswered(NoteCodes.PrivateInvitation, chat.UserName);
@@ -84,7 +84,7 @@ public sealed class PrivateChats(Messenger messenger, Contacts contacts, PlayerI
     {
         var isRefusal = !chat.Accepted && !chat.ISender;
         if (isRefusal) MarkRequestAnswered(chat);
-        messenger.CallWithOwnNick(isRefusal ? LobbyCalls.SendPrivateDenied : LobbyCalls.IDisconnectFromPrivateChat, chat.UserName);
+        messenger.CallWithOwnNick(isRefusal ? LobbyCalls.PrivateChatDeclined : LobbyCalls.PrivateChatLeft, chat.UserName);
         Remove(chat.UserName);
     }
 
@@ -92,14 +92,14 @@ public sealed class PrivateChats(Messenger messenger, Contacts contacts, PlayerI
     public bool Send(UserMessages chat, string text)
     {
         text = text.Trim().ToLowerInvariant();
-        if (!OutgoingText.CheckCanBeSent(text, _notices)) return false;
-        var message = ChatMessage.CreateOwnMessage(text);
+        if (!OutgoingText.CheckCanBeSent(text, notices)) return false;
+        var message = ChatMessage.CreateOwnMessage(messenger.OwnNick, text);
         chat.AddMessage(message);
         if (messenger.IsOnline(chat.UserName)) messenger.Server?.Chat.SendPrivate(message, chat.UserName);
         else messenger.Server?.Players.SendNotification(chat.UserName, NoteCodes.Private, text, () =>
         {
             message.OnConfirmed();
-            _notices.Show(UiText.SentAsNotification);
+            notices.Show(UiText.SentAsNotification);
         });
         return true;
     }
@@ -115,7 +115,7 @@ public sealed class PrivateChats(Messenger messenger, Contacts contacts, PlayerI
         else
         {
             Open(caller, isSender: false).NewMessage = true;
-            _notices.Report(UiText.ChatInvitation.Format(caller));
+            notices.ShowNews(UiText.ChatInvitation.Format(caller));
         }
     }
 
@@ -123,14 +123,14 @@ public sealed class PrivateChats(Messenger messenger, Contacts contacts, PlayerI
     {
         if (Find(caller) is not { IsOpen: false } chat) return;
         chat.Accept();
-        _notices.Report(UiText.PlayerAcceptedChat.Format(caller));
+        notices.ShowNews(UiText.PlayerAcceptedChat.Format(caller));
     }
 
     internal void OnEnded(string caller, Phrase reason)
     {
         if (Find(caller) is not { Left: false } chat) return;
         chat.End();
-        _notices.Show(reason.Format(caller));
+        notices.Show(reason.Format(caller));
     }
 
     // ---- messages from the other player ----
@@ -157,14 +157,14 @@ public sealed class PrivateChats(Messenger messenger, Contacts contacts, PlayerI
             chat.AddMessage(new(sender, message.Text));
         }
         chat.NewMessage = true;
-        _notices.AddUnread();
+        notices.AddUnread();
     }
 
     /// <summary>Returns the id of the newest message from a player, under any of their nicknames. Returns 0 if there is none.</summary>
     private int GetLastMessageId(string nick)
     {
-        var currentNick = NicknameTracker.GetCurrentNick(nick);
-        var ownIds = _lastMessageIds.Where(entry => NicknameTracker.GetCurrentNick(entry.Key) == currentNick);
+        var currentNick = Nicknames.GetCurrentNick(nick);
+        var ownIds = _lastMessageIds.Where(entry => Nicknames.GetCurrentNick(entry.Key) == currentNick);
         return ownIds.Select(static entry => entry.Value).DefaultIfEmpty().Max();
     }
 }

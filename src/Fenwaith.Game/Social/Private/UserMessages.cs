@@ -9,7 +9,7 @@ public sealed class UserMessages(string userName, bool isSender)
     private readonly List<ChatMessage> _messages = [];
     private ChatState _state;
 
-    public string UserName => NicknameTracker.GetCurrentNick(userName);
+    public string UserName => Nicknames.GetCurrentNick(userName);
     public bool ISender => isSender;
 
     /// <summary>Whether both players have agreed to the chat. Stays true after it has ended.</summary>
