@@ -205,7 +205,7 @@ internal static class LobbyActions
         return new("Map")
         {
             new Node("StartPositions") { new StartPositions { group = [startPositions] }, startPositions },
-            new Node("GameManager") { new GameNetManager() },
+            new Node("GameManager") { new GameManager(), new GameNetManager() },
         };
     }
 

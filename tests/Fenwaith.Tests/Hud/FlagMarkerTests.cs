@@ -63,7 +63,7 @@ public sealed class FlagMarkerTests
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         var flag = CtfManager.Instance!.Flags.Single(static flag => flag.IsEnemy);
         var robots = RoomBattle.Battle.Vehicles.All.OfType<RobotVehicleController>();
-        var robot = robots.First(static robot => GameNetwork.FlipCoin(robot.PlayerId));
+        var robot = robots.First(static robot => GameNetwork.Client.Room.FlipCoin(robot.PlayerId));
         GiveFlag(flag, robot);
         robot.Explode();
         world.Advance(0.1);

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Applies damage to the vehicles of a battle. The shooter's client determines the damage of a hit. Damage from fire, magma and mines is
 /// determined by the client that simulates the vehicle. Both notify the other clients.
 /// </summary>
-public sealed class BattleDamage(BattleVehicles vehicles, BattlePhase phase, GameStats stats)
+public sealed class BattleDamage(NetworkSession network, BattlePhase phase, BattleVehicles vehicles, GameStats stats)
 {
     /// <summary>Seconds to wait for the room to report who destroyed a vehicle. No report arrives while the connection is lost.</summary>
     private const double MaxKillReportSeconds = 2;
@@ -18,17 +18,18 @@ public sealed class BattleDamage(BattleVehicles vehicles, BattlePhase phase, Gam
         var damage = Dice.RoundRandomly(hitDamage * (100 - target.Stats.Armour) / 100f);
         target.EnergyShield.ShowHit();
         shooter.HitEnemies++;
-        if (!GameNetwork.IsOfflineGame) ReportHit(shooter, target, damage, isEngineHit);
+        if (!network.IsOffline) ReportHit(shooter, target, damage, isEngineHit);
         else if (isEngineHit && Dice.NextInteger(1, 101) <= target.Stats.FireChance) target.EngineFire.Start();
         return Hit(target.Node, damage, shooter.Node);
     }
 
+    /// <summary>Sends the damage directly to the other clients, and everything that has to last to the room.</summary>
     private void ReportHit(VehicleController shooter, VehicleController target, int damage, bool isEngineHit)
     {
         if (target.tankNetwork is { } targetNetwork) shooter.tankNetwork?.SendEventEnemyTankIsHit(targetNetwork.NetId, damage);
         if (phase.IsOver) return;
         var isTakingBase = CtfManager.Instance?.IsCapturingBase(target) == true;
-        HitReport.Send(shooter, target, stats, defencePoints: isTakingBase ? 1 : 0, isEngineHit);
+        HitReport.Send(network.Client, shooter, target, stats, defencePoints: isTakingBase ? 1 : 0, isEngineHit);
     }
 
     /// <summary>Applies a hit. The shooter's client has already determined the damage.</summary>
@@ -40,7 +41,7 @@ public sealed class BattleDamage(BattleVehicles vehicles, BattlePhase phase, Gam
         target.Health.ForceField.Play();
         target.EnergyShield.ShowHit();
         var shooter = vehicles.Find(shooterNode);
-        var isTeammate = !GameNetwork.IsOfflineGame && shooter?.isTeamA == target.isTeamA;
+        var isTeammate = !network.IsOffline && shooter?.isTeamA == target.isTeamA;
         var lostHP = isTeammate ? 0 : Math.Clamp(hitDamage, 0, target.CurrentHP);
         if (lostHP > 0)
         {
@@ -60,11 +61,11 @@ public sealed class BattleDamage(BattleVehicles vehicles, BattlePhase phase, Gam
         if (vehicle.IsDestroyed) return true;
         var previousHP = vehicle.CurrentHP;
         vehicle.Health.TakeHazardDamage(hitDamage);
-        if (vehicle.IsLocal && !GameNetwork.IsOfflineGame) GetProperties(vehicle).ReportHazard(kind, hitDamage);
+        if (vehicle.IsLocal && !network.IsOffline) network.GetVehicle(vehicle.PlayerId).ReportHazard(kind, hitDamage);
         if (kind == DamageKind.Mine) vehicle.Health.ForceField.Play(); // mines trigger the force field, just as shots do
         BattleEvents.NotifyVehicleDamaged(new(vehicle, previousHP - vehicle.CurrentHP, kind));
         if (!vehicle.IsDestroyed) return false;
-        vehicle.Explode(vehicle.Node);
+        vehicle.Explode(shooter: vehicle.Node); // nobody gets the kill
         vehicle.HazardDamage = null;
         return true;
     }
@@ -73,40 +74,46 @@ public sealed class BattleDamage(BattleVehicles vehicles, BattlePhase phase, Gam
     /// Corrects the hit points of all vehicles when a bot gets a new driver. The previous driver may have applied hits by the bot that no
     /// longer count.
     /// </summary>
-    /// <param name="isNewDriver">Whether this client now drives the bot.</param>
+    /// <param name="isNewDriver">Whether this client now drives the bot. It has seen all hits that count, so no vehicle gets hit points
+    /// back.</param>
     internal void ApplyRoomHitPoints(bool isNewDriver)
     {
         foreach (var vehicle in vehicles.All)
         {
-            var roomHitPoints = GetProperties(vehicle).HitPoints ?? 0;
+            var roomHitPoints = network.GetVehicle(vehicle.PlayerId).HitPoints ?? 0;
             if (roomHitPoints <= 0 || vehicle.IsDestroyed) continue;
             if (roomHitPoints < vehicle.CurrentHP || !isNewDriver) vehicle.CurrentHP = roomHitPoints;
         }
     }
 
     /// <summary>Extinguishes a burning vehicle on all clients.</summary>
-    public static void Extinguish(VehicleController vehicle)
+    public void Extinguish(VehicleController vehicle)
     {
-        if (GameNetwork.IsOfflineGame) vehicle.EngineFire.Stop();
-        else GetProperties(vehicle).StopBurning();
+        if (network.IsOffline) vehicle.EngineFire.Stop();
+        else network.GetVehicle(vehicle.PlayerId).StopBurning();
     }
 
     /// <summary>
     /// Waits for the room to decide who gets the kill, because each client may have seen a different player fire the last shot.
     /// </summary>
-    /// <param name="shooter">The vehicle that fired the last shot as seen by this client. It gets the kill if the room doesn't
+    /// <param name="lastShooter">The vehicle that fired the last shot as seen by this client. It gets the kill if the room doesn't
     /// respond.</param>
-    public IEnumerator<Wait> ConfirmKill(VehicleController vehicle, VehicleController? shooter)
+    public IEnumerator<Wait> ConfirmKill(VehicleController vehicle, VehicleController? lastShooter)
     {
-        var isAlone = GameNetwork.IsOfflineGame || GameNetwork.Client.Room is { OtherPlayers.Count: 0 };
+        var isAlone = network.IsOffline || network.Room is { OtherPlayers.Count: 0 };
         var deadline = isAlone ? Clock.Now : Clock.Now + MaxKillReportSeconds;
-        while (Clock.Now < deadline && GetProperties(vehicle).DestroyerId == null) yield return Wait.ForFrames(1);
-        if (GetProperties(vehicle).DestroyerId is { } killerId)
-            shooter = killerId == 0 ? null : vehicles.FindByPlayerId(killerId) ?? shooter;
+        var roomVehicle = network.GetVehicle(vehicle.PlayerId);
+        while (Clock.Now < deadline && roomVehicle.DestroyerId == null) yield return Wait.ForFrames(1);
+        var killer = FindKiller(roomVehicle.DestroyerId, lastShooter);
         // After the battle, everyone's kills are read from the room instead.
-        if (!phase.IsOver && shooter != null) stats.GetPlayerStats(shooter.PlayerId).Kills++;
-        BattleEvents.NotifyKillConfirmed(vehicle, shooter);
+        if (!phase.IsOver && killer != null) stats.GetPlayerStats(killer.PlayerId).Kills++;
+        BattleEvents.NotifyKillConfirmed(vehicle, killer);
     }
 
-    private static VehicleProperties GetProperties(VehicleController vehicle) => GameNetwork.GetVehicleProperties(vehicle.PlayerId);
+    private VehicleController? FindKiller(int? destroyerId, VehicleController? lastShooter) => destroyerId switch
+    {
+        null => lastShooter,
+        0 => null, // nobody gets the kill
+        { } playerId => vehicles.FindByPlayerId(playerId) ?? lastShooter,
+    };
 }

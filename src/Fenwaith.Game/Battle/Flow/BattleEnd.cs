@@ -2,8 +2,12 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Ends the battle on this client: because the room has confirmed a result, because the player leaves, or because the connection is lost.
+/// The results follow, or the menu if the battle hasn't started.
 /// </summary>
-public sealed class BattleEnd(GameManager battle, BattlePhase phase)
+/// <param name="scene">Runs the delay before the results.</param>
+public sealed class BattleEnd(
+    Component scene, NetworkSession network, BattlePhase phase, BattleVehicles vehicles, GameScore score, GameStats stats,
+    PlayerControls controls, PlayerView view)
 {
     private const float ResultsDelaySeconds = 5;
 
@@ -12,7 +16,7 @@ public sealed class BattleEnd(GameManager battle, BattlePhase phase)
     /// <summary>Whether the player has asked to leave the battle.</summary>
     public bool HasPlayerLeft { get; private set; }
 
-    /// <summary>Ends a battle that hasn't started in time.</summary>
+    /// <summary>Ends a battle that hasn't started in time. Only bot hosts do this, and they get no rewards.</summary>
     public void Cancel()
     {
         if (phase.IsOver) return;
@@ -24,7 +28,7 @@ public sealed class BattleEnd(GameManager battle, BattlePhase phase)
     internal void StopFighting(GameResultEnum result)
     {
         UserSettings.Instance.LastBattleResult = result == GameResultEnum.Victory ? 1 : 0;
-        foreach (var vehicle in battle.Vehicles.All) vehicle.Weapons.StopFire();
+        foreach (var vehicle in vehicles.All) vehicle.Weapons.StopFire();
         CountForAds();
     }
 
@@ -35,43 +39,43 @@ public sealed class BattleEnd(GameManager battle, BattlePhase phase)
     public void Finish(GameResultEnum result)
     {
         if (phase.IsOver) return;
-        CreditPlayer(result);
+        EndPhase(result);
         StopPlaying();
-        battle.gameScore.UpdateScore(battle.Vehicles.All);
+        score.UpdateScore(vehicles.All);
         BattleEvents.NotifyBattleEnded(result);
         if (result == GameResultEnum.NA) GoToResults();
-        else battle.RunAfter(ResultsDelaySeconds, GoToResults);
+        else scene.RunAfter(ResultsDelaySeconds, GoToResults);
     }
 
-    /// <summary>Ends the battle and credits the player's rewards, once.</summary>
-    private void CreditPlayer(GameResultEnum result)
+    /// <summary>Ends the battle, completes its statistics and credits the player's rewards. Does nothing if it is already over.</summary>
+    private void EndPhase(GameResultEnum result)
     {
         if (phase.IsOver) return;
         phase.End();
         // Leaving the battle while the game is reconnecting counts as a lost connection, not as quitting.
-        if (result == GameResultEnum.NA && battle.Reconnection.IsActive) result = GameResultEnum.NetError;
-        TeamPlay.War?.CanRejoin = result == GameResultEnum.NetError;
-        battle.Stats.GameIsOver(result, battle.GetGameTimeElapsed(), FpsMeter.AvgFps);
-        if (!BotHostSettings.Current.IsActive) BattleRewards.CreditPlayer(battle.Stats);
+        var hasLostConnection = result == GameResultEnum.NetError || (result == GameResultEnum.NA && phase.IsReconnecting);
+        TeamPlay.War?.CanRejoin = hasLostConnection;
+        stats.GameIsOver(hasLostConnection ? GameResultEnum.NetError : result, phase.ElapsedSeconds, FpsMeter.AvgFps);
+        if (!BotHostSettings.Current.IsActive) BattleRewards.CreditPlayer(stats);
     }
 
     private void StopPlaying()
     {
-        if (battle.View.IsSniperActive) battle.View.DeactivateSniper();
-        battle.PlayerControls.HoldVehicle();
-        battle.View.HideCrosshairs(battle.Vehicles.Own);
+        if (view.IsSniperActive) view.DeactivateSniper();
+        controls.HoldVehicle();
+        view.StopAiming(vehicles.Own);
     }
 
-    private static void GoToResults()
+    private void GoToResults()
     {
-        GameNetwork.DisconnectFromServer();
+        network.Disconnect();
         GameScenes.LoadResults();
     }
 
     /// <summary>Called when the player closes the window. During a battle, that counts as leaving it, with the same rewards.</summary>
     public void OnGameClosing()
     {
-        if (phase.HasStarted && !GameConfig.IsTutorial) CreditPlayer(GameResultEnum.NA);
+        if (phase.HasStarted && !GameConfig.IsTutorial) EndPhase(GameResultEnum.NA);
     }
 
     /// <summary>Leaves the battle, because the player wants to. There are no rewards if it hasn't started.</summary>
@@ -86,14 +90,18 @@ public sealed class BattleEnd(GameManager battle, BattlePhase phase)
             return;
         }
         phase.End();
-        GameNetwork.DisconnectFromServer();
+        network.Disconnect();
         GameScenes.LoadMenu();
     }
 
-    /// <summary>
-    /// Ends the battle because the room can't be rejoined. The results follow a few seconds later, or the menu if the battle hasn't
-    /// started.
-    /// </summary>
+    /// <summary>Called when the player gives up waiting for the connection. Doesn't make them wait for the results.</summary>
+    public void LeaveWithoutRoom()
+    {
+        EndWithoutRoom();
+        if (phase.HasStarted) GoToResults();
+    }
+
+    /// <summary>Ends the battle because the room can't be rejoined.</summary>
     public void EndWithoutRoom()
     {
         if (phase.HasStarted)
@@ -105,20 +113,13 @@ public sealed class BattleEnd(GameManager battle, BattlePhase phase)
         OnConnectionLost();
     }
 
-    /// <summary>Called when the player gives up waiting for the connection.</summary>
-    public void LeaveWithoutRoom()
-    {
-        EndWithoutRoom();
-        if (phase.HasStarted) GoToResults();
-    }
-
-    /// <summary>Ends the battle for this client, because the connection is lost for good, and tells the player.</summary>
+    /// <summary>Ends the battle without trying to reconnect, and tells the player in a window, which leads on to the next scene.</summary>
     public void OnConnectionLost()
     {
-        if (phase.HasStarted) CreditPlayer(GameResultEnum.NetError);
+        if (phase.HasStarted) EndPhase(GameResultEnum.NetError);
         else TeamPlay.War?.CanRejoin = true; // the player returns to the menu, and may rejoin a clan war from there
         phase.End();
-        GameNetwork.DisconnectFromServer(); // the menu opens a connection of its own
+        network.Disconnect(); // the menu opens a connection of its own
         StopPlaying();
         if (BotHostSettings.Current.IsActive) GameScenes.LoadResults(); // a bot host has nobody to press a button
         else if (!phase.HasStarted) WindowManager.ShowWindowOnDiconnect();

@@ -1,9 +1,10 @@
 namespace Fenwaith.Game;
 
 /// <summary>How far the battle has got on this client.</summary>
-public sealed class BattlePhase
+public sealed class BattlePhase(NetworkSession network, BattleStartTime startTime)
 {
     private Phase _current;
+    private double _localStartTime;
 
     private enum Phase
     {
@@ -24,6 +25,26 @@ public sealed class BattlePhase
 
     public bool IsOver => _current is Phase.Finished or Phase.Cancelled;
 
-    public void Start() => _current = Phase.Fighting;
+    /// <summary>
+    /// Whether a lost connection is being restored. The battle is paused on this client until the player's vehicle is back.
+    /// </summary>
+    public bool IsReconnecting { get; set; }
+
+    /// <summary>Seconds since the start time that all clients have agreed on. 0 before the start.</summary>
+    public float ElapsedSeconds
+    {
+        get
+        {
+            if (!HasStarted) return 0;
+            return network.IsOffline ? (float)(Clock.Now - _localStartTime) : startTime.ElapsedSeconds;
+        }
+    }
+
+    public void Start()
+    {
+        _current = Phase.Fighting;
+        _localStartTime = Clock.Now;
+    }
+
     public void End() => _current = HasStarted ? Phase.Finished : Phase.Cancelled;
 }

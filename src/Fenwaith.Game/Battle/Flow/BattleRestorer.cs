@@ -3,34 +3,34 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Takes the battle apart when the connection is lost, and puts it together again once the client has rejoined the room.</summary>
-internal sealed class BattleRestorer(GameManager battle)
+internal sealed class BattleRestorer(
+    NetworkSession network, BattleVehicles vehicles, BattleStartTime startTime, StartCountdown countdown, SurvivorRule survivorRule,
+    GameStats stats, PlayerView view, LastKnownStates lastKnownStates)
 {
     /// <summary>Removes everything that the room will send again.</summary>
     public void RemoveRoomObjects()
     {
-        if (battle.View.IsSniperActive) battle.View.DeactivateSniper();
+        if (view.IsSniperActive) view.DeactivateSniper();
         RemoveVehicles();
-        NetObjects.RemoveAll(GameNetwork.Client);
+        NetObjects.RemoveAll(network.Client);
     }
 
     /// <summary>Removes all vehicles after saving their state.</summary>
     public void RemoveVehicles()
     {
-        battle.LastKnownStates.Save(battle.Vehicles.All);
-        battle.Vehicles.Clear();
-        BattleEvents.NotifyVehiclesChanged(battle.Vehicles.All);
+        lastKnownStates.Save(vehicles.All);
+        vehicles.Clear();
+        BattleEvents.NotifyVehiclesChanged(vehicles.All);
     }
 
     /// <summary>Reads the state of the battle from the room. The vehicles then arrive one by one.</summary>
-    public void ReadState(Room room, BattleStartTime startTime)
+    public void ReadState(Room room)
     {
-        battle.SurvivorRule.AwaitVehicles(mayBattleBeOver: true);
-        battle.Countdown.AwaitVehicles();
+        survivorRule.AwaitVehicles(mayBattleBeOver: true);
+        countdown.ForgetLatestStart();
         BreakableList.Instance?.SyncWithRoom();
         Registry<MineList>.NewestComponent?.SyncWithRoom();
         startTime.Read(room.Properties);
-        RoomStatistics.ReadKills(room, battle.Stats);
+        RoomStatistics.ReadKills(room, stats);
     }
-
-    public void SpawnOwnVehicle() => new VehicleSpawner(battle).SpawnOwnVehicle();
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>What a battle uses up and earns on the player's account.</summary>
 internal sealed class BattleRewards
 {
-    /// <summary>Name of the setting that contains the number of battles between two advertisements.</summary>
+    /// <summary>Name of the server's setting for the number of battles between two advertisements.</summary>
     private const string AdIntervalSetting = "reklamaCountBattle";
 
     private bool _isCountedForAds;
@@ -11,17 +11,16 @@ internal sealed class BattleRewards
     /// <summary>Uses up a premium battle, and the boosters of the player's vehicle.</summary>
     public static void ConsumeItems(VehicleController? ownVehicle)
     {
-        ConsumePremiumBattle();
+        ConsumePremiumBattle(UserSettings.Instance);
         if (ownVehicle != null) new UsedBoosters(UserSettings.Instance).Consume(new(ownVehicle.TankId));
     }
 
-    private static void ConsumePremiumBattle()
+    private static void ConsumePremiumBattle(UserSettings profile)
     {
-        var settings = UserSettings.Instance;
-        if (settings.PlatinumBattles <= 0) return;
-        settings.PlatinumBattles--;
+        if (profile.PlatinumBattles <= 0) return;
+        profile.PlatinumBattles--;
         Log.Info("-----------------MINUS PLATINUM BATTLE");
-        BackEndManager.Instance?.Wallet.SavePremiumBattles(settings.PlatinumBattles.ToString(CultureInfo.InvariantCulture));
+        BackEndManager.Instance?.Wallet.SavePremiumBattles(profile.PlatinumBattles.ToString(CultureInfo.InvariantCulture));
     }
 
     public static void CreditPlayer(GameStats stats)
@@ -39,11 +38,14 @@ internal sealed class BattleRewards
     {
         if (_isCountedForAds) return;
         _isCountedForAds = true;
-        var settings = UserSettings.Instance;
+        var profile = UserSettings.Instance;
         var battlesPerAd = Preferences.GetInteger(AdIntervalSetting);
-        if (battlesPerAd < 1 || settings.CanShowComm != 0) return;
-        if (++settings.ApplicationAfterBattle % battlesPerAd != 0 && settings.ApplicationAfterBattle <= battlesPerAd) return;
-        settings.CanShowComm = 1;
-        settings.ApplicationAfterBattle = 0;
+        var isAdPending = profile.CanShowComm != 0;
+        if (battlesPerAd < 1 || isAdPending) return;
+        var battleCount = ++profile.ApplicationAfterBattle;
+        var isAdDue = battleCount % battlesPerAd == 0 || battleCount > battlesPerAd; // the server may have reduced the number
+        if (!isAdDue) return;
+        profile.CanShowComm = 1;
+        profile.ApplicationAfterBattle = 0;
     }
 }

@@ -6,17 +6,18 @@ namespace Fenwaith.Game;
 /// When the battle starts, on the clock that all clients in the room share. Clients propose a time, and the room announces the first one
 /// that leaves everyone enough time to arrive.
 /// </summary>
-public sealed class BattleStartTime
+public sealed class BattleStartTime(NetworkSession network)
 {
     /// <summary>The start time in seconds. 0 until the room has announced it.</summary>
     public double Seconds { get; private set; }
 
     public bool IsKnown { get; private set; }
-    public bool HasCome => IsKnown && GameNetwork.GetTime() >= Seconds;
-    public float SecondsLeft => (float)Math.Max(0, Seconds - GameNetwork.GetTime());
-    public float ElapsedSeconds => (float)(GameNetwork.GetTime() - Seconds);
+    public bool HasCome => IsKnown && network.SharedTime >= Seconds;
+    public float SecondsLeft => (float)Math.Max(0, Seconds - network.SharedTime);
+    public float ElapsedSeconds => (float)(network.SharedTime - Seconds);
 
-    public static void Propose(double seconds) => GameNetwork.Client.Write(RoomKeys.StartsAt, seconds);
+    /// <summary>Proposes a start time that leaves everyone this many seconds.</summary>
+    public void Propose(double secondsFromNow) => network.Client.Write(RoomKeys.StartsAt, network.SharedTime + secondsFromNow);
 
     public void Set(double seconds)
     {

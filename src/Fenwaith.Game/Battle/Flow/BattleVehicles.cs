@@ -11,7 +11,13 @@ public sealed class BattleVehicles
     /// </summary>
     public List<VehicleController> All { get; } = [];
 
-    /// <summary>The player's vehicle. Null for a bot host, and until the vehicle has arrived.</summary>
+    /// <summary>Whether hidden vehicles may use a single collider instead of one for each part.</summary>
+    public bool MayUseSimpleColliders { get; set; }
+
+    /// <summary>
+    /// The player's vehicle. Null until it has arrived, and for a bot host, whose vehicles are all driven by bots. Found by itself if nobody
+    /// has set it.
+    /// </summary>
     public VehicleController? Own
     {
         get => field.OrNull() ?? (field = FindOwn());
@@ -51,18 +57,20 @@ public sealed class BattleVehicles
         return null;
     }
 
-    public bool HasVehicleOf(int playerId)
+    public bool HasVehicleOf(int playerId) => FindWithoutWarning(playerId) != null;
+
+    /// <summary>Finds a player's vehicle. If there is none, it logs a warning.</summary>
+    public VehicleController? FindByPlayerId(int playerId)
     {
-        foreach (var vehicle in All)
-            if (vehicle.PlayerId == playerId) return true;
-        return false;
+        var vehicle = FindWithoutWarning(playerId);
+        if (vehicle == null) LogUnknownId(playerId);
+        return vehicle;
     }
 
-    public VehicleController? FindByPlayerId(int playerId)
+    private VehicleController? FindWithoutWarning(int playerId)
     {
         foreach (var vehicle in All)
             if (vehicle.PlayerId == playerId) return vehicle;
-        LogUnknownId(playerId);
         return null;
     }
 
@@ -84,7 +92,8 @@ public sealed class BattleVehicles
     /// <summary>The vehicles that a spectator can watch: the player's own vehicle and all living teammates.</summary>
     public List<VehicleController> FindWatchable() => All.FindAll(static vehicle =>
     {
-        if (!vehicle.isMine && (vehicle.IsEnemy || vehicle.IsDestroyed)) return false;
+        var isLivingTeammate = !vehicle.IsEnemy && !vehicle.IsDestroyed;
+        if (!vehicle.isMine && !isLivingTeammate) return false;
         if (vehicle.CameraTarget != null) return true;
         Log.Info("CamraTarget not found!!!");
         return false;

@@ -4,59 +4,61 @@ namespace Fenwaith.Game;
 /// What a bot host does in a battle besides driving its bots: it shows one of them, and leaves when they aren't needed, so that it can help
 /// other players. Does nothing on a player's client.
 /// </summary>
-internal sealed class BotHostDuty(GameManager battle)
+/// <param name="scene">Runs the delays, which end with the battle's scene.</param>
+internal sealed class BotHostDuty(
+    Component scene, BotHostSettings settings, NetworkSession network, BattlePhase phase, BattleVehicles vehicles, PlayerView view, BattleEnd end)
 {
     /// <summary>If the battle hasn't started this many seconds after the countdown should have ended, the host leaves.</summary>
-    private const float GiveUpDelay = 35;
+    private const float GiveUpDelaySeconds = 35;
 
     /// <summary>Seconds until the host leaves the battle after all its bots have been destroyed.</summary>
-    private const float QuitDelay = 1;
+    private const float LeaveDelaySeconds = 1;
 
     /// <summary>
     /// Seconds until the host leaves a battle without players. It waits for a while because the last player may only have lost the
     /// connection.
     /// </summary>
-    private const float EmptyRoomQuitDelay = 30;
+    private const float EmptyRoomLeaveDelaySeconds = 30;
 
-    private readonly BotHostSettings _settings = BotHostSettings.Current;
-
-    private bool IsNeeded => battle.HasPlayers && !battle.Vehicles.AreAllBotsDestroyed();
+    private bool HasPlayers => network.Room is { OtherPlayers.Count: > 0 };
+    private bool IsNeeded => HasPlayers && !vehicles.AreAllBotsDestroyed();
 
     /// <summary>Gives the battle time to start, and leaves if it doesn't.</summary>
     public void LeaveUnlessStarted()
     {
-        if (!_settings.IsActive) return;
-        battle.RunAfter(StartCountdown.Seconds + GiveUpDelay, () =>
+        if (!settings.IsActive) return;
+        scene.RunAfter(StartCountdown.Seconds + GiveUpDelaySeconds, () =>
         {
-            if (!battle.IsGameStarted) battle.End.Cancel();
+            if (!phase.HasStarted) end.Cancel();
         });
     }
 
     public void OnVehicleJoined()
     {
-        if (_settings.IsActive && battle.playerCamera is { Target: null }) battle.View.WatchBot();
+        var isShowingNothing = view.Camera is { Target: null };
+        if (settings.IsActive && isShowingNothing) view.WatchBot();
     }
 
     public void OnBattleStarted()
     {
-        if (!_settings.IsActive) return;
-        battle.View.WatchBot();
-        LeaveWhenIdle();
+        if (!settings.IsActive) return;
+        view.WatchBot();
+        LeaveWhenNotNeeded();
     }
 
     /// <summary>Leaves soon if all bots are destroyed, or later if no player returns.</summary>
-    public void LeaveWhenIdle()
+    public void LeaveWhenNotNeeded()
     {
-        if (!_settings.IsActive || !battle.IsGameStarted || IsNeeded) return;
-        battle.RunAfter(battle.Vehicles.AreAllBotsDestroyed() ? QuitDelay : EmptyRoomQuitDelay, () =>
+        if (!settings.IsActive || !phase.HasStarted || IsNeeded) return;
+        scene.RunAfter(vehicles.AreAllBotsDestroyed() ? LeaveDelaySeconds : EmptyRoomLeaveDelaySeconds, () =>
         {
-            if (!IsNeeded) Quit();
+            if (!IsNeeded) Leave();
         });
     }
 
-    public void Quit()
+    public void Leave()
     {
-        Log.Info($"AI - {(battle.Vehicles.AreAllBotsDestroyed() ? "all bots destroyed" : "No more human players")}, quitting the game.");
-        battle.End.Leave();
+        Log.Info($"AI - {(vehicles.AreAllBotsDestroyed() ? "all bots destroyed" : "No more human players")}, quitting the game.");
+        end.Leave();
     }
 }

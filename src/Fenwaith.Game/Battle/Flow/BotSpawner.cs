@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Spawns a battle's bots. They are spawned by the client that added them in the lobby or, if that client left too early, by the room's
 /// master client.
 /// </summary>
-internal sealed class BotSpawner(VehicleSpawner spawner, GameManager? battle)
+internal sealed class BotSpawner(NetworkSession network, BattlePhase phase, VehicleSpawner spawner)
 {
     private const float CheckIntervalSeconds = 3;
 
@@ -15,7 +15,7 @@ internal sealed class BotSpawner(VehicleSpawner spawner, GameManager? battle)
         {
             if (bot.ID == 0) continue;
             yield return Wait.ForFrames(1);
-            if (GameNetwork.Client.Room == null) yield break;
+            if (network.Room == null) yield break;
             if (!IsInRoom(bot)) spawner.Spawn(bot); // another client may have been quicker
         }
     }
@@ -26,8 +26,8 @@ internal sealed class BotSpawner(VehicleSpawner spawner, GameManager? battle)
         while (true)
         {
             yield return Wait.ForSeconds(CheckIntervalSeconds);
-            if (battle is { Reconnection.IsActive: true } || GameConfig.startingList is not { } startingList) continue;
-            foreach (var bot in GameNetwork.Bots.Records.Where(startingList.Has).Select(startingList.GetPlayer).Where(MustSpawn))
+            if (phase.IsReconnecting || GameConfig.startingList is not { } startingList) continue;
+            foreach (var bot in network.Bots.Records.Where(startingList.Has).Select(startingList.GetPlayer).Where(MustSpawn))
             {
                 if (IsInRoom(bot) || IsSpawned(bot)) continue;
                 if (!GameConfig.AiPlayers.Exists(ownBot => ownBot.ID == bot.ID)) GameConfig.AiPlayers.Add(bot);
@@ -42,14 +42,12 @@ internal sealed class BotSpawner(VehicleSpawner spawner, GameManager? battle)
     /// </summary>
     private bool MustSpawn(GCPlayer bot)
     {
-        if (GameNetwork.Client.Room is not { } room) return false;
+        if (network.Room is not { } room) return false;
         var duties = new SpawnDuties(room);
-        if (!duties.IsSpawnerPresent(bot.ID)) return GameNetwork.IsMaster;
-        return battle is { IsGameStarted: true } && duties.IsSubstitute(bot.ID);
+        if (!duties.IsSpawnerPresent(bot.ID)) return network.IsMaster;
+        return phase.HasStarted && duties.IsSubstitute(bot.ID);
     }
 
-    private static bool IsInRoom(GCPlayer bot) => GameNetwork.GetVehicleProperties(bot.ID).Exists;
-
-    private static bool IsSpawned(GCPlayer bot) =>
-        GameNetwork.Client.Objects.Any(netView => SpawnRecord.Read(netView)?.PlayerId == bot.ID);
+    private bool IsInRoom(GCPlayer bot) => network.GetVehicle(bot.ID).Exists;
+    private bool IsSpawned(GCPlayer bot) => network.Client.Objects.Any(netView => SpawnRecord.Read(netView)?.PlayerId == bot.ID);
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>A vehicle that keeps taking damage, for example because it is in magma.</summary>
-public sealed class DamagedVehicle(VehicleController vehicle)
+public sealed class DamagedVehicle(VehicleController vehicle, BattleDamage battleDamage)
 {
     public const int MinMiddleTier = 4, MinVeteranTier = 7;
 
@@ -26,7 +26,7 @@ public sealed class DamagedVehicle(VehicleController vehicle)
             _ => 1,
         };
         var damage = (int)Dice.NextFloat(factor * MinDamage, factor * MaxDamage + 1);
-        GameManager.Instance?.Damage.HitByHazard(vehicle, damage, DamageKind.Magma);
+        battleDamage.HitByHazard(vehicle, damage, DamageKind.Magma);
         LastTimeDamaged = Clock.Now;
     }
 }

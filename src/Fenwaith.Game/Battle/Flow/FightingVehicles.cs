@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Counts the vehicles that are still fighting on each team, including those that haven't arrived on this client yet.</summary>
-internal sealed class FightingVehicles(BattleVehicles vehicles, GameScore score)
+internal sealed class FightingVehicles(NetworkSession network, BattleVehicles vehicles, GameScore score)
 {
     /// <summary>
     /// Seconds to wait for missing vehicles after the start of the battle or a reconnect. Their players may have a slow connection or still
@@ -20,11 +20,11 @@ internal sealed class FightingVehicles(BattleVehicles vehicles, GameScore score)
     public (int OwnCount, int EnemyCount) Count()
     {
         var (ownCount, enemyCount) = (score.myteamAlive, score.enemiesAlive);
-        if (GameNetwork.IsOfflineGame || Clock.Now > _arrivalDeadline || GameConfig.startingList is not { } startingList)
-            return (ownCount, enemyCount);
+        var mayBeMissing = !network.IsOffline && Clock.Now <= _arrivalDeadline;
+        if (!mayBeMissing || GameConfig.startingList is not { } startingList) return (ownCount, enemyCount);
         for (var playerId = 1; playerId <= startingList.Count; playerId++)
         {
-            if (vehicles.HasVehicleOf(playerId) || !GameNetwork.GetVehicleProperties(playerId).IsExpected) continue;
+            if (vehicles.HasVehicleOf(playerId) || !network.GetVehicle(playerId).IsExpected) continue;
             if (startingList.IsPlayerInTeamA(playerId) == GameConfig.Player.IsTeamA) ownCount++;
             else enemyCount++;
         }

@@ -3,8 +3,21 @@ namespace Fenwaith.Game;
 // Members that only pass calls on. New code calls the class that does the work.
 public sealed partial class GameManager
 {
+    public GameScore gameScore => Score;
+    public PlayerCamera? playerCamera => View.Camera;
+    public OtmManager? otmManager => VehicleLabels;
+    internal GameGuiManager? Gui => View.Gui;
+    public bool IsOnePlayerGame => !SurvivorRule.MayEndBattle;
+    public bool IsCanTurnCullOn { get => Vehicles.MayUseSimpleColliders; set => Vehicles.MayUseSimpleColliders = value; }
+    public float GetGameTimeElapsed() => Phase.ElapsedSeconds;
+    public void StartTheGame() => StartBattle();
+    public void OnTankJoinedTheGame(VehicleController tankController) => OnVehicleJoined(tankController);
+
+    /// <summary>Seconds until the debris of a destroyed vehicle is removed.</summary>
+    public float defaultTimeToDestroyTempObject { get; set; } = 10;
+
     public static float StartGameCountDownDelay => StartCountdown.Seconds;
-    public double GetGameStartTime() => StartCountdown.EarliestStartTime;
+    public double GetGameStartTime() => _network.SharedTime + StartCountdown.Seconds;
     public void StartNetGameInFewSecs() => Countdown.Propose();
     public void UpdateScoreAndResolveGameResult() => SurvivorRule.CountAgain();
     public void RemoveAllJoinedTanks() => Restorer.RemoveVehicles();
@@ -22,7 +35,7 @@ public sealed partial class GameManager
     public void SetCommercialInfo() => End.CountForAds();
     public void UserQuitTheGame() => End.Leave();
     public bool GameQuited => End.HasPlayerLeft;
-    public void QuitAiGame() => HostDuty.Quit();
+    public void QuitAiGame() => HostDuty.Leave();
     public void NetIsLostTryToReconnect() => Reconnection.Try();
     internal int countReconnect { get => Reconnection.AttemptCount; set => Reconnection.AttemptCount = value; }
 
@@ -58,7 +71,7 @@ public sealed partial class GameManager
     public void DeactivateMyTankControll() => PlayerControls.Disable();
     public void ActivateMyTankMovement() => PlayerControls.ReleaseVehicle();
     public void DeactivateMyTankMovement() => PlayerControls.HoldVehicle();
-    public void ActivateMyTankAfterReconnecting() => OwnVehicleFate.OnReconnected();
+    public void ActivateMyTankAfterReconnecting() => OwnVehicleChanges.OnReconnected();
     public bool IsActiveWindowGameMenu() => WindowManager.IsActiveWindowGameMenuOrOptions;
     public void ActivateWindowGameMenu() => PlayerControls.OpenMenu();
     public void DeActivateWindowGameMenu() => PlayerControls.OnMenuClosed();
@@ -70,7 +83,7 @@ public sealed partial class GameManager
     public void SetCameraTargetToTankKeepAngle(VehicleController tankController) => playerCamera?.Follow(tankController.CameraTarget);
     public Vector3 ResolveGunSightScreenPointForRaycast() => View.CrosshairPoint;
     public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => View.GunPoint;
-    public void DeactivateTankGui(VehicleController? tankController) => View.HideCrosshairs(tankController);
+    public void DeactivateTankGui(VehicleController? tankController) => View.StopAiming(tankController);
     public static Template? GetGunShotEffectTemplate() => Instance?.BunkerMuzzleFlash;
 
     public bool LocalTankHitTank(VehicleController localVehicle, VehicleController hitVehicle, int hitDamage, bool isEngineHit) =>
@@ -84,12 +97,12 @@ public sealed partial class GameManager
         Damage.HitByHazard(tankController, hitDamage, DamageKind.Fire);
     public void DestroyTank(Node vehicleNode, VehicleController enemyTankController, Node? shooterNode) =>
         enemyTankController.Explode(shooterNode);
-    public void StopBurning(VehicleController tankController) => BattleDamage.Extinguish(tankController);
+    public void StopBurning(VehicleController tankController) => Damage.Extinguish(tankController);
     public void RemoveVehicleFromDamaged(VehicleController tankController) => tankController.HazardDamage = null;
 
     public void AddVehicleToDamaged(
         VehicleController tankController, int minDamage, int maxDamage, float middleTierFactor, float highTierFactor, float delaySeconds) =>
-        tankController.HazardDamage ??= new(tankController)
+        tankController.HazardDamage ??= new(tankController, Damage)
         {
             MinDamage = minDamage,
             MaxDamage = maxDamage,

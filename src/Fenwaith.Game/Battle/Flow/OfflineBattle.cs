@@ -16,12 +16,12 @@ internal static class OfflineBattle
             {
                 var loadout = VehicleLoadout.FromProfile(UserSettings.Instance, vehicle.TankId, hasChosenWeapons: vehicle.isMine);
                 loadout.Equip(vehicle, isBot: vehicle.IsAI);
-                battle.OnTankJoinedTheGame(vehicle);
+                battle.OnVehicleJoined(vehicle);
             }
             else Log.Warn($"Tank {node.Name} is missing TankController");
         }
         if (battle.Vehicles.FindOwn() is { } ownVehicle) battle.PlayerControls.Setup(ownVehicle);
         else Log.Warn("Cannot find MY tank in the scene.");
-        battle.StartTheGame();
+        battle.StartBattle();
     }
 }

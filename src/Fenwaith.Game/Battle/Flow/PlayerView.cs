@@ -1,19 +1,36 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What the player sees: the vehicle that the camera follows, the crosshairs, and the sniper view through the gun sight.
+/// What the player sees of the battle: the HUD, the vehicle that the camera follows, the crosshairs, and the sniper view through the gun
+/// sight.
 /// </summary>
-public sealed class PlayerView(BattleVehicles vehicles, GameGuiManager? gui, PlayerCamera? camera)
+public sealed class PlayerView(BattleVehicles vehicles)
 {
-    public bool IsSniperActive => gui is { GunSights.IsSniperView: true };
+    private TankLodSpotManager? _vehicleCulling;
+
+    /// <summary>The HUD. Null in scenes without one, such as those of many tests.</summary>
+    public GameGuiManager? Gui { get; private set; }
+
+    /// <summary>The camera that follows the player's vehicle. Null in scenes without one, such as those of many tests.</summary>
+    public PlayerCamera? Camera { get; private set; }
+
+    public bool IsSniperActive => Gui is { GunSights.IsSniperView: true };
 
     /// <summary>The point on the screen at which the gun is aimed, in pixels.</summary>
-    public Vector3 CrosshairPoint => gui?.GunSights.AimPosition ?? ScreenCentre;
+    public Vector3 CrosshairPoint => Gui?.GunSights.AimPosition ?? ScreenCentre;
 
     /// <summary>The point on the screen at which the gun is currently pointing, which follows the crosshair. In pixels.</summary>
-    public Vector3 GunPoint => gui?.ResolveGunSightIndicatorScreenPointForRaycast() ?? ScreenCentre;
+    public Vector3 GunPoint => Gui?.ResolveGunSightIndicatorScreenPointForRaycast() ?? ScreenCentre;
 
     private static Vector3 ScreenCentre => new(Screen.Width / 2f, Screen.Height / 2f, 0);
+
+    /// <summary>Called when the battle's scene has been created, with those parts that it contains.</summary>
+    internal void Connect(GameGuiManager? gui, PlayerCamera? camera, TankLodSpotManager? vehicleCulling)
+    {
+        Gui = gui;
+        Camera = camera;
+        _vehicleCulling = vehicleCulling;
+    }
 
     public void ToggleSniper()
     {
@@ -24,31 +41,31 @@ public sealed class PlayerView(BattleVehicles vehicles, GameGuiManager? gui, Pla
     public void ActivateSniper()
     {
         if (vehicles.Own is not { IsDestroyed: false } ownVehicle) return;
-        gui?.GunSights.SwitchView(isSniper: true);
-        TankLodSpotManager.Instance?.SkipMyTankCulling = true;
+        Gui?.GunSights.SwitchView(isSniper: true);
+        _vehicleCulling?.SkipMyTankCulling = true;
         ownVehicle.Models.HideInSniperView();
         ownVehicle.CameraMount.MoveToGuns();
-        var gunSight = ownVehicle.PlayerAim.AimPoint;
-        if (ExternalServices.MotionController.IsConnected) camera?.ActivateSniperCameraForBlaster(gunSight);
-        else camera?.OpenSniperView(gunSight);
+        var aimPoint = ownVehicle.PlayerAim.AimPoint;
+        if (ExternalServices.MotionController.IsConnected) Camera?.ActivateSniperCameraForBlaster(aimPoint);
+        else Camera?.OpenSniperView(aimPoint);
     }
 
     public void DeactivateSniper()
     {
         if (vehicles.Own is not { } ownVehicle) return;
-        TankLodSpotManager.Instance?.SkipMyTankCulling = false;
+        _vehicleCulling?.SkipMyTankCulling = false;
         ownVehicle.Models.ShowAfterSniperView();
         ownVehicle.CameraMount.MoveAboveVehicle();
-        gui?.GunSights.SwitchView(isSniper: false);
-        // Also called without a motion controller, because one may have been unplugged since the sniper view was activated.
-        camera?.DeactivateSniperCameraForBlaster(ownVehicle.PlayerAim.AimPoint);
+        Gui?.GunSights.SwitchView(isSniper: false);
+        // This also works without a motion controller ("blaster"). One may have been unplugged since the sniper view was activated.
+        Camera?.DeactivateSniperCameraForBlaster(ownVehicle.PlayerAim.AimPoint);
     }
 
     /// <summary>Makes the camera follow a vehicle, and look in the direction in which it points.</summary>
     public void Follow(VehicleController vehicle)
     {
-        camera?.Follow(vehicle.CameraTarget);
-        camera?.LookAlong(vehicle.Node);
+        Camera?.Follow(vehicle.CameraTarget);
+        Camera?.LookAlong(vehicle.Node);
     }
 
     /// <summary>Shows a bot on the screen of a bot host, which has no vehicle of its own.</summary>
@@ -56,25 +73,30 @@ public sealed class PlayerView(BattleVehicles vehicles, GameGuiManager? gui, Pla
     {
         if (vehicles.All.Find(static vehicle => vehicle is { IsAI: true, IsDestroyed: false }) is not { } bot) return;
         Follow(bot);
-        HideCrosshairs(bot);
-        gui?.StartSpectating(bot);
+        StopAiming(bot);
+        Gui?.StartSpectating(bot);
     }
 
-    /// <summary>Hides the crosshairs, and the outline and rocket lock of the vehicle's current target.</summary>
-    public void HideCrosshairs(VehicleController? vehicle)
+    /// <summary>Hides the crosshairs, and releases the vehicle's target: its outline disappears, and rockets no longer follow it.</summary>
+    public void StopAiming(VehicleController? vehicle)
     {
         vehicle?.rocketLocking?.Unlock();
         TankOutliner.GetInstance().DeactivateTankOutline();
-        gui?.GunSights.Hide();
+        Gui?.GunSights.Hide();
     }
 
     /// <summary>Adapts the sniper view's zoom to the vehicle's scope.</summary>
     public void SetUpScope(TankSettings vehicle)
     {
-        if (camera == null) return;
-        var hasOptics = vehicle.ViewRange > vehicle.rangeRange; // only the optics booster extends the view range
-        // SniperFieldOfView is normally a zoom level, but the optics booster replaces it with an angle in degrees.
-        camera.Lens.SetZoomLevel(hasOptics ? vehicle.rangeZoom : vehicle.SniperFieldOfView);
-        if (hasOptics) camera.Lens.NarrowSniperFieldOfView(vehicle.SniperFieldOfView);
+        if (Camera == null) return;
+        var hasOpticsBooster = vehicle.ViewRange > vehicle.rangeRange; // no other booster extends the view range
+        if (!hasOpticsBooster)
+        {
+            var zoomLevel = vehicle.SniperFieldOfView; // only the booster replaces this level with an angle
+            Camera.Lens.SetZoomLevel(zoomLevel);
+            return;
+        }
+        Camera.Lens.SetZoomLevel(vehicle.rangeZoom);
+        Camera.Lens.NarrowSniperFieldOfView(degrees: vehicle.SniperFieldOfView);
     }
 }

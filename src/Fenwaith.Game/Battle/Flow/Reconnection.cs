@@ -2,24 +2,27 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Tries to return to the battle after the connection has been lost, and ends the battle if that fails.</summary>
+/// <summary>
+/// Tries to return to the battle after the connection has been lost, and ends the battle if that fails. <see cref="Try"/> connects to the
+/// server, which raises the events that lead back into the room. Any failure on the way leads to the next attempt.
+/// </summary>
 /// <param name="scene">Runs the delayed attempts, which end with the battle's scene.</param>
-internal sealed class Reconnection(Component scene, BattlePhase phase, BattleEnd end, BattleRestorer restorer)
+internal sealed class Reconnection(
+    Component scene, NetworkSession network, BattlePhase phase, BattleEnd end, BattleRestorer restorer, VehicleSpawner spawner)
 {
-    private const int MaxAttempts = 10;
+    private const int MaxRetries = 10;
 
     /// <summary>
     /// Minimum seconds between two attempts to reconnect. Without a network, an attempt fails immediately because the server's name can't
     /// be resolved, and a computer that wakes from sleep has no network for a while.
     /// </summary>
-    private const double MinAttemptInterval = 5;
+    private const double AttemptIntervalSeconds = 5;
 
-    private double _lastAttemptTime;
+    /// <summary>Minimum seconds between a failure and the next attempt.</summary>
+    private const double MinDelaySeconds = 1;
 
-    /// <summary>
-    /// Whether a lost connection is being restored. The battle is paused on this client until the player's vehicle is back.
-    /// </summary>
-    public bool IsActive { get; private set; }
+    /// <summary>When the last attempt began or will begin.</summary>
+    private double _attemptTime;
 
     /// <summary>Number of attempts to reconnect since the connection was lost.</summary>
     public int AttemptCount { get; set; }
@@ -27,7 +30,7 @@ internal sealed class Reconnection(Component scene, BattlePhase phase, BattleEnd
     /// <summary>Makes another attempt to reconnect, now or in a few seconds. Gives up after too many of them.</summary>
     public void Try()
     {
-        if (AttemptCount > MaxAttempts)
+        if (AttemptCount > MaxRetries)
         {
             WindowGameReconnect.Instance?.OnConnectionLost();
             end.EndWithoutRoom();
@@ -36,10 +39,15 @@ internal sealed class Reconnection(Component scene, BattlePhase phase, BattleEnd
         AttemptCount++;
         Log.Info("NetIsLostTryToReconnect");
         WindowManager.ShowWindowGameReconnect(); // an earlier reconnect may have hidden this window
-        var delay = IsActive ? Math.Max(1, _lastAttemptTime + MinAttemptInterval - Clock.Now) : 0;
-        _lastAttemptTime = Clock.Now + delay;
-        if (delay > 0) scene.RunAfter(delay, Connect);
-        else Connect();
+        if (!phase.IsReconnecting)
+        {
+            _attemptTime = Clock.Now;
+            Connect();
+            return;
+        }
+        var delay = Math.Max(MinDelaySeconds, _attemptTime + AttemptIntervalSeconds - Clock.Now);
+        _attemptTime = Clock.Now + delay;
+        scene.RunAfter(delay, Connect);
     }
 
     /// <summary>Removes what the room will send again, and connects to the server.</summary>
@@ -47,44 +55,43 @@ internal sealed class Reconnection(Component scene, BattlePhase phase, BattleEnd
     {
         if (phase.IsOver) return; // the player has given up reconnecting
         Log.Info("ReconnectGame");
-        IsActive = true;
+        phase.IsReconnecting = true;
         restorer.RemoveRoomObjects();
-        GameNetwork.Reconnect();
+        network.Reconnect();
     }
 
     public void OnConnected()
     {
-        if (!IsActive) return;
+        if (!phase.IsReconnecting) return;
         Log.Info("Joining Room: " + GameConfig.JoinedRoomName);
-        GameNetwork.Client.JoinRoom(GameConfig.JoinedRoomName ?? "");
+        network.Client.JoinRoom(GameConfig.JoinedRoomName ?? "");
     }
 
-    /// <summary>Nothing else would trigger the next attempt, so this is handled like another lost connection.</summary>
     public void OnConnectFailed(ConnectionError cause)
     {
         Log.Info($"Connection failed: {cause}");
-        if (IsActive && !phase.IsOver) Try();
-    }
-
-    public void OnRoomJoined(Room room, BattleStartTime startTime)
-    {
-        AttemptCount = 0;
-        if (!IsActive) return;
-        WindowManager.HideWindowGameReconnect();
-        restorer.ReadState(room, startTime);
-        if (GameNetwork.GetVehicleProperties(GameConfig.Player.ID).Exists) return; // the room will send the vehicle to this client
-        Complete();
-        restorer.SpawnOwnVehicle(); // the connection was lost before the vehicle was spawned in the room
+        if (phase.IsReconnecting && !phase.IsOver) Try(); // nothing else would trigger the next attempt
     }
 
     public void OnJoinFailed(RoomFailure cause, string message)
     {
         Log.Info($"Join failed: {cause} {message}");
-        if (!IsActive) return;
+        if (!phase.IsReconnecting) return;
         WindowGameReconnect.Instance?.GameDoesNotExist();
         end.EndWithoutRoom();
     }
 
-    /// <summary>Called when the player's vehicle is back in the battle.</summary>
-    public void Complete() => IsActive = false;
+    /// <summary>
+    /// Called when the client is back in the room. The room then sends all vehicles again, and the player's own one completes the reconnect.
+    /// </summary>
+    public void OnRoomJoined(Room room)
+    {
+        AttemptCount = 0;
+        if (!phase.IsReconnecting) return;
+        WindowManager.HideWindowGameReconnect();
+        restorer.ReadState(room);
+        if (network.GetVehicle(GameConfig.Player.ID).Exists) return;
+        phase.IsReconnecting = false;
+        spawner.SpawnOwnVehicle(); // the connection was lost before the vehicle was spawned in the room
+    }
 }

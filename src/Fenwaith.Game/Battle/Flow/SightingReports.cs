@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Lets the announcer report enemies that come into sight, at most one every few seconds.</summary>
-internal sealed class SightingReports(GameManager battle)
+internal sealed class SightingReports(BattleVehicles vehicles)
 {
     private const double IntervalSeconds = 5;
 
@@ -12,10 +12,10 @@ internal sealed class SightingReports(GameManager battle)
     {
         if (Clock.Now < _nextReportTime) return;
         _nextReportTime = Clock.Now + IntervalSeconds;
-        if (!battle.IsCanTurnCullOn)
+        if (!vehicles.MayUseSimpleColliders)
         {
-            battle.IsCanTurnCullOn = true;
-            battle.Vehicles.RefreshColliders();
+            vehicles.MayUseSimpleColliders = true;
+            vehicles.RefreshColliders();
         }
         BattleAnnouncer.Announce(Announcement.EnemySightedLoaded);
     }

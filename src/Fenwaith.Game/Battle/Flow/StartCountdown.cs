@@ -3,10 +3,11 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The time between loading the map and the start of the battle. Proposes a start time once all vehicles have arrived, or when the other
-/// players take too long, and then counts down to the time that the room has accepted.
+/// The time between loading the map and the start of the battle. It has two parts: first, the client waits for the other players' vehicles.
+/// Once they have arrived, or after 20 seconds, a client proposes a start time. When the room has accepted it, everyone counts down to it.
 /// </summary>
-internal sealed class StartCountdown(GameManager battle)
+internal sealed class StartCountdown(
+    NetworkSession network, BattlePhase phase, BattleStartTime startTime, BattleVehicles vehicles, PlayerView view)
 {
     /// <summary>Seconds to wait for missing players before this client proposes a start time.</summary>
     private const float MaxWaitSeconds = 20;
@@ -15,67 +16,68 @@ internal sealed class StartCountdown(GameManager battle)
     private const float RetrySeconds = 1;
 
     /// <summary>
+    /// A client starts the battle at most this many seconds late, even if its own vehicle hasn't arrived or its copy of the shared clock is
+    /// behind.
+    /// </summary>
+    private const float MaxLateSeconds = 1;
+
+    /// <summary>
     /// If the battle hasn't started this many seconds after the countdown should have ended, a bot host starts it in any case.
     /// </summary>
-    private const float HostStartDelay = 25;
+    private const float HostExtraSeconds = 25;
 
-    /// <summary>Time at which this client proposes a start time if no other client has done so by then. Null before the countdown.</summary>
-    private double? _proposalTime;
+    /// <summary>Time at which this client proposes a start time if the room has none by then. Infinite before the countdown.</summary>
+    private double _proposalTime = double.PositiveInfinity;
 
-    /// <summary>
-    /// Latest time at which this client starts the battle, even if the clock shared by all clients hasn't reached the start time. Null while
-    /// there is no limit.
-    /// </summary>
-    private double? _forcedStartTime;
+    /// <summary>The latest time at which the battle starts on this client. Infinite while there is no limit.</summary>
+    private double _latestStartTime = double.PositiveInfinity;
 
+    /// <summary>Length of the countdown.</summary>
     public static float Seconds => AppManager.IsBetaTesting ? 3 : RoomKeys.CountdownSeconds;
 
-    /// <summary>A start time that leaves everyone the full countdown, on the clock that all clients in the room share.</summary>
-    public static double EarliestStartTime => GameNetwork.GetTime() + Seconds;
-
     /// <summary>
-    /// Whether the player's own vehicle has yet to arrive on this client. The battle can't start here without it, because the start sets up
-    /// the vehicle's crosshair and uses up its boosters.
+    /// Whether the player's own vehicle has yet to arrive on this client. The start of the battle sets up the vehicle's crosshair and uses up
+    /// its boosters.
     /// </summary>
-    private bool IsAwaitingOwnVehicle => GameConfig.Player.ID != 0 && battle.Vehicles.Own == null;
+    private bool IsAwaitingOwnVehicle => GameConfig.Player.ID != 0 && vehicles.Own == null;
 
     public void Begin(bool isBotHost)
     {
-        battle.Gui?.WaitingPanel.Show();
-        battle.Gui?.WaitingPanel.ShowTeams();
+        view.Gui?.WaitingPanel.Show();
+        view.Gui?.WaitingPanel.ShowTeams();
         _proposalTime = Clock.Now + MaxWaitSeconds;
-        if (isBotHost) _forcedStartTime = Clock.Now + Seconds + HostStartDelay;
+        if (isBotHost) _latestStartTime = Clock.Now + Seconds + HostExtraSeconds;
     }
 
     /// <summary>Proposes a start time once all vehicles have arrived. Only the room's master client does this.</summary>
     public void ProposeWhenAllArrived()
     {
-        if (battle.IsGameStarted || !GameNetwork.IsMaster) return;
-        if (battle.Vehicles.All.Count >= GameNetwork.RoomPlayerCount) Propose();
+        if (phase.HasStarted || !network.IsMaster) return;
+        if (vehicles.All.Count >= network.ParticipantCount) Propose();
     }
 
     /// <summary>Proposes a start time, which begins the countdown for everyone. Does nothing if the room already has one.</summary>
     public void Propose()
     {
-        if (battle.StartTime is not { IsKnown: false }) return;
-        BattleStartTime.Propose(EarliestStartTime);
+        if (startTime.IsKnown) return;
+        startTime.Propose(secondsFromNow: Seconds);
         _proposalTime = Clock.Now + RetrySeconds;
     }
 
-    /// <summary>Called after a reconnect, because the battle can't start before the player's vehicle is back.</summary>
-    public void AwaitVehicles() => _forcedStartTime = null;
+    /// <summary>Called after a reconnect, because the latest start time may have passed while the player's vehicle was missing.</summary>
+    public void ForgetLatestStart() => _latestStartTime = double.PositiveInfinity;
 
-    /// <summary>Shows the remaining time, or proposes a start time when that is due.</summary>
+    /// <summary>Shows the remaining time, or proposes a start time when that is due. Called every frame until the battle starts.</summary>
     /// <returns>Whether the battle has to start now.</returns>
     public bool Update()
     {
-        if (battle.StartTime is { IsKnown: true } startTime)
+        if (startTime.IsKnown)
         {
-            _forcedStartTime = Math.Min(_forcedStartTime ?? double.PositiveInfinity, Clock.Now + startTime.SecondsLeft + 1);
-            battle.Gui?.WaitingPanel.CountDown(startTime.SecondsLeft);
+            _latestStartTime = Math.Min(_latestStartTime, Clock.Now + startTime.SecondsLeft + MaxLateSeconds);
+            view.Gui?.WaitingPanel.CountDown(startTime.SecondsLeft);
         }
         else if (Clock.Now >= _proposalTime) Propose();
-        var isTimeToStart = battle.StartTime is { HasCome: true } && !IsAwaitingOwnVehicle;
-        return isTimeToStart || Clock.Now >= _forcedStartTime;
+        var canStart = startTime.HasCome && !IsAwaitingOwnVehicle;
+        return canStart || Clock.Now >= _latestStartTime;
     }
 }

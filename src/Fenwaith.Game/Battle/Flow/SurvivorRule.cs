@@ -14,6 +14,9 @@ internal sealed class SurvivorRule(
     /// </summary>
     private bool _isRoomResultDue;
 
+    /// <summary>Whether a team without vehicles loses the battle. Otherwise, only the score is updated.</summary>
+    public bool MayEndBattle { get; set; }
+
     /// <summary>Makes the next check count the vehicles again.</summary>
     public void CountAgain() => _isCountDue = true;
 
@@ -26,13 +29,12 @@ internal sealed class SurvivorRule(
     }
 
     /// <summary>Updates the score if vehicles have to be counted, and reports the result if that decides the battle.</summary>
-    /// <param name="isOnePlayerGame">Whether the battle goes on when a team has no vehicles left.</param>
-    public void Check(bool isOnePlayerGame)
+    public void Check()
     {
         if (!_isCountDue) return;
         _isCountDue = false;
         score.UpdateScore(vehicles.All, playSoundMessage: true);
-        if (phase.IsFighting && !isOnePlayerGame && !TryDecide()) CountAgain();
+        if (phase.IsFighting && MayEndBattle && !TryDecide()) CountAgain();
     }
 
     /// <returns>False if the vehicles have to be counted again in the next frame.</returns>

@@ -3,12 +3,12 @@ namespace Fenwaith.Game;
 /// <summary>Checks twice a second whether vehicles are capturing the bases, and reports a captured base to the room.</summary>
 internal sealed class BaseRules(ImmutableArray<CtbBase> bases, RoomObjectives room)
 {
-    private const float step_delay = 0.5f;
+    private const float StepSeconds = 0.5f;
 
     /// <summary>
     /// Largest fraction of a base that may still be uncaptured on this client when another client reports the base as captured.
     /// </summary>
-    private const float ProgressTolerance = 0.5f;
+    private const float MaxRemainingFraction = 0.5f;
 
     private double _nextStepTime;
 
@@ -23,11 +23,12 @@ internal sealed class BaseRules(ImmutableArray<CtbBase> bases, RoomObjectives ro
     public void Update(List<VehicleController> vehicles)
     {
         if (bases.IsEmpty || Clock.Now < _nextStepTime) return;
-        _nextStepTime = Clock.GetNextDueTime(_nextStepTime, step_delay);
+        _nextStepTime = Clock.GetNextDueTime(_nextStepTime, StepSeconds);
         foreach (var teamBase in bases)
         {
             var wasAttacked = teamBase.IsUnderAttack;
-            if (teamBase.UpdateCapture(vehicles, step_delay)) room.Win(!teamBase.IsTeamA, delivererId: 0);
+            teamBase.UpdateCapture(vehicles, StepSeconds);
+            if (teamBase.IsCapturedByLocalVehicle) room.Win(isTeamA: !teamBase.IsTeamA);
             NotifyIfAttackChanged(teamBase, wasAttacked);
         }
         ProgressCounted?.Invoke();
@@ -64,7 +65,7 @@ internal sealed class BaseRules(ImmutableArray<CtbBase> bases, RoomObjectives ro
     public bool CanHaveWon(bool isTeamA)
     {
         foreach (var teamBase in bases)
-            if (teamBase.IsTeamA != isTeamA) return teamBase.BaseCapturedValue <= ProgressTolerance;
+            if (teamBase.IsTeamA != isTeamA) return teamBase.RemainingFraction <= MaxRemainingFraction;
         return false;
     }
 }

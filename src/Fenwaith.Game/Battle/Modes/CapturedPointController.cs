@@ -4,11 +4,11 @@ namespace Fenwaith.Game;
 /// One vehicle's progress in capturing a base. The client that drives the vehicle reports the progress to the room. Other clients count it
 /// too and limit the reported value, so that nobody can cheat by concealing hits.
 /// </summary>
-/// <param name="capturedPercent">How much of the base the vehicle had already captured when this client first saw it there, in per
-/// cent.</param>
-internal sealed class CapturedPointController(VehicleController vehicle, int capturedPercent)
+/// <param name="roomVehicle">The vehicle's properties in the room, which contain the reported progress in per cent.</param>
+internal sealed class CapturedPointController(VehicleController vehicle, VehicleProperties roomVehicle, bool keepsReportedProgress)
 {
-    private const float PointCoef = 100, STEP_BY_HIT = 0.1f;
+    /// <summary>Progress that a hit costs, as a fraction of the base.</summary>
+    private const float HitPenalty = 0.1f;
 
     /// <summary>
     /// How far the reported progress of a remote vehicle may exceed this client's own count, as a fraction of the base. The vehicle's
@@ -22,20 +22,20 @@ internal sealed class CapturedPointController(VehicleController vehicle, int cap
     /// </summary>
     private const double HitMergeSeconds = 1.4;
 
-    private int _lastHP = vehicle.CurrentHP, _reportedPercent = capturedPercent;
+    private int _reportedPercent = keepsReportedProgress ? roomVehicle.CapturePoints : 0;
+    private int _lastHP = vehicle.CurrentHP;
     private double _hitReportDueTime;
-    private bool _isLocal = vehicle.IsLocal;
 
     /// <summary>The progress that this client has counted, from 0 to 1. For a remote vehicle, it limits the reported progress.</summary>
-    private float _countedProgress = capturedPercent / PointCoef;
+    private float _countedProgress = (keepsReportedProgress ? roomVehicle.CapturePoints : 0) / 100f;
 
-    public int PlayerId { get; } = vehicle.PlayerId;
+    public VehicleController Vehicle => vehicle;
+
+    /// <summary>Whether this client drives the vehicle, and therefore reports its progress.</summary>
+    public bool IsLocal { get; private set; } = vehicle.IsLocal;
 
     /// <summary>The fraction of the base that the vehicle has captured, from 0 to 1.</summary>
-    public float MyCapProgress => _isLocal ? _countedProgress : Math.Min(ReportedProgress, MaxReportedProgress);
-
-    /// <summary>The progress that the vehicle's driver has reported to the room.</summary>
-    private float ReportedProgress => GameNetwork.GetVehicleProperties(PlayerId).CapturePoints / PointCoef;
+    public float Progress => IsLocal ? _countedProgress : Math.Min(roomVehicle.CapturePoints / 100f, MaxReportedProgress);
 
     /// <summary>The tolerance doesn't apply just after a hit, when the driver may not have reported the loss yet.</summary>
     private float MaxReportedProgress =>
@@ -45,39 +45,39 @@ internal sealed class CapturedPointController(VehicleController vehicle, int cap
     /// Adds the progress made since the last call, and subtracts a penalty if the vehicle was hit. Several hits count as one.
     /// </summary>
     /// <param name="progress">Fraction of the base that a vehicle captures between two calls.</param>
-    public void CountProgress(VehicleController currentVehicle, float progress)
+    public void CountProgress(float progress)
     {
-        if (currentVehicle.IsLocal != _isLocal) ChangeDriver(isLocal: currentVehicle.IsLocal);
-        if (currentVehicle.CurrentHP < _lastHP && Clock.Now >= _hitReportDueTime)
+        if (vehicle.IsLocal != IsLocal) ChangeDriver();
+        if (vehicle.CurrentHP < _lastHP && Clock.Now >= _hitReportDueTime)
         {
-            progress -= STEP_BY_HIT;
-            if (!_isLocal) _hitReportDueTime = Clock.Now + HitMergeSeconds;
+            progress -= HitPenalty;
+            if (!IsLocal) _hitReportDueTime = Clock.Now + HitMergeSeconds;
         }
-        _lastHP = currentVehicle.CurrentHP;
+        _lastHP = vehicle.CurrentHP;
         _countedProgress = Math.Clamp(_countedProgress + progress, 0, 1);
-        if (_isLocal) Save();
+        if (IsLocal) Report();
     }
 
     /// <summary>Called when this client has taken over a bot, which keeps its reported progress, or has given it away.</summary>
-    private void ChangeDriver(bool isLocal)
+    private void ChangeDriver()
     {
-        if (isLocal) _countedProgress = MyCapProgress;
-        _isLocal = isLocal;
+        if (vehicle.IsLocal) _countedProgress = Progress;
+        IsLocal = vehicle.IsLocal;
     }
 
     /// <summary>Resets the progress, because the vehicle has left the base or is destroyed.</summary>
     public void Reset()
     {
         _countedProgress = 0;
-        if (_isLocal) Save();
+        if (IsLocal) Report();
     }
 
     /// <summary>Reports the progress to the room, which also needs it for the results.</summary>
-    private void Save()
+    private void Report()
     {
-        var points = (int)(_countedProgress * PointCoef);
-        if (points == _reportedPercent) return;
-        _reportedPercent = points;
-        GameNetwork.GetVehicleProperties(PlayerId).SaveCapturePoints(points);
+        var percent = (int)(_countedProgress * 100);
+        if (percent == _reportedPercent) return;
+        _reportedPercent = percent;
+        roomVehicle.SaveCapturePoints(percent);
     }
 }

@@ -13,8 +13,25 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>Seconds to wait for the room's response before asking it again to move the flag.</summary>
     private const float RetrySeconds = 1;
 
+    /// <summary>The message that a player has taken the flag may arrive up to this many seconds before the player's position.</summary>
+    private const float PositionDelaySeconds = 1;
+
+    /// <summary>
+    /// How far a carrier may seem to be from the place where the flag is taken or delivered, in metres. A battle looks slightly different
+    /// on each client.
+    /// </summary>
+    private const float DistanceTolerance = 30;
+
     private FlagModel? _model;
     private double _lastRequestTime = double.NegativeInfinity;
+
+    /// <summary>The flag's position before it was last taken or returned.</summary>
+    private Vector3 _previousPosition;
+
+    /// <summary>
+    /// Whether this client has seen the carrier near the flag when taking it. Otherwise, the carrier may be cheating, and can't win.
+    /// </summary>
+    private bool _isPickupConfirmed;
 
     /// <summary>When the carrier was disconnected or went missing. Null while the carrier is present.</summary>
     private double? _carrierMissingSince;
@@ -48,14 +65,10 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>Id of the player whose vehicle has the flag, according to the room. 0 if nobody has it.</summary>
     internal int CarrierId { get; private set; }
 
+    internal bool IsAtHome => CarrierId == 0;
+
     /// <summary>When the flag was last taken or returned.</summary>
     internal double LastMoveTime { get; private set; }
-
-    /// <summary>The flag's position before it was last taken or returned.</summary>
-    internal Vector3 PreviousPosition { get; private set; }
-
-    /// <summary>Whether the carrier was near the flag when taking it, as seen by this client.</summary>
-    internal bool IsPickupConfirmed { get; set; }
 
     /// <summary>Runs while a vehicle is taking or delivering the flag.</summary>
     internal FlagCountdown Countdown { get; } = new();
@@ -81,24 +94,39 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>Moves the flag to a player's vehicle. If the player's id is 0, the flag returns to its home position.</summary>
     internal void MoveTo(int carrierId, List<VehicleController> vehicles)
     {
-        PreviousPosition = CurrentPosition;
-        CarrierId = carrierId;
+        _previousPosition = CurrentPosition;
         LastMoveTime = Clock.Now;
+        CarrierId = carrierId;
         _lastRequestTime = double.NegativeInfinity;
         FindCarrier(vehicles);
         Countdown.Stop();
+        _isPickupConfirmed = Carrier is not { } carrier || IsNearPreviousPosition(carrier);
     }
+
+    private bool IsNearPreviousPosition(VehicleController carrier) =>
+        IsNear(carrier, _previousPosition, Radius + DistanceTolerance);
 
     /// <summary>Finds the carrier's vehicle, which may arrive on this client later than the flag.</summary>
     internal void FindCarrier(List<VehicleController> vehicles) =>
-        Carrier = CarrierId == 0 ? null : vehicles.Find(vehicle => vehicle.PlayerId == CarrierId);
+        Carrier = IsAtHome ? null : vehicles.Find(vehicle => vehicle.PlayerId == CarrierId);
 
-    /// <summary>Checks whether the carrier is still connected, which decides when the flag is abandoned.</summary>
-    internal void UpdateCarrierPresence()
+    /// <summary>
+    /// Checks whether the carrier was really near the flag, and whether they are still connected, which decides when the flag is abandoned.
+    /// </summary>
+    internal void UpdateCarrier()
     {
-        var isDisconnected = CarrierId != 0 && Carrier is null or { IsDestroyed: false, tankNetwork.IsDriverAway: true };
-        if (!isDisconnected) _carrierMissingSince = null;
+        if (!_isPickupConfirmed && Carrier is { } newCarrier && Clock.Now < LastMoveTime + PositionDelaySeconds)
+            _isPickupConfirmed = IsNearPreviousPosition(newCarrier);
+        var isCarrierMissing = Carrier is null or { IsDestroyed: false, tankNetwork.IsDriverAway: true };
+        if (IsAtHome || !isCarrierMissing) _carrierMissingSince = null;
         else _carrierMissingSince ??= Clock.Now;
+    }
+
+    /// <summary>Whether an enemy has carried the flag to the home position of their own flag, as seen by this client.</summary>
+    internal bool HasReachedEnemyHome(CtfFlag enemyFlag)
+    {
+        if (!_isPickupConfirmed || Carrier is not { } carrier || carrier.isTeamA == IsTeamA) return false;
+        return IsNear(carrier, enemyFlag.Node.Position, Radius + DistanceTolerance);
     }
 
     /// <returns>False while the room hasn't had time to respond to the last request.</returns>

@@ -14,10 +14,13 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     /// </summary>
     private const float SecondsToCatchUp = 4;
 
+    private readonly NetworkSession _network = GameNetwork.Session;
     private readonly RoomObjectives _room;
+    private GameManager? _battle;
+    private ObjectiveAnnouncer? _announcer;
     private double _flagsResumeTime, _basesResumeTime;
 
-    public CtfManager() => _room = new(this);
+    public CtfManager() => _room = new(_network, ApplyRoomChanges);
 
     /// <summary>The flags of both teams. Empty on maps with bases, and on maps without any objective but destroying the enemies.</summary>
     public ImmutableArray<CtfFlag> Flags { get; init; } = [];
@@ -25,7 +28,7 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
 
     private FlagRules FlagRules => field ??= new(Flags, _room);
     private BaseRules BaseRules => field ??= new(Bases, _room);
-    internal ObjectiveVictory Victory => field ??= new(FlagRules, BaseRules, OnVictory);
+    internal ObjectiveVictory Victory => field ??= new(_network, FlagRules, BaseRules, OnVictory);
 
     /// <summary>The flags or the bases, whichever the map has.</summary>
     public ImmutableArray<CtfPortal> Portals => Flags.IsEmpty
@@ -35,34 +38,33 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     /// <summary>Manages the flags or bases of the current map. Null outside battles.</summary>
     public static CtfManager? Instance => Registry<CtfManager>.NewestComponent;
 
-    /// <summary>The current battle. Null while the map is loaded without one.</summary>
-    private static GameManager? gameManager => Registry<GameManager>.NewestComponent;
-
     /// <summary>The battle's result for the player, if a flag or base decided it. NA until then.</summary>
     public GameResultEnum CtfGameResult
     {
         get
         {
             if (Victory.Winner is not { } winner) return GameResultEnum.NA;
-            var isTeamA = gameManager?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA;
-            return winner == RoomGameResultEnum.VictoryA == isTeamA ? GameResultEnum.Victory : GameResultEnum.Defeat;
+            var isPlayerInTeamA = _battle?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA;
+            var hasTeamAWon = winner == RoomGameResultEnum.VictoryA;
+            return isPlayerInTeamA == hasTeamAWon ? GameResultEnum.Victory : GameResultEnum.Defeat;
         }
     }
 
-    public override void OnCreated() => ObjectiveAnnouncer.Subscribe(FlagRules, BaseRules);
-
     public override void OnStarted()
     {
+        _battle = Registry<GameManager>.NewestComponent;
+        _announcer = new(_battle, GameGuiManager.Instance, AudioController.Instance);
+        _announcer.Subscribe(FlagRules, BaseRules);
         ShowTeamColors();
-        if (!GameNetwork.IsOfflineGame && GameNetwork.Client.Room is { } room) ApplyRoomChanges(room.Properties);
+        if (!_network.IsOffline && _network.Room is { } room) ApplyRoomChanges(room.Properties);
     }
 
     public override void OnFrame()
     {
-        if (gameManager is not { IsGameStarted: true, IsGameOver: false } battle || Victory.Winner != null) return;
+        if (_battle is not { Phase.IsFighting: true } battle || Victory.Winner != null) return;
         Victory.CheckClaim();
-        var hasGameFrozen = Clock.RealDelta > SecondsToCatchUp && !GameNetwork.IsOfflineGame;
-        if (hasGameFrozen || battle.Reconnection.IsActive)
+        var hasGameFrozen = Clock.RealDelta > SecondsToCatchUp && !_network.IsOffline;
+        if (hasGameFrozen || battle.Phase.IsReconnecting)
         {
             _flagsResumeTime = Clock.Now + SecondsToCatchUp;
             RestartBases();
@@ -109,8 +111,7 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
         foreach (var flag in Flags)
         {
             var hasFlagChange = changes.TryGetValue(RoomObjectives.GetFlagKey(flag.IsTeamA), out var carrierId);
-            if (hasFlagChange && carrierId.Int != flag.CarrierId)
-                FlagRules.Move(flag, carrierId.Int, gameManager?.Vehicles.All ?? []);
+            if (hasFlagChange && carrierId.Int != flag.CarrierId) FlagRules.Move(flag, carrierId.Int, _battle?.Vehicles.All ?? []);
         }
         if (changes.TryGetValue(RoomKeys.Objective, out var winner) && winner.Int != 0) Victory.OnClaimed((RoomGameResultEnum)winner.Int);
     }
@@ -118,8 +119,7 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     private void OnVictory(RoomGameResultEnum winner)
     {
         FlagRules.DisplayTrophy(hasTeamAWon: winner == RoomGameResultEnum.VictoryA);
-        var isOwnVictory = CtfGameResult == GameResultEnum.Victory;
-        if (!Flags.IsEmpty) ObjectiveAnnouncer.AnnounceVictory(isOwnVictory);
-        gameManager?.Result.Report(CtfGameResult);
+        if (!Flags.IsEmpty) _announcer?.AnnounceFlagVictory(isOwnVictory: CtfGameResult == GameResultEnum.Victory);
+        _battle?.Result.Report(CtfGameResult);
     }
 }

@@ -67,9 +67,11 @@ internal sealed class FlagModel
     private void PlaceBesideCrosshair(VehicleController ownVehicle, Vector3 mountPosition, Vector3 cameraRight)
     {
         var vehicleUp = ownVehicle.Node.Up;
-        var footPosition = mountPosition - (cameraRight - vehicleUp * Vector3.Dot(cameraRight, vehicleUp)) * CrosshairDistance;
-        var leanOffset = Math.Max(0, CrosshairDistance + Vector3.Dot(footPosition - ownVehicle.Node.Position, cameraRight));
-        var poleDirection = Vector3.UnitY * CrosshairHeightAboveFoot - cameraRight * leanOffset;
+        var rightOnRoof = cameraRight - vehicleUp * Vector3.Dot(cameraRight, vehicleUp); // keeps the foot on the vehicle's roof
+        var footPosition = mountPosition - rightOnRoof * CrosshairDistance;
+        var footOffsetToRight = Vector3.Dot(footPosition - ownVehicle.Node.Position, cameraRight);
+        var missingDistance = Math.Max(0, CrosshairDistance + footOffsetToRight);
+        var poleDirection = Vector3.UnitY * CrosshairHeightAboveFoot - cameraRight * missingDistance;
         _flag.Place(footPosition, Rotations.LookAlong(Vector3.Cross(Vector3.UnitY, cameraRight), poleDirection));
     }
 }

@@ -2,23 +2,15 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Decides who takes, returns and delivers the flags. A vehicle takes the enemy flag from its home position or from a wreck, and delivers
-/// it to the home position of its own flag.
+/// it to the home position of its own flag. Each client only acts for its own vehicles. It asks the room to move a flag, and
+/// <see cref="Move"/> follows once the room has done so.
 /// </summary>
 internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives room)
 {
-    private const float timeDelayCaptured = 4, timeDelayDelivered = 4;
+    private const float SecondsToTake = 4, SecondsToDeliver = 4;
 
     /// <summary>Distance in metres from which a vehicle can take a flag from a wreck.</summary>
     private const float PickUpRadius = 7;
-
-    /// <summary>The message that a player has taken the flag may arrive up to this many seconds before the player's position.</summary>
-    private const float PositionDelaySeconds = 1;
-
-    /// <summary>
-    /// How far a carrier may seem to be from the place where the flag is taken or delivered, in metres. A battle looks slightly different
-    /// on each client.
-    /// </summary>
-    private const float DistanceTolerance = 30;
 
     /// <summary>Metres between the winners' own flag and the captured flag next to it.</summary>
     private const float TrophyOffset = 1.2f;
@@ -41,49 +33,49 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
 
     private void Update(CtfFlag flag, List<VehicleController> vehicles)
     {
-        if (flag is { IsPickupConfirmed: false, Carrier: { } newCarrier } && Clock.Now < flag.LastMoveTime + PositionDelaySeconds)
-            flag.IsPickupConfirmed = WasNear(flag, newCarrier);
-        flag.UpdateCarrierPresence();
+        flag.UpdateCarrier();
         if (flag.IsAbandoned)
         {
-            if (RoomObjectives.IsMaster) RequestMove(flag, carrierId: 0);
+            if (room.IsMaster) RequestReturn(flag, returnerId: null);
             return;
         }
-        switch (flag.Carrier)
-        {
-            case null:
-                UpdateTheft(flag, vehicles);
-                break;
-            case { IsDestroyed: true } wreck:
-                flag.Countdown.Stop();
-                if (FindVehicleAtWreck(wreck, vehicles) is { } vehicleAtWreck) RequestMove(flag, vehicleAtWreck.PlayerId);
-                break;
-            case var carrier when carrier.isTeamA == flag.IsTeamA:
-                if (carrier.IsLocal && flag.Contains(carrier)) RequestMove(flag, carrierId: 0, returnerId: carrier.PlayerId);
-                break;
-            case var carrier:
-                UpdateDelivery(flag, carrier);
-                break;
-        }
+        if (flag.Carrier is not { } carrier) UpdateTheft(flag, vehicles);
+        else if (carrier.IsDestroyed) UpdatePickUp(flag, wreck: carrier, vehicles);
+        else if (carrier.isTeamA != flag.IsTeamA) UpdateDelivery(flag, carrier);
+        else if (carrier.IsLocal && flag.Contains(carrier)) RequestReturn(flag, carrier.PlayerId);
     }
 
     /// <summary>Counts down while an enemy is taking the flag from its home position.</summary>
     private void UpdateTheft(CtfFlag flag, List<VehicleController> vehicles)
     {
-        var hasStarted = flag.Countdown.Start(FindThief(flag, vehicles), timeDelayCaptured);
+        var hasStarted = flag.Countdown.Start(FindThief(flag, vehicles), SecondsToTake);
         if (hasStarted) TheftStarted?.Invoke(flag);
-        if (flag.Countdown is { HasLocalVehicleFinished: true, Vehicle: { } thief }) RequestMove(flag, thief.PlayerId);
+        if (flag.Countdown is { HasLocalVehicleFinished: true, Vehicle: { } thief }) RequestFlag(flag, thief);
+    }
+
+    /// <summary>Gives the flag on a wreck to the first vehicle of either team that comes near it.</summary>
+    private void UpdatePickUp(CtfFlag flag, VehicleController wreck, List<VehicleController> vehicles)
+    {
+        flag.Countdown.Stop();
+        foreach (var vehicle in vehicles)
+        {
+            if (vehicle is not { IsLocal: true, IsDestroyed: false }) continue;
+            if (!CtfPortal.IsNear(vehicle, wreck.Node.Position, PickUpRadius)) continue;
+            RequestFlag(flag, vehicle);
+            return;
+        }
     }
 
     /// <summary>Counts down to victory once the carrier is home. A team can only win while its own flag is in its home position.</summary>
     private void UpdateDelivery(CtfFlag flag, VehicleController carrier)
     {
         var ownFlag = GetOther(flag);
-        var isAtHome = ownFlag.Contains(carrier);
-        flag.Countdown.Start(isAtHome && ownFlag.Carrier == null ? carrier : null, timeDelayDelivered);
+        var isCarrierHome = ownFlag.Contains(carrier);
+        var isOwnFlagHome = ownFlag.Carrier == null;
+        flag.Countdown.Start(isCarrierHome && isOwnFlagHome ? carrier : null, SecondsToDeliver);
         if (flag.Countdown.HasLocalVehicleFinished && flag.TryBeginRequest()) room.Win(carrier.isTeamA, carrier.PlayerId);
         if (!carrier.isMine) return;
-        var isWaitingForFlag = isAtHome && ownFlag.Carrier != null;
+        var isWaitingForFlag = isCarrierHome && !isOwnFlagHome;
         if (isWaitingForFlag && !_isPlayerWaitingForFlag) DeliveryBlocked?.Invoke();
         _isPlayerWaitingForFlag = isWaitingForFlag;
     }
@@ -107,49 +99,39 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
             if (IsTakingFlag(vehicle)) return vehicle;
         return null;
 
-        bool IsTakingFlag(VehicleController vehicle) => vehicle is { IsDestroyed: false, tankNetwork: not { IsDriverAway: true } }
-            && vehicle.IsLocal == isLocal && vehicle.isTeamA != flag.IsTeamA && flag.Contains(vehicle);
+        bool IsTakingFlag(VehicleController vehicle)
+        {
+            if (vehicle.IsLocal != isLocal || vehicle.isTeamA == flag.IsTeamA || vehicle.IsDestroyed) return false;
+            return vehicle.tankNetwork is not { IsDriverAway: true } && flag.Contains(vehicle);
+        }
     }
 
-    private static VehicleController? FindVehicleAtWreck(VehicleController wreck, List<VehicleController> vehicles)
+    private void RequestFlag(CtfFlag flag, VehicleController newCarrier)
     {
-        foreach (var vehicle in vehicles)
-            if (vehicle is { IsLocal: true, IsDestroyed: false } && CtfPortal.IsNear(vehicle, wreck.Node.Position, PickUpRadius))
-                return vehicle;
-        return null;
+        if (flag.TryBeginRequest()) room.GiveFlag(flag.IsTeamA, newCarrier.PlayerId);
     }
 
-    private void RequestMove(CtfFlag flag, int carrierId, int returnerId = 0)
+    private void RequestReturn(CtfFlag flag, int? returnerId)
     {
-        if (flag.TryBeginRequest()) room.MoveFlag(flag.IsTeamA, carrierId, returnerId);
+        if (flag.TryBeginRequest()) room.ReturnFlag(flag.IsTeamA, returnerId);
     }
 
     /// <summary>Gives the flag to a vehicle or back to its home position, as the room has decided.</summary>
+    /// <param name="carrierId">Id of the vehicle's player. 0 for the home position.</param>
     /// <param name="vehicles">The vehicles that have already arrived on this client.</param>
     public void Move(CtfFlag flag, int carrierId, List<VehicleController> vehicles)
     {
-        var wasAtHome = flag.CarrierId == 0;
+        var wasAtHome = flag.IsAtHome;
         flag.MoveTo(carrierId, vehicles);
-        flag.IsPickupConfirmed = flag.Carrier is not { } newCarrier || WasNear(flag, newCarrier);
         Moved?.Invoke(flag, wasAtHome);
     }
-
-    private static bool WasNear(CtfFlag flag, VehicleController carrier) =>
-        CtfPortal.IsNear(carrier, flag.PreviousPosition, flag.Radius + DistanceTolerance);
 
     /// <summary>Whether the team may have delivered the other team's flag, as seen by this client.</summary>
     public bool CanHaveWon(bool isTeamA)
     {
         foreach (var flag in flags)
-            if (flag.IsTeamA != isTeamA) return HasReachedEnemyHome(flag);
+            if (flag.IsTeamA != isTeamA) return flag.HasReachedEnemyHome(GetOther(flag));
         return false;
-    }
-
-    /// <summary>Whether an enemy has carried the flag to the home position of their own flag.</summary>
-    private bool HasReachedEnemyHome(CtfFlag flag)
-    {
-        if (flag is not { IsPickupConfirmed: true, Carrier: { } carrier } || carrier.isTeamA == flag.IsTeamA) return false;
-        return CtfPortal.IsNear(carrier, GetOther(flag).Node.Position, flag.Radius + DistanceTolerance);
     }
 
     /// <summary>Displays the captured flag next to the winners' own one.</summary>

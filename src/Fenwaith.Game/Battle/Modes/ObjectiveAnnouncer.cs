@@ -1,69 +1,65 @@
 namespace Fenwaith.Game;
 
 /// <summary>Tells the player, on the HUD and with sounds, what happens to the flags and bases.</summary>
-internal static class ObjectiveAnnouncer
+internal sealed class ObjectiveAnnouncer(GameManager? battle, GameGuiManager? gui, AudioController? audio)
 {
-    public static void Subscribe(FlagRules flagRules, BaseRules baseRules)
+    public void Subscribe(FlagRules flagRules, BaseRules baseRules)
     {
         flagRules.TheftStarted += OnTheftStarted;
         flagRules.Moved += OnFlagMoved;
-        flagRules.DeliveryBlocked += static () => GameGuiManager.Instance?.ShowNoFriendsFlag();
+        flagRules.DeliveryBlocked += () => gui?.ShowNoFriendsFlag();
         baseRules.AttackChanged += OnAttackChanged;
         baseRules.ProgressCounted += () => ShowBases(baseRules);
     }
 
-    private static void OnTheftStarted(CtfFlag flag)
+    private void OnTheftStarted(CtfFlag flag)
     {
-        if (!flag.IsEnemy) AudioController.Instance?.Play(Announcement.OurBaseStolenStart);
+        if (!flag.IsEnemy) audio?.Play(Announcement.OurBaseStolenStart);
     }
 
-    private static void OnFlagMoved(CtfFlag flag, bool wasAtHome)
+    private void OnFlagMoved(CtfFlag flag, bool wasAtHome)
     {
         // The room also reports the flags when the player joins or reconnects.
-        if (Registry<GameManager>.NewestComponent is not { IsGameStarted: true, IsGameOver: false, Reconnection.IsActive: false }) return;
-        var (guiManager, audioController) = (GameGuiManager.Instance, AudioController.Instance);
-        if (flag.CarrierId == 0)
+        if (battle is not { Phase: { IsFighting: true, IsReconnecting: false } }) return;
+        var isPlayersTeamFlag = !flag.IsEnemy;
+        if (flag.IsAtHome)
         {
-            if (!flag.IsEnemy) guiManager?.ShowFriendlyFlagReturned();
-            audioController?.Play(Announcement.FlagReturned);
+            if (isPlayersTeamFlag) gui?.ShowFriendlyFlagReturned();
+            audio?.Play(Announcement.FlagReturned);
             return;
         }
-        if (flag.Carrier is { isMine: true }) guiManager?.ShowDeliverTheFlag();
-        else if (wasAtHome && flag.IsEnemy) guiManager?.ShowEnemyFlagStolen();
-        else if (wasAtHome) guiManager?.ShowFriendlyFlagStolen();
-        if (!wasAtHome) audioController?.Play(Announcement.MoveFlagFromVehicleToVehicle);
-        else if (flag.IsEnemy) audioController?.Play(Announcement.EnemyFlagStolen);
-        else audioController?.Play(Announcement.FriendlyFlagStolen);
+        if (flag.Carrier is { isMine: true }) gui?.ShowDeliverTheFlag();
+        else if (wasAtHome && isPlayersTeamFlag) gui?.ShowFriendlyFlagStolen();
+        else if (wasAtHome) gui?.ShowEnemyFlagStolen();
+        if (!wasAtHome) audio?.Play(Announcement.MoveFlagFromVehicleToVehicle);
+        else audio?.Play(isPlayersTeamFlag ? Announcement.FriendlyFlagStolen : Announcement.EnemyFlagStolen);
     }
 
-    private static void OnAttackChanged(CtbBase teamBase)
+    private void OnAttackChanged(CtbBase teamBase)
     {
-        GameGuiManager.Instance?.BaseProgressBars.ShowAttack(teamBase.IsEnemy, teamBase.IsUnderAttack);
-        if (!teamBase.IsUnderAttack) return;
-        if (teamBase.IsEnemy) AudioController.Instance?.Play(Announcement.EnemyBaseStolenStart);
-        else AudioController.Instance?.Play(Announcement.OurBaseStolenStart);
+        gui?.BaseProgressBars.ShowAttack(teamBase.IsEnemy, teamBase.IsUnderAttack);
+        if (teamBase.IsUnderAttack) audio?.Play(teamBase.IsEnemy ? Announcement.EnemyBaseStolenStart : Announcement.OurBaseStolenStart);
     }
 
-    /// <summary>Shows the large progress bar to a player who is capturing the enemy base, and the small one to everyone else.</summary>
-    private static void ShowBases(BaseRules baseRules)
+    /// <summary>
+    /// Shows the progress in both bases. A player who is capturing the enemy base sees a large progress bar, and everyone else a small one.
+    /// </summary>
+    private void ShowBases(BaseRules baseRules)
     {
-        if (Registry<GameManager>.NewestComponent is not { } battle) return;
-        if (GameGuiManager.Instance is not { BaseProgressBars: var progressBars }) return;
-        var isUnderAttack = false;
+        if (battle == null || gui == null) return;
+        var progressBars = gui.BaseProgressBars;
+        var isAnyUnderAttack = false;
         foreach (var teamBase in baseRules.Bases)
         {
-            isUnderAttack |= teamBase.IsUnderAttack;
-            progressBars.ShowProgress(teamBase.IsEnemy, teamBase.BaseCapturedValue);
+            isAnyUnderAttack |= teamBase.IsUnderAttack;
+            progressBars.ShowProgress(teamBase.IsEnemy, teamBase.RemainingFraction);
         }
         var isCapturing = battle.Vehicles.Own is { } ownVehicle && baseRules.IsCapturing(ownVehicle);
         progressBars.Large.IsVisible = isCapturing;
-        progressBars.Small.IsVisible = isUnderAttack && !isCapturing;
+        progressBars.Small.IsVisible = isAnyUnderAttack && !isCapturing;
     }
 
     /// <summary>Plays the sound for a captured flag. A captured base has none.</summary>
-    public static void AnnounceVictory(bool isOwnVictory)
-    {
-        if (isOwnVictory) AudioController.Instance?.Play(Announcement.EnemyFlagCaptured);
-        else AudioController.Instance?.Play(Announcement.FriendFlagCaptured);
-    }
+    public void AnnounceFlagVictory(bool isOwnVictory) =>
+        audio?.Play(isOwnVictory ? Announcement.EnemyFlagCaptured : Announcement.FriendFlagCaptured);
 }

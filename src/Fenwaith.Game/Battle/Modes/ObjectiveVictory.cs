@@ -2,7 +2,8 @@ namespace Fenwaith.Game;
 
 /// <summary>Decides whether a team has won by flag or base, from what other clients report and what this client has seen.</summary>
 /// <param name="onDecided">Called with the winner.</param>
-internal sealed class ObjectiveVictory(FlagRules flagRules, BaseRules baseRules, Action<RoomGameResultEnum> onDecided)
+internal sealed class ObjectiveVictory(
+    NetworkSession network, FlagRules flagRules, BaseRules baseRules, Action<RoomGameResultEnum> onDecided)
 {
     private VictoryClaim? _claim;
 
@@ -13,7 +14,7 @@ internal sealed class ObjectiveVictory(FlagRules flagRules, BaseRules baseRules,
     public void OnClaimed(RoomGameResultEnum winner)
     {
         if (Winner != null) return;
-        _claim = new(winner);
+        _claim = new(network, winner);
         CheckClaim();
     }
 
@@ -25,7 +26,7 @@ internal sealed class ObjectiveVictory(FlagRules flagRules, BaseRules baseRules,
     {
         if (_claim is not { } claim) return;
         var isPlausible = claim.IsRecent && CanHaveWon(claim.Winner == RoomGameResultEnum.VictoryA);
-        if (!isPlausible && !GameNetwork.IsOfflineGame && !claim.HaveMostOthersLeft) return;
+        if (!isPlausible && !network.IsOffline && !claim.HaveMostOthersLeft) return;
         _claim = null;
         Decide(claim.Winner);
     }
@@ -36,5 +37,35 @@ internal sealed class ObjectiveVictory(FlagRules flagRules, BaseRules baseRules,
     {
         Winner = winner;
         onDecided(winner);
+    }
+}
+
+/// <summary>
+/// A victory by flag or base that another client has reported. The server doesn't know the map, so each client checks whether the victory
+/// is plausible.
+/// </summary>
+internal sealed class VictoryClaim(NetworkSession network, RoomGameResultEnum winner)
+{
+    /// <summary>Seconds to check the claim, because this client may still see the winning vehicle on its way.</summary>
+    private const float CheckSeconds = 5;
+
+    private readonly double _claimTime = Clock.Now;
+    private readonly int _otherPlayerCountAtClaim = network.Room?.OtherPlayers.Count ?? 0;
+
+    public RoomGameResultEnum Winner => winner;
+    public bool IsRecent => Clock.Now < _claimTime + CheckSeconds;
+
+    /// <summary>
+    /// Whether most other players have left since the victory was reported, which means that they have accepted it. One player alone isn't
+    /// enough, because that player may have invented the victory.
+    /// </summary>
+    public bool HaveMostOthersLeft
+    {
+        get
+        {
+            if (network.Room is not { } room) return false;
+            var remainingCount = room.OtherPlayers.Count;
+            return remainingCount <= _otherPlayerCountAtClaim - 2 && remainingCount < _otherPlayerCountAtClaim / 2f;
+        }
     }
 }

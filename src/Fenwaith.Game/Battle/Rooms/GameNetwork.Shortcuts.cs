@@ -20,8 +20,23 @@ public static partial class GameNetwork
     public const int TierVeteranSecondEra = Matchmaking.MaxSkilledTier;
     public const int MatchMakingId_ModernEraThreshold = Matchmaking.FirstModernLevel;
 
+    public const int MaxGamePlayers = AppConstant.MaxGamePlayers;
+
+    public static string GameNetVersion => ConnectRequest.CurrentVersion;
+    public static INet? Net { get => Session.Transport; set => Session.Transport = value; }
+    public static bool IsOfflineGame { get => Session.IsOffline; set => Session.IsOffline = value; }
+    public static RoomClient Client => Session.Client;
+    internal static RoomFinder Rooms => new(Client);
+    internal static RoomBots Bots => Session.Bots;
+    internal static VehicleProperties GetVehicleProperties(int playerId) => Session.GetVehicle(playerId);
+    public static int RoomPlayerCount => Session.ParticipantCount;
+    public static double GetTime() => Session.SharedTime;
+    public static bool IsIdentityCurrent => GameServerConnection.IsIdentityCurrent(Client.SignIn);
     public static bool IsConnected => Client.IsConnected;
     public static bool IsMaster => Client.IsMaster;
+
+    /// <summary>This client's number in its room. 0 outside rooms.</summary>
+    public static int NetPlayerId => Client.Room?.LocalPlayer.Id ?? 0;
 
     /// <summary>The player's record in battles, and their nickname elsewhere.</summary>
     public static string NetPlayerName => Client.PlayerName;
@@ -30,10 +45,10 @@ public static partial class GameNetwork
     public static int GetNetworkPing() => Client.PingMilliseconds;
     public static string GetJoinedRoomName() => Client.Room?.Name ?? "";
 
-    public static void Connect() => Connect(new ConnectRequest(GameNetVersion));
+    public static void Connect() => Session.Connect(new());
     public static void ConnectToServer() => Connect();
-    public static void ConnectToServerAndJoinLobby() => Connect(new ConnectRequest(GameNetVersion) { JoinsLobby = true });
-    public static void DisconnectFromServer() => Client.Disconnect();
+    public static void ConnectToServerAndJoinLobby() => Session.Connect(new() { JoinsLobby = true });
+    public static void DisconnectFromServer() => Session.Disconnect();
     public static void LoadLevel(string sceneName) => Scenes.Load(sceneName);
 
     public static void ConnectToServer(string region)
@@ -42,9 +57,7 @@ public static partial class GameNetwork
         ConnectToServer();
     }
 
-    /// <summary>Connects to the pool of players with a slow connection, who only meet each other.</summary>
-    public static void ConnectToBadPingServer() =>
-        Connect(new ConnectRequest(GameNetVersion + AppManager.BadPingNetVersionSuffix) { LogMessage = "GameNetwork - connect to bad ping" });
+    public static void ConnectToBadPingServer() => Session.Connect(ConnectRequest.ToSlowPlayers);
 
     /// <summary>
     /// Connects to the server that the player has chosen, even if it couldn't be reached earlier, because it may be available again.
@@ -53,7 +66,7 @@ public static partial class GameNetwork
     {
         Preferences.Set(GameServerConnection.PreferredRegionSetting, region);
         Log.Info("VERSION: " + version);
-        Connect(new ConnectRequest(version) { JoinsLobby = true, IsServerLeft = false });
+        Session.Connect(new() { Version = version, JoinsLobby = true, UsesLocalServer = false });
     }
 
     public static int TankId => ParticipantRecord.Parse(NetPlayerName).VehicleId;
@@ -74,6 +87,13 @@ public static partial class GameNetwork
     }
     public static void SetupLobby(string nickName, int tankId, int weaponId, bool isPlatinum) =>
         SetupLobby(nickName, tankId, weaponId, teamId: 0, isPlatinum);
+
+    /// <summary>Removes the objects of an earlier battle, and gives the player a record for the next one.</summary>
+    public static void SetupLobby(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum)
+    {
+        NetObjects.RemoveAll(Client);
+        SetNetPlayerName(nickName, tankId, weaponId, teamId, isPlatinum);
+    }
 
     public static int DepackStrenghtFromNetPlayerName(string record) => ParticipantRecord.Parse(record).Strength;
     public static int DepackTeamIdFromNetPlayerName(string record) => PlayerNames.GetTeam(record);
@@ -124,5 +144,5 @@ public static partial class GameNetwork
 
     public static void PreviousGameCleanUp() => NetObjects.RemoveAll(Client);
     public static Node? InstantiateTank(GCPlayer player, Vector3 position, Quaternion rotation) =>
-        VehicleSpawner.Spawn(player, position, rotation);
+        VehicleSpawner.Spawn(Session, player, position, rotation);
 }

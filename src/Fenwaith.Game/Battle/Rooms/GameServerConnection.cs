@@ -3,15 +3,28 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>How to connect to the game server.</summary>
-/// <param name="Version">Only clients that connect with the same version meet each other.</param>
-internal sealed record ConnectRequest(string Version)
+internal sealed record ConnectRequest
 {
+    /// <summary>Version of the messages between clients. Beta testers and players with a slow connection have versions of their own.</summary>
+    public static string CurrentVersion => AppManager.IsBetaTesting ? "beta" : AppConstant.VersionNetWW2;
+
+    /// <summary>Connects to players with a slow connection, who only meet each other.</summary>
+    public static ConnectRequest ToSlowPlayers => new()
+    {
+        Version = CurrentVersion + AppManager.BadPingNetVersionSuffix,
+        LogMessage = "GameNetwork - connect to bad ping",
+    };
+
+    /// <summary>Only clients that connect with the same version meet each other.</summary>
+    public string Version { get; init; } = CurrentVersion;
+
     /// <summary>Whether to join the server's lobby, in which clients see the rooms and each other.</summary>
     public bool JoinsLobby { get; init; }
 
-    /// <summary>Whether to use the server in this process instead of the one that the player has chosen.</summary>
-    public bool IsServerLeft { get; init; } = GameServer.IsLeft;
+    /// <summary>Whether to use the server in this process, even if the player has chosen another one.</summary>
+    public bool UsesLocalServer { get; init; } = GameServer.IsLeft;
 
+    /// <summary>What the log says about this request.</summary>
     public string LogMessage { get; init; } = "GameNetwork - connect";
 }
 
@@ -24,11 +37,14 @@ internal sealed class GameServerConnection(RoomClient client)
     /// </summary>
     public const string PreferredRegionSetting = "bestRegion";
 
-    private string _version = "";
+    private string _lastVersion = "";
+
+    /// <summary>The player's nickname. It may have changed since the client connected.</summary>
+    private static string CurrentNick => UserManager.Instance.StorePlayerName();
 
     public void Connect(ConnectRequest request)
     {
-        _version = request.Version;
+        _lastVersion = request.Version;
         Log.Info(request.LogMessage);
         if (client.IsConnected)
         {
@@ -38,37 +54,40 @@ internal sealed class GameServerConnection(RoomClient client)
         client.Connect(new()
         {
             Version = request.Version,
-            Servers = GetServers(request.IsServerLeft),
-            SignIn = CreateSignIn(request.IsServerLeft),
+            Servers = FindServers(request.UsesLocalServer),
+            SignIn = CreateSignIn(request.UsesLocalServer),
             AutoJoinLobby = request.JoinsLobby,
         });
     }
 
-    /// <summary>Connects to the same pool of players as before: the normal one, or the one for slow connections.</summary>
-    public void Reconnect() => Connect(new(_version) { LogMessage = "GameNetwork - connect again" });
+    /// <summary>Connects again to the players among whom the client was before: all players, or those with a slow connection.</summary>
+    public void Reconnect() => Connect(new() { Version = _lastVersion, LogMessage = "GameNetwork - connect again" });
 
-    private static RegionServer[] GetServers(bool isServerLeft)
+    private static RegionServer[] FindServers(bool usesLocalServer)
     {
         var preferredRegion = Preferences.GetText(PreferredRegionSetting);
         IReadOnlyList<string> regions = preferredRegion is { Length: > 0 } ? [preferredRegion] : GamePropertiesManager.Regions;
-        return [.. regions.Select(region => GamePropertiesManager.GetServer(region, isServerLeft))];
+        return [.. regions.Select(region => GamePropertiesManager.GetServer(region, usesLocalServer))];
     }
 
-    private SignIn CreateSignIn(bool isServerLeft)
+    private SignIn CreateSignIn(bool usesLocalServer)
     {
         if (BotHostSettings.Current is { IsActive: true } host)
             return SignIn.CreateForBotHost(App.GetOption(MenuAiManager.HostKeyOption), host.PlayerName);
-        var name = UserManager.Instance.StorePlayerName();
-        if (client.PlayerName == "") client.PlayerName = name;
+        var nick = CurrentNick;
+        if (client.PlayerName == "") client.PlayerName = nick;
         var version = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);
-        var isSignInRequired = GameServer.IsShared && !isServerLeft;
-        return SignIn.CreateForPlayer(version, name, isSignInRequired ? ServerLogin.Secret : null);
+        var isSignInRequired = GameServer.IsShared && !usesLocalServer;
+        return SignIn.CreateForPlayer(version, nick, isSignInRequired ? ServerLogin.Secret : null);
     }
 
-    /// <summary>Whether the client is signed in under the player's current name and with their latest login.</summary>
+    /// <summary>
+    /// Whether the client is signed in under the player's current name and with their latest login. The server soon closes connections with
+    /// an older login.
+    /// </summary>
     public static bool IsIdentityCurrent(SignIn? signIn)
     {
-        if (signIn == null || signIn[SignIn.UserField] != UserManager.Instance.StorePlayerName()) return false;
+        if (signIn == null || signIn[SignIn.UserField] != CurrentNick) return false;
         return signIn.Secret.Length == 0 || signIn.Login == ServerLogin.Secret?.Name;
     }
 }

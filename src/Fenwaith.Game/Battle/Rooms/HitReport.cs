@@ -7,9 +7,9 @@ internal static class HitReport
 {
     /// <param name="stats">The battle's statistics, which count the points.</param>
     /// <param name="defencePoints">Points for hitting an enemy who was capturing the shooter's base.</param>
-    public static void Send(VehicleController shooter, VehicleController target, GameStats stats, int defencePoints, bool isEngineHit)
+    public static void Send(RoomClient client, VehicleController shooter, VehicleController target, GameStats stats, int defencePoints, bool isEngineHit)
     {
-        if (GameNetwork.Client.Room == null)
+        if (client.Room == null)
         {
             Log.Info("SetRoomCustomPropertiesLocalTankHitTank - not joined in room");
             return;
@@ -23,7 +23,7 @@ internal static class HitReport
         }
         var catchesFire = isEngineHit && target.Stats.FireChance >= Dice.NextInteger(1, 101);
         if (catchesFire) changes[VehicleProperties.GetKey(target.PlayerId, RoomKeys.IsBurningKey)] = RoomKeys.Yes;
-        if (changes.Count > 0) GameNetwork.Client.Write(changes);
+        if (changes.Count > 0) client.Write(changes);
         BattleLog.Write(shooter, target.NickName, BattleLog.Hit, $"{target.CurrentHP} left {string.Join(' ', changes)}");
     }
 }

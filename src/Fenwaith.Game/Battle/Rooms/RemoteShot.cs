@@ -21,9 +21,9 @@ internal readonly struct RemoteShot(VehicleController shooter, Vector3 targetPoi
     /// Corrects the target point, because the target has moved on since the shot was fired. That way, the shot hits or misses just as it
     /// did on the shooter's screen.
     /// </summary>
-    public Vector3 FindCurrentTarget(List<VehicleController> vehicles)
+    /// <param name="delaySeconds">Seconds since the shot was fired.</param>
+    public Vector3 FindCurrentTarget(List<VehicleController> vehicles, float delaySeconds)
     {
-        var delaySeconds = VehicleUpdates.DelaySeconds;
         var (minMissDistance, targetMovement) = (MaxMissMetres, Vector3.Zero);
         foreach (var enemy in vehicles)
         {

@@ -29,6 +29,20 @@ internal static class RoomInfo
         return StartingList.DeSerialize(playerRecord, room[RoomKeys.StartingList].Text);
     }
 
+    /// <summary>
+    /// A pseudorandom choice that is the same on all clients, because it depends only on the seed and the room's name. Outside rooms, it is
+    /// random.
+    /// </summary>
+    public static bool FlipCoin(this Room? room, int seed)
+    {
+        if (room == null) return Dice.NextInteger(0, 2) == 0;
+        const uint fnvPrime = 16777619; // of the FNV hash
+        var hash = (uint)seed;
+        foreach (var character in room.Name) hash = (hash ^ character) * fnvPrime;
+        var randomBit = hash >> 16 & 1; // the lower bits are less random
+        return randomBit == 0;
+    }
+
     /// <summary>Seconds until bots take the free slots. NaN while no time is set.</summary>
     public static double GetSecondsToBots(this Room room) =>
         room[RoomKeys.BotsJoinAt] is { Kind: ValueKind.Double } botJoinTime ? botJoinTime.Double - GameNetwork.GetTime() : double.NaN;

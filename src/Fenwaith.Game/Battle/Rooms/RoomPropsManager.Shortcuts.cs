@@ -4,12 +4,12 @@ namespace Fenwaith.Game;
 public sealed partial class RoomPropsManager
 {
     public static void SetGameResultProperties(RoomGameResultEnum result) =>
-        RoomResult.Write(result, GameManager.Instance?.Vehicles.Own);
+        RoomResult.Write(GameNetwork.Session, result, GameManager.Instance?.Vehicles.Own);
     public void SetGameResult(RoomGameResultEnum result) => GameManager.Instance?.Result.Accept(result);
 
     public void SetRoomCustomPropertiesForMyTank(TankNetDto dto) => Get(dto.PlayerId).Initialize(dto.IsPlatinum);
     public void LocalTankHitTank(VehicleController localVehicle, VehicleController hitVehicle, int defencePoints, int engineHit) =>
-        HitReport.Send(localVehicle, hitVehicle, GameStats.Instance, defencePoints, isEngineHit: engineHit == 1);
+        HitReport.Send(GameNetwork.Client, localVehicle, hitVehicle, GameStats.Instance, defencePoints, isEngineHit: engineHit == 1);
     public void LocalTankInMagma(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazard(DamageKind.Magma, damage);
     public void LocalTankInMine(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazard(DamageKind.Mine, damage);
     public void LocalTankBurning(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazard(DamageKind.Fire, damage);

@@ -3,7 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>The result of the battle. The room stores it, and each client ends its battle once it has seen the same outcome.</summary>
-internal sealed class RoomResult(BattlePhase phase, BattleEnd end, BattleVehicles vehicles, FightingVehicles fightingVehicles)
+internal sealed class RoomResult(
+    NetworkSession network, BattlePhase phase, BattleEnd end, BattleVehicles vehicles, FightingVehicles fightingVehicles)
 {
     /// <summary>Seconds to wait for the room to confirm the result before this client reports it again.</summary>
     private const float ReportIntervalSeconds = 1;
@@ -11,9 +12,7 @@ internal sealed class RoomResult(BattlePhase phase, BattleEnd end, BattleVehicle
     private double _lastReportTime = double.MinValue;
 
     /// <summary>Whether the room already contains the battle's result.</summary>
-    public bool IsDecided => Room is { } room && room[RoomKeys.Result].Int != (int)RoomGameResultEnum.InGame;
-
-    private static Room? Room => GameNetwork.Client.Room;
+    public bool IsDecided => network.Room is { } room && room[RoomKeys.Result].Int != (int)RoomGameResultEnum.InGame;
 
     /// <summary>After a reconnect, the result may arrive before the player's vehicle.</summary>
     private bool IsPlayerInTeamA => vehicles.Own?.isTeamA ?? GameConfig.Player.IsTeamA;
@@ -27,17 +26,17 @@ internal sealed class RoomResult(BattlePhase phase, BattleEnd end, BattleVehicle
         if (phase.IsOver || Clock.Now < _lastReportTime + ReportIntervalSeconds) return;
         _lastReportTime = Clock.Now;
         end.StopFighting(result);
-        Write(GetRoomResult(result), vehicles.Own);
+        Write(network, GetRoomResult(result), vehicles.Own);
     }
 
     /// <summary>
     /// Writes the result to the room. That fails if another client was quicker, and has changed the result that this client last saw.
     /// </summary>
-    public static void Write(RoomGameResultEnum result, VehicleController? ownVehicle)
+    public static void Write(NetworkSession network, RoomGameResultEnum result, VehicleController? ownVehicle)
     {
         Dictionary<string, Value> changes = new() { [RoomKeys.Result] = (int)result };
-        Dictionary<string, Value> expectedValues = new() { [RoomKeys.Result] = Room?[RoomKeys.Result] ?? default };
-        GameNetwork.Client.Write(changes, expectedValues);
+        Dictionary<string, Value> expectedValues = new() { [RoomKeys.Result] = network.Room?[RoomKeys.Result] ?? default };
+        network.Client.Write(changes, expectedValues);
         BattleLog.Write(ownVehicle, otherNick: "", BattleLog.Result, $"{result}");
     }
 
@@ -64,7 +63,7 @@ internal sealed class RoomResult(BattlePhase phase, BattleEnd end, BattleVehicle
     /// <returns>Whether the room has a result that this client still rejects.</returns>
     public bool Recheck()
     {
-        if (!IsDecided || Room is not { } room) return false;
+        if (!IsDecided || network.Room is not { } room) return false;
         Accept((RoomGameResultEnum)room[RoomKeys.Result].Int, hasEveryoneLeft: room.OtherPlayers.Count == 0);
         return !phase.IsOver;
     }
@@ -72,7 +71,7 @@ internal sealed class RoomResult(BattlePhase phase, BattleEnd end, BattleVehicle
     /// <summary>Whether this client has seen how the battle was decided: by the map's objective, or because a team has no vehicles left.</summary>
     private bool IsConfirmed(RoomGameResultEnum result, GameResultEnum outcome, CtfManager? objectives)
     {
-        var isWonByObjective = Room?[RoomKeys.Objective].Int == (int)result;
+        var isWonByObjective = network.Room?[RoomKeys.Objective].Int == (int)result;
         if (!isWonByObjective || objectives is { CtfGameResult: not GameResultEnum.NA }) return true;
         var (ownCount, enemyCount) = fightingVehicles.Count();
         return (outcome == GameResultEnum.Victory ? enemyCount : ownCount) == 0;

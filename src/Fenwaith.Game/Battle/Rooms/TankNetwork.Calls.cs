@@ -9,6 +9,10 @@ public sealed partial class TankNetwork
     // Limits in calls per second, above what any vehicle needs. The fastest cannon fires five times a second, and a shield can be raised
     // every three seconds.
     private const double MaxShotsPerSecond = 20, MaxRocketsPerSecond = 10, MaxHitsPerSecond = 50, MaxShieldsPerSecond = 0.35;
+    private const double MaxMinesPerSecond = 2, MaxTeleportsPerSecond = 0.5, MaxChatMessagesPerSecond = 2;
+
+    /// <summary>The network view of the player's own vehicle.</summary>
+    public static NetView? MyNetworkView => Registry<GameManager>.NewestComponent?.Vehicles.Own?.tankNetwork?._updates?.View;
 
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
 
@@ -33,9 +37,19 @@ public sealed partial class TankNetwork
         else Send(nameof(RPC_RocketShellIsFiredOnTankFromGunBarrel), NetId, target.NetId, routeIndex, barrelInd, with_new_action);
     }
 
+    /// <summary>
+    /// Sends a quick message to the other players, through the player's vehicle or, if there is none, any object that this client owns.
+    /// </summary>
+    public static void SendChatCommand(NetworkSession network, int messageId)
+    {
+        if (network.IsOffline) return;
+        var view = MyNetworkView ?? network.Client.Objects.FirstOrDefault(static view => view.IsLocallyOwned);
+        view?.CallOthers(nameof(RPC_SendChatCommand), messageId);
+    }
+
     private void Send(string method, params ReadOnlySpan<Value> arguments)
     {
-        if (!GameNetwork.IsOfflineGame) _view?.CallOthers(method, arguments);
+        if (!_network.IsOffline) _updates?.View.CallOthers(method, arguments);
     }
 
     /// <summary>
@@ -43,10 +57,11 @@ public sealed partial class TankNetwork
     /// client.
     /// </summary>
     private VehicleController? GetSender(int sourceNetId) =>
-        GameNetManager.IsReady && sourceNetId == NetId ? tankController.OrNull() : null;
+        GameNetManager.IsReady && sourceNetId == NetId ? _updates?.Vehicle.OrNull() : null;
 
-    private Vector3 CorrectTarget(Vector3 targetPoint) => tankController is { } shooter && Battle is { } battle
-        ? new RemoteShot(shooter, targetPoint).FindCurrentTarget(battle.Vehicles.All)
+    /// <summary>Corrects the point at which a remote vehicle has fired, because its target has moved on since then.</summary>
+    private Vector3 CorrectTarget(Vector3 targetPoint) => _updates is { Vehicle: var shooter } && Battle is { } battle
+        ? new RemoteShot(shooter, targetPoint).FindCurrentTarget(battle.Vehicles.All, _network.DelaySeconds)
         : targetPoint;
 
     [ContentCheck]
@@ -94,13 +109,13 @@ public sealed partial class TankNetwork
         battle.Damage.Hit(target.Node, damage, Node);
     }
 
-    [RemoteCall(MaxCallsPerSecond = 2)]
+    [RemoteCall(MaxCallsPerSecond = MaxMinesPerSecond)]
     private void RPC_MineDetection(int sourceNetId, int mine_index)
     {
         if (GetSender(sourceNetId) != null) MineList.Instance?.DetectMineByIndex(mine_index);
     }
 
-    [RemoteCall(MaxCallsPerSecond = 0.5)]
+    [RemoteCall(MaxCallsPerSecond = MaxTeleportsPerSecond)]
     private void RPC_Teleport(int sourceNetId, Vector3 landingPosition, Vector3 padPosition)
     {
         if (GetSender(sourceNetId) is not { } vehicle) return;
@@ -112,7 +127,7 @@ public sealed partial class TankNetwork
         EffectManager.Instance?.CreateTransportCompleteEffect(landingPosition);
     }
 
-    [RemoteCall(MaxCallsPerSecond = 2)]
+    [RemoteCall(MaxCallsPerSecond = MaxChatMessagesPerSecond)]
     internal void RPC_SendChatCommand(int messageId, CallInfo info)
     {
         if (Battle is not { } battle || !ChatBoardManager.IsReady) return;

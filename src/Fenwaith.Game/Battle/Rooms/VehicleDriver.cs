@@ -5,58 +5,65 @@ namespace Fenwaith.Game;
 /// <summary>
 /// The client that drives a vehicle, which is its owner in the room. When a bot's driver leaves, another client takes over.
 /// </summary>
-internal sealed class VehicleDriver(NetView view, VehicleController vehicle, VehicleUpdates updates)
+internal sealed class VehicleDriver(NetworkSession network, BattlePhase phase, BattleDamage damage, VehicleUpdates updates)
 {
     /// <summary>Seconds to wait for a disconnected driver before the master client takes over.</summary>
     private const float TakeOverDelaySeconds = 3;
 
-    private double _ownershipRequestTime;
+    private readonly NetView _view = updates.View;
+    private readonly VehicleController _vehicle = updates.Vehicle;
+
+    /// <summary>When this client requests the vehicle if nobody drives it by then. Infinite once it has done so.</summary>
+    private double _takeOverTime;
 
     /// <summary>Whether this client drives the vehicle.</summary>
-    public bool IsLocal { get; private set; } = view.IsLocallyOwned;
+    public bool IsLocal { get; private set; } = updates.View.IsLocallyOwned;
 
     /// <summary>
     /// Lets another client drive the bot if this one leaves. While a bot's host is disconnected, the room's master client drives it.
     /// </summary>
     public void ShareOrReclaimBot()
     {
-        if (view.IsLocallyOwned) view.AllowTakeover();
-        else view.RequestOwnership(); // after a reconnect, this client takes its bot back
+        if (_view.IsLocallyOwned) _view.AllowTakeover();
+        else _view.RequestOwnership(); // after a reconnect, this client takes its bot back
     }
 
     /// <summary>Starts or stops the bot if this client has taken over the vehicle or handed it to another client.</summary>
     public void Update()
     {
-        if (view.IsLocallyOwned == IsLocal) return;
-        IsLocal = view.IsLocallyOwned;
-        updates.ResetVelocity();
-        GameManager.Instance?.Damage.ApplyRoomHitPoints(isNewDriver: IsLocal);
-        if (vehicle is { isMine: false, IsDestroyed: false } && vehicle.IsAI != IsLocal) EquipForDriver();
+        if (_view.IsLocallyOwned == IsLocal) return;
+        IsLocal = _view.IsLocallyOwned;
+        updates.Motion.ResetVelocity(); // unknown until the new driver sends an update
+        damage.ApplyRoomHitPoints(isNewDriver: IsLocal);
+        var mustChangeBot = _vehicle.IsAI != IsLocal; // a bot is only active where it is driven
+        if (mustChangeBot && _vehicle is { isMine: false, IsDestroyed: false }) EquipForDriver();
     }
 
+    /// <summary>Equips the vehicle again, with or without a bot. It keeps its hit points and rockets.</summary>
     private void EquipForDriver()
     {
-        if (SpawnRecord.Read(view) is not { } record) return;
-        var (hitPoints, launcher) = (vehicle.CurrentHP, vehicle.Weapons.SecondaryWeapon);
+        if (SpawnRecord.Read(_view) is not { } record) return;
+        var (hitPoints, launcher) = (_vehicle.CurrentHP, _vehicle.Weapons.SecondaryWeapon);
         var rocketCount = launcher?.Capacity ?? 0;
-        vehicle.aiController?.StopBot();
-        SpawnRecord.GetLoadout(record).Equip(vehicle, isBot: IsLocal);
-        vehicle.CurrentHP = hitPoints;
+        _vehicle.aiController?.StopBot();
+        SpawnRecord.GetLoadout(record).Equip(_vehicle, isBot: IsLocal);
+        _vehicle.CurrentHP = hitPoints;
         launcher?.Capacity = rocketCount;
-        if (IsLocal && GameManager.Instance is { IsGameStarted: true }) vehicle.aiController?.StartBot();
+        if (IsLocal && phase.HasStarted) _vehicle.aiController?.StartBot();
     }
 
     /// <summary>
     /// Requests ownership of a vehicle without a driver, once, if this is the master client. The driver may have left just before the
     /// vehicle arrived on this client, or while this client was disconnected. The server only hands over bots that are still alive.
     /// </summary>
-    public void ReplaceIfAway()
+    public void TakeOverIfAbandoned()
     {
-        if (view.Owner != null || !GameNetwork.IsMaster) _ownershipRequestTime = Clock.Now + TakeOverDelaySeconds;
-        else if (Clock.Now >= _ownershipRequestTime)
+        var mayTakeOver = _view.Owner == null && network.IsMaster;
+        if (!mayTakeOver) _takeOverTime = Clock.Now + TakeOverDelaySeconds;
+        else if (Clock.Now >= _takeOverTime)
         {
-            _ownershipRequestTime = double.PositiveInfinity;
-            view.RequestOwnership();
+            _takeOverTime = double.PositiveInfinity;
+            _view.RequestOwnership();
         }
     }
 }

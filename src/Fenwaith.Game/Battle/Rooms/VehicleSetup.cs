@@ -19,64 +19,58 @@ internal enum VehicleRole
 }
 
 /// <summary>Sets up a vehicle that has just arrived on this client, from the data that its owner has sent and the state of the room.</summary>
-internal sealed class VehicleSetup(GameManager battle, NetView view, VehicleController vehicle, TankNetDto record)
+internal sealed class VehicleSetup(
+    NetworkSession network, NetView view, VehicleController vehicle, TankNetDto record, VehicleRole role, LastKnownStates lastKnownStates)
 {
-    public VehicleRole Role { get; } = GetRole(battle, view, record.PlayerId);
-    public bool IsMine => Role is VehicleRole.Own or VehicleRole.OwnAfterReconnect;
-
-    private VehicleProperties RoomVehicle => GameNetwork.GetVehicleProperties(record.PlayerId);
+    private VehicleProperties RoomVehicle => network.GetVehicle(record.PlayerId);
 
     /// <summary>
     /// Any client could claim the player's id and name, but the server knows who spawned each vehicle. After a reconnect, the player's
     /// vehicles still exist in the room.
     /// </summary>
-    private static VehicleRole GetRole(GameManager battle, NetView view, int playerId)
+    public static VehicleRole GetRole(NetView view, int playerId, bool isReconnecting)
     {
-        if (playerId != 0 && playerId == GameConfig.Player.ID)
+        var isOwnVehicle = playerId != 0 && playerId == GameConfig.Player.ID;
+        if (isOwnVehicle)
         {
-            if (battle.Reconnection.IsActive && (view.IsLocallyOwned || view.IsLocallyCreated)) return VehicleRole.OwnAfterReconnect;
+            if (isReconnecting && (view.IsLocallyOwned || view.IsLocallyCreated)) return VehicleRole.OwnAfterReconnect;
             return view.IsLocallyOwned ? VehicleRole.Own : VehicleRole.Remote;
         }
         var isOwnBot = view.IsLocallyCreated && GameConfig.AiPlayers.Exists(bot => bot.ID == playerId);
         return view.IsLocallyOwned || isOwnBot ? VehicleRole.Bot : VehicleRole.Remote;
     }
 
-    /// <summary>Puts the vehicle into the battle as everyone else sees it.</summary>
-    public void JoinBattle(TankNetwork network, VehicleUpdates updates, WreckPlacement wreckPlacement)
+    public void SetUp(VehicleUpdates updates, WreckPlacement wreckPlacement)
     {
-        ApplyIdentity();
+        var isMine = role is VehicleRole.Own or VehicleRole.OwnAfterReconnect;
+        ApplyIdentity(isMine);
         PlaceOnMap();
-        updates.SetPose(vehicle.Node.Position, vehicle.Node.Rotation);
-        network.Setup(IsMine);
-        Equip();
-        ApplyRoomDamage(wreckPlacement);
-        battle.OnTankJoinedTheGame(vehicle);
+        updates.Motion.SetPose(vehicle.Node.Position, vehicle.Node.Rotation);
+        vehicle.Setup(isMine);
+        vehicle.Node.Name += view.Id.ToString(CultureInfo.InvariantCulture);
+        SpawnRecord.GetLoadout(record).Equip(vehicle, isBot: role == VehicleRole.Bot);
+        lastKnownStates.RestoreRockets(vehicle);
+        if (view.IsLocallyOwned && role != VehicleRole.OwnAfterReconnect) RoomVehicle.Initialize(record.IsPlatinum);
+        ApplyRoomDamage(wreckPlacement); // last, because equipping a vehicle repairs it
     }
 
-    private void ApplyIdentity()
+    private void ApplyIdentity(bool isMine)
     {
-        var nick = IsMine ? record.NickName : BadWords.ReplaceBadWordsWithGoodOnes(record.NickName);
+        var nick = isMine ? record.NickName : BadWords.ReplaceBadWordsWithGoodOnes(record.NickName);
         vehicle.NickName = UserManager.MakeNickNameValid(nick);
         vehicle.PlayerId = record.PlayerId;
         vehicle.isTeamA = record.IsTeamA;
         vehicle.IsPlatinum = record.IsPlatinum;
-        vehicle.IsBot = GameConfig.startingList is { } startingList && GameNetwork.Bots.IsBot(record.PlayerId, startingList);
+        vehicle.IsBot = GameConfig.startingList is { } startingList && network.Bots.IsBot(record.PlayerId, startingList);
     }
 
     /// <summary>Moves the vehicle to where it was last seen, or to the centre of the map if nobody could reach its position.</summary>
     private void PlaceOnMap()
     {
-        battle.LastKnownStates.RestorePosition(vehicle);
+        lastKnownStates.RestorePosition(vehicle);
         if (PositionValidator.IsOnMap(vehicle.Node.Position) || Terrain.Active is not { } terrain) return;
         var centre = new Vector3(terrain.Width / 2, 0, terrain.Length / 2);
         vehicle.Node.Place(centre with { Y = terrain.HeightAt(centre) }, Quaternion.Identity);
-    }
-
-    private void Equip()
-    {
-        SpawnRecord.GetLoadout(record).Equip(vehicle, isBot: Role == VehicleRole.Bot);
-        battle.LastKnownStates.RestoreRockets(vehicle);
-        if (view.IsLocallyOwned && Role != VehicleRole.OwnAfterReconnect) RoomVehicle.Initialize(record.IsPlatinum);
     }
 
     /// <summary>Applies the damage, destruction and fire stored in the room, because the battle may have started long ago.</summary>
@@ -90,6 +84,6 @@ internal sealed class VehicleSetup(GameManager battle, NetView view, VehicleCont
                 wreckPlacement.PlaceAtOnce();
                 break;
         }
-        if (RoomVehicle.IsBurning) battle.LastKnownStates.RestoreFire(vehicle);
+        if (RoomVehicle.IsBurning) lastKnownStates.RestoreFire(vehicle);
     }
 }

@@ -3,10 +3,10 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Moves a vehicle that another client drives, according to the updates that its <see cref="VehicleStateSender"/> sends.
+/// Exchanges the state of a vehicle with its counterparts on the other clients, five times a second. The driver's client sends it, and the
+/// others move the vehicle accordingly. Each client can do both, because the vehicle may get a new driver.
 /// </summary>
-/// <param name="motion">Shared with this client's own sender, because the vehicle may get a new driver.</param>
-internal sealed class VehicleUpdates(NetView view, VehicleController vehicle, TrackController tracks, RemoteVehicleMotion motion)
+internal sealed class VehicleUpdates
 {
     /// <summary>Seconds for which a remote vehicle keeps moving after its last update.</summary>
     private const float MaxExtrapolationSeconds = 0.5f;
@@ -14,73 +14,94 @@ internal sealed class VehicleUpdates(NetView view, VehicleController vehicle, Tr
     /// <summary>Seconds after its last update at which a remote vehicle's tracks and engine stop.</summary>
     private const float TrackStopSeconds = 2;
 
-    /// <summary>
-    /// Minimum delay of an update in addition to the ping, in seconds. On average, an update is processed half a frame after it arrives.
-    /// </summary>
-    private const float MinDelaySeconds = 0.015f;
-
+    private readonly NetworkSession _network;
+    private readonly TrackController _tracks;
     private readonly PositionValidator _positionValidator = new();
     private readonly TankMessage _receivedMessage = new();
-    private double lastReadMessageTime = Clock.Now;
+    private double _lastUpdateTime = Clock.Now;
     private DriveAnimation _receivedAnimation;
 
     /// <summary>
-    /// Estimated seconds until an event on another client arrives on this one, assuming that both clients have the same ping.
+    /// The latest update that arrived while the map was loading. If the player has left since then, there won't be another one.
     /// </summary>
-    public static float DelaySeconds => GameNetwork.GetNetworkPing() / 1000f + MathF.Max(MinDelaySeconds, Clock.Delta / 2);
+    private byte[]? _earlyUpdate;
 
-    /// <summary>Whether no update has arrived from another client for this many seconds.</summary>
-    public bool HasBeenSilentFor(float seconds) => Clock.Now > lastReadMessageTime + seconds;
-
-    /// <summary>Velocity of the vehicle in metres per second. Zero for wrecks, and for vehicles without a recent update.</summary>
-    public Vector3 GetVelocity(bool isLocal)
+    public VehicleUpdates(NetworkSession network, NetView view, VehicleController vehicle, TrackController tracks)
     {
-        var hasRecentUpdate = isLocal || Clock.Now < lastReadMessageTime + MaxExtrapolationSeconds;
-        return hasRecentUpdate && !vehicle.IsDestroyed ? motion.Velocity : default;
+        _network = network;
+        _tracks = tracks;
+        View = view;
+        Vehicle = vehicle;
+        view.WriteState = new VehicleStateSender(vehicle, tracks, Motion).Write;
+        view.ReadState = bytes => _earlyUpdate = bytes.ToArray();
     }
 
-    /// <summary>Called when the vehicle has been placed on the map.</summary>
-    public void SetPose(Vector3 position, Quaternion rotation) => motion.SetPose(position, rotation);
+    public NetView View { get; }
+    public VehicleController Vehicle { get; }
+    public RemoteVehicleMotion Motion { get; } = new();
 
-    /// <summary>Called when the vehicle gets a new driver. Its velocity is unknown until that driver sends an update.</summary>
-    public void ResetVelocity() => motion.ResetVelocity();
+    /// <summary>Begins to apply updates, because the vehicle has joined the battle.</summary>
+    /// <param name="usesEarlyUpdate">Whether to apply the last update that has already arrived.</param>
+    public void Start(bool usesEarlyUpdate)
+    {
+        View.ReadState = Read;
+        if (usesEarlyUpdate && _earlyUpdate != null) Read(_earlyUpdate);
+    }
+
+    public void Stop()
+    {
+        View.WriteState = null;
+        View.ReadState = null;
+    }
+
+    /// <summary>Whether no update has arrived from another client for this many seconds.</summary>
+    public bool HasBeenSilentFor(float seconds) => Clock.Now > _lastUpdateTime + seconds;
+
+    /// <summary>Velocity of the vehicle in metres per second. Zero for wrecks, and for vehicles without a recent update.</summary>
+    public Vector3 GetVelocity(bool isDrivenHere)
+    {
+        var isKnown = isDrivenHere || Clock.Now < _lastUpdateTime + MaxExtrapolationSeconds;
+        return isKnown && !Vehicle.IsDestroyed ? Motion.Velocity : default;
+    }
 
     public bool AllowTeleport(Vector3 landingPosition, Vector3 padPosition) =>
-        _positionValidator.AllowTeleport(landingPosition, padPosition, previousPosition: motion.LastPosition);
+        _positionValidator.AllowTeleport(landingPosition, padPosition, previousPosition: Motion.LastPosition);
 
-    public void Read(ReadOnlySpan<byte> bytes)
+    private void Read(ReadOnlySpan<byte> bytes)
     {
-        if (vehicle.Wreck.IsAtRest || !_receivedMessage.Deserialize(bytes)) return;
-        if (!_positionValidator.AcceptReport(_receivedMessage.Position, previousPosition: motion.LastPosition)) return;
-        lastReadMessageTime = Clock.Now;
-        var hasTeleported = motion.ReceiveUpdate(
-            _receivedMessage, view.NewestStateNumber, speed: vehicle.CurrentSpeed, steer: tracks.Input.Steering);
+        if (Vehicle.Wreck.IsAtRest || !_receivedMessage.Deserialize(bytes)) return;
+        if (!_positionValidator.AcceptReport(_receivedMessage.Position, previousPosition: Motion.LastPosition)) return;
+        _lastUpdateTime = Clock.Now;
+        var hasTeleported = Motion.ReceiveUpdate(
+            _receivedMessage, View.NewestStateNumber, speed: Vehicle.CurrentSpeed, steer: _tracks.Input.Steering);
         // Fields that are missing from a message keep their previous values, even after a long silence.
         _receivedAnimation = new(_receivedMessage.LeftTrackRpm, _receivedMessage.RightTrackRpm);
-        tracks.Input = new(_receivedMessage.AccelG, _receivedMessage.SteerG);
-        vehicle.CurrentSpeedSquare = _receivedMessage.CurrentSpeedSquare;
-        if (hasTeleported || vehicle.IsCulled) vehicle.Node.Place(_receivedMessage.Position, _receivedMessage.Rotation);
+        _tracks.Input = new(_receivedMessage.AccelG, _receivedMessage.SteerG);
+        Vehicle.CurrentSpeedSquare = _receivedMessage.CurrentSpeedSquare;
+        if (hasTeleported || Vehicle.IsCulled) Vehicle.Node.Place(_receivedMessage.Position, _receivedMessage.Rotation);
     }
 
     /// <summary>Moves a remote vehicle by one frame.</summary>
-    public void MoveVehicle()
+    public void MoveVehicle(bool isBattleOver)
     {
-        if (vehicle.isMine || vehicle.Wreck.IsAtRest) return;
-        if (motion.LastPosition == default || vehicle.IsDestroyed && view.Owner == null) return;
-        StopBadRollingTracks();
-        var secondsSinceUpdate = Math.Min((float)(Clock.Now - lastReadMessageTime), MaxExtrapolationSeconds);
-        motion.MoveVehicle(vehicle, secondsSinceUpdate, delaySeconds: DelaySeconds);
-        if (!vehicle.IsCulled) tracks.AnimateRemoteVehicle(_receivedAnimation);
+        if (Vehicle.isMine || Vehicle.Wreck.IsAtRest) return;
+        var hasPosition = Motion.LastPosition != default;
+        var isAbandonedWreck = Vehicle.IsDestroyed && View.Owner == null; // the room's master client simulates it
+        if (!hasPosition || isAbandonedWreck) return;
+        StopTracksIfSilent(isBattleOver);
+        var secondsSinceUpdate = Math.Min((float)(Clock.Now - _lastUpdateTime), MaxExtrapolationSeconds);
+        Motion.MoveVehicle(Vehicle, secondsSinceUpdate, _network.DelaySeconds);
+        if (!Vehicle.IsCulled) _tracks.AnimateRemoteVehicle(_receivedAnimation);
     }
 
     /// <summary>Stops the tracks and the engine if no update has arrived for a while.</summary>
-    private void StopBadRollingTracks()
+    private void StopTracksIfSilent(bool isBattleOver)
     {
-        var hasNoRecentUpdate = HasBeenSilentFor(TrackStopSeconds);
-        if (hasNoRecentUpdate || GameManager.Instance is { IsGameOver: true }) _receivedAnimation = default;
-        if (!hasNoRecentUpdate) return;
+        var isSilent = HasBeenSilentFor(TrackStopSeconds);
+        if (isSilent || isBattleOver) _receivedAnimation = default;
+        if (!isSilent) return;
         // Otherwise the engine would keep sounding as if at full speed, even after the player has left.
-        vehicle.CurrentSpeedSquare = 0;
-        tracks.Input = default;
+        Vehicle.CurrentSpeedSquare = 0;
+        _tracks.Input = default;
     }
 }

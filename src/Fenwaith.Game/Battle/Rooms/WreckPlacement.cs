@@ -6,15 +6,15 @@ namespace Fenwaith.Game;
 /// Makes a wreck come to rest in the same position for everyone. The client that simulates the wreck reports that position once, and the
 /// room keeps it for players who connect later.
 /// </summary>
-internal sealed class WreckPlacement(NetView view, VehicleController vehicle)
+internal sealed class WreckPlacement(NetworkSession network, NetView view, VehicleController vehicle)
 {
     private const float ReportRetrySeconds = 1;
 
     private (Vector3 Position, Quaternion Rotation)? _finalPose;
     private double _nextReportTime;
 
-    private VehicleProperties RoomVehicle => GameNetwork.GetVehicleProperties(vehicle.PlayerId);
-    private bool IsSimulatedHere => view.IsLocallyOwned || view.Owner == null && GameNetwork.IsMaster;
+    private VehicleProperties RoomVehicle => network.GetVehicle(vehicle.PlayerId);
+    private bool IsSimulatedHere => view.IsLocallyOwned || (view.Owner == null && network.IsMaster);
 
     /// <summary>Moves a vehicle that is already a wreck when it arrives on this client to its resting position.</summary>
     public void PlaceAtOnce()

@@ -43,7 +43,7 @@ public abstract partial class RobotVehicleController : VehicleController
         Wreck.Freeze();
         if (Node.Find(NodeNames.HullCollider) is { } clashCollider) clashCollider.IsOn = false;
         IntactModel?.IsOn = false;
-        if (GameNetwork.FlipCoin(PlayerId)) HideRobot(); // the same on all clients, because a wreck is an obstacle
+        if (GameNetwork.Client.Room.FlipCoin(PlayerId)) HideRobot(); // the same on all clients, because a wreck is an obstacle
         else LeaveWreck();
         Wreck.PlayExplosion();
     }

@@ -1,0 +1,55 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Adapts the player's view, controls and statistics when their vehicle arrives, is destroyed, or is back after a reconnect.</summary>
+internal sealed class OwnVehicleChanges(
+    NetworkSession network, BattlePhase phase, GameStats stats, BattleDamage damage, PlayerControls controls, PlayerView view)
+{
+    /// <summary>Called when the vehicle has been set up on this client.</summary>
+    public void OnArrived(NetView networkView, VehicleController ownVehicle)
+    {
+        var isReconnecting = phase.IsReconnecting;
+        if (isReconnecting) stats.GetPlayerStats(ownVehicle.PlayerId).Damage = network.GetVehicle(ownVehicle.PlayerId).DamageDone;
+        UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";
+        controls.Setup(ownVehicle);
+        view.Gui?.ControlPanel.fireBtnCtr.HideUnneededButtons();
+        if (!isReconnecting) return;
+        if (!networkView.IsLocallyOwned) networkView.RequestOwnership();
+        view.Gui?.ShowChatButton();
+        phase.IsReconnecting = false;
+        if (ownVehicle.IsDestroyed) ShowWreck(ownVehicle);
+        else OnReconnected();
+    }
+
+    private void ShowWreck(VehicleController ownVehicle)
+    {
+        OnDestroyed(ownVehicle);
+        view.Gui?.ControlPanel.Chat.HideButtons();
+        view.Gui?.ShowOnKillSPectate();
+        view.Camera?.Spectator.ShowWreck(ownVehicle);
+    }
+
+    /// <summary>Called again if the vehicle is already a wreck when the player reconnects.</summary>
+    public void OnDestroyed(VehicleController ownVehicle)
+    {
+        var ownStats = stats.GetPlayerStats(ownVehicle.PlayerId);
+        if (ownStats.TimeAlive == 0) ownStats.TimeAlive = phase.ElapsedSeconds;
+        damage.Extinguish(ownVehicle);
+        if (view.IsSniperActive) view.DeactivateSniper();
+        controls.Disable();
+        view.StopAiming(ownVehicle);
+    }
+
+    /// <summary>
+    /// Called after a reconnect if the vehicle is still alive for everyone else. Fire or a mine may have destroyed it on this client only,
+    /// while the connection was lost.
+    /// </summary>
+    public void OnReconnected()
+    {
+        if (!phase.HasStarted) return;
+        stats.GetMyPlayerStats().TimeAlive = 0;
+        view.Gui?.GunSights.Show();
+        controls.ReleaseVehicle();
+    }
+}

@@ -1,0 +1,105 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// This client's connection to the multiplayer server, and the room that it is in. The game has a single session, which lasts until it
+/// ends.
+/// </summary>
+public sealed class NetworkSession
+{
+    private const float MinFrameDelaySeconds = 0.015f;
+
+    private RoomClient? _client;
+    private GameServerConnection? _connection;
+
+    /// <summary>The network transport. Tests replace it with an in-memory network.</summary>
+    public INet? Transport { get; set; }
+
+    /// <summary>Whether the battle is played without a server or other players, as in training.</summary>
+    public bool IsOffline { get; set; } = true;
+
+    /// <summary>The client that exchanges messages with the server. Created on first use, but not connected by that.</summary>
+    public RoomClient Client => _client ??= CreateClient();
+
+    /// <summary>The room that the player is in. Null outside rooms.</summary>
+    public Room? Room => Client.Room;
+
+    /// <summary>Whether this is the one client in the room that acts on behalf of everyone.</summary>
+    public bool IsMaster => Client.IsMaster;
+
+    /// <summary>Seconds on the clock that all clients in a room share.</summary>
+    public double SharedTime => Client.ToSharedTime(Clock.RealTime);
+
+    /// <summary>
+    /// Estimated seconds until an event on another client arrives on this one, assuming that both clients have the same ping. On average, an
+    /// event is processed half a frame after it arrives.
+    /// </summary>
+    public float DelaySeconds => Client.PingMilliseconds / 1000f + MathF.Max(MinFrameDelaySeconds, Clock.Delta / 2);
+
+    /// <summary>Number of participants in the room, including bots.</summary>
+    public int ParticipantCount => Room?.CountParticipants() ?? 0;
+
+    /// <summary>The bots in the current room.</summary>
+    internal RoomBots Bots => new(Client);
+
+    private GameServerConnection Connection => _connection ??= new(Client);
+
+    /// <summary>A vehicle's properties in the current room.</summary>
+    /// <param name="playerId">The participant's number on the starting list.</param>
+    internal VehicleProperties GetVehicle(int playerId) => new(Client, playerId);
+
+    /// <summary>Connects to the game server, unless the client is already connected.</summary>
+    internal void Connect(ConnectRequest request)
+    {
+        IsOffline = false;
+        Connection.Connect(request);
+    }
+
+    /// <inheritdoc cref="GameServerConnection.Reconnect"/>
+    public void Reconnect()
+    {
+        IsOffline = false;
+        Connection.Reconnect();
+    }
+
+    public void Disconnect() => Client.Disconnect();
+
+    /// <summary>Prepares the session for a new game in the same process.</summary>
+    internal void Reset()
+    {
+        Close();
+        Transport = null;
+        IsOffline = true;
+    }
+
+    private RoomClient CreateClient()
+    {
+        var client = new RoomClient(Transport ??= new UdpNet()) { Log = Log.Info, ShouldHoldEvents = static () => Scenes.IsChanging };
+        client.Instantiated += NetObjects.CreateNode;
+        client.ConnectedToMaster += () => Preferences.Set(GameServerConnection.PreferredRegionSetting, client.Region);
+        client.PlayerLeft += _ => Bots.RemoveWithoutHost();
+        client.ConnectFailed += RequestSignInRefusalReason;
+        client.ConnectionLost += RequestSignInRefusalReason;
+        RoomEvents.Forward(client);
+        App.FrameStarting += () => _client?.Step(Clock.RealTime);
+        App.Quitting += Close;
+        return client;
+    }
+
+    /// <summary>
+    /// Asks the back end why the server refused the login. The refusal alone doesn't sign the player out, because an attacker on the
+    /// network could forge it.
+    /// </summary>
+    private static void RequestSignInRefusalReason(ConnectionError cause)
+    {
+        if (cause == ConnectionError.SignInRefused) BackEndManager.Instance?.SignIn.AskWhyRefused();
+    }
+
+    private void Close()
+    {
+        _client?.Dispose();
+        _client = null;
+        _connection = null;
+    }
+}
