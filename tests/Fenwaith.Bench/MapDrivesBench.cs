@@ -70,7 +70,7 @@ public sealed class MapDrivesBench : Bench
                     offGroundSeconds++;
                     Log.Info($"{mapName}: {vehicles[i].Node.Name} is {height:0.0} m above the ground at {position:0}");
                 }
-                var isDriving = vehicles[i].Node.Get<AITracksController>() is { Stop: false };
+                var isDriving = vehicles[i].Node.Get<AITracksController>() is { IsStopped: false };
                 if (!isDriving || Vector3.Distance(lastPositions[i], position) > StuckMetres)
                 {
                     lastPositions[i] = position;

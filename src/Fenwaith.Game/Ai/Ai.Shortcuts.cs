@@ -44,6 +44,7 @@ public partial class AIController
     public void StartPlayer() => StartBot();
     public void StopPlayer() => StopBot();
     public void RocketFireToMe() => OnRocketFired();
+    public void SetAITrackController() => Tracks = Node.Get<AITracksController>();
 }
 
 public partial class AIDynamicAstarObstacle
@@ -71,7 +72,7 @@ public partial class AIManager
         VehicleOutline.DoLinesCross(start, end, otherStart, otherEnd, out hitDistance);
     public static bool LineTankIntersection(Vector2 start, Vector2 end, VehicleController vehicle, Vector2 extent, out Vector2 hitPoint) =>
         VehicleOutline.Blocks(start, end, vehicle, extent, out hitPoint);
-    public void AddAIController(VehicleController tankController, AIController controller) => AddBot(tankController, controller);
+    public void AddAIController(VehicleController tankController, AIController controller) => AddBot(controller);
     public void StartPlayers() => StartBots();
     public ImmutableArray<AISettings> settings => NamedSettings;
     public void RefreshTankList(List<VehicleController> tankControllers) => SetVehicles(tankControllers);
@@ -82,19 +83,35 @@ public partial class AITracksController
     public List<Vector3> path => Path.Points;
     public bool HasReachedPathTarget => Path.IsFinished;
     public void ClearPath() => Path.Points.Clear();
-    public bool GetPathTarget(Vector2 currentPosition, out Vector2 targetPoint, out Vector2 targetDirection) =>
-        Path.TryAdvance(currentPosition, out targetPoint, out targetDirection);
-    public static int GetClosestPoint(Vector2 pos, Vector2 segPoint1, Vector2 segPoint2, out Vector2 outPoint, out Vector2 outDir) =>
-        PathFollower.GetClosestPoint(pos, segPoint1, segPoint2, out outPoint, out outDir);
+    public bool GetPathTarget(Vector2 currentPosition, out Vector2 targetPoint, out Vector2 targetDirection)
+    {
+        var hasTarget = Path.TryAdvance(currentPosition, out targetPoint);
+        targetDirection = hasTarget ? new PathSegment(Horizontal.Get(path[0]), Horizontal.Get(path[1])).Direction : default;
+        return hasTarget;
+    }
+
+    /// <returns>-1 if the position is before the start of the segment, 0 if it is beside the segment, 1 if it is at the end or past it.</returns>
+    public static int GetClosestPoint(Vector2 pos, Vector2 segPoint1, Vector2 segPoint2, out Vector2 outPoint, out Vector2 outDir)
+    {
+        var segment = new PathSegment(segPoint1, segPoint2);
+        (outPoint, outDir) = (segment.GetClosestPoint(pos), segment.Direction);
+        if (segment.IsPassedAt(pos)) return 1;
+        return outPoint == segPoint1 ? -1 : 0;
+    }
+
+    public bool Stop { get => IsStopped; set => IsStopped = value; }
+    public bool MoveBack { get => Manoeuvre == Manoeuvre.Reverse; set => Manoeuvre = value ? Manoeuvre.Reverse : Manoeuvre.None; }
+    public bool RotateLeft { get => Manoeuvre == Manoeuvre.TurnLeft; set => Manoeuvre = value ? Manoeuvre.TurnLeft : Manoeuvre.None; }
+    public bool RotateRight { get => Manoeuvre == Manoeuvre.TurnRight; set => Manoeuvre = value ? Manoeuvre.TurnRight : Manoeuvre.None; }
 }
 
 public partial class LobbyAIManageruUI
 {
-    public Label nickLabel => NickLabel;
-    public Label tankLabel => VehicleLabel;
-    public Label gameStatsLabel => BattleCountLabel;
-    public Label nextAIs => BotNamesLabel;
-    public LobbyPanel lobbyPanel => StatusPanel;
+    public Label nickLabel => Display.NickLabel;
+    public Label tankLabel => Display.VehicleLabel;
+    public Label gameStatsLabel => Display.BattleCountLabel;
+    public Label nextAIs => Display.BotNamesLabel;
+    public LobbyPanel lobbyPanel => Display.StatusPanel;
 }
 
 public partial class MenuAiManager

@@ -30,9 +30,9 @@ public sealed class BotHostScene : VisualScene
             yield return Wait.ForSeconds(1.5);
             yield return TakeScreenshot(language + "-3-looking");
             FindComponent<LobbyPanel>().ShowPlayers(9, secondsLeft: 4);
-            var lobby = FindComponent<LobbyAIManageruUI>();
-            lobby.BotNamesLabel.Text = string.Join('\n', Enumerable.Range(0, 10).Select(static _ => new UserName().CreateNickAI()));
-            lobby.BotVehiclesLabel.Text = string.Join('\n', Tanks.All.Take(10).Select(static tank => tank.Name));
+            var display = FindComponent<LobbyAIManageruUI>().Display;
+            display.BotNamesLabel.Text = string.Join('\n', Enumerable.Range(0, 10).Select(static _ => new UserName().CreateNickAI()));
+            display.BotVehiclesLabel.Text = string.Join('\n', Tanks.All.Take(10).Select(static tank => tank.Name));
             yield return Wait.ForSeconds(0.3);
             yield return TakeScreenshot(language + "-4-room");
             Scenes.Root.Destroy();

@@ -192,7 +192,7 @@ public sealed class BotDecisionTests
         var manager = new AIManager();
         manager.SetVehicles([.. players, .. bots]);
         var handicap = manager.Handicap;
-        Assert.Equal(expectedLeagueDifference, Math.Sign(handicap.GetLeague(isTeamA: false) - handicap.GetLeague(isTeamA: true)));
+        Assert.Equal(expectedLeagueDifference, Math.Sign(handicap.GetBotSkill(isTeamA: false) - handicap.GetBotSkill(isTeamA: true)));
 
         VehicleController[] AddVehicles(string skills, bool isTeamA) =>
             [.. skills.Split(' ', StringSplitOptions.RemoveEmptyEntries)

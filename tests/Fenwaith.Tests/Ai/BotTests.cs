@@ -103,8 +103,7 @@ public sealed class BotTests
         Assert.InRange(path.Count, 3, 6);
         for (var i = 1; i < path.Count; i++)
         {
-            PathFollower.GetClosestPoint(
-                new(505, 205), ToMapPosition(path[i - 1]), ToMapPosition(path[i]), out var nearestPoint, out _);
+            var nearestPoint = new PathSegment(ToMapPosition(path[i - 1]), ToMapPosition(path[i])).GetClosestPoint(new(505, 205));
             Assert.InRange(Vector2.Distance(nearestPoint, new(505, 205)), 4.5f, 200);
         }
     }
@@ -138,7 +137,7 @@ public sealed class BotTests
             // Moves the bot back and forth, as if an obstacle blocked its way.
             bot.Node.Place(new(500, 5, 150 + step / 10 % 2 * 3), bot.Node.Rotation);
             battlefield.Advance(0.1);
-            isBreakingFree = botController.Commands.Find<AICommand_Order>() != null;
+            isBreakingFree = botController.Commands.Find<AICommand_Manoeuvre>() != null;
         }
         Assert.True(isBreakingFree);
     }

@@ -163,7 +163,7 @@ internal static class LobbyActions
     {
         var panel = BuildPanel(out var roomNode, out var timeLabel);
         var vehicle = CreateShowroom();
-        var lobby = new LobbyAIManageruUI
+        var display = new BotHostDisplay
         {
             StatusPanel = panel,
             Vehicle = vehicle,
@@ -173,6 +173,7 @@ internal static class LobbyActions
             BotNamesLabel = new(),
             BotVehiclesLabel = new(),
         };
+        var lobby = new LobbyAIManageruUI { Display = display };
         return new("Lobby")
         {
             TestGame.CreateBackEnd(),

@@ -123,7 +123,7 @@ public sealed class SharedStateTests
         }
 
         static bool AreBotLeaguesDifferent() =>
-            AIManager.Instance!.Handicap.GetLeague(isTeamA: true) != AIManager.Instance.Handicap.GetLeague(isTeamA: false);
+            AIManager.Instance!.Handicap.GetBotSkill(isTeamA: true) != AIManager.Instance.Handicap.GetBotSkill(isTeamA: false);
     }
 
     [Theory]

@@ -67,7 +67,7 @@ public static class BotHostScreen
         var stateNode = LobbyScreen.BuildState(panel, slotWidth: 32);
         // wrapped, because error messages don't always fit on one line
         panel.HeadlineLabel.WithWrapping().Node.Width(TextWidth);
-        var lobby = new LobbyAIManageruUI
+        var display = new BotHostDisplay
         {
             StatusPanel = panel,
             Vehicle = vehicle,
@@ -77,12 +77,13 @@ public static class BotHostScreen
             BotNamesLabel = Labels.CreateLabel("", Theme.SmallFontSize, alignment: Alignment.Start),
             BotVehiclesLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.End),
         };
+        var lobby = new LobbyAIManageruUI { Display = display };
         return BuildScreen("BotHostLobby", stage, lobby, Pages.BuildHeader(UiText.BotHost, lobby.OnClickBackButton),
-            OptionRows.BuildRow(UiText.Name, Layout.Text(lobby.NickLabel)),
-            OptionRows.BuildRow(UiText.Vehicle, Layout.Text(lobby.VehicleLabel)),
-            OptionRows.BuildRow(UiText.BattlesFought, Layout.Text(lobby.BattleCountLabel)),
+            OptionRows.BuildRow(UiText.Name, Layout.Text(display.NickLabel)),
+            OptionRows.BuildRow(UiText.Vehicle, Layout.Text(display.VehicleLabel)),
+            OptionRows.BuildRow(UiText.BattlesFought, Layout.Text(display.BattleCountLabel)),
             Frames.BuildDivider(),
-            Layout.Row(Layout.Text(lobby.BotNamesLabel), Layout.Space(), Layout.Text(lobby.BotVehiclesLabel)).Named("Bots"),
+            Layout.Row(Layout.Text(display.BotNamesLabel), Layout.Space(), Layout.Text(display.BotVehiclesLabel)).Named("Bots"),
             Layout.Space(),
             stateNode.With(panel));
     }

@@ -6,7 +6,6 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class AIController : Component
 {
-    /// <summary>Seconds between two scans of the bot's surroundings for enemies.</summary>
     private const double ScanIntervalSeconds = 0.1;
 
     /// <summary>Number of time slots over which the bots' scans are spread, so that they don't all run in the same frame.</summary>
@@ -17,11 +16,14 @@ public sealed partial class AIController : Component
 
     private readonly BotActions _actions;
     private double _nextScanTime, _nextDecisionTime;
+    private GameManager? _battle;
+    private CtfManager? _flagsAndBases;
 
     public AIController()
     {
         Vision = new(this);
         Driver = new(this);
+        Trips = new(this);
         Mission = new(this);
         Commands = new(this);
         Situation = new(this);
@@ -29,6 +31,7 @@ public sealed partial class AIController : Component
         _actions = new(this);
     }
 
+    /// <summary>The bot's vehicle. Null until the bot is started.</summary>
     public VehicleController? Vehicle { get; private set; }
     public AITracksController? Tracks { get; private set; }
 
@@ -49,26 +52,40 @@ public sealed partial class AIController : Component
     /// <summary>What all bots of the battle share. Null on a map without bots.</summary>
     internal AIManager? Manager => field ??= AIManager.Instance;
 
+    /// <summary>Finds the enemy that the bot fights.</summary>
     internal BotVision Vision { get; }
+
+    /// <summary>Chooses the bot's destinations.</summary>
+    internal BotTrips Trips { get; }
+
+    /// <summary>Takes the bot to its destination.</summary>
     internal BotDriver Driver { get; }
+
+    /// <summary>Makes the bot capture and defend flags and bases.</summary>
     internal BotMission Mission { get; }
+
+    /// <summary>What the bot is doing at the moment.</summary>
     internal BotCommands Commands { get; }
+
+    /// <summary>Evaluates the conditions of the rules.</summary>
     internal BotSituation Situation { get; }
+
+    /// <summary>The bot's long-term goal, which decides what the bot does while no enemy is in sight.</summary>
     internal BotPursuit Pursuit { get; }
 
     /// <summary>The vehicles near the bot, of both teams. <see cref="AIManager"/> updates the list of one bot per frame.</summary>
     internal List<VehicleController> NearbyVehicles { get; } = [];
 
     /// <summary>The flag or base of the bot's own team. Null on maps without flags and bases.</summary>
-    public CtfPortal? OwnPortal => Vehicle is { } vehicle ? CtfManager.Instance?.GetPortal(vehicle.isTeamA) : null;
-    public CtfPortal? EnemyPortal => Vehicle is { } vehicle ? CtfManager.Instance?.GetPortal(!vehicle.isTeamA) : null;
-
-    public void SetAITrackController() => Tracks = Node.Get<AITracksController>();
+    public CtfPortal? OwnPortal => Vehicle is { } vehicle ? _flagsAndBases?.GetPortal(vehicle.isTeamA) : null;
+    public CtfPortal? EnemyPortal => Vehicle is { } vehicle ? _flagsAndBases?.GetPortal(!vehicle.isTeamA) : null;
 
     public void StartBot()
     {
+        _battle = GameManager.Instance;
+        _flagsAndBases = CtfManager.Instance;
         Vehicle = Node.Get<VehicleController>();
-        SetAITrackController();
+        Tracks = Node.Get<AITracksController>();
         if (Vehicle == null) return;
         Settings = Manager?.GetSettings(SettingsName) ?? Settings;
         Vehicle.BotAim.IsInControl = true;
@@ -85,13 +102,13 @@ public sealed partial class AIController : Component
     {
         Commands.FinishAll();
         IsStarted = false;
-        Tracks?.Stop = true;
+        Tracks?.IsStopped = true;
     }
 
     public override void OnFrame()
     {
         if (!IsStarted || Vehicle is not { } vehicle) return;
-        if (vehicle.IsDestroyed || GameManager.Instance is not { IsGameOver: false })
+        if (vehicle.IsDestroyed || _battle is not { IsGameOver: false })
         {
             StopBot();
             return;
@@ -100,7 +117,7 @@ public sealed partial class AIController : Component
         if (Clock.Now < _nextScanTime) return;
         _nextScanTime = Clock.GetNextDueTime(_nextScanTime, ScanIntervalSeconds);
         Vision.Scan();
-        Mission.Update(vehicle, Driver);
+        Mission.Update(vehicle);
         Pursuit.Update();
         if (Tracks != null) Driver.Update(vehicle, Tracks);
         if (Clock.Now >= _nextDecisionTime) Decide(vehicle);
@@ -108,9 +125,9 @@ public sealed partial class AIController : Component
 
     private void Decide(VehicleController vehicle)
     {
-        DecideAfter(DecisionSeconds * Dice.NextFloat(0.5f, 1.5f));
-        // Without an enemy in sight, the bot's long-term goal decides what it does.
-        LastRule = Pursuit.Goal == null || Vision.Target != null ? ChooseRule(vehicle) : null;
+        DecideAfter(DecisionSeconds * Dice.NextFloat(0.5f, 1.5f)); // set first, because an action may choose another time
+        var isLeftToGoal = Pursuit.Goal != null && Vision.Target == null;
+        LastRule = isLeftToGoal ? null : ChooseRule(vehicle);
         foreach (var action in LastRule?.Actions ?? []) Perform(action);
         Situation.HasJustStarted = false;
     }
@@ -121,7 +138,6 @@ public sealed partial class AIController : Component
         return ExpertSystem.GetAction(this);
     }
 
-    /// <summary>Carries out an action.</summary>
     internal void Perform(AIAction action) => _actions.Perform(action);
 
     /// <summary>Makes the bot decide again at once, because something important has changed.</summary>
@@ -129,15 +145,18 @@ public sealed partial class AIController : Component
 
     internal void DecideAfter(float seconds) => _nextDecisionTime = Clock.Now + seconds;
 
+    /// <summary>Returns one of the bot's abilities. Skill levels between two leagues have a value between those of the leagues.</summary>
     public float GetParameter(ParameterType type)
     {
-        var ownLeague = (float?)League ?? Manager?.Handicap.GetLeague(isTeamA: Vehicle?.isTeamA == true);
-        var league = ownLeague ?? (float)BotLeague.League1;
-        var lowerLeagueValue = ExpertSystem.GetParameters(type, (BotLeague)MathF.Floor(league));
-        return float.Lerp(lowerLeagueValue, ExpertSystem.GetParameters(type, (BotLeague)MathF.Ceiling(league)), league % 1);
+        var skill = (float?)League ?? Manager?.Handicap.GetBotSkill(isTeamA: Vehicle?.isTeamA == true) ?? (float)BotLeague.League1;
+        var lowerValue = ExpertSystem.GetParameters(type, (BotLeague)MathF.Floor(skill));
+        return float.Lerp(lowerValue, ExpertSystem.GetParameters(type, (BotLeague)MathF.Ceiling(skill)), skill % 1);
     }
 
     public bool IsEnemy(VehicleController vehicle) => Vehicle != null && vehicle.isTeamA != Vehicle.isTeamA;
+
+    /// <summary>Finds the vehicle to which a node belongs. Null if it's something else.</summary>
+    internal VehicleController? FindVehicle(Node part) => _battle?.Vehicles.FindByPart(part);
 
     /// <summary>
     /// Whether the enemy carries the flag of the bot's team, or is capturing its flag or base. Bots always notice such an enemy, because

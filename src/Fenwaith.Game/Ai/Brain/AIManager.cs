@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class AIManager : Component, IRegistered, IBattleListener
 {
-    private readonly List<AIController> _aiControllers = [];
+    private readonly List<AIController> _bots = [];
     private readonly List<AICheckpoint> _checkpoints = [];
     private readonly BotSurroundings _surroundings = new();
     private readonly BotDestinations _destinations;
@@ -13,14 +13,10 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     public AIManager()
     {
         Handicap = new(Census);
-        BeginnerHelp = new(Handicap, Census);
+        BeginnerHelp = new(Handicap, Census, GameStats.Instance);
         HidingPlaces = new(Pathfinder);
-        _destinations = new(_surroundings, Sightings, Pathfinder, HidingPlaces)
-        {
-            Bots = _aiControllers,
-            Checkpoints = _checkpoints,
-        };
-        Objectives = new(_surroundings, _destinations, Handicap, Census, _aiControllers);
+        _destinations = new(_surroundings, Sightings, Pathfinder, HidingPlaces, _bots, _checkpoints);
+        Objectives = new(_surroundings, _destinations, Handicap, Census, _bots);
     }
 
     /// <summary>The AI manager of the current map, or null on a map without bots.</summary>
@@ -31,10 +27,17 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     /// <summary>Where the bots of both teams have recently seen enemies.</summary>
     internal Sightings Sightings { get; } = new();
 
+    /// <summary>How many players each team has, and how skilled they are.</summary>
     internal TeamCensus Census { get; } = new();
+
+    /// <summary>Decides how well the bots of each team fight.</summary>
     internal TeamHandicap Handicap { get; }
+
+    /// <summary>Decides on which players the bots go easy.</summary>
     internal BeginnerHelp BeginnerHelp { get; }
     internal HidingPlaces HidingPlaces { get; }
+
+    /// <summary>Decides which bots capture and defend flags and bases.</summary>
     internal ObjectivePlanner Objectives { get; }
 
     /// <summary>
@@ -57,14 +60,14 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
 
     public override void OnStarted()
     {
-        _surroundings.OnMapStarted();
+        _surroundings.OnMapStarted(GameManager.Instance);
         Node.GetBelow(_checkpoints);
         Begin(Pathfinder.SurveyMap());
     }
 
     public override void OnFrame()
     {
-        _surroundings.Update(_aiControllers);
+        _surroundings.Update(_bots);
         Census.Count(Vehicles);
         Pathfinder.RunNextSearch();
     }
@@ -79,27 +82,27 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
 
     public AISettings? GetSettings(string name)
     {
-        foreach (var namedSettings in NamedSettings)
-            if (namedSettings.Name == name) return namedSettings;
+        foreach (var settings in NamedSettings)
+            if (settings.Name == name) return settings;
         return null;
     }
 
-    public void AddBot(VehicleController tankController, AIController controller)
+    public void AddBot(AIController bot)
     {
-        if (_aiControllers.Contains(controller)) return;
-        _aiControllers.Add(controller);
+        if (_bots.Contains(bot)) return;
+        _bots.Add(bot);
         AddObstacles();
     }
 
     /// <summary>Sets the list of vehicles, which the battle keeps up to date, and rates the players in it.</summary>
-    public void SetVehicles(List<VehicleController> tankControllers)
+    public void SetVehicles(List<VehicleController> vehicles)
     {
-        _surroundings.Vehicles = tankControllers;
-        var players = tankControllers.Where(static vehicle => !vehicle.IsBot).ToArray();
+        _surroundings.Vehicles = vehicles;
+        var players = vehicles.Where(static vehicle => !vehicle.IsBot).ToArray();
         Handicap.RatePlayers(players, GameConfig.startingList);
-        Census.Count(tankControllers);
+        Census.Count(vehicles);
         BeginnerHelp.CompareVehicles(players);
-        if (_aiControllers.Count > 0) AddObstacles();
+        if (_bots.Count > 0) AddObstacles();
     }
 
     /// <summary>Makes the bots' paths lead around all vehicles, including those of players.</summary>
@@ -112,7 +115,7 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     public void StartBots()
     {
         Log.Info("AImanager StartPlayers()");
-        foreach (var bot in _aiControllers)
+        foreach (var bot in _bots)
             if (bot.Node.Get<VehicleController>() is { IsAI: true }) bot.StartBot();
     }
 }

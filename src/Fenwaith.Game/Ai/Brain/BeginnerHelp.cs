@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Helps new players, and players with a new vehicle, to destroy their first enemy. Bots go easy on them in ways that they don't notice.
 /// </summary>
-internal sealed class BeginnerHelp(TeamHandicap handicap, TeamCensus census)
+internal sealed class BeginnerHelp(TeamHandicap handicap, TeamCensus census, GameStats stats)
 {
     /// <summary>An enemy with less than this fraction of its hit points left counts as nearly destroyed.</summary>
     private const float NearlyDestroyedFraction = 0.5f;
@@ -13,24 +13,25 @@ internal sealed class BeginnerHelp(TeamHandicap handicap, TeamCensus census)
 
     /// <summary>Damage that a vehicle's armour absorbs without upgrades, in per cent.</summary>
     private const float MinArmourPercent = 2;
+
     /// <summary>Damage that a vehicle's fully upgraded armour absorbs, in per cent.</summary>
     private const float MaxArmourPercent = 20;
 
-    /// <summary>The time of the last hit that each vehicle has taken from a new player.</summary>
-    private readonly Dictionary<VehicleController, double> _newPlayerHitTimes = [];
+    /// <summary>When each vehicle was last hit by a player on whom bots go easy.</summary>
+    private readonly Dictionary<VehicleController, double> _lastHitTimes = [];
 
     /// <summary>
-    /// The lowest <see cref="GetVehicleNewness"/> of all players. It applies to everyone if players fight each other, because going easy on
-    /// only one of them would decide the battle. Null if players fight only bots.
+    /// If players fight each other, how new the vehicle with the most upgrades is. All players then get only as much help as this one,
+    /// because going easy on some of them would decide the battle. Null if players fight only bots.
     /// </summary>
-    private float? _minVehicleNewness;
+    private float? _lowestNewness;
 
     public void CompareVehicles(VehicleController[] players) =>
-        _minVehicleNewness = census.HasOpposingPlayers ? players.Min(GetVehicleNewness) : null;
+        _lowestNewness = census.HasOpposingPlayers ? players.Min(GetVehicleNewness) : null;
 
     public void RecordHit(VehicleController shooter, VehicleController target)
     {
-        if (GetLeniency(shooter) > 0) _newPlayerHitTimes[target] = Clock.Now;
+        if (GetLeniency(shooter) > 0) _lastHitTimes[target] = Clock.Now;
     }
 
     /// <summary>
@@ -40,16 +41,16 @@ internal sealed class BeginnerHelp(TeamHandicap handicap, TeamCensus census)
     public float GetLeniency(VehicleController vehicle)
     {
         if (vehicle.IsBot || vehicle.tankNetwork is { HasDriverLeft: true }) return 0;
-        if (GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Kills > 0) return 0;
-        if (TeamHandicap.GetLeague(vehicle) == BotLeague.Novice) return 1;
-        return (_minVehicleNewness ?? GetVehicleNewness(vehicle)) * handicap.GetTeamLeniency(vehicle.isTeamA);
+        if (stats.GetPlayerStats(vehicle.PlayerId).Kills > 0) return 0;
+        if (TeamHandicap.GetPlayerLeague(vehicle) == BotLeague.Novice) return 1;
+        return (_lowestNewness ?? GetVehicleNewness(vehicle)) * handicap.GetTeamLeniency(vehicle.isTeamA);
     }
 
     /// <summary>True while a new player is about to destroy this enemy. Bots on the player's team hold their fire then.</summary>
     public bool IsReservedForNewPlayer(VehicleController enemy)
     {
         if (enemy.CurrentHP >= enemy.MaxHP * NearlyDestroyedFraction) return false;
-        return _newPlayerHitTimes.TryGetValue(enemy, out var hitTime) && Clock.Now < hitTime + ReservedSeconds;
+        return _lastHitTimes.TryGetValue(enemy, out var hitTime) && Clock.Now < hitTime + ReservedSeconds;
     }
 
     /// <summary>

@@ -41,6 +41,6 @@ internal sealed class BotAccuracy(AIController bot, BotVision vision)
         var accuracy = bot.GetParameter(ParameterType.ScatteringOfShotting) * (1 - LongRangeAccuracyLoss * rangeFraction);
         if (target.CurrentSpeed > MinMovingKmh) accuracy *= MovingTargetAccuracyFactor;
         accuracy *= float.Lerp(1, LeniencyAccuracyFactor, bot.GetLeniency(target));
-        return Clock.Now < vision.ReactionTime + HastyFireSeconds ? accuracy * HastyFireAccuracyFactor : accuracy;
+        return Clock.Now < vision.ReadyToFireTime + HastyFireSeconds ? accuracy * HastyFireAccuracyFactor : accuracy;
     }
 }

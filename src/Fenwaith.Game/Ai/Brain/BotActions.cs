@@ -21,7 +21,7 @@ internal sealed class BotActions(AIController bot)
             case AIAction.StopMoveBack: bot.Commands.Finish<AICommand_MoveBack>(); break;
             case AIAction.Stop when !bot.Mission.IsCommitted: Halt(); break;
             case AIAction.None or AIAction.Wait or AIAction.LookToEnemyUnit or AIAction.MoveToTeleport: break; // bots ignore these actions
-            default: bot.Driver.DriveFor(action); break;
+            default: bot.Trips.Begin(action); break;
         }
     }
 

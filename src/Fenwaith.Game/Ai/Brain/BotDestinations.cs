@@ -3,8 +3,11 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Chooses where bots go: of several random positions, the one farthest from the bot's teammates and from their destinations.
 /// </summary>
+/// <param name="bots">All bots of the battle.</param>
+/// <param name="checkpoints">Places of the map between which bots roam.</param>
 internal sealed class BotDestinations(
-    BotSurroundings surroundings, Sightings sightings, Pathfinder pathfinder, HidingPlaces hidingPlaces)
+    BotSurroundings surroundings, Sightings sightings, Pathfinder pathfinder, HidingPlaces hidingPlaces,
+    List<AIController> bots, List<AICheckpoint> checkpoints)
 {
     /// <summary>Largest error in metres when a bot estimates the position of an enemy that it only hears.</summary>
     private const float HearingErrorMetres = 70;
@@ -14,12 +17,9 @@ internal sealed class BotDestinations(
     /// </summary>
     private const float EndgameHearingErrorMetres = 25;
 
+    /// <summary>The clearance of a position that isn't free is divided by this, so that bots rarely choose it.</summary>
+    private const float BlockedPositionDivisor = 100;
     private const int MaxPositionAttempts = 4;
-
-    public required List<AIController> Bots { get; init; }
-
-    /// <summary>Places of the map between which bots roam.</summary>
-    public required List<AICheckpoint> Checkpoints { get; init; }
 
     /// <summary>Finds the position to which a bot has to drive for an action. Null if there is none.</summary>
     public Vector3? Find(AIAction action, AIController bot)
@@ -44,14 +44,14 @@ internal sealed class BotDestinations(
     /// <summary>A position around a random checkpoint of the map.</summary>
     public Vector3 FindCheckpoint(AIController bot)
     {
-        if (Checkpoints.Count == 0)
+        if (checkpoints.Count == 0)
         {
             Log.Warn("No AICheckpoints on AIManager!");
             return bot.Node.Position;
         }
         return ChooseFreest(bot, _ =>
         {
-            var checkpoint = Checkpoints[Dice.NextInteger(0, Checkpoints.Count)];
+            var checkpoint = checkpoints[Dice.NextInteger(0, checkpoints.Count)];
             return Horizontal.ChoosePointAround(checkpoint.Node.Position, 0, checkpoint.Radius);
         });
     }
@@ -62,34 +62,44 @@ internal sealed class BotDestinations(
     /// </summary>
     public Vector3 FindEnemyPosition(AIController bot)
     {
-        var minDistance = bot.Settings.minDistanceToEnemy;
-        if (sightings.FindNearest(bot) is { } sightingPosition)
-            return FindPositionAround(bot, sightingPosition, minDistance, bot.Settings.maxDistanceToEnemy);
-        var enemyCount = 0;
-        VehicleController? heardEnemy = null;
-        foreach (var vehicle in surroundings.Vehicles)
-            if (!vehicle.IsDestroyed && bot.IsEnemy(vehicle) && Dice.NextInteger(0, ++enemyCount) == 0) heardEnemy = vehicle;
-        if (heardEnemy == null) return FindCheckpoint(bot);
+        if (sightings.FindNearest(bot) is { } sightingPosition) return FindFightingPosition(bot, sightingPosition);
+        if (ChooseRandomEnemy(bot) is not { } heardEnemy) return FindCheckpoint(bot);
         var hearingError = surroundings.IsEndgame ? EndgameHearingErrorMetres : HearingErrorMetres;
-        return FindPositionAround(bot, heardEnemy.Node.Position, minDistance, hearingError);
+        return FindPositionAround(bot, heardEnemy.Node.Position, bot.Settings.minDistanceToEnemy, hearingError);
     }
 
-    public Vector3? FindPositionNear(AIController bot, VehicleController? enemy)
+    private VehicleController? ChooseRandomEnemy(AIController bot)
     {
-        if (enemy == null) return null;
-        return FindPositionAround(bot, enemy.Node.Position, bot.Settings.minDistanceToEnemy, bot.Settings.maxDistanceToEnemy);
+        var enemyCount = 0;
+        VehicleController? chosenEnemy = null;
+        foreach (var vehicle in surroundings.Vehicles)
+        {
+            if (vehicle.IsDestroyed || !bot.IsEnemy(vehicle)) continue;
+            enemyCount++;
+            // Each further enemy replaces the chosen one with a lower probability, so that all are equally likely in the end.
+            if (Dice.NextInteger(0, enemyCount) == 0) chosenEnemy = vehicle;
+        }
+        return chosenEnemy;
     }
+
+    private Vector3? FindPositionNear(AIController bot, VehicleController? enemy) =>
+        enemy == null ? null : FindFightingPosition(bot, enemy.Node.Position);
+
+    /// <summary>A position at the distance from an enemy at which the bot likes to fight.</summary>
+    private Vector3 FindFightingPosition(AIController bot, Vector3 enemyPosition) =>
+        FindPositionAround(bot, enemyPosition, bot.Settings.minDistanceToEnemy, bot.Settings.maxDistanceToEnemy);
 
     /// <summary>A position beside or behind the enemy, as seen from the bot.</summary>
-    public Vector3? FindFlank(AIController bot, VehicleController? enemy)
+    private Vector3? FindFlank(AIController bot, VehicleController? enemy)
     {
-        const float minAngle = 0.9f, maxAngle = 2.2f;
+        const float minRadians = 0.9f, maxRadians = 2.2f;
         if (enemy == null) return null;
         var directionToBot = bot.Node.Position - enemy.Node.Position;
         var heading = MathF.Atan2(directionToBot.X, directionToBot.Z);
         return ChooseFreest(bot, attempt =>
         {
-            var (sin, cos) = MathF.SinCos(heading + (attempt % 2 == 0 ? 1 : -1) * Dice.NextFloat(minAngle, maxAngle));
+            var side = attempt % 2 == 0 ? 1 : -1;
+            var (sin, cos) = MathF.SinCos(heading + side * Dice.NextFloat(minRadians, maxRadians));
             var distance = Dice.NextFloat(bot.Settings.minDistanceToEnemy, bot.Settings.maxDistanceToEnemy);
             return enemy.Node.Position + new Vector3(sin, 0, cos) * distance;
         });
@@ -99,7 +109,7 @@ internal sealed class BotDestinations(
     /// A position hidden from the enemy. If there is none, or late in the battle, a position at the enemy's flank, because the bot should
     /// keep moving.
     /// </summary>
-    public Vector3? FindCover(AIController bot, VehicleController? enemy)
+    private Vector3? FindCover(AIController bot, VehicleController? enemy)
     {
         if (enemy == null) return null;
         var hiddenPosition = surroundings.IsEndgame ? null : hidingPlaces.Find(bot.Node.Position, enemy);
@@ -125,18 +135,25 @@ internal sealed class BotDestinations(
     }
 
     /// <summary>
-    /// Squared distance from a position to the nearest teammate or teammate's destination. It is much reduced if the position isn't free.
+    /// Squared distance from a position to the nearest teammate or teammate's destination, and much less if the position isn't free.
     /// </summary>
     private float GetClearance(AIController bot, Vector3 position)
     {
         var clearance = float.MaxValue;
-        foreach (var teammate in Bots)
+        foreach (var teammate in bots)
         {
             if (teammate == bot || teammate.Vehicle is not { IsDestroyed: false } vehicle || bot.IsEnemy(vehicle)) continue;
             var squaredDistance = Vector3.DistanceSquared(teammate.Node.Position, position);
             var squaredDestinationDistance = Vector3.DistanceSquared(teammate.Driver.Destination, position);
             clearance = Math.Min(clearance, Math.Min(squaredDistance, squaredDestinationDistance));
         }
-        return pathfinder.IsFree(position) ? clearance : clearance / 100;
+        return pathfinder.IsFree(position) ? clearance : clearance / BlockedPositionDivisor;
     }
+}
+
+/// <summary>A place on the map that bots like to visit.</summary>
+public sealed class AICheckpoint : Component
+{
+    /// <summary>Radius of the checkpoint in metres. Bots drive to a random point within it.</summary>
+    public float Radius { get; set; } = 10;
 }

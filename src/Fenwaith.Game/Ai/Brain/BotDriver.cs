@@ -1,74 +1,33 @@
 namespace Fenwaith.Game;
 
-/// <summary>Drives a bot to its destinations: requests paths, steers around obstacles, and frees the bot when it gets stuck.</summary>
+/// <summary>
+/// Drives a bot to its destination: requests a path, steers along it and around obstacles, and frees the bot when it gets stuck.
+/// <see cref="BotTrips"/> chooses the destinations.
+/// </summary>
 internal sealed class BotDriver(AIController bot)
 {
-    private const float MinSecondsPerPath = 5;
-
     private readonly StuckDetector _stuckDetector = new();
     private readonly BotEscape _escape = new(bot);
     private BotSteering? _steering;
     private bool _isAwaitingPath, _isInLava;
-    private double _pathStartTime;
-
-    private enum State { Idle, AwaitingPath, Driving }
 
     public Vector3 Destination { get; private set; }
 
-    /// <summary>The action for which the bot has last set off.</summary>
-    public AIAction LastAction { get; private set; }
+    /// <summary>Whether the bot got stuck, and is freeing itself with a manoeuvre.</summary>
+    public bool IsEscaping { get; private set; }
 
-    /// <summary>Whether the bot is freeing itself, because it was stuck.</summary>
-    public bool IsStuck { get; private set; }
+    /// <summary>Whether the bot is driving to its destination, or waiting for a path to it.</summary>
+    public bool IsUnderWay => _isAwaitingPath || IsOnPath;
 
-    /// <summary>Whether the bot is driving to a destination, or waiting for a path to it.</summary>
-    public bool IsUnderWay => CurrentState != State.Idle;
+    /// <summary>Whether the bot is reversing, turning or braking, instead of following its path.</summary>
+    public bool IsManoeuvring => bot.Commands.Find<AICommand_Manoeuvre>() != null;
 
-    private State CurrentState
-    {
-        get
-        {
-            if (_isAwaitingPath) return State.AwaitingPath;
-            return bot.Tracks is { Stop: false, Path.IsFinished: false } ? State.Driving : State.Idle;
-        }
-    }
+    private bool IsOnPath => bot.Tracks is { IsStopped: false, Path.IsFinished: false };
 
     public void Start(VehicleController vehicle)
     {
         _steering = new(vehicle, bot.Manager?.Pathfinder);
         _stuckDetector.GrantTime();
-    }
-
-    /// <summary>
-    /// Drives to the destination that the action asks for. Does nothing if the bot set off only seconds ago, because constant changes of
-    /// direction would make it turn on the spot.
-    /// </summary>
-    public void DriveFor(AIAction action)
-    {
-        if (IsFollowingOrder) return; // don't interrupt the bot while it backs away from an obstacle
-        var mission = bot.Mission;
-        if (mission.IsCommitted)
-            action = mission.Objective == BotObjective.Raid ? AIAction.MoveToEnemyPortal : AIAction.MoveToMyPortal;
-        var isSameAction = action == LastAction && !mission.IsChasingFlagCarrier;
-        var hasJustStarted = Clock.Now < _pathStartTime + MinSecondsPerPath;
-        if (bot.Manager is not { } manager || (IsUnderWay && (isSameAction || hasJustStarted))) return;
-        if (manager.FindDestination(action, bot) is { } destination)
-        {
-            LastAction = action;
-            _pathStartTime = Clock.Now;
-            MoveTo(bot.Pursuit.Goal?.ClampDestination(destination) ?? destination);
-        }
-        else if (mission.IsCommitted) Stop();
-    }
-
-    /// <summary>Lets the next action change the bot's destination, even if the bot set off only seconds ago.</summary>
-    public void AllowNewDestination() => _pathStartTime = 0;
-
-    private void MoveTo(Vector3 destination)
-    {
-        bot.Commands.Finish<AICommand_Move>();
-        bot.Commands.Finish<AICommand_Follow>();
-        bot.Commands.Begin(new AICommand_Move(destination));
     }
 
     /// <summary>Sets the bot's destination and requests a path to it.</summary>
@@ -99,7 +58,7 @@ internal sealed class BotDriver(AIController bot)
     public void Stop()
     {
         bot.Commands.Finish<AICommand_Move>();
-        if (!_isInLava) bot.Tracks?.Stop = true;
+        if (!_isInLava) bot.Tracks?.IsStopped = true;
     }
 
     public void Update(VehicleController vehicle, AITracksController tracks)
@@ -107,33 +66,25 @@ internal sealed class BotDriver(AIController bot)
         if (_steering is not { } steering) return;
         steering.Update(tracks, _escape.CanReverse);
         UpdateLava(vehicle, tracks);
-        if (IsFollowingOrder) return;
-        if (IsStuck) DriveOnAfterEscape();
-        _stuckDetector.Update(bot.Node, tracks.DesiredDirection, IsUnderWay, _isAwaitingPath);
-        switch (CurrentState)
+        if (IsManoeuvring) return;
+        if (IsEscaping)
         {
-            case State.Driving when _stuckDetector.IsStuck:
-                IsStuck = true;
-                _stuckDetector.OnEscape();
-                _escape.Begin(tracks, steering.ObstacleAvoidance);
-                break;
-            case State.Idle when !tracks.Stop:
-                bot.RequestDecision();
-                break;
+            bot.Trips.RestartAfterEscape();
+            IsEscaping = false;
+        }
+        _stuckDetector.Update(bot.Node, tracks.DesiredDirection, IsUnderWay, _isAwaitingPath);
+        if (_isAwaitingPath) return;
+        if (!IsOnPath)
+        {
+            if (!tracks.IsStopped) bot.RequestDecision();
+        }
+        else if (_stuckDetector.IsStuck)
+        {
+            IsEscaping = true;
+            _stuckDetector.OnEscape();
+            _escape.Begin(tracks, steering.ObstacleAvoidance);
         }
     }
-
-    /// <summary>Looks for another destination once the bot has freed itself, because the old way may be blocked.</summary>
-    private void DriveOnAfterEscape()
-    {
-        AllowNewDestination();
-        LastAction = AIAction.Stop;
-        DriveFor(AIAction.Search);
-        IsStuck = false;
-    }
-
-    /// <summary>Whether the bot is reversing, turning or braking, instead of following its path.</summary>
-    private bool IsFollowingOrder => bot.Commands.Find<AICommand_Order>() != null;
 
     /// <summary>Keeps the bot driving while it is in lava, and finds it a new path afterwards.</summary>
     private void UpdateLava(VehicleController vehicle, AITracksController tracks)
@@ -141,8 +92,8 @@ internal sealed class BotDriver(AIController bot)
         var wasInLava = _isInLava;
         _isInLava = vehicle.HazardDamage != null;
         if (wasInLava && !_isInLava) RequestPath(); // the old path may lead back through the lava
-        if (!_isInLava || !tracks.Stop) return;
-        tracks.Stop = false;
-        MoveTo(Destination);
+        if (!_isInLava || !tracks.IsStopped) return;
+        tracks.IsStopped = false;
+        bot.Trips.SetOff(Destination);
     }
 }

@@ -1,12 +1,33 @@
 namespace Fenwaith.Game;
 
+/// <summary>What a bot does about flags and bases, besides fighting.</summary>
+public enum BotObjective
+{
+    None,
+
+    /// <summary>Go for the enemy flag or base, or escort the teammate who carries the flag.</summary>
+    Raid,
+
+    /// <summary>Stay near the bot's own flag or base.</summary>
+    Guard,
+
+    /// <summary>Recover the bot's own flag, or stop an enemy who is capturing its flag or base.</summary>
+    Save,
+
+    /// <summary>Wait at the enemy flag for the enemy who has stolen the bot's own flag, and has to bring it there.</summary>
+    Intercept,
+
+    /// <summary>Bring home the flag that the bot carries.</summary>
+    DeliverFlag,
+}
+
 /// <summary>Makes a bot capture and defend flags and bases.</summary>
 internal sealed class BotMission(AIController bot)
 {
     /// <summary>Deceleration of the vehicle with the weakest brakes, in metres per second squared.</summary>
     private const float BrakeDeceleration = 3.5f;
 
-    private const float KmhPerMetresPerSecond = 3.6f;
+    private const float KmhPerMetrePerSecond = 3.6f;
 
     public BotObjective Objective { get; private set; }
 
@@ -24,31 +45,31 @@ internal sealed class BotMission(AIController bot)
         }
     }
 
-    public void Update(VehicleController vehicle, BotDriver driver)
+    public void Update(VehicleController vehicle)
     {
         var newObjective = bot.Manager?.Objectives.Choose(bot) ?? BotObjective.None;
-        if (newObjective != Objective) Begin(newObjective, driver);
-        if (Objective == BotObjective.Raid && !IsChasingFlagCarrier) StopAtPortal(bot.EnemyPortal!, vehicle, driver);
-        else if (Objective == BotObjective.DeliverFlag) StopAtPortal(bot.OwnPortal!, vehicle, driver);
+        if (newObjective != Objective) Begin(newObjective);
+        if (Objective == BotObjective.Raid && !IsChasingFlagCarrier) StopAtPortal(bot.EnemyPortal!, vehicle);
+        else if (Objective == BotObjective.DeliverFlag) StopAtPortal(bot.OwnPortal!, vehicle);
     }
 
-    private void Begin(BotObjective newObjective, BotDriver driver)
+    private void Begin(BotObjective newObjective)
     {
         Objective = newObjective;
-        driver.AllowNewDestination();
+        bot.Trips.AllowNewDestination();
         var usesDefaultGoal = newObjective == BotObjective.Guard && bot.Settings.defaultGoal != "";
-        bot.Pursuit.SetGoal(usesDefaultGoal ? AIGoalFactory.CreateByName(bot.Settings.defaultGoal) : null);
+        bot.Pursuit.SetGoal(usesDefaultGoal ? AIGoal.CreateByName(bot.Settings.defaultGoal) : null);
         bot.RequestDecision();
     }
 
     /// <summary>Brakes in time to stop at a flag or base, because a vehicle has to stay there to capture it or to deliver a flag.</summary>
-    private void StopAtPortal(CtfPortal portal, VehicleController vehicle, BotDriver driver)
+    private void StopAtPortal(CtfPortal portal, VehicleController vehicle)
     {
-        if (bot.Commands.Find<AICommand_Order>() != null) return;
-        var speed = vehicle.CurrentSpeed / KmhPerMetresPerSecond;
+        if (bot.Driver.IsManoeuvring) return;
+        var speed = vehicle.CurrentSpeed / KmhPerMetrePerSecond;
         var brakeDistance = speed * speed / (2 * BrakeDeceleration);
         var isNear = Vector3.Distance(vehicle.Node.Position, portal.Node.Position) < brakeDistance;
         if (speed > AICommand_Brake.MaxStoppedSpeed && isNear) bot.Commands.Begin(new AICommand_Brake());
-        else if (IsCommitted && portal.Contains(vehicle)) driver.Stop();
+        else if (IsCommitted && portal.Contains(vehicle)) bot.Driver.Stop();
     }
 }

@@ -14,7 +14,7 @@ internal sealed class BotPursuit(AIController bot)
     {
         Goal = goal;
         bot.Commands.Finish<AICommand_Follow>();
-        ActiveState = goal == null ? null : new AIState_Start { controller = bot };
+        ActiveState = goal == null ? null : new AIState_Start { Bot = bot };
         _pendingState = null;
         goal?.Begin(bot);
     }
@@ -22,7 +22,7 @@ internal sealed class BotPursuit(AIController bot)
     /// <summary>Switches the bot to another state at its next update.</summary>
     public void GoToState<T>() where T : AIState, new()
     {
-        if ((_pendingState ?? ActiveState) is not T) _pendingState = new T { controller = bot };
+        if ((_pendingState ?? ActiveState) is not T) _pendingState = new T { Bot = bot };
     }
 
     public void Update()

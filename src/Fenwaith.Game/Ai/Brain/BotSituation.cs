@@ -7,20 +7,24 @@ internal sealed class BotSituation(AIController bot)
 
     private const float BadlyDamagedFraction = 0.3f, MaxHidingSeconds = 25;
 
-    /// <summary>Until when the bot may hide. Null as long as it has enough hit points.</summary>
+    /// <summary>Until when the bot may hide. Null as long as it has never been badly damaged.</summary>
     private double? _hidingEndTime;
 
-    /// <summary>Whether the bot hasn't made its first decision yet.</summary>
+    /// <summary>Whether the bot hasn't made its first decision yet. Set by <see cref="AIController"/>.</summary>
     public bool HasJustStarted { get; set; }
 
-    private static bool IsLowOnHitPoints(VehicleController vehicle) => vehicle.CurrentHP < vehicle.MaxHP * BadlyDamagedFraction;
-
     /// <summary>
-    /// True while the bot hides because it has few hit points left. It hides only for a limited time, because otherwise the last bots could
-    /// hide from each other until the battle ends.
+    /// Whether the bot hides because it's badly damaged. It hides only for a limited time, because otherwise the last bots could hide from
+    /// each other until the battle ends.
     /// </summary>
-    private bool IsBadlyDamaged => bot.Vehicle is { } vehicle && IsLowOnHitPoints(vehicle)
-        && (_hidingEndTime is not { } endTime || Clock.Now < endTime);
+    private bool IsHiding
+    {
+        get
+        {
+            if (bot.Vehicle is not { } vehicle || !IsBadlyDamaged(vehicle)) return false;
+            return _hidingEndTime == null || Clock.Now < _hidingEndTime;
+        }
+    }
 
     private bool HasRocket => bot.Vehicle is { rocketLocking: not null } vehicle
         && vehicle.Weapons.SecondaryWeapon is { Capacity: > 0 } launcher
@@ -29,21 +33,23 @@ internal sealed class BotSituation(AIController bot)
     private bool IsReloading => bot.Vehicle?.Weapons.PrimaryWeapon?.IsReloadingShell() == true;
     private LockState? RocketLock => bot.Vehicle?.rocketLocking?.lockState;
 
-    /// <summary>Called before the bot chooses a rule. The time for hiding begins once the bot has few hit points left.</summary>
+    /// <summary>Called before the bot chooses a rule. The time for hiding begins once the bot is badly damaged.</summary>
     public void Update(VehicleController vehicle)
     {
-        if (IsLowOnHitPoints(vehicle)) _hidingEndTime ??= Clock.Now + MaxHidingSeconds;
+        if (IsBadlyDamaged(vehicle)) _hidingEndTime ??= Clock.Now + MaxHidingSeconds;
     }
+
+    private static bool IsBadlyDamaged(VehicleController vehicle) => vehicle.CurrentHP < vehicle.MaxHP * BadlyDamagedFraction;
 
     public bool Is(AISituation situation) => situation switch
     {
         AISituation.IAmOnStart => HasJustStarted,
-        AISituation.IAmOnCheckPoint => !bot.Driver.IsUnderWay && bot.Driver.LastAction == AIAction.MoveToRandomCheckPoint,
-        AISituation.MoveToCheckPoint => bot.Driver.IsUnderWay && bot.Driver.LastAction == AIAction.MoveToRandomCheckPoint,
+        AISituation.IAmOnCheckPoint => !bot.Driver.IsUnderWay && bot.Trips.LastAction == AIAction.MoveToRandomCheckPoint,
+        AISituation.MoveToCheckPoint => bot.Driver.IsUnderWay && bot.Trips.LastAction == AIAction.MoveToRandomCheckPoint,
         AISituation.Move => bot.Driver.IsUnderWay,
         AISituation.Wait => !Is(AISituation.Move),
         AISituation.MoveBack => bot.Commands.Find<AICommand_MoveBack>() != null,
-        AISituation.IsCollision => bot.Driver.IsStuck,
+        AISituation.IsCollision => bot.Driver.IsEscaping,
         AISituation.IsNotCollision => !Is(AISituation.IsCollision),
 
         AISituation.ISeeEnemyUnit => bot.Vision.Target != null,
@@ -69,8 +75,8 @@ internal sealed class BotSituation(AIController bot)
         AISituation.IHaveNoObjective => bot.Mission.Objective == BotObjective.None,
         AISituation.IAmSentToEnemyPortal => bot.Mission.Objective == BotObjective.Raid,
         AISituation.IAmNeededAtMyPortal => bot.Mission.Objective is not (BotObjective.None or BotObjective.Raid),
-        AISituation.IAmBadlyDamaged => IsBadlyDamaged,
-        AISituation.IAmHealthy => !IsBadlyDamaged,
+        AISituation.IAmBadlyDamaged => IsHiding,
+        AISituation.IAmHealthy => !IsHiding,
         _ => throw new ArgumentOutOfRangeException(nameof(situation), situation, message: null),
     };
 }

@@ -10,7 +10,7 @@ internal sealed class BotSteering(VehicleController vehicle, Pathfinder? pathfin
     {
         var position = Horizontal.Get(vehicle.Node.Position);
         var targetPoint = FindTargetPoint(tracks, position);
-        tracks.DesiredDirection = targetPoint == position ? null : ObstacleAvoidance.FindFreeDirection(targetPoint - position);
+        tracks.DesiredDirection = targetPoint == position ? null : ObstacleAvoidance.ChooseDirection(targetPoint - position);
         tracks.IsReversing = canReverse && tracks.DesiredDirection is { } direction && ObstacleAvoidance.MustReverse(direction);
     }
 
@@ -18,7 +18,7 @@ internal sealed class BotSteering(VehicleController vehicle, Pathfinder? pathfin
     private Vector2 FindTargetPoint(AITracksController tracks, Vector2 position)
     {
         if (pathfinder != null && MustLeaveLava(pathfinder)) return Horizontal.Get(pathfinder.FindSafeGround(vehicle.Node.Position));
-        return tracks.Path.TryAdvance(position, out var pathPoint, out _) ? pathPoint : position;
+        return tracks.Path.TryAdvance(position, out var pathPoint) ? pathPoint : position;
     }
 
     /// <summary>Whether the vehicle is in lava, or so close to it that it would soon slide in.</summary>

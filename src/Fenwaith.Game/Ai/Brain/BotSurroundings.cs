@@ -16,6 +16,7 @@ internal sealed class BotSurroundings
     private const int MaxEndgameVehicles = 3;
 
     private double _endgameStartTime;
+    private GameManager? _battle;
     private int _nextBotIndex;
 
     /// <summary>All vehicles of the battle, including wrecks. The battle keeps the list up to date.</summary>
@@ -24,7 +25,15 @@ internal sealed class BotSurroundings
     public int VehiclesLeftCount { get; private set; }
     public bool IsEndgame => Clock.Now > _endgameStartTime || VehiclesLeftCount <= MaxEndgameVehicles;
 
-    public void OnMapStarted() => _endgameStartTime = Clock.Now + SecondsBeforeEndgame;
+
+    /// <summary>Seconds since the battle began. 0 without a battle.</summary>
+    public float BattleSeconds => _battle?.GetGameTimeElapsed() ?? 0;
+
+    public void OnMapStarted(GameManager? battle)
+    {
+        _battle = battle;
+        _endgameStartTime = Clock.Now + SecondsBeforeEndgame;
+    }
 
     /// <summary>Counts the vehicles left in the battle, and updates the list of nearby vehicles of one bot.</summary>
     public void Update(List<AIController> bots)

@@ -10,30 +10,26 @@ internal sealed class BotVision(AIController bot)
     private const float NoticeRadius = 30;
 
     /// <summary>Seconds for which a bot remembers who has hit it. It notices that enemy even outside its field of view.</summary>
-    private const float AttackerMemorySeconds = 5;
+    private const float AggressorMemorySeconds = 5;
 
     /// <summary>Seconds for which the bot keeps its target after losing sight of it.</summary>
     private const float TargetMemorySeconds = 0.7f;
 
-    /// <summary>
-    /// When a bot looks for the nearest enemy, the distance to its current target is multiplied by this. Keeps the bot from changing
-    /// targets too often.
-    /// </summary>
-    private const float CurrentTargetDistanceFactor = 0.6f;
-    /// <summary>
-    /// When a bot looks for the nearest enemy, the distance to an enemy that has recently hit the bot is multiplied by this.
-    /// </summary>
-    private const float AggressorDistanceFactor = 0.7f;
-    /// <summary>
-    /// When a bot looks for the nearest enemy, the distance to an enemy that is capturing the flag or base of the bot's team is multiplied
-    /// by this.
-    /// </summary>
-    private const float CapturerDistanceFactor = 0.4f;
+    // A bot prefers near enemies. It also prefers the enemies below, as if they were closer by these factors.
+
+    /// <summary>Factor for the current target. Keeps the bot from changing targets too often.</summary>
+    private const float CurrentTargetFactor = 0.6f;
+
+    /// <summary>Factor for the enemy who has recently hit the bot.</summary>
+    private const float AggressorFactor = 0.7f;
+
+    /// <summary>Factor for an enemy who is capturing the flag or base of the bot's team.</summary>
+    private const float ThiefFactor = 0.4f;
 
     private readonly LineOfSight _lineOfSight = new(bot);
     private int _nextVehicleIndex;
     private double _targetFirstSeenTime, _targetLastSeenTime, _lastHitTime = double.NegativeInfinity;
-    private VehicleController? _agresorTankController;
+    private VehicleController? _lastAggressor;
 
     public BotAccuracy Accuracy => field ??= new(bot, this);
 
@@ -43,21 +39,12 @@ internal sealed class BotVision(AIController bot)
     /// <summary>The target if a player drives it.</summary>
     public VehicleController? TargetedPlayer => Target is { IsBot: false } player ? player : null;
 
-    /// <summary>Reaction time: a bot doesn't fire the moment it sees an enemy.</summary>
-    public bool HasReacted => Clock.Now > ReactionTime;
-
-    /// <summary>When the bot begins to fire at its target.</summary>
-    public double ReactionTime => _targetFirstSeenTime + bot.GetParameter(ParameterType.SecondsToReact);
+    /// <summary>When the bot begins to fire at its target. It takes a moment to react after it has seen an enemy.</summary>
+    public double ReadyToFireTime => _targetFirstSeenTime + bot.GetParameter(ParameterType.SecondsToReact);
 
     /// <summary>The enemy who has recently hit the bot.</summary>
-    public VehicleController? Aggressor
-    {
-        get
-        {
-            if (_agresorTankController is not { IsGone: false, IsDestroyed: false } shooter) return null;
-            return Clock.Now < _lastHitTime + AttackerMemorySeconds ? shooter : null;
-        }
-    }
+    public VehicleController? Aggressor => _lastAggressor is { IsGone: false, IsDestroyed: false } aggressor
+        && Clock.Now < _lastHitTime + AggressorMemorySeconds ? aggressor : null;
 
     /// <summary>Called when a shot hits the bot, even if it does no damage.</summary>
     public void OnHit(VehicleController shooter)
@@ -65,42 +52,46 @@ internal sealed class BotVision(AIController bot)
         if (!bot.IsEnemy(shooter)) return;
         if (Aggressor == null && Target == null) bot.RequestDecision();
         if (Aggressor != null && Aggressor != shooter) return;
-        _agresorTankController = shooter;
+        _lastAggressor = shooter;
         _lastHitTime = Clock.Now;
     }
 
     public void Scan()
     {
-        if (bot.Manager is not { } manager) return;
-        if (Target is { } enemy) WatchTarget(enemy, manager.Sightings);
-        LookForBetterTarget(manager);
+        if (bot is not { Manager: { } manager, Vehicle: { } ownVehicle }) return;
+        if (Target is { } target) WatchTarget(target, manager.Sightings);
+        LookForBetterTarget(manager, ownVehicle);
     }
 
     /// <summary>Gives up the target if it is destroyed or has been out of sight for too long.</summary>
-    private void WatchTarget(VehicleController enemy, Sightings sightings)
+    private void WatchTarget(VehicleController target, Sightings sightings)
     {
-        var isFighting = enemy is { IsGone: false, IsDestroyed: false };
-        if (isFighting && _lineOfSight.CanSee(enemy))
+        var isFighting = target is { IsGone: false, IsDestroyed: false };
+        if (isFighting && _lineOfSight.CanSee(target))
         {
             _targetLastSeenTime = Clock.Now;
-            sightings.Report(enemy);
+            sightings.Report(target);
         }
         else if (!isFighting || Clock.Now > _targetLastSeenTime + TargetMemorySeconds) SelectTarget(null);
     }
 
-    /// <summary>Checks the line of sight to the next enemy that the bot would prefer to its target.</summary>
-    private void LookForBetterTarget(AIManager manager)
+    /// <summary>Selects the next enemy that the bot prefers to its target, if the bot can see that enemy.</summary>
+    private void LookForBetterTarget(AIManager manager, VehicleController ownVehicle)
     {
-        for (var i = 0; i < manager.Vehicles.Count; i++)
+        if (FindBetterTarget(manager.Vehicles, ownVehicle) is not { } enemy || !_lineOfSight.CanSee(enemy)) return;
+        manager.Sightings.Report(enemy);
+        SelectTarget(enemy);
+    }
+
+    private VehicleController? FindBetterTarget(List<VehicleController> vehicles, VehicleController ownVehicle)
+    {
+        for (var i = 0; i < vehicles.Count; i++)
         {
-            var vehicle = manager.Vehicles[_nextVehicleIndex++ % manager.Vehicles.Count];
+            var vehicle = vehicles[_nextVehicleIndex++ % vehicles.Count];
             if (vehicle.IsDestroyed || vehicle == Target || !bot.IsEnemy(vehicle)) continue;
-            if (!IsInView(vehicle) || GetWeightedDistance(vehicle) > GetWeightedDistance(Target)) continue;
-            if (!_lineOfSight.CanSee(vehicle)) return;
-            manager.Sightings.Report(vehicle);
-            SelectTarget(vehicle);
-            return;
+            if (IsInView(vehicle, ownVehicle) && GetCost(vehicle, ownVehicle) <= GetCost(Target, ownVehicle)) return vehicle;
         }
+        return null;
     }
 
     private void SelectTarget(VehicleController? enemy)
@@ -111,29 +102,29 @@ internal sealed class BotVision(AIController bot)
     }
 
     /// <summary>
-    /// Distance to an enemy in metres, weighted by importance: the bot prefers the target with the lowest result. Each degree that the gun
-    /// has to turn adds one metre.
+    /// Rates a target: the bot prefers the one with the lowest cost. This is the distance in metres, plus one for each degree that the gun
+    /// has to turn, and less for important enemies. Having no target costs the most.
     /// </summary>
-    private float GetWeightedDistance(VehicleController? enemy)
+    private float GetCost(VehicleController? enemy, VehicleController ownVehicle)
     {
         if (enemy == null) return float.PositiveInfinity;
         var direction = enemy.Node.Position - bot.Node.Position;
-        var distance = direction.Length() + GetDegreesFromGun(direction);
-        if (enemy == Target) distance *= CurrentTargetDistanceFactor;
-        if (enemy == Aggressor) distance *= AggressorDistanceFactor;
-        if (bot.IsThief(enemy)) distance *= CapturerDistanceFactor;
-        return enemy.IsBot ? distance : distance / bot.GetParameter(ParameterType.Agresivity);
+        var cost = direction.Length() + GetDegreesFromGun(direction, ownVehicle);
+        if (enemy == Target) cost *= CurrentTargetFactor;
+        if (enemy == Aggressor) cost *= AggressorFactor;
+        if (bot.IsThief(enemy)) cost *= ThiefFactor;
+        return enemy.IsBot ? cost : cost / bot.GetParameter(ParameterType.Agresivity);
     }
 
-    private bool IsInView(VehicleController enemy)
+    private bool IsInView(VehicleController enemy, VehicleController ownVehicle)
     {
         var direction = enemy.Node.Position - bot.Node.Position;
         var distance = direction.Length();
-        if (distance > bot.Vehicle!.Stats.ViewRange) return false;
-        return distance < NoticeRadius || enemy == Aggressor || bot.IsThief(enemy)
-            || GetDegreesFromGun(direction) < bot.GetParameter(ParameterType.DegreesInSight);
+        if (distance > ownVehicle.Stats.ViewRange) return false;
+        if (distance < NoticeRadius || enemy == Aggressor || bot.IsThief(enemy)) return true;
+        return GetDegreesFromGun(direction, ownVehicle) < bot.GetParameter(ParameterType.DegreesInSight);
     }
 
-    private float GetDegreesFromGun(Vector3 direction) =>
-        Rotations.DegreesBetween((bot.Vehicle!.Joints.Turret ?? bot.Node).Forward, direction);
+    private float GetDegreesFromGun(Vector3 direction, VehicleController ownVehicle) =>
+        Rotations.DegreesBetween((ownVehicle.Joints.Turret ?? bot.Node).Forward, direction);
 }

@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Decides which bots capture and defend flags and bases. Bots always know where these are, because players see them on the screen too.
+/// Decides which bots capture and defend flags and bases, called portals here. Bots always know where these are, because players see them on
+/// the screen too.
 /// </summary>
 internal sealed class ObjectivePlanner(
     BotSurroundings surroundings, BotDestinations destinations, TeamHandicap handicap, TeamCensus census, List<AIController> bots)
@@ -16,7 +17,7 @@ internal sealed class ObjectivePlanner(
     private const int MaxDuelVehicles = 2;
 
     /// <summary>Radius around a flag or base in which guards patrol, in metres.</summary>
-    internal const float GuardRadius = 35;
+    public const float GuardRadius = 35;
 
     /// <summary>Bots within this many metres of their own flag return to it as soon as an enemy starts to capture it.</summary>
     private const float FlagDefenceRadius = 150;
@@ -29,8 +30,16 @@ internal sealed class ObjectivePlanner(
 
     /// <summary>Minimum distance that escorts keep from the teammate who carries the enemy flag, in metres.</summary>
     private const float MinEscortDistance = 8;
+
     /// <summary>Maximum distance between escorts and the teammate who carries the enemy flag, in metres.</summary>
     private const float MaxEscortDistance = 20;
+
+    /// <summary>
+    /// Whether bots may go for flags and bases yet. They wait at first, so that new players get a fight before they lose their flag. Both
+    /// teams wait equally long, even if their bots have different skill levels.
+    /// </summary>
+    private bool IsAttackTime =>
+        surroundings.BattleSeconds > ExpertSystem.GetParameters(ParameterType.SecondsToRaid, handicap.League);
 
     /// <summary>
     /// Decides what a bot does about flags and bases. When it is time to attack, the fastest bots of a team go for the enemy flag or base,
@@ -41,19 +50,19 @@ internal sealed class ObjectivePlanner(
         if (bot is not { Vehicle: { } vehicle, OwnPortal: { } ownPortal, EnemyPortal: { } enemyPortal }) return BotObjective.None;
         var team = CompareSpeedWithTeammates(bot, vehicle);
         var isOwnPortalInDanger = IsInDanger(ownPortal, bot, vehicle);
+        if (ownPortal.IsOn(vehicle)) return BotObjective.DeliverFlag;
         // A bot that carries the enemy flag drives home and waits there until its team's own flag is back, unless no teammate is left to
         // recover it.
-        var mustRecoverOwnFlag = isOwnPortalInDanger && team.IsAlone;
-        if (ownPortal.IsOn(vehicle) || enemyPortal.IsOn(vehicle) && !mustRecoverOwnFlag) return BotObjective.DeliverFlag;
+        if (enemyPortal.IsOn(vehicle) && !(isOwnPortalInDanger && team.IsAlone)) return BotObjective.DeliverFlag;
 
+        var canAttack = IsAttackTime && surroundings.VehiclesLeftCount > MaxDuelVehicles;
+        var isAmongFastest = team.FasterCount < (team.IsLarge ? 2 : 1);
         var isEnemyFlagCarried = enemyPortal is CtfFlag { Carrier.IsDestroyed: false };
-        var canAttack = CanAttack && surroundings.VehiclesLeftCount > MaxDuelVehicles;
-        var isRaider = team.FasterCount < (team.IsLarge ? 2 : 1) && (isEnemyFlagCarried || canAttack);
-        if (isRaider && !isEnemyFlagCarried) return BotObjective.Raid;
+        if (isAmongFastest && canAttack && !isEnemyFlagCarried) return BotObjective.Raid;
         // The enemy flag can only be delivered while the team's own flag is at home, so the bots recover their own flag first.
         if (isOwnPortalInDanger)
             return team.IsLarge && CanIntercept(vehicle, ownPortal, enemyPortal) ? BotObjective.Intercept : BotObjective.Save;
-        if (isRaider) return BotObjective.Raid;
+        if (isAmongFastest && isEnemyFlagCarried) return BotObjective.Raid; // escorts the carrier
         return team.SlowerCount == 0 && NeedsGuard(team, canAttack) ? BotObjective.Guard : BotObjective.None;
     }
 
@@ -83,10 +92,10 @@ internal sealed class ObjectivePlanner(
             BotObjective.Raid when enemyPortal.CanBeCapturedBy(vehicle) => null,
             BotObjective.Raid when enemyPortal is CtfFlag { Carrier.IsDestroyed: false } =>
                 destinations.FindPositionAround(bot, enemyPortal.CurrentPosition, MinEscortDistance, MaxEscortDistance),
-            BotObjective.Raid => GetPointBeyond(enemyPortal.CurrentPosition, vehicle),
-            BotObjective.DeliverFlag => ownPortal.Contains(vehicle) ? null : GetPointBeyond(ownPortal.Node.Position, vehicle),
+            BotObjective.Raid => ChoosePointBeyond(enemyPortal.CurrentPosition, vehicle),
+            BotObjective.DeliverFlag => ownPortal.Contains(vehicle) ? null : ChoosePointBeyond(ownPortal.Node.Position, vehicle),
             BotObjective.Intercept => destinations.FindPositionAround(bot, enemyPortal.Node.Position, 0, GuardRadius),
-            BotObjective.Save when ownPortal is CtfFlag => GetPointBeyond(ownPortal.CurrentPosition, vehicle),
+            BotObjective.Save when ownPortal is CtfFlag => ChoosePointBeyond(ownPortal.CurrentPosition, vehicle),
             _ => destinations.FindPositionAround(bot, ownPortal.Node.Position, 0, GuardRadius),
         };
     }
@@ -104,13 +113,7 @@ internal sealed class ObjectivePlanner(
             < Vector3.DistanceSquared(thief.Node.Position, enemyFlagPosition);
     }
 
-    /// <summary>
-    /// Whether bots may go for flags and bases yet. They wait at first, so that new players get a fight before they lose their flag. Both
-    /// teams wait equally long, even if their bots have different skill levels.
-    /// </summary>
-    private bool CanAttack =>
-        GameManager.Instance?.GetGameTimeElapsed() > ExpertSystem.GetParameters(ParameterType.SecondsToRaid, handicap.League);
-
+    /// <summary>Counts the faster and slower bots on the bot's team. Of equally fast ones, the first on the list counts as faster.</summary>
     private TeamRank CompareSpeedWithTeammates(AIController bot, VehicleController vehicle)
     {
         var (fasterCount, slowerCount) = (0, 0);
@@ -131,10 +134,10 @@ internal sealed class ObjectivePlanner(
     private static float GetMaxSpeed(VehicleController vehicle) => vehicle.ParametersController?.MaxSpeed ?? 0;
 
     /// <summary>
-    /// A point a few metres beyond the position, as seen from the vehicle. Vehicles stop some metres short of their destination, but have
+    /// A random point a few metres beyond the position, as seen from the vehicle. Vehicles stop some metres short of their destination, but have
     /// to drive over a flag.
     /// </summary>
-    private static Vector3 GetPointBeyond(Vector3 position, VehicleController vehicle)
+    private static Vector3 ChoosePointBeyond(Vector3 position, VehicleController vehicle)
     {
         const float minDistance = 4, maxDistance = 12;
         var direction = position - vehicle.Node.Position;

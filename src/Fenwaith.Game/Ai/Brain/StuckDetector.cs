@@ -1,99 +1,106 @@
 namespace Fenwaith.Game;
 
-/// <summary>Notices when a bot tries to drive somewhere, but doesn't get any closer.</summary>
+/// <summary>Notices when a bot tries to drive somewhere, but doesn't get any closer: it either stands still, or drives back and forth.</summary>
 internal sealed class StuckDetector
 {
-    /// <summary>
-    /// A bot is stuck if it moves less than this many metres within <see cref="StuckSeconds"/>, unless it is still turning.
-    /// </summary>
-    private const float StuckRadius = 2;
+    private readonly ProgressDetector _progress = new();
+    private readonly SwayDetector _sway = new();
 
-    /// <summary>Seconds without progress after which a bot counts as stuck.</summary>
-    private const float StuckSeconds = 3;
-
-    /// <summary>
-    /// A turning bot makes progress if the cosine between its heading and the desired direction grows by at least this much.
-    /// </summary>
-    private const float MinAlignmentGain = 0.15f;
-
-    /// <summary>
-    /// If the cosine between a bot's heading and the desired direction exceeds this, the bot should be driving, and no longer turning on
-    /// the spot.
-    /// </summary>
-    private const float AlignedCosine = 0.95f;
-
-    /// <summary>Seconds without progress after which a bot counts as stuck if it already faces the desired direction.</summary>
-    private const float AlignedStuckSeconds = 2;
-
-    /// <summary>A bot that only drives back and forth within this radius (in metres) is stuck too.</summary>
-    private const float SwayRadius = 5;
-
-    /// <summary>Seconds after which a bot that only drives back and forth counts as stuck.</summary>
-    private const float SwaySeconds = 6;
-
-    private Vector3 _lastPosition, _swayCentre;
-    private double _lastProgressTime, _swayStartTime;
-
-    /// <summary>
-    /// Highest cosine between the bot's heading and the desired direction since the bot last moved. 1 means exactly the same direction.
-    /// </summary>
-    private float _bestAlignment;
-
-    public bool IsStuck
-    {
-        get
-        {
-            var maxSeconds = _bestAlignment > AlignedCosine ? AlignedStuckSeconds : StuckSeconds;
-            return IsSwaying || Clock.Now > _lastProgressTime + maxSeconds;
-        }
-    }
-
-    private bool IsSwaying => Clock.Now > _swayStartTime + SwaySeconds;
+    public bool IsStuck => _sway.IsSwaying || _progress.HasEnded;
 
     /// <summary>Gives the bot time to begin driving.</summary>
-    public void GrantTime() => _lastProgressTime = Clock.Now;
+    public void GrantTime() => _progress.GrantTime();
 
-    /// <summary>Starts over when the bot has moved on, or has got a new path and may have to turn around first.</summary>
-    public void Restart()
-    {
-        GrantTime();
-        _bestAlignment = -1;
-    }
+    /// <summary>Called when the bot has got a new path, and may have to turn around first.</summary>
+    public void Restart() => _progress.Restart();
 
     /// <summary>Called when the bot begins to free itself.</summary>
     public void OnEscape()
     {
-        _swayStartTime = Clock.Now;
-        _bestAlignment = -1;
+        _sway.Restart();
+        _progress.ForgetHeading();
     }
 
     /// <param name="isUnderWay">Whether the bot has a destination.</param>
     /// <param name="isAwaitingPath">Whether the bot can't drive yet, because it doesn't have a path to the destination.</param>
     public void Update(Node vehicleNode, Vector2? desiredDirection, bool isUnderWay, bool isAwaitingPath)
     {
-        if (!isUnderWay || Vector3.Distance(vehicleNode.Position, _swayCentre) > SwayRadius)
-        {
-            _swayCentre = vehicleNode.Position;
-            _swayStartTime = Clock.Now;
-        }
+        _sway.Update(vehicleNode.Position, isUnderWay);
         if (!isUnderWay || isAwaitingPath) GrantTime();
-        else if (!IsSwaying) UpdateProgress(vehicleNode, desiredDirection);
+        else if (!_sway.IsSwaying) _progress.Update(vehicleNode, desiredDirection);
     }
 
-    /// <summary>Checks whether the bot is moving, or still turning towards the desired direction.</summary>
-    private void UpdateProgress(Node vehicleNode, Vector2? desiredDirection)
+    /// <summary>Notices when a bot neither moves nor turns towards the direction in which it wants to drive.</summary>
+    private sealed class ProgressDetector
     {
-        if (Vector3.Distance(vehicleNode.Position, _lastPosition) > StuckRadius)
+        /// <summary>A bot makes progress whenever it has moved this many metres.</summary>
+        private const float MinMetres = 2;
+
+        /// <summary>A turning bot makes progress whenever its alignment has grown by this much.</summary>
+        private const float MinAlignmentGain = 0.15f;
+
+        /// <summary>With a higher alignment than this, the bot should be driving, and no longer turning on the spot.</summary>
+        private const float FullAlignment = 0.95f;
+
+        /// <summary>Seconds without progress after which a bot is stuck: fewer if it already faces the desired direction.</summary>
+        private const float MaxSeconds = 3, MaxAlignedSeconds = 2;
+
+        private Vector3 _lastPosition;
+        private double _lastProgressTime;
+
+        /// <summary>
+        /// Highest alignment since the bot last moved. The alignment is the cosine between the bot's heading and the desired direction: 1
+        /// if they are the same, and -1 if they are opposite.
+        /// </summary>
+        private float _bestAlignment;
+
+        public bool HasEnded => Clock.Now > _lastProgressTime + (_bestAlignment > FullAlignment ? MaxAlignedSeconds : MaxSeconds);
+
+        public void GrantTime() => _lastProgressTime = Clock.Now;
+        public void ForgetHeading() => _bestAlignment = -1;
+
+        public void Restart()
         {
-            _lastPosition = vehicleNode.Position;
-            Restart();
-            return;
+            GrantTime();
+            ForgetHeading();
         }
-        if (desiredDirection is not { } direction) return;
-        var heading = Vector2.Normalize(Horizontal.Get(vehicleNode.Forward));
-        var alignment = Vector2.Dot(Vector2.Normalize(direction), heading);
-        if (alignment <= _bestAlignment + MinAlignmentGain) return;
-        _bestAlignment = alignment;
-        GrantTime();
+
+        public void Update(Node vehicleNode, Vector2? desiredDirection)
+        {
+            if (Vector3.Distance(vehicleNode.Position, _lastPosition) > MinMetres)
+            {
+                _lastPosition = vehicleNode.Position;
+                Restart();
+                return;
+            }
+            if (desiredDirection is not { } direction) return;
+            var heading = Vector2.Normalize(Horizontal.Get(vehicleNode.Forward));
+            var alignment = Vector2.Dot(Vector2.Normalize(direction), heading);
+            if (alignment <= _bestAlignment + MinAlignmentGain) return;
+            _bestAlignment = alignment;
+            GrantTime();
+        }
+    }
+
+    /// <summary>Notices when a bot only drives back and forth.</summary>
+    private sealed class SwayDetector
+    {
+        /// <summary>A bot sways if it stays within this many metres of one place.</summary>
+        private const float Radius = 5;
+        private const float MaxSeconds = 6;
+
+        private Vector3 _centre;
+        private double _startTime;
+
+        public bool IsSwaying => Clock.Now > _startTime + MaxSeconds;
+
+        public void Restart() => _startTime = Clock.Now;
+
+        public void Update(Vector3 position, bool isUnderWay)
+        {
+            if (isUnderWay && Vector3.Distance(position, _centre) <= Radius) return;
+            _centre = position;
+            Restart();
+        }
     }
 }

@@ -6,11 +6,11 @@ namespace Fenwaith.Game;
 /// </summary>
 internal sealed class TeamHandicap(TeamCensus census)
 {
-    /// <summary>Number of leagues between the worst and the best bots.</summary>
-    private const float LeagueRange = (float)BotLeague.League3;
+    /// <summary>Skill of the best bots. Skill is counted in leagues, from 0 for novices.</summary>
+    private const float MaxSkill = (float)BotLeague.League3;
 
     /// <summary>
-    /// Bots no longer go easy on a team's players when the team's handicap is this many leagues above <see cref="LeagueRange"/>.
+    /// Bots no longer go easy on a team's players when the team's handicap is this many leagues above <see cref="MaxSkill"/>.
     /// </summary>
     private const float LeniencyFadeRange = 7.5f;
 
@@ -20,55 +20,58 @@ internal sealed class TeamHandicap(TeamCensus census)
     /// </summary>
     private const float MaxBotAdvantage = 1;
 
-    /// <summary>League of the weakest player in the battle. It determines how well the bots fight.</summary>
+    /// <summary>League of the weakest player in the battle. It determines how well the bots fight on average.</summary>
     public BotLeague League { get; set; } = BotLeague.League1;
 
-    /// <summary>Skill level of a team's bots. A fraction means a level between two leagues.</summary>
-    public float GetLeague(bool isTeamA)
+    private bool IsTeamALarger => census.TeamAPlayerCount > census.TeamBPlayerCount;
+
+    /// <summary>Skill of a team's bots. A fraction means a skill between two leagues.</summary>
+    public float GetBotSkill(bool isTeamA)
     {
-        var handicap = Math.Clamp(GetHandicap(isTeamA), -LeagueRange, LeagueRange);
-        var leagueGap = Math.Abs(handicap);
-        var lowerLeague = Math.Clamp((float)League - leagueGap / 2, 0, LeagueRange - leagueGap);
-        return handicap > 0 ? lowerLeague : lowerLeague + leagueGap;
+        var handicap = Math.Clamp(GetHandicap(isTeamA), -MaxSkill, MaxSkill);
+        var skillGap = Math.Abs(handicap);
+        var worseSkill = Math.Clamp((float)League - skillGap / 2, 0, MaxSkill - skillGap);
+        var isWorseTeam = handicap > 0;
+        return isWorseTeam ? worseSkill : worseSkill + skillGap;
     }
 
     /// <summary>
     /// How much bots go easy on a team's players, from 0 (not at all) to 1. Drops when the handicap is too large for the bots' skill alone
     /// to make up for it.
     /// </summary>
-    public float GetTeamLeniency(bool isTeamA) => Math.Clamp(1 - (GetHandicap(isTeamA) - LeagueRange) / LeniencyFadeRange, 0, 1);
+    public float GetTeamLeniency(bool isTeamA) => Math.Clamp(1 - (GetHandicap(isTeamA) - MaxSkill) / LeniencyFadeRange, 0, 1);
 
-    /// <summary>
-    /// Number of leagues by which a team's bots have to be worse than the other team's. Negative if they have to be better.
-    /// </summary>
+    /// <summary>Number of leagues by which a team's bots have to be worse than the other team's. Negative if they have to be better.</summary>
+    private float GetHandicap(bool isTeamA) => isTeamA == IsTeamALarger ? GetLargerTeamHandicap() : -GetLargerTeamHandicap();
+
+    /// <summary>Returns the handicap of the team with more players. 0 if both have equally many, or one has none.</summary>
     /// <example>
-    /// Team A has one more player, its players usually destroy 2 enemies more, there are 8 bots, and HandicapPerKill is 9. Then the bots of
-    /// team A are 2 * 9 / 8 = 2.25 leagues worse than those of team B.
+    /// The larger team's players usually destroy 2 enemies more, there are 8 bots, and HandicapPerKill is 9. Then its bots are
+    /// 2 * 9 / 8 = 2.25 leagues worse than those of the smaller team.
     /// </example>
-    private float GetHandicap(bool isTeamA)
+    private float GetLargerTeamHandicap()
     {
         if (!census.HasOpposingPlayers || census.TeamAPlayerCount == census.TeamBPlayerCount) return 0;
-        var isTeamALarger = census.TeamAPlayerCount > census.TeamBPlayerCount;
-        var skillLead = isTeamALarger ? census.TeamASkillLead : -census.TeamASkillLead;
+        var skillLead = IsTeamALarger ? census.TeamASkillLead : -census.TeamASkillLead;
         var handicap = skillLead * ExpertSystem.GetParameters(ParameterType.HandicapPerKill, League) / Math.Max(census.BotCount, 1);
-        return Math.Max(handicap, -MaxBotAdvantage) * (isTeamA == isTeamALarger ? 1 : -1);
+        return Math.Max(handicap, -MaxBotAdvantage);
     }
 
-    /// <summary>Determines the skill of all players, and the league. The league is the same on all clients.</summary>
+    /// <summary>Determines the league and the skill of all players. Called whenever the list of vehicles changes.</summary>
     public void RatePlayers(VehicleController[] players, StartingList? startingList)
     {
-        if (players.Length > 0) League = players.Min(GetLeague);
-        foreach (var player in players) census.SetSkill(player.PlayerId, GetSkill(player.PlayerId, startingList));
+        if (players.Length > 0) League = players.Min(GetPlayerLeague);
+        foreach (var player in players) census.SetSkill(player.PlayerId, GetPlayerSkill(player.PlayerId, startingList));
     }
 
-    public static BotLeague GetLeague(VehicleController player) => (BotLeague)Tanks.GetLeague(player.TankId);
+    public static BotLeague GetPlayerLeague(VehicleController player) => (BotLeague)Tanks.GetLeague(player.TankId);
 
     /// <summary>How many more enemies the player usually destroys than a bot would in their place.</summary>
-    private float GetSkill(int playerId, StartingList? startingList)
+    private float GetPlayerSkill(int playerId, StartingList? startingList)
     {
-        var skill = startingList?.Has(playerId) == true
+        var averageKillsTimesTen = startingList?.Has(playerId) == true
             ? ParticipantRecord.Parse(startingList[playerId]).Skill
             : ParticipantRecord.DefaultSkill;
-        return skill / 10f - ExpertSystem.GetParameters(ParameterType.AverageKills, League);
+        return averageKillsTimesTen / 10f - ExpertSystem.GetParameters(ParameterType.AverageKills, League);
     }
 }

@@ -1,13 +1,10 @@
 namespace Fenwaith.Game;
 
 /// <summary>Makes the bot aim at a vehicle and fire in bursts, for as long as the vehicle is in sight.</summary>
-public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
+public sealed class AICommand_FireAt(VehicleController target) : AICommand
 {
-    /// <summary>Cosine of the largest angle between barrel and target at which the bot opens fire.</summary>
-    private const float MaxFireDeviation = 0.998f;
-
-    /// <summary>Cosine of the angle between barrel and target at which the bot stops firing.</summary>
-    private const float HoldFireCosine = 0.99f;
+    // Cosines of the angles between barrel and target within which the bot opens fire, and keeps firing.
+    private const float OpenFireCosine = 0.998f, HoldFireCosine = 0.99f;
 
     /// <summary>
     /// Obstacles this close to the target don't keep the bot from firing, because a shot that hits them still looks well aimed. In metres.
@@ -21,25 +18,27 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     private const float MaxPauseFactor = 6;
 
     private bool _isFiring;
+
+    /// <summary>When the current burst of fire, or the pause after it, ends.</summary>
     private double _phaseEndTime;
 
-    public VehicleController Target => targetTank;
+    public VehicleController Target => target;
 
     public override void Update()
     {
-        var isInSight = targetTank is { IsGone: false, IsDestroyed: false } && Bot.Vision.Target == targetTank;
+        var isInSight = target is { IsGone: false, IsDestroyed: false } && Bot.Vision.Target == target;
         if (!isInSight || Bot.Vehicle is not { } vehicle)
         {
             Finish();
             return;
         }
-        Bot.AimPoint = targetTank.LockPosition;
+        Bot.AimPoint = target.LockPosition;
         if (_isFiring) ContinueBurst(vehicle);
         else if (CanOpenFire(vehicle)) OpenFire(vehicle);
     }
 
     /// <summary>Whether the bot leaves the target to a new player, who is about to destroy it.</summary>
-    private bool IsReservedForNewPlayer => Bot.Manager?.BeginnerHelp.IsReservedForNewPlayer(targetTank) == true;
+    private bool IsReservedForNewPlayer => Bot.Manager?.BeginnerHelp.IsReservedForNewPlayer(target) == true;
 
     private void ContinueBurst(VehicleController vehicle)
     {
@@ -51,7 +50,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     private bool CanOpenFire(VehicleController vehicle)
     {
         if (Clock.Now <= _phaseEndTime || IsReservedForNewPlayer) return false;
-        return GetAimCosine(vehicle) > MaxFireDeviation && Bot.Vision.HasReacted && !IsLineOfFireBlocked(vehicle);
+        return GetAimCosine(vehicle) > OpenFireCosine && Clock.Now > Bot.Vision.ReadyToFireTime && !IsLineOfFireBlocked(vehicle);
     }
 
     private void OpenFire(VehicleController vehicle)
@@ -71,7 +70,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     private float GetAimCosine(VehicleController vehicle)
     {
         if (vehicle.Joints.Barrel is not { } barrel) return -1;
-        return Vector3.Dot(barrel.Forward, Vector3.Normalize(targetTank.LockPosition - barrel.Position));
+        return Vector3.Dot(barrel.Forward, Vector3.Normalize(target.LockPosition - barrel.Position));
     }
 
     /// <summary>
@@ -79,13 +78,12 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     /// </summary>
     private bool IsLineOfFireBlocked(VehicleController vehicle)
     {
-        var (barrel, layerMask) = (vehicle.Joints.Barrel!, vehicle.AimRays.LayerMask);
-        var distance = Vector3.Distance(barrel.Position, targetTank.LockPosition) - NearTargetMetres;
-        if (distance <= 0
-            || !Rays.Raycast(barrel.Position, barrel.Forward, distance, layerMask, out var hit, ignoredBody: vehicle.rigidbody))
-            return false;
-        return GameManager.Instance?.Vehicles.FindByPart(hit.Collider.Node) is not { IsDestroyed: false } hitVehicle
-            || !Bot.IsEnemy(hitVehicle);
+        if (vehicle.Joints.Barrel is not { } barrel) return true;
+        var (distance, layerMask) = (Vector3.Distance(barrel.Position, target.LockPosition) - NearTargetMetres, vehicle.AimRays.LayerMask);
+        if (distance <= 0) return false;
+        if (!Rays.Raycast(barrel.Position, barrel.Forward, distance, layerMask, out var hit, ignoredBody: vehicle.rigidbody)) return false;
+        var isEnemyHit = Bot.FindVehicle(hit.Collider.Node) is { IsDestroyed: false } hitVehicle && Bot.IsEnemy(hitVehicle);
+        return !isEnemyHit;
     }
 
     private void HoldFire(VehicleController vehicle, float seconds)
@@ -98,7 +96,7 @@ public sealed class AICommand_FireAt(VehicleController targetTank) : AICommand
     private float GetPauseSeconds()
     {
         var maxSeconds = MathF.Max(MinPauseSeconds, Bot.GetParameter(ParameterType.SecondsToPause));
-        maxSeconds *= float.Lerp(1, MaxPauseFactor, Bot.GetLeniency(targetTank));
+        maxSeconds *= float.Lerp(1, MaxPauseFactor, Bot.GetLeniency(target));
         return Dice.NextFloat(MinPauseSeconds, maxSeconds);
     }
 }

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Makes the bot aim at a vehicle until its rockets have locked on. The bot may then fire a salvo. Ends early if the bot turns to another
 /// enemy.
 /// </summary>
-public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICommand
+public sealed class AICommand_RocketLocking(VehicleController target) : AICommand
 {
     /// <summary>
     /// Seconds for which the bot keeps the target locked after firing, because the launcher's tubes fire one after the other.
@@ -15,18 +15,18 @@ public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICo
 
     public override void Update()
     {
-        var isFinished = targetTank is not { IsGone: false, IsDestroyed: false } || Clock.Now > _firingTime + SalvoSeconds;
-        var hasOtherTarget = Clock.Now < _firingTime && Bot.Vision.Target != null && Bot.Vision.Target != targetTank;
+        var isFinished = target is not { IsGone: false, IsDestroyed: false } || Clock.Now > _firingTime + SalvoSeconds;
+        var hasOtherTarget = Clock.Now < _firingTime && Bot.Vision.Target != null && Bot.Vision.Target != target;
         if (isFinished || hasOtherTarget || Bot.Vehicle is not { rocketLocking: { } rocketLocking } vehicle)
         {
             Finish();
             return;
         }
-        Bot.AimPoint = targetTank.LockPosition;
+        Bot.AimPoint = target.LockPosition;
         if (_firingTime < Clock.Now) return;
-        if (Bot.Vision.Target != targetTank) _lockingStartTime = Clock.Now; // locking starts over when the target is back in sight
+        if (Bot.Vision.Target != target) _lockingStartTime = Clock.Now; // locking starts over when the target is back in sight
         if (Clock.Now < _lockingStartTime + rocketLocking.timeToLock) return;
-        rocketLocking.SetLock(LockState.locked, targetTank);
+        rocketLocking.SetLock(LockState.locked, target);
         _firingTime = Clock.Now;
         if (Dice.NextFloat(0, 1) < Bot.GetParameter(ParameterType.RocketChance))
         {
@@ -39,7 +39,7 @@ public sealed class AICommand_RocketLocking(VehicleController targetTank) : AICo
     protected override void OnActivate()
     {
         _lockingStartTime = Clock.Now;
-        Bot.Vehicle?.rocketLocking?.SetLock(LockState.locking, targetTank);
+        Bot.Vehicle?.rocketLocking?.SetLock(LockState.locking, target);
     }
 
     protected override void OnFinish() => Bot.Vehicle?.rocketLocking?.SetLock(LockState.unlock, vehicle: null);

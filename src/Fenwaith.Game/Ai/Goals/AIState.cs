@@ -1,61 +1,66 @@
 namespace Fenwaith.Game;
 
-/// <summary>State of a bot that pursues a long-term goal. It determines when the goal chooses the bot's next command.</summary>
+/// <summary>
+/// What a bot with a long-term goal is doing. The state decides when to ask the goal for the bot's next command. A bot's
+/// <see cref="BotPursuit"/> holds both, and updates the state ten times a second.
+/// </summary>
 public abstract class AIState
 {
-    public AIController controller { protected get; set; } = null!;
+    public AIController Bot { protected get; init; } = null!;
 
     public virtual void OnEnter() { }
     public virtual void OnLeave() { }
     public virtual void Update() { }
 
+    protected void RequestCommand(AIGoal.RequestReason reason) => Bot.Pursuit.Goal?.RequestCommand(reason);
+
     /// <summary>Called when the bot has begun a command.</summary>
     public void OnCommand(AICommand command)
     {
-        if (command is AICommand_Stop) controller.Pursuit.GoToState<AIState_Wait>();
-        else if (command is AICommand_Move or AICommand_Follow) controller.Pursuit.GoToState<AIState_Move>();
-        else if (command is AICommand_Hit) controller.Pursuit.Goal?.RequestCommand(AIGoal.RequestReason.HitByEnemy);
+        if (command is AICommand_Stop) Bot.Pursuit.GoToState<AIState_Wait>();
+        else if (command is AICommand_Move or AICommand_Follow) Bot.Pursuit.GoToState<AIState_Move>();
+        else if (command is AICommand_Hit) RequestCommand(AIGoal.RequestReason.HitByEnemy);
     }
 }
 
 /// <summary>The bot has just been given a goal.</summary>
 public sealed class AIState_Start : AIState
 {
-    public override void Update() => controller.Pursuit.GoToState<AIState_Wait>();
+    public override void Update() => Bot.Pursuit.GoToState<AIState_Wait>();
 }
 
 /// <summary>The bot stands still until its goal gives it something to do.</summary>
 public sealed class AIState_Wait : AIState
 {
-    public override void OnEnter() => controller.Tracks?.Path.Points.Clear();
+    public override void OnEnter() => Bot.Tracks?.Path.Points.Clear();
 
     public override void Update()
     {
-        if (controller.Driver.IsUnderWay) controller.Pursuit.GoToState<AIState_Move>(); // a rule has given the bot a destination
-        else if (controller.Vision.Target != null) controller.Pursuit.Goal?.RequestCommand(AIGoal.RequestReason.EnemyVisible);
-        else if (controller.Commands.Find<AICommand_Stop>() == null) controller.Pursuit.Goal?.RequestCommand(AIGoal.RequestReason.Waiting);
+        if (Bot.Driver.IsUnderWay) Bot.Pursuit.GoToState<AIState_Move>(); // a rule has given the bot a destination
+        else if (Bot.Vision.Target != null) RequestCommand(AIGoal.RequestReason.EnemyVisible);
+        else if (Bot.Commands.Find<AICommand_Stop>() == null) RequestCommand(AIGoal.RequestReason.Waiting);
     }
 }
 
 /// <summary>The bot is driving. While other vehicles are near, it requests a new path every few seconds.</summary>
 public sealed class AIState_Move : AIState
 {
-    private const float UpdatePathEveryNsec = 2;
+    private const float PathIntervalSeconds = 2;
 
-    private double lastUpdatePath = Clock.Now;
+    private double _lastPathTime = Clock.Now;
 
     public override void Update()
     {
-        if (controller.Vision.Target != null) controller.Pursuit.Goal?.RequestCommand(AIGoal.RequestReason.EnemyVisible);
-        if (!controller.Driver.IsUnderWay)
+        if (Bot.Vision.Target != null) RequestCommand(AIGoal.RequestReason.EnemyVisible); // bots fire while they drive
+        if (!Bot.Driver.IsUnderWay)
         {
-            controller.Pursuit.Goal?.RequestCommand(AIGoal.RequestReason.TargetReached);
-            controller.Pursuit.GoToState<AIState_Wait>();
+            RequestCommand(AIGoal.RequestReason.TargetReached);
+            Bot.Pursuit.GoToState<AIState_Wait>();
         }
-        else if (Clock.Now > lastUpdatePath + UpdatePathEveryNsec && controller.NearbyVehicles.Count > 0)
+        else if (Clock.Now > _lastPathTime + PathIntervalSeconds && Bot.NearbyVehicles.Count > 0)
         {
-            lastUpdatePath = Clock.Now;
-            controller.Driver.RequestPath();
+            _lastPathTime = Clock.Now;
+            Bot.Driver.RequestPath();
         }
     }
 }

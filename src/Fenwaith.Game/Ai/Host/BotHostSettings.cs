@@ -1,27 +1,30 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Whether and how this process fills battles with bots. The operator changes the settings on the host's first screen. They apply until
-/// the program exits.
+/// Whether this process is a bot host, which fills battles with bots, and how it does so. The operator changes the settings on the host's
+/// first screen. They apply until the program exits.
 /// </summary>
 public sealed class BotHostSettings
 {
+    /// <summary>Value of <see cref="SelectedTankId"/> for a vehicle that matches the level of the waiting players.</summary>
+    public const int MatchedVehicle = 0;
+
     private const int MaxAccuracyPercent = 100, AccuracyStepPercent = 5;
 
-    private readonly int[] _accuracyPercents = [75, 90, 100, 100];
+    private readonly Dictionary<BotLeague, int> _accuracyPercents = new()
+    {
+        [BotLeague.Novice] = 75, [BotLeague.League1] = 90, [BotLeague.League2] = 100, [BotLeague.League3] = 100,
+    };
 
     static BotHostSettings() => GameHost.GameStarting += static () => Current = new();
 
     public static BotHostSettings Current { get; private set; } = new();
 
-    /// <summary>Whether this process is a bot host, which fills battles with bots.</summary>
     public bool IsActive { get; set; }
 
-    /// <summary>
-    /// Id of the vehicle that the host itself drives. The host looks for players at this vehicle's matchmaking level. 0 means a vehicle
-    /// that matches the level of the waiting players.
-    /// </summary>
+    /// <summary>The vehicle that the host itself drives. The host looks for players at this vehicle's matchmaking level.</summary>
     public int SelectedTankId { get; set; }
+    public bool HasSelectedVehicle => SelectedTankId != MatchedVehicle;
 
     /// <summary>The region in which the host looks for rooms.</summary>
     public string Region { get; set; } = AppManager.EuropeanRegion;
@@ -30,16 +33,7 @@ public sealed class BotHostSettings
     public bool IsOnlyOneTankSelected { get; set; }
 
     /// <summary>The vehicle that all bots drive. Null if they get vehicles that match the level of the players.</summary>
-    public Tank? VehicleForAllBots =>
-        IsOnlyOneTankSelected && SelectedTankId != 0 ? Tanks.Get(SelectedTankId) : null;
-
-    /// <summary>Selects the next or a previous vehicle. Before the first one comes 0, which means a vehicle that matches the players' level.</summary>
-    public void ChangeVehicle(int step)
-    {
-        int[] vehicleIds = [0, .. Tanks.PlayableTanks.Select(static tank => tank.GetTankID())];
-        var index = Math.Max(Array.IndexOf(vehicleIds, SelectedTankId), 0);
-        SelectedTankId = vehicleIds[(index + step + vehicleIds.Length) % vehicleIds.Length];
-    }
+    public Tank? VehicleForAllBots => IsOnlyOneTankSelected && HasSelectedVehicle ? Tanks.Get(SelectedTankId) : null;
 
     /// <summary>The name that the operator has entered. Empty if the host gets a random one each time.</summary>
     public string ChosenName { get; set; } = "";
@@ -50,13 +44,17 @@ public sealed class BotHostSettings
     /// <summary>Number of battles since the program was started.</summary>
     public int GamesPlayed { get; set; }
 
-    /// <summary>Accuracy of the bots in a league, in per cent of their normal accuracy.</summary>
-    public int GetAccuracyPercent(BotLeague league) => _accuracyPercents[(int)league];
-
-    /// <returns>The new accuracy in per cent.</returns>
-    public int ChangeAccuracy(int league, int step)
+    /// <summary>Selects the next or a previous vehicle. <see cref="MatchedVehicle"/> is the first on the list.</summary>
+    public void ChangeVehicle(int step)
     {
-        var newPercent = _accuracyPercents[league] + step * AccuracyStepPercent;
-        return _accuracyPercents[league] = Math.Clamp(newPercent, 0, MaxAccuracyPercent);
+        int[] vehicleIds = [MatchedVehicle, .. Tanks.PlayableTanks.Select(static tank => tank.GetTankID())];
+        var index = Math.Max(Array.IndexOf(vehicleIds, SelectedTankId), 0);
+        SelectedTankId = vehicleIds[(index + step + vehicleIds.Length) % vehicleIds.Length];
     }
+
+    /// <summary>Accuracy of the bots in a league, in per cent of their normal accuracy.</summary>
+    public int GetAccuracyPercent(BotLeague league) => _accuracyPercents[league];
+
+    public void ChangeAccuracy(BotLeague league, int step) =>
+        _accuracyPercents[league] = Math.Clamp(_accuracyPercents[league] + step * AccuracyStepPercent, 0, MaxAccuracyPercent);
 }

@@ -24,7 +24,7 @@ public sealed partial class MenuAiManager : Component
 
     private readonly BotHostSettings _settings = BotHostSettings.Current;
     private double _autoStartTime;
-    private int _secondsLeft;
+    private int _shownSecondsLeft;
 
     public required LobbyVehicle Vehicle { get; init; }
     public required Label VehicleNameLabel { get; init; }
@@ -33,35 +33,39 @@ public sealed partial class MenuAiManager : Component
     /// <summary>Option that makes all bots drive the selected vehicle. Hidden while no vehicle is selected.</summary>
     public required Node SameVehicleOption { get; init; }
     public required Label RegionLabel { get; init; }
+
+    /// <summary>Show the accuracy of the bots in each league, in per cent.</summary>
     public required IReadOnlyList<Label> AccuracyLabels { get; init; }
     public required Label TimeLeftLabel { get; init; }
 
     public override void OnCreated()
     {
         _settings.IsActive = true;
-        UserSettings.Instance.IsGameGraphicsLowQuality = true;
-        UserSettings.Instance.IsVoiceMesagesEnabled = false;
+        var settings = UserSettings.Instance;
+        settings.IsGameGraphicsLowQuality = true;
+        settings.IsVoiceMesagesEnabled = false;
         SetAudio(isOn: false);
     }
 
     public override void OnStarted()
     {
-        var vehicle = App.GetOption("vehicle");
-        if (vehicle != "") _settings.SelectedTankId = ConvertUtils.StringToInt(vehicle);
-        ShowSelection();
-        ChangeRegion(step: 0);
-        for (var league = 0; league < AccuracyLabels.Count; league++) ChangeAccuracy(league, step: 0);
+        var vehicleOption = App.GetOption("vehicle");
+        if (vehicleOption != "") _settings.SelectedTankId = ConvertUtils.StringToInt(vehicleOption);
+        ShowVehicleId();
+        ShowVehicle();
+        ShowRegion();
+        for (var league = 0; league < AccuracyLabels.Count; league++) ShowAccuracy(league);
         RestartCountdown();
         // start at once if the command line names a vehicle, or if there is no window in which to choose one
-        if (vehicle != "" || App.GetOption("no-window") != "") StartHosting();
+        if (vehicleOption != "" || App.GetOption("no-window") != "") StartHosting();
     }
 
     public override void OnFrame()
     {
         var secondsLeft = (int)Math.Ceiling(_autoStartTime - Clock.Now);
         if (secondsLeft <= 0) StartHosting();
-        if (secondsLeft == _secondsLeft) return;
-        _secondsLeft = secondsLeft;
+        if (secondsLeft == _shownSecondsLeft) return;
+        _shownSecondsLeft = secondsLeft;
         TimeLeftLabel.Text = UiText.StartsAutomatically.Format(DateTimeFormatter.ConvertTimeToMMSS(secondsLeft));
     }
 
@@ -70,11 +74,13 @@ public sealed partial class MenuAiManager : Component
         if (!Scenes.IsChanging) GameScenes.LoadBotHostLobby();
     }
 
-    /// <param name="step">1 for the next vehicle, -1 for the previous one.</param>
+    // Each change by the operator restarts the countdown. A step is 1 for the next value, and -1 for the previous one.
+
     public void ChangeVehicle(int step)
     {
         _settings.ChangeVehicle(step);
-        ShowSelection();
+        ShowVehicleId();
+        ShowVehicle();
         RestartCountdown();
     }
 
@@ -87,15 +93,15 @@ public sealed partial class MenuAiManager : Component
         RestartCountdown();
         if (VehicleIdEntry.Text == "")
         {
-            _settings.SelectedTankId = 0;
+            _settings.SelectedTankId = BotHostSettings.MatchedVehicle;
             ShowVehicle();
             return;
         }
-        var isValidNumber = int.TryParse(VehicleIdEntry.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var id);
-        var isValidId = Tanks.Find(id) != null;
-        _settings.SelectedTankId = isValidId ? id : TankManager.AlwaysUnlockedTankId;
+        var isNumber = int.TryParse(VehicleIdEntry.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var id);
+        var isVehicleId = isNumber && Tanks.Find(id) != null;
+        _settings.SelectedTankId = isVehicleId ? id : TankManager.AlwaysUnlockedTankId;
         ShowVehicle();
-        if (!isValidId) VehicleNameLabel.Text = isValidNumber ? UiText.TankIdNotFound : UiText.EnterTankId;
+        if (!isVehicleId) VehicleNameLabel.Text = isNumber ? UiText.TankIdNotFound : UiText.EnterTankId;
     }
 
     public void SetSameVehicle(bool isOn)
@@ -106,9 +112,8 @@ public sealed partial class MenuAiManager : Component
 
     public void ChangeAccuracy(int league, int step)
     {
-        var newPercent = _settings.ChangeAccuracy(league, step);
-        AccuracyLabels[league].Text = newPercent.ToString(CultureInfo.InvariantCulture);
-        Log.Info($"Aggressivity {league} is {newPercent} %");
+        _settings.ChangeAccuracy((BotLeague)league, step);
+        ShowAccuracy(league);
         RestartCountdown();
     }
 
@@ -124,10 +129,8 @@ public sealed partial class MenuAiManager : Component
     /// </summary>
     public void ChangeRegion(int step)
     {
-        var index = _regions.IndexOf(_regions.FirstOrDefault(region => region.Code == _settings.Region, _regions[0]));
-        var newRegion = _regions[(index + step + _regions.Length) % _regions.Length];
-        _settings.Region = newRegion.Code;
-        RegionLabel.Text = newRegion.Name;
+        _settings.Region = _regions[(GetRegionIndex() + step + _regions.Length) % _regions.Length].Code;
+        ShowRegion();
         RestartCountdown();
     }
 
@@ -139,18 +142,30 @@ public sealed partial class MenuAiManager : Component
 
     private void RestartCountdown() => _autoStartTime = Clock.Now + AutoStartSeconds;
 
-    private void ShowSelection()
+    private int GetRegionIndex()
     {
-        VehicleIdEntry.Text = _settings.SelectedTankId == 0 ? "" : _settings.SelectedTankId.ToString(CultureInfo.InvariantCulture);
-        ShowVehicle();
+        for (var i = 0; i < _regions.Length; i++)
+            if (_regions[i].Code == _settings.Region) return i;
+        return 0;
     }
+
+    private void ShowRegion() => RegionLabel.Text = _regions[GetRegionIndex()].Name;
+
+    private void ShowAccuracy(int league)
+    {
+        var percent = _settings.GetAccuracyPercent((BotLeague)league);
+        AccuracyLabels[league].Text = percent.ToString(CultureInfo.InvariantCulture);
+        Log.Info($"Aggressivity {league} is {percent} %");
+    }
+
+    private void ShowVehicleId() =>
+        VehicleIdEntry.Text = _settings.HasSelectedVehicle ? _settings.SelectedTankId.ToString(CultureInfo.InvariantCulture) : "";
 
     private void ShowVehicle()
     {
-        var isVehicleSelected = _settings.SelectedTankId != 0;
-        var tank = Tanks.Get(isVehicleSelected ? _settings.SelectedTankId : TankManager.AlwaysUnlockedTankId);
-        VehicleNameLabel.Text = isVehicleSelected ? tank.Name : UiText.MatchedToPlayers;
-        SameVehicleOption.IsOn = isVehicleSelected;
+        var tank = Tanks.Get(_settings.HasSelectedVehicle ? _settings.SelectedTankId : TankManager.AlwaysUnlockedTankId);
+        VehicleNameLabel.Text = _settings.HasSelectedVehicle ? tank.Name : UiText.MatchedToPlayers;
+        SameVehicleOption.IsOn = _settings.HasSelectedVehicle;
         Vehicle.Show(tank);
     }
 }

@@ -24,33 +24,65 @@ public sealed partial class AIDynamicAstarObstacle : Component
     public override void OnStarted()
     {
         Pathfinder.Obstacles.Add(this);
-        Begin(UpdateGraphs());
+        Begin(ReportMovements());
     }
 
     public override void OnDestroyed() => Pathfinder.Obstacles.Remove(this);
 
-    private IEnumerator<Wait> UpdateGraphs()
+    private IEnumerator<Wait> ReportMovements()
     {
         while (true)
         {
             var newBounds = BoundingBox.GetAround(Collider);
-            if (newBounds.DiffersFrom(Bounds, MinMovement)) DoUpdateGraphs(newBounds);
+            if (newBounds.DiffersFrom(Bounds, MinMovement)) MoveTo(newBounds);
             yield return Wait.ForSeconds(CheckSeconds);
         }
     }
 
     /// <summary>Reports the old and the new bounding box to the pathfinder, or a single box around both if its volume is smaller.</summary>
-    private void DoUpdateGraphs(BoundingBox newBounds)
+    private void MoveTo(BoundingBox newBounds)
     {
         var oldBounds = Bounds;
         Bounds = newBounds;
         var combinedBounds = oldBounds.Combine(newBounds);
-        if (combinedBounds.Volume < oldBounds.Volume + newBounds.Volume)
+        if (combinedBounds.Volume < oldBounds.Volume + newBounds.Volume) Pathfinder.Obstacles.Refresh(combinedBounds);
+        else
         {
-            Pathfinder.Obstacles.Update(combinedBounds);
-            return;
+            Pathfinder.Obstacles.Refresh(oldBounds);
+            Pathfinder.Obstacles.Refresh(newBounds);
         }
-        Pathfinder.Obstacles.Update(oldBounds);
-        Pathfinder.Obstacles.Update(newBounds);
+    }
+}
+
+/// <summary>A box whose sides are parallel to the axes of the map.</summary>
+public readonly record struct BoundingBox(Vector3 Min, Vector3 Max)
+{
+    public float Volume
+    {
+        get
+        {
+            var size = Max - Min;
+            return size.X * size.Y * size.Z;
+        }
+    }
+
+    /// <summary>The box around a collider, however it is rotated.</summary>
+    public static BoundingBox GetAround(Collider collider)
+    {
+        var (node, halfSize) = (collider.Node, collider.Shape.Size / 2);
+        var extents = Vector3.Abs(node.Right) * halfSize.X + Vector3.Abs(node.Up) * halfSize.Y + Vector3.Abs(node.Forward) * halfSize.Z;
+        return new(node.Position - extents, node.Position + extents);
+    }
+
+    /// <summary>The smallest box that contains both.</summary>
+    public BoundingBox Combine(BoundingBox other) => new(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
+
+    /// <summary>Whether a side of the other box is more than some metres away from the same side of this one.</summary>
+    public bool DiffersFrom(BoundingBox other, float metres) => IsFarther(other.Min - Min, metres) || IsFarther(other.Max - Max, metres);
+
+    private static bool IsFarther(Vector3 offset, float metres)
+    {
+        var distances = Vector3.Abs(offset);
+        return distances.X > metres || distances.Y > metres || distances.Z > metres;
     }
 }

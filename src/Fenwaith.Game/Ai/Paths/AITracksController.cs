@@ -1,98 +1,107 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Drives a bot's vehicle along its path, ignoring heights. Direct orders from <see cref="AIController"/> take precedence.
-/// </summary>
+/// <summary>What a bot's vehicle can do for a moment instead of following its path.</summary>
+public enum Manoeuvre { None, StandStill, Reverse, TurnLeft, TurnRight }
+
+/// <summary>Drives a bot's vehicle along its path, unless the bot has stopped or is manoeuvring. Heights are ignored.</summary>
 public sealed partial class AITracksController : Component
 {
     /// <summary>Distance from the next point of the path at which the vehicle slows down, in metres.</summary>
     private const float BrakeDistance = 5;
 
-    /// <summary>The vehicle moves forward only while the desired direction is within this angle of its heading, in radians.</summary>
-    private const float AngleToMove = 20 * MathF.PI / 180;
+    /// <summary>The vehicle turns on the spot until the desired direction is within this angle of its heading, in radians.</summary>
+    private const float MaxDrivingAngle = 20 * MathF.PI / 180;
 
     /// <summary>The vehicle steers until the desired direction is within this angle of its heading, in radians.</summary>
-    private const float AngleThreshold = 1 * MathF.PI / 180;
-    private const float ReverseThrottle = -0.8f;
+    private const float SteeringTolerance = 1 * MathF.PI / 180;
 
     /// <summary>
     /// Angle in radians beyond which the vehicle keeps turning the same way, because a direction almost straight behind it can flip between
     /// left and right.
     /// </summary>
     private const float KeepTurningAngle = 140 * MathF.PI / 180;
+    private const float ReverseThrottle = -0.8f;
 
-    private TrackController? tracksController;
+    private TrackController? _drive;
     private VehicleController? _vehicle;
-    private Body? _body;
-    private float _lastSteerSign;
 
-    // Direct orders, which override the path. If several are set, the first one in this list applies.
-    public bool Stop { get; set; }
-    public bool MoveBack { get; set; }
-    public bool RotateLeft { get; set; }
-    public bool RotateRight { get; set; }
+    /// <summary>Direction of the last turn on the path: 1 for right, -1 for left, 0 for none.</summary>
+    private float _lastTurn;
+
+    /// <summary>Whether the bot has stopped. It then ignores both its path and any manoeuvre.</summary>
+    public bool IsStopped { get; set; }
+    public Manoeuvre Manoeuvre { get; set; }
 
     /// <summary>The direction in which to drive around obstacles. Null to drive straight to the next point of the path.</summary>
     public Vector2? DesiredDirection { get; set; }
 
-    /// <summary>Whether the vehicle is reversing because it has to go back and has no room to turn.</summary>
+    /// <summary>Whether the vehicle follows its path in reverse, because it has to go back and has no room to turn.</summary>
     public bool IsReversing { get; set; }
 
     internal PathFollower Path { get; } = new();
 
-    public void SetUp(TrackController trackController)
+    public void SetUp(TrackController drive)
     {
-        tracksController = trackController;
+        _drive = drive;
         _vehicle = Node.Get<VehicleController>();
-        _body = Node.Get<Body>();
     }
 
     public void FollowNewPath(IReadOnlyList<Vector3> newPath)
     {
         Path.Start(newPath);
-        Stop = MoveBack = RotateLeft = RotateRight = false;
+        IsStopped = false;
+        Manoeuvre = Manoeuvre.None;
     }
 
     public override void OnPhysicsStep()
     {
-        if (tracksController is not { } trackController || _body == null || _vehicle is not { IsDestroyed: false, IsLocal: true }) return;
-        if (trackController.IsStopped) trackController.Drive(default);
-        else if (Stop) Order(trackController, brake: 1, accel: 0, steer: 0);
-        else if (MoveBack) Order(trackController, brake: 0, ReverseThrottle, steer: 0);
-        else if (RotateLeft) Order(trackController, brake: 0, accel: 0, steer: -1);
-        else if (RotateRight) Order(trackController, brake: 0, accel: 0, steer: 1);
-        else FollowPath(trackController);
-    }
-
-    private static void Order(TrackController trackController, float brake, float accel, float steer)
-    {
-        trackController.Brake = brake;
-        trackController.Input = new(accel, steer);
-        trackController.Drive(trackController.Input);
-    }
-
-    private void FollowPath(TrackController trackController)
-    {
-        var (accel, steer) = (0f, 0f);
-        var position = Horizontal.Get(Node.Position);
-        if (Path.TryAdvance(position, out var targetPoint, out _))
+        if (_drive is not { } drive || _vehicle is not { IsDestroyed: false, IsLocal: true } vehicle) return;
+        if (drive.IsStopped)
         {
-            var distance = Vector2.Distance(targetPoint, position);
-            var direction = DesiredDirection ?? targetPoint - position;
-            var (right, forward) = (Horizontal.Get(Node.Right), Horizontal.Get(Node.Forward));
-            var angle = MathF.Atan2(Vector2.Dot(direction, right), Vector2.Dot(direction, forward));
-            var deviation = MathF.Abs(angle);
-            if (deviation < AngleToMove && IsSlowEnough(trackController, distance)) accel = 1;
-            if (deviation > AngleThreshold)
-                steer = deviation > KeepTurningAngle && _lastSteerSign != 0 ? _lastSteerSign : trackController.GetSteeringFor(angle);
-            _lastSteerSign = MathF.Sign(steer);
-            if (trackController.IsSteeringInverted) steer = -steer; // the vehicle is rolling backwards down a slope
-            if (IsReversing) (accel, steer) = (ReverseThrottle, 0);
+            drive.Drive(default);
+            return;
         }
-        Order(trackController, brake: 1, accel, steer);
+        var isMoving = !IsStopped && Manoeuvre is Manoeuvre.Reverse or Manoeuvre.TurnLeft or Manoeuvre.TurnRight;
+        drive.Brake = isMoving ? 0 : 1;
+        drive.Input = IsStopped ? default : ChooseInput(drive, vehicle);
+        drive.Drive(drive.Input);
     }
 
-    /// <summary>Whether the vehicle is slow enough to stop at the next point of its path.</summary>
-    private bool IsSlowEnough(TrackController trackController, float distance) =>
-        distance > BrakeDistance || _vehicle!.CurrentSpeed <= distance * trackController.MaxSpeed / BrakeDistance;
+    private DriveInput ChooseInput(TrackController drive, VehicleController vehicle) => Manoeuvre switch
+    {
+        Manoeuvre.StandStill => default,
+        Manoeuvre.Reverse => new(ReverseThrottle, Steering: 0),
+        Manoeuvre.TurnLeft => new(Throttle: 0, Steering: -1),
+        Manoeuvre.TurnRight => new(Throttle: 0, Steering: 1),
+        _ => FollowPath(drive, vehicle),
+    };
+
+    private DriveInput FollowPath(TrackController drive, VehicleController vehicle)
+    {
+        var position = Horizontal.Get(Node.Position);
+        if (!Path.TryAdvance(position, out var nextPoint)) return default;
+        var angle = GetAngleTo(DesiredDirection ?? nextPoint - position);
+        var steering = ChooseSteering(drive, angle);
+        if (IsReversing) return new(ReverseThrottle, Steering: 0);
+        var distance = Vector2.Distance(nextPoint, position);
+        var canStopInTime = distance > BrakeDistance || vehicle.CurrentSpeed <= distance * drive.MaxSpeed / BrakeDistance;
+        var throttle = MathF.Abs(angle) < MaxDrivingAngle && canStopInTime ? 1 : 0;
+        return new(throttle, drive.IsSteeringInverted ? -steering : steering);
+    }
+
+    /// <summary>Returns the angle by which the vehicle has to turn to a direction, in radians. Positive is to the right.</summary>
+    private float GetAngleTo(Vector2 direction)
+    {
+        var (right, forward) = (Horizontal.Get(Node.Right), Horizontal.Get(Node.Forward));
+        return MathF.Atan2(Vector2.Dot(direction, right), Vector2.Dot(direction, forward));
+    }
+
+    private float ChooseSteering(TrackController drive, float angle)
+    {
+        var steering = 0f;
+        if (MathF.Abs(angle) > KeepTurningAngle && _lastTurn != 0) steering = _lastTurn;
+        else if (MathF.Abs(angle) > SteeringTolerance) steering = drive.GetSteeringFor(angle);
+        _lastTurn = MathF.Sign(steering);
+        return steering;
+    }
 }

@@ -4,7 +4,12 @@ namespace Fenwaith.Game;
 internal sealed class GroundMap
 {
     private const int SquaresSurveyedPerFrame = 150;
-    private const float MinNormalY = 0.82f, BorderMetres = 12, ClearanceRadius = 3.6f;
+
+    /// <summary>Ground whose normal has a lower Y than this is too steep to drive on.</summary>
+    private const float MinNormalY = 0.82f;
+
+    /// <summary>Vehicles keep this distance from the edges of the map, and from obstacles, in metres.</summary>
+    private const float BorderMetres = 12, ClearanceRadius = 3.6f;
 
     /// <summary>Ground less than this many metres above lava counts as lava, because vehicles soon slide in.</summary>
     private const float LavaMargin = 2.4f;
@@ -34,6 +39,7 @@ internal sealed class GroundMap
     public bool IsBesideLava(int square) =>
         IsLava(square - 1) || IsLava(square + 1) || IsLava(square - MapSquares.PerSide) || IsLava(square + MapSquares.PerSide);
 
+    /// <summary>Whether ground on which vehicles can't drive is next to the square.</summary>
     public bool IsBesideWall(int square) =>
         !IsFree(square - 1) || !IsFree(square + 1) || !IsFree(square - MapSquares.PerSide) || !IsFree(square + MapSquares.PerSide);
 
@@ -48,8 +54,9 @@ internal sealed class GroundMap
         var (centreX, centreZ) = MapSquares.GetCoordinates(square);
         for (var radius = 0; radius <= maxRadius; radius++)
             for (var dz = -radius; dz <= radius; dz++)
-                for (var dx = -radius; dx <= radius; dx += Math.Abs(dz) == radius ? 1 : Math.Max(2 * radius, 1))
+                for (var dx = -radius; dx <= radius; dx++)
                 {
+                    if (Math.Max(Math.Abs(dx), Math.Abs(dz)) != radius) continue; // already checked with a smaller radius
                     var (x, z) = (centreX + dx, centreZ + dz);
                     if (x is < 0 or >= MapSquares.PerSide || z is < 0 or >= MapSquares.PerSide) continue;
                     var candidate = z * MapSquares.PerSide + x;
@@ -94,5 +101,26 @@ internal sealed class GroundMap
             minHeight = MathF.Min(minHeight, terrain.HeightAt(position + direction * offset));
         }
         return (isSteep, minHeight);
+    }
+}
+
+/// <summary>Divides the map into squares, on which bots plan their paths. A square is identified by its index.</summary>
+internal static class MapSquares
+{
+    public const int PerSide = 100, Count = PerSide * PerSide;
+
+    public static float Size => (Terrain.Active?.Width ?? PerSide) / PerSide;
+
+    public static int GetIndex(Vector3 position) =>
+        Math.Clamp((int)(position.Z / Size), 0, PerSide - 1) * PerSide + Math.Clamp((int)(position.X / Size), 0, PerSide - 1);
+
+    /// <summary>The column and the row of a square.</summary>
+    public static (int X, int Z) GetCoordinates(int square) => (square % PerSide, square / PerSide);
+
+    public static Vector3 GetCentre(int square)
+    {
+        var (x, z) = GetCoordinates(square);
+        var position = new Vector3((x + 0.5f) * Size, 0, (z + 0.5f) * Size);
+        return position with { Y = Terrain.Active!.HeightAt(position) };
     }
 }

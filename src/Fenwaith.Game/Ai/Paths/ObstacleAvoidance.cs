@@ -21,18 +21,22 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
     private const float LastDirectionWeight = 0.6f;
 
     private const float MpsToKmh = 3.6f;
-    private const int DirectionCount = 8;
+
+    /// <summary>The bot considers detours in steps of this fraction of half a turn, to both sides.</summary>
+    private const int StepsPerHalfTurn = 8;
 
     /// <summary>The last direction in which the vehicle drove around an obstacle. Zero while nothing is in its way.</summary>
     private Vector2 _lastDetourDirection;
 
     private BlockedWay? _blockedWay;
 
+    private Vector2 Position => Horizontal.Get(vehicle.Node.Position);
+
     /// <summary>Where the vehicle got stuck on an obstacle that the sensor didn't detect, and in which direction.</summary>
     private readonly record struct BlockedWay(Vector2 Position, Vector2 Direction, double EndTime);
 
-    /// <summary>Finds the direction in which to drive around obstacles to a destination at the given offset.</summary>
-    public Vector2 FindFreeDirection(Vector2 offset)
+    /// <summary>Chooses the direction in which to drive around obstacles to a destination at the given offset.</summary>
+    public Vector2 ChooseDirection(Vector2 offset)
     {
         var distance = offset.Length();
         if (distance < 0.1f) return offset;
@@ -43,20 +47,26 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
             _lastDetourDirection = default;
             return straightDirection;
         }
+        return _lastDetourDirection = FindBestDetour(straightDirection, maxDistance);
+    }
+
+    /// <summary>Compares turns to both sides, from none at all up to half a turn.</summary>
+    private Vector2 FindBestDetour(Vector2 straightDirection, float maxDistance)
+    {
         var (bestDirection, bestScore) = (default(Vector2), float.NegativeInfinity);
-        for (var i = 0; i <= DirectionCount; i++)
+        for (var i = 0; i <= StepsPerHalfTurn; i++)
         {
-            var turnFraction = (float)i / DirectionCount;
+            var turnFraction = (float)i / StepsPerHalfTurn;
             // Wider turns can't get a higher score than the best direction so far.
             if (FreeDistanceWeight + LastDirectionWeight - turnFraction <= bestScore) break;
-            foreach (var sign in (ReadOnlySpan<int>)[1, -1])
+            foreach (var side in (ReadOnlySpan<int>)[1, -1])
             {
-                var direction = Vector2.Transform(straightDirection, Matrix3x2.CreateRotation(-turnFraction * sign * MathF.PI));
+                var direction = Vector2.Transform(straightDirection, Matrix3x2.CreateRotation(-turnFraction * side * MathF.PI));
                 var score = RateDirection(direction, turnFraction, maxDistance);
                 if (score > bestScore) (bestDirection, bestScore) = (direction, score);
             }
         }
-        return _lastDetourDirection = bestDirection;
+        return bestDirection;
     }
 
     /// <summary>A direction is better the farther the vehicle can drive in it, and the less it has to turn.</summary>
@@ -74,8 +84,9 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
         var forward = Vector2.Normalize(Horizontal.Get(vehicle.Node.Forward));
         if (Vector2.Dot(forward, direction) > maxCosine) return false;
         var right = new Vector2(forward.Y, -forward.X);
-        return (GetFreeDistance(right, requiredDistance) < requiredDistance || GetFreeDistance(-right, requiredDistance) < requiredDistance)
-            && GetFreeDistance(-forward, LookAheadMetres) >= LookAheadMetres;
+        var hasWallBeside = GetFreeDistance(right, requiredDistance) < requiredDistance
+            || GetFreeDistance(-right, requiredDistance) < requiredDistance;
+        return hasWallBeside && GetFreeDistance(-forward, LookAheadMetres) >= LookAheadMetres;
     }
 
     /// <summary>Treats a direction as blocked for ten seconds, while the vehicle is near its current position.</summary>
@@ -86,12 +97,10 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
         _lastDetourDirection = default;
     }
 
-    private Vector2 Position => Horizontal.Get(vehicle.Node.Position);
-
     private bool IsDirectionBlocked(Vector2 direction)
     {
-        const float distance = 9, minCosine = 0.75f;
-        if (_blockedWay is not { } way || Clock.Now >= way.EndTime || Vector2.Distance(Position, way.Position) >= distance) return false;
+        const float blockedRadius = 9, minCosine = 0.75f;
+        if (_blockedWay is not { } way || Clock.Now >= way.EndTime || Vector2.Distance(Position, way.Position) >= blockedRadius) return false;
         return Vector2.Dot(direction, way.Direction) > minCosine;
     }
 

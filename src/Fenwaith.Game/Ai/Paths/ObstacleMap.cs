@@ -32,11 +32,14 @@ public sealed class ObstacleMap
         var index = Array.IndexOf(_obstacles, obstacle);
         if (index < 0) return;
         _obstacles[index] = null;
-        Update(obstacle.Bounds);
+        Refresh(obstacle.Bounds);
     }
 
-    /// <summary>Recalculates which obstacles are on the squares that a bounding box covers.</summary>
-    public void Update(BoundingBox bounds)
+    /// <summary>
+    /// Recalculates which obstacles are on the squares that a bounding box covers. Called for the old and the new box of an obstacle that has
+    /// moved.
+    /// </summary>
+    public void Refresh(BoundingBox bounds)
     {
         var (minX, maxX, minZ, maxZ) = GetSquares(bounds);
         for (var z = minZ; z <= maxZ; z++)
@@ -56,15 +59,15 @@ public sealed class ObstacleMap
     }
 
     /// <summary>Finds the vehicles that another vehicle's path has to avoid, because they stand still or are slow.</summary>
-    /// <param name="ownVehicle">If null, there are none.</param>
+    /// <param name="ownVehicle">The vehicle for which the path is. Without one, the path doesn't avoid any vehicles.</param>
     /// <returns>A bit mask.</returns>
-    public uint FindStanding(VehicleController? ownVehicle)
+    public uint FindSlowVehicles(VehicleController? ownVehicle)
     {
-        var standingMask = 0u;
-        if (ownVehicle == null) return standingMask;
+        var vehicleMask = 0u;
+        if (ownVehicle == null) return vehicleMask;
         for (var i = 0; i < _obstacles.Length; i++)
-            if (_obstacles[i]?.Vehicle is { CurrentSpeed: < MaxObstacleKmh } vehicle && vehicle != ownVehicle) standingMask |= 1u << i;
-        return standingMask;
+            if (_obstacles[i]?.Vehicle is { CurrentSpeed: < MaxObstacleKmh } vehicle && vehicle != ownVehicle) vehicleMask |= 1u << i;
+        return vehicleMask;
     }
 
     /// <summary>Whether one of the vehicles in a bit mask is on the square.</summary>

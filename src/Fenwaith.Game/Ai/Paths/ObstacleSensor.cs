@@ -51,9 +51,11 @@ internal sealed class ObstacleSensor
         _terrain = terrain;
         _pathfinder = pathfinder;
         _isFlying = vehicle.ParametersController is FlightParameters;
-        if (vehicle.Node.Find(vehicle.NodeNames.HullCollider) is not { } hull || hull.Get<Collider>() is not { } hullCollider) return;
-        HalfWidth = hullCollider.Shape.Size.X / 2;
-        _undersideHeight = hull.LocalPosition.Y - hullCollider.Shape.Size.Y / 2;
+        if (vehicle.Node.Find(vehicle.NodeNames.HullCollider)?.Get<Collider>() is { } hull)
+        {
+            HalfWidth = hull.Shape.Size.X / 2;
+            _undersideHeight = hull.Node.LocalPosition.Y - hull.Shape.Size.Y / 2;
+        }
     }
 
     /// <summary>Half the width of the vehicle's hull, in metres.</summary>
@@ -66,11 +68,11 @@ internal sealed class ObstacleSensor
         var forward = new Vector3(direction.X, 0, direction.Y);
         var freeDistance = GetDistanceToHazard(position, forward, maxDistance);
         var sideOffset = new Vector3(direction.Y, 0, -direction.X) * (HalfWidth * SphereSpacingFraction);
-        var terrainHeight = GetHeightAboveGround(position);
+        var heightAboveGround = GetHeightAboveGround(position);
         for (var distance = CheckStepMetres; distance < freeDistance; distance += CheckStepMetres)
         {
             var checkedPosition = position + forward * distance;
-            if (terrainHeight is { } heightAboveGround) checkedPosition.Y = _terrain!.HeightAt(checkedPosition) + heightAboveGround;
+            if (heightAboveGround is { } height) checkedPosition.Y = _terrain!.HeightAt(checkedPosition) + height;
             checkedPosition.Y += _undersideHeight + HalfWidth * SphereRadiusFraction;
             if (IsOccupied(checkedPosition) || IsOccupied(checkedPosition - sideOffset) || IsOccupied(checkedPosition + sideOffset))
                 return distance;

@@ -4,13 +4,13 @@ namespace Fenwaith.Game;
 internal sealed class PathFollower
 {
     /// <summary>Distance in metres within which a point of the path counts as reached.</summary>
-    private const float CheckRadius = 10;
+    private const float ReachedRadius = 10;
 
     /// <summary>A vehicle that has strayed from its path returns to it this many metres ahead of the nearest point.</summary>
     private const float RejoinAheadMetres = 2;
 
     /// <summary>
-    /// Distance from the path beyond which the vehicle steers back to it, in metres. Must exceed CheckRadius, or the vehicle would turn
+    /// Distance from the path beyond which the vehicle steers back to it, in metres. Must exceed ReachedRadius, or the vehicle would turn
     /// back at corners.
     /// </summary>
     private const float MaxPathDeviation = 14;
@@ -21,6 +21,7 @@ internal sealed class PathFollower
     /// </summary>
     private const float RejoinedPathDeviation = 7;
 
+    /// <summary>Whether the vehicle has strayed from its path and hasn't returned to it yet.</summary>
     private bool _isOffPath;
 
     /// <summary>The rest of the path, beginning with the last point that the vehicle has passed.</summary>
@@ -36,73 +37,84 @@ internal sealed class PathFollower
     }
 
     /// <summary>Removes the points that the vehicle has passed, and finds the point to steer for.</summary>
-    /// <param name="pathDirection">Direction of the path beside the vehicle.</param>
     /// <returns>False at the end of the path.</returns>
-    public bool TryAdvance(Vector2 position, out Vector2 targetPoint, out Vector2 pathDirection)
+    public bool TryAdvance(Vector2 position, out Vector2 targetPoint)
     {
         while (!IsFinished)
         {
-            var nextPoint = Horizontal.Get(Points[1]);
-            if (Vector2.DistanceSquared(nextPoint, position) > CheckRadius * CheckRadius)
+            var segment = new PathSegment(Horizontal.Get(Points[0]), Horizontal.Get(Points[1]));
+            var isEndReached = Vector2.DistanceSquared(segment.End, position) <= ReachedRadius * ReachedRadius;
+            if (!isEndReached) UpdateDeviation(segment, position);
+            if (!isEndReached && !HasPassed(segment, position))
             {
-                var side = GetClosestPoint(position, Horizontal.Get(Points[0]), nextPoint, out var closestPoint, out pathDirection);
-                var isPastSegment = side == 1;
-                if (!isPastSegment) _isOffPath = IsOffPath(position - closestPoint, pathDirection);
-                if (!HasPassedNextPoint(position, isPastSegment))
-                {
-                    targetPoint = _isOffPath && !isPastSegment ? ChooseRejoinPoint(closestPoint, pathDirection) : nextPoint;
-                    return true;
-                }
+                targetPoint = _isOffPath && !segment.IsPassedAt(position) ? ChooseRejoinPoint(segment, position) : segment.End;
+                return true;
             }
             Points.RemoveAt(0);
             _isOffPath = false;
         }
-        targetPoint = pathDirection = default;
+        targetPoint = default;
         return false;
     }
 
-    /// <summary>Whether the vehicle has strayed from its path, or hasn't returned to it yet.</summary>
-    private bool IsOffPath(Vector2 offset, Vector2 pathDirection) =>
-        GetDistanceFromLine(offset, pathDirection) >= (_isOffPath ? RejoinedPathDeviation : MaxPathDeviation);
+    private void UpdateDeviation(PathSegment segment, Vector2 position)
+    {
+        if (segment.IsPassedAt(position)) return;
+        var deviation = GetDistanceFromLine(position - segment.GetClosestPoint(position), segment.Direction);
+        _isOffPath = deviation >= (_isOffPath ? RejoinedPathDeviation : MaxPathDeviation);
+    }
 
-    /// <summary>Whether the vehicle is past the next point of the path, or already beside the part that follows it.</summary>
-    private bool HasPassedNextPoint(Vector2 position, bool isPastSegment)
+    /// <summary>Whether the vehicle is past the first segment of the path, or already beside the second one.</summary>
+    private bool HasPassed(PathSegment segment, Vector2 position)
     {
         var isLastSegment = Points.Count < 3;
-        if (isLastSegment || isPastSegment) return !isLastSegment;
+        if (isLastSegment) return false;
+        if (segment.IsPassedAt(position)) return true;
         if (_isOffPath) return false;
-        var nextPoint = Horizontal.Get(Points[1]);
-        var nextDirection = Normalize(Horizontal.Get(Points[2]) - nextPoint);
-        return GetDistanceFromLine(position - nextPoint, nextDirection) < CheckRadius;
+        var nextSegment = new PathSegment(segment.End, Horizontal.Get(Points[2]));
+        return GetDistanceFromLine(position - nextSegment.Start, nextSegment.Direction) < ReachedRadius;
     }
 
-    /// <summary>Where a vehicle that has strayed returns to its path: a little ahead, but not beyond the next point.</summary>
-    private Vector2 ChooseRejoinPoint(Vector2 closestPoint, Vector2 pathDirection)
+    /// <summary>Where a vehicle that has strayed returns to its path: a little ahead, but not beyond the end of the segment.</summary>
+    private static Vector2 ChooseRejoinPoint(PathSegment segment, Vector2 position)
     {
-        var (from, to) = (Horizontal.Get(Points[0]), Horizontal.Get(Points[1]));
-        var rejoinPoint = closestPoint + pathDirection * RejoinAheadMetres;
-        return Vector2.DistanceSquared(rejoinPoint, from) <= Vector2.DistanceSquared(to, from) ? rejoinPoint : to;
-    }
-
-    /// <summary>Finds the point of a line segment that is closest to a position.</summary>
-    /// <returns>-1 if the position is before the start of the segment, 0 if it is beside the segment, 1 if it is at the end or past
-    /// it.</returns>
-    public static int GetClosestPoint(Vector2 pos, Vector2 segPoint1, Vector2 segPoint2, out Vector2 outPoint, out Vector2 outDir)
-    {
-        outDir = segPoint2 - segPoint1;
-        outPoint = segPoint1;
-        var length = outDir.Length();
-        if (length < 0.001f) return -1;
-        outDir /= length;
-        var distanceAlong = Vector2.Dot(pos - segPoint1, outDir);
-        if (distanceAlong < 0) return -1;
-        outPoint = distanceAlong < length ? segPoint1 + outDir * distanceAlong : segPoint2;
-        return distanceAlong < length ? 0 : 1;
+        var rejoinPoint = segment.GetClosestPoint(position) + segment.Direction * RejoinAheadMetres;
+        var isBeyondEnd = Vector2.DistanceSquared(rejoinPoint, segment.Start) > Vector2.DistanceSquared(segment.End, segment.Start);
+        return isBeyondEnd ? segment.End : rejoinPoint;
     }
 
     /// <summary>Distance of a point from a line through the origin, in metres.</summary>
     private static float GetDistanceFromLine(Vector2 point, Vector2 direction) =>
         (point - direction * Vector2.Dot(point, direction)).Length();
+}
 
-    private static Vector2 Normalize(Vector2 vector) => vector.LengthSquared() < 1e-6f ? default : Vector2.Normalize(vector);
+/// <summary>A straight part of a path, seen from above.</summary>
+internal readonly struct PathSegment
+{
+    private readonly float _length;
+
+    public PathSegment(Vector2 start, Vector2 end)
+    {
+        (Start, End) = (start, end);
+        _length = (end - start).Length();
+        Direction = _length < 0.001f ? default : (end - start) / _length;
+    }
+
+    public Vector2 Start { get; }
+    public Vector2 End { get; }
+
+    /// <summary>Unit vector from the start to the end. Zero if they are the same.</summary>
+    public Vector2 Direction { get; }
+
+    /// <summary>Whether a vehicle at this position has passed the end of the segment.</summary>
+    public bool IsPassedAt(Vector2 position) => Direction != default && GetDistanceAlong(position) >= _length;
+
+    public Vector2 GetClosestPoint(Vector2 position)
+    {
+        var distanceAlong = GetDistanceAlong(position);
+        if (distanceAlong <= 0) return Start;
+        return distanceAlong < _length ? Start + Direction * distanceAlong : End;
+    }
+
+    private float GetDistanceAlong(Vector2 position) => Vector2.Dot(position - Start, Direction);
 }

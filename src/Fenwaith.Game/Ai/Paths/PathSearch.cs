@@ -22,22 +22,26 @@ internal sealed class PathSearch(GroundMap ground, Func<int, float> getCost)
     /// </summary>
     private const int MinReachableSquares = 100;
 
+    // The cost of the way to each square, and the square before it. Only valid for squares that the current search has reached.
     private readonly float[] _costs = new float[MapSquares.Count];
-    private readonly int[] _previousSquares = new int[MapSquares.Count], _lastSearchNumbers = new int[MapSquares.Count];
+    private readonly int[] _previousSquares = new int[MapSquares.Count];
+
+    /// <summary>The search that last reached each square. This saves clearing the other arrays before each search.</summary>
+    private readonly int[] _lastSearchNumbers = new int[MapSquares.Count];
     private readonly PriorityQueue<int, float> _openSquares = new(MapSquares.Count);
     private int _currentSearchNumber, _reachedSquareCount;
 
     /// <summary>The square before another one on the way that the last search has found.</summary>
     public int GetPrevious(int square) => _previousSquares[square];
 
-    /// <returns>Whether there is a way.</returns>
-    public bool Run(int startSquare, int goalSquare)
+    /// <summary>Finds a way, which <see cref="GetPrevious"/> then returns square by square.</summary>
+    public bool TryFind(int startSquare, int goalSquare)
     {
-        if (Run(startSquare, goalSquare, isTrapped: false)) return true;
-        return _reachedSquareCount < MinReachableSquares && Run(startSquare, goalSquare, isTrapped: true);
+        if (Search(startSquare, goalSquare, isTrapped: false)) return true;
+        return _reachedSquareCount < MinReachableSquares && Search(startSquare, goalSquare, isTrapped: true);
     }
 
-    private bool Run(int startSquare, int goalSquare, bool isTrapped)
+    private bool Search(int startSquare, int goalSquare, bool isTrapped)
     {
         _currentSearchNumber++;
         _reachedSquareCount = 0;
@@ -50,7 +54,8 @@ internal sealed class PathSearch(GroundMap ground, Func<int, float> getCost)
         {
             if (square == goalSquare) return true;
             _reachedSquareCount++;
-            // A vehicle that was pushed onto a slope or against a rock may cross blocked squares to get away.
+            // A vehicle that was pushed onto a slope or against a rock may cross blocked squares to get away. A trapped one may cross a single
+            // blocked square to get out, after which the cost of its way exceeds that of the square.
             var canCrossBlocked = ground.IsBlocked(square) || (isTrapped && _costs[square] < BlockedCost);
             for (var dz = -1; dz <= 1; dz++)
                 for (var dx = -1; dx <= 1; dx++)

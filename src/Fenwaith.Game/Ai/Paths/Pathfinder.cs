@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public sealed class Pathfinder
 {
     // Costs of driving across a square. That of a free square without neighbouring obstacles is 1.
-    private const float NearWallCost = 1.5f, OccupiedCost = 8, LavaCost = 200;
+    private const float NearWallCost = 1.5f, AvoidedCost = 8, LavaCost = 200;
 
     /// <summary>Maximum height that a vehicle climbs to get out of lava, in metres.</summary>
     private const float MaxLavaExitClimb = 6;
@@ -43,11 +43,11 @@ public sealed class Pathfinder
     public IReadOnlyList<Vector3> FindPath(Vector3 from, Vector3 to, VehicleController? vehicle = null)
     {
         _pathPoints.Clear();
-        _avoidedVehicles = Obstacles.FindStanding(vehicle);
+        _avoidedVehicles = Obstacles.FindSlowVehicles(vehicle);
         if (Terrain.Active == null) return _pathPoints;
         var startSquare = MapSquares.GetIndex(from);
         var goalSquare = _ground.FindNearestFreeSquare(MapSquares.GetIndex(to));
-        if (goalSquare < 0 || !_search.Run(startSquare, goalSquare)) return _pathPoints;
+        if (goalSquare < 0 || !_search.TryFind(startSquare, goalSquare)) return _pathPoints;
         for (var square = goalSquare; square != startSquare; square = _search.GetPrevious(square))
             _pathPoints.Add(MapSquares.GetCentre(square));
         _pathPoints.Add(from);
@@ -68,7 +68,7 @@ public sealed class Pathfinder
 
     public bool IsLava(Vector3 position) => _ground.IsLava(MapSquares.GetIndex(position));
 
-    /// <summary>The nearest drivable ground that isn't on top of a cliff. Returns the given position if there is none.</summary>
+    /// <summary>The nearest drivable ground that a vehicle in lava can climb to. Returns the given position if there is none.</summary>
     public Vector3 FindSafeGround(Vector3 position)
     {
         var square = _ground.FindNearestFreeSquare(MapSquares.GetIndex(position), position.Y + MaxLavaExitClimb);
@@ -78,9 +78,12 @@ public sealed class Pathfinder
     /// <summary>Removes every point of the path that can be bypassed in a straight line.</summary>
     private void SimplifyPath()
     {
-        for (var i = 0; i + 2 < _pathPoints.Count;)
+        var i = 0;
+        while (i + 2 < _pathPoints.Count)
+        {
             if (IsStraightPathClear(_pathPoints[i], _pathPoints[i + 2])) _pathPoints.RemoveAt(i + 1);
             else i++;
+        }
     }
 
     private bool IsStraightPathClear(Vector3 from, Vector3 to)
@@ -89,7 +92,7 @@ public sealed class Pathfinder
         for (var i = 1; i < stepCount; i++)
         {
             var square = MapSquares.GetIndex(Vector3.Lerp(from, to, (float)i / stepCount));
-            if (!_ground.IsFree(square) || Obstacles.IsOccupied(square, _avoidedVehicles) || _ground.IsBesideLava(square)) return false;
+            if (!_ground.IsFree(square) || MustAvoid(square)) return false;
         }
         return true;
     }
@@ -98,7 +101,10 @@ public sealed class Pathfinder
     {
         if (_ground.IsBlocked(square)) return PathSearch.BlockedCost;
         if (_ground.IsLava(square)) return LavaCost;
-        if (Obstacles.IsOccupied(square, _avoidedVehicles) || _ground.IsBesideLava(square)) return OccupiedCost;
+        if (MustAvoid(square)) return AvoidedCost;
         return _ground.IsBesideWall(square) ? NearWallCost : 1;
     }
+
+    /// <summary>Whether a path should lead around a square although it's free.</summary>
+    private bool MustAvoid(int square) => Obstacles.IsOccupied(square, _avoidedVehicles) || _ground.IsBesideLava(square);
 }

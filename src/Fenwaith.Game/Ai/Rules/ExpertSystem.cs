@@ -35,3 +35,28 @@ public static class ExpertSystem
         return isAdjustable ? value * BotHostSettings.Current.GetAccuracyPercent(league) / 100 : value;
     }
 }
+
+/// <summary>A set of situations, and the actions that a bot takes when they apply.</summary>
+public sealed record BotRule(ImmutableArray<AISituation> State, params ImmutableArray<AIAction> Actions)
+{
+    public float GetMatchFraction(AIController bot)
+    {
+        var matchCount = 0;
+        foreach (var situation in State)
+            if (bot.Situation.Is(situation)) matchCount++;
+        return (float)matchCount / State.Length;
+    }
+}
+
+/// <summary>Skill levels of bots. The vehicles of the players in a battle determine the level of its bots.</summary>
+public enum BotLeague { Novice, League1, League2, League3 }
+
+/// <summary>Abilities of bots that depend on their league. <see cref="BotRules"/> explains the values.</summary>
+public enum ParameterType
+{
+    Agresivity, ScatteringOfShotting, SecondsToReact, SecondsToPause, SecondsToHalt,
+    DegreesInSight, RocketChance, ShieldChance, CoverChance, SecondsToRaid, AverageKills, HandicapPerKill,
+}
+
+/// <summary>An ability of bots, with one value per league.</summary>
+public sealed record BotParameter(ParameterType Type, params float[] LeagueValues);

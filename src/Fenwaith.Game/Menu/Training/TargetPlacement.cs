@@ -96,9 +96,8 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
 
     private static float GetDistanceFromLine(Vector3 point, Vector3 lineStart, Vector3 lineEnd)
     {
-        PathFollower.GetClosestPoint(
-            new(point.X, point.Z), new(lineStart.X, lineStart.Z), new(lineEnd.X, lineEnd.Z), out var closestPoint, out _);
-        return Vector2.Distance(new(point.X, point.Z), closestPoint);
+        var line = new PathSegment(Horizontal.Get(lineStart), Horizontal.Get(lineEnd));
+        return Vector2.Distance(Horizontal.Get(point), line.GetClosestPoint(Horizontal.Get(point)));
     }
 
     public static Vector3 DropToGround(Vector3 position) => position with { Y = Terrain.Active?.HeightAt(position) ?? position.Y };

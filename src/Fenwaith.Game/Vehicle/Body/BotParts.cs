@@ -18,7 +18,7 @@ public sealed class BotParts(VehicleController vehicle)
         var driver = vehicle.Node.Get<AIController>();
         if (driver == null) vehicle.Node.Add(driver = new AIController());
         vehicle.aiController = driver;
-        AIManager.Instance?.AddBot(vehicle, driver);
+        AIManager.Instance?.AddBot(driver);
     }
 
     /// <summary>Adds the vehicle to the obstacles that bots avoid, unless it is a robot that exploded without leaving a wreck.</summary>

@@ -35,7 +35,6 @@ public static class OfflineVehicle
     {
         vehicle.IsAI = true;
         vehicle.BotParts.LetAiDrive();
-        bot.SetAITrackController();
         bot.StartBot();
         vehicle.UpdateKinematicState();
     }

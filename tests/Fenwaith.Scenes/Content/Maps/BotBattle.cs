@@ -206,7 +206,7 @@ internal sealed class BotBattle : Component, IBattleListener
     /// <summary>Returns for how many seconds the vehicle has been trying to drive without getting anywhere.</summary>
     private int GetStuckSeconds(VehicleController vehicle)
     {
-        if (vehicle.Node.Get<AITracksController>() is not { Stop: false, HasReachedPathTarget: false })
+        if (vehicle.Node.Get<AITracksController>() is not { IsStopped: false, Path.IsFinished: false })
         {
             _lastMoves.Remove(vehicle);
             return 0;

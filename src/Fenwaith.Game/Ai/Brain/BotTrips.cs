@@ -1,0 +1,58 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Decides where a bot drives next, and whether it may change its destination already. Once a trip has begun, <see cref="BotDriver"/> takes
+/// the bot there.
+/// </summary>
+internal sealed class BotTrips(AIController bot)
+{
+    /// <summary>A bot keeps its destination for this many seconds, because constant changes would make it turn on the spot.</summary>
+    private const float MinTripSeconds = 5;
+
+    private double _startTime;
+
+    /// <summary>The action for which the bot has last set off.</summary>
+    public AIAction LastAction { get; private set; }
+
+    /// <summary>Drives to the destination that the action asks for, unless the bot has only just set off for another one.</summary>
+    public void Begin(AIAction action)
+    {
+        if (bot.Driver.IsManoeuvring) return; // don't interrupt the bot while it backs away from an obstacle
+        var mission = bot.Mission;
+        if (mission.IsCommitted) action = mission.Objective == BotObjective.Raid ? AIAction.MoveToEnemyPortal : AIAction.MoveToMyPortal;
+        if (bot.Manager is not { } manager || MustContinue(action)) return;
+        if (manager.FindDestination(action, bot) is { } destination)
+        {
+            LastAction = action;
+            _startTime = Clock.Now;
+            SetOff(bot.Pursuit.Goal?.ClampDestination(destination) ?? destination);
+        }
+        else if (mission.IsCommitted) bot.Driver.Stop();
+    }
+
+    /// <summary>Whether the bot continues its current trip, although an action asks for a new one.</summary>
+    private bool MustContinue(AIAction newAction)
+    {
+        if (!bot.Driver.IsUnderWay) return false;
+        var isSameTrip = newAction == LastAction && !bot.Mission.IsChasingFlagCarrier;
+        return isSameTrip || Clock.Now < _startTime + MinTripSeconds;
+    }
+
+    /// <summary>Lets the next action change the bot's destination, even if the bot set off only seconds ago.</summary>
+    public void AllowNewDestination() => _startTime = 0;
+
+    /// <summary>Looks for another destination once a stuck bot has freed itself, because the old way may be blocked.</summary>
+    public void RestartAfterEscape()
+    {
+        AllowNewDestination();
+        LastAction = AIAction.None;
+        Begin(AIAction.Search);
+    }
+
+    public void SetOff(Vector3 destination)
+    {
+        bot.Commands.Finish<AICommand_Move>();
+        bot.Commands.Finish<AICommand_Follow>();
+        bot.Commands.Begin(new AICommand_Move(destination));
+    }
+}
