@@ -81,5 +81,5 @@ internal sealed class LaunchOptions
         return Directory.Exists(folder) ? "" : $"The folder {folder} for the screenshot doesn't exist.";
     }
 
-    private static string GetId(Tank tank) => tank.GetTankID().ToString(CultureInfo.InvariantCulture);
+    private static string GetId(Tank tank) => tank.Id.ToString(CultureInfo.InvariantCulture);
 }

@@ -48,7 +48,7 @@ internal sealed class PossessionsSnapshot
     {
         var name = $"{item.Kind} {item.Id}";
         _items[name] = (item.Level + (item.IsUpgrading ? 1 : 0), item.Price);
-        _upgrades[name] = (item.Level, item.EndTime, (int)item.Duration.TotalSeconds);
+        _upgrades[name] = (item.Level, item.EndTime ?? DateTime.MaxValue, (int)item.Duration.TotalSeconds);
         var unlockedStages = Enumerable.Range(1, UpgradableItem.StageCount).Count(item.IsStageUnlocked);
         _items[$"stage of {name}"] = (unlockedStages, item.StagePrice);
     }
@@ -71,7 +71,7 @@ internal sealed class PossessionsSnapshot
 
         var finishedEarly = _upgrades.Keys.Where(WasFinishedEarly).ToList();
         var upgrades = finishedEarly.Select(name => earlier._upgrades[name]);
-        var expectedGold = upgrades.Sum(static upgrade => UpgradePrices.Golds(GetRemainingTime(upgrade), upgrade.DurationSeconds));
+        var expectedGold = upgrades.Sum(static upgrade => UpgradePrices.GetGoldPrice(GetRemainingTime(upgrade), upgrade.DurationSeconds));
         var paidGold = earlier._gold - _gold;
         var isGoldWrong = Math.Abs(expectedGold - paidGold) > finishedEarly.Count; // the price may have dropped since the purchase
         if (isGoldWrong) errors.Add($"{paidGold} gold instead of {expectedGold} for {string.Join(", ", finishedEarly)}");

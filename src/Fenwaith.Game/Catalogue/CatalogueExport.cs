@@ -9,10 +9,10 @@ internal static class CatalogueExport
     private const int ExtraViewMetres = 10;
 
     public static void SaveVehicles() =>
-        CatalogueTable.SaveSql("Tank", Tanks.All.Select(static tank => (tank.GetTankID(), GetColumns(tank, tank.MaxSettings))));
+        CatalogueTable.SaveSql("Tank", Tanks.All.Select(static tank => (tank.Id, GetColumns(tank, tank.MaxSettings))));
 
     public static void SaveWeapons() =>
-        CatalogueTable.SaveSql("Weapon", Weapons.All.Select(static weapon => (weapon.GetWeaponID(), GetColumns(weapon, weapon.MaxSettings))));
+        CatalogueTable.SaveSql("Weapon", Weapons.All.Select(static weapon => (weapon.Id, GetColumns(weapon, weapon.MaxSettings))));
 
     private static (string, object)[] GetColumns(Tank tank, TankSettings maxSettings) =>
     [
@@ -20,22 +20,22 @@ internal static class CatalogueExport
         ("MaxProtectionLevel", UpgradePrices.MaxLevel),
         ("MaxMobilityLevel", UpgradePrices.MaxLevel),
         ("MaxViewRangeLevel", UpgradePrices.MaxLevel),
-        ("MaxHP", maxSettings.HP * BoostFactor), ("MaxSpeed", maxSettings.MaxSpeed * BoostFactor),
-        ("MaxReverseSpeed", maxSettings.MaxReverseSpeed * BoostFactor), ("MaxZoom", maxSettings.rangeZoom * BoostFactor),
-        ("MaxHitAbsorption", maxSettings.shieldHitAbsorption * BoostFactor), ("MaxRicochet", maxSettings.shieldRicochet * BoostFactor),
-        ("MinTurretRotation", maxSettings.Turret360RotationInSecs / BoostFactor),
-        ("MinFlammability", maxSettings.engineFlammability / BoostFactor),
-        ("MaxViewRange", maxSettings.ViewRange + ExtraViewMetres), ("IsAceTank", tank.IsAceTank),
+        ("MaxHP", maxSettings.HitPoints * BoostFactor), ("MaxSpeed", maxSettings.MaxSpeed * BoostFactor),
+        ("MaxReverseSpeed", maxSettings.MaxReverseSpeed * BoostFactor), ("MaxZoom", maxSettings.Zoom * BoostFactor),
+        ("MaxHitAbsorption", maxSettings.Armour * BoostFactor), ("MaxRicochet", maxSettings.RicochetChance * BoostFactor),
+        ("MinTurretRotation", maxSettings.TurretTurnSeconds / BoostFactor),
+        ("MinFlammability", maxSettings.FireChance / BoostFactor),
+        ("MaxViewRange", maxSettings.ViewRange + ExtraViewMetres), ("IsAceTank", tank.IsElite),
     ];
 
     private static (string, object)[] GetColumns(WeaponParameters weapon, WeaponSettings maxSettings) =>
     [
         ("WeaponName", weapon.Name), ("League", weapon.League),
         ("MaxShotPerMinute", maxSettings.ShotsPerMinute * BoostFactor), ("MaxShellDamage", maxSettings.ShellDamageMax * BoostFactor),
-        ("MinAccuracy", maxSettings.weaponAccuracy / BoostFactor),
+        ("MinAccuracy", maxSettings.Spread / BoostFactor),
         ("MinReloadTime", maxSettings.ReloadTime / BoostFactor), ("MaxCapacity", maxSettings.Capacity * BoostFactor),
         ("MaxFireRate", maxSettings.weaponFireRate * BoostFactor),
-        ("IsAceWeapon", weapon.IsAceTank), ("WeaponType", weapon.IsRocket ? "Rocket" : "WeaponSecondary"),
+        ("IsAceWeapon", weapon.IsElite), ("WeaponType", weapon.IsRocket ? "Rocket" : "WeaponSecondary"),
         ("MaxLevel", UpgradePrices.MaxLevel),
     ];
 }

@@ -3,12 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Mounts and removes the cannon of a vehicle. The player can mount each of their cannons on one vehicle only.</summary>
 public sealed class CannonMount(int tankId)
 {
-    private const int NoWeaponId = -1;
-
     public static CannonMount OfSelectedVehicle => new(UserSettings.Instance.SelectedTankId);
 
     /// <summary>Whether this cannon is mounted on the vehicle.</summary>
-    public bool Holds(int weaponId) => new TankUpgrades(tankId).WeaponPrimaryID == weaponId;
+    public bool Holds(int weaponId) => new TankUpgrades(tankId).MountedWeapons.CannonId == weaponId;
 
     /// <summary>Mounts a cannon. If the cannon is on another vehicle, the player has to confirm first.</summary>
     /// <param name="onMounted">Called after the cannon has been mounted.</param>
@@ -32,11 +30,11 @@ public sealed class CannonMount(int tankId)
         }
     }
 
-    public void Remove() => SetCannon(NoWeaponId);
+    public void Remove() => SetCannon(MountedWeapons.NoWeaponId);
 
     private void SetCannon(int weaponId)
     {
-        new TankUpgrades(tankId).WeaponPrimaryID = weaponId;
+        new TankUpgrades(tankId).MountedWeapons.CannonId = weaponId;
         BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);
     }
 }

@@ -14,7 +14,7 @@ public static class GarageOffers
                 offer.ShowAction(UiText.SelectForBattle, onSelect);
                 break;
             case VehicleAvailability.SoldForRealMoney:
-                var product = Products.All.FirstOrDefault(product => product.Goods.Vehicle?.GetTankID() == tankId);
+                var product = Products.All.FirstOrDefault(product => product.Goods.Vehicle?.Id == tankId);
                 ShowEliteItem(offer, product == null ? "" : ExternalServices.Store.GetPriceText(product.Id));
                 break;
             case VehicleAvailability.AfterPreviousVehicle:
@@ -34,7 +34,7 @@ public static class GarageOffers
             if (CannonMount.OfSelectedVehicle.Holds(weaponId)) offer.Hide();
             else offer.ShowAction(UiText.Mount, onMount);
         }
-        else if (Weapons.Get(weaponId).IsAceTank) ShowEliteItem(offer);
+        else if (Weapons.Get(weaponId).IsElite) ShowEliteItem(offer);
         else offer.ShowPrice(UiText.Buy, weapon.WeaponPriceCoins, onBuy);
     }
 

@@ -16,7 +16,7 @@ public sealed class GarageShop(UserSettings profile, Wallet wallet, CameraMoveme
     {
         if (profile.OwnedVehicles.Contains(tankId))
             return tankId == profile.SelectedTankId ? VehicleAvailability.Selected : VehicleAvailability.Owned;
-        if (Tanks.Get(tankId).IsAceTank) return VehicleAvailability.SoldForRealMoney;
+        if (Tanks.Get(tankId).IsElite) return VehicleAvailability.SoldForRealMoney;
         return garages.IsPreviousTankPurchased(tankId) ? VehicleAvailability.SoldForCoins : VehicleAvailability.AfterPreviousVehicle;
     }
 
@@ -41,7 +41,7 @@ public sealed class GarageShop(UserSettings profile, Wallet wallet, CameraMoveme
     public bool TryBuyWeapon(int weaponId)
     {
         var weapon = new WeaponUpgrades(weaponId);
-        if (weapon.IsWeaponPurchased() || Weapons.Get(weaponId).IsAceTank) return false;
+        if (weapon.IsWeaponPurchased() || Weapons.Get(weaponId).IsElite) return false;
         if (!wallet.TryPayCoins(weapon.WeaponPriceCoins)) return false;
         profile.OwnedWeapons.Add(weaponId);
         Sold?.Invoke();

@@ -56,7 +56,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
 
     private void BuyVehicle()
     {
-        PanelSelectorInfouUI.Instance!.ShowInGarage(Tanks.All[_random.Next(Tanks.All.Length)].GetTankID());
+        PanelSelectorInfouUI.Instance!.ShowInGarage(Tanks.All[_random.Next(Tanks.All.Length)].Id);
         Wait(1);
         PanelSelectorInfouUI.Instance.Offer.Press();
     }
@@ -91,7 +91,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
     {
         ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
         Wait(1);
-        Social.Instance.PublicChat.Send($"who is coming along, battle {UserSettings.Instance.OwnedVehicles.CountBattles()}?");
+        Social.Instance.PublicChat.Send($"who is coming along, battle {UserSettings.Instance.LifetimeTotals.CountBattles()}?");
         if (ChatManager.GetUserList() is [var otherPlayer, ..]) Social.Instance.PrivateChats.Request(otherPlayer.Name);
         foreach (var conversation in Social.Instance.PrivateChats.All.ToArray())
         {

@@ -102,7 +102,7 @@ internal static class DeviceActions
         return $"{Scenes.Name} says {messageTitle}{notice}; {settings.PlayerName}, {UserAccount.Instance.loginState}; "
             + $"{settings.Coins} coins, {settings.Golds} gold, {settings.XP} xp; {string.Join(' ', ownedVehicles)}, "
             + $"drives {Tanks.Get(settings.SelectedTankId).Name}, "
-            + $"{vehicles.CountUpgrades()}+{UserSettings.Instance.OwnedWeapons.CountUpgrades()} levels";
+            + $"{vehicles.SumUpgradeLevels()}+{UserSettings.Instance.OwnedWeapons.SumUpgradeLevels()} levels";
     }
 
     // ---- what the player does ----

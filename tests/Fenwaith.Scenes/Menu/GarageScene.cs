@@ -62,10 +62,10 @@ public class GarageScene : VisualScene
         UpgradeuUI.Instance.Open(TankUpgradeEnum.Shield);
         yield return Wait.ForSeconds(0.5);
         while (GetArmourUpgrade().Level < UpgradableItem.LevelsPerStage - 1 && GetArmourUpgrade().TryStartUpgrade())
-            GetArmourUpgrade().Finish(GetArmourUpgrade().EndTime);
+            GetArmourUpgrade().TryFinish(GetArmourUpgrade().EndTime);
         GetArmourUpgrade().TryStartUpgrade();
         yield return Wait.ForSeconds(0.5);
-        Clock.Local = GetArmourUpgrade().EndTime;
+        Clock.Local = GetArmourUpgrade().EndTime!.Value;
         yield return Wait.ForSeconds(0.3);
         yield return TakeScreenshot("stage-done");
         UpgradeuUI.Instance.SwitchItem(1);

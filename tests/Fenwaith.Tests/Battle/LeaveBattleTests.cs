@@ -61,7 +61,7 @@ public sealed class LeaveBattleTests
         var coins = UserManager.Instance.Wallet.Coins;
         RoomBattle.Battle.End.Leave();
         world.AdvanceUntil(static () => Scenes.Name == AppConstant.SceneMainMenu, maxSeconds: 10);
-        Assert.Equal((coins, 0), (UserManager.Instance.Wallet.Coins, UserSettings.Instance.OwnedVehicles.CountBattles()));
+        Assert.Equal((coins, 0), (UserManager.Instance.Wallet.Coins, UserSettings.Instance.LifetimeTotals.CountBattles()));
     }
 
     [Fact]

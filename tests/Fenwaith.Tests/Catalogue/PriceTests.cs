@@ -62,7 +62,7 @@ public sealed class PriceTests
     [InlineData(10, 4201, 1)]
     [InlineData(10, 0, 1)]
     public void Finishing_an_upgrade_costs_one_gold_per_minute_left(int secondsLeft, int seconds, int goldPrice) =>
-        Assert.Equal(goldPrice, UpgradePrices.Golds(TimeSpan.FromSeconds(secondsLeft), seconds));
+        Assert.Equal(goldPrice, UpgradePrices.GetGoldPrice(TimeSpan.FromSeconds(secondsLeft), seconds));
 
     [Theory]
     [InlineData(1234, 1200)]

@@ -22,21 +22,21 @@ public sealed partial class GarageTests
         Assert.False(GetShieldUpgrade().TryStartUpgrade());
         Assert.Equal(coins, UserSettings.Instance.Coins);
 
-        Clock.Local = endTime; // the upgrade finishes by itself, just as the player tries to finish it with a video and with gold
+        Clock.Local = endTime!.Value; // the upgrade finishes by itself, just as the player tries to finish it with a video and with gold
         Assert.True(GetShieldUpgrade().TryCompleteUpgrade());
-        Assert.False(GetShieldUpgrade().Finish(endTime));
+        Assert.False(GetShieldUpgrade().TryFinish(endTime));
         Assert.False(GetShieldUpgrade().TryFinishForGold());
         Assert.Equal((1, 50, false), (GetShieldUpgrade().Level, UserSettings.Instance.Golds, GetShieldUpgrade().IsUpgrading));
 
         Assert.True(GetShieldUpgrade().TryStartUpgrade());
-        Assert.False(GetShieldUpgrade().Finish(endTime)); // refused, because the player watched the video for the previous upgrade
+        Assert.False(GetShieldUpgrade().TryFinish(endTime)); // refused, because the player watched the video for the previous upgrade
         UserManager.Instance.Wallet.SetStartBalance(0, 0);
         Assert.False(GetShieldUpgrade().TryFinishForGold());
         Assert.Equal((1, true), (GetShieldUpgrade().Level, GetShieldUpgrade().IsUpgrading));
 
         Clock.Local -= TimeSpan.FromDays(300); // setting the clock back can't make an upgrade take longer than its full duration
         var duration = GetShieldUpgrade().Duration;
-        Assert.InRange(GetShieldUpgrade().Left, duration - TimeSpan.FromSeconds(1), duration);
+        Assert.InRange(GetShieldUpgrade().TimeLeft, duration - TimeSpan.FromSeconds(1), duration);
         Clock.Local += duration;
         Assert.True(GetShieldUpgrade().TryCompleteUpgrade());
         Assert.Equal(2, GetShieldUpgrade().Level);
@@ -51,7 +51,7 @@ public sealed partial class GarageTests
         game.Advance(0.5);
         Assert.True(GetShieldUpgrade().TryStartUpgrade());
         game.Advance(1);
-        Clock.Local = GetShieldUpgrade().EndTime;
+        Clock.Local = GetShieldUpgrade().EndTime!.Value;
         game.Advance(0.1);
         Assert.True(UpgradeuUI.Instance.UpgradeDoneAudio.IsPlaying);
         Assert.Equal((UpgradableItem.LevelsPerStage, 1), (GetShieldUpgrade().Level, CameraPointController.Instance!.Index));
@@ -61,7 +61,7 @@ public sealed partial class GarageTests
         Assert.True(GetShieldUpgrade().TryStartUpgrade());
         for (var i = 0; i < Scenes.Root.ChildCount; i++) Scenes.Root.Child(i).Destroy(); // the player enters a battle in the meantime
         game.Advance(0.1);
-        Clock.Local = GetShieldUpgrade().EndTime;
+        Clock.Local = GetShieldUpgrade().EndTime!.Value;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(0.2);
         Assert.True(UpgradeuUI.Instance.UpgradeDoneAudio.IsPlaying);
@@ -70,7 +70,7 @@ public sealed partial class GarageTests
         static void FinishLevel()
         {
             Assert.True(GetShieldUpgrade().TryStartUpgrade());
-            Assert.True(GetShieldUpgrade().Finish(GetShieldUpgrade().EndTime));
+            Assert.True(GetShieldUpgrade().TryFinish(GetShieldUpgrade().EndTime));
         }
     }
 
@@ -153,10 +153,10 @@ public sealed partial class GarageTests
         var startTimeUtc = Clock.Utc;
         Assert.True(GetShieldUpgrade().TryStartUpgrade());
         var duration = GetShieldUpgrade().Duration;
-        Assert.InRange(GetShieldUpgrade().Left, duration - TimeSpan.FromSeconds(1), duration);
+        Assert.InRange(GetShieldUpgrade().TimeLeft, duration - TimeSpan.FromSeconds(1), duration);
         TimeZoneOverride.SetTimeZone(endTimeZone);
         Clock.Local = (startTimeUtc + duration - TimeSpan.FromSeconds(10)).ToLocalTime();
-        Assert.InRange(GetShieldUpgrade().Left, TimeSpan.FromSeconds(9), TimeSpan.FromSeconds(10));
+        Assert.InRange(GetShieldUpgrade().TimeLeft, TimeSpan.FromSeconds(9), TimeSpan.FromSeconds(10));
         Assert.False(GetShieldUpgrade().TryCompleteUpgrade());
         game.Advance(10);
         Assert.Equal(1, GetShieldUpgrade().Level);
@@ -171,7 +171,7 @@ public sealed partial class GarageTests
         var storedEndTime = endTime.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
         UserSettings.Instance.daoManager.WriteString($"{_mosquitoId}utlt_k14", storedEndTime);
         var shieldUpgrade = GetShieldUpgrade();
-        Assert.InRange(shieldUpgrade.Left, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
-        Assert.InRange(shieldUpgrade.ReloadFromProfile().Left, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
+        Assert.InRange(shieldUpgrade.TimeLeft, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
+        Assert.InRange(shieldUpgrade.ReloadFromProfile().TimeLeft, TimeSpan.FromSeconds(19), TimeSpan.FromSeconds(20));
     }
 }

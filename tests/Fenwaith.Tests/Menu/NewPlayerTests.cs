@@ -124,7 +124,7 @@ public sealed class NewPlayerTests
             get
             {
                 var settings = UserSettings.Instance;
-                var battles = UserSettings.Instance.OwnedVehicles.CountBattles();
+                var battles = UserSettings.Instance.LifetimeTotals.CountBattles();
                 return new(
                     settings.PlayerName, settings.Language, OptionsList.TranslationIndex,
                     settings.Coins, battles, settings.IsTutorialFinished,

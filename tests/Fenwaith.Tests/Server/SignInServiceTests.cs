@@ -51,7 +51,7 @@ public sealed class SignInServiceTests
             Assert.True(IsMessageShown(SystemMessages.NoPasswordYet));
             game.FillInWindow("second77");
             await game.AdvanceUntil(() => Nick == firstNick && IsSignedIn);
-            Assert.Equal((3, SignInProvider.UserName), (UserSettings.Instance.OwnedVehicles.CountBattles(), UserSettings.Instance.ServiceLink.Name));
+            Assert.Equal((3, SignInProvider.UserName), (UserSettings.Instance.LifetimeTotals.CountBattles(), UserSettings.Instance.ServiceLink.Name));
         }
         Assert.Equal(5000, (await server.GetProfile(new(server.Port, secondNick, ""))).GetInteger(ProfileKeys.XP));
 

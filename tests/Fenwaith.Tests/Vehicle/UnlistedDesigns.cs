@@ -13,8 +13,8 @@ internal static class UnlistedDesigns
         var armedTank = tanksOfTier.OrderBy(tank => (int)tank.Nation != nation).First();
         var id = 10000 + nation * 100 + tier % 10;
         var unlistedTank = new Tank(id, "", "", kind,
-            hitPoints: default, speed: default, reverseSpeed: default, turretSeconds: default, viewRange: default,
-            zoom: default, flammability: default);
+            hitPoints: default, speed: default, reverseSpeed: default, turretTurnSeconds: default, viewRange: default,
+            zoom: default, fireChance: default);
         return new(kind, Armament.GetArmament(armedTank) with { Vehicle = unlistedTank }, isElite);
     }
 }

@@ -23,7 +23,7 @@ public static class UpgradeTemplates
     private static (UpgradePart Part, Tank Vehicle)? FindPart(string path)
     {
         if (UpgradePart.Parse(path) is not { } part || !UpgradeBuilder.Kinds.Contains(part.Kind)) return null;
-        return Tanks.All.FirstOrDefault(tank => tank.GetTankID() == part.TankId) is { } vehicle ? (part, vehicle) : null;
+        return Tanks.All.FirstOrDefault(tank => tank.Id == part.TankId) is { } vehicle ? (part, vehicle) : null;
     }
 
     private static Mesh GetMesh(UpgradePart part, Tank vehicle)
@@ -38,8 +38,8 @@ public static class UpgradeTemplates
         switch (part.Kind)
         {
             case TankUpgradeEnum.Shield:
-                var (durability, absorption, ricochet) = (GetRange(static values => values.shieldHP),
-                    GetRange(static values => values.shieldHitAbsorption), GetRange(static values => values.shieldRicochet));
+                var (durability, absorption, ricochet) = (GetRange(static values => values.HitPoints),
+                    GetRange(static values => values.Armour), GetRange(static values => values.RicochetChance));
                 return new ArmorUpgrade
                 {
                     MinDurability = durability.Before, MaxDurability = durability.After,
@@ -48,7 +48,7 @@ public static class UpgradeTemplates
                 };
             case TankUpgradeEnum.Engine:
                 var (speed, flammability, rotation) = (GetRange(static values => values.engineSpeed),
-                    GetRange(static values => values.engineFlammability), GetRange(static values => values.engineCannonTurretRotation));
+                    GetRange(static values => values.FireChance), GetRange(static values => values.TurretTurnSeconds));
                 return new EngineUpgrade
                 {
                     MinSpeed = speed.Before, MaxSpeed = speed.After,
@@ -56,7 +56,7 @@ public static class UpgradeTemplates
                     MinCannonTurretRotation = rotation.Before, MaxCannonTurretRotation = rotation.After,
                 };
             case TankUpgradeEnum.Range:
-                var (range, zoom) = (GetRange(static values => values.rangeRange), GetRange(static values => values.rangeZoom));
+                var (range, zoom) = (GetRange(static values => values.UnboostedViewRange), GetRange(static values => values.Zoom));
                 return new RangeUpgrade { MinRange = range.Before, MaxRange = range.After, MinZoom = zoom.Before, MaxZoom = zoom.After };
             default:
                 return null;

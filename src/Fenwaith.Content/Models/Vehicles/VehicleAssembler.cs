@@ -57,11 +57,11 @@ internal abstract class VehicleAssembler(Tank tank, VehicleController controller
     private void SetAbilities()
     {
         var (settings, (maxElevation, maxDepression)) = (Tank.StartSettings, GetGunPitchRange(Design.Kind));
-        Controller.HP = settings.shieldHP;
+        Controller.HP = settings.HitPoints;
         Controller.Stats.MaxSpeed = settings.MaxSpeed;
         Controller.Stats.MaxReverseSpeed = settings.MaxReverseSpeed;
-        Controller.Stats.ViewRange = settings.rangeRange;
-        Controller.Stats.TurretTurnSeconds = settings.engineCannonTurretRotation;
+        Controller.Stats.ViewRange = settings.UnboostedViewRange;
+        Controller.Stats.TurretTurnSeconds = settings.TurretTurnSeconds;
         Controller.TurretAim.HighestPitch = -maxElevation;
         Controller.TurretAim.LowestPitch = maxDepression;
         Controller.TurretAim.HullClearance = Shape.GunClearance;

@@ -8,9 +8,9 @@ internal static class VehicleCatalogueChecks
     {
         foreach (var tank in Tanks.PlayableTanks)
         {
-            var name = $"{tank.Name} ({tank.GetTankID()})";
+            var name = $"{tank.Name} ({tank.Id})";
             var weapons = Weapons.All.Where(weapon => weapon.Vehicle == tank).ToArray();
-            if (Tanks.All.Any(other => other != tank && other.GetTankID() == tank.GetTankID()))
+            if (Tanks.All.Any(other => other != tank && other.Id == tank.Id))
                 yield return $"{name} has the same id as another vehicle: change the id of the newer one.";
             if (weapons.All(static weapon => weapon.IsRocket))
                 yield return $"{name} has no cannon: add a row for it to {nameof(Weapons)}.";
@@ -22,7 +22,7 @@ internal static class VehicleCatalogueChecks
                 yield return $"The weapons of {name} have no model: add a row for it to {nameof(Armament)}.";
             if (tank.Garage is not { } garage || !GarageScreen.Garages.Contains(garage))
                 yield return $"{name} isn't in any garage: the third digit of its id has to stand for a nation.";
-            if (tank.IsAceTank && !Products.All.Any(product => product.Goods.Vehicle == tank))
+            if (tank.IsElite && !Products.All.Any(product => product.Goods.Vehicle == tank))
                 yield return $"{name} can't be bought: elite vehicles need a row in {nameof(Products)}.";
         }
     }

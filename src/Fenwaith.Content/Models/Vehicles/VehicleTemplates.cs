@@ -4,7 +4,7 @@ namespace Fenwaith.Content;
 public static class VehicleTemplates
 {
     /// <summary>Returns the design of a vehicle in the catalogue.</summary>
-    public static VehicleDesign GetDesign(Tank tank) => new(tank.Kind, Armament.GetArmament(tank), tank.IsAceTank);
+    public static VehicleDesign GetDesign(Tank tank) => new(tank.Kind, Armament.GetArmament(tank), tank.IsElite);
 
     private static Tank? FindTank(string path) => Tanks.All.FirstOrDefault(tank => tank.TemplatePath == path);
 

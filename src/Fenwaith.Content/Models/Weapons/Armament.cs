@@ -70,7 +70,7 @@ public sealed record Armament(Tank Vehicle, CannonKind Cannon, int BarrelCount, 
     public static Armament GetArmament(Tank vehicle) =>
         FindArmament(vehicle) ?? throw new ArgumentException($"There is no row for the weapons of {vehicle.Name}.");
 
-    internal static Armament? FindArmament(Tank vehicle) => _armaments.FirstOrDefault(row => row.Vehicle.GetTankID() == vehicle.ModelId);
+    internal static Armament? FindArmament(Tank vehicle) => _armaments.FirstOrDefault(row => row.Vehicle.Id == vehicle.ModelId);
 
     /// <summary>Returns the accuracy of the cannon, which depends on the nation. Higher tiers are more accurate.</summary>
     public StretchingReticleSettings GetReticleSettings()

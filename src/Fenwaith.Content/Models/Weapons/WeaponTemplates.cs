@@ -20,7 +20,7 @@ public static class WeaponTemplates
         weapon.shellType = GetShellType(armament.Cannon, isHeavy: parameters.Tier >= HeavyShellTier);
         weapon.shellSpeed = armament.Cannon == CannonKind.Laser ? 560 : 320;
         if (armament.Cannon == CannonKind.Rotary) MakeRotary(weapon);
-        var cannonFitter = new CannonFitter { Armament = armament, IsElite = parameters.IsAceTank, Barrels = [.. barrels] };
+        var cannonFitter = new CannonFitter { Armament = armament, IsElite = parameters.IsElite, Barrels = [.. barrels] };
         var cannonNode = new Node(parameters.Name) { sound, weapon, cannonFitter };
         foreach (var barrel in barrels) cannonNode.Add(barrel.shellLauncher!);
         return cannonNode;
@@ -62,7 +62,7 @@ public static class WeaponTemplates
 
     /// <summary>Returns the model of a cannon for a certain mount.</summary>
     internal static CannonShape GetCannonShape(WeaponParameters parameters, GunMount mount) =>
-        CannonShape.GetShape(Armament.GetArmament(parameters.Vehicle), parameters.IsAceTank, mount);
+        CannonShape.GetShape(Armament.GetArmament(parameters.Vehicle), parameters.IsElite, mount);
 
     /// <summary>
     /// Builds the rocket launcher of a vehicle. Its boxes are part of the vehicle's model, and fire their rockets in turn.

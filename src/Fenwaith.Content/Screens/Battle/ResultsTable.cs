@@ -63,7 +63,7 @@ internal static class ResultsTable
         var row = Layout.Row(Layout.BuildName(player.PlayerName, color: player.IsMine ? Theme.PrimaryColor : Theme.TextColor).Grow()).Gap(8)
             .Grow();
         if (player.IsPlatinum) row.Add(Icons.BuildIcon(IconSet.Diamond, 17, Theme.Premium));
-        else if (Tanks.Get(player.TankId).IsAceTank) row.Add(Icons.BuildIcon(IconSet.Diamond, 17, Theme.Gold));
+        else if (Tanks.Get(player.TankId).IsElite) row.Add(Icons.BuildIcon(IconSet.Diamond, 17, Theme.Gold));
         if (player.HasCapturedEnemyFlag) row.Add(Icons.BuildIcon(IconSet.Flag, 18, Theme.Enemy));
         if (player.HasReturnedYouFlag) row.Add(Icons.BuildIcon(IconSet.Flag, 18, Theme.Friend));
         return row;

@@ -14,7 +14,7 @@ public static class ComparisonScreen
             SelectedVehicle = CreateVehicleCard(UiText.YourVehicle, isOtherVehicle: false),
             OtherVehicle = CreateVehicleCard(UiText.ComparedWith, isOtherVehicle: true),
             Stats = [.. VehicleSummary.StatNames.Select(CreateStat)],
-            VehicleMarkers = Tanks.PlayableTanks.ToDictionary(static tank => tank.GetTankID(),
+            VehicleMarkers = Tanks.PlayableTanks.ToDictionary(static tank => tank.Id,
                 static _ => Frames.BuildSelectionOutline(radius: 10)),
         };
         return Pages.BuildFadingPage("RobotComparsion", page, overlayOpacity: 1,

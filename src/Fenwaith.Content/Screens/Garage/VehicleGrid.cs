@@ -22,7 +22,7 @@ internal static class VehicleGrid
 
     private static Node BuildVehicleTile(VehicleInfoDynauUI page, Tank tank)
     {
-        var tankId = tank.GetTankID();
+        var tankId = tank.Id;
         var background = new RoundedPanel { Radius = 10, Color = Color.White.Fade(0.05f) };
         return Layout.Column(VehicleViews.BuildImage(tank, 90)).CentreChildren().Size(TileWidth, TileHeight)
             .MakeClickable(() => page.Compare(tankId), background).Named(tank.Name).WithChildren(page.VehicleMarkers[tankId]);

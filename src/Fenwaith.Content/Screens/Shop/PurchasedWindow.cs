@@ -18,7 +18,7 @@ public static class PurchasedWindow
             Vehicle = Layout.Column().Gap(4).CrossAlign(Alignment.Centre).Named("Vehicle"),
             VehicleName = Labels.CreateLabel("", Theme.BigFontSize, weight: FontWeight.Bold),
             VehicleImage = vehicleImage.Get<BackgroundLoader>()!,
-            PresentVehicle = static vehicle => TankViewerControlleruUI.Instance?.CelebratePurchase(vehicle.GetTankID()),
+            PresentVehicle = static vehicle => TankViewerControlleruUI.Instance?.CelebratePurchase(vehicle.Id),
         };
         var frame = Dialogs.BuildFrame(IconSet.Check, Theme.SuccessColor, window.TextHeadline,
             Layout.Text(window.TextTransaction),

@@ -7,9 +7,9 @@ internal static class BotToughness
 
     public static TankSettings RandomizeHitPoints(TankSettings settings, Tank vehicle)
     {
-        return settings with { HP = GetRandomHitPoints(), shieldHP = GetRandomHitPoints() };
+        return settings with { HP = GetRandomHitPoints(), HitPoints = GetRandomHitPoints() };
 
         int GetRandomHitPoints() => (int)Smoothing.Lerp(
-            (float)vehicle.StartSettings.shieldHP, vehicle.MaxSettings.shieldHP, Dice.NextFloat(0, MaxUpgradeProgress));
+            (float)vehicle.StartSettings.HitPoints, vehicle.MaxSettings.HitPoints, Dice.NextFloat(0, MaxUpgradeProgress));
     }
 }

@@ -140,7 +140,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
     {
         var isPremium = Dice.NextInteger(0, 100) < PremiumHostsPercent;
         GameNetwork.SetupLobby(
-            _settings.PlayerName, tank.GetTankID(), tank.DefaultPrimaryWeapon, ParticipantRecord.BotHostPlatoonId, isPremium);
+            _settings.PlayerName, tank.Id, tank.DefaultCannonId, ParticipantRecord.BotHostPlatoonId, isPremium);
         Display.ShowVehicle(tank);
     }
 }

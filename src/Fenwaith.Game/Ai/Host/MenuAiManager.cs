@@ -99,7 +99,7 @@ public sealed partial class MenuAiManager : Component
         }
         var isNumber = int.TryParse(VehicleIdEntry.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var id);
         var isVehicleId = isNumber && Tanks.Find(id) != null;
-        _settings.SelectedTankId = isVehicleId ? id : TankManager.AlwaysUnlockedTankId;
+        _settings.SelectedTankId = isVehicleId ? id : Tanks.StarterId;
         ShowVehicle();
         if (!isVehicleId) VehicleNameLabel.Text = isNumber ? UiText.TankIdNotFound : UiText.EnterTankId;
     }
@@ -163,7 +163,7 @@ public sealed partial class MenuAiManager : Component
 
     private void ShowVehicle()
     {
-        var tank = Tanks.Get(_settings.HasSelectedVehicle ? _settings.SelectedTankId : TankManager.AlwaysUnlockedTankId);
+        var tank = Tanks.Get(_settings.HasSelectedVehicle ? _settings.SelectedTankId : Tanks.StarterId);
         VehicleNameLabel.Text = _settings.HasSelectedVehicle ? tank.Name : UiText.MatchedToPlayers;
         SameVehicleOption.IsOn = _settings.HasSelectedVehicle;
         Vehicle.Show(tank);

@@ -30,7 +30,7 @@ internal sealed class ProfileSync(ServerRequests requests, ServerSession session
         {
             { "rabl", profile.Vasks }, { "unsi", profile.Coins }, { "goldunsi", profile.Golds }, { "uesa", profile.XP },
             { "prt", profile.OwnedVehicles.Count }, { "weapons", profile.OwnedWeapons.Count },
-            { "tupg", profile.OwnedVehicles.CountUpgrades() }, { "wupg", profile.OwnedWeapons.CountUpgrades() },
+            { "tupg", profile.OwnedVehicles.SumUpgradeLevels() }, { "wupg", profile.OwnedWeapons.SumUpgradeLevels() },
             { "platbat", profile.PlatinumBattles }, { "has", profile.IncludedDeviceNames },
         }, reply => HandleComparison(reply, deviceName), retryType: RetryableRequest.BestBackup);
     }
@@ -72,7 +72,7 @@ internal sealed class ProfileSync(ServerRequests requests, ServerSession session
             var json = ServerLogin.Cipher.Decrypt(reply) ?? "";
             // An old copy may contain a former name of the player, so use the account's current one.
             if (profile.Backup.TryRestore(json)) profile.PlayerName = session.AccountName;
-            profile.OwnedVehicles.Add(TankManager.AlwaysUnlockedTankId);
+            profile.OwnedVehicles.Add(Tanks.StarterId);
         }
         profile.AddIncludedDeviceName(deviceName);
         if (reply == "" && hasUnsentChanges) Upload();

@@ -18,7 +18,7 @@ internal sealed class PurchaseReports(ServerRequests requests, UserSettings prof
         requests.Start(Endpoints.PurchaseTank, new()
         {
             { "coin", profile.Coins }, { "tank", tankId },
-            { "pw", vehicle.DefaultPrimaryWeapon }, { "sw", vehicle.DefaultSecondaryWeapon },
+            { "pw", vehicle.DefaultCannonId }, { "sw", vehicle.DefaultLauncherId },
         }, reply => RecordPurchase("Purchase tank " + reply), retryType: RetryableRequest.Purchase);
     }
 
@@ -55,24 +55,22 @@ internal sealed class PurchaseReports(ServerRequests requests, UserSettings prof
         requests.Start(Endpoints.TankUpgrades, new()
         {
             { "coin", profile.Coins }, { "tid", tankId },
-            { "pweapon", vehicle.WeaponPrimaryID }, { "sweapon", vehicle.WeaponSecondaryID },
-            { "fp", vehicle.FirePowerLevel }, { "pr", vehicle.ProtectionLevel }, { "cs", vehicle.CrewLevel },
-            { "mo", vehicle.MobilityLevel }, { "vr", vehicle.ViewRangeLevel },
-            { "protime", GetEndTime(TankUpgradeEnum.Shield) }, { "propur", vehicle.GetPartCount(TankUpgradeEnum.Shield) },
-            { "engtime", GetEndTime(TankUpgradeEnum.Engine) }, { "engpur", vehicle.GetPartCount(TankUpgradeEnum.Engine) },
-            { "rantime", GetEndTime(TankUpgradeEnum.Range) }, { "ranpur", vehicle.GetPartCount(TankUpgradeEnum.Range) },
+            { "pweapon", vehicle.MountedWeapons.CannonId }, { "sweapon", vehicle.MountedWeapons.LauncherId },
+            { "fp", vehicle.FirePowerLevel }, { "pr", vehicle.Shield.Level }, { "cs", vehicle.CrewLevel },
+            { "mo", vehicle.Engine.Level }, { "vr", vehicle.Range.Level },
+            { "protime", UpgradeTime.ToText(vehicle.Shield.EndTime) }, { "propur", vehicle.Shield.BoughtStage },
+            { "engtime", UpgradeTime.ToText(vehicle.Engine.EndTime) }, { "engpur", vehicle.Engine.BoughtStage },
+            { "rantime", UpgradeTime.ToText(vehicle.Range.EndTime) }, { "ranpur", vehicle.Range.BoughtStage },
         }, retryType: RetryableRequest.Upgrade);
-
-        string GetEndTime(TankUpgradeEnum upgrade) => UpgradeTime.ToText(vehicle.GetEndTime(upgrade));
     }
 
     public void UploadWeaponUpgrades(int weaponId)
     {
-        var weapon = new WeaponUpgrades(weaponId);
+        var upgrade = new WeaponUpgrades(weaponId).Upgrade;
         requests.Start(Endpoints.WeaponUpgrade, new()
         {
-            { "coin", profile.Coins }, { "wid", weaponId }, { "level", weapon.WeaponLevel },
-            { "maxpurchases", weapon.MissileMaxLevelelPurchased }, { "upgtime", UpgradeTime.ToText(weapon.LastWeaponUpgradeTime) },
+            { "coin", profile.Coins }, { "wid", weaponId }, { "level", upgrade.Level },
+            { "maxpurchases", upgrade.BoughtStage }, { "upgtime", UpgradeTime.ToText(upgrade.EndTime) },
         }, retryType: RetryableRequest.Upgrade);
     }
 }

@@ -89,14 +89,14 @@ public sealed class PlayerView(BattleVehicles vehicles)
     public void SetUpScope(TankSettings vehicle)
     {
         if (Camera == null) return;
-        var hasOpticsBooster = vehicle.ViewRange > vehicle.rangeRange; // no other booster extends the view range
+        var hasOpticsBooster = vehicle.ViewRange > vehicle.UnboostedViewRange; // no other booster extends the view range
         if (!hasOpticsBooster)
         {
             var zoomLevel = vehicle.SniperFieldOfView; // only the booster replaces this level with an angle
             Camera.Lens.SetZoomLevel(zoomLevel);
             return;
         }
-        Camera.Lens.SetZoomLevel(vehicle.rangeZoom);
+        Camera.Lens.SetZoomLevel(vehicle.Zoom);
         Camera.Lens.NarrowSniperFieldOfView(degrees: vehicle.SniperFieldOfView);
     }
 }

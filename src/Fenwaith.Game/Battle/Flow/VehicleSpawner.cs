@@ -25,7 +25,7 @@ internal sealed class VehicleSpawner(NetworkSession network, PlayerView view, Ba
     {
         var record = VehicleEquipment.CreateRecord(player);
         var templatePath = Tanks.Get(player.TankId).TemplatePath;
-        var hitPoints = record.CurrentTankSettings.shieldHP;
+        var hitPoints = record.CurrentTankSettings.HitPoints;
         var netView = network.Client.Instantiate(templatePath, position, rotation, record.Serialize(), record.PlayerId, hitPoints);
         return netView?.UserData as Node;
     }

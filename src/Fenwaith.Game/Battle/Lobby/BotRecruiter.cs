@@ -35,7 +35,7 @@ internal sealed class BotRecruiter(RoomClient client)
         {
             var tank = BotHostSettings.Current.VehicleForAllBots ?? ChooseVehicle(players[(existingBotCount + i) % players.Length], room);
             Library.Prepare(tank.TemplatePath);
-            bots[i] = NewParticipant.CreateBot(new UserName().CreateNickAI(), tank.GetTankID(), ChooseCannon(tank), room.LocalPlayer.Id);
+            bots[i] = NewParticipant.CreateBot(new UserName().CreateNickAI(), tank.Id, ChooseCannon(tank), room.LocalPlayer.Id);
         }
         _roomBots.Add(room, bots);
     }
@@ -58,7 +58,7 @@ internal sealed class BotRecruiter(RoomClient client)
     {
         var minTier = Math.Min(tier - MaxTiersBelow, tierLimit);
         var maxTier = Math.Min(tier + MaxTiersAbove, tierLimit);
-        var suitableTanks = Tanks.PlayableTanks.Where(tank => !tank.IsAceTank && tank.Tier >= minTier && tank.Tier <= maxTier).ToArray();
+        var suitableTanks = Tanks.PlayableTanks.Where(tank => !tank.IsElite && tank.Tier >= minTier && tank.Tier <= maxTier).ToArray();
         return suitableTanks[Dice.NextInteger(0, suitableTanks.Length)];
     }
 

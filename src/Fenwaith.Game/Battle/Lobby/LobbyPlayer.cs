@@ -12,7 +12,7 @@ internal sealed class LobbyPlayer
     public void SetRecord()
     {
         var nick = UserManager.Instance.StorePlayerName(); // the login may have changed the player's name
-        GameNetwork.SetupLobby(nick, Tank.GetTankID(), ChooseCannon(), TeamPlay.TeamPlayId, IsPremium);
+        GameNetwork.SetupLobby(nick, Tank.Id, ChooseCannon(), TeamPlay.TeamPlayId, IsPremium);
     }
 
     /// <summary>
@@ -20,7 +20,7 @@ internal sealed class LobbyPlayer
     /// </summary>
     private int ChooseCannon()
     {
-        var cannonId = UserSettings.Instance.OwnedVehicles.GetCannonId(Tank.GetTankID());
-        return cannonId < 1 && TeamPlay.TeamPlayId != 0 ? Tank.DefaultPrimaryWeapon : cannonId;
+        var cannonId = UserSettings.Instance.OwnedVehicles.GetCannonId(Tank.Id);
+        return cannonId < 1 && TeamPlay.TeamPlayId != 0 ? Tank.DefaultCannonId : cannonId;
     }
 }

@@ -19,6 +19,6 @@ public sealed class LobbyVehicle : Component
         while (!Library.IsPrepared(tank.TemplateIconPath)) yield return Wait.ForFrames(1);
         if (tank != _shownTank) yield break; // another vehicle has been selected in the meantime
         for (var i = Node.ChildCount - 1; i >= 0; i--) Node.Child(i).Destroy();
-        if (DroneIcon.Create(tank.GetTankID(), Node) is { } droneIcon) CameraAspect.AdaptToVehicleSize(droneIcon.Radius);
+        if (DroneIcon.Create(tank.Id, Node) is { } droneIcon) CameraAspect.AdaptToVehicleSize(droneIcon.Radius);
     }
 }

@@ -16,7 +16,7 @@ internal static class Matchmaking
         var tier = Tanks.GetTier(vehicleId);
         if (Tanks.Get(vehicleId).IsModernEra)
             return FirstModernLevel + (int)(tier < MinModernVeteranTier ? MatchMakingLevel.Skilled : MatchMakingLevel.Veteran);
-        var cannonTier = Weapons.GetTier(new TankUpgrades(vehicleId).WeaponPrimaryID);
+        var cannonTier = Weapons.GetTier(new TankUpgrades(vehicleId).MountedWeapons.CannonId);
         return (int)GetLevel(tier, cannonTier);
     }
 

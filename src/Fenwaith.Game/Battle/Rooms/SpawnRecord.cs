@@ -16,7 +16,7 @@ internal static class SpawnRecord
         {
             record.PlayerId = playerId;
             var validHitPoints = Math.Clamp(hitPoints, 1, TankSettings.HitPointsLimit);
-            record.CurrentTankSettings = record.CurrentTankSettings with { shieldHP = validHitPoints };
+            record.CurrentTankSettings = record.CurrentTankSettings with { HitPoints = validHitPoints };
         }
         if (GameConfig.startingList?.Find(record.PlayerId) is { } player) ApplyPlayerData(record, player);
         return record;
@@ -39,8 +39,8 @@ internal static class SpawnRecord
         var maxSettings = Tanks.Get(player.TankId).MaxSettings;
         record.CurrentTankSettings = settings with
         {
-            shieldHitAbsorption = Math.Min(settings.shieldHitAbsorption, maxSettings.shieldHitAbsorption),
-            shieldRicochet = Math.Min(settings.shieldRicochet, maxSettings.shieldRicochet),
+            Armour = Math.Min(settings.Armour, maxSettings.Armour),
+            RicochetChance = Math.Min(settings.RicochetChance, maxSettings.RicochetChance),
         };
     }
 

@@ -62,7 +62,7 @@ public sealed class TankNetDto
         var tank = Tanks.Get(dto.TankId);
         dto.CurrentTankSettings = TankSettings.Deserialize(reader.ReadString()) ?? tank.StartSettings.ShallowCopy();
         dto.CurrentWeaponSettings = ReadWeapon(dto.WeaponId);
-        dto.CurrentRocketSettings = ReadWeapon(tank.DefaultSecondaryWeapon);
+        dto.CurrentRocketSettings = ReadWeapon(tank.DefaultLauncherId);
         return dto;
 
         WeaponSettings ReadWeapon(int weaponId) => WeaponSettings.Deserialize(reader.ReadString())

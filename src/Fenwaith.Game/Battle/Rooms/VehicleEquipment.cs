@@ -35,7 +35,7 @@ internal static class VehicleEquipment
             var cannon = weapons.GetSettings(record.WeaponId);
             record.CurrentWeaponSettings = boosters.ApplyWeaponBoosters(cannon);
         }
-        var launcherId = new TankUpgrades(record.TankId).WeaponSecondaryID;
+        var launcherId = new TankUpgrades(record.TankId).MountedWeapons.LauncherId;
         if (launcherId > 0) record.CurrentRocketSettings = weapons.GetSettings(launcherId);
     }
 
@@ -52,9 +52,9 @@ internal static class VehicleEquipment
         // Another client chose the bot's vehicle, which may not exist. The server rejects vehicles with too few hit points, and the bot
         // would then exist on this client only.
         var minHitPoints = BattleLevel.GetMinBotHitPoints(PlayerNames.GetVehicleTier(listedRecord));
-        record.CurrentTankSettings = settings with { shieldHP = Math.Max(settings.shieldHP, minHitPoints) };
+        record.CurrentTankSettings = settings with { HitPoints = Math.Max(settings.HitPoints, minHitPoints) };
         record.CurrentWeaponSettings = Weapons.Get(record.WeaponId).GetSettings(0);
-        var launcherId = Tanks.Get(record.TankId).DefaultSecondaryWeapon;
+        var launcherId = Tanks.Get(record.TankId).DefaultLauncherId;
         record.CurrentRocketSettings = Weapons.Get(launcherId).GetSettings(0);
     }
 }

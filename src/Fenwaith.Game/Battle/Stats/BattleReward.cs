@@ -36,7 +36,7 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
         }
     }
 
-    public float VehicleCoinsFactor => Tanks.Get(player.TankId).IsAceTank ? AceTankCoinsFactor : 1;
+    public float VehicleCoinsFactor => Tanks.Get(player.TankId).IsElite ? AceTankCoinsFactor : 1;
 
     /// <summary>Bonus coins for capturing the base, or for returning and capturing flags.</summary>
     public int ObjectiveBonus

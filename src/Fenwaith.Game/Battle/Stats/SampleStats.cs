@@ -39,7 +39,7 @@ public static class SampleStats
         {
             var (name, tank) = _players[playerId - 1];
             stats.Register(new(
-                playerId, name, tank.GetTankID(), isEnemy: playerId == _players.Length, isMine: playerId == 1, isPlatinum: playerId == 2));
+                playerId, name, tank.Id, isEnemy: playerId == _players.Length, isMine: playerId == 1, isPlatinum: playerId == 2));
         }
         foreach (var (shooterId, damage) in _hits) stats.PlayerHitEnemy(shooterId, damage);
         foreach (var shooterId in _killerIds) stats.GetPlayerStats(shooterId).Kills++;

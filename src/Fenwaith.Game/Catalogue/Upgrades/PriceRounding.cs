@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Rounds prices and durations to values that are easy to read.</summary>
 public static class PriceRounding
 {
-    private const int MinPrice = 30;
+    internal const int MinPrice = 30;
 
     /// <summary>Rounds a price down to its first two digits: 1234 becomes 1200.</summary>
     public static int RoundPrice(int price)

@@ -18,9 +18,10 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
     // Share of each kind of upgrade in the cost of all upgrades of a vehicle
     internal const float CannonPercent = 35, RocketPercent = 25, ShieldPercent = 15, EnginePercent = 12, RangePercent = 13;
 
-    /// <summary>The player unlocks several levels at once, for the price of this many.</summary>
-    private const float LevelsPerPart = 5;
+    /// <summary>A stage of an upgrade costs as much as this many of its levels.</summary>
+    private const float LevelsPerStagePrice = 5;
 
+    // The factors are written out, because calculated ones would be rounded differently.
     private static readonly TierGroup _lowTiers = new(LowTierDivisor,
     [
         1.0f, 1.1f, 1.2f, 1.3f, 1.4f, 1.5f, 1.6f, 1.7f, 1.8f, 1.9f,
@@ -37,39 +38,44 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
 
     private static TierGroup GetGroup(int tier) => tier switch { <= 2 => _lowTiers, 3 => _thirdTier, _ => _highTiers };
 
-    /// <summary>Price for upgrading from a level to the next one.</summary>
+    /// <summary>The prices for vehicles or weapons of a tier.</summary>
+    public static UpgradePriceList ForTier(TankUpgradeEnum upgrade, int tier) => new(upgrade, tier, VehiclePrices.GetNextPrice(tier));
+
+    /// <summary>Price for upgrading from this level to the next one.</summary>
     public int GetPrice(int level)
     {
-        var rawPrice = GetRawPrice(level + 1);
-        if (DebugOptions.LogsPrices) LogOnce.Info(string.Create(CultureInfo.InvariantCulture, $"Real price: {rawPrice}"));
-        return GetPriceAbove(GetPreviousPrice(level + 1), rawPrice);
+        if (DebugOptions.LogsPrices) LogOnce.Info(string.Create(CultureInfo.InvariantCulture, $"Real price: {GetRawPrice(level + 1)}"));
+        return GetPriceOfReaching(level + 1);
     }
 
-    /// <summary>Price that the player has paid for reaching a level from the one before. 0 for the first level.</summary>
-    public int GetPreviousPrice(int level)
+    /// <summary>Price for reaching a level from the one before. 0 for level 0.</summary>
+    public int GetPriceOfReaching(int level)
     {
         var price = 0;
-        for (var boughtLevel = 1; boughtLevel < level; boughtLevel++) price = GetPriceAbove(price, GetRawPrice(boughtLevel));
+        for (var reachedLevel = 1; reachedLevel <= level; reachedLevel++) price = RoundAbove(price, GetRawPrice(reachedLevel));
         return price;
     }
 
-    /// <summary>Price for a single part of the upgrade, which unlocks the next levels.</summary>
-    /// <param name="level">Current level of the upgrade that the part belongs to.</param>
-    public int GetPartPrice(int level) => PriceRounding.RoundPrice((int)(GetPrice(level - 1) * LevelsPerPart));
+    /// <summary>Price of the next stage, which the player has to buy before the levels in it.</summary>
+    /// <param name="level">Current level of the upgrade.</param>
+    public int GetStagePrice(int level)
+    {
+        var lastPrice = Math.Max(GetPriceOfReaching(level), PriceRounding.MinPrice);
+        return PriceRounding.RoundPrice((int)(lastPrice * LevelsPerStagePrice));
+    }
 
     /// <summary>Factor for the price of a level. 0 for a level that doesn't exist.</summary>
     public static float GetLevelFactor(int level, int tier) =>
         level is < 1 or > UpgradePrices.MaxLevel ? 0 : GetGroup(tier).LevelFactors[level - 1];
 
-    /// <summary>Price for reaching a level, before it's rounded and compared with the previous one.</summary>
+    /// <summary>Price for reaching a level from the one before, before it's rounded.</summary>
     private int GetRawPrice(int level)
     {
         var basePrice = nextVehiclePrice / GetGroup(tier).VehiclePriceDivisor;
-        return (int)(GetPriceFraction(upgrade) * basePrice * GetLevelFactor(level, tier));
+        return (int)(GetShare(upgrade) * basePrice * GetLevelFactor(level, tier));
     }
 
-    /// <summary>Share of a kind of upgrade in the cost of all upgrades.</summary>
-    private static float GetPriceFraction(TankUpgradeEnum upgrade) => upgrade switch
+    private static float GetShare(TankUpgradeEnum upgrade) => upgrade switch
     {
         TankUpgradeEnum.Weapon => CannonPercent,
         TankUpgradeEnum.Missiles => RocketPercent,
@@ -79,8 +85,8 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
         _ => 100,
     } / 100;
 
-    /// <summary>Rounds a price. If it isn't higher than the previous one, returns the next higher price instead.</summary>
-    private static int GetPriceAbove(int previousPrice, int rawPrice)
+    /// <summary>Rounds a price. If it isn't higher than the previous one, returns a slightly higher price than that one.</summary>
+    private static int RoundAbove(int previousPrice, int rawPrice)
     {
         var price = PriceRounding.RoundPrice(rawPrice);
         if (previousPrice < price) return price;

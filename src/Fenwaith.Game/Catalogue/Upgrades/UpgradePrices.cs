@@ -27,10 +27,11 @@ public static class UpgradePrices
     }
 
     /// <summary>Price in gold for finishing an upgrade immediately: one piece of gold per remaining minute.</summary>
-    public static int Golds(TimeSpan remainingTime, int totalSeconds)
+    public static int GetGoldPrice(TimeSpan remainingTime, int totalSeconds)
     {
         if (totalSeconds < 60) return MinGold;
-        var golds = totalSeconds / 60 * (remainingTime.TotalMinutes / (totalSeconds / 60.0));
-        return (int)Math.Round(Math.Max(golds, MinGold));
+        var totalPrice = totalSeconds / 60;
+        var remainingFraction = remainingTime.TotalMinutes / (totalSeconds / 60.0);
+        return (int)Math.Round(Math.Max(totalPrice * remainingFraction, MinGold));
     }
 }

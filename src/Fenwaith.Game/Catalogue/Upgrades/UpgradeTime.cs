@@ -1,11 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Converts the end times of upgrades to the text that the profile stores.</summary>
+/// <summary>Converts the end times of upgrades to the text that the profile stores. Null means that no upgrade is running.</summary>
 public static class UpgradeTime
 {
-    /// <summary>An end time is in this year while no upgrade is running.</summary>
     public const int NoUpgradeYear = 9999;
-
     public const string NoUpgradeText = "9999-12-31 23:59:59";
 
     /// <summary>End times before this year (in UTC) are invalid: they were never set, or couldn't be read.</summary>
@@ -17,17 +15,24 @@ public static class UpgradeTime
     /// </summary>
     private const string Format = "yyyy-MM-dd HH:mm:ss'Z'";
 
-    /// <summary>Converts a time to UTC. An invalid time means that no upgrade is running.</summary>
-    public static DateTime Normalize(DateTime endTime) =>
-        endTime.Year is < MinValidYear or NoUpgradeYear ? DateTime.MaxValue : endTime.ToUniversalTime();
+    /// <summary>Converts a time to UTC, and an invalid time to null.</summary>
+    public static DateTime? Normalize(DateTime? endTime) =>
+        endTime is not { Year: >= MinValidYear and not NoUpgradeYear } time ? null : time.ToUniversalTime();
 
-    public static string ToText(DateTime endTime) =>
-        endTime.Year == NoUpgradeYear ? NoUpgradeText : endTime.ToUniversalTime().ToString(Format, CultureInfo.InvariantCulture);
+    public static string ToText(DateTime? endTime) =>
+        endTime is not { Year: not NoUpgradeYear } time ? NoUpgradeText : time.ToUniversalTime().ToString(Format, CultureInfo.InvariantCulture);
 
-    /// <exception cref="FormatException">The text is damaged.</exception>
-    public static DateTime Parse(string text)
+    /// <summary>Reads a stored time. If the text is damaged, no upgrade is running.</summary>
+    /// <param name="logSuffix">Ends the log message about a damaged text.</param>
+    public static DateTime? Parse(string text, string logSuffix = "")
     {
         const DateTimeStyles style = DateTimeStyles.NoCurrentDateDefault | DateTimeStyles.AdjustToUniversal;
-        return text == NoUpgradeText ? DateTime.MaxValue : DateTime.Parse(text, CultureInfo.InvariantCulture, style);
+        if (text == NoUpgradeText) return null;
+        try { return DateTime.Parse(text, CultureInfo.InvariantCulture, style); }
+        catch (FormatException error)
+        {
+            Log.Error($"{error.Message} StringToDate : {text}{logSuffix}");
+            return null;
+        }
     }
 }

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>The weapons that the player has mounted on one vehicle. They are stored in the profile.</summary>
 public sealed class MountedWeapons
 {
-    private const int NoWeaponId = -1;
+    public const int NoWeaponId = -1;
 
     private readonly DaoManagerEncrypted _store;
     private readonly int _vehicleId;
@@ -43,7 +43,7 @@ public sealed class MountedWeapons
 
     private void MountDefaultLauncher(string reason)
     {
-        LauncherId = Tanks.Get(_vehicleId).DefaultSecondaryWeapon;
+        LauncherId = Tanks.Get(_vehicleId).DefaultLauncherId;
         Log.Info(string.Create(CultureInfo.InvariantCulture, $"{reason}{_launcherId}"));
     }
 

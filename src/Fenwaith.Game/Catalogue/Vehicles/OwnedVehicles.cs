@@ -2,75 +2,50 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The vehicles that the player owns.</summary>
+/// <summary>The vehicles that the player owns, as stored in their profile.</summary>
 public sealed class OwnedVehicles(UserSettings profile)
 {
-    public int Count => Tanks.All.Count(tank => Contains(tank.GetTankID()));
-    public List<int> GetIds() => [.. Tanks.All.Select(static tank => tank.GetTankID()).Where(Contains)];
+    private DaoManagerEncrypted Store => profile.daoManager;
+
+    public int Count => Tanks.All.Count(tank => Contains(tank.Id));
+    public List<int> GetIds() => [.. Tanks.All.Select(static tank => tank.Id).Where(Contains)];
+    public bool Contains(int tankId) => Store.ReadBool(VehicleKeys.GetOwnedKey(tankId), defaultValue: false);
 
     /// <summary>Whether the player will get this vehicle with all upgrades. False for vehicles that they already own.</summary>
-    public bool ComesFullyUpgraded(int tankId) => Tanks.Get(tankId).IsAceTank && !Contains(tankId);
-
-    public bool Contains(int tankId) => profile.daoManager.ReadBool(VehicleKeys.GetOwnedKey(tankId), defaultValue: false);
-
-    private TankUpgrades LoadUpgrades(int tankId) => new(tankId, profile.daoManager);
+    public bool ComesFullyUpgraded(int tankId) => Tanks.Get(tankId).IsElite && !Contains(tankId);
 
     /// <summary>Gives a vehicle and its weapons to the player. The caller has to charge the price first.</summary>
-    public void Add(int tankId) => Add(LoadUpgrades(tankId));
+    public void Add(int tankId) => Add(new TankUpgrades(tankId, Store));
 
     /// <inheritdoc cref="Add(int)"/>
     internal void Add(TankUpgrades upgrades)
     {
-        if (Contains(upgrades.tankId)) return;
-        MarkAsOwned(upgrades.tankId);
-        var vehicle = Tanks.Get(upgrades.tankId);
-        if (vehicle.IsAceTank)
+        var tankId = upgrades.TankId;
+        if (Contains(tankId)) return;
+        MarkAsOwned(tankId);
+        var vehicle = Tanks.Get(tankId);
+        var mountedWeapons = upgrades.MountedWeapons;
+        if (vehicle.IsElite)
         {
             upgrades.UpgradeFully();
-            upgrades.WeaponPrimaryID = vehicle.DefaultPrimaryWeapon;
-            upgrades.WeaponSecondaryID = vehicle.DefaultSecondaryWeapon;
-            BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(upgrades.tankId);
+            mountedWeapons.CannonId = vehicle.DefaultCannonId;
+            mountedWeapons.LauncherId = vehicle.DefaultLauncherId;
+            BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);
         }
-        var isGift = upgrades.tankId == TankManager.AlwaysUnlockedTankId;
-        if (BackEndManager.IsReady && !isGift) BackEndManager.Instance?.Purchases.ReportVehicle(upgrades.tankId);
+        var isGift = tankId == Tanks.StarterId;
+        if (BackEndManager.IsReady && !isGift) BackEndManager.Instance?.Purchases.ReportVehicle(tankId);
 
-        var isCannonNew = profile.OwnedWeapons.TryAdd(vehicle.DefaultPrimaryWeapon, vehicle.IsAceTank);
-        if (isCannonNew || upgrades.WeaponPrimaryID <= 0) upgrades.WeaponPrimaryID = vehicle.DefaultPrimaryWeapon;
-        var isLauncherNew = profile.OwnedWeapons.TryAdd(vehicle.DefaultSecondaryWeapon, vehicle.IsAceTank);
-        if (isLauncherNew) upgrades.WeaponSecondaryID = vehicle.DefaultSecondaryWeapon;
+        var isCannonNew = profile.OwnedWeapons.TryAdd(vehicle.DefaultCannonId, isFullyUpgraded: vehicle.IsElite);
+        if (isCannonNew || mountedWeapons.CannonId <= 0) mountedWeapons.CannonId = vehicle.DefaultCannonId;
+        var isLauncherNew = profile.OwnedWeapons.TryAdd(vehicle.DefaultLauncherId, isFullyUpgraded: vehicle.IsElite);
+        if (isLauncherNew) mountedWeapons.LauncherId = vehicle.DefaultLauncherId;
     }
 
     /// <summary>Marks a vehicle as owned, without giving the player its weapons.</summary>
-    public void MarkAsOwned(int tankId) => profile.daoManager.WriteBool(VehicleKeys.GetOwnedKey(tankId), value: true);
+    public void MarkAsOwned(int tankId) => Store.WriteBool(VehicleKeys.GetOwnedKey(tankId), value: true);
 
     /// <summary>Removes a vehicle, but keeps its upgrades.</summary>
-    public void Remove(int tankId) => profile.daoManager.DeleteKey(VehicleKeys.GetOwnedKey(tankId));
-
-    /// <summary>Values of a vehicle with the player's upgrades, but without boosters.</summary>
-    public TankSettings GetSettings(int tankId)
-    {
-        var (upgrades, vehicle) = (LoadUpgrades(tankId), Tanks.Get(tankId));
-        var settings = vehicle.GetSettings(upgrades.ProtectionLevel, upgrades.MobilityLevel, upgrades.ViewRangeLevel);
-        return BotHostSettings.Current.IsActive ? BotToughness.RandomizeHitPoints(settings, vehicle) : settings;
-    }
-
-    /// <summary>
-    /// ID of a vehicle's cannon: the one that the player has chosen, or -1 for none. If the player doesn't own the vehicle, the cannon that
-    /// comes with it.
-    /// </summary>
-    public int GetCannonId(int tankId) =>
-        Contains(tankId) ? LoadUpgrades(tankId).WeaponPrimaryID : Tanks.Get(tankId).DefaultPrimaryWeapon;
-
-    /// <summary>Finishes all upgrades whose time is up, and reports them to the server.</summary>
-    public void CompleteUpgrades()
-    {
-        foreach (var tankId in GetIds())
-        {
-            if (!LoadUpgrades(tankId).CompleteUpgrades()) continue;
-            BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);
-            AchievementController.DoAchievementStep();
-        }
-    }
+    public void Remove(int tankId) => Store.DeleteKey(VehicleKeys.GetOwnedKey(tankId));
 
     /// <summary>Removes all vehicles with their upgrades and boosters, before a backup is restored.</summary>
     public void Clear()
@@ -78,24 +53,40 @@ public sealed class OwnedVehicles(UserSettings profile)
         foreach (var tankId in GetIds())
         {
             Remove(tankId);
-            LoadUpgrades(tankId).DeleteAllUpgrades();
+            new TankUpgrades(tankId, Store).DeleteAllUpgrades();
             new BoosterManager(tankId).DeleteAllBoosters();
         }
     }
 
-    /// <summary>Sum of the main levels of all vehicles.</summary>
-    public int CountUpgrades() => GetIds().Sum(tankId => TankUpgrades.SumLevels(tankId, profile.daoManager));
-
-    // Totals over all battles, including those with vehicles that the player no longer owns
-    public int CountBattles() => SumStatistics("battles = ", static stats => stats.Battles);
-    public int CountWins() => SumStatistics("win battles = ", static stats => stats.Wins);
-    public int CountKills() => SumStatistics("kills tank = ", static stats => stats.Kills);
-    public int SumDamage() => SumStatistics("all damages = ", static stats => stats.Damage);
-
-    private static int SumStatistics(string label, Func<TankStats, int> getValue)
+    /// <summary>
+    /// Returns the stats of a vehicle with the player's upgrades, but without boosters. If this machine hosts bots, the hit points are random.
+    /// </summary>
+    public TankSettings GetSettings(int tankId)
     {
-        var total = (int)Math.Min(Tanks.All.Sum(tank => (long)getValue(new TankStats(tank.GetTankID()))), int.MaxValue);
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"{label}{total}"));
-        return total;
+        var vehicle = Tanks.Get(tankId);
+        var upgrades = new TankUpgrades(tankId, Store);
+        var settings = vehicle.GetSettings(upgrades.Shield.Level, upgrades.Engine.Level, upgrades.Range.Level);
+        return BotHostSettings.Current.IsActive ? BotToughness.RandomizeHitPoints(settings, vehicle) : settings;
     }
+
+    /// <summary>
+    /// Returns the ID of a vehicle's cannon: the one that the player has chosen, or -1 for none. If the player doesn't own the vehicle, the
+    /// cannon that comes with it.
+    /// </summary>
+    public int GetCannonId(int tankId) =>
+        Contains(tankId) ? new TankUpgrades(tankId, Store).MountedWeapons.CannonId : Tanks.Get(tankId).DefaultCannonId;
+
+    /// <summary>Finishes all upgrades whose time is up, and reports them to the server.</summary>
+    public void CompleteUpgrades()
+    {
+        foreach (var tankId in GetIds())
+        {
+            if (!new TankUpgrades(tankId, Store).CompleteUpgrades()) continue;
+            BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);
+            AchievementController.DoAchievementStep();
+        }
+    }
+
+    /// <summary>Sum of the main upgrade levels of all vehicles.</summary>
+    public int SumUpgradeLevels() => GetIds().Sum(tankId => TankUpgrades.SumLevels(tankId, Store));
 }

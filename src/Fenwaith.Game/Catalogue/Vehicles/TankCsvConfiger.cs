@@ -30,21 +30,15 @@ public sealed class TankCsvConfiger
     /// <param name="columnOffset">0 to read the values without upgrades, 1 to read those with all upgrades from the next column.</param>
     private TankSettings Create(Tank tank, TankSettings currentSettings, int columnOffset)
     {
-        if (!_rowsById.TryGetValue(tank.GetTankID(), out var row)) return currentSettings;
-        var hitPoints = row[(int)Field.minHP + columnOffset];
+        if (!_rowsById.TryGetValue(tank.Id, out var row)) return currentSettings;
         var viewRange = row[(int)Field.minViewRange + columnOffset];
-        var turretSeconds = row[(int)Field.minTurret360RotationInSecs + columnOffset];
-        var maxSpeed = row[(int)Field.minMaxSpeed + columnOffset];
         return currentSettings with
         {
-            HP = hitPoints,
-            shieldHP = hitPoints,
+            HitPoints = row[(int)Field.minHP + columnOffset],
             ViewRange = viewRange,
-            rangeRange = viewRange,
-            Turret360RotationInSecs = turretSeconds,
-            engineCannonTurretRotation = turretSeconds,
-            MaxSpeed = maxSpeed,
-            engineSpeed = maxSpeed,
+            UnboostedViewRange = viewRange,
+            TurretTurnSeconds = row[(int)Field.minTurret360RotationInSecs + columnOffset],
+            MaxSpeed = row[(int)Field.minMaxSpeed + columnOffset],
             MaxReverseSpeed = row[(int)Field.minMaxReverseSpeed + columnOffset],
         };
     }

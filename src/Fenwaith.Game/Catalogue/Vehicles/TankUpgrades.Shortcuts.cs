@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Shortcuts to single values, prices and purchases.</summary>
+/// <summary>Other names for a vehicle's levels, prices and purchases.</summary>
 public sealed partial class TankUpgrades
 {
     public TankUpgrades(int tankId) : this(tankId, UserSettings.Instance.daoManager) { }
@@ -10,7 +10,14 @@ public sealed partial class TankUpgrades
     public int WeaponPrimaryID { get => MountedWeapons.CannonId; set => MountedWeapons.CannonId = value; }
     public int WeaponSecondaryID { get => MountedWeapons.LauncherId; set => MountedWeapons.LauncherId = value; }
 
-    // Levels within the three groups of upgrades: shield, engine and range
+    // The main levels, which determine the vehicle's stats
+    public int FirePowerLevel { get => GetLevel(DaoKeyEnum.FirePower); set => SetLevel(DaoKeyEnum.FirePower, value); }
+    public int ProtectionLevel { get => GetLevel(DaoKeyEnum.Protection); set => SetLevel(DaoKeyEnum.Protection, value); }
+    public int MobilityLevel { get => GetLevel(DaoKeyEnum.Mobility); set => SetLevel(DaoKeyEnum.Mobility, value); }
+    public int ViewRangeLevel { get => GetLevel(DaoKeyEnum.ViewRange); set => SetLevel(DaoKeyEnum.ViewRange, value); }
+    public int CrewLevel { get => GetLevel(DaoKeyEnum.Crew); set => SetLevel(DaoKeyEnum.Crew, value); }
+
+    // Other levels that an upgrade raises
     public int ShieldLevel { get => GetLevel(DaoKeyEnum.Shield); set => SetLevel(DaoKeyEnum.Shield, value); }
     public int ShieldHPLevel { get => GetLevel(DaoKeyEnum.ShieldHP); set => SetLevel(DaoKeyEnum.ShieldHP, value); }
     public int ShieldRicochetLevel { get => GetLevel(DaoKeyEnum.ShieldRicochet); set => SetLevel(DaoKeyEnum.ShieldRicochet, value); }
@@ -34,32 +41,25 @@ public sealed partial class TankUpgrades
     public int RangeLevel { get => GetLevel(DaoKeyEnum.Range); set => SetLevel(DaoKeyEnum.Range, value); }
     public int RangeRangeLevel { get => GetLevel(DaoKeyEnum.RangeRange); set => SetLevel(DaoKeyEnum.RangeRange, value); }
     public int RangeZoomLevel { get => GetLevel(DaoKeyEnum.RangeZoom); set => SetLevel(DaoKeyEnum.RangeZoom, value); }
+    private int GetLevel(DaoKeyEnum level) => _entries.GetLevel((int)level);
+    private void SetLevel(DaoKeyEnum level, int value) => _entries.SetLevel((int)level, value);
 
-    // Number of parts that the player has bought in each group of upgrades
-    public int ShieldMaxLevelelPurchased
-    {
-        get => GetPartCount(DaoKeyEnum.ShieldMaxPurchased);
-        set => SetPartCount(DaoKeyEnum.ShieldMaxPurchased, value);
-    }
-    public int EngineMaxLevelelPurchased
-    {
-        get => GetPartCount(DaoKeyEnum.EngineMaxPurchased);
-        set => SetPartCount(DaoKeyEnum.EngineMaxPurchased, value);
-    }
-    public int RangeMaxLevelelPurchased
-    {
-        get => GetPartCount(DaoKeyEnum.RangeMaxPurchased);
-        set => SetPartCount(DaoKeyEnum.RangeMaxPurchased, value);
-    }
+    public int ShieldMaxLevelelPurchased { get => Shield.BoughtStage; set => Shield.BoughtStage = value; }
+    public int EngineMaxLevelelPurchased { get => Engine.BoughtStage; set => Engine.BoughtStage = value; }
+    public int RangeMaxLevelelPurchased { get => Range.BoughtStage; set => Range.BoughtStage = value; }
+    public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) => Find(upgrade)?.BoughtStage >= index;
+    public void PurchaseUpgrade(int index, TankUpgradeEnum upgrade) => Find(upgrade)?.BuyStage(index);
 
     public int LastShieldLevel { get => GetLastLevel(DaoKeyEnum.Shield); set => SetLastLevel(DaoKeyEnum.Shield, value); }
     public int LastEngineLevel { get => GetLastLevel(DaoKeyEnum.Engine); set => SetLastLevel(DaoKeyEnum.Engine, value); }
     public int LastRangeLevel { get => GetLastLevel(DaoKeyEnum.Range); set => SetLastLevel(DaoKeyEnum.Range, value); }
+    private int GetLastLevel(DaoKeyEnum timer) => _entries.GetLastLevel((int)timer);
+    private void SetLastLevel(DaoKeyEnum timer, int level) => _entries.SetLastLevel((int)timer, level);
 
-    // End time of the running upgrade. In the year 9999 if no upgrade is running.
-    public DateTime LastShieldUpgradeTime { get => GetEndTime(DaoKeyEnum.Shield); set => SetEndTime(DaoKeyEnum.Shield, value); }
-    public DateTime LastEngineUpgradeTime { get => GetEndTime(DaoKeyEnum.Engine); set => SetEndTime(DaoKeyEnum.Engine, value); }
-    public DateTime LastRangeUpgradeTime { get => GetEndTime(DaoKeyEnum.Range); set => SetEndTime(DaoKeyEnum.Range, value); }
+    // End of the running upgrade, or the year 9999 if there is none
+    public DateTime LastShieldUpgradeTime { get => Shield.EndTime ?? DateTime.MaxValue; set => Shield.EndTime = value; }
+    public DateTime LastEngineUpgradeTime { get => Engine.EndTime ?? DateTime.MaxValue; set => Engine.EndTime = value; }
+    public DateTime LastRangeUpgradeTime { get => Range.EndTime ?? DateTime.MaxValue; set => Range.EndTime = value; }
 
     public bool IsMaxFirePowerLevel => IsMaxLevel(DaoKeyEnum.FirePower);
     public bool IsMaxProtectionLevel => IsMaxLevel(DaoKeyEnum.Protection);
@@ -97,33 +97,39 @@ public sealed partial class TankUpgrades
     public int ShieldCost => GetCost(TankUpgradeEnum.Shield, ProtectionLevel);
     public int EngineCost => GetCost(TankUpgradeEnum.Engine, MobilityLevel);
     public int RangeCost => GetCost(TankUpgradeEnum.Range, ViewRangeLevel);
-    private int GetCost(TankUpgradeEnum upgrade, int level) => new TankUpgradeManager(tankId).GetPrice(upgrade, level);
-    public int GetItemPrice(TankUpgradeEnum upgrade, int max_count, int index, int tankId) => FindGroup(upgrade) == null
-        ? PriceRounding.RoundPrice(0)
-        : new TankUpgradeManager(tankId).GetItemPrice(upgrade, GetLevel(upgrade));
+    private bool IsMaxLevel(DaoKeyEnum level) => GetLevel(level) >= UpgradePrices.MaxLevel;
+    private float GetNormalizedLevel(DaoKeyEnum level) => UpgradePrices.GetProgress(GetLevel(level));
+    private int GetCost(TankUpgradeEnum upgrade, int level) => new TankUpgradeManager(TankId).GetPrice(upgrade, level);
+    public int GetItemPrice(TankUpgradeEnum upgrade, int max_count, int index, int tankId) => Find(upgrade) is { } timedUpgrade
+        ? new TankUpgradeManager(tankId).GetItemPrice(upgrade, timedUpgrade.Level)
+        : PriceRounding.RoundPrice(0);
 
     // The vehicle itself
-    public int TankPriceCoins => VehiclePrices.GetPrice(Tanks.GetTier(tankId));
+    public int tankId => TankId;
+    public int TankPriceCoins => VehiclePrices.GetPrice(Tanks.GetTier(TankId));
     public bool IsTankPurchasable() => true;
-    public bool IsTankPurchased() => IsTankPurchased(tankId);
+    public bool IsTankPurchased() => IsTankPurchased(TankId);
     public static bool IsTankPurchased(int tankId) => UserSettings.Instance.OwnedVehicles.Contains(tankId);
     public void PurchaseTank() => UserSettings.Instance.OwnedVehicles.Add(this);
-    public void PurchaseTestTank() => UserSettings.Instance.OwnedVehicles.MarkAsOwned(tankId);
-    public void DeleteTankPurchase() => UserSettings.Instance.OwnedVehicles.Remove(tankId);
+    public void PurchaseTestTank() => UserSettings.Instance.OwnedVehicles.MarkAsOwned(TankId);
+    public void DeleteTankPurchase() => UserSettings.Instance.OwnedVehicles.Remove(TankId);
 
     // Totals
     public int TotalPossibleUpgrades => TankUpgradeManager.TotalPossibleUpgrades;
     public static int GetAllUpgrades(int tankId) => SumLevels(tankId, UserSettings.Instance.daoManager);
-    public int GetAllUpgrades() => _mainLevels.Sum(GetLevel);
-    public bool IsFullUpgrade() => _mainLevels.All(IsMaxLevel);
+    public int GetAllUpgrades() => _mainLevels.Sum(_entries.GetLevel);
+    public bool IsFullUpgrade() => _mainLevels.All(number => _entries.GetLevel(number) >= UpgradePrices.MaxLevel);
+    public int TotalPurchasedUpgrades => Shield.Level + Engine.Level + Range.Level;
     public float TotalUpgradesNormalized() => (NormalizedShieldLevel + NormalizedEngineLevel + NormalizedRangeLevel) / 3;
     public bool IsAtLeastMidUpgraded() => TotalUpgradesNormalized() >= 0.5f;
-    public bool HasAnyDaoRecord() => Store.IsSet(VehicleKeys.GetOwnedKey(tankId)) || HasAnyKey();
+    public bool HasAnyDaoRecord() =>
+        UserSettings.Instance.daoManager.IsSet(VehicleKeys.GetOwnedKey(TankId))
+        || _entries.HasAnyStored();
 
     // The profile's keys
     public static string DaoTankPurchasedKey(int tankId) => VehicleKeys.GetOwnedKey(tankId);
-    public static string daoUpgradePurchasedKey(int tankId, DaoKeyEnum daoKey) => _keyBuilder.GetKeys(tankId).PartCount(daoKey);
-    public static string daoLastUpgradeTimeKey(int tankId, DaoKeyEnum daoKey) => _keyBuilder.GetKeys(tankId).EndTime(daoKey);
+    public static string daoUpgradePurchasedKey(int tankId, DaoKeyEnum daoKey) => UpgradeKeys.Vehicles.BoughtStage[tankId, (int)daoKey];
+    public static string daoLastUpgradeTimeKey(int tankId, DaoKeyEnum daoKey) => UpgradeKeys.Vehicles.EndTime[tankId, (int)daoKey];
     public static string daoWeaponPrimaryKey(int tankId) => VehicleKeys.GetCannonKey(tankId);
     public static string daoWeaponSecondaryKey(int tankId) => VehicleKeys.GetLauncherKey(tankId);
 }

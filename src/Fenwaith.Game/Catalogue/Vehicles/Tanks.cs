@@ -9,6 +9,10 @@ namespace Fenwaith.Game;
 /// </remarks>
 public static class Tanks
 {
+    /// <summary>ID of the vehicle that every player owns from the start.</summary>
+    public const int StarterId = 10101;
+    public const int TestTankId = 99999;
+
     private const VehicleKind Tracked = VehicleKind.Tracked, Wheeled = VehicleKind.Wheeled, Walking = VehicleKind.Walking;
     private const VehicleKind Riding = VehicleKind.Riding, Rolling = VehicleKind.Rolling, Flying = VehicleKind.Flying;
 
@@ -43,19 +47,21 @@ public static class Tanks
     public static readonly Tank Lilly        = new(10304, "LILLY",         "010304_Lilly",         Walking, new(1470, 1910), new(52, 65), new(39, 52), new(8, 6),  new(287, 317), new(12, 52), new(70, 30));
     public static readonly Tank Marlin       = new(10305, "MARLIN",        "010305_Marlin",        Flying,  new(1840, 2405), new(53, 66), new(40, 53), new(8, 6),  new(293, 323), new(12, 52), new(70, 30));
 
-    /// <summary>A vehicle for testing, which players can't buy.</summary>
-    public static readonly Tank Test_Tank = new(99999, "Test Tank", "099999_Test", Tracked, new(190, 240), new(37, 45), new(15, 20), new(13, 11), new(300, 330), default, default, isForTests: true);
+    /// <summary>A vehicle for testing, which players can't buy. It has no armour and can't catch fire.</summary>
+    public static readonly Tank Test_Tank = new(TestTankId, "Test Tank", "099999_Test", Tracked,
+        hitPoints: new(190, 240), speed: new(37, 45), reverseSpeed: new(15, 20), turretTurnSeconds: new(13, 11), viewRange: new(300, 330),
+        zoom: default, fireChance: default, armour: default(UpgradeRange), ricochetChance: default(UpgradeRange));
 
     public static readonly ImmutableArray<Tank> All = CatalogueTable.GetRows<Tank>(typeof(Tanks));
 
     /// <summary>All vehicles that a player can own.</summary>
     public static readonly ImmutableArray<Tank> PlayableTanks = All.Remove(Test_Tank);
 
-    private static readonly Dictionary<int, Tank> _tanksById = All.ToDictionary(static tank => tank.GetTankID());
+    private static readonly Dictionary<int, Tank> _tanksById = All.ToDictionary(static tank => tank.Id);
 
     public static Tank? Find(int id) => _tanksById.GetValueOrDefault(id);
 
-    /// <summary>Returns the vehicle with this ID. For an unknown ID, returns the vehicle that every player starts with.</summary>
+    /// <summary>Returns the vehicle with this ID. For an unknown ID, returns the starter vehicle.</summary>
     public static Tank Get(int id)
     {
         if (Find(id) is { } tank) return tank;
@@ -63,12 +69,12 @@ public static class Tanks
         return Mosquito;
     }
 
-    // For IDs that may be unknown, because other players have sent them
+    // For IDs from other players, which may be unknown
     public static string GetName(int id) => Find(id)?.Name ?? "NA";
     public static int GetTier(int id) => Find(id)?.Tier ?? 0;
     public static int GetLeague(int id) => Tank.GetLeague(GetTier(id));
     public static string GetIconPath(int id) => Find(id)?.TemplateIconPath ?? "";
 
     /// <summary>Returns the ID of the vehicle whose model has this name, or 0.</summary>
-    public static int FindIdByTemplateName(string name) => All.FirstOrDefault(tank => tank.TemplateName == name)?.GetTankID() ?? 0;
+    public static int FindIdByTemplateName(string name) => All.FirstOrDefault(tank => tank.TemplateName == name)?.Id ?? 0;
 }

@@ -2,14 +2,14 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The cannons and rocket launchers that the player owns.</summary>
+/// <summary>The cannons and rocket launchers that the player owns, as stored in their profile.</summary>
 public sealed class OwnedWeapons(UserSettings profile)
 {
-    public int Count => Weapons.All.Count(weapon => Contains(weapon.GetWeaponID()));
-    public List<int> GetIds() => [.. Weapons.All.Select(static weapon => weapon.GetWeaponID()).Where(Contains)];
-    public bool Contains(int weaponId) => profile.daoManager.ReadBool(WeaponKeys.GetOwnedKey(weaponId), defaultValue: false);
+    private DaoManagerEncrypted Store => profile.daoManager;
 
-    private WeaponUpgrades LoadUpgrades(int weaponId) => new(weaponId, profile.daoManager);
+    public int Count => Weapons.All.Count(weapon => Contains(weapon.Id));
+    public List<int> GetIds() => [.. Weapons.All.Select(static weapon => weapon.Id).Where(Contains)];
+    public bool Contains(int weaponId) => Store.ReadBool(WeaponKeys.GetOwnedKey(weaponId), defaultValue: false);
 
     /// <summary>Gives a weapon to the player. The caller has to charge the price first.</summary>
     public void Add(int weaponId)
@@ -22,24 +22,24 @@ public sealed class OwnedWeapons(UserSettings profile)
     /// <returns>Whether the weapon is new to the player.</returns>
     public bool TryAdd(int weaponId, bool isFullyUpgraded)
     {
-        var upgrades = LoadUpgrades(weaponId);
+        var upgrades = new WeaponUpgrades(weaponId, Store);
         if (Contains(weaponId)) return false;
         Add(weaponId);
         if (isFullyUpgraded)
         {
-            upgrades.WeaponLevel = UpgradePrices.MaxLevel;
+            upgrades.Upgrade.Level = UpgradePrices.MaxLevel;
             BackEndManager.Instance?.Purchases.UploadWeaponUpgrades(weaponId);
         }
         return true;
     }
 
     /// <summary>Marks a weapon as owned, without reporting it to the server.</summary>
-    public void MarkAsOwned(int weaponId) => profile.daoManager.WriteBool(WeaponKeys.GetOwnedKey(weaponId), value: true);
+    public void MarkAsOwned(int weaponId) => Store.WriteBool(WeaponKeys.GetOwnedKey(weaponId), value: true);
 
-    /// <summary>Values of a weapon with the player's upgrades, but without boosters.</summary>
-    public WeaponSettings GetSettings(int weaponId) => Weapons.Get(weaponId).GetSettings(LoadUpgrades(weaponId).WeaponLevel);
+    /// <summary>Stats of a weapon with the player's upgrades, but without boosters.</summary>
+    public WeaponSettings GetSettings(int weaponId) => Weapons.Get(weaponId).GetSettings(new WeaponUpgrades(weaponId, Store).Upgrade.Level);
 
-    /// <summary>Values of a weapon as shown in the garage. A weapon that comes with all upgrades is shown fully upgraded.</summary>
+    /// <summary>Stats of a weapon as shown in the garage. A weapon that comes with all upgrades is shown fully upgraded.</summary>
     public WeaponSettings GetShownSettings(int weaponId) =>
         ComesFullyUpgraded(weaponId) ? Weapons.Get(weaponId).GetSettings(UpgradePrices.MaxLevel) : GetSettings(weaponId);
 
@@ -47,19 +47,19 @@ public sealed class OwnedWeapons(UserSettings profile)
     /// Whether the player will get this weapon with all upgrades, because it belongs to an elite vehicle. False for weapons that they
     /// already own.
     /// </summary>
-    public bool ComesFullyUpgraded(int weaponId) => Weapons.Get(weaponId).IsAceTank && !Contains(weaponId);
+    public bool ComesFullyUpgraded(int weaponId) => Weapons.Get(weaponId).IsElite && !Contains(weaponId);
 
     /// <summary>Finishes all upgrades whose time is up, and reports them to the server.</summary>
     public void CompleteUpgrades()
     {
         foreach (var weaponId in GetIds())
         {
-            if (!LoadUpgrades(weaponId).CompleteUpgrade()) continue;
+            if (!new WeaponUpgrades(weaponId, Store).Upgrade.TryComplete()) continue;
             BackEndManager.Instance?.Purchases.UploadWeaponUpgrades(weaponId);
             AchievementController.DoAchievementStep();
         }
     }
 
     /// <summary>Sum of the levels of all weapons.</summary>
-    public int CountUpgrades() => GetIds().Sum(weaponId => WeaponUpgrades.SumLevels(weaponId, profile.daoManager));
+    public int SumUpgradeLevels() => GetIds().Sum(weaponId => WeaponUpgrades.SumLevels(weaponId, Store));
 }

@@ -25,7 +25,7 @@ public sealed class WeaponCsvConfiger
 
     private WeaponSettings Create(WeaponParameters weapon, WeaponSettings currentSettings, int columnOffset)
     {
-        if (!_rowsById.TryGetValue(weapon.GetWeaponID(), out var row)) return currentSettings;
+        if (!_rowsById.TryGetValue(weapon.Id, out var row)) return currentSettings;
         return currentSettings with
         {
             ShotsPerMinute = row[(int)Field.minShotsPerMinute + columnOffset],
@@ -35,7 +35,7 @@ public sealed class WeaponCsvConfiger
             weaponFireRate = row[(int)Field.FireRate],
             Capacity = row[(int)Field.Capacity],
             ReloadTime = row[(int)Field.ReloadTime],
-            weaponAccuracy = row[(int)Field.Accuracy],
+            Spread = row[(int)Field.Accuracy],
         };
     }
 }

@@ -2,21 +2,42 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Shortcuts to single values, prices and purchases.</summary>
+/// <summary>Other names for a weapon's levels, prices and purchases.</summary>
 public sealed partial class WeaponUpgrades
 {
     public WeaponUpgrades(int weaponId) : this(weaponId, UserSettings.Instance.daoManager) { }
 
-    // Levels that an upgrade raises together with the main level, and the unused level of rockets
+    public int WeaponLevel { get => Upgrade.Level; set => Upgrade.Level = value; }
+
+    // Other levels that an upgrade raises, and the unused level of rockets
     public int WeaponDamagePerHitLevel { get => GetLevel(DaoKeyEnum.WeaponDamagePerHit); set => SetLevel(DaoKeyEnum.WeaponDamagePerHit, value); }
     public int WeaponFireRateLevel { get => GetLevel(DaoKeyEnum.WeaponFireRate); set => SetLevel(DaoKeyEnum.WeaponFireRate, value); }
     public int WeaponAccuracyLevel { get => GetLevel(DaoKeyEnum.WeaponAccuracy); set => SetLevel(DaoKeyEnum.WeaponAccuracy, value); }
     public int ReloadTimeLevel { get => GetLevel(DaoKeyEnum.ReloadTime); set => SetLevel(DaoKeyEnum.ReloadTime, value); }
     public int CapacityLevel { get => GetLevel(DaoKeyEnum.Capacity); set => SetLevel(DaoKeyEnum.Capacity, value); }
     public int MissileLevel { get => GetLevel(DaoKeyEnum.Missile); set => SetLevel(DaoKeyEnum.Missile, value); }
+    private int GetLevel(DaoKeyEnum level) => _entries.GetLevel((int)level);
+    private void SetLevel(DaoKeyEnum level, int value) => _entries.SetLevel((int)level, value);
+
     public int LastWeaponLevel { get => GetLastLevel(DaoKeyEnum.Weapon); set => SetLastLevel(DaoKeyEnum.Weapon, value); }
     public int LastMissileLevel { get => GetLastLevel(DaoKeyEnum.Missile); set => SetLastLevel(DaoKeyEnum.Missile, value); }
-    public DateTime LastMissilesUpgradeTime { get => GetEndTime(DaoKeyEnum.Missile); set => SetEndTime(DaoKeyEnum.Missile, value); }
+    private int GetLastLevel(DaoKeyEnum timer) => _entries.GetLastLevel((int)timer);
+    private void SetLastLevel(DaoKeyEnum timer, int level) => _entries.SetLastLevel((int)timer, level);
+
+    // End of the running upgrade, or the year 9999 if there is none
+    public DateTime LastWeaponUpgradeTime { get => Upgrade.EndTime ?? DateTime.MaxValue; set => Upgrade.EndTime = value; }
+    public DateTime LastMissilesUpgradeTime
+    {
+        get => _entries.GetEndTime((int)DaoKeyEnum.Missile) ?? DateTime.MaxValue;
+        set => _entries.SetEndTime((int)DaoKeyEnum.Missile, value);
+    }
+
+    public int MissileMaxLevelelPurchased { get => Upgrade.BoughtStage; set => Upgrade.BoughtStage = value; }
+    public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) => upgrade == TankUpgradeEnum.Missiles && Upgrade.BoughtStage >= index;
+    public void PurchaseUpgrade(int index, TankUpgradeEnum upgrade)
+    {
+        if (upgrade == TankUpgradeEnum.Missiles) Upgrade.BuyStage(index);
+    }
 
     public bool IsMaxWeaponLevel => IsMaxLevel(DaoKeyEnum.Weapon);
     public bool IsMaxMissileLevel => IsMaxLevel(DaoKeyEnum.Missile);
@@ -28,6 +49,9 @@ public sealed partial class WeaponUpgrades
     public float NormalizedReloadTime => GetNormalizedLevel(DaoKeyEnum.ReloadTime);
     public float NormalizedCapacity => GetNormalizedLevel(DaoKeyEnum.Capacity);
 
+    private bool IsMaxLevel(DaoKeyEnum level) => GetLevel(level) >= UpgradePrices.MaxLevel;
+    private float GetNormalizedLevel(DaoKeyEnum level) => UpgradePrices.GetProgress(GetLevel(level));
+
     // Totals
     public int TotalPurchasedUpgrades => WeaponLevel + MissileLevel;
     public int TotalPossibleUpgrades => WeaponUpgradeManager.TotalPossibleUpgrades;
@@ -36,25 +60,26 @@ public sealed partial class WeaponUpgrades
     public bool IsFullUpgrade() => IsMaxWeaponLevel || IsMaxMissileLevel;
     public float TotalUpgradesNormalized() => NormalizedWeaponLevel;
     public bool IsAtLeastMidUpgraded() => NormalizedWeaponLevel >= 0.5f;
-    public bool HasAnyDaoRecord() => Store.IsSet(WeaponKeys.GetOwnedKey(weaponId)) || HasAnyKey();
+    public bool HasAnyDaoRecord() => UserSettings.Instance.daoManager.IsSet(WeaponKeys.GetOwnedKey(WeaponId)) || _entries.HasAnyStored();
 
     // Prices in coins, and the weapon itself
-    public int WeaponPriceCoins => VehiclePrices.GetWeaponPrice(Weapons.GetTier(weaponId));
-    public int WeaponCost => new WeaponUpgradeManager(weaponId).GetPrice(TankUpgradeEnum.Weapon, WeaponLevel);
-    public int MissileCost => new WeaponUpgradeManager(weaponId).GetPrice(TankUpgradeEnum.Missiles, WeaponLevel);
+    public int weaponId => WeaponId;
+    public int WeaponPriceCoins => VehiclePrices.GetWeaponPrice(Weapons.GetTier(WeaponId));
+    public int WeaponCost => new WeaponUpgradeManager(WeaponId).GetPrice(TankUpgradeEnum.Weapon, WeaponLevel);
+    public int MissileCost => new WeaponUpgradeManager(WeaponId).GetPrice(TankUpgradeEnum.Missiles, WeaponLevel);
     public int GetItemPrice(TankUpgradeEnum upgrade, int max_count, int index, int weaponId) =>
         new WeaponUpgradeManager(weaponId).GetItemPrice(upgrade, WeaponLevel);
     public bool IsWeaponPurchasable() => true;
-    public bool IsWeaponPurchased() => IsWeaponPurchased(weaponId);
+    public bool IsWeaponPurchased() => IsWeaponPurchased(WeaponId);
     public static bool IsWeaponPurchased(int weaponId) => UserSettings.Instance.OwnedWeapons.Contains(weaponId);
-    public void PurchaseWeapon() => UserSettings.Instance.OwnedWeapons.Add(weaponId);
-    public void PurchaseTestWeapon() => UserSettings.Instance.OwnedWeapons.MarkAsOwned(weaponId);
-    public void DeleteWeaponPurchase() => Store.DeleteKey(WeaponKeys.GetOwnedKey(weaponId));
+    public void PurchaseWeapon() => UserSettings.Instance.OwnedWeapons.Add(WeaponId);
+    public void PurchaseTestWeapon() => UserSettings.Instance.OwnedWeapons.MarkAsOwned(WeaponId);
+    public void DeleteWeaponPurchase() => UserSettings.Instance.daoManager.DeleteKey(WeaponKeys.GetOwnedKey(WeaponId));
 
     // The profile's keys
     public static string DaoWeaponPurchasedKey(int weaponId) => WeaponKeys.GetOwnedKey(weaponId);
-    public static string daoLevelKey(int weaponId, DaoKeyEnum daoKey) => _keyBuilder.GetKeys(weaponId).Level(daoKey);
-    public static string daoUpgradePurchasedKey(int weaponId, DaoKeyEnum daoKey) => _keyBuilder.GetKeys(weaponId).PartCount(daoKey);
-    public static string daoLastUpgradeTimeKey(int weaponId, DaoKeyEnum daoKey) => _keyBuilder.GetKeys(weaponId).EndTime(daoKey);
-    public static string daoLastUpgradeKey(int weaponId, DaoKeyEnum daoKey) => _keyBuilder.GetKeys(weaponId).LastLevel(daoKey);
+    public static string daoLevelKey(int weaponId, DaoKeyEnum daoKey) => UpgradeKeys.Weapons.Level[weaponId, (int)daoKey];
+    public static string daoUpgradePurchasedKey(int weaponId, DaoKeyEnum daoKey) => UpgradeKeys.Weapons.BoughtStage[weaponId, (int)daoKey];
+    public static string daoLastUpgradeTimeKey(int weaponId, DaoKeyEnum daoKey) => UpgradeKeys.Weapons.EndTime[weaponId, (int)daoKey];
+    public static string daoLastUpgradeKey(int weaponId, DaoKeyEnum daoKey) => UpgradeKeys.Weapons.LastLevel[weaponId, (int)daoKey];
 }

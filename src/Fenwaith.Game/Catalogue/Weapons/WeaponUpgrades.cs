@@ -2,73 +2,47 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The player's upgrades of one weapon.</summary>
-public sealed partial class WeaponUpgrades : UpgradeRecord<WeaponUpgrades.DaoKeyEnum>
+/// <summary>The player's upgrades of one cannon or rocket launcher. All of its stats improve together.</summary>
+public sealed partial class WeaponUpgrades : UpgradeRecord
 {
-    /// <summary>Numbers that identify values in the profile's keys. Never change one.</summary>
+    /// <summary>Numbers of the entries in the profile. Never change one. See <see cref="UpgradeEntries"/>.</summary>
     public enum DaoKeyEnum
     {
         Weapon, WeaponDamagePerHit, WeaponFireRate, WeaponAccuracy,
         Missile, ReloadTime, Capacity, MissileMaxPurchased,
     }
 
-    private static readonly UpgradeKeys<DaoKeyEnum>.KeyBuilder _keyBuilder =
-        new(WeaponKeys.GetLevelKey, WeaponKeys.GetPartsKey, WeaponKeys.GetLastLevelKey, WeaponKeys.GetEndTimeKey);
+    private static readonly UpgradeNumbers _numbers = new((int)DaoKeyEnum.Weapon, (int)DaoKeyEnum.MissileMaxPurchased, Levels:
+    [
+        (int)DaoKeyEnum.Weapon, (int)DaoKeyEnum.WeaponDamagePerHit, (int)DaoKeyEnum.WeaponAccuracy, (int)DaoKeyEnum.WeaponFireRate,
+        (int)DaoKeyEnum.ReloadTime, (int)DaoKeyEnum.Capacity,
+    ]);
 
-    private static readonly ValueKinds _values = new(
-        Levels:
-        [
-            DaoKeyEnum.Weapon, DaoKeyEnum.WeaponDamagePerHit, DaoKeyEnum.WeaponFireRate, DaoKeyEnum.WeaponAccuracy,
-            DaoKeyEnum.Missile, DaoKeyEnum.ReloadTime, DaoKeyEnum.Capacity,
-        ],
-        PartCounts: [DaoKeyEnum.MissileMaxPurchased],
-        Timers: [DaoKeyEnum.Weapon, DaoKeyEnum.Missile]);
+    private readonly UpgradeEntries _entries;
 
-    internal WeaponUpgrades(int weaponId, DaoManagerEncrypted store) : base(store, _keyBuilder.GetKeys(weaponId), _values) =>
-        this.weaponId = weaponId;
-
-    public int weaponId { get; }
-
-    /// <summary>The main level of both cannons and rocket launchers.</summary>
-    public int WeaponLevel { get => GetLevel(DaoKeyEnum.Weapon); set => SetLevel(DaoKeyEnum.Weapon, value); }
-
-    /// <summary>End time of the running upgrade. In the year 9999 if no upgrade is running.</summary>
-    public DateTime LastWeaponUpgradeTime { get => GetEndTime(DaoKeyEnum.Weapon); set => SetEndTime(DaoKeyEnum.Weapon, value); }
-
-    /// <summary>Finishes the weapon's upgrade, if its time is up.</summary>
-    public bool CompleteUpgrade() => TryCompleteUpgrade(DaoKeyEnum.Weapon,
-        DaoKeyEnum.Weapon, DaoKeyEnum.WeaponDamagePerHit, DaoKeyEnum.WeaponAccuracy, DaoKeyEnum.WeaponFireRate,
-        DaoKeyEnum.ReloadTime, DaoKeyEnum.Capacity);
-
-    /// <summary>Number of parts that the player has bought for the rocket launcher.</summary>
-    public int MissileMaxLevelelPurchased
+    internal WeaponUpgrades(int weaponId, DaoManagerEncrypted store)
     {
-        get => GetPartCount(DaoKeyEnum.MissileMaxPurchased);
-        set => SetPartCount(DaoKeyEnum.MissileMaxPurchased, value);
+        WeaponId = weaponId;
+        _entries = new(store, UpgradeKeys.Weapons, weaponId,
+            levels: [.. Enumerable.Range(0, (int)DaoKeyEnum.MissileMaxPurchased)], boughtStages: [_numbers.BoughtStage],
+            timers: [_numbers.Timer, (int)DaoKeyEnum.Missile]);
+        Upgrade = new(_entries, _numbers);
     }
 
-    /// <summary>Marks a part of an upgrade as bought, together with all parts before it.</summary>
-    public void PurchaseUpgrade(int index, TankUpgradeEnum upgrade)
-    {
-        if (upgrade == TankUpgradeEnum.Missiles) MissileMaxLevelelPurchased = Math.Max(index, MissileMaxLevelelPurchased);
-    }
-
-    public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) =>
-        upgrade == TankUpgradeEnum.Missiles && MissileMaxLevelelPurchased >= index;
+    public int WeaponId { get; }
+    public TimedUpgrade Upgrade { get; }
 
     /// <summary>Sum of a weapon's levels in the profile.</summary>
-    internal static int SumLevels(int weaponId, DaoManagerEncrypted store)
-    {
-        var keys = _keyBuilder.GetKeys(weaponId);
-        return ReadLevel(store, keys, DaoKeyEnum.Weapon) + ReadLevel(store, keys, DaoKeyEnum.Missile);
-    }
+    internal static int SumLevels(int weaponId, DaoManagerEncrypted store) =>
+        UpgradeEntries.ReadLevel(store, UpgradeKeys.Weapons, weaponId, (int)DaoKeyEnum.Weapon)
+        + UpgradeEntries.ReadLevel(store, UpgradeKeys.Weapons, weaponId, (int)DaoKeyEnum.Missile);
 
     /// <summary>Profile keys that a backup includes for a weapon, besides the key that says whether the player owns it.</summary>
     public static List<string> DaoUpgradesKeyList(int weaponId)
     {
-        var keys = _keyBuilder.GetKeys(weaponId);
-        return [keys.Level(DaoKeyEnum.Weapon), keys.EndTime(DaoKeyEnum.Weapon), keys.PartCount(DaoKeyEnum.MissileMaxPurchased)];
+        var keys = UpgradeKeys.Weapons;
+        return [keys.Level[weaponId, _numbers.Levels[0]], keys.EndTime[weaponId, _numbers.Timer], keys.BoughtStage[weaponId, _numbers.BoughtStage]];
     }
 
-    public void DeleteAllUpgrades() => DeleteKeys();
+    public void DeleteAllUpgrades() => _entries.Delete();
 }

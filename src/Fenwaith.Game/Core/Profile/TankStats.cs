@@ -5,10 +5,12 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class TankStats : BattleRecord
 {
-    public TankStats(int tankId) : base(totalCount: 4)
+    public TankStats(int tankId) : this(tankId, UserSettings.Instance) { }
+
+    internal TankStats(int tankId, UserSettings profile) : base(totalCount: 4)
     {
         tankID = tankId;
-        RestoreFromDaoString(UserSettings.Instance.ReadTankStats(tankId));
+        RestoreFromDaoString(profile.ReadTankStats(tankId));
     }
 
     public int tankID { get; }

@@ -32,8 +32,8 @@ public sealed partial class UserManager(UserSettings profile)
             var hasEarnedNothing = profile is { XP: 0, Golds: Wallet.StartGold, Coins: >= Wallet.StartCoins };
             var hasBoughtNothing = profile is { IsFreeNickChange: false, ValidOrders: "", PlatinumBattles: 0 };
             if (!hasEarnedNothing || !hasBoughtNothing || profile.OwnedVehicles.Count > 1) return false;
-            var upgradeCount = profile.OwnedVehicles.CountUpgrades() + profile.OwnedWeapons.CountUpgrades();
-            return profile.OwnedVehicles.CountBattles() + upgradeCount == 0;
+            var upgradeCount = profile.OwnedVehicles.SumUpgradeLevels() + profile.OwnedWeapons.SumUpgradeLevels();
+            return profile.LifetimeTotals.CountBattles() + upgradeCount == 0;
         }
     }
 

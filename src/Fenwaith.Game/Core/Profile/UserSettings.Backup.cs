@@ -35,7 +35,7 @@ public sealed partial class UserSettings
     {
         OrderedDictionary<string, string> entries = [];
         foreach (var key in allKeys) Backup.Add(entries, key);
-        foreach (var tank in Tanks.All) Backup.AddVehicle(entries, tank.GetTankID());
+        foreach (var tank in Tanks.All) Backup.AddVehicle(entries, tank.Id);
         return entries;
     }
 }

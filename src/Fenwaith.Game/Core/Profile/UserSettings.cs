@@ -30,6 +30,7 @@ public sealed partial class UserSettings
     public VehicleSelection Selection => field ??= new(daoManager);
     public OwnedVehicles OwnedVehicles => field ??= new(this);
     public OwnedWeapons OwnedWeapons => field ??= new(this);
+    public LifetimeTotals LifetimeTotals => field ??= new(this);
     public ServiceLink ServiceLink => field ??= new(this);
     internal ProfileBackup Backup => field ??= new(this);
 
@@ -82,8 +83,8 @@ public sealed partial class UserSettings
         IsMusic = true;
         FireType = FireTypeEnum.Button;
         HelpHand = AllHelpPointersMask;
-        SelectedTankId = TankManager.AlwaysUnlockedTankId;
-        SelectedTankInNewEraId = TankManager.AlwaysUnlockedTankId;
+        SelectedTankId = Tanks.StarterId;
+        SelectedTankInNewEraId = Tanks.StarterId;
         Language = StaticIdentifiers.EN_TRANS;
         EndPlatinumAccount();
         IsAutomaticGunSight = false;

@@ -25,5 +25,5 @@ public sealed class VehicleSelection(DaoManagerEncrypted store)
         else store.WriteInt(Keys.SelectedTankId, vehicleId);
     }
 
-    private int ReadId(string key) => store.ReadInt(key, 0) is var id and not 0 ? id : TankManager.AlwaysUnlockedTankId;
+    private int ReadId(string key) => store.ReadInt(key, 0) is var id and not 0 ? id : Tanks.StarterId;
 }

@@ -30,7 +30,7 @@ public static class GameStart
         var profile = UserSettings.Instance;
         BackEndManager.Session.NeedsAccount = Preferences.GetText(ProfileKeys.AccountName) == "" || !ServerLogin.HasCredentials;
         var isNewPlayer = BackEndManager.Session.NeedsAccount && profile.daoManager.IsNewProfile;
-        profile.OwnedVehicles.Add(TankManager.AlwaysUnlockedTankId); // every player owns this vehicle
+        profile.OwnedVehicles.Add(Tanks.StarterId); // every player owns this vehicle
         if (isNewPlayer) profile.SaveStartingValue();
     }
 
@@ -45,7 +45,7 @@ public static class GameStart
         SoundSetting.IsOn = isSoundOn;
         profile.SaveStartingValue();
         foreach (var (key, text) in keptOptions) store.WriteString(key, text);
-        profile.OwnedVehicles.Add(TankManager.AlwaysUnlockedTankId);
+        profile.OwnedVehicles.Add(Tanks.StarterId);
         GamePropertiesManager.RestorePrevious();
     }
 

@@ -9,10 +9,10 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
     {
         var vehicles = profile.OwnedVehicles;
         return new(
-            Battles: vehicles.CountBattles(),
-            Wins: vehicles.CountWins(),
-            Kills: vehicles.CountKills(),
-            Damage: vehicles.SumDamage(),
+            Battles: profile.LifetimeTotals.CountBattles(),
+            Wins: profile.LifetimeTotals.CountWins(),
+            Kills: profile.LifetimeTotals.CountKills(),
+            Damage: profile.LifetimeTotals.SumDamage(),
             Upgrades: CountUpgrades(vehicles.GetIds(), profile.OwnedWeapons.GetIds()),
             Vehicles: vehicles.Count);
     }
@@ -54,11 +54,11 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
         static int CountVehicleStages(int tankId)
         {
             var vehicle = new TankUpgrades(tankId);
-            return CountStages(vehicle.ProtectionLevel) + CountStages(vehicle.MobilityLevel) + CountStages(vehicle.ViewRangeLevel)
-                + CountWeaponStages(vehicle.WeaponSecondaryID);
+            return CountStages(vehicle.Shield.Level) + CountStages(vehicle.Engine.Level) + CountStages(vehicle.Range.Level)
+                + CountWeaponStages(vehicle.MountedWeapons.LauncherId);
         }
 
-        static int CountWeaponStages(int weaponId) => CountStages(new WeaponUpgrades(weaponId).WeaponLevel);
+        static int CountWeaponStages(int weaponId) => CountStages(new WeaponUpgrades(weaponId).Upgrade.Level);
         static int CountStages(int level) => level / UpgradableItem.LevelsPerStage;
     }
 }

@@ -21,18 +21,17 @@ public sealed class MedalItem
 
     private int GetMedalCount(UserSettings profile)
     {
-        var vehicles = profile.OwnedVehicles;
         return TypeOfMedal switch
         {
             MedalType.Executioner => profile.MedalExecutioner,
             MedalType.AceGunner => profile.MedalAceGunner,
             MedalType.TankKiller => profile.MedalTankKiller,
             MedalType.Defender => profile.MedalDefender,
-            MedalType.Battles => vehicles.CountBattles() / MaxStepCount,
-            MedalType.Wins => vehicles.CountWins() / MaxStepCount,
-            MedalType.Kills => vehicles.CountKills() / MaxStepCount,
-            MedalType.TankCount => vehicles.Count / MaxStepCount,
-            MedalType.Damage => vehicles.SumDamage() / MaxStepCount,
+            MedalType.Battles => profile.LifetimeTotals.CountBattles() / MaxStepCount,
+            MedalType.Wins => profile.LifetimeTotals.CountWins() / MaxStepCount,
+            MedalType.Kills => profile.LifetimeTotals.CountKills() / MaxStepCount,
+            MedalType.TankCount => profile.OwnedVehicles.Count / MaxStepCount,
+            MedalType.Damage => profile.LifetimeTotals.SumDamage() / MaxStepCount,
             _ => throw new ArgumentOutOfRangeException(nameof(TypeOfMedal), TypeOfMedal, "Unknown medal: add a case for it here."),
         };
     }

@@ -30,17 +30,16 @@ public sealed class StatisticsController : HangarPage
 
     protected override void ShowValues()
     {
-        var vehicles = Profile.OwnedVehicles;
         var ranking = new UserRanking();
-        var battles = vehicles.CountBattles();
+        var battles = Profile.LifetimeTotals.CountBattles();
         RankBadge.Show(ranking);
         RankValue.Text = UiText.LevelNumber.Format(ranking.LevelNumber);
         NickName.Text = PlayerName.EscapeMarkup(Profile.PlayerName);
-        var winPercent = battles == 0 ? 0 : MathF.Round(vehicles.CountWins() * 100f / battles);
+        var winPercent = battles == 0 ? 0 : MathF.Round(Profile.LifetimeTotals.CountWins() * 100f / battles);
         BattleValue.Text = NumberFormatter.FormatGrouped(battles);
         WinValue.Text = string.Create(CultureInfo.InvariantCulture, $"{winPercent}%");
-        KillValue.Text = NumberFormatter.FormatGrouped(vehicles.CountKills());
-        TankValue.Text = NumberFormatter.FormatGrouped(vehicles.SumDamage());
+        KillValue.Text = NumberFormatter.FormatGrouped(Profile.LifetimeTotals.CountKills());
+        TankValue.Text = NumberFormatter.FormatGrouped(Profile.LifetimeTotals.SumDamage());
         foreach (var medal in MedalItems) medal.Setup(Profile);
         leaderboard_panel.Show();
     }

@@ -28,7 +28,7 @@ public sealed record BoosterKind(BoosterId Id, string IconName, int Coins, float
     public TankSettings ApplyTo(TankSettings vehicle)
     {
         if (ArmorFactor > 0)
-            vehicle = vehicle with { HP = Multiply(ArmorFactor, vehicle.HP), shieldHP = Multiply(ArmorFactor, vehicle.shieldHP) };
+            vehicle = vehicle with { HP = Multiply(ArmorFactor, vehicle.HP), HitPoints = Multiply(ArmorFactor, vehicle.HitPoints) };
         if (SpeedFactor > 0) vehicle = IncreaseSpeed(vehicle);
         return vehicle with
         {
@@ -42,9 +42,9 @@ public sealed record BoosterKind(BoosterId Id, string IconName, int Coins, float
         var maxSpeed = Multiply(SpeedFactor, vehicle.MaxSpeed);
         return vehicle with
         {
-            flamabilityResist = ConvertUtils.BoolToInt(PutsOutFires),
+            IsFireResistant = PutsOutFires,
             MaxSpeed = maxSpeed,
-            engineSpeed = Multiply(SpeedFactor, maxSpeed), // has no effect, because battles read MaxSpeed
+            engineSpeed = Multiply(SpeedFactor, maxSpeed), // only sent: battles use MaxSpeed
             MaxReverseSpeed = Multiply(SpeedFactor, vehicle.MaxReverseSpeed),
         };
     }

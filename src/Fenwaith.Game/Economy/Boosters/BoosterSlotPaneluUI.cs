@@ -64,7 +64,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
         AutoRefillShown?.Invoke(boosters.IsAutoRefill(_selectedSlot));
         var vehicle = Profile.OwnedVehicles.GetSettings(boosters.TankId);
         lblHeader.Text = selectedBooster.Kind.Name;
-        lblDescr.Text = BoosterTexts.GetDescription(selectedBooster.Kind, CameraLens.GetSniperFieldOfView(vehicle.rangeZoom));
+        lblDescr.Text = BoosterTexts.GetDescription(selectedBooster.Kind, CameraLens.GetSniperFieldOfView(vehicle.Zoom));
         if (selectedBooster.Id == equippedBooster.Id) Offer.Hide();
         else ShowOffer(boosters, selectedBooster);
     }

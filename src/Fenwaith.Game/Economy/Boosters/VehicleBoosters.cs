@@ -18,10 +18,10 @@ public class VehicleBoosters
         _store = profile.daoManager;
         _wallet = wallet;
         TankId = tankId;
-        _cannonId = new TankUpgrades(tankId).WeaponPrimaryID;
+        _cannonId = new TankUpgrades(tankId).MountedWeapons.CannonId;
         VehicleRating = new(tankId);
         CannonRating = new(_cannonId);
-        LauncherRating = new(Tanks.Get(tankId).DefaultSecondaryWeapon);
+        LauncherRating = new(Tanks.Get(tankId).DefaultLauncherId);
         Record = new(_store.ReadString(VehicleKeys.GetBoostersKey(tankId), ""));
     }
 

@@ -13,12 +13,12 @@ internal sealed class RatingRules(UserSettings profile)
     public bool IsRatingRewarded => Preferences.GetInteger(RewardSetting) == 1;
 
     public bool CanAskForRating() => !profile.IsAppRated
-        && profile.OwnedVehicles.CountWins() >= MinVictoriesToRate
+        && profile.LifetimeTotals.CountWins() >= MinVictoriesToRate
         && Preferences.GetInteger(RatingSetting) != 0
         && Market.Instance.IsRateAppUrl;
 
     public bool CanSuggestCommunity() => profile is { IsAppRated: true, IsFacebookLiked: false }
-        && profile.OwnedVehicles.CountWins() >= MinVictoriesToLike
+        && profile.LifetimeTotals.CountWins() >= MinVictoriesToLike
         && Deployment.WebAddress != "";
 
     /// <summary>Remembers that the player has rated the game, and pays the reward if there is one.</summary>

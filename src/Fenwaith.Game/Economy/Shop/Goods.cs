@@ -13,6 +13,6 @@ public readonly record struct Goods(int Coins = 0, int Golds = 0, int PremiumBat
         UserManager.Instance.Wallet.AddCoins(Coins);
         UserManager.Instance.Wallet.AddGold(Golds);
         UserSettings.Instance.PlatinumBattles += PremiumBattles;
-        if (Vehicle != null) UserSettings.Instance.OwnedVehicles.Add(Vehicle.GetTankID());
+        if (Vehicle != null) UserSettings.Instance.OwnedVehicles.Add(Vehicle.Id);
     }
 }

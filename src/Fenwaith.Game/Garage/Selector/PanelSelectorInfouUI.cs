@@ -25,7 +25,7 @@ public sealed class PanelSelectorInfouUI : HangarPage
     public required Node DarkOverlay { get; init; }
 
     /// <summary>The displayed vehicle.</summary>
-    private int _tankId = TankManager.AlwaysUnlockedTankId;
+    private int _tankId = Tanks.StarterId;
 
     private CameraMovementPaths Garages => Hangar.Garages;
     private bool IsOwned => Profile.OwnedVehicles.Contains(_tankId);

@@ -13,7 +13,7 @@ public sealed class VehicleInfoDynauUI : HangarPage
     /// <summary>One marker for each vehicle. Only the marker of the compared vehicle is shown.</summary>
     public required IReadOnlyDictionary<int, Node> VehicleMarkers { get; init; }
 
-    private int _otherVehicleId = TankManager.AlwaysUnlockedTankId;
+    private int _otherVehicleId = Tanks.StarterId;
 
     protected override void OnOpened()
     {
@@ -21,7 +21,7 @@ public sealed class VehicleInfoDynauUI : HangarPage
         // Comparing a vehicle with itself is useless. Players compare vehicles to choose their next one, so this shows the first vehicle
         // that they don't own.
         if (_otherVehicleId != Profile.SelectedTankId) return;
-        var otherVehicleIds = Tanks.PlayableTanks.Select(static tank => tank.GetTankID()).Where(tankId => tankId != _otherVehicleId);
+        var otherVehicleIds = Tanks.PlayableTanks.Select(static tank => tank.Id).Where(tankId => tankId != _otherVehicleId);
         _otherVehicleId = otherVehicleIds.OrderBy(Profile.OwnedVehicles.Contains).First();
     }
 

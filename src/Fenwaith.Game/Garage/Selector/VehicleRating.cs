@@ -12,7 +12,7 @@ public readonly struct VehicleRating(UserSettings profile, int tankId)
     public float GetWithCannon(int cannonId)
     {
         var (vehicle, cannon) = (new TankVR(tankId), new WeaponVR(cannonId));
-        var launcher = new WeaponVR(Tanks.Get(tankId).DefaultSecondaryWeapon);
+        var launcher = new WeaponVR(Tanks.Get(tankId).DefaultLauncherId);
         return profile.OwnedVehicles.ComesFullyUpgraded(tankId)
             ? vehicle.MaxVR + cannon.MaxVR + launcher.MaxVR
             : vehicle.CurrentVR + cannon.CurrentVR + launcher.CurrentVR;

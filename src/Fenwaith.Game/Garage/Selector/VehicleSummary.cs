@@ -23,14 +23,14 @@ public sealed class VehicleSummary(UserSettings profile, int tankId)
         var maxShotsPerMinute = Weapons.All.Max(static weapon => weapon.MaxSettings.ShotsPerMinute);
         return
         [
-            new(NumberFormatter.FormatGrouped(vehicle.HP), GetFraction(vehicle.HP, GetMax(static values => values.HP))),
+            new(NumberFormatter.FormatGrouped(vehicle.HitPoints), GetFraction(vehicle.HitPoints, GetMax(static values => values.HitPoints))),
             new(NumberFormatter.FormatGrouped(cannon.ShellDamage), GetFraction(cannon.ShellDamage, _maxDamage.Value)),
             new(cannon.ShotsPerMinute.ToString("0.#", CultureInfo.InvariantCulture), GetFraction(cannon.ShotsPerMinute, maxShotsPerMinute)),
             new(UiText.SpeedWithUnit.Format(vehicle.MaxSpeed), GetFraction(vehicle.MaxSpeed, GetMax(static values => values.MaxSpeed))),
             new(UiText.SpeedWithUnit.Format(vehicle.MaxReverseSpeed),
                 GetFraction(vehicle.MaxReverseSpeed, GetMax(static values => values.MaxReverseSpeed))),
-            new(UiText.SecondsWithUnit.Format(vehicle.Turret360RotationInSecs),
-                GetFraction(_minTurnSeconds.Value, vehicle.Turret360RotationInSecs)),
+            new(UiText.SecondsWithUnit.Format(vehicle.TurretTurnSeconds),
+                GetFraction(_minTurnSeconds.Value, vehicle.TurretTurnSeconds)),
         ];
 
         static int GetMax(Func<TankSettings, int> getValue) => Tanks.All.Max(tank => getValue(tank.MaxSettings));
@@ -40,7 +40,7 @@ public sealed class VehicleSummary(UserSettings profile, int tankId)
     private static readonly Lazy<float> _maxDamage = new(static () =>
         Weapons.All.Where(static weapon => !weapon.IsRocket).Max(static weapon => weapon.MaxSettings.ShellDamage));
     private static readonly Lazy<int> _minTurnSeconds = new(static () =>
-        Tanks.All.Min(static tank => tank.MaxSettings.Turret360RotationInSecs));
+        Tanks.All.Min(static tank => tank.MaxSettings.TurretTurnSeconds));
 
     private static float GetFraction(float value, float max) => max > 0 ? Math.Clamp(value / max, 0, 1) : 0;
 }

@@ -3,8 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>A vehicle in the hangar, with its mounted cannon.</summary>
 public sealed class DroneIcon : Component
 {
-    private const int NoWeaponId = -1;
-
     public required int TankId { get; init; }
     public required Node WeaponHub { get; init; }
 
@@ -14,7 +12,7 @@ public sealed class DroneIcon : Component
     /// <summary>Height in metres from the ground to the vehicle's highest point.</summary>
     public required float Height { get; init; }
 
-    public int WeaponId { get; private set; } = NoWeaponId;
+    public int WeaponId { get; private set; } = MountedWeapons.NoWeaponId;
     public WeaponIcon? Weapon { get; private set; }
 
     /// <summary>Creates a vehicle in the hangar. Returns null if the id is unknown.</summary>
@@ -33,6 +31,6 @@ public sealed class DroneIcon : Component
         if (weaponId == WeaponId) return;
         Weapon?.Node.Destroy();
         WeaponId = weaponId;
-        Weapon = weaponId == NoWeaponId ? null : WeaponIcon.Create(weaponId, WeaponHub);
+        Weapon = weaponId == MountedWeapons.NoWeaponId ? null : WeaponIcon.Create(weaponId, WeaponHub);
     }
 }

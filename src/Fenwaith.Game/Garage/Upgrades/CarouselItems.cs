@@ -26,8 +26,8 @@ internal sealed class CannonItems(UserSettings profile, int tankId) : CarouselIt
     {
         get
         {
-            var mountedCannonId = new TankUpgrades(tankId).WeaponPrimaryID;
-            return GetIndex(mountedCannonId > 0 ? mountedCannonId : Tanks.Get(tankId).DefaultPrimaryWeapon);
+            var mountedCannonId = new TankUpgrades(tankId).MountedWeapons.CannonId;
+            return GetIndex(mountedCannonId > 0 ? mountedCannonId : Tanks.Get(tankId).DefaultCannonId);
         }
     }
 

@@ -24,7 +24,7 @@ public sealed class UpgradeClock : Component
     /// <returns>Whether another second of the running upgrade has passed.</returns>
     public bool UpdateCountdown(UpgradableItem item)
     {
-        var remaining = item.Left;
+        var remaining = item.TimeLeft;
         var seconds = (int)Math.Ceiling(remaining.TotalSeconds);
         if (seconds == _shownSeconds) return false;
         _shownSeconds = seconds;

@@ -38,7 +38,7 @@ public static class UpgradeStats
     [
         new(UiText.DamagePerShot,  static (id, level) => Weapon(id, level).ShellDamage, GetAlternatives: GetCannonsInLeague),
         new(UiText.ShotsPerMinute, static (id, level) => Weapon(id, level).ShotsPerMinute, GetAlternatives: GetCannonsInLeague),
-        new(UiText.Spread,         static (id, level) => Weapon(id, level).weaponAccuracy, GetAlternatives: GetCannonsInLeague),
+        new(UiText.Spread,         static (id, level) => Weapon(id, level).Spread, GetAlternatives: GetCannonsInLeague),
     ];
 
     private static readonly UpgradeStat[] _missileStats =
@@ -50,22 +50,22 @@ public static class UpgradeStats
 
     private static readonly UpgradeStat[] _shieldStats =
     [
-        new(UiText.HitPoints,      static (id, level) => GetSettings(id, protectionLevel: level).shieldHP),
-        new(UiText.HitAbsorption,  static (id, level) => GetSettings(id, protectionLevel: level).shieldHitAbsorption, _percentFormat),
-        new(UiText.Ricochet,       static (id, level) => GetSettings(id, protectionLevel: level).shieldRicochet, _percentFormat),
+        new(UiText.HitPoints,      static (id, level) => GetSettings(id, protectionLevel: level).HitPoints),
+        new(UiText.HitAbsorption,  static (id, level) => GetSettings(id, protectionLevel: level).Armour, _percentFormat),
+        new(UiText.Ricochet,       static (id, level) => GetSettings(id, protectionLevel: level).RicochetChance, _percentFormat),
     ];
 
     private static readonly UpgradeStat[] _engineStats =
     [
         new(UiText.Speed,          static (id, level) => GetSettings(id, mobilityLevel: level).MaxSpeed, UiText.SpeedWithUnit),
-        new(UiText.TurretRotation, static (id, level) => GetSettings(id, mobilityLevel: level).engineCannonTurretRotation, UiText.SecondsWithUnit),
-        new(UiText.Burning,        static (id, level) => GetSettings(id, mobilityLevel: level).engineFlammability, _percentFormat, IsRisk: true),
+        new(UiText.TurretRotation, static (id, level) => GetSettings(id, mobilityLevel: level).TurretTurnSeconds, UiText.SecondsWithUnit),
+        new(UiText.Burning,        static (id, level) => GetSettings(id, mobilityLevel: level).FireChance, _percentFormat, IsRisk: true),
     ];
 
     private static readonly UpgradeStat[] _rangeStats =
     [
-        new(UiText.ViewRange,      static (id, level) => GetSettings(id, viewLevel: level).rangeRange, UiText.Metres),
-        new(UiText.Zoom,           static (id, level) => GetSettings(id, viewLevel: level).rangeZoom),
+        new(UiText.ViewRange,      static (id, level) => GetSettings(id, viewLevel: level).UnboostedViewRange, UiText.Metres),
+        new(UiText.Zoom,           static (id, level) => GetSettings(id, viewLevel: level).Zoom),
     ];
 
     public static IReadOnlyList<UpgradeStat> GetStats(TankUpgradeEnum kind) => kind switch

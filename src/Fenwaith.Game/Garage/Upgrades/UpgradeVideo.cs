@@ -18,7 +18,7 @@ internal static class UpgradeVideo
         RewardedAdsManager.ShowAd(() =>
         {
             var currentItem = item.ReloadFromProfile();
-            onWatched(currentItem, currentItem.Finish(endTime));
+            onWatched(currentItem, currentItem.TryFinish(endTime));
         });
     }
 }

@@ -129,7 +129,7 @@ public sealed class UpgradeuUI : HangarPage
     {
         base.OnFrame();
         if (!IsOpen || _upgrade is not { Item.IsUpgrading: true } upgrade) return;
-        if (upgrade.Item.Left == TimeSpan.Zero) Refresh(); // the upgrade has ended
+        if (upgrade.Item.TimeLeft == TimeSpan.Zero) Refresh(); // the upgrade has ended
         else if (UpgradeClock.UpdateCountdown(upgrade.Item)) ShowOffer(upgrade); // the gold price depends on the time left
     }
 

@@ -11,7 +11,7 @@ public static class BattleLauncher
     /// to the menu instead.
     /// </summary>
     public static bool IsNextBattleOffered =>
-        !TeamPlay.IsOpenTeamPlay && !TeamPlay.IsBrigadeWar && UserSettings.Instance.OwnedVehicles.CountBattles() >= MaxBeginnerBattles;
+        !TeamPlay.IsOpenTeamPlay && !TeamPlay.IsBrigadeWar && UserSettings.Instance.LifetimeTotals.CountBattles() >= MaxBeginnerBattles;
 
     /// <summary>Starts the next battle with the selected vehicle, or tells the player why that isn't possible.</summary>
     public static void StartNextBattle()
@@ -22,7 +22,7 @@ public static class BattleLauncher
         var tankId = UserSettings.Instance.SelectedTankId;
         BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);
         if (EndedSession.WarnIfCannotPlay()) return;
-        if (new TankUpgrades(tankId).WeaponPrimaryID < 1) WindowManager.ShowWindowSystemMessage()?.ShowDroneWithoutWeapon();
+        if (new TankUpgrades(tankId).MountedWeapons.CannonId < 1) WindowManager.ShowWindowSystemMessage()?.ShowDroneWithoutWeapon();
         else StartSoloBattle();
     }
 
@@ -30,7 +30,7 @@ public static class BattleLauncher
     /// Lets the player choose a cannon for the selected vehicle. The list starts with the one that the vehicle comes with.
     /// </summary>
     internal static void ChooseWeapon() =>
-        UpgradeuUI.Instance?.ShowWeapon(Tanks.Get(UserSettings.Instance.SelectedTankId).DefaultPrimaryWeapon);
+        UpgradeuUI.Instance?.ShowWeapon(Tanks.Get(UserSettings.Instance.SelectedTankId).DefaultCannonId);
 
     /// <summary>Starts a battle for this player alone, after leaving any platoon or clan war.</summary>
     public static void StartSoloBattle()

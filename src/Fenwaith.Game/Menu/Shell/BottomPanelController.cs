@@ -14,7 +14,7 @@ public sealed partial class BottomPanelController : FramePanel, IRegistered
     {
         var settings = UserSettings.Instance;
         var vehicle = Tanks.Get(settings.SelectedTankId);
-        var tankId = vehicle.GetTankID();
+        var tankId = vehicle.Id;
         var cannonId = settings.OwnedVehicles.GetCannonId(tankId);
         TankName.Text = vehicle.Name;
         TankTier.Show(vehicle.Tier);

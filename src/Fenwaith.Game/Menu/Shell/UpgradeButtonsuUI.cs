@@ -42,7 +42,7 @@ public sealed partial class UpgradeButtonsuUI : Component
     public override void OnFrame()
     {
         if (_upgrade is not { IsUpgrading: true } upgrade) return;
-        var remainingTime = upgrade.Left;
+        var remainingTime = upgrade.TimeLeft;
         if (remainingTime == TimeSpan.Zero)
         {
             var currentUpgrade = upgrade.ReloadFromProfile(); // another page may have completed the upgrade already

@@ -24,7 +24,7 @@ internal static class AfterBattleOffers
     {
         do yield return Wait.ForSeconds(1);
         while (WindowManager.IsActiveWindowGameMenuOrOptions || TeamPlay.BackFromTeamGame);
-        Show(UserSettings.Instance.OwnedVehicles.CountBattles());
+        Show(UserSettings.Instance.LifetimeTotals.CountBattles());
     }
 
     private static void Show(int battleCount)

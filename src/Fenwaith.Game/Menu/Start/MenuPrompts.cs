@@ -9,7 +9,7 @@ internal sealed class MenuPrompts(UserSettings settings)
     /// </summary>
     public void ShowUnreadNews()
     {
-        if (settings.LastNewsDateHour >= AppConstant.NewsDateHour || settings.OwnedVehicles.CountBattles() == 0) return;
+        if (settings.LastNewsDateHour >= AppConstant.NewsDateHour || settings.LifetimeTotals.CountBattles() == 0) return;
         if (GameWindow.IsAnyOpen || TeamPlay.BackFromTeamGame) return;
         settings.LastNewsDateHour = AppConstant.NewsDateHour;
         GameWindow.News.Show();

@@ -15,7 +15,7 @@ internal static class QualityChoice
     /// </summary>
     public static void MakeAfterFirstBattle()
     {
-        var isFirstBattle = GameStats.Instance.GameAvgFps > 0 && UserSettings.Instance.OwnedVehicles.CountBattles() == 1;
+        var isFirstBattle = GameStats.Instance.GameAvgFps > 0 && UserSettings.Instance.LifetimeTotals.CountBattles() == 1;
         if (!isFirstBattle || Preferences.GetInteger(IsMadeKey) == 1) return;
         MarkAsMade();
         ApplyFrameRate();

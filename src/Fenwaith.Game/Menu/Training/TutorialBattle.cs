@@ -44,7 +44,7 @@ public sealed class TutorialBattle(GameManager battle, VehicleController ownVehi
     /// <summary>Spawns a drone with its side towards the player.</summary>
     public IEnumerator<Wait> SpawnDrone(Vector3 position, int hitPoints, Action<VehicleController> onSpawned)
     {
-        var drone = SpawnVehicle(TankManager.AlwaysUnlockedTankId, position, Targets.GetSidewaysRotation(position), isMine: false);
+        var drone = SpawnVehicle(Tanks.StarterId, position, Targets.GetSidewaysRotation(position), isMine: false);
         yield return Wait.ForFrames(VehicleSetupFrames);
         drone.NickName = UiText.Target;
         VehicleLoadout.FromProfile(UserSettings.Instance, drone.TankId, hasChosenWeapons: false).Equip(drone, isBot: false);

@@ -26,7 +26,7 @@ public sealed class ClanFounding(
     public void UpdateLock()
     {
         Log.Info($"--------------------battle_to_unlock: {MinBattles}");
-        _battleCount = profile.OwnedVehicles.CountBattles();
+        _battleCount = profile.LifetimeTotals.CountBattles();
     }
 
     public static void ExplainLock() => WindowManager.ShowWindowSystemMessage()?.ShowClanCreateDenied(MinBattles);

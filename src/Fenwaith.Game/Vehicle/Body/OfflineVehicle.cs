@@ -12,7 +12,7 @@ public static class OfflineVehicle
         var randomPercent = Dice.NextInteger(1, 100);
         vehicle.NickName = "Offline" + vehicle.PlayerId.ToString(CultureInfo.InvariantCulture);
         var tankId = Tanks.FindIdByTemplateName(vehicle.Node.Name);
-        vehicle.TankId = tankId > 0 ? tankId : TankManager.AlwaysUnlockedTankId;
+        vehicle.TankId = tankId > 0 ? tankId : Tanks.StarterId;
         vehicle.Setup(vehicle.isMine);
         if (vehicle.Node.Get<AIController>() is { } bot) StartBot(vehicle, bot);
         vehicle.ParametersController?.SetUp(vehicle, vehicle.Stats.MaxSpeed, vehicle.Stats.MaxReverseSpeed, vehicle.IsAI);
@@ -23,7 +23,7 @@ public static class OfflineVehicle
             IsPlatinum = randomPercent < PlatinumChancePercent,
             NickName = vehicle.NickName,
             TankId = vehicle.TankId,
-            WeaponId = new TankUpgrades(vehicle.TankId).WeaponPrimaryID,
+            WeaponId = new TankUpgrades(vehicle.TankId).MountedWeapons.CannonId,
         };
         vehicle.Stats.RocketBand = 1;
         vehicle.rocketLocking?.Setup(vehicle.IsAI, vehicle.isMine);

@@ -9,8 +9,8 @@ public sealed record VehicleLoadout(int TankId, int CannonId, TankSettings Vehic
     public static VehicleLoadout FromProfile(UserSettings profile, int tankId, bool hasChosenWeapons)
     {
         var (model, upgrades) = (Tanks.Get(tankId), new TankUpgrades(tankId));
-        var cannonId = hasChosenWeapons && upgrades.WeaponPrimaryID > 0 ? upgrades.WeaponPrimaryID : model.DefaultPrimaryWeapon;
-        var rocketsId = hasChosenWeapons && upgrades.WeaponSecondaryID > 0 ? upgrades.WeaponSecondaryID : model.DefaultSecondaryWeapon;
+        var cannonId = hasChosenWeapons && upgrades.MountedWeapons.CannonId > 0 ? upgrades.MountedWeapons.CannonId : model.DefaultCannonId;
+        var rocketsId = hasChosenWeapons && upgrades.MountedWeapons.LauncherId > 0 ? upgrades.MountedWeapons.LauncherId : model.DefaultLauncherId;
         return new(tankId, cannonId, profile.OwnedVehicles.GetSettings(tankId),
             profile.OwnedWeapons.GetSettings(cannonId), profile.OwnedWeapons.GetSettings(rocketsId));
     }
@@ -27,7 +27,7 @@ public sealed record VehicleLoadout(int TankId, int CannonId, TankSettings Vehic
         vehicle.WeaponId = CannonId;
         vehicle.Stats.Apply(Tanks.Get(TankId), Vehicle);
         vehicle.Stats.Apply(Cannon, Rockets);
-        vehicle.HP = vehicle.MaxHP = Vehicle.shieldHP;
+        vehicle.HP = vehicle.MaxHP = Vehicle.HitPoints;
         vehicle.ParametersController?.SetUp(vehicle, vehicle.Stats.MaxSpeed, vehicle.Stats.MaxReverseSpeed, isBot);
         if (isBot) vehicle.BotParts.LetAiDrive();
         if (vehicle.isMine) GameManager.UpdateManagersByMyTankSettings(Vehicle);

@@ -75,15 +75,15 @@ public sealed class VehicleStats
         HasBursts = tank.EnableBurstFire;
         ShotsPerBurst = tank.NumberOfShotsInBurst;
         BurstShotSeconds = tank.TimeBetweenShots;
-        ViewRange = settings.rangeRange;
-        Zoom = settings.rangeZoom;
-        TurretTurnSeconds = settings.engineCannonTurretRotation;
+        ViewRange = settings.UnboostedViewRange;
+        Zoom = settings.Zoom;
+        TurretTurnSeconds = settings.TurretTurnSeconds;
         MaxSpeed = settings.MaxSpeed;
         MaxReverseSpeed = settings.MaxReverseSpeed;
-        RicochetChance = settings.shieldRicochet;
-        Armour = settings.shieldHitAbsorption;
-        FireChance = settings.engineFlammability;
-        IsFireResistant = settings.flamabilityResist == 1;
+        RicochetChance = settings.RicochetChance;
+        Armour = settings.Armour;
+        FireChance = settings.FireChance;
+        IsFireResistant = settings.IsFireResistant;
     }
 
     public void Apply(WeaponSettings cannon, WeaponSettings rockets)
@@ -92,7 +92,7 @@ public sealed class VehicleStats
         MinShellDamage = cannon.ShellDamageMin;
         MaxShellDamage = cannon.ShellDamageMax;
         ShellDamageFactor = cannon.ShellDamageFactor;
-        ReticleSize = cannon.weaponAccuracy;
+        ReticleSize = cannon.Spread;
         CannonLevel = cannon.Level;
         DamagePerHit = cannon.weaponDamagePerHit;
         RocketBand = GetRocketBand(rockets.Level);

@@ -28,7 +28,7 @@ internal static class GarageRows
         var vehicles = GetVehicles(garage);
         for (var i = 0; i < vehicles.Length; i++)
         {
-            var point = new CameraMovementPoint { TankID = vehicles[i].GetTankID() };
+            var point = new CameraMovementPoint { TankID = vehicles[i].Id };
             var tankId = new TankId { Point = point };
             points.Add(point);
             tankIds.Add(tankId);

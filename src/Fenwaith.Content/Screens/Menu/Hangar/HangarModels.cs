@@ -38,7 +38,7 @@ internal static class HangarModels
         var radius = MathF.Max(max.Length(), min.Length());
         var icon = new DroneIcon
         {
-            TankId = tank.GetTankID(),
+            TankId = tank.Id,
             WeaponHub = body.Find("joint_gunbarrel")!,
             Radius = radius,
             Height = shape.TopHeight,
@@ -52,7 +52,7 @@ internal static class HangarModels
         if (FindCannon(path) is not { } weapon) return null;
         var cannon = WeaponTemplates.BuildCannon(weapon.TemplatePath)!;
         var reloadSpeaker = new Speaker { Sound = Library.Find<Sound>("Audio/Guns/GunLoaded_short"), Volume = 0.5f };
-        var icon = new WeaponIcon { WeaponID = weapon.GetWeaponID(), Weapon = cannon.Get<Weapon>()!, GunReloading = reloadSpeaker };
+        var icon = new WeaponIcon { WeaponID = weapon.Id, Weapon = cannon.Get<Weapon>()!, GunReloading = reloadSpeaker };
         return cannon.With(reloadSpeaker, icon).WithChildren(CreateTapArea(new(-0.5f, -0.25f, 0), new(0.5f, 0.25f, StandMount.Length)));
     }
 

@@ -23,12 +23,12 @@ public sealed class WeaponManager
     public string ResolveTemplateNameByPath(string path) => path[(path.LastIndexOf('/') + 1)..];
     public string ResolveTemplateNameById(int weaponId) => ResolveTemplateNameByPath(Weapons.Get(weaponId).TemplatePath);
     public int ResolveIdByTemplateName(string templateName) =>
-        Weapons.All.FirstOrDefault(weapon => ResolveTemplateNameByPath(weapon.TemplatePath) == templateName)?.GetWeaponID() ?? 0;
+        Weapons.All.FirstOrDefault(weapon => ResolveTemplateNameByPath(weapon.TemplatePath) == templateName)?.Id ?? 0;
     public int ResolveIdByName(string weaponName) =>
-        Weapons.All.FirstOrDefault(weapon => weapon.Name == weaponName)?.GetWeaponID() ?? AlwaysUnlockedWeaponId;
+        Weapons.All.FirstOrDefault(weapon => weapon.Name == weaponName)?.Id ?? AlwaysUnlockedWeaponId;
     public WeaponSettings GetStartTankSettingsById(int weaponId) => Weapons.Get(weaponId).StartSettings;
     public WeaponSettings GetMaxTankSettingsById(int weaponId) => Weapons.Get(weaponId).MaxSettings;
-    public List<int> GetAvailableWeaponIdList() => [.. Weapons.All.Select(static weapon => weapon.GetWeaponID())];
+    public List<int> GetAvailableWeaponIdList() => [.. Weapons.All.Select(static weapon => weapon.Id)];
     public List<int> GetWeaponIDList() => GetAvailableWeaponIdList();
     public List<string> GetWeaponNameList() => [.. Weapons.All.Select(static weapon => weapon.Name)];
     public List<int> GetPrimaryWeaponLeagueIDList(int league) => Weapons.GetCannonsOfLeague(league);
@@ -43,16 +43,16 @@ public sealed class WeaponManager
     public List<int> GetPurchasedWeaponIDList() => Owned.GetIds();
     public int GetCountTankTier(int tier) => Owned.GetIds().Count(weaponId => Weapons.GetTier(weaponId) == tier);
     public int GetMaxTierInPurchasedTanks() => Owned.GetIds().Select(Weapons.GetTier).DefaultIfEmpty().Max();
-    public bool HasAnyTankDaoRecord() => Weapons.All.Any(static weapon => new WeaponUpgrades(weapon.GetWeaponID()).HasAnyDaoRecord());
+    public bool HasAnyTankDaoRecord() => Weapons.All.Any(static weapon => new WeaponUpgrades(weapon.Id).HasAnyDaoRecord());
     public WeaponSettings GetCurrentWeaponSettingsById(int weaponId) => Owned.GetSettings(weaponId);
     public void WeaponUpgradeControl() => Owned.CompleteUpgrades();
-    public int GetAllUpgrades() => Owned.CountUpgrades();
+    public int GetAllUpgrades() => Owned.SumUpgradeLevels();
     public int GetAllBattles() => SumStatistics(static stats => stats.Battles);
     public int GetAllWinBattles() => SumStatistics(static stats => stats.Wins);
     public int GetAllDamage() => SumStatistics(static stats => stats.Damage);
     public int GetAllKillsTank() => SumStatistics(static stats => stats.Kills);
     private static int SumStatistics(Func<WeaponStats, int> getValue) =>
-        (int)Math.Min(Weapons.All.Sum(weapon => (long)getValue(new WeaponStats(weapon.GetWeaponID()))), int.MaxValue);
+        (int)Math.Min(Weapons.All.Sum(weapon => (long)getValue(new WeaponStats(weapon.Id))), int.MaxValue);
 
     public void ResetAllTanks()
     {
@@ -85,8 +85,8 @@ public sealed class WeaponManager
     // Highest and lowest values in the league that a weapon belongs to
     public int GetMaxDamagePerHitInLeague(int weaponId) => League(weaponId).Max(static weapon => weapon.MaxSettings.weaponDamagePerHit);
     public int GetMaxCapacityInLeague(int weaponId) => League(weaponId).Max(static weapon => weapon.MaxSettings.Capacity);
-    public int GetMinAccuracyInLeague(int weaponId) => League(weaponId).Min(static weapon => weapon.MaxSettings.weaponAccuracy);
-    public int GetMaxAccuracyInLeague(int weaponId) => League(weaponId).Max(static weapon => weapon.StartSettings.weaponAccuracy);
+    public int GetMinAccuracyInLeague(int weaponId) => League(weaponId).Min(static weapon => weapon.MaxSettings.Spread);
+    public int GetMaxAccuracyInLeague(int weaponId) => League(weaponId).Max(static weapon => weapon.StartSettings.Spread);
     public int GetMinReloadTimeInLeague(int weaponId) => League(weaponId).Min(static weapon => weapon.MaxSettings.ReloadTime);
     public int GetMaxFireRateInLeague(int weaponId) => League(weaponId).Max(static weapon => weapon.MaxSettings.weaponFireRate);
     private static IEnumerable<WeaponParameters> League(int weaponId) =>

@@ -1,18 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>Calculates the prices for the upgrades of one vehicle.</summary>
+/// <summary>Older names for the upgrade prices of one vehicle. The game itself uses <see cref="UpgradePriceList"/>.</summary>
 public sealed class TankUpgradeManager(int tankId)
 {
     public static int TotalPossibleUpgrades => 3 * UpgradePrices.MaxLevel;
 
     public int GetMaxLevel(TankUpgradeEnum upgrade) => UpgradePrices.MaxLevel;
-
-    /// <summary>Price of the next level in coins.</summary>
     public int GetPrice(TankUpgradeEnum upgrade, int level) => GetPrices(upgrade).GetPrice(level);
-
-    public int GetRecursivePrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetPrices(upgrade).GetPreviousPrice(actual_level);
+    public int GetRecursivePrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetPrices(upgrade).GetPriceOfReaching(actual_level - 1);
     public int GetPrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetRecursivePrevPrice(upgrade, actual_level);
-    public int GetItemPrice(TankUpgradeEnum upgrade, int level) => GetPrices(upgrade).GetPartPrice(level);
+    public int GetItemPrice(TankUpgradeEnum upgrade, int level) => GetPrices(upgrade).GetStagePrice(level);
 
     // Alternative prices from ExponentialPrices, which the game never charges.
     public int GetPricenew(TankUpgradeEnum upgrade, int level) =>
@@ -41,6 +38,6 @@ public sealed class TankUpgradeManager(int tankId)
     private UpgradePriceList GetPrices(TankUpgradeEnum upgrade)
     {
         var tier = Tanks.Get(upgrade == TankUpgradeEnum.Missiles ? UserSettings.Instance.SelectedTankId : tankId).Tier;
-        return new(upgrade, tier, VehiclePrices.GetNextPrice(tier));
+        return UpgradePriceList.ForTier(upgrade, tier);
     }
 }

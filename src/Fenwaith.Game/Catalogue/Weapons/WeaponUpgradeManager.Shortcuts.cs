@@ -1,18 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>Calculates the prices for the upgrades of one weapon.</summary>
+/// <summary>Older names for the upgrade prices of one weapon. The game itself uses <see cref="UpgradePriceList"/>.</summary>
 public sealed class WeaponUpgradeManager(int weaponId)
 {
     public static int TotalPossibleUpgrades => UpgradePrices.MaxLevel;
 
     public int GetMaxLevel(TankUpgradeEnum upgrade) => UpgradePrices.MaxLevel;
-
-    /// <summary>Price of the next level in coins.</summary>
     public int GetPrice(TankUpgradeEnum upgrade, int level) => GetPrices(upgrade).GetPrice(level);
-
-    public int GetRecursivePrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetPrices(upgrade).GetPreviousPrice(actual_level);
+    public int GetRecursivePrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetPrices(upgrade).GetPriceOfReaching(actual_level - 1);
     public int GetPrevPrice(TankUpgradeEnum upgrade, int actual_level) => GetRecursivePrevPrice(upgrade, actual_level);
-    public int GetItemPrice(TankUpgradeEnum upgrade, int level) => GetPrices(upgrade).GetPartPrice(level);
+    public int GetItemPrice(TankUpgradeEnum upgrade, int level) => GetPrices(upgrade).GetStagePrice(level);
     public static float GetLevelStepPrice(int level, int tier) => UpgradePriceList.GetLevelFactor(level, tier);
 
     // Alternative prices from ExponentialPrices, which the game never charges.
@@ -35,6 +32,6 @@ public sealed class WeaponUpgradeManager(int weaponId)
     private UpgradePriceList GetPrices(TankUpgradeEnum upgrade)
     {
         var tier = upgrade == TankUpgradeEnum.Missiles ? Tanks.Get(UserSettings.Instance.SelectedTankId).Tier : WeaponTier;
-        return new(upgrade, tier, VehiclePrices.GetNextPrice(tier));
+        return UpgradePriceList.ForTier(upgrade, tier);
     }
 }

@@ -24,13 +24,13 @@ public sealed class TankManager
     public string ResolveTemplateNameByPath(string path) => path[(path.LastIndexOf('/') + 1)..];
     public int ResolveIdByTemplateName(string templateName) => Tanks.FindIdByTemplateName(templateName);
     public int ResolveIdByName(string tankName) =>
-        Tanks.All.FirstOrDefault(tank => tank.Name == tankName)?.GetTankID() ?? AlwaysUnlockedTankId;
-    public int GetDefaultPrimaryWeapon(int tankId) => Tanks.Get(tankId).DefaultPrimaryWeapon;
-    public int GetDefaultSecondaryWeapon(int tankId) => Tanks.Get(tankId).DefaultSecondaryWeapon;
-    public int GetSecondaryWeaponId(int tankId) => Tanks.Get(tankId).DefaultSecondaryWeapon;
+        Tanks.All.FirstOrDefault(tank => tank.Name == tankName)?.Id ?? AlwaysUnlockedTankId;
+    public int GetDefaultPrimaryWeapon(int tankId) => Tanks.Get(tankId).DefaultCannonId;
+    public int GetDefaultSecondaryWeapon(int tankId) => Tanks.Get(tankId).DefaultLauncherId;
+    public int GetSecondaryWeaponId(int tankId) => Tanks.Get(tankId).DefaultLauncherId;
     public TankSettings GetStartTankSettingsById(int tankId) => Tanks.Get(tankId).StartSettings;
     public TankSettings GetMaxTankSettingsById(int tankId) => Tanks.Get(tankId).MaxSettings;
-    public List<int> GetAvailableTankIdList() => [.. Tanks.All.Select(static tank => tank.GetTankID())];
+    public List<int> GetAvailableTankIdList() => [.. Tanks.All.Select(static tank => tank.Id)];
     public List<int> GetTankIDList() => GetAvailableTankIdList();
     public List<string> GetTankNameList() => [.. Tanks.All.Select(static tank => tank.Name)];
     public int GetTankPriceByTier(int tier) => VehiclePrices.GetPrice(tier);
@@ -44,38 +44,38 @@ public sealed class TankManager
     public List<int> GetAllPurchasedTankIDs() => Owned.GetIds();
     public int GetCountTankTier(int tier) => Owned.GetIds().Count(tankId => Tanks.GetTier(tankId) == tier);
     public int GetMaxTierInPurchasedTanks() => Owned.GetIds().Select(Tanks.GetTier).DefaultIfEmpty().Max();
-    public bool HasAnyTankDaoRecord() => Tanks.All.Any(static tank => new TankUpgrades(tank.GetTankID()).HasAnyDaoRecord());
+    public bool HasAnyTankDaoRecord() => Tanks.All.Any(static tank => new TankUpgrades(tank.Id).HasAnyDaoRecord());
     public TankSettings GetCurrentTankSettingsById(int tankId) => Owned.GetSettings(tankId);
     public void TankUpgradeControl() => Owned.CompleteUpgrades();
     public void ResetAllTanks() => Owned.Clear();
     public void ResetAllTankPurchases() => Owned.GetIds().ForEach(static tankId => new TankUpgrades(tankId).DeleteTankPurchase());
     public void ResetAllUpgrades() => Owned.GetIds().ForEach(static tankId => new TankUpgrades(tankId).DeleteAllUpgrades());
     public void ResetAllBoosters() => Owned.GetIds().ForEach(static tankId => new BoosterManager(tankId).DeleteAllBoosters());
-    public int GetAllBattles() => Owned.CountBattles();
-    public int GetAllWinBattles() => Owned.CountWins();
-    public int GetAllDamage() => Owned.SumDamage();
-    public int GetAllKillsTank() => Owned.CountKills();
-    public int GetAllUpgrades() => Owned.CountUpgrades();
+    public int GetAllBattles() => UserSettings.Instance.LifetimeTotals.CountBattles();
+    public int GetAllWinBattles() => UserSettings.Instance.LifetimeTotals.CountWins();
+    public int GetAllDamage() => UserSettings.Instance.LifetimeTotals.SumDamage();
+    public int GetAllKillsTank() => UserSettings.Instance.LifetimeTotals.CountKills();
+    public int GetAllUpgrades() => Owned.SumUpgradeLevels();
 
     // Highest and lowest values of all vehicles: without upgrades, and with all upgrades
     public int GetMaxHPInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.HP);
     public int GetMaxSpeedInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.MaxSpeed);
     public int GetMaxReverseSpeedInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.MaxReverseSpeed);
-    public int GetMaxTurretRotationInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.Turret360RotationInSecs);
+    public int GetMaxTurretRotationInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.TurretTurnSeconds);
     public int GetMaxViewRangeInAllTanks() => Tanks.All.Max(static tank => tank.StartSettings.ViewRange);
     public float GetMaxShellDamageInAllTanks() => Tanks.All.Max(static tank => GetDefaultCannon(tank).ShellDamage);
     public float GetMaxShotPerMinuteInAllTanks() => Tanks.All.Max(static tank => GetDefaultCannon(tank).ShotsPerMinute);
     public int GetMinHPInAllTanks() => Tanks.All.Min(static tank => tank.StartSettings.HP);
     public int GetMinSpeedInAllTanks() => Tanks.All.Min(static tank => tank.StartSettings.MaxSpeed);
     public int GetMinReverseSpeedInAllTanks() => Tanks.All.Min(static tank => tank.StartSettings.MaxReverseSpeed);
-    public int GetMinTurretRotationInAllTanks() => Tanks.All.Min(static tank => tank.StartSettings.Turret360RotationInSecs);
+    public int GetMinTurretRotationInAllTanks() => Tanks.All.Min(static tank => tank.StartSettings.TurretTurnSeconds);
     public int GetMinViewRangeInAllTanks() => Tanks.All.Min(static tank => tank.StartSettings.ViewRange);
     public int GetMaxHPInAllTanksMaxSettings() => Tanks.All.Max(static tank => tank.MaxSettings.HP);
     public int GetMaxSpeedInAllTanksMaxSettings() => Tanks.All.Max(static tank => tank.MaxSettings.MaxSpeed);
     public int GetMaxReverseSpeedInAllTanksMaxSettings() => Tanks.All.Max(static tank => tank.MaxSettings.MaxReverseSpeed);
-    public int GetMaxTurretRotationInAllTanksMaxSettings() => Tanks.All.Max(static tank => tank.MaxSettings.Turret360RotationInSecs);
+    public int GetMaxTurretRotationInAllTanksMaxSettings() => Tanks.All.Max(static tank => tank.MaxSettings.TurretTurnSeconds);
     public int GetMaxViewRangeInAllTanksMaxSettings() => Tanks.All.Max(static tank => tank.MaxSettings.ViewRange);
-    private static WeaponSettings GetDefaultCannon(Tank tank) => Weapons.Get(tank.DefaultPrimaryWeapon).StartSettings;
+    private static WeaponSettings GetDefaultCannon(Tank tank) => Weapons.Get(tank.DefaultCannonId).StartSettings;
 
     public void LogMaxValue()
     {
@@ -87,14 +87,14 @@ public sealed class TankManager
     }
 
     // Highest values of fully upgraded vehicles in the same league
-    public int GetMaxCannonTurretRotationInLeague(int tankId) => GetLeagueMax(tankId, static values => values.engineCannonTurretRotation);
-    public int GetMaxFlammabilityInLeague(int tankId) => GetLeagueMax(tankId, static values => values.engineFlammability);
+    public int GetMaxCannonTurretRotationInLeague(int tankId) => GetLeagueMax(tankId, static values => values.TurretTurnSeconds);
+    public int GetMaxFlammabilityInLeague(int tankId) => GetLeagueMax(tankId, static values => values.FireChance);
     public int GetMaxSpeedInLeague(int tankId) => GetLeagueMax(tankId, static values => values.engineSpeed);
-    public int GetMaxHitAbsorptionInLeague(int tankId) => GetLeagueMax(tankId, static values => values.shieldHitAbsorption);
-    public int GetMaxDurabilityInLeague(int tankId) => GetLeagueMax(tankId, static values => values.shieldHP);
-    public int GetMaxRicochetInLeague(int tankId) => GetLeagueMax(tankId, static values => values.shieldRicochet);
-    public int GetMaxRangeInLeague(int tankId) => GetLeagueMax(tankId, static values => values.rangeRange);
-    public int GetMaxZoomInLeague(int tankId) => GetLeagueMax(tankId, static values => values.rangeZoom);
+    public int GetMaxHitAbsorptionInLeague(int tankId) => GetLeagueMax(tankId, static values => values.Armour);
+    public int GetMaxDurabilityInLeague(int tankId) => GetLeagueMax(tankId, static values => values.HitPoints);
+    public int GetMaxRicochetInLeague(int tankId) => GetLeagueMax(tankId, static values => values.RicochetChance);
+    public int GetMaxRangeInLeague(int tankId) => GetLeagueMax(tankId, static values => values.UnboostedViewRange);
+    public int GetMaxZoomInLeague(int tankId) => GetLeagueMax(tankId, static values => values.Zoom);
     private static int GetLeagueMax(int tankId, Func<TankSettings, int> getValue) =>
         Tanks.All.Where(tank => tank.League == Tanks.GetLeague(tankId)).Max(tank => getValue(tank.MaxSettings));
 }

@@ -1,0 +1,96 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// What the profile stores about the upgrades of one vehicle or weapon. Each entry has a number. The entries are read when this object is
+/// created, and each change is saved immediately. The object doesn't notice changes made through others, so create a new one whenever you
+/// need it.
+/// </summary>
+internal sealed class UpgradeEntries
+{
+    /// <summary>
+    /// Upper limit for levels from the profile. Prices are calculated level by level, which would take forever for a corrupt level.
+    /// </summary>
+    private const int MaxStoredLevel = 100;
+
+    private readonly DaoManagerEncrypted _store;
+    private readonly UpgradeKeys _keys;
+    private readonly int _id;
+    private readonly Dictionary<int, int> _levels = [], _boughtStages = [], _lastLevels = [];
+    private readonly Dictionary<int, DateTime?> _endTimes = [];
+
+    /// <summary>Reads all entries. Each is written back, which repairs missing and damaged ones in the profile.</summary>
+    /// <param name="id">ID of the vehicle or weapon.</param>
+    /// <param name="levels">Numbers of the upgrade levels.</param>
+    /// <param name="boughtStages">Numbers of the entries that say which stage of an upgrade the player has bought.</param>
+    /// <param name="timers">Numbers of the running upgrades.</param>
+    /// <param name="logSuffix">Ends log messages about damaged end times.</param>
+    public UpgradeEntries(DaoManagerEncrypted store, UpgradeKeys keys, int id,
+        ReadOnlySpan<int> levels, ReadOnlySpan<int> boughtStages, ReadOnlySpan<int> timers, string logSuffix = "")
+    {
+        _store = store;
+        _keys = keys;
+        _id = id;
+        foreach (var number in levels) SetLevel(number, ReadLevel(store, keys, id, number));
+        foreach (var number in boughtStages) SetBoughtStage(number, store.ReadInt(keys.BoughtStage[id, number], 0));
+        foreach (var number in timers)
+        {
+            SetEndTime(number, UpgradeTime.Parse(store.ReadString(keys.EndTime[id, number], UpgradeTime.NoUpgradeText), logSuffix));
+            SetLastLevel(number, store.ReadInt(keys.LastLevel[id, number], 0));
+        }
+    }
+
+    /// <summary>Reads a single level, without reading or repairing the other entries.</summary>
+    public static int ReadLevel(DaoManagerEncrypted store, UpgradeKeys keys, int id, int number) =>
+        store.ReadInt(keys.Level[id, number], 0, min: 0, MaxStoredLevel);
+
+    public int GetLevel(int number) => _levels[number];
+
+    /// <summary>Stores a level. Negative levels become 0.</summary>
+    public void SetLevel(int number, int level)
+    {
+        _levels[number] = Math.Max(level, 0);
+        _store.WriteInt(_keys.Level[_id, number], _levels[number]);
+    }
+
+    public int GetBoughtStage(int number) => _boughtStages[number];
+
+    public void SetBoughtStage(int number, int stage)
+    {
+        _boughtStages[number] = stage;
+        _store.WriteInt(_keys.BoughtStage[_id, number], stage);
+    }
+
+    /// <returns>The end of the running upgrade, or null if none is running.</returns>
+    public DateTime? GetEndTime(int number) => _endTimes[number];
+
+    public void SetEndTime(int number, DateTime? endTime)
+    {
+        _endTimes[number] = UpgradeTime.Normalize(endTime);
+        _store.WriteString(_keys.EndTime[_id, number], UpgradeTime.ToText(_endTimes[number]));
+    }
+
+    // A second level of each running upgrade. It's stored, but nothing uses it yet.
+    public int GetLastLevel(int number) => _lastLevels[number];
+
+    public void SetLastLevel(int number, int level)
+    {
+        _lastLevels[number] = level;
+        _store.WriteInt(_keys.LastLevel[_id, number], level);
+    }
+
+    /// <summary>Deletes all entries from the profile. This object keeps them in memory.</summary>
+    public void Delete()
+    {
+        foreach (var key in GetKeys()) _store.DeleteKey(key);
+    }
+
+    public bool HasAnyStored() => GetKeys().Any(_store.IsSet);
+
+    private IEnumerable<string> GetKeys() =>
+    [
+        .. _levels.Keys.Select(number => _keys.Level[_id, number]),
+        .. _boughtStages.Keys.Select(number => _keys.BoughtStage[_id, number]),
+        .. _endTimes.Keys.Select(number => _keys.EndTime[_id, number]),
+        .. _lastLevels.Keys.Select(number => _keys.LastLevel[_id, number]),
+    ];
+}
