@@ -183,7 +183,8 @@ public sealed class ProfileTests
         UserRanking.AddPoints(30);
         UserStats.Instance.Kills = 1;
         Assert.True(Settings.XP >= xp && UserStats.Instance.Kills >= kills && Settings.Vasks >= 0);
-        Assert.True(UserSettings.Instance.LifetimeTotals.CountBattles() >= 0 && UserSettings.Instance.OwnedVehicles.SumUpgradeLevels() >= 0);
+        Assert.True(UserSettings.Instance.LifetimeTotals.CountBattles() >= 0);
+        Assert.True(UserSettings.Instance.OwnedVehicles.SumUpgradeLevels() >= 0);
         Assert.InRange(UpgradableItem.Load(TankUpgradeEnum.Engine, 10101, cannonId: 0).Price, 1, int.MaxValue);
     }
 

@@ -51,7 +51,8 @@ public sealed class SignInServiceTests
             Assert.True(IsMessageShown(SystemMessages.NoPasswordYet));
             game.FillInWindow("second77");
             await game.AdvanceUntil(() => Nick == firstNick && IsSignedIn);
-            Assert.Equal((3, SignInProvider.UserName), (UserSettings.Instance.LifetimeTotals.CountBattles(), UserSettings.Instance.ServiceLink.Name));
+            var profile = UserSettings.Instance;
+            Assert.Equal((3, SignInProvider.UserName), (profile.LifetimeTotals.CountBattles(), profile.ServiceLink.Name));
         }
         Assert.Equal(5000, (await server.GetProfile(new(server.Port, secondNick, ""))).GetInteger(ProfileKeys.XP));
 

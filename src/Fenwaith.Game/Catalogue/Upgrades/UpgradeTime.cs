@@ -17,10 +17,13 @@ public static class UpgradeTime
 
     /// <summary>Converts a time to UTC, and an invalid time to null.</summary>
     public static DateTime? Normalize(DateTime? endTime) =>
-        endTime is not { Year: >= MinValidYear and not NoUpgradeYear } time ? null : time.ToUniversalTime();
+        endTime is null or { Year: < MinValidYear or NoUpgradeYear } ? null : endTime.Value.ToUniversalTime();
 
-    public static string ToText(DateTime? endTime) =>
-        endTime is not { Year: not NoUpgradeYear } time ? NoUpgradeText : time.ToUniversalTime().ToString(Format, CultureInfo.InvariantCulture);
+    public static string ToText(DateTime? endTime)
+    {
+        if (endTime is null or { Year: NoUpgradeYear }) return NoUpgradeText;
+        return endTime.Value.ToUniversalTime().ToString(Format, CultureInfo.InvariantCulture);
+    }
 
     /// <summary>Reads a stored time. If the text is damaged, no upgrade is running.</summary>
     /// <param name="logSuffix">Ends the log message about a damaged text.</param>

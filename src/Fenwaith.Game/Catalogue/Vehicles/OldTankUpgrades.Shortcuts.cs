@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A vehicle's upgrades in the old upgrade system, which had five upgrades with up to 40 levels at fixed prices. Both systems share the same
-/// profile keys. The game itself uses <see cref="TankUpgrades"/>.
+/// A vehicle's upgrades in the old upgrade system, which had five upgrades with up to 40 levels at fixed prices. Both systems share the
+/// same profile keys. The game itself uses <see cref="TankUpgrades"/>.
 /// </summary>
 public sealed class OldTankUpgrades(int tankId, DaoManagerEncrypted store)
 {

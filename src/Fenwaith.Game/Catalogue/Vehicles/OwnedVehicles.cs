@@ -59,7 +59,8 @@ public sealed class OwnedVehicles(UserSettings profile)
     }
 
     /// <summary>
-    /// Returns the stats of a vehicle with the player's upgrades, but without boosters. If this machine hosts bots, the hit points are random.
+    /// Returns the stats of a vehicle with the player's upgrades, but without boosters. If this machine hosts bots, the hit points are
+    /// random.
     /// </summary>
     public TankSettings GetSettings(int tankId)
     {

@@ -10,7 +10,11 @@ public sealed partial class WeaponUpgrades
     public int WeaponLevel { get => Upgrade.Level; set => Upgrade.Level = value; }
 
     // Other levels that an upgrade raises, and the unused level of rockets
-    public int WeaponDamagePerHitLevel { get => GetLevel(DaoKeyEnum.WeaponDamagePerHit); set => SetLevel(DaoKeyEnum.WeaponDamagePerHit, value); }
+    public int WeaponDamagePerHitLevel
+    {
+        get => GetLevel(DaoKeyEnum.WeaponDamagePerHit);
+        set => SetLevel(DaoKeyEnum.WeaponDamagePerHit, value);
+    }
     public int WeaponFireRateLevel { get => GetLevel(DaoKeyEnum.WeaponFireRate); set => SetLevel(DaoKeyEnum.WeaponFireRate, value); }
     public int WeaponAccuracyLevel { get => GetLevel(DaoKeyEnum.WeaponAccuracy); set => SetLevel(DaoKeyEnum.WeaponAccuracy, value); }
     public int ReloadTimeLevel { get => GetLevel(DaoKeyEnum.ReloadTime); set => SetLevel(DaoKeyEnum.ReloadTime, value); }
@@ -33,7 +37,8 @@ public sealed partial class WeaponUpgrades
     }
 
     public int MissileMaxLevelelPurchased { get => Upgrade.BoughtStage; set => Upgrade.BoughtStage = value; }
-    public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) => upgrade == TankUpgradeEnum.Missiles && Upgrade.BoughtStage >= index;
+    public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) =>
+        upgrade == TankUpgradeEnum.Missiles && Upgrade.BoughtStage >= index;
     public void PurchaseUpgrade(int index, TankUpgradeEnum upgrade)
     {
         if (upgrade == TankUpgradeEnum.Missiles) Upgrade.BuyStage(index);

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The player's upgrades of one cannon or rocket launcher. All of its stats improve together.</summary>
@@ -41,7 +39,11 @@ public sealed partial class WeaponUpgrades : UpgradeRecord
     public static List<string> DaoUpgradesKeyList(int weaponId)
     {
         var keys = UpgradeKeys.Weapons;
-        return [keys.Level[weaponId, _numbers.Levels[0]], keys.EndTime[weaponId, _numbers.Timer], keys.BoughtStage[weaponId, _numbers.BoughtStage]];
+        return
+        [
+            keys.Level[weaponId, _numbers.Levels[0]], keys.EndTime[weaponId, _numbers.Timer],
+            keys.BoughtStage[weaponId, _numbers.BoughtStage],
+        ];
     }
 
     public void DeleteAllUpgrades() => _entries.Delete();

@@ -102,7 +102,10 @@ public static class Weapons
         UpgradeRange shotsPerMinute, UpgradeRange minDamage, UpgradeRange maxDamage, UpgradeRange spread)
     {
         var modelName = string.Create(CultureInfo.InvariantCulture, $"w0{vehicle.Id}");
-        return new(vehicle, isRocket: false, name, shotsPerMinute, minDamage, maxDamage, spread) { TemplatePath = $"WEAPONS/{modelName}/{modelName}" };
+        return new(vehicle, isRocket: false, name, shotsPerMinute, minDamage, maxDamage, spread)
+        {
+            TemplatePath = $"WEAPONS/{modelName}/{modelName}",
+        };
     }
 
     /// <summary>Creates a rocket launcher. It has no model of its own, because it's part of the vehicle's model.</summary>

@@ -23,7 +23,8 @@ public sealed class VehicleSummary(UserSettings profile, int tankId)
         var maxShotsPerMinute = Weapons.All.Max(static weapon => weapon.MaxSettings.ShotsPerMinute);
         return
         [
-            new(NumberFormatter.FormatGrouped(vehicle.HitPoints), GetFraction(vehicle.HitPoints, GetMax(static values => values.HitPoints))),
+            new(NumberFormatter.FormatGrouped(vehicle.HitPoints),
+                GetFraction(vehicle.HitPoints, GetMax(static values => values.HitPoints))),
             new(NumberFormatter.FormatGrouped(cannon.ShellDamage), GetFraction(cannon.ShellDamage, _maxDamage.Value)),
             new(cannon.ShotsPerMinute.ToString("0.#", CultureInfo.InvariantCulture), GetFraction(cannon.ShotsPerMinute, maxShotsPerMinute)),
             new(UiText.SpeedWithUnit.Format(vehicle.MaxSpeed), GetFraction(vehicle.MaxSpeed, GetMax(static values => values.MaxSpeed))),

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A part of the player's vehicle, its rocket launcher or a cannon, with its upgrade level and the prices of the next levels. The levels are
-/// grouped into stages, which have to be unlocked one after another. The item doesn't notice later changes to the profile, so load it again
-/// whenever you need it.
+/// A part of the player's vehicle, its rocket launcher or a cannon, with its upgrade level and the prices of the next levels. The levels
+/// are grouped into stages, which have to be unlocked one after another. The item doesn't notice later changes to the profile, so load it
+/// again whenever you need it.
 /// </summary>
 public sealed class UpgradableItem
 {
@@ -148,7 +148,7 @@ public sealed class UpgradableItem
     /// <summary>Whether the current level is the last one of a stage.</summary>
     public bool IsStageComplete => Level > 0 && Level % LevelsPerStage == 0;
 
-    /// <summary>Whether the player can upgrade to the levels of a stage. The first stage is free, and a cannon includes all of them.</summary>
+    /// <summary>Whether the player can buy the levels of a stage. The first stage is free, and a cannon includes all stages.</summary>
     public bool IsStageUnlocked(int stage) =>
         IsCannon ? UserSettings.Instance.OwnedWeapons.Contains(Id) : stage <= 1 || stage <= _upgrade.BoughtStage;
 

@@ -8,9 +8,9 @@ public sealed record VehicleLoadout(int TankId, int CannonId, TankSettings Vehic
     /// <param name="hasChosenWeapons">Whether the player has chosen the weapons. Other vehicles get the default ones.</param>
     public static VehicleLoadout FromProfile(UserSettings profile, int tankId, bool hasChosenWeapons)
     {
-        var (model, upgrades) = (Tanks.Get(tankId), new TankUpgrades(tankId));
-        var cannonId = hasChosenWeapons && upgrades.MountedWeapons.CannonId > 0 ? upgrades.MountedWeapons.CannonId : model.DefaultCannonId;
-        var rocketsId = hasChosenWeapons && upgrades.MountedWeapons.LauncherId > 0 ? upgrades.MountedWeapons.LauncherId : model.DefaultLauncherId;
+        var (model, mountedWeapons) = (Tanks.Get(tankId), new TankUpgrades(tankId).MountedWeapons);
+        var cannonId = hasChosenWeapons && mountedWeapons.CannonId > 0 ? mountedWeapons.CannonId : model.DefaultCannonId;
+        var rocketsId = hasChosenWeapons && mountedWeapons.LauncherId > 0 ? mountedWeapons.LauncherId : model.DefaultLauncherId;
         return new(tankId, cannonId, profile.OwnedVehicles.GetSettings(tankId),
             profile.OwnedWeapons.GetSettings(cannonId), profile.OwnedWeapons.GetSettings(rocketsId));
     }
