@@ -17,8 +17,8 @@ public sealed class BoosterTests
         using var game = TestGame.StartGame();
         ProfileStore.WriteString("tbs10101", initialRecord);
         UserManager.Instance.Wallet.SetStartBalance(coins, 0);
-        var usedBoosters = new UsedBoosters(UserSettings.Instance);
-        usedBoosters.Consume(new(10101));
+        var usedBoosters = new UsedBoosters(UserSettings.Instance, UserManager.Instance.Wallet);
+        usedBoosters.Consume(10101);
         Assert.StartsWith("0,0,0,0/", ProfileStore.ReadString("tbs10101", ""));
         for (var i = 0; i < 2; i++) usedBoosters.Refill();
         Assert.Equal((finalRecord, finalCoins), (ProfileStore.ReadString("tbs10101", ""), UserManager.Instance.Wallet.Coins));
@@ -78,8 +78,10 @@ public sealed class BoosterTests
         new TankUpgrades(10101).PurchaseTank();
         // This booster is unlocked at a tenth of the highest possible rating increase.
         var booster = new Booster(BoosterId.AmmoHE, 10101);
-        Assert.True(new VehicleBoosters(10101).IsLocked(booster));
+        Assert.True(CreateShop().IsLocked(booster));
         _ = new TankUpgrades(10101) { ProtectionLevel = 10 };
-        Assert.False(new VehicleBoosters(10101).IsLocked(booster));
+        Assert.False(CreateShop().IsLocked(booster));
+
+        static BoosterShop CreateShop() => new(new(10101), UserManager.Instance.Wallet);
     }
 }

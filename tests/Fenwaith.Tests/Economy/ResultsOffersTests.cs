@@ -29,7 +29,7 @@ public sealed class ResultsOffersTests : IDisposable
         new TankStats(TankManager.AlwaysUnlockedTankId) { Wins = victoryCount }.SaveTankStats();
         Settings.IsAppRated = hasRated;
         Preferences.Set("rateus", ratingSetting);
-        ratingRequest.ShowQuestion();
+        ratingRequest.ShowQuestion(GameStats.Instance.GameResult);
         var expectedText = questionName switch { "DoYouLikeIt" => UiText.DoYouLikeIt, "MeetPlayers" => UiText.MeetPlayers, _ => "" };
         Assert.Equal(expectedText, ratingRequest.QuestionLabel.Text);
     }
@@ -46,10 +46,10 @@ public sealed class ResultsOffersTests : IDisposable
         new TankStats(TankManager.AlwaysUnlockedTankId) { Wins = 3 }.SaveTankStats();
         Preferences.Set("rateus", 1);
         Preferences.Set("rateustext", rewardSetting);
-        ratingRequest.ShowQuestion();
+        ratingRequest.ShowQuestion(GameStats.Instance.GameResult);
         ratingRequest.OnClickYes();
         ratingRequest.OnClickYes();
-        ratingRequest.ShowQuestion();
+        ratingRequest.ShowQuestion(GameStats.Instance.GameResult);
         ratingRequest.OnClickYes();
         Assert.Equal((4000 + coins, hasBrowser), (Settings.Coins, Settings.IsAppRated));
     }
@@ -60,11 +60,11 @@ public sealed class ResultsOffersTests : IDisposable
         using var game = TestGame.StartGame(new() { Seed = 1 });
         Environment.SetEnvironmentVariable("FENWAITH_PROMOTED_HV", "https://a.example A");
         Environment.SetEnvironmentVariable("FENWAITH_PROMOTED_PL", "https://b.example B");
-        Assert.Null(CommercialSettings.Draw());
+        Assert.Null(CommercialSettings.ChooseRandom());
         Preferences.Set("procHV", 50);
         Preferences.Set("procPL", 20);
         Preferences.Set("procFW", 20);
-        var gameNames = Enumerable.Range(0, 2000).Select(static _ => CommercialSettings.Draw()?.Name ?? "");
+        var gameNames = Enumerable.Range(0, 2000).Select(static _ => CommercialSettings.ChooseRandom()?.Name ?? "");
         var countByName = gameNames.CountBy(static name => name).ToDictionary();
         Assert.InRange(countByName["A"], 900, 1100);
         Assert.InRange(countByName["B"], 330, 470);

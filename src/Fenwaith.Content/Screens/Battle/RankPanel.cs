@@ -12,19 +12,19 @@ internal static class RankPanel
         var rank = new PanelUserRankinguUI
         {
             RankBadge = RankBadges.CreateBadge(74, progressBar),
-            levelNumber = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
-            vasksNumber = Labels.CreateLabel("", Theme.LeadFontSize, Theme.SuccessColor, Alignment.End, weight: FontWeight.SemiBold),
+            LevelLabel = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
+            RemainingPointsLabel = Labels.CreateLabel("", Theme.LeadFontSize, Theme.SuccessColor, Alignment.End, weight: FontWeight.SemiBold),
             TotalBar = new(),
-            levelUp = BuildLevelUpBanner(newRankBadge, newLevelLabel),
+            LevelUpBanner = BuildLevelUpBanner(newRankBadge, newLevelLabel),
             NewRankBadge = newRankBadge,
             NewLevelLabel = newLevelLabel,
-            countingSound = new() { Sound = Library.Find<Sound>("SOUNDS/Counting"), Loops = true },
+            CountingSound = new() { Sound = Library.Find<Sound>("SOUNDS/Counting"), Loops = true },
         };
         var bonusText = UiText.NextLevelReward.Format(NumberFormatter.FormatGrouped(UserRanking.LevelUpBonusCoins));
-        return rank.PlaceOn(Layout.Row().Gap(18).With(rank.countingSound).Named("Rank").WithChildren(
+        return rank.PlaceOn(Layout.Row().Gap(18).With(rank.CountingSound).Named("Rank").WithChildren(
             rank.RankBadge.Node,
             Layout.Column().Gap(8).Grow().WithChildren(
-                Layout.Row(Layout.Text(rank.levelNumber), Layout.Space(), Layout.Text(rank.vasksNumber)),
+                Layout.Row(Layout.Text(rank.LevelLabel), Layout.Space(), Layout.Text(rank.RemainingPointsLabel)),
                 ProgressBars.BuildProgressBar(progressBar, Theme.PrimaryColor, 10, rank.TotalBar),
                 Layout.Text(bonusText, Theme.SmallFontSize, Theme.MutedText))));
     }

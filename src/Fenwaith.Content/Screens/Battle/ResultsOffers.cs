@@ -8,7 +8,7 @@ internal static class ResultsOffers
     public static CommercialController CreateGift()
     {
         var gift = new CommercialController { FreeCoinsButton = Buttons.BuildSecondaryButton(UiText.Gift, icon: IconSet.Box) };
-        gift.FreeCoinsButton.WhenClicked(gift.Show);
+        gift.FreeCoinsButton.WhenClicked(gift.TakeFreeCoins);
         return gift;
     }
 
@@ -20,14 +20,14 @@ internal static class ResultsOffers
             QuestionLabel = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
             Reason = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.Start).WithWrapping(),
             YesLabel = Labels.CreateLabel(""),
-            PriceForRatePanel = Prices.BuildMoney(LikeRateUsuUI.CoinsForRateUs),
+            RewardDisplay = Prices.BuildMoney(LikeRateUsuUI.CoinsForRateUs),
         };
         var yesButton = Buttons.BuildSecondaryButton(Phrase.FromText(""), request.OnClickYes, label: request.YesLabel).Named("Yes");
         var card = Layout.Column().Gap(8).Pad(22, 18).Width(440).With(Frames.CreatePanel()).Named("Question").WithChildren(
-            Layout.Row(Layout.Text(request.QuestionLabel), Layout.Space(), request.PriceForRatePanel).Gap(16),
+            Layout.Row(Layout.Text(request.QuestionLabel), Layout.Space(), request.RewardDisplay).Gap(16),
             Layout.Text(request.Reason),
             Layout.Space(4),
-            Dialogs.BuildAnswerButtons(Buttons.BuildSecondaryButton(UiText.NotNow, request.HideAll), yesButton));
+            Dialogs.BuildAnswerButtons(Buttons.BuildSecondaryButton(UiText.NotNow, request.Hide), yesButton));
         return request.PlaceOn(card.PinToCorner(1, 1).SlideFrom(SlideAnimations.AboveScreen, request.Slide));
     }
 }

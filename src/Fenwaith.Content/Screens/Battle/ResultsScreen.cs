@@ -18,7 +18,7 @@ internal static class ResultsScreen
             Profile = UserSettings.Instance,
             Stats = stats,
             BackEnd = backEnd,
-            panelUserRanking = RankPanel.Create(),
+            Rank = RankPanel.Create(),
             Medals = new()
             {
                 Medals = [.. Medals.GetWonBy(ownStats).Select(static medal => Medals.Build(medal.Icon, medal.Name, medal.Gold))],
@@ -49,7 +49,7 @@ internal static class ResultsScreen
                     Layout.Column(ResultsTable.Build(stats), BuildExtraButtons(results.GiftOffer)).Gap(20).Grow(),
                     RewardPanel.Build(results, ownStats)),
                 results.RatingPrompt.Node,
-                results.panelUserRanking.levelUp,
+                results.Rank.LevelUpBanner,
                 ShopScreen.Build(overlayOpacity: 0.94f),
             }.WithKeyboardNavigation(),
         };

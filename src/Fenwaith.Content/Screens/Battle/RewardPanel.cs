@@ -13,7 +13,7 @@ internal static class RewardPanel
             Layout.Row().Gap(12).WithChildren(
                 BuildEarnings(UiText.WithPremium, premiumCoins, experience, isPaid: ownStats.IsPlatinum, Theme.Premium),
                 BuildEarnings(UiText.WithoutPremium, normalCoins, experience, isPaid: !ownStats.IsPlatinum, Theme.TextColor)),
-            results.panelUserRanking.Node);
+            results.Rank.Node);
         foreach (var pair in results.Medals.Medals.Chunk(2)) reward.Add(Layout.Row(pair).Gap(8).Height(58));
         var hasNext = BattleLauncher.IsNextBattleOffered;
         if (hasNext) reward.Add(Buttons.BuildPrimaryButton(UiText.NextBattle, results.OnClickPlayButton, IconSet.Play));

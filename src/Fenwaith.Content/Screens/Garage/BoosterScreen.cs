@@ -14,9 +14,9 @@ public static class BoosterScreen
             Slots = BoosterSlots.Create(),
             BoosterTiles = [.. Enumerable.Range(0, BoosterKinds.CountPerSlot).Select(static _ => CreateTile())],
             KindLabel = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
-            lblIsVR = Labels.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
-            lblHeader = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
-            lblDescr = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText, Alignment.Start).WithWrapping(),
+            RatingLabel = Labels.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
+            NameLabel = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
+            DescriptionLabel = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText, Alignment.Start).WithWrapping(),
             Offer = Offers.Create(),
             RemoveButton = Buttons.BuildSecondaryButton(UiText.RemoveBooster).BlockEarlyClicks(),
         };
@@ -35,16 +35,16 @@ public static class BoosterScreen
                 Layout.Text(page.KindLabel),
                 Layout.Space(),
                 Layout.Text(UiText.YourRating, Theme.SmallFontSize, Theme.MutedText),
-                Layout.Text(page.lblIsVR)),
+                Layout.Text(page.RatingLabel)),
             Layout.Row([.. page.BoosterTiles.Select(BuildTile)]).Gap(10).Named("Entries"),
             Layout.Space(4),
-            Layout.Text(page.lblHeader),
-            Layout.Text(page.lblDescr),
+            Layout.Text(page.NameLabel),
+            Layout.Text(page.DescriptionLabel),
             Layout.Space(),
             Frames.BuildDivider(),
             BuildRefillRow(page),
             page.Offer.Node,
-            page.RemoveButton.WhenClicked(page.OnClickEmptyBooster));
+            page.RemoveButton.WhenClicked(page.OnClickRemoveButton));
 
         Node BuildTile(BoosterUI tile, int index) => tile.Node.MakeClickable(() => page.OnClickBooster(index));
     }

@@ -9,8 +9,8 @@ public static class PurchasedWindow
         var vehicleImage = VehicleViews.BuildImage(Products.GetProducts(ShoppingEnum.AceTank).First().Goods.Vehicle!, 300);
         var window = new PanelCoinsPurchasedDynauUI
         {
-            TextHeadline = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold),
-            TextTransaction = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping(),
+            HeadlineLabel = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold),
+            ReasonLabel = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping(),
             Golds = CreateAmount(IconSet.Gold, Theme.Gold),
             Coins = CreateAmount(IconSet.Coin, Theme.Coin),
             PremiumBattles = CreateAmount(IconSet.Diamond, Theme.Premium),
@@ -20,8 +20,8 @@ public static class PurchasedWindow
             VehicleImage = vehicleImage.Get<BackgroundLoader>()!,
             PresentVehicle = static vehicle => TankViewerControlleruUI.Instance?.CelebratePurchase(vehicle.Id),
         };
-        var frame = Dialogs.BuildFrame(IconSet.Check, Theme.SuccessColor, window.TextHeadline,
-            Layout.Text(window.TextTransaction),
+        var frame = Dialogs.BuildFrame(IconSet.Check, Theme.SuccessColor, window.HeadlineLabel,
+            Layout.Text(window.ReasonLabel),
             window.Golds.Node,
             window.Coins.Node,
             window.PremiumBattles.Node,

@@ -13,9 +13,9 @@ internal static class ShopTiles
         var item = new ShopItemuUI
         {
             Product = product,
-            skuDiscount = regularPrice == null ? null : product.DiscountedProduct,
+            DiscountedProduct = regularPrice == null ? null : product.DiscountedProduct,
             Price = price,
-            normalPrice = regularPrice,
+            RegularPrice = regularPrice,
             PurchasedPanel = Layout.Row(Badges.BuildChip(UiText.Owned, Theme.SuccessColor, IconSet.Check))
                 .Align(Alignment.Centre).Height(PriceHeight),
         };

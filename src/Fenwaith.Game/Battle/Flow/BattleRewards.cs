@@ -12,7 +12,7 @@ internal sealed class BattleRewards
     public static void ConsumeItems(VehicleController? ownVehicle)
     {
         ConsumePremiumBattle(UserSettings.Instance);
-        if (ownVehicle != null) new UsedBoosters(UserSettings.Instance).Consume(new(ownVehicle.TankId));
+        if (ownVehicle != null) new UsedBoosters(UserSettings.Instance, UserManager.Instance.Wallet).Consume(ownVehicle.TankId);
     }
 
     private static void ConsumePremiumBattle(UserSettings profile)
@@ -29,7 +29,7 @@ internal sealed class BattleRewards
         if (stats.GameResult is not (GameResultEnum.NA or GameResultEnum.NetError)) new BattleMedals(stats).Award();
         UserManager.Instance.AddGameResults(stats.GetMyPlayerStats());
         BattleTotals.AddToProfile(stats);
-        new UsedBoosters(UserSettings.Instance).Refill();
+        new UsedBoosters(UserSettings.Instance, UserManager.Instance.Wallet).Refill();
         QualityChoice.MakeAfterFirstBattle();
     }
 

@@ -5,39 +5,35 @@ namespace Fenwaith.Game;
 /// which computer it was played. Only the current achievement makes progress, and anything beyond its goal is lost.
 /// </summary>
 /// <param name="profile">Stores the progress.</param>
-public sealed class AchievementProgress(UserSettings profile)
+public sealed class AchievementProgress(UserSettings profile, AchievementuUIList achievements)
 {
-    private readonly AchievementuUIList _achievements = AchievementuUIList.Instance;
-
-    public AchievementuUI Current => _achievements.GetAchievement(profile.ActualOrder);
+    public AchievementuUI Current => achievements.GetAchievement(profile.ActualOrder);
 
     /// <summary>The achievement that was reached last.</summary>
-    public AchievementuUI LastReached => _achievements.GetAchievement(profile.LastUsedID);
+    public AchievementuUI LastReached => achievements.GetAchievement(profile.LastUsedID);
 
-    /// <summary>Whether all achievements have been reached.</summary>
+    /// <summary>Whether all achievements have been reached. The last one then stays the current one.</summary>
     public bool IsFinished => profile.LastUsedID == profile.ActualOrder;
 
     /// <summary>Progress of the current achievement, from 0 to 1.</summary>
-    public float Fraction => IsFinished ? 1 : Math.Clamp((float)profile.ActualStep / Current.MaxSteps, 0, 1);
+    public float Fraction => IsFinished ? 1 : Math.Clamp((float)StepsDone / Current.MaxSteps, 0, 1);
 
-    public int RemainingSteps => Current.MaxSteps - profile.ActualStep;
+    public int RemainingSteps => Current.MaxSteps - StepsDone;
+
+    /// <summary>What the player has already done for the current achievement.</summary>
+    private int StepsDone { get => profile.ActualStep; set => profile.ActualStep = value; }
 
     /// <summary>Adds what the player has done since the last call to the progress of the current achievement.</summary>
     /// <returns>The achievement, if that completes it. The caller has to pay the reward.</returns>
     public AchievementuUI? Advance(AchievementTotals totals)
     {
         ConvertOldProgress();
+        var newSteps = CountNewSteps(totals, AchievementTotals.ReadStored(profile, totals));
         // Also stores totals that the current achievement doesn't need: each only counts what happens after the previous one was reached.
-        var newSteps = CountNewSteps(totals, totals.ReadStoredTotals(profile));
         totals.Store(profile);
         if (IsFinished) return null;
-        var achievement = Current;
-        profile.ActualStep += newSteps;
-        if (profile.ActualStep < achievement.MaxSteps) return null;
-        profile.LastUsedID = achievement.Order;
-        profile.ActualStep = 0;
-        profile.ActualOrder = _achievements.GetAchievement(achievement.Order + 1).Order;
-        return achievement;
+        StepsDone += newSteps;
+        return StepsDone < Current.MaxSteps ? null : CompleteCurrent();
     }
 
     private int CountNewSteps(AchievementTotals totals, AchievementTotals storedTotals) => Math.Max(0, Current.Type switch
@@ -47,9 +43,18 @@ public sealed class AchievementProgress(UserSettings profile)
         AchievementType.Kills => totals.Kills - storedTotals.Kills,
         AchievementType.Damage => totals.Damage - storedTotals.Damage,
         AchievementType.FullUpgrade => totals.Upgrades - storedTotals.Upgrades,
-        AchievementType.TankCount => totals.Vehicles - profile.ActualStep, // counts all owned vehicles
+        AchievementType.TankCount => totals.Vehicles - StepsDone, // counts all vehicles, and not only new ones
         _ => throw new ArgumentOutOfRangeException(nameof(Current.Type), Current.Type, "Unknown type: add a case for it here."),
     });
+
+    private AchievementuUI CompleteCurrent()
+    {
+        var achievement = Current;
+        profile.LastUsedID = achievement.Order;
+        StepsDone = 0;
+        profile.ActualOrder = achievements.GetAchievement(achievement.Order + 1).Order;
+        return achievement;
+    }
 
     /// <summary>
     /// Converts progress from the first version of the list of achievements. Its levels had one achievement fewer, because there was none
@@ -59,6 +64,7 @@ public sealed class AchievementProgress(UserSettings profile)
     {
         if (profile.LastAchievementVersion == AppConstant.VersionAchievements) return;
         profile.LastAchievementVersion = AppConstant.VersionAchievements;
-        profile.ActualOrder += (profile.ActualOrder - 1) / AppConstant.AchievementActualCyclusCount * AppConstant.AchievementIncrementSum;
+        var completedLevels = (profile.ActualOrder - 1) / AppConstant.AchievementActualCyclusCount;
+        profile.ActualOrder += completedLevels * AppConstant.AchievementIncrementSum;
     }
 }

@@ -17,10 +17,11 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
             Vehicles: vehicles.Count);
     }
 
-    /// <summary>Returns the totals last stored in the profile. Totals that have never been stored start at their current values.</summary>
-    public AchievementTotals ReadStoredTotals(UserSettings profile)
+    /// <summary>Returns the totals last stored in the profile. The number of vehicles isn't stored.</summary>
+    /// <param name="currentTotals">Values for totals that have never been stored.</param>
+    public static AchievementTotals ReadStored(UserSettings profile, AchievementTotals currentTotals)
     {
-        var storedTotals = this;
+        var storedTotals = currentTotals;
         if (profile.FullUpgradeWrited) storedTotals = storedTotals with { Upgrades = profile.LastFullUpgraded };
         if (!profile.LastAttributesWrited) return storedTotals;
         return storedTotals with

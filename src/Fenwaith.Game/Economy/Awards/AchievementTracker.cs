@@ -9,7 +9,7 @@ internal sealed class AchievementTracker(UserSettings profile)
     /// <returns>The achievement that was reached, or null if none was.</returns>
     public AchievementuUI? Update(double noticeDelaySeconds)
     {
-        var achievement = new AchievementProgress(profile).Advance(AchievementTotals.Calculate(profile));
+        var achievement = new AchievementProgress(profile, AchievementuUIList.Instance).Advance(AchievementTotals.Calculate(profile));
         if (achievement != null) PayReward(achievement, noticeDelaySeconds);
         if (BackEndManager.IsReady) BackEndManager.Instance?.Settings.UploadAchievements();
         return achievement;

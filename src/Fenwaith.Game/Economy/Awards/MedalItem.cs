@@ -1,5 +1,8 @@
 namespace Fenwaith.Game;
 
+/// <summary>Kinds of medals. The first five are awarded for total battles, victories and so on, the others for a single battle.</summary>
+public enum MedalType { Battles, Wins, Kills, TankCount, Damage, Executioner, AceGunner, TankKiller, Defender }
+
 /// <summary>Shows how many medals of one type the player has won.</summary>
 public sealed class MedalItem
 {

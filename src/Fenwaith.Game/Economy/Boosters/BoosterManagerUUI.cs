@@ -6,9 +6,9 @@ namespace Fenwaith.Game;
 public sealed class BoosterManagerUUI(int tankId) : VehicleBoosters(tankId)
 {
     public int tankId => TankId;
-    public TankVR tankVR => VehicleRating;
-    public WeaponVR weaponVR => CannonRating;
-    public WeaponVR rocketVR => LauncherRating;
+    public TankVR tankVR => new(TankId);
+    public WeaponVR weaponVR => new(new TankUpgrades(TankId).MountedWeapons.CannonId);
+    public WeaponVR rocketVR => new(Tanks.Get(TankId).DefaultLauncherId);
 
     public Booster Slot1Booster { get => this[SlotId.slot01]; set => this[SlotId.slot01] = value; }
     public Booster Slot2Booster { get => this[SlotId.slot02]; set => this[SlotId.slot02] = value; }
@@ -32,6 +32,8 @@ public sealed class BoosterManagerUUI(int tankId) : VehicleBoosters(tankId)
 
     public void AddToPurchasedList(BoosterId boosterId) => Record.Add(boosterId);
     public bool IsPurchasable(Booster booster) => UserManager.Instance.Wallet.Coins >= booster.Price;
+    public bool Purchase(Booster booster) => new BoosterShop(this, UserManager.Instance.Wallet).TryBuy(booster);
+    public void AutoRefillSlot(SlotId slot, Booster booster) => new BoosterShop(this, UserManager.Instance.Wallet).Refill(slot, booster);
     public WeaponSettings ApplyWeaponBooster(WeaponSettings settings, Booster booster) => booster.Kind.ApplyTo(settings);
     public TankSettings ApplyBooster(TankSettings settings, Booster booster) => booster.Kind.ApplyTo(settings);
 

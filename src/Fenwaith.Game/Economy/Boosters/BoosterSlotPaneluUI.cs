@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Page for choosing a booster for one of the selected vehicle's four slots.</summary>
-public sealed class BoosterSlotPaneluUI : HangarPage
+public sealed partial class BoosterSlotPaneluUI : HangarPage
 {
     /// <summary>Delay of the effect behind a booster, until the page has slid in and the player has noticed the boosters.</summary>
     private const double EffectDelaySeconds = 0.833;
@@ -12,13 +12,19 @@ public sealed class BoosterSlotPaneluUI : HangarPage
     public required UserSettings Profile { get; init; }
     public required Wallet Wallet { get; init; }
     public required IReadOnlyList<BoosterSlotuUI> Slots { get; init; }
+
+    /// <summary>Tiles for the boosters that fit into the selected slot, of which there are always equally many.</summary>
     public required IReadOnlyList<BoosterUI> BoosterTiles { get; init; }
     public required Label KindLabel { get; init; }
 
     /// <summary>Combined rating of the vehicle and its weapons, which unlocks the stronger boosters.</summary>
-    public required Label lblIsVR { get; init; }
-    public required Label lblHeader { get; init; }
-    public required Label lblDescr { get; init; }
+    public required Label RatingLabel { get; init; }
+
+    /// <summary>Name of the selected booster.</summary>
+    public required Label NameLabel { get; init; }
+    public required Label DescriptionLabel { get; init; }
+
+    /// <summary>Offers to buy or equip the selected booster.</summary>
     public required GarageOffer Offer { get; init; }
     public required Node RemoveButton { get; init; }
 
@@ -30,11 +36,15 @@ public sealed class BoosterSlotPaneluUI : HangarPage
     private SlotId _selectedSlot = SlotId.slot01;
 
     /// <summary>The booster that the player has tapped. Null until they tap one.</summary>
-    private BoosterId? _tappedBoosterId;
+    private BoosterId? _tappedBooster;
+
+    /// <summary>The booster whose details are shown.</summary>
+    private BoosterId _selectedBooster;
     private Routine? _effectRoutine;
 
-    private VehicleBoosters LoadBoosters() => new(Profile.SelectedTankId, Profile, Wallet);
+    private VehicleBoosters LoadBoosters() => new(Profile.SelectedTankId, Profile);
 
+    /// <summary>Opens the page for a slot. If it is already open for this one, closes it.</summary>
     public void Open(SlotId slot)
     {
         if (IsOpen && slot == _selectedSlot)
@@ -43,7 +53,7 @@ public sealed class BoosterSlotPaneluUI : HangarPage
             return;
         }
         _selectedSlot = slot;
-        _tappedBoosterId = null;
+        _tappedBooster = null;
         if (IsOpen) Refresh();
         else Open();
         PlayEffect(EffectDelaySeconds);
@@ -51,48 +61,41 @@ public sealed class BoosterSlotPaneluUI : HangarPage
 
     protected override void OnOpened() => Hangar.ShowBesidePanel();
 
+    // ---- what the page shows ----
+
     protected override void ShowValues()
     {
         var boosters = LoadBoosters();
-        var (equippedBooster, selectedBooster) = (boosters[_selectedSlot], GetSelectedBooster(boosters));
-        foreach (var slot in Slots) slot.Setup(boosters, _selectedSlot);
+        var shop = new BoosterShop(boosters, Wallet);
+        _selectedBooster = _tappedBooster ?? GetDefaultBooster(boosters[_selectedSlot]);
+        ShowSlot(boosters);
         foreach (var (tile, kind) in BoosterTiles.Zip(BoosterKinds.GetKinds(_selectedSlot)))
-            tile.Show(kind, boosters.IsLocked(new(kind.Id, boosters.TankId)), isSelected: kind == selectedBooster.Kind);
-        KindLabel.Text = BoosterTexts.GetSlotName(_selectedSlot);
-        lblIsVR.Text = UpgradeRating.ToUiNumber(new VehicleRating(Profile, boosters.TankId).Value);
-        RemoveButton.IsOn = !equippedBooster.IsEmpty;
-        AutoRefillShown?.Invoke(boosters.IsAutoRefill(_selectedSlot));
-        var vehicle = Profile.OwnedVehicles.GetSettings(boosters.TankId);
-        lblHeader.Text = selectedBooster.Kind.Name;
-        lblDescr.Text = BoosterTexts.GetDescription(selectedBooster.Kind, CameraLens.GetSniperFieldOfView(vehicle.Zoom));
-        if (selectedBooster.Id == equippedBooster.Id) Offer.Hide();
-        else ShowOffer(boosters, selectedBooster);
+            tile.Show(kind, shop.IsLocked(new(kind.Id, boosters.TankId)), isSelected: kind.Id == _selectedBooster);
+        ShowBooster(new(_selectedBooster, boosters.TankId), boosters, shop);
     }
 
-    private void ShowOffer(VehicleBoosters boosters, Booster booster)
+    /// <summary>Returns the booster that is selected at first: the one in the slot, or else the weakest one.</summary>
+    private BoosterId GetDefaultBooster(Booster equipped) => equipped.IsEmpty ? BoosterKinds.GetKinds(_selectedSlot)[0].Id : equipped.Id;
+
+    private void ShowSlot(VehicleBoosters boosters)
     {
-        if (boosters.IsLocked(booster))
-        {
-            var rating = UpgradeRating.ToUiNumber(boosters.GetRequiredRating(booster));
-            Offer.ShowRefusal(UiText.RequiredRating.Format(rating));
-        }
+        foreach (var slot in Slots) slot.Setup(boosters, _selectedSlot);
+        KindLabel.Text = BoosterTexts.GetSlotName(_selectedSlot);
+        RatingLabel.Text = UpgradeRating.ToUiNumber(new VehicleRating(Profile, boosters.TankId).Value);
+        RemoveButton.IsOn = !boosters[_selectedSlot].IsEmpty;
+        AutoRefillShown?.Invoke(boosters.IsAutoRefill(_selectedSlot));
+    }
+
+    private void ShowBooster(Booster booster, VehicleBoosters boosters, BoosterShop shop)
+    {
+        var vehicle = Profile.OwnedVehicles.GetSettings(boosters.TankId);
+        NameLabel.Text = booster.Kind.Name;
+        DescriptionLabel.Text = BoosterTexts.GetDescription(booster.Kind, CameraLens.GetSniperFieldOfView(vehicle.Zoom));
+        if (booster.Id == boosters[_selectedSlot].Id) Offer.Hide();
+        else if (shop.IsLocked(booster))
+            Offer.ShowRefusal(UiText.RequiredRating.Format(UpgradeRating.ToUiNumber(shop.GetRequiredRating(booster))));
         else if (boosters.IsPurchased(booster.Id)) Offer.ShowAction(UiText.Equip, OnClickEquipButton);
         else Offer.ShowPrice(UiText.BuyAndEquip, booster.Price, OnClickBuyButton);
-    }
-
-    /// <summary>Returns the booster that the player has tapped. Until then, returns the one in the slot, or else the weakest one.</summary>
-    private Booster GetSelectedBooster(VehicleBoosters boosters)
-    {
-        var equippedBooster = boosters[_selectedSlot];
-        var defaultId = equippedBooster.IsEmpty ? BoosterKinds.GetKinds(_selectedSlot)[0].Id : equippedBooster.Id;
-        return new(_tappedBoosterId ?? defaultId, boosters.TankId);
-    }
-
-    public void OnClickBooster(int tileIndex)
-    {
-        _tappedBoosterId = BoosterTiles[tileIndex].Id;
-        Refresh();
-        PlayEffect();
     }
 
     /// <summary>Restarts the effect behind the selected booster.</summary>
@@ -100,14 +103,23 @@ public sealed class BoosterSlotPaneluUI : HangarPage
     {
         _effectRoutine?.Stop();
         foreach (var tile in BoosterTiles) tile.BoosterEmitter.IsOn = false;
-        _effectRoutine = RunAfter(delaySeconds,
-            () => BoosterTiles.FirstOrDefault(static tile => tile.SelectionMark.IsOn)?.BoosterEmitter.IsOn = true);
+        _effectRoutine = RunAfter(
+            delaySeconds, () => BoosterTiles.FirstOrDefault(tile => tile.Id == _selectedBooster)?.BoosterEmitter.IsOn = true);
+    }
+
+    // ---- what the player can do ----
+
+    public void OnClickBooster(int tileIndex)
+    {
+        _tappedBooster = BoosterTiles[tileIndex].Id;
+        Refresh();
+        PlayEffect();
     }
 
     public void OnClickBuyButton()
     {
         var boosters = LoadBoosters();
-        if (!boosters.TryBuyAndEquip(_selectedSlot, GetSelectedBooster(boosters)))
+        if (!new BoosterShop(boosters, Wallet).TryBuyAndEquip(_selectedSlot, new(_selectedBooster, boosters.TankId)))
         {
             Refresh();
             return;
@@ -116,17 +128,13 @@ public sealed class BoosterSlotPaneluUI : HangarPage
         Close();
     }
 
-    public void OnClickEquipButton()
-    {
-        var boosters = LoadBoosters();
-        boosters[_selectedSlot] = GetSelectedBooster(boosters);
-        Close();
-    }
+    public void OnClickEquipButton() => Equip(_selectedBooster);
+    public void OnClickRemoveButton() => Equip(BoosterId.Empty);
 
-    public void OnClickEmptyBooster()
+    private void Equip(BoosterId booster)
     {
         var boosters = LoadBoosters();
-        boosters[_selectedSlot] = new(BoosterId.Empty, boosters.TankId);
+        boosters[_selectedSlot] = new(booster, boosters.TankId);
         Close();
     }
 

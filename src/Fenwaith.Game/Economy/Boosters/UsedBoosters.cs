@@ -6,27 +6,27 @@ namespace Fenwaith.Game;
 /// The boosters that a battle uses up. They are recorded in the profile, so that the vehicle's slots can be refilled afterwards, even if the
 /// game is killed during the battle.
 /// </summary>
-internal sealed class UsedBoosters(UserSettings profile)
+internal sealed class UsedBoosters(UserSettings profile, Wallet wallet)
 {
     private readonly DaoManagerEncrypted _store = profile.daoManager;
 
     /// <summary>Uses up the boosters in all slots of a vehicle at the start of a battle.</summary>
-    public void Consume(VehicleBoosters boosters)
+    public void Consume(int tankId)
     {
-        int[] usedIds = [boosters.TankId, .. boosters.SlotIds.Select(static id => (int)id)];
-        _store.WriteString(ProfileKeys.UsedBoosters, StringUtils.JoinByComma(usedIds));
+        var boosters = new VehicleBoosters(tankId, profile);
+        int[] record = [tankId, .. boosters.BoosterIds.Select(static id => (int)id)];
+        _store.WriteString(ProfileKeys.UsedBoosters, StringUtils.JoinByComma(record));
         boosters.ConsumeAll();
     }
 
     /// <summary>Refills the slots after a battle. Called when the battle has ended, or at the next start if the game was killed.</summary>
     public void Refill()
     {
-        var usedIds = StringUtils.ToIntArrayByComma(_store.ReadString(ProfileKeys.UsedBoosters, ""), 1 + BoosterRecord.SlotCount);
-        var tankId = usedIds[0];
-        if (tankId == 0) return;
+        var record = StringUtils.ToIntArrayByComma(_store.ReadString(ProfileKeys.UsedBoosters, ""), 1 + BoosterRecord.SlotCount);
+        var tankId = record[0];
+        if (tankId == 0) return; // no battle has used up any boosters
         _store.WriteString(ProfileKeys.UsedBoosters, "");
-        var boosters = new VehicleBoosters(tankId);
-        foreach (var slot in Enum.GetValues<SlotId>())
-            boosters.AutoRefillSlot(slot, new((BoosterId)usedIds[(int)slot], tankId));
+        var shop = new BoosterShop(new(tankId, profile), wallet);
+        foreach (var slot in Enum.GetValues<SlotId>()) shop.Refill(slot, new((BoosterId)record[(int)slot], tankId));
     }
 }

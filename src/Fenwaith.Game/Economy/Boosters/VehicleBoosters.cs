@@ -2,39 +2,24 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The boosters of one vehicle. Changes are written to the profile immediately, so create a new object whenever you need one.</summary>
-public class VehicleBoosters
+/// <summary>
+/// The boosters that the player owns for one vehicle, and those in its four slots. Each object reads the profile only once, so create a new
+/// one whenever you need one. Changes are written to the profile immediately.
+/// </summary>
+public class VehicleBoosters(int tankId, UserSettings profile)
 {
     private static readonly SlotId[] _slots = Enum.GetValues<SlotId>();
 
-    private readonly int _cannonId;
-    private readonly DaoManagerEncrypted _store;
-    private readonly Wallet _wallet;
+    public VehicleBoosters(int tankId) : this(tankId, UserSettings.Instance) { }
 
-    public VehicleBoosters(int tankId) : this(tankId, UserSettings.Instance, UserManager.Instance.Wallet) { }
+    public int TankId => tankId;
 
-    public VehicleBoosters(int tankId, UserSettings profile, Wallet wallet)
-    {
-        _store = profile.daoManager;
-        _wallet = wallet;
-        TankId = tankId;
-        _cannonId = new TankUpgrades(tankId).MountedWeapons.CannonId;
-        VehicleRating = new(tankId);
-        CannonRating = new(_cannonId);
-        LauncherRating = new(Tanks.Get(tankId).DefaultLauncherId);
-        Record = new(_store.ReadString(VehicleKeys.GetBoostersKey(tankId), ""));
-    }
+    private protected BoosterRecord Record { get; } = new(profile.daoManager.ReadString(VehicleKeys.GetBoostersKey(tankId), ""));
 
-    public int TankId { get; }
-    protected TankVR VehicleRating { get; }
-    protected WeaponVR CannonRating { get; }
-    protected WeaponVR LauncherRating { get; }
-    protected BoosterRecord Record { get; }
-
-    /// <summary>The booster in a slot. If the player replaces it, they keep it.</summary>
+    /// <summary>The booster in a slot. The player still owns it after it has been replaced by another one.</summary>
     public Booster this[SlotId slot]
     {
-        get => new(Record[slot], TankId);
+        get => new(Record[slot], tankId);
         set
         {
             Record[slot] = value.Id;
@@ -46,7 +31,7 @@ public class VehicleBoosters
     public IEnumerable<Booster> EquippedBoosters => _slots.Select(slot => this[slot]).Where(static booster => !booster.IsEmpty);
 
     /// <summary>The IDs of the boosters in all slots.</summary>
-    public IReadOnlyList<BoosterId> SlotIds => Record.Slots;
+    public IReadOnlyList<BoosterId> BoosterIds => Record.Slots;
 
     /// <summary>Whether a slot's booster is bought again after each battle.</summary>
     public bool IsAutoRefill(SlotId slot) => Record.IsAutoRefill(slot);
@@ -59,37 +44,10 @@ public class VehicleBoosters
 
     public bool IsPurchased(BoosterId booster) => Record.Owns(booster);
 
-    /// <summary>
-    /// Whether the combined rating of the vehicle and its weapons is too low for the booster. Both ratings are rounded to one decimal, to
-    /// remove floating-point errors.
-    /// </summary>
-    public bool IsLocked(Booster booster)
+    public void Add(BoosterId booster)
     {
-        var rating = VehicleRating.CurrentVR + CannonRating.CurrentVR + LauncherRating.CurrentVR;
-        return MathUtils.Round1(rating) < MathUtils.Round1(GetRequiredRating(booster));
-    }
-
-    /// <summary>Returns the combined rating of the vehicle and its weapons that unlocks a booster.</summary>
-    public float GetRequiredRating(Booster booster) => VehicleRating.GetBoosterLockVR(booster)
-        + CannonRating.GetBoosterLockVR(booster) + LauncherRating.GetBoosterLockVR(booster);
-
-    /// <summary>Buys a booster for a slot, if the player doesn't own it yet and has enough coins and a high enough rating.</summary>
-    public bool TryBuyAndEquip(SlotId slot, Booster booster)
-    {
-        if (IsPurchased(booster.Id) || IsLocked(booster) || !Purchase(booster)) return false;
-        this[slot] = booster;
-        return true;
-    }
-
-    /// <returns>Whether the player had enough coins.</returns>
-    public bool Purchase(Booster booster)
-    {
-        if (!_wallet.TryPayCoins(booster.Price)) return false;
-        Record.Add(booster.Id);
+        Record.Add(booster);
         Save();
-        BackEndManager.Instance?.Profiles.BackupLater();
-        BackEndManager.Instance?.Purchases.ReportBooster(booster.Id, TankId);
-        return true;
     }
 
     /// <summary>Uses up the boosters in all slots.</summary>
@@ -106,13 +64,6 @@ public class VehicleBoosters
         Save();
     }
 
-    /// <summary>Buys a slot's booster again if the slot is refilled automatically and the player has enough coins.</summary>
-    /// <param name="booster">The booster that was in the slot before the battle.</param>
-    public void AutoRefillSlot(SlotId slot, Booster booster)
-    {
-        if (!booster.IsEmpty && IsAutoRefill(slot) && Purchase(booster)) this[slot] = booster;
-    }
-
     /// <summary>Applies the cannon's booster to its values for the next battle.</summary>
     public WeaponSettings ApplyWeaponBoosters(WeaponSettings settings) => this[SlotId.slot01].Kind.ApplyTo(settings);
 
@@ -126,9 +77,9 @@ public class VehicleBoosters
 
     private void Save()
     {
-        var (text, key) = (Record.ToString(), VehicleKeys.GetBoostersKey(TankId));
+        var (text, key) = (Record.ToString(), VehicleKeys.GetBoostersKey(tankId));
         Log.Info($"write booster>{key} {text}");
-        _store.WriteString(key, text);
-        _store.WriteString(WeaponKeys.GetBoostersKey(_cannonId), text);
+        profile.daoManager.WriteString(key, text);
+        profile.daoManager.WriteString(WeaponKeys.GetBoostersKey(new TankUpgrades(tankId).MountedWeapons.CannonId), text); // a copy that nothing reads
     }
 }

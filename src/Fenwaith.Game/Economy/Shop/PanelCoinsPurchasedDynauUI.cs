@@ -4,12 +4,15 @@ namespace Fenwaith.Game;
 /// Shows the player what they have just bought or earned. The window closes by itself or with a click anywhere. The goods have already been
 /// added to the profile.
 /// </summary>
-public sealed class PanelCoinsPurchasedDynauUI : Component
+public sealed partial class PanelCoinsPurchasedDynauUI : Component
 {
-    private const double DisplaySeconds = 3.3, DoubleClickSeconds = 1;
+    private const double DisplaySeconds = 3.3;
 
-    public required Label TextHeadline { get; init; }
-    public required Label TextTransaction { get; init; }
+    /// <summary>Time in which clicks don't close the window. They may belong to a double click on the button that has opened it.</summary>
+    private const double IgnoredClickSeconds = 1;
+
+    public required Label HeadlineLabel { get; init; }
+    public required Label ReasonLabel { get; init; }
 
     public required AmountRow Coins { get; init; }
     public required AmountRow Golds { get; init; }
@@ -25,8 +28,8 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
 
     private Goods _goods;
 
-    /// <summary>When the window closes by itself. Null while it's closed.</summary>
-    private double? _closingTime;
+    /// <summary>When the window was opened. Null while it's closed.</summary>
+    private double? _openedTime;
 
     /// <summary>Shows the window, but only in scenes with a shop, so that nobody is disturbed in a battle.</summary>
     public static void Show(Phrase headline, Phrase reason, Goods goods)
@@ -37,24 +40,18 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
 
     public static void ShowPurchase(Goods goods) => Show(UiText.ThankYou, UiText.PurchaseComplete, goods);
 
-    /// <summary>Shows a number of premium days. No current product contains any.</summary>
-    public void SetDays(int days)
-    {
-        ShowGoods(UiText.ThankYou, UiText.PurchaseComplete, default);
-        PremiumDays.Show(days);
-    }
-
     /// <summary>Sets the content of the window. If it is still open, the new goods are added to those it shows.</summary>
     private void ShowGoods(Phrase headline, Phrase reason, Goods goods)
     {
-        _goods = _closingTime > Clock.Now ? _goods + goods : goods;
-        _closingTime = Clock.Now + DisplaySeconds;
-        TextHeadline.Text = headline;
-        TextTransaction.Text = reason;
+        var isOpen = Clock.Now < _openedTime + DisplaySeconds;
+        _goods = isOpen ? _goods + goods : goods;
+        _openedTime = Clock.Now;
+        HeadlineLabel.Text = headline;
+        ReasonLabel.Text = reason;
         Coins.Show(_goods.Coins);
         Golds.Show(_goods.Golds);
         PremiumBattles.Show(_goods.PremiumBattles);
-        PremiumDays.Show(0);
+        PremiumDays.Show(0); // no current product contains any
         Vehicle.IsOn = _goods.Vehicle != null;
         if (_goods.Vehicle is not { } vehicle) return;
         VehicleName.Text = vehicle.Name;
@@ -63,16 +60,17 @@ public sealed class PanelCoinsPurchasedDynauUI : Component
 
     public override void OnFrame()
     {
-        if (_closingTime is not { } closingTime) return;
-        var elapsed = Clock.Now - (closingTime - DisplaySeconds);
-        if (elapsed >= DisplaySeconds || (elapsed >= DoubleClickSeconds && Controls.PointerWentDown())) Hide();
+        if (_openedTime is not { } openedTime) return;
+        var isTimeUp = Clock.Now >= openedTime + DisplaySeconds;
+        var canClick = Clock.Now >= openedTime + IgnoredClickSeconds;
+        if (isTimeUp || canClick && Controls.PointerWentDown()) Hide();
     }
 
     /// <summary>Closes the window. A new vehicle is then shown from all sides.</summary>
     public void Hide()
     {
-        if (_closingTime == null) return;
-        _closingTime = null;
+        if (_openedTime == null) return;
+        _openedTime = null;
         Fade.Hide(Node);
         if (_goods.Vehicle is { } vehicle) PresentVehicle(vehicle);
     }

@@ -4,20 +4,24 @@ namespace Fenwaith.Game;
 public sealed class RewardedAdsManager : Component
 {
     private const string AdPlacementId = "rewardedVideo";
+
+    /// <summary>How often the player can click the button after a battle.</summary>
     private const int MaxClicks = 3;
     private const int MinFreeCoins = 500, BattleCoinsPercent = 20;
     private const double NoticeDelaySeconds = 1;
+
+    private static bool _isStarted;
 
     public required Node FreeCoinsButton { get; init; }
 
     /// <summary>Free coins that don't require a video. They are offered first, in the same place on the screen.</summary>
     public required CommercialController GiftOffer { get; init; }
 
-    private static bool _isStarted;
-
     private int _clickCount;
 
     static RewardedAdsManager() => GameHost.GameStarting += static () => _isStarted = false;
+
+    // ---- videos for any purpose ----
 
     public static bool IsReady => ExternalServices.Videos.IsReady(AdPlacementId);
 
@@ -41,10 +45,12 @@ public sealed class RewardedAdsManager : Component
         onWatched();
     });
 
+    // ---- the button after a battle ----
+
     public override void OnFrame()
     {
-        var canOfferVideo = GiftOffer is { AreRewardsShown: true, FreeCoinsButton.IsOn: false } && _clickCount < MaxClicks;
-        FreeCoinsButton.IsOn = canOfferVideo && IsReady && CommercialController.AreFreeCoinsEnabled;
+        var isNextOffer = GiftOffer is { AreRewardsShown: true, FreeCoinsButton.IsOn: false };
+        FreeCoinsButton.IsOn = isNextOffer && _clickCount < MaxClicks && IsReady && CommercialController.AreFreeCoinsEnabled;
     }
 
     public void OnClickFreeCoins()
@@ -59,6 +65,7 @@ public sealed class RewardedAdsManager : Component
         });
     }
 
+    /// <summary>Returns the reward for a video.</summary>
     /// <param name="battleCoins">Coins earned by fighting, without bonuses for flags and the tier.</param>
     public static int GetCoins(int battleCoins) => (int)MathF.Round(MinFreeCoins + battleCoins * BattleCoinsPercent / 100f);
 }

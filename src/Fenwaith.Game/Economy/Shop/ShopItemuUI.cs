@@ -3,39 +3,56 @@ namespace Fenwaith.Game;
 public enum ShopItemState { normal, discount, purchased }
 
 /// <summary>Tile that shows a product in the shop.</summary>
-public sealed class ShopItemuUI
+public sealed partial class ShopItemuUI
 {
     public required Product Product { get; init; }
 
-    /// <summary>The discounted version of the product. Null if the product is never discounted.</summary>
-    public Product? skuDiscount { get; init; }
+    /// <summary>The product at a reduced price. Null if it is never discounted.</summary>
+    public Product? DiscountedProduct { get; init; }
 
     public required PriceView Price { get; init; }
 
     /// <summary>The regular price, crossed out above the reduced one.</summary>
-    public Node? normalPrice { get; init; }
+    public Node? RegularPrice { get; init; }
 
     /// <summary>Shown instead of the price if the player already owns the vehicle.</summary>
     public required Node PurchasedPanel { get; init; }
 
     public ShopItemState state { get; private set; }
 
-    private Product CurrentProduct => state == ShopItemState.discount ? skuDiscount! : Product;
+    private Product CurrentProduct => state == ShopItemState.discount ? DiscountedProduct! : Product;
 
-    /// <param name="requestedState">Normal or discount. Products that are never discounted ignore it.</param>
-    public void Setup(ShopItemState requestedState, OwnedVehicles vehicles, IStore store)
+    /// <param name="hasDiscount">Whether there is a discount at the moment. Products that are never discounted ignore it.</param>
+    public void Show(bool hasDiscount, OwnedVehicles vehicles, IStore store)
     {
-        var isPurchased = Product.IsOwned(vehicles);
-        state = skuDiscount == null ? ShopItemState.normal : requestedState;
-        if (isPurchased) state = ShopItemState.purchased;
+        state = GetState(hasDiscount, vehicles);
+        var isPurchased = state == ShopItemState.purchased;
         Price.Node.IsOn = !isPurchased;
         PurchasedPanel.IsOn = isPurchased;
-        normalPrice?.IsOn = state == ShopItemState.discount;
+        RegularPrice?.IsOn = state == ShopItemState.discount;
         Price.Show(CurrentProduct, store);
+    }
+
+    private ShopItemState GetState(bool hasDiscount, OwnedVehicles vehicles)
+    {
+        if (Product.IsOwned(vehicles)) return ShopItemState.purchased;
+        return hasDiscount && DiscountedProduct != null ? ShopItemState.discount : ShopItemState.normal;
     }
 
     public void OnClickButton()
     {
         if (state != ShopItemState.purchased) IAPManager.BuyProductByProductId(CurrentProduct);
+    }
+}
+
+/// <summary>Plays an error sound when the player clicks a vehicle in the shop that they already own.</summary>
+public sealed class SwipeAudioController : Component
+{
+    public required ShopItemuUI Item { get; init; }
+    public required Speaker NegativeAudio { get; init; }
+
+    public void PlayAudio()
+    {
+        if (Item.state == ShopItemState.purchased) NegativeAudio.PlayOnce(NegativeAudio.Sound);
     }
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
-/// <summary>The shop, which can be opened in the hangar and after a battle. Going back returns to the previous page.</summary>
-public sealed class ShopPanelController : HangarPage
+/// <summary>The shop, which can be opened in the hangar and after a battle. Going back returns to where the player was before.</summary>
+public sealed partial class ShopPanelController : HangarPage
 {
     public static ShopPanelController? Instance => Registry<ShopPanelController>.NewestComponent;
 
@@ -21,13 +21,16 @@ public sealed class ShopPanelController : HangarPage
 
     public required ExchangeTile ExchangeButton { get; init; }
 
-    /// <summary>Button that restores purchased vehicles from the store.</summary>
+    /// <summary>Button that restores purchased vehicles from the store. It belongs to the tab with elite vehicles.</summary>
     public required Node RestoreButton { get; init; }
 
     protected override Swipe? BackSwipe { get; } = new(minFraction: 0.2f);
 
-    private MenuPlace? _previousPlace;
-    private ShopItemState _premiumState = AppConstant.ShowPlatinumDiscount ? ShopItemState.discount : ShopItemState.normal;
+    private bool _hasPremiumDiscount = AppConstant.ShowPlatinumDiscount;
+
+    // Where the player was before: on a page over the hangar, in a panel beside it, both or neither.
+    private HangarPage? _previousPage;
+    private string? _previousPanel;
 
     public override void OnStarted()
     {
@@ -35,32 +38,38 @@ public sealed class ShopPanelController : HangarPage
         RewardedAdsManager.Initialize();
     }
 
-    public void Open(ShoppingEnum page)
+    public void Open(ShoppingEnum tab)
     {
         if (!IsOpen)
         {
-            _previousPlace = MenuPlace.FindCurrent();
+            _previousPage = FindOpenPage();
+            _previousPanel = MenuManager.Instance?.CurrentPanel?.PanelName;
             Open();
         }
-        SelectTab(page);
+        SelectTab(tab);
+    }
+
+    private static HangarPage? FindOpenPage()
+    {
+        HangarPage? openPage = null;
+        foreach (var overlay in Registry<IHangarOverlay>.All)
+            if (overlay is HangarPage { IsOpen: true } page and not MenuPanelController) openPage = page;
+        return openPage;
     }
 
     /// <summary>Selects a tab. Also called when the player clicks one.</summary>
-    public void SelectTab(ShoppingEnum page)
+    public void SelectTab(ShoppingEnum selectedTab)
     {
-        HighlightTab(page);
-        foreach (var (tab, content) in TabContents) content.IsOn = tab == page;
-        RestoreButton.IsOn = page == ShoppingEnum.AceTank && Store.CanRestore;
-        HighlightGold(page == ShoppingEnum.Coins && Wallet.Gold > 0); // gold can be exchanged for coins on this tab
+        HighlightTab(selectedTab);
+        foreach (var (tab, content) in TabContents) content.IsOn = tab == selectedTab;
+        RestoreButton.IsOn = selectedTab == ShoppingEnum.AceTank && Store.CanRestore;
+        HighlightGold(selectedTab == ShoppingEnum.Coins && Wallet.Gold > 0); // gold can be exchanged for coins on this tab
     }
 
-    /// <summary>Reduces the price of premium battles.</summary>
-    public void SetDiscountPlatinumAccount() => SetPremiumState(ShopItemState.discount);
-    public void SetNormalPlatinumAccount() => SetPremiumState(ShopItemState.normal);
-
-    private void SetPremiumState(ShopItemState state)
+    /// <summary>Sets whether premium battles are sold at a reduced price.</summary>
+    public void SetPremiumDiscount(bool isOn)
     {
-        _premiumState = state;
+        _hasPremiumDiscount = isOn;
         Refresh();
     }
 
@@ -74,14 +83,29 @@ public sealed class ShopPanelController : HangarPage
 
     public override void GoBack()
     {
-        if (_previousPlace?.Page is { } previousPage) previousPage.Open(); // opening the previous page closes the shop
+        if (_previousPage != null) _previousPage.Open(); // opening the previous page closes the shop
         else Close();
-        if (_previousPlace?.PanelName is { } previousPanel) MenuManager.Instance?.PlayAnimation(previousPanel);
+        if (_previousPanel != null) MenuManager.Instance?.PlayAnimation(_previousPanel);
     }
 
     protected override void ShowValues()
     {
-        foreach (var item in ShopItems) item.Setup(_premiumState, Profile.OwnedVehicles, Store);
+        foreach (var item in ShopItems) item.Show(_hasPremiumDiscount, Profile.OwnedVehicles, Store);
         ExchangeButton.Show(Wallet.Gold);
+    }
+}
+
+/// <summary>The tile that exchanges all of the player's gold for coins. Hidden while they have none.</summary>
+public sealed class ExchangeTile
+{
+    public required Node Node { get; init; }
+    public required Label CoinsLabel { get; init; }
+    public required GoldPriceView Price { get; init; }
+
+    public void Show(int gold)
+    {
+        Node.IsOn = gold > 0;
+        CoinsLabel.Text = NumberFormatter.FormatGrouped(GoldExchange.GetCoins(gold));
+        Price.Show(gold);
     }
 }

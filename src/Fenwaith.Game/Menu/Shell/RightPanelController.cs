@@ -8,16 +8,18 @@ public sealed class RightPanelController : FramePanel, IRegistered
     public required Label VRValue { get; init; }
     public required AchievementButton AchievementButton { get; init; }
 
+    private static AchievementProgress Achievements => new(UserSettings.Instance, AchievementuUIList.Instance);
+
     protected override void ShowValues()
     {
         VRValue.Text = UpgradeRating.ToUiNumber(new VehicleRating(UserSettings.Instance, UserSettings.Instance.SelectedTankId).Value);
-        AchievementButton.Show(new(UserSettings.Instance), AchievementNews.Current);
+        AchievementButton.Show(Achievements, AchievementNews.Current);
     }
 
     public override void OnFrame()
     {
         base.OnFrame();
-        if (IsShown && AchievementNews.Current.TryTakeEffect()) AchievementButton.Celebrate(new(UserSettings.Instance));
+        if (IsShown && AchievementNews.Current.TryTakeEffect()) AchievementButton.Celebrate(Achievements);
     }
 
     /// <summary>Shows a message that explains the vehicle's rating.</summary>

@@ -1,0 +1,48 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Sells boosters for a vehicle. Each one is locked until the combined rating of the vehicle and its weapons is high enough, which upgrades
+/// increase.
+/// </summary>
+public sealed class BoosterShop(VehicleBoosters boosters, Wallet wallet)
+{
+    private readonly TankVR _vehicle = new(boosters.TankId);
+    private readonly WeaponVR _cannon = new(new TankUpgrades(boosters.TankId).MountedWeapons.CannonId);
+    private readonly WeaponVR _launcher = new(Tanks.Get(boosters.TankId).DefaultLauncherId);
+
+    /// <summary>Whether the rating is too low for a booster. Both are rounded to one decimal, to remove floating-point errors.</summary>
+    public bool IsLocked(Booster booster)
+    {
+        var rating = _vehicle.CurrentVR + _cannon.CurrentVR + _launcher.CurrentVR;
+        return MathUtils.Round1(rating) < MathUtils.Round1(GetRequiredRating(booster));
+    }
+
+    /// <summary>Returns the rating that unlocks a booster.</summary>
+    public float GetRequiredRating(Booster booster) =>
+        _vehicle.GetBoosterLockVR(booster) + _cannon.GetBoosterLockVR(booster) + _launcher.GetBoosterLockVR(booster);
+
+    /// <summary>Buys a booster for a slot, if the player doesn't own it yet and has enough coins and a high enough rating.</summary>
+    public bool TryBuyAndEquip(SlotId slot, Booster booster)
+    {
+        if (boosters.IsPurchased(booster.Id) || IsLocked(booster) || !TryBuy(booster)) return false;
+        boosters[slot] = booster;
+        return true;
+    }
+
+    /// <summary>Buys a slot's booster again if the slot is refilled automatically and the player has enough coins.</summary>
+    /// <param name="booster">The booster that was in the slot before the battle.</param>
+    public void Refill(SlotId slot, Booster booster)
+    {
+        if (!booster.IsEmpty && boosters.IsAutoRefill(slot) && TryBuy(booster)) boosters[slot] = booster;
+    }
+
+    /// <summary>Buys a booster if the player has enough coins.</summary>
+    public bool TryBuy(Booster booster)
+    {
+        if (!wallet.TryPayCoins(booster.Price)) return false;
+        boosters.Add(booster.Id);
+        BackEndManager.Instance?.Profiles.BackupLater();
+        BackEndManager.Instance?.Purchases.ReportBooster(booster.Id, boosters.TankId);
+        return true;
+    }
+}
