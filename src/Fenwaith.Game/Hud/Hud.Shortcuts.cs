@@ -16,7 +16,7 @@ public partial class AssistedAimingStaticIndicator
     public float InSniperModeMultiplier => SniperScale;
     public float AlphaInSniperMode => SniperOpacity;
     public void Activate(VehicleController enemy, float radius, float distance, bool isLocked = false) => Show(enemy, radius, distance, isLocked);
-    public bool Activated() => IsVisible();
+    public bool Activated() => IsVisible;
     public void Deactivate() => HideAtOnce();
     public int EnemyID => PlayerId;
     public Widget? Lock => LockImage;
@@ -84,6 +84,7 @@ public partial class AudioList
 {
     public string LanguageIndicator => Voice;
     public Speaker MainSource => VoiceSpeaker;
+    public void PlayAudio(AudioGroup group) => Play(group, UserSettings.Instance.IsVoiceMesagesEnabled);
 }
 
 public partial class AutoAimSwitcher
@@ -260,6 +261,11 @@ public partial class GameGuiManager
     public void ShowStartFewSecs(float secondsToHide) => AnnounceStart(secondsToHide);
     public Node OtmLayer => LabelLayer;
     public void ActivateChat() => ShowChatButton();
+    public void ShowOnKillSPectate()
+    {
+        if (_ownVehicle != null) StartSpectating(_ownVehicle);
+    }
+
     public void ShowResults(GameResultEnum gameResult, GameResultEnum ctfGameResult) => ShowResult(gameResult, ctfGameResult);
 }
 
@@ -388,7 +394,12 @@ public partial class GunSightuUI
 
 public partial class HealthBar
 {
+    public static HealthBar? Instance => Registry<HealthBar>.NewestComponent;
     public HitPointBar EnemyHealth => Bar;
+    public float MinYOffset => NormalHeight.Near;
+    public float MaxYOffset => NormalHeight.Far;
+    public float MinSniperOffset => SniperHeight.Near;
+    public float MaxSniperOffset => SniperHeight.Far;
     public float sniperMultiplier => SniperScale;
 }
 
@@ -401,13 +412,14 @@ public partial class HudMapItem
 {
     public VehicleController tankController => Vehicle;
     public Node miniMapTankIcon => Icon;
-    public Node? miniMapEyeShotIcon => ViewConeNode;
-    public bool areIconsDestroyed => IsGone;
+    public Node? miniMapEyeShotIcon => _viewCone?.Node;
+    public bool areIconsDestroyed => Icon.IsGone;
     public bool isBlinking => IsBlinking;
 }
 
 public partial class HudMiniMap
 {
+    public static HudMiniMap? Instance => Registry<HudMiniMap>.NewestComponent;
     public Node miniMapSprite => MapImage;
     public void RefreshTankList() => RecreateIcons();
     public void BlinkingIconByPlayerId(int playerId) => BlinkIcon(playerId);
@@ -525,10 +537,10 @@ public partial class PlayerCamera
     }
 
     public void SetSniperFieldOfView(float zoomLevel) => Lens.SetZoomLevel(zoomLevel);
-    public void ZoomIn() => SelectDistance(CameraDistances.GetShorter(_orbit.SelectedDistance));
-    public void ZoomOut() => SelectDistance(CameraDistances.GetLonger(_orbit.SelectedDistance));
-    public void NextCameraPosition() => SelectDistance(CameraDistances.GetNext(_orbit.SelectedDistance));
-    public void ChangeOptimalDistance(float newDistance) => _orbit.SelectDistance(newDistance);
+    public void ZoomIn() => SelectDistance(CameraDistances.GetShorter(_rig.Orbit.SelectedDistance));
+    public void ZoomOut() => SelectDistance(CameraDistances.GetLonger(_rig.Orbit.SelectedDistance));
+    public void NextCameraPosition() => SelectDistance(CameraDistances.GetNext(_rig.Orbit.SelectedDistance));
+    public void ChangeOptimalDistance(float newDistance) => _rig.Orbit.SelectDistance(newDistance);
     public void MoveCameraToNextLiveTank() => Spectator.WatchNextVehicle();
 
     public void PlaySwingCameraHitAnim() => _shake.Start();

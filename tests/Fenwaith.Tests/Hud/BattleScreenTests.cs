@@ -269,10 +269,10 @@ public sealed class BattleScreenTests
     {
         using var battlefield = new Battlefield(hasScreen: true);
         var board = ChatBoardManager.Instance!;
-        board.AddText("old", "FFFFFFFF", with_audio: false);
+        board.AddText("old", "FFFFFFFF", hasSound: false);
         battlefield.Advance(3);
         board.ClearMessagesOnBoard();
-        board.AddText("new", "FFFFFFFF", with_audio: false);
+        board.AddText("new", "FFFFFFFF", hasSound: false);
         battlefield.Advance(4);
         Assert.Contains("new", board.chatMessages[0].Text, StringComparison.Ordinal);
         battlefield.Advance(2);

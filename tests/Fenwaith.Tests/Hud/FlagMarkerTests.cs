@@ -133,7 +133,7 @@ public sealed class FlagMarkerTests
         for (var step = 0; step < 36; step++)
         {
             foreach (var label in chatBoard.chatMessages) label.Text = "Somebody destroyed somebody else who was driving by";
-            chatBoard.AddText(chatBoard.chatMessages[0].Text, "ffffffff", with_audio: false);
+            chatBoard.AddText(chatBoard.chatMessages[0].Text, "ffffffff", hasSound: false);
             RoomBattle.Battle.playerCamera!.UpdateCameraPositionByAutoAim(10, 0);
             world.Advance(0.3); // waits until the markers have moved aside
             foreach (var marker in markers)

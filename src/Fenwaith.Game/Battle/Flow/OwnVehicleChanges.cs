@@ -26,7 +26,7 @@ internal sealed class OwnVehicleChanges(
     {
         OnDestroyed(ownVehicle);
         view.Gui?.ControlPanel.Chat.HideButtons();
-        view.Gui?.ShowOnKillSPectate();
+        view.Gui?.StartSpectating(ownVehicle);
         view.Camera?.Spectator.ShowWreck(ownVehicle);
     }
 

@@ -15,3 +15,42 @@ public sealed class AimMarkers
     /// <summary>Markers for the enemies that aim assist isn't targeting.</summary>
     public required EnemyBrackets OtherEnemies { get; init; }
 }
+
+/// <summary>Small markers for the enemies that the player's gun can reach, but that aim assist isn't targeting.</summary>
+/// <param name="template">Template for a marker.</param>
+/// <param name="parent">Parent node of all markers.</param>
+public sealed class EnemyBrackets(Template template, Node parent)
+{
+    private readonly Dictionary<VehicleController, AssistedAimingStaticIndicator> _markers = [];
+
+    public Template Template => template;
+
+    /// <summary>
+    /// Creates the enemies' markers before the battle. If an enemy joins later, the marker is created when it's first shown.
+    /// </summary>
+    public void Prepare(IReadOnlyList<VehicleController> enemies)
+    {
+        foreach (var enemy in enemies) GetMarker(enemy);
+    }
+
+    /// <summary>Shows an enemy's marker. Must be called in every frame in which the marker should be visible.</summary>
+    public void Show(VehicleController enemy, float radius, float distance) => GetMarker(enemy).Show(enemy, radius, distance);
+
+    public void Hide(int playerId)
+    {
+        foreach (var marker in _markers.Values)
+            if (marker.PlayerId == playerId) marker.HideAtOnce();
+    }
+
+    /// <summary>Hides the markers of all enemies. They aren't destroyed, so that they can be shown again.</summary>
+    public void HideAll()
+    {
+        foreach (var marker in _markers.Values) marker.HideAtOnce();
+    }
+
+    private AssistedAimingStaticIndicator GetMarker(VehicleController enemy)
+    {
+        if (_markers.TryGetValue(enemy, out var marker)) return marker;
+        return _markers[enemy] = template.Instantiate(parent).Get<AssistedAimingStaticIndicator>()!;
+    }
+}

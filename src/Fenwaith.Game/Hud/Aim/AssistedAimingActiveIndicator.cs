@@ -7,7 +7,9 @@ public sealed partial class AssistedAimingActiveIndicator : Component
 
     private Vector3 _enemyPosition, _leadPoint;
     private float _opacity;
-    private bool _shouldShow;
+
+    /// <summary>Whether <see cref="Show"/> has been called in this frame. Otherwise, the marker fades out.</summary>
+    private bool _isRequested;
 
     public required Widget Marker { get; init; }
     public Color DefaultColor { get; init; } = Color.White;
@@ -22,7 +24,7 @@ public sealed partial class AssistedAimingActiveIndicator : Component
     {
         _enemyPosition = enemyPosition;
         _leadPoint = leadPoint;
-        _shouldShow = true;
+        _isRequested = true;
         Marker.Node.Area.Size = new(size);
         Marker.Color = isAimed ? AimedColor : DefaultColor;
     }
@@ -30,10 +32,11 @@ public sealed partial class AssistedAimingActiveIndicator : Component
     /// <summary>Updates the marker after the camera has moved.</summary>
     public override void OnLateFrame()
     {
-        if ((!_shouldShow && _opacity == 0) || Scenes.MainCamera is not { } camera) return;
+        if ((!_isRequested && _opacity == 0) || Scenes.MainCamera is not { } camera) return;
         var (enemyOnScreen, leadPointOnScreen) = (camera.ToScreen(_enemyPosition), camera.ToScreen(_leadPoint));
-        _opacity = Math.Clamp(_opacity + (_shouldShow && leadPointOnScreen.Z > 0 ? 1 : -1) * Clock.Delta / FadeSeconds, 0, 1);
-        _shouldShow = false;
+        var isAppearing = _isRequested && leadPointOnScreen.Z > 0;
+        _opacity = Math.Clamp(_opacity + (isAppearing ? 1 : -1) * Clock.Delta / FadeSeconds, 0, 1);
+        _isRequested = false;
         Marker.Node.IsOn = _opacity > 0;
         Marker.Node.Position = leadPointOnScreen with { Z = 0 };
         var angle = MathF.Atan2(leadPointOnScreen.Y - enemyOnScreen.Y, leadPointOnScreen.X - enemyOnScreen.X);

@@ -1,33 +1,15 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Marks an enemy that the player's gun can reach. The target of aim assist, or the enemy that the player has locked, gets a ring that
-/// closes around it. All other enemies get a smaller marker.
+/// A marker around an enemy that the player's gun can reach: a ring for the target of aim assist, and brackets for any other enemy. It closes
+/// around the enemy when it appears, and keeps clear of the crosshair.
 /// </summary>
 public sealed partial class AssistedAimingStaticIndicator : Component
 {
-    private const float FadeSeconds = 0.2f, InitialScale = 1.35f, ScaleSpeed = 10;
+    private const float FadeSeconds = 0.2f, ViewChangeSpeed = 10;
 
-    /// <summary>Size of a ring with a radius of one metre at a distance of one metre, in screen units.</summary>
-    private const float UnitSize = 1000;
-
-    /// <summary>Beyond this many metres, the ring doesn't get smaller.</summary>
-    private const float MaxSizeDistance = 2000;
-
-    /// <summary>
-    /// For enemies within this many metres, the ring's size depends on their distance from the camera instead of the vehicle. This keeps
-    /// the ring from becoming too large.
-    /// </summary>
-    private const float NearDistance = 30;
-
-    /// <summary>Metres from the player's vehicle back to the camera.</summary>
-    private const float CameraDistance = 10;
-
-    /// <summary>The ring is invisible while its edge is less than this many screen units from the crosshair.</summary>
-    private const float MinCrosshairDistance = 5;
-
-    /// <summary>Number of screen units over which the ring fades in as its edge moves away from the crosshair.</summary>
-    private const float FadeInDistance = 6;
+    /// <summary>The marker is this many times larger at the moment when it appears.</summary>
+    private const float InitialScale = 1.35f;
 
     private GameManager? _battle;
     private GunSights? _gunSights;
@@ -36,11 +18,18 @@ public sealed partial class AssistedAimingStaticIndicator : Component
     private bool _isForVeterans;
     private VehicleController? _enemy;
     private Vector3 _enemyPosition;
-    private float _ringSize, _opacity, _sniperScale = 1;
-    private bool _shouldShow;
 
-    /// <summary>The coloured parts of the ring. They grow and rotate with the node <see cref="Marker"/>.</summary>
+    /// <summary>Whether <see cref="Show"/> has been called in this frame. Otherwise, the marker fades out.</summary>
+    private bool _isRequested;
+
+    /// <summary>Size of the marker in screen units, without the factors for the view and for the kind of marker.</summary>
+    private float _baseSize;
+    private float _opacity, _viewScale = 1;
+
+    /// <summary>The parts of the marker whose colour shows whether it's locked.</summary>
     public required IReadOnlyList<Widget> ColoredParts { get; init; }
+
+    /// <summary>The node with all parts of the marker, which moves, grows and rotates.</summary>
     public required Node Marker { get; init; }
     public required Fade Fade { get; init; }
 
@@ -49,19 +38,21 @@ public sealed partial class AssistedAimingStaticIndicator : Component
     public Color DefaultColor { get; init; } = Color.White;
     public Color LockColor { get; init; } = new(1, 0, 0);
 
-    /// <summary>Rotation of the ring in degrees per second.</summary>
+    /// <summary>Rotation of the marker in degrees per second.</summary>
     public float RotateSpeed { get; init; }
-
-    /// <summary>Size in percent. The markers of other enemies are smaller than the ring.</summary>
     public float SizePercent { get; init; } = 100;
 
-    /// <summary>Factor for the ring's size in the sniper view.</summary>
+    /// <summary>Factor for the marker's size in the sniper view.</summary>
     public float SniperScale { get; init; } = 3;
-    /// <summary>Opacity of the ring in the sniper view. It's fainter there, because the enemy fills most of the view.</summary>
+
+    /// <summary>Opacity of the marker in the sniper view. It's fainter there, because the enemy fills most of the view.</summary>
     public float SniperOpacity { get; init; } = 0.7f;
 
     /// <summary>Id of the player whose vehicle is marked, or was the last to be marked. 0 if no vehicle has been marked yet.</summary>
     public int PlayerId => _enemy?.PlayerId ?? 0;
+
+    /// <summary>Whether any part of the marker is visible, or about to appear.</summary>
+    public bool IsVisible => _isRequested || _opacity > 0;
 
     private bool IsSniperView => _battle is { View.IsSniperActive: true };
 
@@ -77,64 +68,92 @@ public sealed partial class AssistedAimingStaticIndicator : Component
         _gunSights = GameGuiManager.Instance?.GunSights;
     }
 
-    /// <summary>Shows the ring around an enemy. Must be called in every frame in which it should be visible.</summary>
-    /// <param name="radius">Radius in metres. A ring with a radius of 10 is 100 screen units wide at a distance of 100 metres.</param>
-    /// <param name="isLocked">Whether the player has locked the ring on this enemy.</param>
+    /// <summary>Shows the marker around an enemy. Must be called in every frame in which it should be visible.</summary>
+    /// <param name="radius">Radius of the marked area around the enemy, in metres.</param>
+    /// <param name="distance">Distance between the enemy and the player's vehicle, in metres.</param>
+    /// <param name="isLocked">Whether the player has locked aim assist on this enemy.</param>
     public void Show(VehicleController enemy, float radius, float distance, bool isLocked = false)
     {
         if (enemy != _enemy) _opacity = 0;
         _enemy = enemy;
-        if (distance < NearDistance) distance = (distance + CameraDistance) * NearDistance / (NearDistance + CameraDistance);
         _enemyPosition = enemy.LockPosition;
-        _ringSize = radius * UnitSize / Math.Min(distance, MaxSizeDistance);
-        _shouldShow = !_isForVeterans;
+        _baseSize = EnemyMarkerView.GetSize(radius, distance);
+        _isRequested = !_isForVeterans;
         foreach (var part in ColoredParts) part.Color = isLocked ? LockColor : DefaultColor;
         LockImage?.Color = isLocked ? LockColor : Color.Clear;
     }
 
-    /// <summary>Whether any part of the ring is still visible.</summary>
-    public bool IsVisible() => _shouldShow || _opacity > 0;
-
-    /// <summary>Hides the ring immediately. Otherwise it fades out once <see cref="Show"/> is no longer called.</summary>
+    /// <summary>Hides the marker immediately, instead of letting it fade out.</summary>
     public void HideAtOnce()
     {
-        _shouldShow = false;
+        _isRequested = false;
         _opacity = 0;
         Marker.IsOn = false;
     }
 
-    /// <summary>Updates the ring after the camera has moved.</summary>
+    /// <summary>Updates the marker after the camera has moved.</summary>
     public override void OnLateFrame()
     {
-        if (!IsVisible() || Scenes.MainCamera is not { } camera) return;
-        _opacity = Math.Clamp(_opacity + (_shouldShow ? 1 : -1) * Clock.Delta / FadeSeconds, 0, 1);
-        _shouldShow = false;
-        var diameter = GetDiameter();
-        Place(camera.ToScreen(_enemyPosition), diameter);
-        Fade.Opacity = _opacity * (IsSniperView ? SniperOpacity : 1) * GetCrosshairOpacity(diameter / 2);
+        if (!IsVisible || Scenes.MainCamera is not { } camera) return;
+        _opacity = Math.Clamp(_opacity + (_isRequested ? 1 : -1) * Clock.Delta / FadeSeconds, 0, 1);
+        _isRequested = false;
+        _viewScale = Smoothing.Lerp(_viewScale, IsSniperView ? SniperScale : 1, Smoothing.GetFactor(ViewChangeSpeed, Clock.Delta));
+        var size = _baseSize * _viewScale * SizePercent / 100;
+        Place(camera.ToScreen(_enemyPosition), size);
+        Fade.Opacity = _opacity * (IsSniperView ? SniperOpacity : 1) * GetCrosshairOpacity(size);
     }
 
-    private float GetDiameter()
-    {
-        var scale = IsSniperView ? SniperScale : 1;
-        _sniperScale = Smoothing.Lerp(_sniperScale, scale, Smoothing.GetFactor(ScaleSpeed, Clock.Delta));
-        return _ringSize * _sniperScale * SizePercent / 100;
-    }
-
-    private void Place(Vector3 screenPosition, float diameter)
+    private void Place(Vector3 screenPosition, float size)
     {
         Marker.IsOn = _opacity > 0 && screenPosition.Z > 0;
         Marker.Position = new(MathF.Round(screenPosition.X), MathF.Round(screenPosition.Y), 0);
-        Marker.Area.Size = new(MathF.Round(diameter * float.Lerp(InitialScale, 1, _opacity)));
+        Marker.Area.Size = new(MathF.Round(size * float.Lerp(InitialScale, 1, _opacity)));
         Marker.LocalAngles += new Vector3(0, 0, RotateSpeed * Clock.Delta);
     }
 
-    /// <summary>Returns the opacity that keeps the ring from hiding what the player aims at.</summary>
-    private float GetCrosshairOpacity(float radius)
+    private float GetCrosshairOpacity(float size)
     {
         if (_gunSights is not { } gunSights) return 1;
-        var crosshair = gunSights.AimPosition with { Z = 0 };
-        var distance = MathF.Abs(Vector3.Distance(Marker.Position, crosshair) - radius);
-        return Math.Clamp((distance - MinCrosshairDistance) / FadeInDistance, 0, 1);
+        return EnemyMarkerView.GetOpacity(Vector3.Distance(Marker.Position, gunSights.AimPosition with { Z = 0 }), size / 2);
+    }
+}
+
+/// <summary>Calculates how large the marker around an enemy is, and how visible it is near the crosshair.</summary>
+internal static class EnemyMarkerView
+{
+    /// <summary>Size of a marker with a radius of one metre at a distance of one metre, in screen units.</summary>
+    private const float UnitSize = 1000;
+
+    /// <summary>Beyond this many metres, the marker doesn't get smaller.</summary>
+    private const float MaxSizeDistance = 2000;
+
+    /// <summary>
+    /// For enemies within this many metres, the marker's size depends on their distance from the camera instead of the vehicle. This keeps
+    /// the marker from becoming too large.
+    /// </summary>
+    private const float NearDistance = 30;
+
+    /// <summary>Metres from the player's vehicle back to the camera.</summary>
+    private const float CameraDistance = 10;
+
+    /// <summary>The marker is invisible while its edge is less than this many screen units from the crosshair.</summary>
+    private const float MinCrosshairDistance = 5;
+
+    /// <summary>Number of screen units over which the marker fades in as its edge moves away from the crosshair.</summary>
+    private const float FadeInDistance = 6;
+
+    public static float GetSize(float radius, float distance)
+    {
+        // Scaled so that the size doesn't jump at the limit between near and distant enemies.
+        if (distance < NearDistance) distance = (distance + CameraDistance) * NearDistance / (NearDistance + CameraDistance);
+        return radius * UnitSize / Math.Min(distance, MaxSizeDistance);
+    }
+
+    /// <summary>Returns the opacity that keeps the edge of a marker from hiding what the player aims at.</summary>
+    /// <param name="crosshairDistance">Distance from the centre of the marker to the crosshair.</param>
+    public static float GetOpacity(float crosshairDistance, float radius)
+    {
+        var edgeDistance = MathF.Abs(crosshairDistance - radius);
+        return Math.Clamp((edgeDistance - MinCrosshairDistance) / FadeInDistance, 0, 1);
     }
 }

@@ -8,6 +8,8 @@ public sealed partial class AutoAimSwitcher : Component, IBattleListener
 {
     private const float FirstMessageDelay = 4.5f, BlinkSeconds = 1.4f;
 
+    private const double Never = double.PositiveInfinity;
+
     private readonly TypingDetector _typingDetector = new();
     private readonly UserSettings _settings = UserSettings.Instance;
     private GameManager? _battle;
@@ -15,11 +17,8 @@ public sealed partial class AutoAimSwitcher : Component, IBattleListener
     /// <summary>Whether the player's gun aims itself.</summary>
     private bool _hasAssistedGun;
 
-    /// <summary>When the first message appears. Null before the battle, and once the message has appeared.</summary>
-    private double? _firstMessageTime;
-
-    /// <summary>When the button stops blinking. Null while it isn't blinking.</summary>
-    private double? _blinkingEndTime;
+    // When the first message appears, and when the button stops blinking after it.
+    private double _firstMessageTime = Never, _blinkingEndTime = Never;
 
     /// <summary>What the button shows. Null before the first frame.</summary>
     private ModeView? _shownView;
@@ -35,9 +34,11 @@ public sealed partial class AutoAimSwitcher : Component, IBattleListener
 
     /// <summary>Shows the message of the current mode.</summary>
     public required BriefNotice Notice { get; init; }
+
+    /// <summary>How long a message is shown.</summary>
     public float MessageSeconds { get; init; } = 2;
 
-    /// <summary>The blinking animation that plays when the first message appears.</summary>
+    /// <summary>Makes the button blink when the first message appears, while its parameter "State" is 1.</summary>
     public required Animator BlinkingAnimations { get; init; }
 
     /// <summary>Blocks clicks on the button until the first message appears.</summary>
@@ -74,7 +75,7 @@ public sealed partial class AutoAimSwitcher : Component, IBattleListener
 
     private void ShowFirstMessage()
     {
-        _firstMessageTime = null;
+        _firstMessageTime = Never;
         ClickBlocker.IsOn = false;
         SetBlinking(isBlinking: true);
         ShowMessage();
@@ -82,14 +83,14 @@ public sealed partial class AutoAimSwitcher : Component, IBattleListener
 
     private void SetBlinking(bool isBlinking)
     {
-        _blinkingEndTime = isBlinking ? Clock.Now + BlinkSeconds : null;
+        _blinkingEndTime = isBlinking ? Clock.Now + BlinkSeconds : Never;
         BlinkingAnimations.Set("State", isBlinking ? 1 : 0);
     }
 
     public void OnClick()
     {
         _battle?.playerCamera?.Targets.ReleaseAutoAim();
-        _settings.AimAssist = _settings.AimAssist.GetNext(_hasAssistedGun);
+        _settings.AimAssist = _settings.AimAssist.GetNext(hasAssistedGun: _hasAssistedGun);
         BackEndManager.Instance?.Settings.UploadOptions();
         ShowMessage();
     }

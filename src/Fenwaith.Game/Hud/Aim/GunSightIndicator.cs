@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The reticle that follows the barrel. Its size shows the dispersion of shells. Over an enemy, the reticle shrinks and changes colour.
+/// The reticle that follows the barrel. It opens while the vehicle drives, turns its gun or fires, and so shows the dispersion of shells. Over
+/// an enemy, the reticle shrinks and changes colour.
 /// </summary>
 public sealed partial class GunSightIndicator : Component
 {
@@ -27,7 +28,7 @@ public sealed partial class GunSightIndicator : Component
 
     internal ReticleSpread Spread => _scale.Spread;
 
-    /// <summary>Width of the area that a shot can hit, in screen units.</summary>
+    /// <summary>Width of the area that a shot can hit, in screen units. Changes whenever the reticle does.</summary>
     public float HitAreaWidth { get; private set; } = 70;
 
     /// <summary>Whether the reticle is over an enemy.</summary>
@@ -65,9 +66,14 @@ public sealed partial class GunSightIndicator : Component
     }
 
     /// <summary>The factor by which aim assist reduces the dispersion of shells.</summary>
-    private float AimAssistFactor => IsOnEnemy && _battle is { playerCamera.Targets.IsAutoAimActive: true }
-        ? _battle.Vehicles.Own?.PlayerAim.Assist.DispersionFactor ?? 1
-        : 1;
+    private float AimAssistFactor
+    {
+        get
+        {
+            var isAssisted = IsOnEnemy && _battle?.playerCamera is { Targets.IsAutoAimActive: true };
+            return isAssisted ? _battle?.Vehicles.Own?.PlayerAim.Assist.DispersionFactor ?? 1 : 1;
+        }
+    }
 
     public override void OnCreated()
     {
@@ -88,10 +94,10 @@ public sealed partial class GunSightIndicator : Component
     /// <param name="burstSeconds">Length of a burst.</param>
     public void AdaptTo(int barrelId, StretchingReticleSettings settings, float burstSeconds, bool isBurstFire)
     {
-        Spread.HasBurstFire |= isBurstFire;
+        Spread.HasBurstFire |= isBurstFire; // one barrel with bursts is enough
         if (barrelId == _barrelId) return;
         _barrelId = barrelId;
-        _scale.Setup(settings, burstSeconds);
+        _scale.AdaptTo(settings, burstSeconds);
     }
 
     public void OpenAfterShot() => Spread.OpenAfterShot(_scale.ClosedFraction, Clock.Now);

@@ -2,14 +2,14 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Calculates how far a reticle has opened. It opens while the vehicle is moving, while the gun is turning and after shots, and closes
-/// again afterwards.
+/// again afterwards. These three causes add up.
 /// </summary>
 internal sealed class ReticleSpread
 {
     /// <summary>How fast the reticle opens and closes, as a fraction of its range per second.</summary>
     private float _resizeSpeed = 0.5f;
 
-    /// <summary>Length of the longest burst that the vehicle can fire, in seconds.</summary>
+    /// <summary>Length of the longest burst that the vehicle can fire, in seconds. 0 without bursts.</summary>
     private float _burstSeconds;
 
     /// <summary>Fraction of a burst after which the reticle is fully open.</summary>
@@ -18,7 +18,7 @@ internal sealed class ReticleSpread
     /// <summary>When the current burst started. Null if there is none, or if it has lasted for its full length.</summary>
     private double? _burstStartTime;
 
-    // The causes of the spread, from 0 to 1
+    // How far each cause opens the reticle, from 0 to 1
     private float _turningSpread, _speedSpread, _shotSpread;
 
     /// <summary>Whether any weapon of the vehicle fires bursts. They open the reticle gradually.</summary>
@@ -32,17 +32,18 @@ internal sealed class ReticleSpread
     /// <summary>How far the reticle has opened, from 0 to 1.</summary>
     public float Value { get; private set; }
 
-    public void Setup(StretchingReticleSettings settings, float burstSeconds)
+    /// <summary>Adapts to the barrel that's firing now. A vehicle may have several with different settings.</summary>
+    public void AdaptTo(StretchingReticleSettings settings, float burstSeconds)
     {
         _resizeSpeed = settings.StretchingSpeed;
         _openingFraction = settings.TimeToMaxStretchInPercents;
         _burstSeconds = Math.Max(_burstSeconds, burstSeconds);
     }
 
+    /// <summary>Called when the player pulls the trigger. Without this, shots of a burst don't open the reticle.</summary>
     public void StartBurst(double time) => _burstStartTime = time;
     public void StopBurst() => _burstStartTime = null;
 
-    /// <summary>Opens the reticle as far as a quick turn of the gun does.</summary>
     public void OpenFully() => _turningSpread = 1;
 
     /// <summary>Opens the reticle after a shot: fully after a single shot, and gradually during a burst.</summary>
@@ -50,7 +51,8 @@ internal sealed class ReticleSpread
     /// <param name="time">When the shot was fired.</param>
     public void OpenAfterShot(float closedFraction, double time)
     {
-        if (!HasBurstFire || _openingFraction == 0 || _burstSeconds == 0)
+        var opensGradually = HasBurstFire && _openingFraction != 0 && _burstSeconds != 0;
+        if (!opensGradually)
         {
             _shotSpread = 1;
             return;

@@ -7,16 +7,10 @@ public sealed class CameraLens
     private const float MaxSniperFieldOfView = 16, DegreesPerZoomLevel = 0.15f;
 
     /// <summary>
-    /// Distance from the camera, in metres, at which glowing effects reach full strength. Closer ones are fainter, because a shell that
-    /// passes the camera would otherwise light up the whole screen.
+    /// Distances from the camera, in metres, at which glowing effects reach full strength. Closer ones are fainter, because a shell that
+    /// passes the camera, or a hit on the vehicle below the scope, would otherwise light up the whole screen.
     /// </summary>
-    private const float GlowFadeDistance = 4;
-
-    /// <summary>
-    /// Distance from the camera, in metres, at which glowing effects reach full strength in the sniper view. Closer ones are fainter,
-    /// because a hit on the vehicle below the scope would otherwise light up the whole screen.
-    /// </summary>
-    private const float GlowFadeDistanceInScope = 8;
+    private const float GlowFadeDistance = 4, GlowFadeDistanceInScope = 8;
 
     private float _sniperFieldOfView = MaxSniperFieldOfView;
 
@@ -47,7 +41,7 @@ public sealed class CameraLens
     /// <summary>
     /// Returns the height of a point on the screen that's this many degrees above the centre, as a fraction of the screen's upper half.
     /// </summary>
-    public float GetScreenHeight(float degreesUp) => Camera == null
+    public float GetHeightOnScreen(float degreesUp) => Camera == null
         ? 0
         : MathF.Tan(float.DegreesToRadians(degreesUp)) / MathF.Tan(float.DegreesToRadians(Camera.FieldOfView / 2));
 

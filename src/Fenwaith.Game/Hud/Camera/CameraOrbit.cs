@@ -7,7 +7,10 @@ namespace Fenwaith.Game;
 public sealed class CameraOrbit
 {
     private const float MinPitch = -50, MaxPitch = 60;
-    private const float OffsetShrinkSpeed = 12, DistanceChangeSpeed = 8, DistancePrecision = 0.01f;
+    private const float DistancePrecision = 0.01f;
+
+    /// <summary>How fast the camera catches up after a jump of its pivot, and how fast it reaches a new distance.</summary>
+    private const float CatchUpSpeed = 12, DistanceChangeSpeed = 8;
 
     /// <summary>When the player looks up, the camera rises by up to this many metres for each metre of its distance.</summary>
     private const float RaiseFactor = 0.35f;
@@ -44,8 +47,9 @@ public sealed class CameraOrbit
 
     public void SetLimitedAngles(float pitch, float yaw) => SetAngles(Angles.Clamp(pitch, MinPitch, MaxPitch), yaw);
 
-    public void Turn(float degreesRight, float degreesUp) =>
-        SetLimitedAngles((Pitch - degreesUp + 360) % 360, (Yaw + degreesRight + 360) % 360);
+    public void Turn(float degreesRight, float degreesUp) => SetLimitedAngles(Normalize(Pitch - degreesUp), Normalize(Yaw + degreesRight));
+
+    private static float Normalize(float degrees) => (degrees + 360) % 360;
 
     /// <summary>Turns the camera so that the point is at the centre of the view.</summary>
     public void TurnTowards(Vector3 point)
@@ -65,20 +69,17 @@ public sealed class CameraOrbit
         _smoothingOffset += oldOffset - RaiseOffset;
     }
 
-    /// <summary>Moves the pivot to another place, while the camera follows smoothly.</summary>
-    public void JumpTo(Vector3 pivot)
+    public void MovePivotSmoothly(Vector3 pivot)
     {
         _smoothingOffset += Pivot - pivot;
         Pivot = pivot;
     }
 
     /// <summary>Moves the camera to a distance at once. Afterwards it returns to the selected distance.</summary>
-    public void SetDistance(float distance) => _distance = distance;
+    public void JumpToDistance(float distance) => _distance = distance;
 
-    /// <summary>Selects the distance that the camera has now.</summary>
-    public void KeepDistance() => SelectedDistance = _distance;
+    public void SelectCurrentDistance() => SelectedDistance = _distance;
 
-    /// <summary>Ends the smooth movement after a jump.</summary>
     public void StopSmoothing() => _smoothingOffset = default;
 
     /// <summary>Moves the camera for one frame.</summary>
@@ -87,7 +88,7 @@ public sealed class CameraOrbit
     /// <returns>The camera's new position.</returns>
     public Vector3 Advance(float viewDistance, float seconds)
     {
-        _smoothingOffset *= 1 - Smoothing.GetFactor(OffsetShrinkSpeed, seconds);
+        _smoothingOffset *= 1 - Smoothing.GetFactor(CatchUpSpeed, seconds);
         _distance = Smoothing.Lerp(_distance, viewDistance, Smoothing.GetFactor(DistanceChangeSpeed, seconds), DistancePrecision);
         var backward = Vector3.Transform(-Vector3.UnitZ, Rotation);
         return Pivot + RaiseOffset + _smoothingOffset + backward * _distance;

@@ -19,6 +19,9 @@ internal sealed class CameraSubject
     public Node Target { get; }
     public VehicleController? Vehicle { get; }
 
+    /// <summary>The vehicle, if the player can still drive it.</summary>
+    public VehicleController? OwnLivingVehicle => Vehicle is { isMine: true, IsDestroyed: false } ? Vehicle : null;
+
     /// <inheritdoc cref="FollowedBody.SizeFactor"/>
     public float SizeFactor => _body?.SizeFactor ?? 1;
 
@@ -39,7 +42,7 @@ internal sealed class CameraSubject
     public float GetDegreesBelowCrosshair(Vector3 cameraPosition, Quaternion aimRotation, float viewDistance, float pitch, float fieldOfView)
     {
         if (_body == null || Vehicle is not { IsDestroyed: false }) return 0;
-        var lowestAngle = _body.GetLowestAngle(cameraPosition, aimRotation);
-        return SlopeView.GetDegreesDown(lowestAngle, _body.GetLevelAngle(viewDistance), pitch, fieldOfView);
+        var lowestAngle = _body.GetDegreesDownToVehicle(cameraPosition, aimRotation);
+        return SlopeView.GetDegreesDown(lowestAngle, _body.GetDegreesDownToRear(viewDistance), pitch, fieldOfView);
     }
 }

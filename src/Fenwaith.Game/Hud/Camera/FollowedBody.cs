@@ -25,6 +25,9 @@ internal sealed class FollowedBody
     /// <summary>Centre of the body and half of its size, in the vehicle's local space.</summary>
     private readonly Vector3 _centre, _halfSize;
 
+    /// <summary>The corners of the body, in the vehicle's local space.</summary>
+    private readonly Vector3[] _corners;
+
     /// <summary>Offset from the vehicle to the point behind which the camera is placed. Null before the first frame.</summary>
     private Vector3? _pivotOffset;
 
@@ -37,6 +40,8 @@ internal sealed class FollowedBody
         var (min, max) = vehicle.LocalBounds;
         _centre = (min + max) / 2;
         _halfSize = (max - min) / 2;
+        Vector3[] cornerSides = [new(-1, -1, -1), new(-1, -1, 1), new(-1, 1, -1), new(-1, 1, 1), new(1, -1, -1), new(1, -1, 1), new(1, 1, -1), new(1, 1, 1)];
+        _corners = Array.ConvertAll(cornerSides, side => _centre + _halfSize * side);
         // At this distance, the vehicle's lower rear edge is just visible while the camera is level.
         var slopeToScreenBottom = MathF.Tan(float.DegreesToRadians(fieldOfView / 2)) * MaxHeightBelowCrosshair;
         var neededDistance = cameraTarget.LocalPosition.Y / slopeToScreenBottom - min.Z;
@@ -56,9 +61,11 @@ internal sealed class FollowedBody
     /// </summary>
     public Vector3 MovePivot()
     {
-        if (_halfSize == default) return _cameraTarget.Position;
+        var hasUnknownSize = _halfSize == default;
+        if (hasUnknownSize) return _cameraTarget.Position;
         var axisHeights = new Vector3(_vehicle.Right.Y, _vehicle.Up.Y, _vehicle.Forward.Y);
         var tiltedHalfHeight = Vector3.Dot(Vector3.Abs(axisHeights), _halfSize) * TiltedHeightFraction;
+        // The pivot is as far above the tilted body as the camera target is above the upright one.
         var heightAboveCentre = Math.Max(tiltedHalfHeight, _halfSize.Y) + _cameraTarget.LocalPosition.Y - _centre.Y - _halfSize.Y;
         var newOffset = _vehicle.ToWorld(_centre) + new Vector3(0, heightAboveCentre, 0) - _vehicle.Position;
         _pivotOffset = Vector3.Lerp(_pivotOffset ?? newOffset, newOffset, Smoothing.GetFactor(PivotSpeed, Clock.Delta));
@@ -67,22 +74,20 @@ internal sealed class FollowedBody
 
     /// <summary>Returns the angle from the crosshair down to the vehicle's lowest corner, in degrees.</summary>
     /// <param name="aimRotation">The direction in which the player aims.</param>
-    public float GetLowestAngle(Vector3 cameraPosition, Quaternion aimRotation)
+    public float GetDegreesDownToVehicle(Vector3 cameraPosition, Quaternion aimRotation)
     {
-        var lowestAngle = 0f;
-        for (var i = 0; i < 8; i++)
+        var largestAngleDown = 0f;
+        foreach (var corner in _corners)
         {
-            var cornerSides = new Vector3(i / 4 * 2 - 1, i / 2 % 2 * 2 - 1, i % 2 * 2 - 1); // -1 or 1 on each axis
-            var corner = _centre + _halfSize * cornerSides;
-            var cornerDirection = Vector3.Transform(_vehicle.ToWorld(corner) - cameraPosition, Quaternion.Conjugate(aimRotation));
-            lowestAngle = Math.Max(lowestAngle, MathF.Atan2(-cornerDirection.Y, Math.Max(cornerDirection.Z, MinDistance)));
+            var direction = Vector3.Transform(_vehicle.ToWorld(corner) - cameraPosition, Quaternion.Conjugate(aimRotation));
+            largestAngleDown = Math.Max(largestAngleDown, MathF.Atan2(-direction.Y, Math.Max(direction.Z, MinDistance)));
         }
-        return float.RadiansToDegrees(lowestAngle);
+        return float.RadiansToDegrees(largestAngleDown);
     }
 
     /// <summary>Returns the angle from a level crosshair down to the vehicle's rear, in degrees.</summary>
     /// <param name="viewDistance">The camera's distance from the vehicle, in metres.</param>
-    public float GetLevelAngle(float viewDistance)
+    public float GetDegreesDownToRear(float viewDistance)
     {
         var rearDistance = Math.Max(viewDistance + _centre.Z - _halfSize.Z, MinDistance);
         return float.RadiansToDegrees(MathF.Atan2(_cameraTarget.LocalPosition.Y, rearDistance));

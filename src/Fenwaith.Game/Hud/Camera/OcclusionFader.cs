@@ -49,29 +49,29 @@ public sealed class OcclusionFader : Component
                 vehicle.Models.Opacity = 0; // the vehicle fades in when the sniper view ends
                 continue;
             }
-            Fade(vehicle, isFaded: vehicle != followedVehicle && BlocksView(vehicle, followedVehicle?.TargetLockPoint?.Position));
-            Hide(vehicle, IsLineNear(vehicle, Node.Position, Node.Position, HideDistance));
+            FadeTowards(vehicle, isFaded: vehicle != followedVehicle && BlocksView(vehicle, followedVehicle?.TargetLockPoint));
+            SetHidden(vehicle, IsPointNear(vehicle, Node.Position, HideDistance));
         }
     }
 
-    /// <param name="followedPosition">Position of the followed vehicle, or null if the camera doesn't follow one.</param>
-    private bool BlocksView(VehicleController vehicle, Vector3? followedPosition)
+    /// <param name="followedPoint">A point on the followed vehicle. Without one, only vehicles at the camera itself block the view.</param>
+    private bool BlocksView(VehicleController vehicle, Node? followedPoint)
     {
-        var lineEnd = followedPosition ?? Node.Position;
-        var toCamera = Node.Position - lineEnd;
-        var isNearer = Vector3.Dot(vehicle.Node.Position - lineEnd, toCamera) >= MinDistanceAhead * toCamera.Length();
         var clearance = vehicle.Models.Opacity < 1 ? FadedClearance : Clearance;
-        return isNearer && IsLineNear(vehicle, Node.Position, lineEnd, clearance);
+        if (followedPoint == null) return IsPointNear(vehicle, Node.Position, clearance);
+        var toCamera = Node.Position - followedPoint.Position;
+        var isNearerToCamera = Vector3.Dot(vehicle.Node.Position - followedPoint.Position, toCamera) >= MinDistanceAhead * toCamera.Length();
+        return isNearerToCamera && IsLineNear(vehicle, Node.Position, followedPoint.Position, clearance);
     }
 
-    private static void Fade(VehicleController vehicle, bool isFaded)
+    private static void FadeTowards(VehicleController vehicle, bool isFaded)
     {
         var (opacity, speed) = isFaded ? (FadedOpacity, FadeOutSpeed) : (1, FadeInSpeed);
         var fraction = Smoothing.GetFactor(speed, Clock.Delta);
         vehicle.Models.Opacity = Smoothing.Lerp(vehicle.Models.Opacity, opacity, fraction, OpacityPrecision);
     }
 
-    private void Hide(VehicleController vehicle, bool isHidden)
+    private void SetHidden(VehicleController vehicle, bool isHidden)
     {
         if (_hiddenVehicles.Contains(vehicle) == isHidden) return;
         if (isHidden)
@@ -86,17 +86,31 @@ public sealed class OcclusionFader : Component
         }
     }
 
-    /// <summary>Whether the line between two points comes within this many metres of the vehicle. Both points may be the same.</summary>
+    /// <summary>Whether a point is within this many metres of the vehicle's bounding box.</summary>
+    private static bool IsPointNear(VehicleController vehicle, Vector3 point, float maxDistance)
+    {
+        var localPoint = vehicle.Node.ToLocal(point);
+        var (min, max) = GetExtendedBounds(vehicle, maxDistance);
+        return Vector3.Clamp(localPoint, min, max) == localPoint;
+    }
+
+    /// <summary>Whether the line between two different points comes within this many metres of the vehicle's bounding box.</summary>
     private static bool IsLineNear(VehicleController vehicle, Vector3 lineStart, Vector3 lineEnd, float maxDistance)
     {
-        var (min, max) = (vehicle.LocalBounds.Min - new Vector3(maxDistance), vehicle.LocalBounds.Max + new Vector3(maxDistance));
+        var (min, max) = GetExtendedBounds(vehicle, maxDistance);
         var localStart = vehicle.Node.ToLocal(lineStart);
         var direction = vehicle.Node.ToLocal(lineEnd) - localStart;
-        // Where the line enters and leaves the box on each axis, as fractions of the line's length. Infinite if the line is a single point.
-        var (minCrossings, maxCrossings) = ((min - localStart) / direction, (max - localStart) / direction);
-        var (entries, exits) = (Vector3.Min(minCrossings, maxCrossings), Vector3.Max(minCrossings, maxCrossings));
+        // Where the line crosses the planes of the box's sides, as fractions of the line's length.
+        var minCrossings = (min - localStart) / direction;
+        var maxCrossings = (max - localStart) / direction;
+        // The line is inside the box once it has entered the box on all three axes, and until it leaves it on the first one.
+        var entries = Vector3.Min(minCrossings, maxCrossings);
+        var exits = Vector3.Max(minCrossings, maxCrossings);
         var entry = Math.Max(entries.X, Math.Max(entries.Y, entries.Z));
         var exit = Math.Min(exits.X, Math.Min(exits.Y, exits.Z));
         return Math.Max(entry, 0) <= Math.Min(exit, 1);
     }
+
+    private static (Vector3 Min, Vector3 Max) GetExtendedBounds(VehicleController vehicle, float metres) =>
+        (vehicle.LocalBounds.Min - new Vector3(metres), vehicle.LocalBounds.Max + new Vector3(metres));
 }

@@ -23,26 +23,26 @@ public sealed class TerrainSwing
     /// Swings the camera up around the vehicle until the terrain doesn't hide the vehicle. Once the view is clear, the camera sinks back
     /// slowly.
     /// </summary>
-    /// <param name="visiblePoint">The lowest point of the vehicle that has to be visible, or null without a vehicle.</param>
+    /// <param name="visiblePoint">The lowest point of the vehicle that has to be visible.</param>
     /// <param name="seconds">Time since the last frame.</param>
     /// <returns>The camera's new position.</returns>
-    public Vector3 Raise(Terrain terrain, Vector3 cameraPosition, Vector3? visiblePoint, float seconds)
+    public Vector3 SwingOver(Terrain terrain, Vector3 cameraPosition, Vector3 visiblePoint, float seconds)
     {
-        if (visiblePoint is { } point) cameraPosition = SwingAround(terrain, point, cameraPosition - point, seconds);
-        return cameraPosition with { Y = Math.Max(cameraPosition.Y, GetMaxHeightAround(terrain, cameraPosition) + CameraRadius) };
-    }
-
-    private Vector3 SwingAround(Terrain terrain, Vector3 visiblePoint, Vector3 toCamera, float seconds)
-    {
+        var toCamera = cameraPosition - visiblePoint;
         var horizontalDirection = toCamera with { Y = 0 };
         var backward = horizontalDirection / Math.Max(horizontalDirection.Length(), MinDivisor);
         var distance = Math.Max(toCamera.Length(), MinDivisor);
-        var angle = MathF.Asin(toCamera.Y / distance);
-        var minSwing = Math.Max(GetHorizonAngle(terrain, visiblePoint, backward, distance) - angle, 0);
+        // All angles are measured up from the horizontal.
+        var cameraAngle = MathF.Asin(toCamera.Y / distance);
+        var minSwing = Math.Max(GetMinAngle(terrain, visiblePoint, backward, distance) - cameraAngle, 0);
         _swingRadians = Math.Max(minSwing, float.Lerp(_swingRadians, minSwing, Smoothing.GetFactor(SinkSpeed, seconds)));
-        var newAngle = angle + _swingRadians;
+        var newAngle = cameraAngle + _swingRadians;
         return visiblePoint + (backward * MathF.Cos(newAngle) + new Vector3(0, MathF.Sin(newAngle), 0)) * distance;
     }
+
+    /// <summary>Lifts the camera out of the terrain below it and beside it.</summary>
+    public static Vector3 KeepOutside(Terrain terrain, Vector3 cameraPosition) =>
+        cameraPosition with { Y = Math.Max(cameraPosition.Y, GetMaxHeightAround(terrain, cameraPosition) + CameraRadius) };
 
     /// <summary>Returns the height of the highest terrain around the camera, so that the camera doesn't touch a slope beside it.</summary>
     private static float GetMaxHeightAround(Terrain terrain, Vector3 cameraPosition)
@@ -54,9 +54,9 @@ public sealed class TerrainSwing
     }
 
     /// <summary>Returns the lowest angle, in radians, from which a camera at this distance can see the vehicle over the terrain.</summary>
-    private static float GetHorizonAngle(Terrain terrain, Vector3 visiblePoint, Vector3 backward, float cameraDistance)
+    private static float GetMinAngle(Terrain terrain, Vector3 visiblePoint, Vector3 backward, float cameraDistance)
     {
-        var maxAngle = -MathF.PI / 2;
+        var minAngle = -MathF.PI / 2;
         for (var sampleDistance = FirstSampleDistance; sampleDistance < cameraDistance; sampleDistance += SampleSpacing)
         {
             // The view widens from the vehicle to the camera, which needs its whole radius.
@@ -65,8 +65,8 @@ public sealed class TerrainSwing
             var angleOverTerrain = MathF.Atan2(height, sampleDistance);
             // If the camera is raised to this angle, it's directly above this point of the terrain, which can't hide the vehicle then.
             var angleAbovePoint = MathF.Acos(sampleDistance / cameraDistance);
-            maxAngle = Math.Max(maxAngle, Math.Min(angleOverTerrain, angleAbovePoint));
+            minAngle = Math.Max(minAngle, Math.Min(angleOverTerrain, angleAbovePoint));
         }
-        return maxAngle;
+        return minAngle;
     }
 }

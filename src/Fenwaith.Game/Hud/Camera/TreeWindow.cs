@@ -39,21 +39,23 @@ public sealed class TreeWindow
     /// <summary>How transparent the crown currently is, from 0 to 1.</summary>
     private float _transparency;
 
-    /// <param name="treeDistance">Metres to the far side of the tree that hides the target, or null if none does.</param>
+    /// <param name="ownVehicle">The player's vehicle. Null if they can't fire, or aim through the scope, which is in front of any trees.</param>
+    /// <param name="enemy">The vehicle closest to the crosshair.</param>
+    /// <param name="viewDistance">Distance from the camera to the player's vehicle, in metres.</param>
     /// <param name="fieldOfView">The camera's normal field of view, in degrees.</param>
-    public SeeThroughArea Update(Node camera, float? treeDistance, float fieldOfView)
+    public SeeThroughArea Update(
+        Node camera, VehicleController? ownVehicle, VehicleController? enemy, float viewDistance, float fieldOfView)
     {
-        _farSideDistance = treeDistance ?? _farSideDistance;
+        var farSideDistance = ownVehicle == null ? null : FindFarSideOfTree(camera, ownVehicle, enemy, viewDistance);
+        _farSideDistance = farSideDistance ?? _farSideDistance;
         var factor = Smoothing.GetFactor(FadeSpeed, Clock.Delta);
-        _transparency = Smoothing.Lerp(_transparency, treeDistance != null ? 1 : 0, factor, FadePrecision);
-        var halfScreenHeight = _farSideDistance * MathF.Tan(float.DegreesToRadians(fieldOfView / 2));
-        return new(camera.Position + camera.Forward * _farSideDistance, halfScreenHeight * WindowRadius, _transparency);
+        _transparency = Smoothing.Lerp(_transparency, farSideDistance != null ? 1 : 0, factor, FadePrecision);
+        var halfViewHeight = _farSideDistance * MathF.Tan(float.DegreesToRadians(fieldOfView / 2));
+        return new(camera.Position + camera.Forward * _farSideDistance, halfViewHeight * WindowRadius, _transparency);
     }
 
     /// <summary>Returns the distance from the camera to the far side of a tree that hides the enemy, or null if none does.</summary>
-    /// <param name="enemy">The vehicle closest to the crosshair.</param>
-    /// <param name="viewDistance">Distance from the camera to the player's vehicle, in metres.</param>
-    public float? FindBlockingTree(Node camera, VehicleController ownVehicle, VehicleController? enemy, float viewDistance)
+    private float? FindFarSideOfTree(Node camera, VehicleController ownVehicle, VehicleController? enemy, float viewDistance)
     {
         if (ownVehicle.Joints.Barrel is not { } gunBarrel) return null;
         if (enemy is not { IsGone: false, IsDestroyed: false, IsEnemy: true, TargetLockPoint.Position: var enemyPosition }) return null;
@@ -83,6 +85,7 @@ public sealed class TreeWindow
         const float maxDistance = MaxTreeDistance + 2 * MaxCrownRadius;
         var direction = aimPoint - muzzle;
         if (ViewObstacles.IsBlocked(muzzle, direction, maxDistance)) return true;
-        return _transparency < 0.5f && ViewObstacles.SphereCast(muzzle, TrunkClearance, direction, maxDistance, out _);
+        var isCrownTransparent = _transparency >= 0.5f;
+        return !isCrownTransparent && ViewObstacles.SphereCast(muzzle, TrunkClearance, direction, maxDistance, out _);
     }
 }

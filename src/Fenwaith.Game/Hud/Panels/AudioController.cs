@@ -14,7 +14,18 @@ public sealed partial class AudioController : Component, IRegistered
 
     public void Play(Announcement announcement)
     {
-        var voice = UserSettings.Instance.Language;
-        AudioLists.FirstOrDefault(list => list.Voice == voice)?.Play(announcement);
+        var settings = UserSettings.Instance;
+        AudioLists.FirstOrDefault(list => list.Voice == settings.Language)?.Play(announcement, settings.IsVoiceMesagesEnabled);
     }
+}
+
+/// <summary>Events that the announcer comments on.</summary>
+public enum Announcement
+{
+    AccountManagement, Options, Welcome, NewAchievement, SelectVehicle, ScreenshotTaken, UpgradeComplete, CompareVehicle,
+    CommCenter, Shopping, ThankYou, Statistics, Congratulations, SystemMessage,
+    LetsGo, EnemyFlagStolen, FriendlyFlagStolen, FlagReturned, MoveFlagFromVehicleToVehicle,
+    EnemyFlagCaptured, FriendFlagCaptured, Victory, VictoryVoiceWithFlag, DefeatVoiceWithFlag, Defeat,
+    Start, WeAreHitLoaded, EnemySightedLoaded, VehicleScoreIs70Loaded, hpLeft50, hpLeft30, KilledEnemy,
+    AsteroidsIncoming, MeteorStormIncoming, OurBaseStolenStart, EnemyBaseStolenStart,
 }

@@ -1,9 +1,10 @@
 namespace Fenwaith.Game;
 
-/// <summary>All sounds of the announcer in one voice.</summary>
+/// <summary>The announcer's sounds in one voice. Plays only one spoken announcement at a time.</summary>
 public sealed partial class AudioList
 {
-    private Urgency _currentUrgency;
+    /// <summary>The urgency of the announcement that is or was last spoken.</summary>
+    private Urgency _spokenUrgency;
 
     /// <summary>The name of this voice in the player's settings.</summary>
     public required string Voice { get; init; }
@@ -16,30 +17,31 @@ public sealed partial class AudioList
     /// <summary>Shows the texts of the announcements. Null in the menu, which has no message board.</summary>
     public ChatBoardManager? Board { get; init; }
 
-    /// <summary>Colour of the announcer's text on the message board.</summary>
+    /// <summary>Colour of the texts on the message board, as eight hexadecimal digits.</summary>
     public string BoardTextColor { get; init; } = "FFFFFFFF";
 
-    public void Play(Announcement announcement)
+    /// <param name="isVoiceOn">Whether the player wants to hear the announcer. Otherwise, only signals are played.</param>
+    public void Play(Announcement announcement, bool isVoiceOn = true)
     {
-        if (Groups.TryGetValue(announcement, out var group)) PlayAudio(group);
+        if (Groups.TryGetValue(announcement, out var group)) Play(group, isVoiceOn);
     }
 
-    public void PlayAudio(AudioGroup group)
+    private void Play(AudioGroup group, bool isVoiceOn)
     {
-        if (!UserSettings.Instance.IsVoiceMesagesEnabled) PlayRandom(group.Signals, SignalSpeaker);
-        else if (group.TakeAlternative() is { } alternativeSound) PlayOnce(alternativeSound, SignalSpeaker);
-        else
+        if (isVoiceOn)
         {
+            if (group.TakeAlternative() is { } alternativeSound)
+            {
+                PlayOnce(alternativeSound, SignalSpeaker);
+                return;
+            }
             Speak(group);
-            if (group.BoardText is { } text) Board?.AddText(text, BoardTextColor, with_audio: false);
-            PlayRandom(group.Signals, SignalSpeaker);
+            if (group.BoardText is { } text) Board?.AddText(text, BoardTextColor, hasSound: false);
         }
+        PlayRandom(group.Signals, SignalSpeaker);
     }
 
-    /// <summary>
-    /// Plays only one announcement at a time. Others are dropped instead of queued, because they would be outdated by the time they are
-    /// played.
-    /// </summary>
+    /// <summary>Announcements that can't be spoken now are dropped, because they would be outdated by the time they are played.</summary>
     private void Speak(AudioGroup group)
     {
         if (group.WasPlayedRecently)
@@ -47,13 +49,15 @@ public sealed partial class AudioList
             if (group.SignalSound is { } signalSound) PlayOnce(signalSound, SignalSpeaker);
             return;
         }
-        if (VoiceSpeaker.IsPlaying && (group.Urgency == Urgency.Usual || group.Urgency < _currentUrgency)) return;
+        if (VoiceSpeaker.IsPlaying && !CanInterrupt(group.Urgency)) return;
         VoiceSpeaker.Stop();
-        _currentUrgency = group.Urgency;
+        _spokenUrgency = group.Urgency;
         group.MarkAsPlayed();
         PlayRandom(group.Samples, VoiceSpeaker);
         PlayRandom(group.SecondSamples, VoiceSpeaker); // played at the same time as the first sound
     }
+
+    private bool CanInterrupt(Urgency urgency) => urgency != Urgency.Usual && urgency >= _spokenUrgency;
 
     private static void PlayRandom(IReadOnlyList<string> soundPaths, Speaker speaker)
     {

@@ -5,6 +5,7 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
 {
     private const string MessageColor = "ffffffff";
 
+    private readonly ChatSecurity _security = ChatSecurity.Instance;
     private GameManager? _battle;
 
     public static ChatBoardManager? Instance => Registry<ChatBoardManager>.NewestComponent;
@@ -14,7 +15,7 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
     /// <summary>The minimap, on which the icon of a player who writes blinks.</summary>
     public required HudMiniMap Minimap { get; init; }
 
-    public override void OnCreated() => ChatSecurity.Instance.Reset();
+    public override void OnCreated() => _security.Reset();
     public override void OnStarted() => _battle = GameManager.Instance;
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.ChatBoard;
@@ -22,25 +23,35 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
     void IBattleListener.OnVehicleJoined(VehicleController vehicle)
     {
         var text = UiText.PlayerJoinedBattle.Format(GetColoredName(vehicle), Tanks.GetName(vehicle.TankId));
-        AddText(text, MessageColor, with_audio: false);
+        AddText(text, MessageColor, hasSound: false);
     }
 
     void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
     {
-        // Players know the model of their own vehicle, so the message leaves it out.
-        var modelName = vehicle.isMine ? "" : $"  {Tanks.GetName(vehicle.TankId)}";
-        var text = shooter == null
-            ? (vehicle.isMine ? UiText.YouAreOut : UiText.PlayerIsOut).Format(GetColoredName(vehicle) + modelName)
-            : (shooter.isMine ? UiText.YouDestroyedPlayer : UiText.PlayerDestroyedPlayer)
-                .Format(GetColoredName(shooter), GetColoredName(vehicle, UiText.YouAsVictim) + modelName);
-        AddText(text, MessageColor, with_audio: true);
+        AddText(shooter == null ? DescribeLoss(vehicle) : DescribeKill(vehicle, shooter), MessageColor, hasSound: true);
     }
+
+    private static string DescribeLoss(VehicleController vehicle)
+    {
+        var sentence = vehicle.isMine ? UiText.YouAreOut : UiText.PlayerIsOut;
+        return sentence.Format(GetColoredName(vehicle) + GetModelName(vehicle));
+    }
+
+    private static string DescribeKill(VehicleController vehicle, VehicleController shooter)
+    {
+        var sentence = shooter.isMine ? UiText.YouDestroyedPlayer : UiText.PlayerDestroyedPlayer;
+        // As the object of the sentence, "you" has another form in Russian.
+        return sentence.Format(GetColoredName(shooter), GetColoredName(vehicle, UiText.YouAsVictim) + GetModelName(vehicle));
+    }
+
+    /// <summary>Returns the model of a vehicle, with a space before it. Players know that of their own vehicle, so it's left out.</summary>
+    private static string GetModelName(VehicleController vehicle) => vehicle.isMine ? "" : $"  {Tanks.GetName(vehicle.TankId)}";
 
     /// <summary>Shows a quick chat message from another player, unless they are an enemy or have sent too many.</summary>
     public void ReceiveChatMessage(int playerId, int messageIndex)
     {
-        if (ChatSecurity.Instance.IsMuted(playerId)) return;
-        ChatSecurity.Instance.CountMessage(playerId);
+        if (_security.IsMuted(playerId)) return;
+        _security.CountMessage(playerId);
         if (Node.IsLive && _battle?.Vehicles.FindByPlayerId(playerId) is { IsEnemy: false }) AddChatMessage(playerId, messageIndex);
     }
 
@@ -50,20 +61,39 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
         if (!Node.IsLive || text == "") return;
         Minimap.BlinkIcon(playerId);
         if (_battle?.Vehicles.FindByPlayerId(playerId) is { NickName: not "" } sender) text = $"{GetColoredName(sender)}: {text}";
-        AddText(text, MessageColor, with_audio: true);
+        AddText(text, MessageColor, hasSound: true);
     }
 
     /// <param name="color">The colour as eight hexadecimal digits.</param>
-    public void AddText(string message, string color, bool with_audio)
+    public void AddText(string message, string color, bool hasSound)
     {
-        if (Node.IsLive) Board.Add(MarkupUtils.AddRichColorToText(message, color), hasSound: with_audio);
+        if (Node.IsLive) Board.Add(MarkupUtils.AddRichColorToText(message, color), hasSound);
     }
 
-    /// <summary>Returns a player's name in the colour of their team, or "You" for the player on this computer.</summary>
+    /// <summary>Returns a player's name in the colour of their team.</summary>
+    /// <param name="localPlayerName">The name of the player on this computer, by default "You".</param>
     internal static string GetColoredName(VehicleController vehicle, Phrase? localPlayerName = null)
     {
         var name = vehicle.isMine ? (localPlayerName ?? UiText.You).ToString() : PlayerName.EscapeMarkup(vehicle.NickName);
         var color = ColorUtils.ColorToMarkup(GameConfig.GetColor(vehicle));
         return MarkupUtils.AddRichColorToText(MarkupUtils.AddRichCodeToText(name, "b"), color);
     }
+}
+
+/// <summary>Mutes players who send too many quick chat messages in one battle.</summary>
+public sealed partial class ChatSecurity
+{
+    private const int MaxMessagesPerPlayer = 50;
+
+    private readonly Dictionary<int, int> _messageCounts = [];
+
+    static ChatSecurity() => GameHost.GameStarting += static () => Instance.Reset();
+
+    public static ChatSecurity Instance { get; } = new();
+
+    public bool IsMuted(int playerId) => _messageCounts.GetValueOrDefault(playerId) >= MaxMessagesPerPlayer;
+    public void CountMessage(int playerId) => _messageCounts[playerId] = _messageCounts.GetValueOrDefault(playerId) + 1;
+
+    /// <summary>Resets the message counts before a new battle, in which other players can have the same ids.</summary>
+    public void Reset() => _messageCounts.Clear();
 }

@@ -4,14 +4,15 @@ namespace Fenwaith.Game;
 /// <param name="ArrowRadians">Direction towards the marked place if it's out of sight, otherwise null. 0 is up.</param>
 internal readonly record struct MarkerPosition(Vector3 Position, float? ArrowRadians);
 
+/// <summary>Distances of something from the edges of the screen, in screen units.</summary>
+public readonly record struct EdgeDistances(float Sides, float Bottom, float Top);
+
 /// <summary>
 /// Projects places in the world to positions on the screen. For places that are out of sight, the position is on an oval along the edges of
 /// the screen.
 /// </summary>
-/// <param name="edgeDistances">
-/// Distances between the oval and the edges of the screen. X is for left and right, Y for the bottom and Z for the top, in screen units.
-/// </param>
-internal sealed class EdgeProjection(Vector3 edgeDistances)
+/// <param name="ovalDistances">Distances between the oval and the edges.</param>
+internal sealed class EdgeProjection(EdgeDistances ovalDistances)
 {
     /// <summary>
     /// Keeps the marker of a place behind the camera from jumping between the sides of the screen. The marker only changes sides once the
@@ -24,10 +25,10 @@ internal sealed class EdgeProjection(Vector3 edgeDistances)
 
     public MarkerPosition Project(Camera camera, Vector3 worldPosition)
     {
-        var min = new Vector2(edgeDistances.X, edgeDistances.Y);
-        var max = new Vector2(Screen.Width - edgeDistances.X, Screen.Height - edgeDistances.Z);
-        var centre = (min + max) / 2;
-        var halfSize = (max - min) / 2;
+        var lowerLeft = new Vector2(ovalDistances.Sides, ovalDistances.Bottom);
+        var upperRight = new Vector2(Screen.Width - ovalDistances.Sides, Screen.Height - ovalDistances.Top);
+        var centre = (lowerLeft + upperRight) / 2;
+        var halfSize = (upperRight - lowerLeft) / 2;
         var screenPosition = camera.ToScreen(worldPosition);
         var offset = new Vector2(screenPosition.X, screenPosition.Y) - centre;
         var isBehindCamera = screenPosition.Z <= 0;
@@ -35,8 +36,8 @@ internal sealed class EdgeProjection(Vector3 edgeDistances)
         if (!isBehindCamera && isInsideOval) return new(RoundToPixels(screenPosition.X, screenPosition.Y), ArrowRadians: null);
 
         if (isBehindCamera) offset = FlipToBottom(offset);
-        if (offset.Y <= 0) offset.X = GetXBesideVehicle(offset);
-        var edgeOffset = offset / (offset / halfSize).Length();
+        if (offset.Y <= 0) offset.X = MoveBesideVehicle(offset);
+        var edgeOffset = offset / (offset / halfSize).Length(); // the point of the oval in this direction
         return new(RoundToPixels(centre.X + edgeOffset.X, centre.Y + edgeOffset.Y), MathF.Atan2(-edgeOffset.X, edgeOffset.Y));
     }
 
@@ -50,10 +51,11 @@ internal sealed class EdgeProjection(Vector3 edgeDistances)
         new(-offset.X, MathF.Min(-offset.Y, MathF.Max(offset.Y, -offset.Y - Screen.Height)));
 
     /// <summary>
-    /// Returns the horizontal offset of a marker at the bottom of the screen. The marker is placed beside the player's vehicle. In front of
-    /// the vehicle, it would look like something that the vehicle carries.
+    /// Moves a marker at the bottom of the screen to the side, at least twice as far as it's below the centre. In front of the player's
+    /// vehicle, it would look like something that the vehicle carries.
     /// </summary>
-    private float GetXBesideVehicle(Vector2 offset)
+    /// <returns>The horizontal offset.</returns>
+    private float MoveBesideVehicle(Vector2 offset)
     {
         var minX = SideChangeDistance * Screen.Height;
         if (MathF.Abs(offset.X) > minX) _screenSide = MathF.Sign(offset.X);

@@ -12,6 +12,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     /// <summary>The screen of the current battle. Null outside battles.</summary>
     public static GameGuiManager? Instance => Registry<GameGuiManager>.NewestComponent;
 
+    /// <summary>The controls for drivers and spectators.</summary>
     public required GameHudController ControlPanel { get; init; }
 
     /// <summary>The parent of the labels over the vehicles.</summary>
@@ -31,7 +32,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
 
     public override void OnStarted() => _battle = GameManager.Instance;
 
-    /// <summary>Connects the screen to the player's vehicle.</summary>
+    /// <summary>Connects the screen to the player's vehicle. Called again for the new vehicle after a reconnect.</summary>
     public void Setup(VehicleController vehicle)
     {
         _ownVehicle = vehicle;
@@ -56,7 +57,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     {
         if (!vehicle.isMine || _battle is { IsGameOver: true }) return; // the result is shown instead of the controls for spectators
         ControlPanel.Chat.HideButtons();
-        ShowOnKillSPectate();
+        if (_ownVehicle != null) StartSpectating(_ownVehicle);
     }
 
     void IBattleListener.OnScoreChanged(GameScore score) => Score.ShowTeams(score.myteamAlive, score.enemiesAlive);
@@ -72,10 +73,11 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     void IBattleListener.OnBattleEnded(GameResultEnum result) =>
         ShowResult(result, CtfManager.Instance?.CtfGameResult ?? GameResultEnum.NA);
 
-    public void AnnounceStart(float secondsToHide)
+    /// <summary>Shows the banner for the start of the battle, while the announcer speaks.</summary>
+    public void AnnounceStart(float bannerSeconds)
     {
         Banners.Start.IsOn = true;
-        RunAfter(secondsToHide, () => Banners.Start.IsOn = false);
+        RunAfter(bannerSeconds, () => Banners.Start.IsOn = false);
         BattleAnnouncer.AnnounceStart();
     }
 
@@ -94,13 +96,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
         if (_battle is { IsGameStarted: true }) ControlPanel.Chat.ShowButton();
     }
 
-    /// <summary>Switches to the controls for spectators after the player's vehicle has been destroyed.</summary>
-    public void ShowOnKillSPectate()
-    {
-        if (_ownVehicle != null) StartSpectating(_ownVehicle);
-    }
-
-    /// <summary>Switches to the controls for spectators, who first watch this vehicle.</summary>
+    /// <summary>Switches to the controls for spectators, who first watch this vehicle or its wreck.</summary>
     public void StartSpectating(VehicleController vehicle)
     {
         ControlPanel.ShowSpectatorControls(vehicle);

@@ -1,10 +1,10 @@
 namespace Fenwaith.Game;
 
-/// <summary>The controls of a battle's screen. Arranges them, and shows those that the player needs at the moment.</summary>
+/// <summary>The controls on the screen of a battle: those for the player's vehicle or, once it's destroyed, those for spectators.</summary>
 public sealed partial class GameHudController : Panel, IBattleListener
 {
     private GameManager? _battle;
-    private VehicleController? _ownVehicle;
+    private bool _areBoostersShown;
 
     public required PlayerCommands Commands { get; init; }
     public required WeaponButtons WeaponButtons { get; init; }
@@ -37,7 +37,7 @@ public sealed partial class GameHudController : Panel, IBattleListener
 
     void IBattleListener.OnVehicleDamaged(in DamageInfo damage) => Spectator.OnVehicleDamaged(damage.Vehicle);
 
-    /// <summary>Hides the menu button, which is no longer needed, and closes windows that would cover the result.</summary>
+    /// <summary>Hides everything that would cover the result.</summary>
     void IBattleListener.OnBattleEnded(GameResultEnum result)
     {
         MenuButton.IsOn = false;
@@ -45,16 +45,30 @@ public sealed partial class GameHudController : Panel, IBattleListener
         GameWindow.HidePlayerWindows();
     }
 
+    /// <summary>Shows the controls for the player's vehicle. Called again for the new vehicle after a reconnect.</summary>
     public void Setup(VehicleController vehicle)
     {
-        Spectator.Node.IsOn = false;
         Chat.HideButtons();
-        MenuButton.IsOn = true;
-        Boosters.Node.IsOn = true;
-        ArrangeTouchControls();
+        SetSpectating(isSpectating: false);
         // After a reconnect, the booster slots are empty although the boosters still work, so the old icons are kept.
-        if (_ownVehicle == null) Boosters.Show(vehicle.TankId);
-        _ownVehicle = vehicle;
+        if (!_areBoostersShown) Boosters.Show(vehicle.TankId);
+        _areBoostersShown = true;
+    }
+
+    /// <summary>Shows the controls for spectators, who first watch this vehicle or its wreck.</summary>
+    public void ShowSpectatorControls(VehicleController vehicle)
+    {
+        Spectator.Watch(vehicle);
+        AimMarkers.OtherEnemies.HideAll();
+        SetSpectating(isSpectating: true);
+    }
+
+    private void SetSpectating(bool isSpectating)
+    {
+        Spectator.Node.IsOn = isSpectating;
+        MenuButton.IsOn = !isSpectating; // the panel for spectators replaces the menu button
+        Boosters.Node.IsOn = !isSpectating;
+        ArrangeTouchControls();
     }
 
     /// <summary>Arranges the touch controls according to the player's settings. Without a touch screen, the buttons don't move.</summary>
@@ -70,15 +84,21 @@ public sealed partial class GameHudController : Panel, IBattleListener
         WeaponButtons.SetVisible(areVisible);
         AimAssistSwitch.Node.IsOn = areVisible;
     }
+}
 
-    /// <summary>Switches to the controls for spectators.</summary>
-    public void ShowSpectatorControls(VehicleController vehicle)
+/// <summary>Lets developers test how a battle handles a lost connection.</summary>
+public static class ConnectionTest
+{
+    public static void Disconnect()
     {
-        Spectator.Watch(vehicle);
-        AimMarkers.OtherEnemies.HideAll();
-        Spectator.Node.IsOn = true;
-        ArrangeTouchControls();
-        Boosters.Node.IsOn = false;
-        MenuButton.IsOn = false; // the panel for spectators replaces the menu button
+        Log.Info("OnClickDisconnectButton");
+        GameNetwork.DisconnectFromServer();
+    }
+
+    public static void Reconnect()
+    {
+        Log.Info("OnClickReconnectButton");
+        // While connected, the game would wait forever to reconnect.
+        if (!GameNetwork.IsConnected) GameManager.Instance?.Reconnection.Try();
     }
 }

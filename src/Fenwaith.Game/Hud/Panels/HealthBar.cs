@@ -6,9 +6,7 @@ public sealed partial class HealthBar : Component, IRegistered
     private Vector2 _originalSize;
     private GameManager? _battle;
 
-    public static HealthBar? Instance => Registry<HealthBar>.NewestComponent;
-
-    /// <summary>The bar that shows the hit points. Its parts adapt to the size of its node.</summary>
+    /// <summary>The bar that shows the hit points. This component places it, and its parts adapt to the size of its node.</summary>
     public required HitPointBar Bar { get; init; }
 
     /// <summary>Smallest size of the bar. The bar shrinks with the vehicle's distance.</summary>
@@ -20,17 +18,8 @@ public sealed partial class HealthBar : Component, IRegistered
     /// <summary>Factor for the bar's size in the sniper view.</summary>
     public float SniperScale { get; init; } = 1;
 
-    /// <summary>Height of the bar above the label point of a vehicle next to the player, in metres.</summary>
-    public float MinYOffset { get; init; }
-
-    /// <summary>Height of the bar above the label point of a vehicle at the limit of the player's view range, in metres.</summary>
-    public float MaxYOffset { get; init; }
-
-    /// <summary>The value of <see cref="MinYOffset"/> in the sniper view.</summary>
-    public float MinSniperOffset { get; init; }
-
-    /// <summary>The value of <see cref="MaxYOffset"/> in the sniper view.</summary>
-    public float MaxSniperOffset { get; init; }
+    public BarHeight NormalHeight { get; init; }
+    public BarHeight SniperHeight { get; init; }
 
     /// <summary>Additional height of the bar in screen units. Leaves room for the vehicle's label.</summary>
     public float ExtraHeight { get; init; }
@@ -45,30 +34,38 @@ public sealed partial class HealthBar : Component, IRegistered
 
     public override void OnLateFrame()
     {
-        if (_battle is { Vehicles.Own: { } ownVehicle } battle
-            && Scenes.MainCamera is { } camera
-            && battle.playerCamera?.Targets.OutlinedVehicle.OrNull() is { IsCulled: false, CameraTarget: { } labelPoint } target)
-        {
+        var target = _battle?.playerCamera?.Targets.OutlinedVehicle.OrNull();
+        if (target is { IsCulled: false, CameraTarget: { } labelPoint } && TryPlace(target, labelPoint.Position))
             Bar.Show(target, GameConfig.GetColor(target));
-            var distance = Vector3.Distance(target.Node.Position, ownVehicle.Node.Position);
-            Place(camera, labelPoint.Position, distance / Math.Max(ownVehicle.Stats.ViewRange, 1), battle.View.IsSniperActive);
-        }
         else Bar.Hide();
     }
 
-    /// <param name="distanceFraction">Distance of the vehicle from the player, as a fraction of the player's view range.</param>
-    private void Place(Camera camera, Vector3 labelPoint, float distanceFraction, bool isSniperView)
+    /// <summary>Moves the bar to a vehicle, and adapts its size to the distance.</summary>
+    /// <returns>False if the vehicle is behind the camera.</returns>
+    private bool TryPlace(VehicleController target, Vector3 labelPoint)
     {
-        SetSize(Vector2.Clamp(_originalSize * (1 - distanceFraction), MinSize, MaxSize) * (isSniperView ? SniperScale : 1));
-        var (minHeight, maxHeight) = isSniperView ? (MinSniperOffset, MaxSniperOffset) : (MinYOffset, MaxYOffset);
-        var height = Math.Clamp(minHeight + (maxHeight - minHeight) * distanceFraction, minHeight, maxHeight);
-        var screenPosition = LabelPlacement.ClampToScreen(camera.ToScreen(labelPoint + Vector3.UnitY * height));
+        if (_battle is not { Vehicles.Own: { } ownVehicle } battle || Scenes.MainCamera is not { } camera) return false;
+        var distance = Vector3.Distance(target.Node.Position, ownVehicle.Node.Position);
+        var distanceFraction = distance / Math.Max(ownVehicle.Stats.ViewRange, 1);
+        var (height, scale) = battle.View.IsSniperActive ? (SniperHeight, SniperScale) : (NormalHeight, 1);
+        var screenPosition = camera.ToScreen(labelPoint + Vector3.UnitY * height.Get(distanceFraction));
+        if (screenPosition.Z < 0) return false;
+        screenPosition = LabelPlacement.ClampToCentre(screenPosition);
         Bar.Node.Position = new(MathF.Round(screenPosition.X), MathF.Round(screenPosition.Y + ExtraHeight), 0);
-        if (screenPosition.Z < 0) Bar.Hide();
+        SetSize(Vector2.Clamp(_originalSize * (1 - distanceFraction), MinSize, MaxSize) * scale);
+        return true;
     }
 
     private void SetSize(Vector2 size)
     {
         if (Bar.Node.Area.Size != size) Bar.Node.Area.Size = size;
     }
+}
+
+/// <summary>How high the health bar is above a vehicle's label point, in metres.</summary>
+/// <param name="Near">The height over a vehicle next to the player.</param>
+/// <param name="Far">The height over a vehicle at the limit of the player's view range.</param>
+public readonly record struct BarHeight(float Near, float Far)
+{
+    public float Get(float distanceFraction) => Math.Clamp(Near + (Far - Near) * distanceFraction, Near, Far);
 }

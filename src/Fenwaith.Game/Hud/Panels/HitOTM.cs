@@ -3,8 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>A damage number beside a vehicle's label. It adds up hits in quick succession, and fades after the last one.</summary>
 public sealed partial class HitOTM : Component
 {
+    /// <summary>How long after the last hit the number still shrinks, is opaque, and is visible.</summary>
     private const float ShrinkSeconds = 0.14f, OpaqueSeconds = 0.8f, VisibleSeconds = 1.3f;
+
+    /// <summary>Distances in metres between which the font size decreases.</summary>
     private const float NearDistance = 50, FarDistance = 160;
+
+    /// <summary>An important number moves up by at most this many rows to find a free one.</summary>
     private const int MaxRows = 8;
 
     /// <summary>Space to the left and right of the number within its background, in screen units.</summary>
@@ -32,14 +37,16 @@ public sealed partial class HitOTM : Component
 
     /// <summary>1 if the number is to the right of the label, -1 if it's to the left.</summary>
     public int Side { get; init; } = 1;
+
     /// <summary>Space between the vehicle's label and the number, in screen units.</summary>
     public float LabelGap { get; init; } = 12;
 
     /// <summary>Whether the number moves up if its position is already taken. Less important numbers are hidden instead.</summary>
     public bool IsImportant { get; init; }
 
-    private Vector2 Size => Text.TextSize + new Vector2(Background == null ? 0 : 2 * Margin, 0);
     internal bool IsAnimating => Clock.Now < _damage.LastHitTime + VisibleSeconds;
+
+    private Vector2 Size => Text.TextSize + new Vector2(Background == null ? 0 : 2 * Margin, 0);
 
     internal void Add(int damage)
     {
@@ -47,21 +54,23 @@ public sealed partial class HitOTM : Component
         Text.Text = "-" + StringCache.Instance.GetInt(_damage.Total);
     }
 
-    /// <param name="labelPoint">Position of the vehicle's label point on the screen, in pixels.</param>
+    /// <summary>Places the number beside a label, if there is room for it, and animates it.</summary>
+    /// <param name="labelPoint">The vehicle's label point on the screen: X and Y in pixels, and Z as its distance in metres.</param>
     internal void Place(Vector3 labelPoint, OverheadLabel label, ScreenAreas areas)
     {
         var distanceFraction = Math.Clamp((labelPoint.Z - NearDistance) / (FarDistance - NearDistance), 0, 1);
         Text.FontSize = (int)float.Lerp(NearFontSize, FarFontSize, distanceFraction);
         var size = Size;
         var riseHeight = RiseSpeed * VisibleSeconds;
-        var wholeSize = size with { Y = size.Y + riseHeight }; // includes the area into which the number will rise
+        var areaSize = size with { Y = size.Y + riseHeight }; // includes the area into which the number will rise
         var horizontalOffset = Side * (label.GetHalfWidth(size.Y / 2 + riseHeight) + LabelGap + size.X / 2);
-        var centre = new Vector3(MathF.Round(labelPoint.X + horizontalOffset), labelPoint.Y + LabelPlacement.LabelOffset + riseHeight / 2, 0);
-        if (IsImportant) centre = FindFreeRow(centre, wholeSize, size.Y, areas);
-        Node.IsOn = IsImportant || !areas.IsTaken(centre, wholeSize);
+        var areaCentre = new Vector3(
+            MathF.Round(labelPoint.X + horizontalOffset), labelPoint.Y + LabelPlacement.LabelOffset + riseHeight / 2, 0);
+        if (IsImportant) areaCentre = FindFreeRow(areaCentre, areaSize, size.Y, areas);
+        Node.IsOn = IsImportant || !areas.IsTaken(areaCentre, areaSize);
         if (!Node.IsOn) return;
-        areas.Take(centre, wholeSize);
-        AnimateNumber(centre with { Y = centre.Y - riseHeight / 2 });
+        areas.Take(areaCentre, areaSize);
+        Animate(startPosition: areaCentre with { Y = areaCentre.Y - riseHeight / 2 });
     }
 
     private static Vector3 FindFreeRow(Vector3 position, Vector2 size, float rowHeight, ScreenAreas areas)
@@ -70,17 +79,43 @@ public sealed partial class HitOTM : Component
         return position;
     }
 
-    /// <summary>Animates the number. It's enlarged at first, then rises, and fades at the end.</summary>
-    private void AnimateNumber(Vector3 startPosition)
+    /// <summary>The number rises after the first hit. Each hit enlarges it for a moment, and makes it opaque again.</summary>
+    private void Animate(Vector3 startPosition)
     {
-        var elapsed = (float)(Clock.Now - _damage.LastHitTime);
+        var secondsSinceHit = (float)(Clock.Now - _damage.LastHitTime);
         var riseOffset = RiseSpeed * MathF.Min((float)(Clock.Now - _damage.FirstHitTime), VisibleSeconds);
         Node.Position = startPosition with { Y = MathF.Round(startPosition.Y + riseOffset) };
-        Node.LocalScale = new(elapsed < ShrinkSeconds ? float.Lerp(InitialScale, 1, elapsed / ShrinkSeconds) : 1);
-        var opacity = elapsed < OpaqueSeconds ? 1 : (VisibleSeconds - elapsed) / (VisibleSeconds - OpaqueSeconds);
+        Node.LocalScale = new(secondsSinceHit < ShrinkSeconds ? float.Lerp(InitialScale, 1, secondsSinceHit / ShrinkSeconds) : 1);
+        SetOpacity(secondsSinceHit < OpaqueSeconds ? 1 : (VisibleSeconds - secondsSinceHit) / (VisibleSeconds - OpaqueSeconds));
+    }
+
+    private void SetOpacity(float opacity)
+    {
         Text.Color = Text.Color with { A = opacity };
         if (Background == null) return;
         Background.Color = Background.Color with { A = BackgroundOpacity * opacity };
         Background.Node.Area.Size = Size;
+    }
+}
+
+/// <summary>Adds up hits in quick succession.</summary>
+internal sealed class DamageSum
+{
+    /// <summary>After this many seconds without a hit, the next one starts a new sum.</summary>
+    private const float MaxPauseSeconds = 0.9f;
+
+    public int Total { get; private set; }
+    public double FirstHitTime { get; private set; }
+    public double LastHitTime { get; private set; } = double.NegativeInfinity;
+
+    public void Add(int damage, double time)
+    {
+        if (time >= LastHitTime + MaxPauseSeconds)
+        {
+            Total = 0;
+            FirstHitTime = time;
+        }
+        Total += damage;
+        LastHitTime = time;
     }
 }

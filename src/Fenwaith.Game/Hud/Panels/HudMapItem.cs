@@ -11,56 +11,57 @@ public sealed partial class HudMapItem
     /// </summary>
     private const float WatchedIconScale = 1.6f;
 
-    private MinimapScale _scale;
+    private readonly MinimapScale _scale;
+
+    /// <summary>The field of view of the player's own vehicle. Null for other vehicles.</summary>
     private readonly MapViewCone? _viewCone;
 
-    public HudMapItem(VehicleController vehicle, Node miniMapSprite, MinimapScale scale)
+    /// <param name="mapImage">The parent node of all icons.</param>
+    public HudMapItem(VehicleController vehicle, Node mapImage, MinimapScale scale)
     {
         Vehicle = vehicle;
         _scale = scale;
-        if (vehicle.isMine) _viewCone = new(vehicle, miniMapSprite, scale);
-        Icon = Library.Find<Template>(GetIconPath(vehicle))!.Instantiate(miniMapSprite);
+        if (vehicle.isMine) _viewCone = new(vehicle, mapImage, scale);
+        Icon = Library.Find<Template>(GetIconPath(vehicle))!.Instantiate(mapImage);
     }
 
     public VehicleController Vehicle { get; }
     public Node Icon { get; }
 
-    /// <summary>The field of view of the player's own vehicle. Null for other vehicles.</summary>
-    public Node? ViewConeNode => _viewCone?.Node;
-    public bool IsGone => Icon.IsGone;
-
-    /// <summary>Whether the vehicle's icon is blinking after a message from its player.</summary>
+    /// <summary>Whether the vehicle's icon is blinking after a message from its player. It's then visible even if the vehicle isn't.</summary>
     public bool IsBlinking { get; private set; }
 
     /// <summary>Shows the vehicle if the player can see it.</summary>
     /// <param name="followedVehicle">The vehicle that the camera follows.</param>
     public void Update(Camera? camera, VehicleController? followedVehicle)
     {
-        if (!IsBlinking) Icon.IsOn = Vehicle.IsSpotted || Vehicle.isMine;
-        if (!IsBlinking && !Icon.IsOn) return;
+        if (!IsBlinking)
+        {
+            Icon.IsOn = Vehicle.IsSpotted || Vehicle.isMine;
+            if (!Icon.IsOn) return;
+        }
         UpdatePosition();
         SetWatched(!Vehicle.isMine && Vehicle == followedVehicle);
         if (_viewCone == null || camera == null) return;
-        Icon.LocalRotation = MinimapScale.GetRotation(Vehicle.Node);
+        Icon.LocalRotation = MinimapScale.GetRotation(Vehicle.Node); // only the player's own icon is an arrow
         _viewCone.Update(camera);
     }
 
-    public void SetupKoef(MinimapScale scale) => _scale = scale;
     public void UpdatePosition() => Icon.LocalPosition = _scale.ToMap(Vehicle.Node.Position);
 
     /// <summary>Enlarges the icon if a spectator is watching this vehicle, and draws it in front of the others.</summary>
     private void SetWatched(bool isWatched)
     {
-        var scale = new Vector3(isWatched ? WatchedIconScale : 1);
-        if (Icon.LocalScale == scale) return;
-        Icon.LocalScale = scale;
+        var iconScale = new Vector3(isWatched ? WatchedIconScale : 1);
+        if (Icon.LocalScale == iconScale) return;
+        Icon.LocalScale = iconScale;
         if (isWatched) Icon.SetSiblingIndex(-1);
     }
 
     public IEnumerator<Wait> Blink()
     {
         IsBlinking = true;
-        for (var i = 0; i < BlinkCount && !IsGone; i++)
+        for (var i = 0; i < BlinkCount && !Icon.IsGone; i++)
         {
             yield return Wait.ForSeconds(BlinkSeconds / 2);
             Icon.IsOn = false;
@@ -73,12 +74,59 @@ public sealed partial class HudMapItem
     public void DestroyIcons()
     {
         Icon.Destroy();
-        ViewConeNode?.Destroy();
+        _viewCone?.Node.Destroy();
     }
 
     private static string GetIconPath(VehicleController vehicle)
     {
         if (vehicle.isMine) return "2DUI/MiniMapMyTank";
         return vehicle.IsEnemy ? "2DUI/MiniMapEnemy" : "2DUI/MiniMapFriend";
+    }
+}
+
+/// <summary>Shows the direction, range and angle of the player's field of view on the minimap.</summary>
+internal sealed class MapViewCone
+{
+    private readonly VehicleController _ownVehicle;
+    private readonly MinimapScale _scale;
+    private readonly CircleSector? _sector;
+
+    public MapViewCone(VehicleController ownVehicle, Node minimapImage, MinimapScale scale)
+    {
+        _ownVehicle = ownVehicle;
+        _scale = scale;
+        Node = Library.Find<Template>("2DUI/MiniMapEyeShot")!.Instantiate(minimapImage);
+        Node.IsOn = false;
+        Node.SetSiblingIndex(0); // draws the view cone behind all vehicle icons
+        _sector = Node.Get<CircleSector>();
+    }
+
+    public Node Node { get; }
+
+    /// <summary>The player's view range in metres. An optics booster extends it for one battle.</summary>
+    private float ViewRange => TankLodSpotManager.Instance?.DistanceFromCameraToCullTank ?? _ownVehicle.Stats.ViewRange;
+
+    public void Update(Camera camera)
+    {
+        Node.LocalPosition = _scale.ToMap(_ownVehicle.Node.Position);
+        Node.LocalRotation = MinimapScale.GetRotation(camera.Node);
+        Node.Area.Size = new(2 * ViewRange * _scale.UnitsPerMetre.X);
+        _sector?.AngleDegrees = camera.HorizontalFieldOfView;
+        Node.IsOn = true;
+    }
+}
+
+/// <summary>Converts positions on the battlefield to positions on the minimap's image, whose origin is its upper left corner.</summary>
+/// <param name="UnitsPerMetre">Screen units per metre, from west to east and from south to north.</param>
+/// <param name="ImageHeight">Height of the image in screen units.</param>
+public readonly record struct MinimapScale(Vector2 UnitsPerMetre, float ImageHeight)
+{
+    public Vector3 ToMap(Vector3 position) => new(position.X * UnitsPerMetre.X, position.Z * UnitsPerMetre.Y - ImageHeight, 0);
+
+    /// <summary>Returns a node's rotation on the minimap, where north is up.</summary>
+    public static Quaternion GetRotation(Node node)
+    {
+        var forward = node.Forward;
+        return Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -MathF.Atan2(forward.X, forward.Z));
     }
 }

@@ -3,11 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>The minimap. It shows the battlefield from above, with north up, and all visible vehicles.</summary>
 public sealed partial class HudMiniMap : Component, IRegistered, IBattleListener
 {
-    private HudMapItem[] _vehicles = [];
+    private HudMapItem[] _items = [];
     private Camera? _camera;
     private MinimapScale _scale;
-
-    public static HudMiniMap? Instance => Registry<HudMiniMap>.NewestComponent;
 
     /// <summary>The image of the map, with its origin in the upper left corner. All icons are children of this node.</summary>
     public required Node MapImage { get; init; }
@@ -21,7 +19,8 @@ public sealed partial class HudMiniMap : Component, IRegistered, IBattleListener
             return;
         }
         var imageSize = MapImage.Area.Size;
-        _scale = new(new(imageSize.X / terrain.Width, imageSize.Y / terrain.Length), imageSize.Y);
+        var unitsPerMetre = new Vector2(imageSize.X / terrain.Width, imageSize.Y / terrain.Length);
+        _scale = new(unitsPerMetre, imageSize.Y);
     }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.MiniMap;
@@ -29,13 +28,13 @@ public sealed partial class HudMiniMap : Component, IRegistered, IBattleListener
 
     public void RecreateIcons()
     {
-        foreach (var item in _vehicles) item.DestroyIcons();
-        _vehicles = [];
+        foreach (var item in _items) item.DestroyIcons();
+        _items = [];
         if (GameManager.Instance is not { } battle) return;
         var livingVehicles = battle.Vehicles.All.Where(static vehicle => vehicle is { IsGone: false, IsDestroyed: false });
-        _vehicles = [.. livingVehicles.Select(vehicle => new HudMapItem(vehicle, MapImage, _scale))];
-        foreach (var item in _vehicles) Update(item, battle);
-        var ownItem = Array.Find(_vehicles, static item => item.Vehicle.isMine);
+        _items = [.. livingVehicles.Select(vehicle => new HudMapItem(vehicle, MapImage, _scale))];
+        foreach (var item in _items) Update(item, battle);
+        var ownItem = Array.Find(_items, static item => item.Vehicle.isMine);
         ownItem?.Icon.SetSiblingIndex(-1); // draws the player's own icon in front of the others
     }
 
@@ -45,20 +44,20 @@ public sealed partial class HudMiniMap : Component, IRegistered, IBattleListener
     /// <summary>Makes a player's icon blink after the player has sent a message.</summary>
     public void BlinkIcon(int playerId)
     {
-        foreach (var item in _vehicles)
+        foreach (var item in _items)
             if (item.Vehicle.PlayerId == playerId) Begin(item.Blink());
     }
 
     public override void OnLateFrame()
     {
         if (GameManager.Instance is not { } battle) return;
-        var isOutdated = false;
-        foreach (var item in _vehicles)
+        var hasLostVehicle = false; // a vehicle that's destroyed stays in the battle's list
+        foreach (var item in _items)
         {
-            if (item.Vehicle.IsGone || item.Vehicle.IsDestroyed) isOutdated = true;
+            if (item.Vehicle.IsGone || item.Vehicle.IsDestroyed) hasLostVehicle = true;
             else Update(item, battle);
         }
-        if (isOutdated) RecreateIcons();
+        if (hasLostVehicle) RecreateIcons();
     }
 
     private void Update(HudMapItem item, GameManager battle) => item.Update(_camera.OrNull(), battle.playerCamera?.FollowedVehicle);

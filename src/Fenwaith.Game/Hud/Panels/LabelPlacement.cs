@@ -3,12 +3,32 @@ namespace Fenwaith.Game;
 /// <summary>When enemies have a label over their vehicles.</summary>
 internal enum EnemyLabels { Never, WhileOutlined, Always }
 
-/// <summary>Decides for one frame which vehicles have a label, and where on the screen it is.</summary>
+/// <summary>
+/// Decides when the player sees labels over enemies. In clan wars, and in some battles of experienced players, an enemy only has a label while
+/// the player is aiming at it.
+/// </summary>
+internal readonly record struct EnemyLabelRule(bool IsClanWar, bool IsHiddenFromVeterans)
+{
+    public bool HidesEnemies => IsClanWar || IsHiddenFromVeterans;
+
+    public EnemyLabels Apply(GameManager? battle)
+    {
+        if (battle is not { IsGameStarted: true }) return EnemyLabels.Never;
+        if (!HidesEnemies) return EnemyLabels.Always;
+        var canSeeOutlines = IsClanWar || battle.Vehicles.Own is { IsDestroyed: false };
+        return canSeeOutlines ? EnemyLabels.WhileOutlined : EnemyLabels.Never;
+    }
+}
+
+/// <summary>Decides for one frame which vehicles have a label, and where on the screen it is. Heights are measured from the bottom.</summary>
 /// <param name="layer">The node that covers the part of the screen in which labels can be placed.</param>
 internal readonly struct LabelPlacement(Camera camera, PlayerCamera? playerCamera, Node? layer)
 {
     /// <summary>Vertical distance between a vehicle's label point and its label, in screen units.</summary>
     public const float LabelOffset = 22;
+
+    /// <summary>Height of the area at the top of the screen that names keep free for the score, in pixels.</summary>
+    private const float ScoreHeight = 220;
 
     /// <summary>Vehicles farther away than this many metres have no label.</summary>
     public required float MaxDistance { get; init; }
@@ -17,48 +37,55 @@ internal readonly struct LabelPlacement(Camera camera, PlayerCamera? playerCamer
     /// <summary>The vehicle whose name is shown.</summary>
     public required VehicleController? NamedVehicle { get; init; }
 
-    /// <summary>
-    /// Greatest height on the screen at which a vehicle's name can be placed, in pixels. Higher up, it would cover the score.
-    /// </summary>
-    private static float MaxNameHeight => Screen.Height - 220;
-
+    private static float MaxNameHeight => Screen.Height - ScoreHeight;
     private Vector3 ViewerPosition => playerCamera?.Target.OrNull()?.Position ?? camera.Node.Position;
 
     /// <summary>Whether the player is aiming at the vehicle. Its name and hit points are shown at any distance.</summary>
     public bool IsAimedAt(VehicleController vehicle) => vehicle == playerCamera?.Targets.OutlinedVehicle;
 
-    /// <summary>Returns the position of a vehicle's label point on the screen, in pixels. Null if the vehicle has no label.</summary>
+    /// <summary>Returns where the label of a vehicle is, in pixels. Null if the vehicle has no label, or if it's out of view.</summary>
     public Vector3? FindLabelPosition(VehicleController vehicle, Node labelPoint)
     {
         if (vehicle.IsDestroyed || labelPoint == playerCamera?.Target) return null;
         if (!vehicle.IsSpotted && !IsAimedAt(vehicle)) return null;
-        var canHaveLabel = !vehicle.IsEnemy || EnemyLabels == EnemyLabels.Always
-            || (EnemyLabels == EnemyLabels.WhileOutlined && vehicle.IsOutlined);
-        return canHaveLabel ? FindScreenPosition(vehicle, labelPoint.Position) : null;
+        var canHaveLabel = !vehicle.IsEnemy || EnemyLabels switch
+        {
+            EnemyLabels.Always => true,
+            EnemyLabels.WhileOutlined => vehicle.IsOutlined,
+            _ => false,
+        };
+        return canHaveLabel ? ProjectLabelPoint(vehicle, labelPoint.Position) : null;
     }
 
     /// <summary>
-    /// Returns the position of a vehicle's label point on the screen, in pixels. Null if the vehicle is too far away, or outside the part of
-    /// the screen that shows the battle.
+    /// Projects a vehicle's label point to the screen, in pixels. Null if the vehicle is too far away, or outside the part of the screen that
+    /// shows the battle.
     /// </summary>
-    public Vector3? FindScreenPosition(VehicleController vehicle, Vector3 labelPoint)
+    public Vector3? ProjectLabelPoint(VehicleController vehicle, Vector3 labelPoint)
     {
         var position = camera.ToScreen(labelPoint);
-        if (IsAimedAt(vehicle)) position = ClampToScreen(position);
-        else if (vehicle == NamedVehicle) // keeps the name below the score, unless the vehicle itself is higher up
+        if (IsAimedAt(vehicle))
+        {
+            position = ClampToCentre(position);
+            return IsInView(position) ? position : null;
+        }
+        if (vehicle == NamedVehicle) // keeps the name below the score, unless the vehicle itself is higher up
             position.Y = MathF.Min(position.Y, MathF.Max(MaxNameHeight, camera.ToScreen(vehicle.LockPosition).Y));
-        if (position is not { X: >= 0, Y: >= 0, Z: >= 0 } || layer?.Area.Contains(new(position.X, position.Y)) == false) return null;
-        return IsAimedAt(vehicle) || IsNearEnough(labelPoint) ? position : null;
+        // This has to be checked even for visible vehicles, because bots that run on this client are always visible.
+        var isNear = Vector3.DistanceSquared(labelPoint, ViewerPosition) <= MaxDistance * MaxDistance;
+        return isNear && IsInView(position) ? position : null;
+    }
+
+    private bool IsInView(Vector3 position)
+    {
+        if (position is not { X: >= 0, Y: >= 0, Z: >= 0 }) return false; // a negative Z is behind the camera
+        return layer == null || layer.Area.Contains(new(position.X, position.Y));
     }
 
     /// <summary>
-    /// Whether the vehicle is near enough for a label. This has to be checked even for visible vehicles, because bots that run on this
-    /// client are always visible.
+    /// Moves the name of the vehicle that the player is aiming at to the middle half of the screen, where it's visible even if the vehicle is
+    /// very close.
     /// </summary>
-    private bool IsNearEnough(Vector3 labelPoint) =>
-        Vector3.DistanceSquared(labelPoint, ViewerPosition) <= MaxDistance * MaxDistance;
-
-    /// <summary>Keeps the name of the vehicle that the player is aiming at on the screen, even if the vehicle is very close.</summary>
-    public static Vector3 ClampToScreen(Vector3 position) =>
+    public static Vector3 ClampToCentre(Vector3 position) =>
         new(Math.Clamp(position.X, Screen.Width * 0.25f, Screen.Width * 0.75f), MathF.Min(position.Y, MaxNameHeight), position.Z);
 }

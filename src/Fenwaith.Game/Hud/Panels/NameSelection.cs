@@ -7,13 +7,13 @@ internal sealed class NameSelection
     /// To replace the name that's shown, another vehicle has to be nearer to the crosshair by this fraction of the screen's height for
     /// one second. If it's much nearer, the name changes sooner.
     /// </summary>
-    private const float NameSwitchLead = 0.04f;
+    private const float SwitchLeadSeconds = 0.04f;
 
     /// <summary>
     /// Limits how quickly a new name appears while enemies have no labels. Otherwise, a teammate's name would flash up each time the
     /// crosshair slips off an enemy.
     /// </summary>
-    private const float MaxNameSwitchLead = 0.1f;
+    private const float MaxLeadOfFriends = 0.1f;
 
     /// <summary>
     /// A new name only appears within this distance of the screen's centre, as a fraction of the screen's width. Farther out, the
@@ -32,10 +32,15 @@ internal sealed class NameSelection
     /// </summary>
     private const float NameDelayAfterKill = 1;
 
+    private const float NoCompetitor = float.PositiveInfinity;
+
     private readonly CameraTurnDetector _turnDetector = new();
 
-    /// <summary>How far the selection has moved on to another vehicle. It changes at <see cref="NameSwitchLead"/>.</summary>
-    private float _switchProgress;
+    /// <summary>
+    /// Sum of another vehicle's lead in each frame, multiplied by the length of the frame. The name changes at
+    /// <see cref="SwitchLeadSeconds"/>.
+    /// </summary>
+    private float _leadSeconds;
     private double _nextNameTime;
 
     /// <summary>The vehicle whose name is shown. Null if there is none.</summary>
@@ -55,35 +60,38 @@ internal sealed class NameSelection
             Select(target);
             return;
         }
-        var nearest = FindNearest(camera, crosshair, labels);
-        if (nearest.Vehicle == null || nearest.Vehicle == Vehicle)
+        var (nearestVehicle, lead) = FindNearest(camera, crosshair, labels);
+        if (nearestVehicle == null || nearestVehicle == Vehicle)
         {
-            Select(nearest.Vehicle);
+            Select(nearestVehicle);
             return;
         }
-        if (nearest.Lead == null) Vehicle = null; // otherwise the name would stay under the minimap until another name is shown
+        if (lead == NoCompetitor) Vehicle = null; // otherwise the name would stay under the minimap until another name is shown
         if (isCameraTurning || Clock.Now < _nextNameTime) return;
-        var maxLead = hasOnlyFriends ? MaxNameSwitchLead : float.MaxValue;
-        _switchProgress += MathF.Min(nearest.Lead ?? maxLead, maxLead) * Clock.Delta;
-        if (_switchProgress > NameSwitchLead) Select(nearest.Vehicle);
+        _leadSeconds += MathF.Min(lead, hasOnlyFriends ? MaxLeadOfFriends : float.MaxValue) * Clock.Delta;
+        if (_leadSeconds > SwitchLeadSeconds) Select(nearestVehicle);
     }
 
     private void Select(VehicleController? vehicle)
     {
         Vehicle = vehicle;
-        _switchProgress = 0;
+        _leadSeconds = 0;
     }
 
     /// <summary>Finds the vehicle nearest to the crosshair. Ignores vehicles without a label, which couldn't show the name.</summary>
-    private NearestVehicle FindNearest(Camera camera, Vector2 crosshair, TankItem[] labels)
+    /// <returns>
+    /// The vehicle, or null if there is none, and how much nearer to the crosshair it is than the vehicle whose name is shown, as a fraction of
+    /// the screen's height. The lead is <see cref="NoCompetitor"/> if no name is shown, or if it has to disappear.
+    /// </returns>
+    private (VehicleController? Vehicle, float Lead) FindNearest(Camera camera, Vector2 crosshair, TankItem[] labels)
     {
         VehicleController? nearestVehicle = null;
         var minDistance = float.MaxValue;
-        float? namedDistance = null;
+        var namedDistance = NoCompetitor;
         foreach (var label in labels)
         {
             var isNameShown = label.Vehicle == Vehicle;
-            if (!label.IsVisible || !IsNearCentre(label, isNameShown ? MaxKeptNameOffset : MaxNameOffset)) continue;
+            if (!label.IsShown || !IsNearCentre(label, isNameShown ? MaxKeptNameOffset : MaxNameOffset)) continue;
             var screenPosition = camera.ToScreen(label.Vehicle.LockPosition);
             var distance = Vector2.Distance(new(screenPosition.X, screenPosition.Y), crosshair) / Screen.Height;
             if (isNameShown) namedDistance = distance;
@@ -91,15 +99,33 @@ internal sealed class NameSelection
             minDistance = distance;
             nearestVehicle = label.Vehicle;
         }
-        return new(nearestVehicle, Lead: namedDistance - minDistance);
+        return (nearestVehicle, namedDistance - minDistance);
     }
 
     private static bool IsNearCentre(TankItem label, float maxOffset) => MathF.Abs(label.X / Screen.Width - 0.5f) <= maxOffset;
+}
 
-    /// <param name="Vehicle">The vehicle nearest to the crosshair. Null if there is none.</param>
-    /// <param name="Lead">
-    /// How much nearer to the crosshair it is than the vehicle whose name is shown, as a fraction of the screen's height. Null if no name is
-    /// shown, or if it has to disappear.
-    /// </param>
-    private readonly record struct NearestVehicle(VehicleController? Vehicle, float? Lead);
+/// <summary>
+/// Detects when the camera is turning quickly. No new vehicle name appears then, because every vehicle that the camera passes would show its
+/// name for a moment.
+/// </summary>
+internal sealed class CameraTurnDetector
+{
+    /// <summary>Largest angle to the camera's recent average direction, as a fraction of the field of view.</summary>
+    private const float TurnThreshold = 0.18f;
+
+    /// <summary>How quickly the average of the camera's recent directions follows the current one.</summary>
+    private const float DirectionFollowSpeed = 10;
+
+    private Vector3 _averageDirection = Vector3.UnitZ;
+
+    /// <summary>Called every frame.</summary>
+    /// <returns>Whether the camera is turning quickly.</returns>
+    public bool Update(Camera camera)
+    {
+        var forward = camera.Node.Forward;
+        var degrees = Rotations.DegreesBetween(_averageDirection, forward);
+        _averageDirection = Vector3.Lerp(_averageDirection, forward, Smoothing.GetFactor(DirectionFollowSpeed, Clock.Delta));
+        return degrees > TurnThreshold * camera.FieldOfView;
+    }
 }

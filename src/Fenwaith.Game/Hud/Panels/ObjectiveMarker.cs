@@ -4,12 +4,9 @@ namespace Fenwaith.Game;
 /// A marker on the screen that shows where the flag or base of one team is, and how far away. While the flag or base is out of sight, the
 /// marker stays at the edge of the screen.
 /// </summary>
-/// <param name="edgeDistances">
-/// Distances from the edges of the screen to the oval on which the marker is placed while the flag or base is out of sight. X is for left
-/// and right, Y for the bottom and Z for the top, in screen units.
-/// </param>
+/// <param name="edgeDistances">How far from the edges of the screen the marker stays while the flag or base is out of sight.</param>
 /// <param name="other">The marker of the other team's flag or base. This marker moves out of its way.</param>
-public sealed class ObjectiveMarker(Vector3 edgeDistances, ObjectiveMarker? other)
+public sealed class ObjectiveMarker(EdgeDistances edgeDistances, ObjectiveMarker? other)
 {
     /// <summary>The marker is hidden within this many metres of the flag or base, which is easy to see from there.</summary>
     private const float MinDistance = 12;
@@ -21,7 +18,7 @@ public sealed class ObjectiveMarker(Vector3 edgeDistances, ObjectiveMarker? othe
     private const float ShrinkRadius = 120;
 
     private readonly EdgeProjection _projection = new(edgeDistances);
-    private readonly MarkerPlacement _placement = new(other?._placement, topDistance: edgeDistances.Z);
+    private readonly MarkerPlacement _placement = new(other?._placement, topDistance: edgeDistances.Top);
 
     /// <summary>The distance on the label. Null before it's first shown.</summary>
     private int? _shownMetres;
@@ -48,6 +45,7 @@ public sealed class ObjectiveMarker(Vector3 edgeDistances, ObjectiveMarker? othe
         _placement.Hide();
     }
 
+    /// <param name="portal">The flag or base.</param>
     /// <param name="viewerPosition">Position of the vehicle that the player is driving or watching.</param>
     /// <param name="takenAreas">The areas that the marker has to avoid.</param>
     internal void Show(CtfPortal portal, Camera camera, Vector3 viewerPosition, ScreenAreas? takenAreas)
@@ -64,7 +62,7 @@ public sealed class ObjectiveMarker(Vector3 edgeDistances, ObjectiveMarker? othe
         Arrow.IsOn = arrowRadians != null;
         if (arrowRadians is { } radians) Arrow.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, radians);
         Ring.Fill = portal.CaptureProgress;
-        CountDown((portal as CtfFlag)?.Countdown.SecondsLeft ?? 0);
+        ShowCountdown(portal is CtfFlag flag ? flag.Countdown.SecondsLeft : 0);
         ShowDistance(distance / DistanceStep * DistanceStep);
     }
 
@@ -82,7 +80,7 @@ public sealed class ObjectiveMarker(Vector3 edgeDistances, ObjectiveMarker? othe
         DistanceLabel.Text = UiText.Metres.Format(metres);
     }
 
-    private void CountDown(int seconds)
+    private void ShowCountdown(int seconds)
     {
         if (seconds == _shownSeconds) return;
         _shownSeconds = seconds;

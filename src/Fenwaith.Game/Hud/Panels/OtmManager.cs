@@ -3,12 +3,11 @@ namespace Fenwaith.Game;
 /// <summary>Shows a label over every visible vehicle, and damage numbers beside it.</summary>
 public sealed partial class OtmManager : Component, IBattleListener
 {
-    private const float DefaultMaxDistance = 300, TeleportHideSeconds = 1;
-    private const string TopLeagueLabelsKey = "otmtopliga";
+    private const float TeleportHideSeconds = 1;
+    private const string VeteranLabelsKey = "otmtopliga";
 
     private readonly NameSelection _nameSelection = new();
     private TankItem[] _labels = [];
-    private float _maxDistance = DefaultMaxDistance;
     private GameManager? _battle;
 
     /// <summary>The parent of all labels. Null in scenes without a HUD.</summary>
@@ -18,39 +17,29 @@ public sealed partial class OtmManager : Component, IBattleListener
     private Camera? _camera;
     private PlayerCamera? _playerCamera;
 
-    /// <summary>Whether the server hides enemies' labels from experienced players.</summary>
-    private bool _hidesEnemiesFromVeterans;
+    /// <summary>Whether the server hides enemies' labels in battles of experienced players, and this is one of them.</summary>
+    private bool _isHiddenFromVeterans;
 
     public bool Use { get; init; } = true;
 
     /// <summary>Whether the player's own vehicle has a label too. The damage that the vehicle takes is shown beside it.</summary>
     public bool HasOwnLabel { get; init; } = true;
 
-    /// <summary>Template for an enemy's label, with an <see cref="OverheadLabel"/>.</summary>
+    /// <summary>Vehicles farther away than this many metres have no label.</summary>
+    public float MaxDistance { get; set; } = 300;
+
+    // Templates for the labels, with an OverheadLabel
     public required Template EnemyLabelTemplate { get; init; }
-    /// <summary>Template for a teammate's label, with an <see cref="OverheadLabel"/>.</summary>
     public required Template FriendLabelTemplate { get; init; }
-    /// <summary>Template for the damage caused by the player, with a <see cref="HitOTM"/>.</summary>
+
+    // Templates for the damage numbers, with a HitOTM
     public required Template DamageByPlayerTemplate { get; init; }
-    /// <summary>Template for all other damage, with a <see cref="HitOTM"/>.</summary>
     public required Template OtherDamageTemplate { get; init; }
 
     /// <summary>The areas of the screen that labels, damage numbers and markers cover.</summary>
     internal ScreenAreas TakenAreas { get; } = new();
 
-    /// <summary>Whether enemies only have a label while the player is aiming at them.</summary>
-    private bool HidesEnemies => TeamPlay.IsBrigadeWar || _hidesEnemiesFromVeterans;
-
-    private EnemyLabels EnemyLabels
-    {
-        get
-        {
-            if (_battle is not { IsGameStarted: true } battle) return EnemyLabels.Never;
-            if (!HidesEnemies) return EnemyLabels.Always;
-            var canSeeOutlines = TeamPlay.IsBrigadeWar || battle.Vehicles.Own is { IsDestroyed: false };
-            return canSeeOutlines ? EnemyLabels.WhileOutlined : EnemyLabels.Never;
-        }
-    }
+    private EnemyLabelRule EnemyLabelRule => new(TeamPlay.IsBrigadeWar, _isHiddenFromVeterans);
 
     public override void OnCreated()
     {
@@ -63,11 +52,8 @@ public sealed partial class OtmManager : Component, IBattleListener
         if (!Use) return;
         _camera = Scenes.MainCamera;
         _playerCamera = _camera?.Node.Get<PlayerCamera>();
-        _hidesEnemiesFromVeterans = GameNetwork.IsVeteranRoom() && Preferences.GetInteger(TopLeagueLabelsKey, 1) == 0;
+        _isHiddenFromVeterans = GameNetwork.IsVeteranRoom() && Preferences.GetInteger(VeteranLabelsKey, 1) == 0;
     }
-
-    /// <summary>Sets the distance in metres up to which vehicles have a label.</summary>
-    public void SetsqrCameraDistanceToCull(float distance) => _maxDistance = distance;
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Labels;
     void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => RecreateLabels();
@@ -87,6 +73,13 @@ public sealed partial class OtmManager : Component, IBattleListener
     /// <summary>Hides a vehicle's label for a moment after it has teleported, so that the label doesn't reveal where it went.</summary>
     public void HideBriefly(VehicleController vehicle) => FindLabel(vehicle)?.HideTemporarily(TeleportHideSeconds);
 
+    private TankItem? FindLabel(VehicleController vehicle)
+    {
+        foreach (var label in _labels)
+            if (label.Vehicle == vehicle) return label;
+        return null;
+    }
+
     public void RecreateLabels()
     {
         foreach (var label in _labels) label.Destroy();
@@ -95,36 +88,25 @@ public sealed partial class OtmManager : Component, IBattleListener
         if (_camera.OrNull() is { } camera) PlaceLabels(CreatePlacement(camera)); // vehicles can only show their name once they have a label
     }
 
-    private bool NeedsLabel(VehicleController vehicle) => !vehicle.IsGone && vehicle.CameraTarget != null && (HasOwnLabel || !vehicle.isMine);
-
-    private TankItem? FindLabel(VehicleController vehicle)
-    {
-        foreach (var label in _labels)
-            if (label.Vehicle == vehicle) return label;
-        return null;
-    }
+    private bool NeedsLabel(VehicleController vehicle) =>
+        !vehicle.IsGone && vehicle.CameraTarget != null && (HasOwnLabel || !vehicle.isMine);
 
     public override void OnLateFrame()
     {
         if (_camera.OrNull() is not { } camera) return;
-        var target = _playerCamera?.Targets.OutlinedVehicle.OrNull();
-        _nameSelection.Update(camera, GetCrosshair(), _labels, target, hasOnlyFriends: HidesEnemies);
-        var placement = CreatePlacement(camera);
-        PlaceLabels(placement);
-        if (Array.Exists(_labels, static label => label.IsGone)) RecreateLabels();
-        PlaceDamageNumbers(placement);
-    }
-
-    private Vector2 GetCrosshair()
-    {
         var crosshair = _battle?.View.CrosshairPoint ?? default;
-        return new(crosshair.X, crosshair.Y);
+        var target = _playerCamera?.Targets.OutlinedVehicle.OrNull();
+        _nameSelection.Update(camera, new(crosshair.X, crosshair.Y), _labels, target, hasOnlyFriends: EnemyLabelRule.HidesEnemies);
+        var placement = CreatePlacement(camera);
+        if (Array.Exists(_labels, static label => label.IsGone)) RecreateLabels();
+        else PlaceLabels(placement);
+        PlaceDamageNumbers(placement);
     }
 
     private LabelPlacement CreatePlacement(Camera camera) => new(camera, _playerCamera, _layer)
     {
-        MaxDistance = _maxDistance,
-        EnemyLabels = EnemyLabels,
+        MaxDistance = MaxDistance,
+        EnemyLabels = EnemyLabelRule.Apply(_battle),
         NamedVehicle = _nameSelection.Vehicle,
     };
 
@@ -143,8 +125,8 @@ public sealed partial class OtmManager : Component, IBattleListener
         TakenAreas.Clear();
         ChatBoardManager.Instance?.Board.TakeArea(TakenAreas);
         foreach (var label in _labels) label.TakeNameArea(TakenAreas);
-        foreach (var label in _labels) label.PlaceDamageNumber(label.DamageByPlayer, placement, TakenAreas);
+        foreach (var label in _labels) label.PlaceDamageByPlayer(placement, TakenAreas);
         TakenAreas.TakeMarkerAreas();
-        foreach (var label in _labels) label.PlaceDamageNumber(label.OtherDamage, placement, TakenAreas);
+        foreach (var label in _labels) label.PlaceOtherDamage(placement, TakenAreas);
     }
 }

@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Lets the player send one of seven quick chat messages to the team, with buttons or keys.</summary>
+/// <summary>
+/// Lets the player send quick chat messages to the team, with buttons or keys. One button opens the list of messages, in which the last row
+/// switches the chat off.
+/// </summary>
 public sealed partial class PanelGameChat : Panel, IRegistered
 {
     public enum MessagesEnum { Help, Attack, FollowMe, FallBack, ReturnOurFlag, Affirmative, Thanks }
@@ -9,48 +12,53 @@ public sealed partial class PanelGameChat : Panel, IRegistered
 
     private GameManager? _battle;
     private bool _isChatOn = true;
+    private double _fireBlockEndTime;
 
-    /// <summary>The texts of the quick chat messages, in the same order as <see cref="MessagesEnum"/>.</summary>
-    public static ImmutableArray<Phrase> QuickMessages { get; } =
-        [UiText.Help, UiText.Attack, UiText.FollowMe, UiText.FallBack, UiText.ReturnOurFlag, UiText.Affirmative, UiText.ThanksTeam];
+    /// <summary>The texts of the quick chat messages. Messages are sent by their index.</summary>
+    public static ImmutableArray<Phrase> QuickMessages { get; } = [.. Enum.GetValues<MessagesEnum>().Select(GetText)];
 
     public static PanelGameChat? Instance => Registry<PanelGameChat>.NewestComponent;
 
     /// <summary>The board on which the messages of the team appear.</summary>
     public required ChatBoardManager Board { get; init; }
 
-    /// <summary>The list of quick chat messages.</summary>
     public required Node MessageList { get; init; }
-    /// <summary>The button that opens the list of quick chat messages.</summary>
     public required Node OpenListButton { get; init; }
 
-    /// <summary>The button that switches the chat off. It's shown while the chat is on.</summary>
+    // Only one of the two is visible.
     public required Node SwitchOffButton { get; init; }
-    /// <summary>The button that switches the chat on. It's shown while the chat is off.</summary>
     public required Node SwitchOnButton { get; init; }
 
     /// <summary>Shows <see cref="SwitchedOnNotice"/> and <see cref="SwitchedOffNotice"/>.</summary>
     public required BriefNotice Notice { get; init; }
-
-    /// <summary>The notice that appears after the player has switched the chat on.</summary>
     public required Node SwitchedOnNotice { get; init; }
-
-    /// <summary>The notice that appears after the player has switched the chat off.</summary>
     public required Node SwitchedOffNotice { get; init; }
     public float NoticeSeconds { get; init; } = 2;
 
     /// <summary>Whether a message has just been sent. Taps on the list of messages don't fire the gun for a moment.</summary>
-    public bool IsFireBlocked { get; private set; }
+    public bool IsFireBlocked => Clock.Now < _fireBlockEndTime;
+
+    private static Phrase GetText(MessagesEnum message) => message switch
+    {
+        MessagesEnum.Help => UiText.Help,
+        MessagesEnum.Attack => UiText.Attack,
+        MessagesEnum.FollowMe => UiText.FollowMe,
+        MessagesEnum.FallBack => UiText.FallBack,
+        MessagesEnum.ReturnOurFlag => UiText.ReturnOurFlag,
+        MessagesEnum.Affirmative => UiText.Affirmative,
+        _ => UiText.ThanksTeam,
+    };
 
     public override void OnStarted() => _battle = GameManager.Instance;
 
+    /// <summary>The key T opens the list of messages, or first switches the chat on. Digits select a row of the list.</summary>
     public override void OnFrame()
     {
         if (!_isChatOn && Controls.WentDown(Key.T)) SwitchOn();
-        else if (OpenListButton.IsOn) ReadMessageKeys();
+        else if (OpenListButton.IsOn) ReadListKeys();
     }
 
-    private void ReadMessageKeys()
+    private void ReadListKeys()
     {
         if (Controls.WentDown(Key.T)) ToggleMessageList();
         if (!MessageList.IsOn) return;
@@ -70,17 +78,10 @@ public sealed partial class PanelGameChat : Panel, IRegistered
 
     public void Send(MessagesEnum message)
     {
-        Begin(BlockFireBriefly());
+        _fireBlockEndTime = Clock.Now + FireBlockSeconds;
         MessageList.IsOn = false;
         Board.AddChatMessage(_battle?.Vehicles.Own?.PlayerId ?? 0, (int)message);
         GameNetManager.Instance?.CallRPC_SendChatCommand((int)message);
-    }
-
-    private IEnumerator<Wait> BlockFireBriefly()
-    {
-        IsFireBlocked = true;
-        yield return Wait.ForSeconds(FireBlockSeconds);
-        IsFireBlocked = false;
     }
 
     /// <summary>Whether a tap is on a message that has just been sent, so it must not fire the gun.</summary>
@@ -96,7 +97,7 @@ public sealed partial class PanelGameChat : Panel, IRegistered
 
     public void SwitchOff()
     {
-        Board.ClearMessagesOnBoard();
+        Board.Board.Clear();
         SetChatOn(isOn: false);
         HideButtons();
         Notice.Show(SwitchedOffNotice, NoticeSeconds);

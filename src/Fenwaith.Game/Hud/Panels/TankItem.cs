@@ -1,13 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>The label of one vehicle and its two damage numbers: one for the player's hits, and one for all other damage.</summary>
+/// <summary>The label over one vehicle, with two damage numbers beside it: one for the player's hits, and one for all other damage.</summary>
 internal sealed class TankItem
 {
     private readonly Node _labelPoint;
     private readonly OverheadLabel _label;
-    private int _shownHitPoints;
+    private readonly HitOTM _damageByPlayer, _otherDamage;
+    private LabelText _shownText;
     private double _hideEndTime;
-    private bool _hasText, _hasBar;
 
     /// <param name="layer">The parent node of the label and the numbers.</param>
     public TankItem(VehicleController vehicle, OtmManager templates, Node layer)
@@ -17,26 +17,31 @@ internal sealed class TankItem
         _label = (vehicle.IsEnemy ? templates.EnemyLabelTemplate : templates.FriendLabelTemplate).Instantiate(layer).Get<OverheadLabel>()!;
         _label.Triangle.Color = _label.Text.Color = GameConfig.GetColor(vehicle);
         _label.Node.IsOn = false;
-        DamageByPlayer = templates.DamageByPlayerTemplate.Instantiate(layer).Get<HitOTM>()!;
-        OtherDamage = templates.OtherDamageTemplate.Instantiate(layer).Get<HitOTM>()!;
+        _damageByPlayer = templates.DamageByPlayerTemplate.Instantiate(layer).Get<HitOTM>()!;
+        _otherDamage = templates.OtherDamageTemplate.Instantiate(layer).Get<HitOTM>()!;
     }
 
     public VehicleController Vehicle { get; }
-    public HitOTM DamageByPlayer { get; }
-    public HitOTM OtherDamage { get; }
-    public bool IsVisible => !IsGone && _label.Node.IsOn;
+
+    /// <summary>Whether the vehicle or its label has been removed from the scene.</summary>
+    public bool IsGone => Vehicle.IsGone || _labelPoint.IsGone || _label.IsGone;
+    public bool IsShown => !IsGone && _label.Node.IsOn;
 
     /// <summary>Horizontal position of the label, in pixels from the left edge of the screen.</summary>
     public float X => _label.Node.Position.X;
 
-    public bool IsGone => Vehicle.IsGone || _labelPoint.IsGone || _label.IsGone;
     private bool IsHiddenTemporarily => Clock.Now < _hideEndTime;
+
+    /// <summary>What a label shows besides its triangle.</summary>
+    /// <param name="HitPoints">The vehicle's hit points beside the player's name. Null if the label shows neither.</param>
+    /// <param name="HasBar">Whether the label leaves room for the health bar.</param>
+    private readonly record struct LabelText(int? HitPoints, bool HasBar);
 
     public void Destroy()
     {
         _label.Node.Destroy();
-        DamageByPlayer.Node.Destroy();
-        OtherDamage.Node.Destroy();
+        _damageByPlayer.Node.Destroy();
+        _otherDamage.Node.Destroy();
     }
 
     public void HideTemporarily(float seconds) => _hideEndTime = Clock.Now + seconds;
@@ -47,39 +52,34 @@ internal sealed class TankItem
         _label.Node.IsOn = screenPosition != null;
         if (screenPosition is not { } position) return;
         _label.Node.Position = new(MathF.Round(position.X), MathF.Round(position.Y + LabelPlacement.LabelOffset), 0);
-        UpdateText(hasText: placement.NamedVehicle == Vehicle, hasBar: placement.IsAimedAt(Vehicle));
+        int? hitPoints = placement.NamedVehicle == Vehicle ? Vehicle.CurrentHP : null;
+        ShowText(new(hitPoints, HasBar: placement.IsAimedAt(Vehicle)));
     }
 
-    /// <summary>Updates the label's text if something has changed.</summary>
-    /// <param name="hasText">Whether to show the player's name and hit points.</param>
-    /// <param name="hasBar">Whether to leave room for the health bar.</param>
-    private void UpdateText(bool hasText, bool hasBar)
+    /// <summary>Updates the label only if it has changed, because formatting the text in every frame would allocate memory.</summary>
+    private void ShowText(LabelText text)
     {
-        var isHealthShown = !hasText || _shownHitPoints == Vehicle.CurrentHP;
-        if (hasText == _hasText && hasBar == _hasBar && isHealthShown) return;
-        _hasText = hasText;
-        _hasBar = hasBar;
-        _shownHitPoints = Vehicle.CurrentHP;
-        _label.Show(hasText ? GetText() : "", hasBar);
-        if (hasText) _label.Node.SetSiblingIndex(-1); // draws the label in front of the others
+        if (text == _shownText) return;
+        _shownText = text;
+        _label.Show(text.HitPoints is { } hitPoints ? FormatName(hitPoints) : "", text.HasBar);
+        if (text.HitPoints != null) _label.Node.SetSiblingIndex(-1); // draws the label in front of the others
     }
 
-    private string GetText()
-    {
-        var name = PlayerName.EscapeMarkup(Vehicle.NickName);
-        return string.Create(CultureInfo.InvariantCulture, $"{name} ({Vehicle.CurrentHP}/{Vehicle.MaxHP})");
-    }
+    private string FormatName(int hitPoints) =>
+        string.Create(CultureInfo.InvariantCulture, $"{PlayerName.EscapeMarkup(Vehicle.NickName)} ({hitPoints}/{Vehicle.MaxHP})");
 
     public void ShowHit(int hitPoints, bool isByPlayer)
     {
-        if (!IsHiddenTemporarily) (isByPlayer ? DamageByPlayer : OtherDamage).Add(hitPoints);
+        if (!IsHiddenTemporarily) (isByPlayer ? _damageByPlayer : _otherDamage).Add(hitPoints);
     }
 
-    /// <summary>Places one of the damage numbers beside the label if there is room for it.</summary>
-    public void PlaceDamageNumber(HitOTM damageNumber, in LabelPlacement placement, ScreenAreas takenAreas)
+    public void PlaceDamageByPlayer(in LabelPlacement placement, ScreenAreas takenAreas) => Place(_damageByPlayer, placement, takenAreas);
+    public void PlaceOtherDamage(in LabelPlacement placement, ScreenAreas takenAreas) => Place(_otherDamage, placement, takenAreas);
+
+    private void Place(HitOTM damageNumber, in LabelPlacement placement, ScreenAreas takenAreas)
     {
         var isVisible = damageNumber.IsAnimating && !IsHiddenTemporarily;
-        if (isVisible && placement.FindScreenPosition(Vehicle, _labelPoint.Position) is { } screenPosition)
+        if (isVisible && placement.ProjectLabelPoint(Vehicle, _labelPoint.Position) is { } screenPosition)
             damageNumber.Place(screenPosition, _label, takenAreas);
         else damageNumber.Node.IsOn = false;
     }

@@ -25,7 +25,7 @@ public sealed class TankLodSpotManager : GameBehaviour, IRegistered, IBattleList
     public void SetupViewRange(int viewRange)
     {
         DistanceFromCameraToCullTank = viewRange;
-        GameManager.Instance?.otmManager?.SetsqrCameraDistanceToCull(viewRange);
+        GameManager.Instance?.VehicleLabels?.MaxDistance = viewRange;
     }
 
     protected override void UpdateOddFrame()

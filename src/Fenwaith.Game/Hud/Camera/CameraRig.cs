@@ -1,0 +1,91 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Places the battle's camera in each frame: behind the vehicle that it follows or, in the sniper view, at the vehicle's guns. Keeps the
+/// vehicle in sight on slopes, behind hills and behind obstacles.
+/// </summary>
+internal sealed class CameraRig(CameraLens lens)
+{
+    private const float WreckFollowSpeed = 2.5f;
+
+    private readonly TerrainSwing _terrainSwing = new();
+    private readonly SlopeView _slopeView = new();
+    private readonly VehicleWindow _vehicleWindow = new();
+    private readonly TreeWindow _treeWindow = new();
+
+    /// <summary>Where the camera last looked at the wreck of the player's vehicle.</summary>
+    private Vector3 _wreckPosition;
+
+    public CameraOrbit Orbit { get; } = new();
+
+    /// <summary>What the camera follows. Null while it stays where it is.</summary>
+    public CameraSubject? Subject { get; private set; }
+
+    /// <summary>The player's gun sights, which have to follow the aim when the camera tilts. Null in scenes without a HUD.</summary>
+    public GunSights? GunSights { get; set; }
+
+    /// <summary>The distance, in metres, from which the subject is shown. Large vehicles are shown from farther away.</summary>
+    public float ViewDistance => lens.IsSniper ? Orbit.SelectedDistance : Orbit.SelectedDistance * (Subject?.SizeFactor ?? 1);
+
+    public void Follow(Node target)
+    {
+        Subject = new(target, lens.NormalFieldOfView);
+        if (Subject.Vehicle is { isMine: true, IsDestroyed: true }) Orbit.Pivot = _wreckPosition;
+        Orbit.StopSmoothing();
+    }
+
+    public void StopFollowing() => Subject = null;
+
+    /// <param name="aimedVehicle">The vehicle nearest to the line of sight. Treetops that hide it become transparent.</param>
+    public void Place(Node cameraNode, VehicleController? aimedVehicle)
+    {
+        if (Subject is not { Target.IsGone: false } subject) return;
+        MovePivot(subject);
+        var position = Orbit.Advance(ViewDistance, Clock.Delta);
+        if (Terrain.Active is { } terrain) position = MoveOverTerrain(terrain, position, subject);
+        var aimRotation = Orbit.Rotation;
+        cameraNode.Place(position, aimRotation);
+        TiltToVehicle(cameraNode, subject, aimRotation);
+        if (lens.Camera is { } camera) UpdateSeeThroughAreas(camera, subject, aimedVehicle);
+    }
+
+    private void MovePivot(CameraSubject subject)
+    {
+        var newPivot = subject.MovePivot(lens.IsSniper) - new Vector3(0, subject.Vehicle?.Wreck.ExplosionHeight ?? 0, 0);
+        // A wreck may be thrown about or fall from the sky, so the camera follows it smoothly.
+        Orbit.Pivot = subject.Vehicle is { IsDestroyed: true }
+            ? Vector3.Lerp(Orbit.Pivot, newPivot, Smoothing.GetFactor(WreckFollowSpeed, Clock.Delta))
+            : newPivot;
+        if (subject.Vehicle is { IsDestroyed: true, isMine: true }) _wreckPosition = Orbit.Pivot;
+    }
+
+    private Vector3 MoveOverTerrain(Terrain terrain, Vector3 position, CameraSubject subject)
+    {
+        if (subject.LowestVisiblePoint is { } point) position = _terrainSwing.SwingOver(terrain, position, point, Clock.Delta);
+        return TerrainSwing.KeepOutside(terrain, position);
+    }
+
+    /// <summary>
+    /// Tilts the camera down towards the vehicle. The player's aim doesn't change, and so the crosshair moves up on the screen.
+    /// </summary>
+    private void TiltToVehicle(Node cameraNode, CameraSubject subject, Quaternion aimRotation)
+    {
+        var degreesBelowCrosshair = lens.IsSniper
+            ? 0
+            : subject.GetDegreesBelowCrosshair(cameraNode.Position, aimRotation, ViewDistance, Orbit.Pitch, lens.NormalFieldOfView);
+        _slopeView.Update(degreesBelowCrosshair, lens.NormalFieldOfView, Clock.Delta);
+        cameraNode.LocalRotation = aimRotation * Rotations.FromAngles(new(_slopeView.TiltDegrees, 0, 0));
+        lens.Update(_slopeView.FieldOfView, Clock.Delta);
+        GunSights?.Raise(lens.GetHeightOnScreen(_slopeView.TiltDegrees));
+    }
+
+    /// <summary>Makes obstacles transparent when they hide the followed vehicle, and treetops when they hide the player's target.</summary>
+    private void UpdateSeeThroughAreas(Camera camera, CameraSubject subject, VehicleController? aimedVehicle)
+    {
+        camera.TargetSeeThrough = subject.Vehicle is { TargetLockPoint: { } lockPoint }
+            ? _vehicleWindow.Update(camera.Node, lockPoint.Position, Orbit.Pivot, subject.Radius)
+            : default;
+        var ownVehicle = lens.IsSniper ? null : subject.OwnLivingVehicle;
+        camera.AimSeeThrough = _treeWindow.Update(camera.Node, ownVehicle, aimedVehicle, ViewDistance, lens.NormalFieldOfView);
+    }
+}
