@@ -13,7 +13,7 @@ public sealed class RoomHost : IDisposable
     /// <summary>If more time than this passes between two steps, the computer was asleep.</summary>
     private const int SleepGapSeconds = 30;
 
-    private readonly UdpLink _udpLink;
+    private readonly UdpServerLink _udpLink;
     private readonly RoomServer _server;
     private readonly Thread _thread;
     private readonly Action<string> _log;

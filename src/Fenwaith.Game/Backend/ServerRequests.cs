@@ -60,7 +60,7 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
 
     private IEnumerator<Wait> Send(Endpoint endpoint, PostParams form, Outcomes outcomes)
     {
-        var needsAccount = endpoint.Refusal != Refusal.None;
+        var needsAccount = endpoint.NeedsSender;
         // Changes made before the first sign-in need no request, because the first upload of the profile includes them.
         if (!GameServer.HasBackEnd || needsAccount && !session.HasAccount) yield break;
         var pendingRequest = (Endpoint: endpoint, session.Sender);

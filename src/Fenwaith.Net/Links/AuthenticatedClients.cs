@@ -22,7 +22,9 @@ internal sealed class AuthenticatedClients
     /// <summary>Clients that aren't connected yet or no longer are, oldest first.</summary>
     private readonly Queue<(AuthenticatedClient Client, long UnconnectedSince)> _unconnectedClients = [];
 
-    /// <summary>Held while clients are added, connected or disconnected, so that their state can't change in between.</summary>
+    /// <summary>
+    /// Held while clients are added, connected or disconnected, so that their state can't change in between. Finding one needs no lock.
+    /// </summary>
     private readonly Lock _lock = new();
 
     public AuthenticatedClient? Find(IPEndPoint address) => _clients.GetValueOrDefault(address);
@@ -31,11 +33,12 @@ internal sealed class AuthenticatedClients
     /// Adds a client that isn't connected yet. Fails if its address has an open connection, or if the same hello arrived twice at once: the
     /// client uses the first reply then.
     /// </summary>
-    public bool TryAdd(AuthenticatedClient client, ReadOnlySpan<byte> hello)
+    public bool TryAdd(AuthenticatedClient client, Hello hello)
     {
         lock (_lock)
         {
-            if (Find(client.Address) is { } knownClient && (knownClient.IsConnected || knownClient.MatchesHello(hello))) return false;
+            var knownClient = Find(client.Address);
+            if (knownClient != null && (knownClient.IsConnected || knownClient.MatchesHello(hello))) return false;
             _clients[client.Address] = client;
             AddUnconnected(client);
             return true;
@@ -62,15 +65,40 @@ internal sealed class AuthenticatedClients
         }
     }
 
+    /// <summary>Adds a client to the queue, and forgets those that have been in it for too long.</summary>
     private void AddUnconnected(AuthenticatedClient client)
     {
         var now = Environment.TickCount64;
-        _unconnectedClients.Enqueue((client, client.UnconnectedSince = now));
+        client.UnconnectedSince = now;
+        _unconnectedClients.Enqueue((client, now));
         while (_unconnectedClients.TryPeek(out var oldest) && now >= oldest.UnconnectedSince + UnconnectedLifetimeMilliseconds)
         {
             _unconnectedClients.Dequeue();
-            var isStillUnconnected = !oldest.Client.IsConnected && oldest.Client.UnconnectedSince == oldest.UnconnectedSince;
-            if (isStillUnconnected) _clients.TryRemove(new(oldest.Client.Address, oldest.Client));
+            var hasConnectedSince = oldest.Client.IsConnected || oldest.Client.UnconnectedSince != oldest.UnconnectedSince;
+            if (hasConnectedSince) continue;
+            _clients.TryRemove(new(oldest.Client.Address, oldest.Client)); // keeps a newer client with the same address
         }
     }
+}
+
+/// <summary>A client that has proved to the server that it knows a user's secret.</summary>
+/// <param name="login">The user's login in UTF-8.</param>
+/// <param name="publicKey">The client's key for this connection.</param>
+internal sealed class AuthenticatedClient(IPEndPoint address, byte[] login, byte[] publicKey)
+{
+    public IPEndPoint Address => address;
+    public byte[] Login => login;
+    public required byte[] HandshakeReply { get; init; }
+    public required DatagramCipher Cipher { get; init; }
+
+    /// <summary>Whether the network library has an open connection with the client.</summary>
+    public bool IsConnected { get; set; }
+
+    /// <summary>When the client was admitted or disconnected, in milliseconds since the system started.</summary>
+    public long UnconnectedSince { get; set; }
+
+    /// <summary>
+    /// Whether this is the hello with which the client was admitted. If that message arrives again, the server repeats its reply.
+    /// </summary>
+    public bool MatchesHello(Hello hello) => hello.PublicKey.SequenceEqual(publicKey) && hello.Login.SequenceEqual(login);
 }

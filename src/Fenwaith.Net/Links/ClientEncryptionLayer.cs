@@ -1,6 +1,4 @@
 using System.Net;
-using System.Security.Cryptography;
-using System.Text;
 
 namespace Fenwaith.Net;
 
@@ -9,77 +7,56 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
 {
     private const int MaxAttemptsAfterRejection = 2;
 
-    private EphemeralKey? _ephemeralKey;
+    private readonly ClientHandshake _handshake = new(signIn);
 
     // The library sends on one thread and receives on another, so what both use is volatile.
-
-    /// <summary>The message that the server has to answer next. It is repeated until the answer arrives.</summary>
-    private volatile byte[] _handshakeMessage = Handshake.Knock;
+    private volatile IPEndPoint? _serverAddress;
 
     /// <summary>The library's own request to connect, which is held back until it can be encrypted.</summary>
     private volatile byte[] _connectionRequest = [];
-    private volatile IPEndPoint? _serverAddress;
 
-    /// <summary>Set once the handshake is done.</summary>
-    private volatile DatagramCipher? _cipher;
-
-    /// <summary>
-    /// Whether the server has rejected the sign-in. The rejection could be forged, so it only counts if no valid answer follows.
-    /// </summary>
-    public bool IsRejected { get; private set; }
+    public bool IsRejected => _handshake.IsRejected;
 
     public override void ProcessOutBoundPacket(ref IPEndPoint receiver, ref byte[] data, ref int offset, ref int length)
     {
         var isUnconnectedMessage = data[offset] == Handshake.UnconnectedMark;
-        if (_cipher == null && !isUnconnectedMessage)
+        if (_handshake.Cipher == null && !isUnconnectedMessage)
         {
             // The library repeats its connection request. Until the handshake is done, send a handshake message in place of each request.
             _serverAddress = receiver;
             _connectionRequest = data.AsSpan(offset, length).ToArray();
-            data = [Handshake.UnconnectedMark, .. _handshakeMessage, .. new byte[DatagramCipher.NumberBytes]];
-            (offset, length) = (0, data.Length - DatagramCipher.NumberBytes);
+            byte[] message = [Handshake.UnconnectedMark, .. _handshake.NextMessage];
+            data = [.. message, .. new byte[DatagramCipher.NumberBytes]]; // the base class needs space for a number
+            (offset, length) = (0, message.Length);
         }
-        else if (_cipher != null && isUnconnectedMessage)
+        else if (_handshake.Cipher != null && isUnconnectedMessage)
         {
+            // This is the connection request that OnHandshake sends at the end. Remove the mark that the library has put before it.
             offset++;
             length--;
         }
         base.ProcessOutBoundPacket(ref receiver, ref data, ref offset, ref length);
     }
 
-    protected override DatagramCipher? FindCipher(IPEndPoint endpoint) => _cipher;
+    protected override DatagramCipher? FindCipher(IPEndPoint endpoint) => _handshake.Cipher;
 
-    protected override void OnHandshake(IPEndPoint sender, ReadOnlySpan<byte> message)
+    protected override void OnHandshake(IPEndPoint sender, Handshake.Step step, ReadOnlySpan<byte> content)
     {
-        if (_cipher != null || !sender.Equals(_serverAddress)) return;
-        var content = message[Handshake.ContentOffset..];
-        switch ((Handshake.Step)message[1])
+        if (_handshake.Cipher != null || !sender.Equals(_serverAddress)) return;
+        switch (step)
         {
             case Handshake.Step.Proof when content.Length == AddressProof.Length:
-                _ephemeralKey ??= new();
-                _handshakeMessage = Handshake.CreateHello(content, _ephemeralKey.PublicKey, signIn.Login, signIn.Secret);
-                SendUnconnected(sender, _handshakeMessage);
+                _handshake.OnAddressProof(content);
+                SendUnconnected(sender, _handshake.NextMessage);
                 break;
             case Handshake.Step.Answer when content.Length == EphemeralKey.Length + Handshake.CodeBytes:
-                OnServerReply(sender, publicKey: content[..EphemeralKey.Length], authenticationCode: content[EphemeralKey.Length..]);
+                _handshake.OnAnswer(content);
+                if (_handshake.Cipher != null) SendUnconnected(sender, _connectionRequest);
                 break;
-            case Handshake.Step.Refusal when content.SequenceEqual(_ephemeralKey?.PublicKey):
-                IsRejected = true;
-                Manager!.MaxConnectAttempts = MaxAttemptsAfterRejection;
+            case Handshake.Step.Refusal:
+                _handshake.OnRefusal(content);
+                if (IsRejected) Manager!.MaxConnectAttempts = MaxAttemptsAfterRejection;
                 break;
         }
-    }
-
-    /// <param name="publicKey">The server's public key for this connection.</param>
-    /// <param name="authenticationCode">Proves that the server also knows the user's secret.</param>
-    private void OnServerReply(IPEndPoint sender, ReadOnlySpan<byte> publicKey, ReadOnlySpan<byte> authenticationCode)
-    {
-        if (_ephemeralKey?.DeriveSharedSecret(publicKey) is not { } sharedSecret) return;
-        var login = Encoding.UTF8.GetBytes(signIn.Login);
-        var keys = Handshake.DeriveKeys(signIn.Secret, sharedSecret, [.. _ephemeralKey.PublicKey, .. publicKey], login);
-        if (!CryptographicOperations.FixedTimeEquals(keys.ServerCode, authenticationCode)) return;
-        _ephemeralKey.Dispose();
-        _cipher = new(sendingKey: keys.ClientKey, receivingKey: keys.ServerKey);
-        SendUnconnected(sender, _connectionRequest); // resend the connection request, which is now encrypted
     }
 }

@@ -15,20 +15,13 @@ internal sealed class DatagramCipher(ReadOnlySpan<byte> sendingKey, ReadOnlySpan
     public const int KeyBytes = 16, NumberBytes = 4;
     private const int TagBytes = 16, NonceBytes = 12;
 
-    /// <summary>How far a datagram's number may be behind the newest one, because datagrams can arrive out of order.</summary>
-    private const int ReplayWindow = 128;
-
-    /// <summary>
-    /// How far a datagram's number may be ahead of the newest one. Packet loss never causes a larger gap, so datagrams beyond it are
-    /// dropped.
-    /// </summary>
-    private const int MaxSequenceNumberGap = 100_000;
-
     // These ciphers are never disposed, because another thread of the library may still be using them.
     private readonly AesGcm _sendingCipher = new(sendingKey, TagBytes), _receivingCipher = new(receivingKey, TagBytes);
-    private readonly Lock _lock = new();
-    private uint _lastSentNumber, _newestReceivedNumber;
-    private UInt128 _receivedNumbers;
+
+    /// <summary>Held while encrypting, because several threads send. The library receives on a single thread.</summary>
+    private readonly Lock _sendingLock = new();
+    private uint _lastSentNumber;
+    private ReplayWindow _replayWindow;
 
     /// <summary>Encrypts a datagram in place. Returns false after four billion datagrams, when a new connection is needed.</summary>
     /// <param name="datagram">The plaintext, followed by <see cref="ExtraBytes"/> of free space.</param>
@@ -36,7 +29,7 @@ internal sealed class DatagramCipher(ReadOnlySpan<byte> sendingKey, ReadOnlySpan
     {
         var content = datagram[..^ExtraBytes];
         Span<byte> nonce = stackalloc byte[NonceBytes];
-        lock (_lock)
+        lock (_sendingLock)
         {
             if (_lastSentNumber == uint.MaxValue) return false;
             BinaryPrimitives.WriteUInt32LittleEndian(nonce, ++_lastSentNumber);
@@ -55,9 +48,7 @@ internal sealed class DatagramCipher(ReadOnlySpan<byte> sendingKey, ReadOnlySpan
         Span<byte> nonce = stackalloc byte[NonceBytes];
         datagram[^NumberBytes..].CopyTo(nonce);
         var number = BinaryPrimitives.ReadUInt32LittleEndian(nonce);
-        var numbersBehind = (long)_newestReceivedNumber - number;
-        if (numbersBehind is >= ReplayWindow or < -MaxSequenceNumberGap
-            || numbersBehind >= 0 && (_receivedNumbers >> (int)numbersBehind & 1) != 0) return false;
+        if (!_replayWindow.Accepts(number)) return false;
         try
         {
             _receivingCipher.Decrypt(nonce, content, datagram.Slice(content.Length, TagBytes), content);
@@ -66,12 +57,43 @@ internal sealed class DatagramCipher(ReadOnlySpan<byte> sendingKey, ReadOnlySpan
         {
             return false;
         }
-        if (numbersBehind < 0)
-        {
-            _newestReceivedNumber = number;
-            _receivedNumbers = numbersBehind > -ReplayWindow ? _receivedNumbers << (int)-numbersBehind | 1 : 1;
-        }
-        else _receivedNumbers |= UInt128.One << (int)numbersBehind;
+        _replayWindow.MarkReceived(number);
         return true;
+    }
+
+    /// <summary>Remembers which of the latest datagrams have been received, so that each one is accepted only once.</summary>
+    private struct ReplayWindow
+    {
+        /// <summary>How far a datagram's number may be behind the newest one, because datagrams can arrive out of order.</summary>
+        private const int MaxNumbersBehind = 127; // the bits of _receivedNumbers, without that of the newest datagram
+
+        /// <summary>
+        /// How far a datagram's number may be ahead of the newest one. Packet loss never causes a larger gap, so datagrams beyond it are
+        /// dropped.
+        /// </summary>
+        private const int MaxNumbersAhead = 100_000;
+
+        private uint _newestNumber;
+
+        /// <summary>Bit 0 stands for the newest number, bit 1 for the one before, and so on.</summary>
+        private UInt128 _receivedNumbers;
+
+        public readonly bool Accepts(uint number)
+        {
+            if (number > _newestNumber) return number - _newestNumber <= MaxNumbersAhead;
+            var numbersBehind = _newestNumber - number;
+            return numbersBehind <= MaxNumbersBehind && (_receivedNumbers >> (int)numbersBehind & 1) == 0;
+        }
+
+        public void MarkReceived(uint number)
+        {
+            if (number > _newestNumber)
+            {
+                var numbersAhead = number - _newestNumber;
+                _receivedNumbers = numbersAhead <= MaxNumbersBehind ? _receivedNumbers << (int)numbersAhead : 0;
+                _newestNumber = number;
+            }
+            _receivedNumbers |= UInt128.One << (int)(_newestNumber - number);
+        }
     }
 }

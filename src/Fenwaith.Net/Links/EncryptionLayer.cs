@@ -19,14 +19,17 @@ internal abstract class EncryptionLayer() : PacketLayerBase(DatagramCipher.Extra
     public override void ProcessInboundPacket(ref IPEndPoint sender, ref byte[] data, ref int length)
     {
         var datagram = data.AsSpan(0, length);
-        length = 0;
+        length = 0; // unless it can be decrypted, the library never sees the datagram
         if (datagram.Length <= DatagramCipher.ExtraBytes) return;
-        if (datagram[^DatagramCipher.NumberBytes..].ContainsAnyExcept((byte)0))
+        var isEncrypted = datagram[^DatagramCipher.NumberBytes..].ContainsAnyExcept((byte)0); // see ProcessOutBoundPacket
+        if (!isEncrypted)
         {
-            if (FindCipher(sender) is not { } cipher) OnUnknownDatagram(sender, data, datagram.Length);
-            else if (cipher.TryDecrypt(datagram)) length = datagram.Length - DatagramCipher.ExtraBytes;
+            if (datagram[0] != Handshake.UnconnectedMark) return;
+            var content = datagram[Handshake.ContentOffset..^DatagramCipher.NumberBytes];
+            OnHandshake(sender, (Handshake.Step)datagram[1], content);
         }
-        else if (datagram[0] == Handshake.UnconnectedMark) OnHandshake(sender, datagram[..^DatagramCipher.NumberBytes]);
+        else if (FindCipher(sender) is not { } cipher) OnUnknownDatagram(sender, data, datagram.Length);
+        else if (cipher.TryDecrypt(datagram)) length = datagram.Length - DatagramCipher.ExtraBytes;
     }
 
     public override void ProcessOutBoundPacket(ref IPEndPoint receiver, ref byte[] data, ref int offset, ref int length)
@@ -46,7 +49,7 @@ internal abstract class EncryptionLayer() : PacketLayerBase(DatagramCipher.Extra
     protected abstract DatagramCipher? FindCipher(IPEndPoint endpoint);
 
     /// <summary>Handles a handshake message. Anybody may have sent it, because it isn't encrypted.</summary>
-    protected abstract void OnHandshake(IPEndPoint sender, ReadOnlySpan<byte> message);
+    protected abstract void OnHandshake(IPEndPoint sender, Handshake.Step step, ReadOnlySpan<byte> content);
 
     /// <summary>Handles a datagram that comes from an address without a connection and isn't a handshake message.</summary>
     protected virtual void OnUnknownDatagram(IPEndPoint sender, byte[] datagram, int length) { }

@@ -5,21 +5,19 @@ namespace Fenwaith.Net;
 
 /// <summary>
 /// The handshake that opens a connection, before anything is encrypted. The client sends a short request (the knock), the server replies
-/// with an address proof, the client returns the proof in its hello, and the server answers. Both sides prove that they know the user's
-/// secret and derive keys for this connection only, so a recorded handshake can't be replayed.
+/// with an address proof, the client returns the proof in its hello, and the server sends its answer or a refusal. Both sides prove that
+/// they know the user's secret and derive keys for this connection only, so a recorded handshake can't be replayed.
 /// </summary>
 internal static class Handshake
 {
+    /// <summary>The length of a message authentication code, with which one end proves to the other that it knows the secret.</summary>
     public const int CodeBytes = 16;
 
     /// <summary>First byte of each handshake message. The library uses it for messages outside of a connection.</summary>
     public const byte UnconnectedMark = 9;
 
-    // Offsets of the fields in a received handshake message
+    /// <summary>A received message begins with the mark and the step. To a message that is sent, the library adds the mark.</summary>
     public const int ContentOffset = 2;
-    public const int KeyOffset = ContentOffset + AddressProof.Length;
-    public const int CodeOffset = KeyOffset + EphemeralKey.Length;
-    public const int LoginOffset = CodeOffset + CodeBytes;
 
     /// <summary>
     /// The first message of the handshake. It is as long as its reply, so that the server can't be abused to flood a forged address.
@@ -37,19 +35,14 @@ internal static class Handshake
         Legacy,
     }
 
-    public static byte[] CreateProof(ReadOnlySpan<byte> proof) => [(byte)Step.Proof, .. proof];
+    public static byte[] CreateMessage(Step step, params ReadOnlySpan<byte> content) => [(byte)step, .. content];
 
     public static byte[] CreateHello(ReadOnlySpan<byte> proof, ReadOnlySpan<byte> publicKey, string login, byte[] secret)
     {
-        byte[] content = [.. proof, .. publicKey];
+        byte[] signedBytes = [.. proof, .. publicKey];
         var loginBytes = Encoding.UTF8.GetBytes(login);
-        return [(byte)Step.Hello, .. content, .. ComputeCode(secret, content, loginBytes), .. loginBytes];
+        return CreateMessage(Step.Hello, [.. signedBytes, .. ComputeCode(secret, signedBytes, loginBytes), .. loginBytes]);
     }
-
-    /// <summary>Whether a received hello comes from a client that knows the secret.</summary>
-    public static bool VerifyHello(ReadOnlySpan<byte> hello, byte[] secret) =>
-        CryptographicOperations.FixedTimeEquals(
-            hello[CodeOffset..LoginOffset], ComputeCode(secret, hello[ContentOffset..CodeOffset], hello[LoginOffset..]));
 
     /// <summary>Derives the keys of a connection.</summary>
     /// <param name="sharedSecret">The shared secret from <see cref="EphemeralKey.DeriveSharedSecret"/>.</param>
@@ -63,8 +56,27 @@ internal static class Handshake
         return new(derivedKeys);
     }
 
-    private static ReadOnlySpan<byte> ComputeCode(byte[] secret, ReadOnlySpan<byte> content, ReadOnlySpan<byte> login) =>
-        HMACSHA256.HashData(secret, (byte[])[.. "hello"u8, .. content, .. login]).AsSpan(0, CodeBytes);
+    public static ReadOnlySpan<byte> ComputeCode(byte[] secret, ReadOnlySpan<byte> signedBytes, ReadOnlySpan<byte> login) =>
+        HMACSHA256.HashData(secret, (byte[])[.. "hello"u8, .. signedBytes, .. login]).AsSpan(0, CodeBytes);
+}
+
+/// <summary>The content of a received hello. It is only valid if <see cref="HasValidLength"/> is true.</summary>
+internal readonly ref struct Hello(ReadOnlySpan<byte> content)
+{
+    private const int KeyOffset = AddressProof.Length;
+    private const int CodeOffset = KeyOffset + EphemeralKey.Length;
+    private const int LoginOffset = CodeOffset + Handshake.CodeBytes;
+
+    private readonly ReadOnlySpan<byte> _content = content;
+
+    public bool HasValidLength => _content.Length is > LoginOffset and <= LoginOffset + Protocol.MaxNameBytes;
+    public ReadOnlySpan<byte> Proof => _content[..KeyOffset];
+    public ReadOnlySpan<byte> PublicKey => _content[KeyOffset..CodeOffset];
+    public ReadOnlySpan<byte> Login => _content[LoginOffset..];
+
+    /// <summary>Whether the client knows the secret of its login.</summary>
+    public bool IsSignedWith(byte[] secret) => CryptographicOperations.FixedTimeEquals(
+        _content[CodeOffset..LoginOffset], Handshake.ComputeCode(secret, _content[..CodeOffset], Login));
 }
 
 /// <summary>The keys that client and server derive for one connection.</summary>

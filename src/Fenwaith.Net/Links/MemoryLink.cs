@@ -7,8 +7,9 @@ namespace Fenwaith.Net;
 /// <summary>One end of a network that is simulated in memory. See <see cref="MemoryNet"/>.</summary>
 internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
 {
+    /// <summary>The routes to this link's peers, by peer id.</summary>
     private readonly Dictionary<int, Route> _routes = [];
-    private readonly PriorityQueue<QueuedEvent, (double Time, long Number)> _queuedEvents = new();
+    private readonly PriorityQueue<QueuedEvent, (double ArrivalTime, long Number)> _queuedEvents = new();
 
     /// <summary>The buffer of the message that was taken last. It goes back to the pool when the next one is taken.</summary>
     private byte[] _lastMessage = [];
@@ -22,26 +23,19 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
     public LinkEvent TakeEvent(out int peerId, out ReadOnlySpan<byte> message)
     {
         message = default;
-        foreach (var (silentPeerId, route) in _routes)
-        {
-            if (network.Now < route.SilentSince + TimeoutSeconds) continue;
-            _routes.Remove(peerId = silentPeerId);
-            return LinkEvent.TimedOut;
-        }
-        while (_queuedEvents.TryPeek(out var arrival, out var arrivalOrder) && arrivalOrder.Time <= network.Now)
+        if (TryTakeTimeout(out peerId)) return LinkEvent.TimedOut;
+        while (_queuedEvents.TryPeek(out var queuedEvent, out var order) && order.ArrivalTime <= network.Now)
         {
             _queuedEvents.Dequeue();
-            peerId = arrival.PeerId;
             if (_lastMessage.Length > 0) ArrayPool<byte>.Shared.Return(_lastMessage);
-            _lastMessage = arrival.Bytes;
-            if (arrival.Event is LinkEvent.Refused or LinkEvent.WrongSecret) return arrival.Event;
-            if (!_routes.TryGetValue(peerId, out var route) || arrivalOrder.Time >= route.SilentSince) continue;
-            if (arrival.Event == LinkEvent.Closed) _routes.Remove(peerId);
-            SecondsInQueue = network.Now - arrivalOrder.Time;
-            message = arrival.Bytes.AsSpan(0, arrival.Length);
-            return arrival.Event;
+            _lastMessage = queuedEvent.Bytes;
+            if (!IsDelivered(queuedEvent, order.ArrivalTime)) continue;
+            if (queuedEvent.Event == LinkEvent.Closed) _routes.Remove(queuedEvent.PeerId);
+            SecondsInQueue = network.Now - order.ArrivalTime;
+            peerId = queuedEvent.PeerId;
+            message = queuedEvent.Bytes.AsSpan(0, queuedEvent.Length);
+            return queuedEvent.Event;
         }
-        peerId = 0;
         return LinkEvent.None;
     }
 
@@ -52,7 +46,7 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
         if (!_routes.TryGetValue(peerId, out var route) || route.IsClosing) return;
         if (isReliable) route.SendReliably(LinkEvent.Message, message, network);
         else if (!network.LosesNextDatagram())
-            route.RemoteLink.Enqueue(LinkEvent.Message, route.RemotePeerId, message, network.GetArrivalTime());
+            route.Receiver.Enqueue(LinkEvent.Message, route.OwnPeerId, message, network.GetArrivalTime());
     }
 
     public void Close(int peerId)
@@ -60,7 +54,7 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
         if (!_routes.TryGetValue(peerId, out var route) || route.IsClosing) return;
         route.SendReliably(LinkEvent.Closed, [], network);
         route.IsClosing = true;
-        Enqueue(LinkEvent.Closed, peerId, [], route.LastReliableArrival + network.Delay);
+        Enqueue(LinkEvent.Closed, peerId, [], route.LastReliableArrival + network.Delay); // when the peer's confirmation arrives
     }
 
     public void Dispose()
@@ -77,7 +71,7 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
         foreach (var route in _routes.Values)
         {
             route.SilentSince = Math.Min(route.SilentSince, network.Now);
-            if (route.RemoteLink._routes.TryGetValue(route.RemotePeerId, out var returnRoute))
+            if (route.Receiver._routes.TryGetValue(route.OwnPeerId, out var returnRoute))
                 returnRoute.SilentSince = Math.Min(returnRoute.SilentSince, network.Now);
         }
     }
@@ -86,35 +80,62 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
     public void AcceptClient(MemoryLink client, SignIn signIn)
     {
         var secret = FindSecret(signIn.Login).AsTask().GetAwaiter().GetResult();
-        var isAuthenticated = secret != null && (secret.Length == 0 || secret.SequenceEqual(signIn.Secret));
+        var letsAnybodyIn = secret is { Length: 0 };
+        var isAuthenticated = letsAnybodyIn || secret?.SequenceEqual(signIn.Secret) == true;
         if (!isAuthenticated)
         {
-            client.Enqueue(LinkEvent.WrongSecret, 0, [], network.Now + 2 * network.Delay);
+            client.Enqueue(LinkEvent.WrongSecret, ILink.ServerId, [], network.Now + 2 * network.Delay);
             return;
         }
-        var peerId = _peerCount++;
-        var (routeToServer, routeToClient) = (new Route(this, peerId), new Route(client, 0));
+        var clientId = _peerCount++;
+        var routeToServer = new Route(receiver: this, ownPeerId: clientId);
+        var routeToClient = new Route(receiver: client, ownPeerId: ILink.ServerId);
         if (_isCutOff) routeToServer.SilentSince = routeToClient.SilentSince = network.Now;
-        (client._routes[0], _routes[peerId]) = (routeToServer, routeToClient);
+        client._routes[ILink.ServerId] = routeToServer;
+        _routes[clientId] = routeToClient;
         routeToServer.SendReliably(LinkEvent.Opened, Encoding.UTF8.GetBytes(signIn.Login), network);
+        // The server replies when the client's request has arrived.
         routeToClient.LastReliableArrival = routeToServer.LastReliableArrival + network.Delay;
         routeToClient.SendReliably(LinkEvent.Opened, [], network);
     }
 
-    public void Enqueue(LinkEvent linkEvent, int peerId, ReadOnlySpan<byte> message, double time)
+    public void Enqueue(LinkEvent linkEvent, int peerId, ReadOnlySpan<byte> message, double arrivalTime)
     {
         var bytes = message.IsEmpty ? [] : ArrayPool<byte>.Shared.Rent(message.Length);
         message.CopyTo(bytes);
-        _queuedEvents.Enqueue(new(linkEvent, peerId, bytes, message.Length), (time, network.GetNextArrivalNumber()));
+        _queuedEvents.Enqueue(new(linkEvent, peerId, bytes, message.Length), (arrivalTime, network.GetNextArrivalNumber()));
+    }
+
+    /// <summary>Removes a peer that has been silent for too long.</summary>
+    private bool TryTakeTimeout(out int peerId)
+    {
+        peerId = 0;
+        foreach (var (silentPeerId, route) in _routes)
+        {
+            if (network.Now < route.SilentSince + TimeoutSeconds) continue;
+            peerId = silentPeerId;
+            _routes.Remove(silentPeerId);
+            return true;
+        }
+        return false;
+    }
+
+    /// <summary>Whether an event gets through: the connection still has to exist, and must not have been cut before.</summary>
+    private bool IsDelivered(in QueuedEvent queuedEvent, double arrivalTime)
+    {
+        if (queuedEvent.Event is LinkEvent.Refused or LinkEvent.WrongSecret) return true;
+        return _routes.TryGetValue(queuedEvent.PeerId, out var route) && arrivalTime < route.SilentSince;
     }
 
     private readonly record struct QueuedEvent(LinkEvent Event, int PeerId, byte[] Bytes, int Length);
 
-    /// <summary>The connection to one peer.</summary>
-    private sealed class Route(MemoryLink remoteLink, int remotePeerId)
+    /// <summary>The way from this link to one of its peers.</summary>
+    /// <param name="receiver">The peer's link.</param>
+    /// <param name="ownPeerId">The id that the peer uses for this link.</param>
+    private sealed class Route(MemoryLink receiver, int ownPeerId)
     {
-        public MemoryLink RemoteLink => remoteLink;
-        public int RemotePeerId => remotePeerId;
+        public MemoryLink Receiver => receiver;
+        public int OwnPeerId => ownPeerId;
 
         /// <summary>Arrival time of the newest reliable message. Later ones must not overtake it.</summary>
         public double LastReliableArrival { get; set; }
@@ -126,7 +147,7 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
         public void SendReliably(LinkEvent linkEvent, ReadOnlySpan<byte> message, MemoryNet network)
         {
             LastReliableArrival = Math.Max(LastReliableArrival, network.GetReliableArrivalTime());
-            remoteLink.Enqueue(linkEvent, remotePeerId, message, LastReliableArrival);
+            receiver.Enqueue(linkEvent, ownPeerId, message, LastReliableArrival);
         }
     }
 }

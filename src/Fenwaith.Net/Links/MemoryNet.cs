@@ -37,7 +37,7 @@ public sealed class MemoryNet(int seed) : INet
     {
         var link = new MemoryLink(this, port: null);
         if (_listeningLinks.TryGetValue(port, out var server)) server.AcceptClient(link, signIn);
-        else link.Enqueue(LinkEvent.Refused, 0, [], Now + ConnectTimeoutSeconds);
+        else link.Enqueue(LinkEvent.Refused, ILink.ServerId, [], Now + ConnectTimeoutSeconds);
         return link;
     }
 

@@ -6,13 +6,12 @@ namespace Fenwaith.Net;
 /// A connection with a unique number. The library's own numbers aren't unique: it reuses them for new peers while messages of the old peer
 /// may still be queued.
 /// </summary>
-internal sealed class PeerConnection(int id, LiteNetPeer? peer)
+/// <param name="client">The client at the other end, if this end is a server.</param>
+internal sealed class PeerConnection(int number, LiteNetPeer peer, AuthenticatedClient? client)
 {
-    public int Number => id;
-    public LiteNetPeer? Peer => peer;
-
-    /// <summary>The client at the other end, if this end is a server.</summary>
-    public AuthenticatedClient? Client { get; init; }
+    public int Number => number;
+    public LiteNetPeer Peer => peer;
+    public AuthenticatedClient? Client => client;
 
     /// <summary>When this end began to close the connection, in milliseconds since the system started; null if it hasn't.</summary>
     public long? CloseRequestedAt { get; set; }

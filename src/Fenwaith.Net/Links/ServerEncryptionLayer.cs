@@ -17,8 +17,8 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
     private readonly AuthenticatedClients _clients = new();
 
     /// <summary>
-    /// The lookups of secrets that are in progress. Their number per network is limited, so that a single machine can't lock everybody else
-    /// out.
+    /// The lookups of secrets that are in progress. Each network has a limited number of slots, so that a single machine can't lock
+    /// everybody else out. A client's port decides which slot it uses.
     /// </summary>
     private readonly HashSet<(IPAddress Network, int Slot)> _activeLookups = [];
 
@@ -38,8 +38,13 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
     public override void ProcessOutBoundPacket(ref IPEndPoint receiver, ref byte[] data, ref int offset, ref int length)
     {
         var isLegacyReply = data[offset] == Handshake.UnconnectedMark && data[offset + 1] == (byte)Handshake.Step.Legacy;
-        if (isLegacyReply) (offset, length) = (offset + 2, length - 2);
-        else base.ProcessOutBoundPacket(ref receiver, ref data, ref offset, ref length);
+        if (!isLegacyReply)
+        {
+            base.ProcessOutBoundPacket(ref receiver, ref data, ref offset, ref length);
+            return;
+        }
+        offset += Handshake.ContentOffset;
+        length -= Handshake.ContentOffset;
     }
 
     protected override DatagramCipher? FindCipher(IPEndPoint endpoint) =>
@@ -49,52 +54,60 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
 
     protected override void OnUnknownDatagram(IPEndPoint sender, byte[] datagram, int length)
     {
-        if (LegacyClients.CreateReply(datagram, length) is { } reply) SendUnconnected(sender, [(byte)Handshake.Step.Legacy, .. reply]);
+        if (LegacyClients.CreateReply(datagram, length) is { } reply)
+            SendUnconnected(sender, Handshake.CreateMessage(Handshake.Step.Legacy, reply));
     }
 
-    protected override void OnHandshake(IPEndPoint sender, ReadOnlySpan<byte> message)
+    protected override void OnHandshake(IPEndPoint sender, Handshake.Step step, ReadOnlySpan<byte> content)
     {
         // Ignore handshake messages from the address of a connected client, because they may be forged.
         var knownClient = _clients.Find(sender);
         if (knownClient is { IsConnected: true }) return;
-        var step = (Handshake.Step)message[1];
-        var isHello = step == Handshake.Step.Hello
-            && message.Length is > Handshake.LoginOffset and <= Handshake.LoginOffset + Protocol.MaxNameBytes;
-        var isKnock = step == Handshake.Step.Knock && message.Length > Handshake.Knock.Length;
-        if (!isHello && !isKnock) return;
-
-        var isProven = isHello && _addressProof.Verify(sender, message[Handshake.ContentOffset..Handshake.KeyOffset]);
-        if (!isProven) SendUnconnected(sender, Handshake.CreateProof(_addressProof.CreateProof(sender)));
-        else if (knownClient != null && knownClient.MatchesHello(message))
-            SendUnconnected(sender, knownClient.HandshakeReply); // the client may have missed the reply, so repeat it
-        else BeginLookup(new(sender.Address, sender.Port), message.ToArray());
+        if (step == Handshake.Step.Knock && content.Length >= AddressProof.Length) SendAddressProof(sender);
+        else if (step == Handshake.Step.Hello) OnHello(sender, content, knownClient);
     }
 
-    private void BeginLookup(IPEndPoint sender, byte[] hello)
+    private void SendAddressProof(IPEndPoint sender) =>
+        SendUnconnected(sender, Handshake.CreateMessage(Handshake.Step.Proof, _addressProof.CreateProof(sender)));
+
+    /// <param name="knownClient">The client that the server has already admitted from this address.</param>
+    private void OnHello(IPEndPoint sender, ReadOnlySpan<byte> content, AuthenticatedClient? knownClient)
+    {
+        var hello = new Hello(content);
+        if (!hello.HasValidLength) return;
+        if (!_addressProof.Verify(sender, hello.Proof)) SendAddressProof(sender);
+        else if (knownClient?.MatchesHello(hello) == true)
+            SendUnconnected(sender, knownClient.HandshakeReply); // the client may have missed the reply, so repeat it
+        else BeginLookup(new(sender.Address, sender.Port), content.ToArray());
+    }
+
+    private void BeginLookup(IPEndPoint sender, byte[] helloContent)
     {
         var slot = (GuessLimiter.GetNetwork(sender.Address), sender.Port % MaxLookupsPerNetwork);
         lock (_activeLookups)
         {
             if (_activeLookups.Count == MaxLookups || !_activeLookups.Add(slot)) return;
         }
-        Task.Run(() => Authenticate(sender, hello, slot));
+        Task.Run(() => Authenticate(sender, helloContent, slot));
     }
 
     /// <param name="slot">The entry of this lookup in <see cref="_activeLookups"/>.</param>
-    private async Task Authenticate(IPEndPoint sender, byte[] hello, (IPAddress Network, int Slot) slot)
+    private async Task Authenticate(IPEndPoint sender, byte[] helloContent, (IPAddress Network, int Slot) slot)
     {
         try
         {
-            var login = Encoding.UTF8.GetString(hello.AsSpan(Handshake.LoginOffset));
+            var login = Encoding.UTF8.GetString(new Hello(helloContent).Login);
             var isHost = SignIn.IsBotHost(login);
             var mayTry = !isHost || GuessLimiter.TryStartAttempt(HostKeySubject, sender.Address);
             var secret = mayTry ? await FindSecret(login) : null;
-            if (secret != null && Handshake.VerifyHello(hello, secret))
+            var hello = new Hello(helloContent);
+            if (secret == null || !hello.IsSignedWith(secret))
             {
-                if (isHost) GuessLimiter.Reset(HostKeySubject, sender.Address);
-                AdmitClient(sender, hello, secret);
+                SendUnconnected(sender, Handshake.CreateMessage(Handshake.Step.Refusal, hello.PublicKey));
+                return;
             }
-            else SendUnconnected(sender, [(byte)Handshake.Step.Refusal, .. hello.AsSpan(Handshake.KeyOffset, EphemeralKey.Length)]);
+            if (isHost) GuessLimiter.Reset(HostKeySubject, sender.Address);
+            AdmitClient(sender, hello, secret);
         }
         finally
         {
@@ -102,15 +115,14 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
         }
     }
 
-    private void AdmitClient(IPEndPoint sender, byte[] hello, byte[] secret)
+    private void AdmitClient(IPEndPoint sender, Hello hello, byte[] secret)
     {
-        var (clientKey, login) = (hello[Handshake.KeyOffset..Handshake.CodeOffset], hello[Handshake.LoginOffset..]);
         using var serverKey = new EphemeralKey();
-        if (serverKey.DeriveSharedSecret(clientKey) is not { } sharedSecret) return;
-        var keys = Handshake.DeriveKeys(secret, sharedSecret, [.. clientKey, .. serverKey.PublicKey], login);
-        var client = new AuthenticatedClient(sender, login, clientKey)
+        if (serverKey.DeriveSharedSecret(hello.PublicKey) is not { } sharedSecret) return;
+        var keys = Handshake.DeriveKeys(secret, sharedSecret, [.. hello.PublicKey, .. serverKey.PublicKey], hello.Login);
+        var client = new AuthenticatedClient(sender, login: hello.Login.ToArray(), publicKey: hello.PublicKey.ToArray())
         {
-            HandshakeReply = [(byte)Handshake.Step.Answer, .. serverKey.PublicKey, .. keys.ServerCode],
+            HandshakeReply = Handshake.CreateMessage(Handshake.Step.Answer, [.. serverKey.PublicKey, .. keys.ServerCode]),
             Cipher = new(sendingKey: keys.ServerKey, receivingKey: keys.ClientKey),
         };
         if (_clients.TryAdd(client, hello)) SendUnconnected(sender, client.HandshakeReply);

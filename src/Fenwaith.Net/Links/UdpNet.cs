@@ -27,9 +27,9 @@ public sealed partial class UdpNet : INet
     internal bool IsUpdatedManually { get; init; }
 
     /// <summary>Opens a port; 0 picks a free one.</summary>
-    public UdpLink Listen(int port) => UdpLink.Listen(Address, port);
+    public UdpServerLink Listen(int port) => UdpServerLink.Listen(Address, port);
 
-    public ILink Connect(string address, int port, SignIn signIn) => UdpLink.Connect(address, port, signIn, IsUpdatedManually);
+    public ILink Connect(string address, int port, SignIn signIn) => UdpClientLink.Connect(address, port, signIn, IsUpdatedManually);
 
     ILink INet.Listen(int port) => Listen(port);
 

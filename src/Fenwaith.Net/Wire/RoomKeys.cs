@@ -2,59 +2,23 @@ using System.Collections.Frozen;
 
 namespace Fenwaith.Net;
 
-/// <summary>Who may write a property of a battle room.</summary>
-public enum AllowedWriter
-{
-    /// <summary>Only the server may write the property, and works out its value.</summary>
-    Server,
-
-    /// <summary>Only the client that creates the room may write the property, when it creates the room.</summary>
-    RoomCreator,
-
-    /// <summary>Every client in the room may write the property until the battle begins.</summary>
-    WaitingClient,
-
-    /// <summary>Every player on the starting list may write the property once the battle has begun.</summary>
-    Participant,
-
-    /// <summary>The driver of a vehicle may write the property. Its key begins with the number of that vehicle.</summary>
-    Driver,
-}
-
-/// <summary>Whether a property may change once it has a value.</summary>
-public enum Mutability { Changeable, WriteOnce }
-
-/// <summary>The rule for one property of a battle room.</summary>
-/// <param name="Name">The key without its number: "hp" for the property "3*hp" of a vehicle, or "p" for a numbered property such as
-/// "p7".</param>
-/// <param name="Max">The highest value of a number, or the maximum length of a string.</param>
-public sealed record RoomKeyRule(
-    string Name, AllowedWriter Writer, ValueKind Kind,
-    double Min = 0, double Max = 0, Mutability Mutability = Mutability.Changeable)
-{
-    /// <summary>Whether the value has the right type and is within the limits, no matter who writes it.</summary>
-    internal bool IsValid(Value value) => value.Kind == Kind && Kind switch
-    {
-        ValueKind.Int => value.Int >= Min && value.Int <= Max,
-        ValueKind.Double => value.Double >= Min && value.Double <= Max,
-        ValueKind.Text => value.Text.Length <= Max,
-        _ => true,
-    };
-}
-
 /// <summary>
 /// The keys and rules of all properties that a battle room can have, before and during the battle. The server rejects any other key, so new
-/// ones have to be added here.
+/// ones have to be added here. Keys are short, because they are sent with every change, and never change, because clients and servers of
+/// other versions know them.
 /// </summary>
 public static class RoomKeys
 {
+    /// <summary>Separates the number of a vehicle from the rest of the key, as in "3*hp".</summary>
     public const char VehicleSeparator = '*';
 
+    // Properties of the room
     public const string Level = "mm", Map = "mp", StartPositions = "pg", IsWarKey = "war", IsKeptOpenKey = "kp", CreatedAt = "ct";
     public const string IsReservedKey = "ic", BotsJoinAt = "bt", HasBotsKey = "ip", Bot = "p", StartingList = "sl";
     public const string StartsAt = "st", Result = "gmres", Objective = "aim", FlagA = "flagA", FlagB = "flagB";
     public const string BrokenObject = "broken", ExplodedMine = BrokenObject + "mine";
 
+    // Properties of one vehicle. Their keys begin with its number, so they can be the same as those of the room.
     public const string SpawnedBy = "by", FullHitPoints = "mhp", HitPoints = "hp", IsDestroyedKey = "isdes";
     public const string Destroyer = "dst", Damage = "da";
     public const string MagmaDamage = "mh", MineDamage = "minh", FireDamage = "burnh", IsBurningKey = "burn_info_k";
@@ -62,6 +26,7 @@ public static class RoomKeys
     public const string DefencePoints = "deck", CapturePoints = "capk", WreckPosition = "rest";
     public const string Shots = "sh", Hits = "hi", Kills = "ki", Spotted = "se", OwnBase = "myck", EnemyBase = "enck";
 
+    // Values of the flags that are text, such as IsBurningKey. All other flags are 1 or 0.
     public const string Yes = "True", No = "False";
 
     /// <summary>
@@ -86,6 +51,8 @@ public static class RoomKeys
     /// <summary>The maximum length of a battle, in seconds.</summary>
     public const int BattleSeconds = 900;
 
+    // Short names for the tables below. Properties that only the server writes need no limits. Where the limits are equal, clients may only
+    // set the property to its initial value.
     private const int MaxDamage = 100_000, MaxListLength = MaxParticipants * (Protocol.MaxNameBytes + 1);
     private const ValueKind Integer = ValueKind.Int, Time = ValueKind.Double, Text = ValueKind.Text;
     private const AllowedWriter Server = AllowedWriter.Server, Creator = AllowedWriter.RoomCreator;

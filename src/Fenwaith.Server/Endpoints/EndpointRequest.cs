@@ -61,7 +61,7 @@ public sealed class EndpointRequest
     public string this[string name] => FindValue(name) ?? throw new InvalidFieldException(name);
 
     /// <summary>A field's value, or null if it is missing or invalid.</summary>
-    public string? FindValue(string name) => FindValue(Endpoint.Fields.First(field => field.Name == name));
+    public string? FindValue(string name) => FindValue(Endpoint.GetField(name));
 
     private string? FindValue(EndpointField field)
     {
@@ -79,10 +79,10 @@ public sealed class EndpointRequest
     /// Returns a field's value in the format for the database: a Boolean as 1 or 0, and a string as one line of limited length without
     /// separators.
     /// </summary>
-    public string GetSanitizedValue(string name) => Endpoint.Fields.First(field => field.Name == name).Kind switch
+    public string GetSanitizedValue(string name) => Endpoint.GetField(name).Kind switch
     {
-        FieldKind.Boolean => bool.Parse(this[name]) ? "1" : "0",
-        FieldKind.Text => ToSingleLine(this[name]),
+        FieldKind.Bool => bool.Parse(this[name]) ? "1" : "0",
+        FieldKind.String => ToSingleLine(this[name]),
         _ => this[name].Trim(),
     };
 

@@ -16,7 +16,10 @@ internal static class SettingsEndpoints
         Keys.LastAttributesWrited, Keys.LastAchievementVersion, Keys.LastFullUpgraded, Keys.FullUpgradeWrited,
     ];
     private static readonly string[] _controllerKeys =
-        [.. Enumerable.Range(1, 12).Where(static number => number != 8).Select(Keys.GetControllerButtonKey)];
+    [
+        .. Enumerable.Range(1, Keys.ControllerButtonCount).Where(static number => number != Keys.ControllerSetupNumber)
+            .Select(Keys.GetControllerButtonKey),
+    ];
 
     public static void RegisterHandlers(EndpointRouter endpoints, Database database)
     {

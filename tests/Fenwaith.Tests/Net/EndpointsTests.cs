@@ -13,7 +13,7 @@ public sealed class EndpointsTests
         Assert.All(endpoints, static endpoint =>
         {
             Assert.Distinct(endpoint.Fields.Select(static field => field.Name), StringComparer.OrdinalIgnoreCase);
-            Assert.Equal(endpoint.ProofField != null && endpoint != Endpoints.LogIn, endpoint.Refusal != Refusal.None);
+            Assert.Equal(endpoint.ProofField != null && endpoint != Endpoints.LogIn, endpoint.NeedsSender);
             Assert.True(endpoint.Reply != ReplyKind.Word || endpoint.KnownReplies.Length > 0, endpoint.FileName);
         });
     }

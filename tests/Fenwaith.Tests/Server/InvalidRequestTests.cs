@@ -19,7 +19,7 @@ public sealed class InvalidRequestTests
         await server.GetProfile(victim, newProfile: new(new() { [ProfileKeys.Coins] = "4000" }));
         var rowsBefore = await ReadAllRows(server);
         List<string> acceptedRequests = [];
-        foreach (var endpoint in Endpoints.All.Where(static endpoint => endpoint.Refusal != Refusal.None))
+        foreach (var endpoint in Endpoints.All.Where(static endpoint => endpoint.NeedsSender))
         {
             foreach (var (description, form) in CreateForgedForms(endpoint, victim, thief).Concat(CreateDamagedForms(endpoint, victim)))
             {
@@ -60,7 +60,7 @@ public sealed class InvalidRequestTests
         {
             yield return ($"without {field.Name}", sender.CreateForm(endpoint).Where(entry => entry.Name != field.Name));
             if (field.IsEncrypted) yield return ($"{field.Name} not encrypted", ReplaceField(sender.CreateForm(endpoint), field.Name, "5"));
-            if (field.Kind == FieldKind.Text) continue;
+            if (field.Kind == FieldKind.String) continue;
             foreach (var value in (string[])["", "many", "1e999", "NaN", "1;2"])
                 yield return ($"{field.Name}={value}", sender.CreateForm(endpoint, (field.Name, value)));
         }
@@ -85,7 +85,7 @@ public sealed class InvalidRequestTests
         foreach (var endpoint in Endpoints.All.Where(static endpoint => !endpoint.IsGetRequest))
         {
             var textFields = endpoint.Fields
-                .Where(field => field.Kind == FieldKind.Text && field.Name != endpoint.SenderFieldName && field != endpoint.ProofField)
+                .Where(field => field.Kind == FieldKind.String && field.Name != endpoint.SenderFieldName && field != endpoint.ProofField)
                 .ToArray();
             foreach (var text in texts)
             {

@@ -53,7 +53,7 @@ internal sealed record ServerPlayer(int Port, string Nick, string Password, Devi
         return endpoint.EncodeFields(values, Cipher);
 
         static string GetDefaultValue(EndpointField field) =>
-            field.Kind switch { FieldKind.Text => "", FieldKind.Boolean => "False", _ => "0" };
+            field.Kind switch { FieldKind.String => "", FieldKind.Bool => "False", _ => "0" };
     }
 
     public Task<(int Status, string Text)> Post(Endpoint endpoint, IEnumerable<(string Name, string Value)> fields) =>

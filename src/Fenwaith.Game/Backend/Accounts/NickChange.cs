@@ -36,7 +36,7 @@ internal sealed class NickChange(ServerSession session, CoinOrders orders, UserS
     private HttpRequest RequestProfile()
     {
         PostParams form = new(ServerSession.CreateDeviceName());
-        var numberFields = Endpoints.IsBetterBackup.Fields.Where(static field => field.Kind == FieldKind.Integer);
+        var numberFields = Endpoints.IsBetterBackup.Fields.Where(static field => field.Kind == FieldKind.Int);
         foreach (var field in numberFields) form.Add(field.Name, -1);
         return session.Requests.Post(Endpoints.IsBetterBackup, form);
     }

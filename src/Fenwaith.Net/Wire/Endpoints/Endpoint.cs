@@ -38,16 +38,16 @@ public sealed class Refusal
     public static readonly Refusal None = new(200, "");
 
     /// <summary>An HTTP error, for requests where the client could mistake any text for a success.</summary>
-    public static readonly Refusal Forbidden = new(403, "");
+    public static readonly Refusal HttpError = new(403, "");
 
     /// <summary>A normal reply, for requests that the client would repeat every five seconds after an HTTP error.</summary>
-    public static readonly Refusal NotNick = new(200, Replies.WrongSender);
+    public static readonly Refusal WrongSenderReply = new(200, Replies.WrongSender);
 
     /// <summary>An empty reply, for requests where the client would mistake any text for the requested data.</summary>
-    public static readonly Refusal Empty = new(200, "");
+    public static readonly Refusal EmptyReply = new(200, "");
 
     /// <summary>The reply that means "no message", for requests where the client would mistake an empty reply for a message.</summary>
-    public static readonly Refusal EmptyWord = new(200, Replies.NoMessage);
+    public static readonly Refusal NoMessageReply = new(200, Replies.NoMessage);
 
     private Refusal(int status, string text) => (Status, Text) = (status, text);
 
@@ -66,7 +66,10 @@ public sealed record Endpoint(string FileName, params ImmutableArray<EndpointFie
     public ImmutableArray<string> KnownReplies { get; init; } = [];
 
     /// <summary>The reply to a wrong login. Requests that don't prove who the sender is are never refused.</summary>
-    public Refusal Refusal { get; init; } = Fields.Any(static field => field.IsProof) ? Refusal.NotNick : Refusal.None;
+    public Refusal Refusal { get; init; } = Fields.Any(static field => field.IsProof) ? Refusal.WrongSenderReply : Refusal.None;
+
+    /// <summary>Whether the server only handles the request if it knows who has sent it.</summary>
+    public bool NeedsSender => Refusal != Refusal.None;
 
     /// <summary>Whether this is a GET request, with the fields in its address. All others are POST requests with a form.</summary>
     public bool IsGetRequest { get; init; }
@@ -75,13 +78,13 @@ public sealed record Endpoint(string FileName, params ImmutableArray<EndpointFie
     public bool IsAllowedWhenBanned { get; init; }
 
     /// <summary>Whether the request contains a whole profile, which is far longer than anything else.</summary>
-    public bool HasProfile => Fields.Any(static formField => formField.Role == FieldRole.Profile);
+    public bool HasProfile => FindField(FieldRole.Profile) != null;
 
     /// <summary>The name of the field with the sender's nick.</summary>
-    public string? SenderFieldName => Fields.FirstOrDefault(static formField => formField.Role == FieldRole.Sender)?.Name;
+    public string? SenderFieldName => FindField(FieldRole.Sender)?.Name;
 
     /// <summary>The field that proves who the sender is.</summary>
-    public EndpointField? ProofField => Fields.FirstOrDefault(static formField => formField.IsProof);
+    public EndpointField? ProofField => FindField(FieldRole.NickProof) ?? FindField(FieldRole.TextProof);
 
     /// <summary>
     /// The fields in the order and form in which they are sent. A missing value is sent as an empty string, or left out if the field is
@@ -89,12 +92,17 @@ public sealed record Endpoint(string FileName, params ImmutableArray<EndpointFie
     /// </summary>
     public IEnumerable<(string Name, string Value)> EncodeFields(IReadOnlyDictionary<string, string> values, Cipher cipher)
     {
-        if (values.Keys.FirstOrDefault(name => Fields.All(formField => formField.Name != name)) is { } unknownName)
-            throw new ArgumentException($"{FileName} has no field \"{unknownName}\".");
+        foreach (var name in values.Keys) GetField(name); // throws an exception if the name is wrong
         return Fields.Where(field => !field.IsOptional || values.ContainsKey(field.Name))
             .Select(field => (field.Name, field.Encode(values.GetValueOrDefault(field.Name, ""), cipher)));
     }
 
+    /// <exception cref="ArgumentException">Thrown if the request has no such field.</exception>
+    public EndpointField GetField(string name) =>
+        Fields.FirstOrDefault(field => field.Name == name) ?? throw new ArgumentException($"{FileName} has no field \"{name}\".");
+
     /// <summary>Returns the text that <see cref="ProofField"/> has to contain if the request comes from this player.</summary>
     public string GetExpectedProof(string nick) => ProofField?.Role == FieldRole.TextProof ? Endpoints.ProofText : nick;
+
+    private EndpointField? FindField(FieldRole role) => Fields.FirstOrDefault(field => field.Role == role);
 }

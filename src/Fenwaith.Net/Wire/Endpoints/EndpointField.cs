@@ -2,7 +2,8 @@ using System.Text;
 
 namespace Fenwaith.Net;
 
-public enum FieldKind { Text, Integer, Number, Boolean }
+/// <summary>The type of a field's value.</summary>
+public enum FieldKind { String, Int, Real, Bool }
 
 /// <summary>What the server needs a field for before it handles the request.</summary>
 public enum FieldRole
@@ -26,14 +27,14 @@ public enum FieldRole
 public sealed record EndpointField(
     string Name, FieldKind Kind, bool IsEncrypted = false, bool IsOptional = false, FieldRole Role = FieldRole.None)
 {
-    public static EndpointField String(string name) => new(name, FieldKind.Text);
-    public static EndpointField Int(string name) => new(name, FieldKind.Integer);
-    public static EndpointField Real(string name) => new(name, FieldKind.Number);
-    public static EndpointField Bool(string name) => new(name, FieldKind.Boolean);
-    public static EndpointField Encrypted(string name) => new(name, FieldKind.Text, IsEncrypted: true);
-    public static EndpointField EncryptedInt(string name) => new(name, FieldKind.Integer, IsEncrypted: true);
-    public static EndpointField EncryptedReal(string name) => new(name, FieldKind.Number, IsEncrypted: true);
-    public static EndpointField EncryptedBool(string name) => new(name, FieldKind.Boolean, IsEncrypted: true);
+    public static EndpointField String(string name) => new(name, FieldKind.String);
+    public static EndpointField Int(string name) => new(name, FieldKind.Int);
+    public static EndpointField Real(string name) => new(name, FieldKind.Real);
+    public static EndpointField Bool(string name) => new(name, FieldKind.Bool);
+    public static EndpointField Encrypted(string name) => new(name, FieldKind.String, IsEncrypted: true);
+    public static EndpointField EncryptedInt(string name) => new(name, FieldKind.Int, IsEncrypted: true);
+    public static EndpointField EncryptedReal(string name) => new(name, FieldKind.Real, IsEncrypted: true);
+    public static EndpointField EncryptedBool(string name) => new(name, FieldKind.Bool, IsEncrypted: true);
     public static EndpointField Optional(EndpointField field) => field with { IsOptional = true };
 
     public static EndpointField Sender(string name) => String(name) with { Role = FieldRole.Sender };
@@ -54,10 +55,10 @@ public sealed record EndpointField(
         var value = IsEncrypted ? cipher?.Decrypt(receivedValue) : Encoding.UTF8.GetString(receivedValue);
         var isValid = Kind switch
         {
-            FieldKind.Integer => int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out _),
-            FieldKind.Number => float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+            FieldKind.Int => int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out _),
+            FieldKind.Real => float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
                 && float.IsFinite(number),
-            FieldKind.Boolean => bool.TryParse(value, out _),
+            FieldKind.Bool => bool.TryParse(value, out _),
             _ => value != null,
         };
         return isValid ? value : null;

@@ -4,45 +4,55 @@ namespace Fenwaith.Net;
 
 /// <summary>The keys of the values in a player's profile: in the local file, in backups and in the server's database.</summary>
 /// <remarks>
-/// Never change or reuse a key. Those of vehicles and weapons are in <see cref="VehicleKeys"/> and <see cref="WeaponKeys"/>.
+/// Never change, reorder or reuse a key, however odd it is. Those of vehicles and weapons are in <see cref="VehicleKeys"/> and <see
+/// cref="WeaponKeys"/>.
 /// Every key is part of backups, unless it has a <see cref="DeviceOnlyAttribute"/>.
 /// Settings that the player can change need an <see cref="OptionAttribute"/>.
 /// </remarks>
 public static class ProfileKeys
 {
-    // Keys for the wallet, progress and identity
-    public const string Coins = "unsi", Golds = "goldunsi", XP = "uesa", Vasks = "rabl", PlayerName = "pnk", UserStat = "stat";
-    public const string ValidOrders = "rod", IsFreeNickChangeKey = "ifreenick", IsTutorialFinishedKey = "stf";
-    public const string IsNewEraOpenKey = "neweo", SelectedTankId = "stki";
+    // The player's wallet, progress and identity
+    public const string Coins = "unsi", Golds = "goldunsi", XP = "uesa";
+    public const string Vasks = "rabl"; // rank points
+    public const string PlayerName = "pnk";
+    public const string UserStat = "stat"; // the totals of all battles
+    public const string ValidOrders = "rod"; // purchases that have been credited
+    public const string IsFreeNickChangeKey = "ifreenick"; // "1" if the free name change has been used
+    public const string IsTutorialFinishedKey = "stf", IsNewEraOpenKey = "neweo", SelectedTankId = "stki";
 
-    // Keys for the positions of the touch controls
+    // Positions of the touch controls
     public const string JoystickX = "joystickx", JoystickY = "joysticky", FireX = "firex", FireY = "firey";
     public const string FireX02 = "firex02", FireY02 = "firey02", FireX03 = "firex03", FireY03 = "firey03";
 
-    // Keys for settings of the controls, camera, sound and language
+    // Settings of the controls, camera, sound and language
     [Option]
     public const string
         JoyType = "joty", FireType = "fity",
         CameraRotationSpeed = "crs", CameraDistance = "cads", CameraSwitchAxisY = "csay",
-        IsAutomaticGunSightKey = "autoaim", AutomaticGunSight = "autoaimwithsemi", IsGameGraphicsLowQualityKey = "gql",
-        IsMusicKey = "musi", IsLobbySoundKey = "lsnd", IsVoiceMessagesEnabledKey = "vmeb",
+        IsAutomaticGunSightKey = "autoaim", AutomaticGunSight = "autoaimwithsemi", // aim assist: whether it is on, and how much it does
+        IsGameGraphicsLowQualityKey = "gql", IsMusicKey = "musi", IsLobbySoundKey = "lsnd", IsVoiceMessagesEnabledKey = "vmeb",
         Language = "lang", IsSelectVoiceLanguageKey = "svlg", Translation = "transation_lang";
 
     // Bits for the controls that the tutorial's pointing hand still has to explain
     public const string HelpHand = "heha";
 
-    // Keys for chat and friends
-    public const string FriendListForChat = "flfc", BlackListForChat = "blfc", ClanListListForChat = "clfc";
-    public const string FriendForTeamPlay = "fftp", ReadMessages = "rmesk", VisibleMessages = "vmesk", ChatUsedBeforeTrolling = "trollKey";
+    // Chat and friends
+    public const string FriendListForChat = "flfc", BlackListForChat = "blfc", ClanListListForChat = "clfc", FriendForTeamPlay = "fftp";
+    public const string ReadMessages = "rmesk", VisibleMessages = "vmesk", ChatUsedBeforeTrolling = "trollKey";
 
-    // Keys for achievements, medals and leaderboards
+    // The current achievement, and what the player had already done when it began
     public const string ActualOrder = "aok", ActualStep = "ask", LastUsedID = "luidk", LastBattlesCount = "lbck", LastWinsCount = "lwck";
     public const string LastDamageCount = "ldck", LastKillsCount = "lkck", LastAttributesWrited = "lawk", LastFullUpgraded = "lfuk";
-    public const string FullUpgradeWrited = "fuwk", LastAchievementVersion = "lavk", MedalExecutioner = "mek", MedalAceGunner = "magk";
-    public const string MedalTankKiller = "mtkk", MedalDefender = "mdk", LastOrderInLeaderBoard = "loilk";
+    public const string FullUpgradeWrited = "fuwk", LastAchievementVersion = "lavk";
 
-    // Keys for the premium account, adverts, news and messages
+    // The number of medals of each kind, and the last known rank
+    public const string MedalExecutioner = "mek", MedalAceGunner = "magk", MedalTankKiller = "mtkk", MedalDefender = "mdk";
+    public const string LastOrderInLeaderBoard = "loilk";
+
+    // The premium account
     public const string IsPlatinumKey = "plac", StartPlatinum = "splac", EndPlatinum = "eplac", PlatinumBattles = "platinum_battles_key";
+
+    // Adverts, and the last news, bonus and message that the player has received
     public const string CommercialTapped = "CommercialTouchKey", IsFacebookLikedKey = "ifbl", IsAppRatedKey = "igp";
     public const string LastNewsDateHour = "lnd", LastBonusDateHour = "lbd", LastBackendMessageId = "lbm";
 
@@ -94,9 +104,17 @@ public static class ProfileKeys
 
     /// <summary>The keys of all settings, including the buttons of the motion controller.</summary>
     public static readonly ImmutableArray<string> Options =
-        [.. FindKeys(static key => key.IsDefined(typeof(OptionAttribute))), .. Enumerable.Range(1, 12).Select(GetControllerButtonKey)];
+    [
+        .. FindKeys(static key => key.IsDefined(typeof(OptionAttribute))),
+        .. Enumerable.Range(1, ControllerButtonCount).Select(GetControllerButtonKey),
+    ];
 
-    /// <summary>The key for a button of the motion controller, numbered 1 to 12. Number 8 stores whether the buttons were set up.</summary>
+    public const int ControllerButtonCount = 12;
+
+    /// <summary>Instead of a button, the key with this number stores whether the buttons were set up.</summary>
+    public const int ControllerSetupNumber = 8;
+
+    /// <summary>Returns the key for a button of the motion controller, numbered from 1.</summary>
     public static string GetControllerButtonKey(int number) => string.Create(CultureInfo.InvariantCulture, $"blaster{number}");
 
     private static ImmutableArray<string> FindKeys(Func<FieldInfo, bool> predicate) =>

@@ -4,78 +4,69 @@ using System.Text.RegularExpressions;
 namespace Fenwaith.Net;
 
 /// <summary>Rules for names and messages that players type. Clients check them before sending, and the server checks them again.</summary>
-/// <remarks>
-/// Line feeds are never allowed, because one message could then look like two. Names and addresses can't contain unusual spaces or
-/// formatting characters either, which would make them look like another player's.
-/// </remarks>
+/// <remarks>Line feeds are never allowed, because one message could then look like two.</remarks>
 public static partial class TextRules
 {
-    public const int MaxNickLength = 12, MaxClanTagLength = 3, MaxClanNameLength = 20;
+    public const int MinNickLength = 3, MaxNickLength = 12, MaxClanTagLength = 3, MaxClanNameLength = 20;
     public const int MinPasswordLength = 5, MaxPasswordLength = 20, MaxMailLength = 254;
 
     /// <summary>The maximum length of a nick with a clan tag in brackets.</summary>
     public const int MaxClanNickLength = MaxNickLength + MaxClanTagLength + 2;
 
-    private const RegexOptions PatternOptions = RegexOptions.CultureInvariant;
+    /// <summary>Whether a player may choose this nick, which consists of Latin letters and digits.</summary>
+    public static bool IsNewNick(string? text) =>
+        text?.Length is >= MinNickLength and <= MaxNickLength && text.All(char.IsAsciiLetterOrDigit);
 
-    /// <summary>Whether a player may choose this nick: 3 to 12 Latin letters and digits.</summary>
-    public static bool IsNewNick(string? text) => IsMatch(NewNickPattern(), text);
-
-    /// <summary>Whether this is a valid nick. Older accounts may have up to 12 letters of any alphabet, digits and underscores.</summary>
-    public static bool IsNick(string? text) => IsMatch(NickPattern(), text);
+    /// <summary>Whether this is the nick of an account. Older ones may be shorter, and have letters of any alphabet and underscores.</summary>
+    public static bool IsNick(string? text) => text?.Length <= MaxNickLength && WordPattern().IsMatch(text);
 
     /// <summary>Whether a nick includes a clan tag, as in "Hunter[ABC]".</summary>
-    public static bool IsClanNick(string? text) => IsMatch(ClanNickPattern(), text);
-    public static bool IsClanTag(string? text) => IsMatch(ClanTagPattern(), text);
-    public static bool IsClanName(string? text) => IsMatch(ClanNamePattern(), text);
-    public static bool IsPassword(string? text) => IsMatch(PasswordPattern(), text);
+    public static bool IsClanNick(string? text) => text != null && ClanNickPattern().IsMatch(text);
+
+    public static bool IsClanTag(string? text) => text?.Length is > 0 and <= MaxClanTagLength && text.All(char.IsAsciiLetterOrDigit);
+
+    public static bool IsClanName(string? text) => text?.Length is > 0 and <= MaxClanNameLength
+        && text.All(static character => char.IsAsciiLetterOrDigit(character) || character == ' ');
+
+    public static bool IsPassword(string? text) =>
+        text?.Length is >= MinPasswordLength and <= MaxPasswordLength && WordPattern().IsMatch(text);
 
     public static bool IsMail(string? text) =>
-        text?.Length <= MaxMailLength && !text.EnumerateRunes().Any(IsInvisible) && IsMatch(MailPattern(), text);
+        text?.Length <= MaxMailLength && !text.EnumerateRunes().Any(IsInvisible) && MailPattern().IsMatch(text);
 
-    public static bool IsChatMessage(string? text) => IsMatch(ChatMessagePattern(), text) && !text!.Any(char.IsControl);
+    /// <summary>The pattern allows all white space, so this excludes line feeds and tabs.</summary>
+    public static bool IsChatMessage(string? text) =>
+        text != null && ChatMessagePattern().IsMatch(text) && !text.Any(char.IsControl);
 
-    /// <summary>Whether a character can't be seen. A normal space doesn't count, because the gap is visible.</summary>
+    /// <summary>
+    /// Whether a character can't be seen, so that an address could look like another one. A normal space doesn't count, because the gap is
+    /// visible.
+    /// </summary>
     private static bool IsInvisible(Rune character) => character.Value != ' ' && Rune.GetUnicodeCategory(character)
         is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned
         or UnicodeCategory.SpaceSeparator or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator;
 
-    private static bool IsMatch(Regex pattern, string? text) => !string.IsNullOrEmpty(text) && pattern.IsMatch(text);
+    [GeneratedRegex(@"^\w+\z", RegexOptions.CultureInvariant)]
+    private static partial Regex WordPattern();
 
-    [GeneratedRegex(@"^[a-zA-Z0-9]{3,12}\z", PatternOptions)]
-    private static partial Regex NewNickPattern();
-
-    [GeneratedRegex(@"^\w{1,12}\z", PatternOptions)]
-    private static partial Regex NickPattern();
-
-    [GeneratedRegex(@"^\w*\[\w{1,3}\]\z", PatternOptions)]
+    [GeneratedRegex(@"^\w*\[\w{1,3}\]\z", RegexOptions.CultureInvariant)]
     private static partial Regex ClanNickPattern();
 
-    [GeneratedRegex(@"^[a-zA-Z0-9]{1,3}\z", PatternOptions)]
-    private static partial Regex ClanTagPattern();
-
-    [GeneratedRegex(@"^[a-zA-Z0-9 ]{1,20}\z", PatternOptions)]
-    private static partial Regex ClanNamePattern();
-
-    [GeneratedRegex(@"^\w{5,20}\z", PatternOptions)]
-    private static partial Regex PasswordPattern();
-
-    [GeneratedRegex(@"^[a-zA-Z0-9а-яёА-ЯЁ\s-!#\$%&'\*\+/=\?\^`\{\}\|~@.,]+\z", PatternOptions)]
+    [GeneratedRegex(@"^[a-zA-Z0-9а-яёА-ЯЁ\s!#$%&'*+/=?^`{}|~@.,-]+\z", RegexOptions.CultureInvariant)]
     private static partial Regex ChatMessagePattern();
 
     /// <summary>
-    /// Matches everything before the domain. A quoted name ends at the next quote. Otherwise, more addresses could follow, and a mail would
-    /// go to all of them.
+    /// Everything before the @. A quoted name ends at the next quote. Otherwise, more addresses could follow, and a mail would go to all of
+    /// them. Other names begin and end with a letter or digit, and have no two dots in a row.
     /// </summary>
-    private const string MailUser =
-        @"(?("")(""([^""\\]|\\.)+""@)|(([0-9a-z]((\.(?!\.))|[-!#\$%&'\*\+/=\?\^`\{\}\|~\w])*)(?<=[0-9a-z])@))";
+    private const string MailUser = @"(""([^""\\]|\\.)+""|[0-9a-z](\.(?!\.)|[-!#$%&'*+/=?^`{}|~\w])*(?<=[0-9a-z]))";
 
     /// <summary>
-    /// Matches the domain. Each part can match in only one way. Otherwise, backtracking could take forever in a string with many parts.
+    /// An IP address in brackets, or a domain. Each part of a domain can match in only one way. Otherwise, backtracking could take forever
+    /// in a string with many parts.
     /// </summary>
-    private const string MailDomain =
-        @"(?(\[)(\[(\d{1,3}\.){3}\d{1,3}\])|(([0-9a-z][-\w]*\.)+[a-z0-9][\-a-z0-9]{0,22}[a-z0-9]))";
+    private const string MailDomain = @"(\[(\d{1,3}\.){3}\d{1,3}\]|([0-9a-z][-\w]*\.)+[a-z0-9][-a-z0-9]{0,22}[a-z0-9])";
 
-    [GeneratedRegex("^" + MailUser + MailDomain + @"\z", PatternOptions | RegexOptions.IgnoreCase)]
+    [GeneratedRegex($@"^{MailUser}@{MailDomain}\z", RegexOptions.CultureInvariant | RegexOptions.IgnoreCase)]
     private static partial Regex MailPattern();
 }

@@ -1,0 +1,67 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Threading;
+using System.Threading.Tasks;
+using LiteNetLib;
+
+namespace Fenwaith.Net;
+
+/// <summary>A client's end of a UDP network.</summary>
+internal sealed class UdpClientLink : UdpLink
+{
+    private readonly ClientEncryptionLayer _encryptionLayer;
+
+    private UdpClientLink(ClientEncryptionLayer encryptionLayer, bool isUpdatedManually) : base(encryptionLayer, isUpdatedManually)
+    {
+        _encryptionLayer = encryptionLayer;
+        Manager.PacketPoolSize = 256;
+        // Clients send little, so they can afford to send often.
+        Manager.UpdateTime = 5;
+        Manager.ReceivePollingTime = 5_000;
+    }
+
+    public override Func<string, ValueTask<byte[]?>> FindSecret
+    {
+        set => throw new NotSupportedException("Only a server looks up secrets.");
+    }
+
+    private protected override LinkEvent ConnectFailure => _encryptionLayer.IsRejected ? LinkEvent.WrongSecret : LinkEvent.Refused;
+
+    public static UdpClientLink Connect(string address, int port, SignIn signIn, bool isUpdatedManually)
+    {
+        var link = new UdpClientLink(new(signIn), isUpdatedManually);
+        // Resolving a host name may take seconds.
+        if (isUpdatedManually) link.BeginConnecting(address, port);
+        else ThreadPool.QueueUserWorkItem(_ => link.BeginConnecting(address, port));
+        return link;
+    }
+
+    private protected override void OnConnectionRequest(LiteConnectionRequest request) => request.RejectForce();
+
+    private void BeginConnecting(string address, int port)
+    {
+        IPEndPoint server;
+        try
+        {
+            server = ServerProbe.FindAddress(address, port).GetAwaiter().GetResult();
+        }
+        catch (Exception error) when (error is ArgumentException or SocketException)
+        {
+            Enqueue(LinkEvent.Refused);
+            return;
+        }
+        RunUnlessDisposed(() =>
+        {
+            if (TryStart(GetLocalAddress(server.Address), port: 0)) Manager.Connect(server, []);
+            else Enqueue(LinkEvent.Refused);
+        });
+    }
+
+    private static IPAddress GetLocalAddress(IPAddress serverAddress)
+    {
+        // Windows Firewall shows a prompt for every program that other machines could reach, so only use the loopback address for a local
+        // server.
+        if (IPAddress.IsLoopback(serverAddress)) return serverAddress;
+        return serverAddress.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
+    }
+}

@@ -1,0 +1,50 @@
+using System.Net;
+using System.Threading.Tasks;
+using LiteNetLib;
+
+namespace Fenwaith.Net;
+
+/// <summary>A server's end of a UDP network.</summary>
+public sealed class UdpServerLink : UdpLink
+{
+    private readonly ServerEncryptionLayer _encryptionLayer;
+
+    private UdpServerLink(ServerEncryptionLayer encryptionLayer) : base(encryptionLayer, isUpdatedManually: false)
+    {
+        _encryptionLayer = encryptionLayer;
+        Manager.PacketPoolSize = 16 * 1024;
+        // Send less often than clients, because each datagram takes time to encrypt and send. Closing a connection also waits for this.
+        Manager.UpdateTime = 20;
+        Manager.ReceivePollingTime = 50_000;
+    }
+
+    public int Port => Manager.LocalPort;
+
+    public override Func<string, ValueTask<byte[]?>> FindSecret
+    {
+        set => _encryptionLayer.FindSecret = value;
+    }
+
+    /// <summary>Limits attempts to guess the key of bot hosts.</summary>
+    public GuessLimiter GuessLimiter
+    {
+        set => _encryptionLayer.GuessLimiter = value;
+    }
+
+    public static UdpServerLink Listen(string address, int port)
+    {
+        var link = new UdpServerLink(new());
+        if (link.TryStart(IPAddress.Parse(address), port)) return link;
+        throw new InvalidOperationException($"Port {port} can't be opened on {address}. Is another server running there?");
+    }
+
+    /// <summary>Accepts every request: it was encrypted, so the client is authenticated.</summary>
+    private protected override void OnConnectionRequest(LiteConnectionRequest request) => request.Accept();
+
+    private protected override AuthenticatedClient? OnConnected(LiteNetPeer peer) => _encryptionLayer.OnConnected(peer);
+
+    private protected override void OnDisconnected(PeerConnection connection)
+    {
+        if (connection.Client != null) _encryptionLayer.OnDisconnected(connection.Client);
+    }
+}
