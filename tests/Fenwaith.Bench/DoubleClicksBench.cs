@@ -33,12 +33,12 @@ public sealed class DoubleClicksBench : Bench
         ["shop"] = [static random => ShopPanelController.Instance!.Open((ShoppingEnum)random.Next(5))],
         ["messages"] =
         [
-            static random => ChatPanelController.Instatce!.Open(PickRandom(random,
+            static random => ChatPanelController.Instance!.Open(PickRandom(random,
                 ActualChatPanel.Public, ActualChatPanel.Private, ActualChatPanel.Platoon, ActualChatPanel.Notification)),
         ],
         ["clans"] =
         [
-            static random => ChatPanelController.Instatce!.Open(PickRandom(random,
+            static random => ChatPanelController.Instance!.Open(PickRandom(random,
                 ActualChatPanel.Clan, ActualChatPanel.BrigadeBattle, ActualChatPanel.Notification)),
             static _ => Registry<BrigadeStatistics>.NewestComponent!.Open(),
         ],

@@ -21,7 +21,7 @@ public sealed class Social
     private Social(UserSettings profile, UserManager account)
     {
         var messenger = new Messenger(account.Nickname);
-        Notices = new(static () => ChatPanelController.Instatce);
+        Notices = new(static () => ChatPanelController.Instance);
         var (platoonNotices, clanNotices, warNotices) =
             (Notices.In(ActualChatPanel.Platoon), Notices.In(ActualChatPanel.Clan), Notices.In(ActualChatPanel.BrigadeBattle));
 

@@ -89,13 +89,13 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
 
     private void SendChatMessages()
     {
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        ChatPanelController.Instance!.Open(ActualChatPanel.Public);
         Wait(1);
         Social.Instance.PublicChat.Send($"who is coming along, battle {UserSettings.Instance.LifetimeTotals.CountBattles()}?");
         if (ChatManager.GetUserList() is [var otherPlayer, ..]) Social.Instance.PrivateChats.Request(otherPlayer.Name);
         foreach (var conversation in Social.Instance.PrivateChats.All.ToArray())
         {
-            if (conversation.NewMessage) Social.Instance.PrivateChats.MarkAsRead(conversation);
+            if (conversation.NewMessage) Social.Instance.PrivateChats.OnViewed(conversation);
             else if (conversation.Accepted) Social.Instance.PrivateChats.Send(conversation, $"hello {_random.Next(1000)}");
         }
     }
@@ -105,7 +105,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
     /// </summary>
     private void ReadInbox()
     {
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Notification);
+        ChatPanelController.Instance!.Open(ActualChatPanel.Notification);
         Wait(1);
         foreach (var message in Social.Instance.Inbox.Notes.ToArray())
         {
@@ -113,7 +113,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
             if (isClanMessage) Social.Instance.ClanAnswers.Answer(message, isAccepted: true, static _ => { });
             else Social.Instance.Inbox.Delete(message);
         }
-        ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
+        ChatPanelController.Instance.Open(ActualChatPanel.Clan);
         Wait(1);
         if (Social.Instance.Clan.IsJoined) Social.Instance.Clan.SendMessage($"hello {_random.Next(1000)}");
         else if (_random.Next(ClanFounderOdds) == 0)
@@ -133,7 +133,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
     {
         StatisticsController.Instance!.Open();
         Wait(1);
-        if (Social.Instance.Clan.IsJoined) BrigadeStatistics.Instatce!.Open();
+        if (Social.Instance.Clan.IsJoined) BrigadeStatistics.Instance!.Open();
     }
 
     /// <returns>Whether the player is about to enter a battle with another platoon member.</returns>
@@ -144,7 +144,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
         {
             if (ChatManager.GetUserList() is [.., var otherPlayer]) Social.Instance.PlatoonInvitations.Invite(otherPlayer.Name);
         }
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Platoon);
+        ChatPanelController.Instance!.Open(ActualChatPanel.Platoon);
         for (var endTime = Clock.Now + TeammateWaitSeconds; Social.Instance.Platoon.TeammateNick != ""; Wait(0.2))
         {
             if (Scenes.Name == AppConstant.SceneLobby) return true;

@@ -9,7 +9,7 @@ public class ClansScene : MenuPageScene
 {
     public override IEnumerator<Wait> Play()
     {
-        var (settings, panel) = (UserSettings.Instance, ChatPanelController.Instatce!);
+        var (settings, panel) = (UserSettings.Instance, ChatPanelController.Instance!);
         settings.PlayerName = "Alexey_K";
         settings.IsSelectVoiceLanguage = true;
         MenuManager.Instance!.ShowMenu();
@@ -71,9 +71,9 @@ public class ClansScene : MenuPageScene
         yield return TakeScreenshot("8-soldier");
 
         settings.LastOrderInBrigadeLeaderBoard = 9;
-        BrigadeStatistics.Instatce!.Open();
-        BrigadeStatistics.Instatce.SetStatistics("14*#%#*3*#%#*1*#%#*6*#%#*71*#%#*184250*#%#*410");
-        BrigadeStatistics.Instatce.PasteLeaderboard(string.Join(Separator.Ranking,
+        BrigadeStatistics.Instance!.Open();
+        BrigadeStatistics.Instance.SetStatistics("14*#%#*3*#%#*1*#%#*6*#%#*71*#%#*184250*#%#*410");
+        BrigadeStatistics.Instance.PasteLeaderboard(string.Join(Separator.Ranking,
             "4*#%#*410*%&%*",
             "SKY*#%#*760*#%#*1*%&%*FOX*#%#*655*#%#*0*%&%*TEA*#%#*420*#%#*0*%&%*",
             "RF*#%#*390*#%#*0*%&%*OWL*#%#*240*#%#*0*%&%*"));

@@ -21,7 +21,7 @@ public class MessagesScene : MenuPageScene
         yield return Wait.ForSeconds(1);
         yield return TakeScreenshot("1-button");
 
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        ChatPanelController.Instance!.Open(ActualChatPanel.Public);
         yield return Wait.ForSeconds(0.6);
         yield return TakeScreenshot("2-public");
         FindComponents<UserList>().First().SelectPlayer("Wren");
@@ -35,7 +35,7 @@ public class MessagesScene : MenuPageScene
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("3-blocked");
         groupChoice.Changed(0);
-        ChatPanelController.Instatce.Open(ActualChatPanel.Private);
+        ChatPanelController.Instance.Open(ActualChatPanel.Private);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("3-no-talks");
 
@@ -45,7 +45,7 @@ public class MessagesScene : MenuPageScene
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("4-private");
 
-        ChatPanelController.Instatce.Open(ActualChatPanel.Platoon);
+        ChatPanelController.Instance.Open(ActualChatPanel.Platoon);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("5-no-platoon");
         Social.Instance.PlatoonInvitations.Invite("Wren"); // the player named Wren is in a battle at the moment
@@ -64,7 +64,7 @@ public class MessagesScene : MenuPageScene
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("7-waits");
 
-        ChatPanelController.Instatce.Open(ActualChatPanel.Notification);
+        ChatPanelController.Instance.Open(ActualChatPanel.Notification);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("8-inbox");
         FindComponents<NotificationList>().First().OnClick(0);
@@ -91,7 +91,7 @@ public class MessagesScene : MenuPageScene
 
         foreach (var chat in (string[])["publicchatbut", "privatechatbut"]) Preferences.Set(chat, 0);
         Social.Instance.Notices.In(ActualChatPanel.Platoon).ShowRefusal(UiText.ChatBannedNow);
-        ChatPanelController.Instatce.Open(ActualChatPanel.Public);
+        ChatPanelController.Instance.Open(ActualChatPanel.Public);
         yield return Wait.ForSeconds(0.8);
         yield return TakeScreenshot("11-closed-chats");
     }

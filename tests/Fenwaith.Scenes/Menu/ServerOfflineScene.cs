@@ -17,14 +17,14 @@ public class ServerOfflineScene : MenuPageScene
         MenuManager.Instance!.ShowMenu();
         yield return Wait.ForSeconds(NoticeDelaySeconds);
         yield return TakeScreenshot("1-hangar");
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        ChatPanelController.Instance!.Open(ActualChatPanel.Public);
         Social.Instance.PublicChat.Send("good evening");
         yield return Wait.ForSeconds(3);
         yield return TakeScreenshot("2-messages");
-        ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
+        ChatPanelController.Instance.Open(ActualChatPanel.Clan);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("2-clan");
-        ChatPanelController.Instatce.Open(ActualChatPanel.BrigadeBattle);
+        ChatPanelController.Instance.Open(ActualChatPanel.BrigadeBattle);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("2-clan-war");
         ShopPanelController.Instance!.Open(ShoppingEnum.Coins);

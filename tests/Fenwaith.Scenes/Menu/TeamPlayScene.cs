@@ -30,7 +30,7 @@ public sealed class TeamPlayScene : VisualScene
         var friends = new RowList
         {
             CreateRow = CreateFriendRow,
-            FillRow = (row, index) => row.Child(0).Get<Label>()!.Text = screen.friendNameList[index],
+            FillRow = (row, index) => row.Child(0).Get<Label>()!.Text = screen.Friends[index],
         };
         var (redLight, greenLight) = (CreateStatusLight(Theme.DangerColor), CreateStatusLight(Theme.SuccessColor));
         var stateButton = new BlinkingButton { redButton = redLight, greenButton = greenLight };
@@ -54,11 +54,11 @@ public sealed class TeamPlayScene : VisualScene
         helpPanel.IsOn = false;
         screen = new()
         {
-            teamPlayPanel = panel,
-            teamHelpPanel = helpPanel,
-            stateButton = stateButton,
-            platonReadyLabel = readyLabel,
-            platonNotReadyLabel = notReadyLabel,
+            Panel = panel,
+            HelpPanel = helpPanel,
+            StateButton = stateButton,
+            ReadyLabel = readyLabel,
+            NotReadyLabel = notReadyLabel,
             HintLabel = hintLabel,
             FriendRows = friends,
         };

@@ -79,10 +79,10 @@ public sealed class AfterBattleTests
         if (isAfterWar) TeamPlay.War = new() { ClanTag = "", RoomName = "", Team = 1, HasReachedLobby = true };
         GameScenes.LoadMenu();
         game.Advance(8);
-        Assert.Equal((isAfterWar, !isAfterWar), (ChatPanelController.Instatce!.IsOpen, Scenes.Find("WindowNews") is { IsLive: true }));
+        Assert.Equal((isAfterWar, !isAfterWar), (ChatPanelController.Instance!.IsOpen, Scenes.Find("WindowNews") is { IsLive: true }));
         Assert.False(SignedInGame.IsMessageShown(SystemMessages.FreeNick));
         if (!isAfterWar) return;
-        ChatPanelController.Instatce.Close();
+        ChatPanelController.Instance.Close();
         game.Advance(5); // the game shows rewards before other messages
         Assert.True(SignedInGame.IsMessageShown(SystemMessages.FreeNick));
     }

@@ -81,7 +81,7 @@ public sealed class HangarStartTests
     public void Announcer_reports_a_new_chat_message_once_until_it_is_read()
     {
         using var game = OpenHangar();
-        var (announcer, chatPanel) = (AudioController.Instance!.AudioLists[0], ChatPanelController.Instatce!);
+        var (announcer, chatPanel) = (AudioController.Instance!.AudioLists[0], ChatPanelController.Instance!);
         Social.Instance.Notices.In(ActualChatPanel.Platoon).AddUnread(); // simulates a message from before the menu opened
         game.Advance(8);
         Assert.True(double.IsFinite(announcer.Groups[Announcement.Welcome].LastPlayTime));

@@ -12,12 +12,12 @@ public sealed partial class MenuInputTests
     {
         using var game = OpenHangar();
         Social.Instance.Contacts.AddFriend("Bob");
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        ChatPanelController.Instance!.Open(ActualChatPanel.Public);
         game.Advance(1, FrameSeconds);
         var userLists = new List<UserList>();
         Scenes.Root.GetBelow(userLists);
         userLists.First(static userList => userList.Node.IsLive).SelectPlayer("Bob");
-        ChatPanelController.Instatce.Close();
+        ChatPanelController.Instance.Close();
         game.Advance(1.5, FrameSeconds);
 
         var playButtonPosition = GetCentre(MenuManager.Instance!.Node.Find("Play")!);
@@ -36,9 +36,9 @@ public sealed partial class MenuInputTests
         using var game = OpenHangar();
         StartPrivateChat("Bob");
         SendMessage("psst");
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        ChatPanelController.Instance!.Open(ActualChatPanel.Public);
         game.Advance(1, FrameSeconds);
-        ChatPanelController.Instatce.Open(ActualChatPanel.Private);
+        ChatPanelController.Instance.Open(ActualChatPanel.Private);
         SendMessage("still there?");
         StartPrivateChat("Ann");
         SendMessage("hello");
@@ -48,8 +48,8 @@ public sealed partial class MenuInputTests
         void StartPrivateChat(string nick)
         {
             Social.Instance.Contacts.AddFriend(nick);
-            ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
-            var publicPage = ChatPanelController.Instatce.Tabs[ActualChatPanel.Public].Content;
+            ChatPanelController.Instance!.Open(ActualChatPanel.Public);
+            var publicPage = ChatPanelController.Instance.Tabs[ActualChatPanel.Public].Content;
             game.Advance(1, FrameSeconds);
             var userLists = new List<UserList>();
             publicPage.GetBelow(userLists);
@@ -74,9 +74,9 @@ public sealed partial class MenuInputTests
     public void Repeated_message_causes_a_warning_and_the_player_can_write_another()
     {
         using var game = OpenHangar();
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        ChatPanelController.Instance!.Open(ActualChatPanel.Public);
         game.Advance(1, FrameSeconds);
-        Click(game, ChatPanelController.Instatce.Tabs[ActualChatPanel.Public].Content.Find("Entry")!);
+        Click(game, ChatPanelController.Instance.Tabs[ActualChatPanel.Public].Content.Find("Entry")!);
         // The empty text simulates a player who presses Enter once too often.
         foreach (var message in new[] { "hi", "hi", "hi", "", "hide this", "ok" })
         {
@@ -95,7 +95,7 @@ public sealed partial class MenuInputTests
     {
         using var game = OpenHangar();
         foreach (var nick in (string[])["Ann", "Bob", "Cat"]) Social.Instance.Contacts.AddFriend(nick);
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        ChatPanelController.Instance!.Open(ActualChatPanel.Public);
         game.Advance(1, FrameSeconds);
         var userLists = new List<UserList>();
         Scenes.Root.GetBelow(userLists);
@@ -116,7 +116,7 @@ public sealed partial class MenuInputTests
     public void Chat_keeps_its_scroll_position_until_the_player_writes()
     {
         using var game = OpenHangar();
-        var panel = ChatPanelController.Instatce!;
+        var panel = ChatPanelController.Instance!;
         panel.Open(ActualChatPanel.Public);
         ReceiveMessages("before", 60);
         var chatView = panel.Tabs[ActualChatPanel.Public].Content.Find("Chat")!.Get<ChatView>()!;
@@ -150,7 +150,7 @@ public sealed partial class MenuInputTests
         var inboxRecords = Records.JoinRecords(lines.Select(static (line, index) =>
             Records.Join(Separator.Field, "Bob", "2026-12-24 20:00:00", NoteCodes.Private, line, $"{index}", "0", "0")));
         Social.Instance.Inbox.Receive(inboxRecords);
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Notification);
+        ChatPanelController.Instance!.Open(ActualChatPanel.Notification);
         game.Advance(1, FrameSeconds);
         Click(game, Scenes.Find("Note")!);
         game.Advance(1, FrameSeconds);
@@ -162,7 +162,7 @@ public sealed partial class MenuInputTests
         game.Advance(1, FrameSeconds);
 
         var chatViews = new List<ChatView>();
-        ChatPanelController.Instatce.Tabs[ActualChatPanel.Private].Content.GetBelow(chatViews);
+        ChatPanelController.Instance.Tabs[ActualChatPanel.Private].Content.GetBelow(chatViews);
         var chatLines = chatViews.Find(static chatView => chatView.IsLive)!.Text.Text.Split('\n').Select(static line => line.Split(" : "));
         Assert.Equal(["here i am", lines[1], lines[0]], chatLines.Where(static line => line.Length == 2).Select(static line => line[1]));
     }
@@ -171,7 +171,7 @@ public sealed partial class MenuInputTests
     public void Inbox_can_shrink_while_its_rows_are_being_drawn()
     {
         using var game = OpenHangar();
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Notification);
+        ChatPanelController.Instance!.Open(ActualChatPanel.Notification);
         ReceiveMessages(3);
         game.Advance(1, FrameSeconds);
         ReceiveMessages(2);
@@ -190,7 +190,7 @@ public sealed partial class MenuInputTests
     {
         using var game = OpenHangar();
         Social.Instance.Clan.Receive($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{ClanRoles.General}*%&%*");
-        ChatPanelController.Instatce!.Open(ActualChatPanel.BrigadeBattle);
+        ChatPanelController.Instance!.Open(ActualChatPanel.BrigadeBattle);
         game.Advance(1, FrameSeconds);
         Click(game, Scenes.Find(UiText.DeclareWar.Name)!);
         var opponentPage = Scenes.Find("Opponents")!;
@@ -218,14 +218,14 @@ public sealed partial class MenuInputTests
         using var game = OpenHangar();
         var ownEntry = $"{ChatManager.OwnName}*#%#*{ClanRoles.Soldier}*%&%*";
         Social.Instance.Clan.Receive($"Foxes*#%#*FOX*#%#*0*%&%*Ann*#%#*{ClanRoles.General}*%&%*{ownEntry}");
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Clan);
+        ChatPanelController.Instance!.Open(ActualChatPanel.Clan);
         game.Advance(1, FrameSeconds);
         var labels = new List<Label>();
         Scenes.Root.GetBelow(labels);
         Assert.Equal([ChatManager.OwnName], labels.Where(IsHighlighted).Select(static label => label.Text));
 
         var userLists = new List<UserList>();
-        ChatPanelController.Instatce.Tabs[ActualChatPanel.Clan].Content.GetBelow(userLists);
+        ChatPanelController.Instance.Tabs[ActualChatPanel.Clan].Content.GetBelow(userLists);
         userLists.Find(static userList => userList.IsLive)!.SelectPlayer(ChatManager.OwnName);
         game.Advance(1, FrameSeconds);
         Assert.True(Scenes.Find(UiText.LeaveClan.Name) is { IsLive: true });
@@ -241,9 +241,9 @@ public sealed partial class MenuInputTests
         Social.Instance.Contacts.AddFriend("Ann");
         Social.Instance.Contacts.AddFriend("Bob");
         SetOwnRank(ClanRoles.Recruiter);
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Clan);
+        ChatPanelController.Instance!.Open(ActualChatPanel.Clan);
         game.Advance(1, FrameSeconds);
-        var clanPage = ChatPanelController.Instatce.Tabs[ActualChatPanel.Clan].Content;
+        var clanPage = ChatPanelController.Instance.Tabs[ActualChatPanel.Clan].Content;
         Click(game, clanPage.Find(UiText.InvitePlayers.Name, liveOnly: true)!);
         var userLists = new List<UserList>();
         clanPage.GetBelow(userLists);

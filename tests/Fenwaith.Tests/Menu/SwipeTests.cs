@@ -39,9 +39,9 @@ public sealed class SwipeTests
         float startX, float x, float y, bool staysOpen)
     {
         using var game = OpenMenu(isTouch: true);
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        ChatPanelController.Instance!.Open(ActualChatPanel.Public);
         Swipe(game, new(x, y), startX);
-        Assert.Equal(staysOpen, ChatPanelController.Instatce.IsOpen);
+        Assert.Equal(staysOpen, ChatPanelController.Instance.IsOpen);
     }
 
     [Theory]

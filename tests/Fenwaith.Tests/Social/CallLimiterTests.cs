@@ -20,7 +20,7 @@ public sealed class CallLimiterTests
         await using var server = new TestServer();
         using var proxy = new LossyProxy(server.Port, Endpoints.GetCustomUserMessage, ConnectionFault.None);
         using var game = await SignedInGame.StartGame(server, port: proxy.Port);
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        ChatPanelController.Instance!.Open(ActualChatPanel.Public);
         await RepeatForAMinute(static () => { }); // excludes the requests sent at startup
         var startRequestCount = proxy.RequestCount;
         await RepeatForAMinute(static () => { });

@@ -261,7 +261,7 @@ public sealed class ChatAndPlatoonTests : IDisposable
     /// </summary>
     private static void LeavePlatoonSilently() => Social.Instance.Platoon.Reset();
 
-    private static void OpenPublicChat() => ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+    private static void OpenPublicChat() => ChatPanelController.Instance!.Open(ActualChatPanel.Public);
 
     private static string FormatMessages(IEnumerable<ChatMessage> messages) =>
         string.Join('|', messages.Select(static message => $"{message.Login}: {message.Content}"));
@@ -272,7 +272,7 @@ public sealed class ChatAndPlatoonTests : IDisposable
 
     private static void RequestPrivateChat(string nick) => Social.Instance.PrivateChats.Request(nick);
     private static bool HasChatRequestFrom(string nick) => Social.Instance.PrivateChats.Find(nick) is { ISender: false, NewMessage: true };
-    private static void MarkPrivateChatRead(string nick) => Social.Instance.PrivateChats.MarkAsRead(Social.Instance.PrivateChats.Find(nick)!);
+    private static void MarkPrivateChatRead(string nick) => Social.Instance.PrivateChats.OnViewed(Social.Instance.PrivateChats.Find(nick)!);
     private static void LeavePrivateChat(string nick) => Social.Instance.PrivateChats.End(Social.Instance.PrivateChats.Find(nick)!);
     private static void DeletePrivateChat(string nick) => Social.Instance.PrivateChats.Remove(nick);
     private static bool HasLeftChat(string nick) => Social.Instance.PrivateChats.Find(nick) is { Left: true };

@@ -180,9 +180,9 @@ public sealed class ClanWarTests
             """, new { SignedInGame.Nick });
         ReloadClan();
         await game.AdvanceUntil(HasClan);
-        var tabs = ChatPanelController.Instatce!.Tabs;
+        var tabs = ChatPanelController.Instance!.Tabs;
         var (clanPage, warPage) = (tabs[ActualChatPanel.Clan].Content, tabs[ActualChatPanel.BrigadeBattle].Content);
-        ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
+        ChatPanelController.Instance.Open(ActualChatPanel.Clan);
         ClickButton(clanPage, UiText.DeclareWar);
         await game.AdvanceUntil(() => IsTextShown(UiText.NoOpponents));
         var searchField = warPage.Find("Opponents")!.Find("Entry")!.Get<TextFieldOutline>()!.Entry;
@@ -196,9 +196,9 @@ public sealed class ClanWarTests
         await game.AdvanceUntil(() => IsTextShown(UiText.NoOpponents));
         game.Press(Key.Escape); // goes back to the team without closing the messages page
         game.Host.Advance(0.5);
-        Assert.True(ChatPanelController.Instatce.IsOpen);
+        Assert.True(ChatPanelController.Instance.IsOpen);
         Assert.False(IsTextShown(UiText.NoOpponents));
-        ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
+        ChatPanelController.Instance.Open(ActualChatPanel.Clan);
         ClickButton(clanPage, UiText.DeclareWar);
         await server.Execute("INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF')");
         await game.AdvanceUntil(static () => Social.Instance.WarDeclaration.Opponents.Count == 1);
@@ -210,7 +210,7 @@ public sealed class ClanWarTests
         ClickButton(warPage, UiText.AddToTeam);
         await game.AdvanceUntil(static () => CountTeam() == 1);
 
-        ChatPanelController.Instatce.Open(ActualChatPanel.Clan);
+        ChatPanelController.Instance.Open(ActualChatPanel.Clan);
         ClickButton(clanPage, UiText.DeclareWar);
         await game.AdvanceUntil(() => IsTextShown(UiText.ClanHasWarAlready));
 
@@ -256,8 +256,8 @@ public sealed class ClanWarTests
     {
         await using var server = new TestServer();
         using var game = await SignedInGame.StartGame(server);
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Clan);
-        var clanPage = ChatPanelController.Instatce.Tabs[ActualChatPanel.Clan].Content;
+        ChatPanelController.Instance!.Open(ActualChatPanel.Clan);
+        var clanPage = ChatPanelController.Instance.Tabs[ActualChatPanel.Clan].Content;
         var textEntries = new List<TextEntry>();
         clanPage.GetBelow(textEntries);
         var searchField = textEntries.Single(static entry => entry.Hint == UiText.ClanNameOrEmpty);
@@ -343,7 +343,7 @@ public sealed class ClanWarTests
         Social.Instance.Clan.Load();
         await game.AdvanceUntil(static () => GetPoints() == "20");
 
-        static string GetPoints() => BrigadeStatistics.Instatce!.PointsLabel.Text;
+        static string GetPoints() => BrigadeStatistics.Instance!.PointsLabel.Text;
     }
 
     [Fact]
@@ -353,7 +353,7 @@ public sealed class ClanWarTests
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
-        var statisticsPage = BrigadeStatistics.Instatce!;
+        var statisticsPage = BrigadeStatistics.Instance!;
         UserSettings.Instance.ShortcutClan = "IW";
         UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 9;
         statisticsPage.Open();
@@ -362,13 +362,13 @@ public sealed class ClanWarTests
         statisticsPage.Close();
         statisticsPage.Open(); // the server hasn't sent new values yet
         Assert.Equal(["1", "2", "3", "4", "5", "6", "7"], GetFigures());
-        Assert.True(statisticsPage.brigadeInfo.ArrowUp.IsOn);
+        Assert.True(statisticsPage.ClanRank.ArrowUp.IsOn);
 
         Social.Instance.Clan.Receive("Red Foxes*#%#*RF*#%#*0*%&%*Ann*#%#*2*%&%*"); // the server's response arrives while the page is open
         game.Advance(0.1);
         Assert.All(GetFigures(), static figure => Assert.Equal("", figure));
         Assert.Empty(statisticsPage.Ranking);
-        Assert.False(statisticsPage.brigadeInfo.ArrowUp.IsOn);
+        Assert.False(statisticsPage.ClanRank.ArrowUp.IsOn);
 
         IEnumerable<string> GetFigures()
         {
@@ -388,9 +388,9 @@ public sealed class ClanWarTests
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Clan);
+        ChatPanelController.Instance!.Open(ActualChatPanel.Clan);
         var clanInfos = new List<ClanInfo>();
-        ChatPanelController.Instatce.Tabs[ActualChatPanel.Clan].Content.GetBelow(clanInfos);
+        ChatPanelController.Instance.Tabs[ActualChatPanel.Clan].Content.GetBelow(clanInfos);
         var infoLabel = Assert.Single(clanInfos).InfoText;
         foreach (var clearAction in (Action[])[JoinAndLeaveClan, PlayerData.Clear])
         {
@@ -433,8 +433,8 @@ public sealed class ClanWarTests
     private static bool IsInLobby() => Scenes.Name == AppConstant.SceneLobby;
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
     private static string DescribeRanking() =>
-        string.Join(", ", BrigadeStatistics.Instatce!.Ranking.Select(static clan => $"{clan.Tag} {clan.Points}"));
-    private static void OpenRanking() => BrigadeStatistics.Instatce!.Open();
+        string.Join(", ", BrigadeStatistics.Instance!.Ranking.Select(static clan => $"{clan.Tag} {clan.Points}"));
+    private static void OpenRanking() => BrigadeStatistics.Instance!.Open();
 
     private static void FoundClan((string Name, string Tag) clan)
     {

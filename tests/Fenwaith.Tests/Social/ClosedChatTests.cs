@@ -14,7 +14,7 @@ public sealed class ClosedChatTests
     {
         await using var server = new TestServer();
         using var game = await SignedInGame.StartGame(server);
-        ChatPanelController.Instatce!.Open(Public);
+        ChatPanelController.Instance!.Open(Public);
         await SetBan(1);
         Assert.True(Social.Instance.PublicChat.Send("hello all"));
         await game.AdvanceUntil(static () => HasNotice(UiText.ChatBannedNow));
@@ -23,9 +23,9 @@ public sealed class ClosedChatTests
         Assert.Equal("", Social.Instance.Platoon.TeammateNick);
 
         await SetBan(0);
-        ChatPanelController.Instatce.Close();
+        ChatPanelController.Instance.Close();
         game.Host.Advance(1);
-        ChatPanelController.Instatce.Open(Public);
+        ChatPanelController.Instance.Open(Public);
         await game.AdvanceUntil(static () => Social.Instance.ChatBan.CanUseChat);
         Assert.True(Social.Instance.PublicChat.Send("good evening"));
 
@@ -49,7 +49,7 @@ public sealed class ClosedChatTests
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
-        ChatPanelController.Instatce!.Open(Clan);
+        ChatPanelController.Instance!.Open(Clan);
         Assert.False(Social.Instance.ClanFounding.IsLocked);
         Preferences.Set("clanafterbattles", 10); // the server's response has arrived
         Assert.True(Social.Instance.ClanFounding.IsLocked);
@@ -65,10 +65,10 @@ public sealed class ClosedChatTests
         using var game = await SignedInGame.StartGame(server);
         UserAccount.Instance.NewestVersion.Game = AppConstant.VersionCode + 1;
         Social.Instance.Notices.In(Clan).AddUnread();
-        ChatPanelController.Instatce!.OpenUnreadTab();
-        Assert.Equal((true, Public), (ChatPanelController.Instatce.IsOpen, ChatPanelController.Instatce.ActualChatType));
-        ChatPanelController.Instatce.Open(Clan); // shows the reason and stays on the current tab
-        Assert.Equal(Public, ChatPanelController.Instatce.ActualChatType);
+        ChatPanelController.Instance!.OpenUnreadTab();
+        Assert.Equal((true, Public), (ChatPanelController.Instance.IsOpen, ChatPanelController.Instance.CurrentTab));
+        ChatPanelController.Instance.Open(Clan); // shows the reason and stays on the current tab
+        Assert.Equal(Public, ChatPanelController.Instance.CurrentTab);
     }
 
     [Theory]
@@ -85,8 +85,8 @@ public sealed class ClosedChatTests
         await game.AdvanceUntil(() => settingNames.Split(' ').All(static name => Preferences.GetInteger(name, 1) == 0));
         game.Host.Advance(1);
         Assert.Equal(hasButton, Scenes.Find("Messages")?.IsLive ?? false);
-        ChatPanelController.Instatce!.OpenUnreadTab();
+        ChatPanelController.Instance!.OpenUnreadTab();
         game.Host.Advance(1);
-        Assert.Equal(expectedPage, ChatPanelController.Instatce.ActualChatType);
+        Assert.Equal(expectedPage, ChatPanelController.Instance.CurrentTab);
     }
 }

@@ -20,7 +20,7 @@ public sealed class FriendStateTests
         visitor.Client.JoinOrCreateRoom(new() { Name = "battle" });
         await visitor.WaitUntil(static client => client.Room != null);
 
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        ChatPanelController.Instance!.Open(ActualChatPanel.Public);
         await game.AdvanceUntil(static () => UserInfo.Create("Bob").ActualState == StaticIdentifiers.BUSY);
     }
 }

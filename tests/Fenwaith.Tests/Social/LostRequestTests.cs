@@ -19,7 +19,7 @@ public sealed class LostRequestTests
         Assert.True(Social.Instance.PublicChat.Send("good evening"));
         await game.AdvanceUntil(static () => Social.Instance.PublicChat.Messages.Last() is { IsUnconfirmed: false });
         game.Host.Advance(3);
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Public); // the server's first response replaces all messages shown so far
+        ChatPanelController.Instance!.Open(ActualChatPanel.Public); // the server's first response replaces all messages shown so far
         await game.AdvanceUntil(static () =>
             Social.Instance.PublicChat.Messages.All(static message => message.Content != "good evening" || !message.IsUnconfirmed));
         Assert.Equal([("hello all", true), ("good evening", false)], Social.Instance.PublicChat.Messages.Select(GetTextAndState));

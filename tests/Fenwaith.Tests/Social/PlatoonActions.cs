@@ -37,7 +37,7 @@ internal static class PlatoonActions
 
     public static void ToggleReady()
     {
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Platoon);
+        ChatPanelController.Instance!.Open(ActualChatPanel.Platoon);
         Social.Instance.PlatoonReadiness.Toggle();
     }
 

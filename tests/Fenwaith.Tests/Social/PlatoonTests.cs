@@ -450,8 +450,8 @@ public sealed class PlatoonTests : IDisposable
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted;
     private static void PlayAlone() => BottomPanelController.GoPlay();
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
-    private static bool IsPlatoonTabOpen() => ChatPanelController.Instatce is { IsOpen: true, ActualChatType: ActualChatPanel.Platoon };
-    private static void CloseMessages() => ChatPanelController.Instatce!.GoBack();
+    private static bool IsPlatoonTabOpen() => ChatPanelController.Instance is { IsOpen: true, CurrentTab: ActualChatPanel.Platoon };
+    private static void CloseMessages() => ChatPanelController.Instance!.GoBack();
     private static bool IsNextBattleOffered() => BattleLauncher.IsNextBattleOffered;
 
     private static bool HasPremiumButton()

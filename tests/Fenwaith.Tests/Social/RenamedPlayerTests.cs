@@ -156,7 +156,7 @@ public sealed class RenamedPlayerTests
     private static void LoadClanAndPublicChat()
     {
         Social.Instance.Clan.Load();
-        ChatPanelController.Instatce!.Open(ActualChatPanel.Public);
+        ChatPanelController.Instance!.Open(ActualChatPanel.Public);
     }
 
     private static void ReloadMessages() => Social.Instance.PublicChat.Fetch();
@@ -179,7 +179,7 @@ public sealed class RenamedPlayerTests
 
     private static void RequestPrivateChat(string nick) => Social.Instance.PrivateChats.Request(nick);
     private static bool HasPrivateChat(string nick) => Social.Instance.PrivateChats.Find(nick) != null;
-    private static void MarkPrivateChatRead(string nick) => Social.Instance.PrivateChats.MarkAsRead(Social.Instance.PrivateChats.Find(nick)!);
+    private static void MarkPrivateChatRead(string nick) => Social.Instance.PrivateChats.OnViewed(Social.Instance.PrivateChats.Find(nick)!);
 
     private static void SendPrivateMessage((string To, string Text) message) =>
         Assert.True(Social.Instance.PrivateChats.Send(Social.Instance.PrivateChats.Find(message.To)!, message.Text));

@@ -24,7 +24,7 @@ public sealed class SinglePrivateChatTests
         }
         Social.Instance.Notices.In(Private).AddUnread();
 
-        var chatPanel = ChatPanelController.Instatce!;
+        var chatPanel = ChatPanelController.Instance!;
         chatPanel.Open(isTabClicked ? Public : Private);
         game.Advance(1);
         if (isTabClicked) chatPanel.Tabs[Private].Button.Get<Button>()!.Clicked!();

@@ -15,7 +15,7 @@ internal static class ClanRatingScreen
             Slide = new(),
             Clan = Social.Instance.Clan,
             BrigadeName = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold).WithEllipsis(),
-            brigadeInfo = StatisticsScreen.CreateLeaderboardPosition(isClanRanking: true),
+            ClanRank = StatisticsScreen.CreateLeaderboardPosition(isClanRanking: true),
             VictoriesLabel = StatisticsScreen.CreateFigureLabel(Theme.SuccessColor),
             DrawsLabel = StatisticsScreen.CreateFigureLabel(),
             ForfeitsLabel = StatisticsScreen.CreateFigureLabel(),
@@ -31,7 +31,7 @@ internal static class ClanRatingScreen
         };
         var leftColumn = Layout.Column().Gap(15).Width(FiguresWidth).WithChildren(
             Layout.Text(page.BrigadeName),
-            StatisticsScreen.BuildLeaderboardPosition(page.brigadeInfo),
+            StatisticsScreen.BuildLeaderboardPosition(page.ClanRank),
             Layout.Text(UiText.RankAmongClans, Theme.SmallFontSize, Theme.MutedText),
             Frames.BuildDivider(),
             StatisticsScreen.BuildFigureRow(UiText.Victories, page.VictoriesLabel),

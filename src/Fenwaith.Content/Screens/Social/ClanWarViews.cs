@@ -26,12 +26,12 @@ internal sealed class ClanWarViews : Component
 
     public Node ButtonRow { get; }
 
-    public ClanWarView CurrentView => _page.BattleWindowShowed ? ClanWarView.Opponents : _selectedView;
+    public ClanWarView CurrentView => _page.IsSearchingOpponents ? ClanWarView.Opponents : _selectedView;
 
     public void Show(ClanWarView view)
     {
         _selectedView = view == ClanWarView.Opponents ? ClanWarView.Team : view;
-        _page.BattleWindowShowed = view == ClanWarView.Opponents;
+        _page.IsSearchingOpponents = view == ClanWarView.Opponents;
         if (view == ClanWarView.Opponents) _opponents.Search();
     }
 
@@ -41,7 +41,7 @@ internal sealed class ClanWarViews : Component
     /// </summary>
     public override void OnFrame()
     {
-        if (!_opponents.CanDeclareWar) _page.BattleWindowShowed = false;
+        if (!_opponents.CanDeclareWar) _page.IsSearchingOpponents = false;
         if (_selection.SelectedIndex != (int)CurrentView) _selection.Show((int)CurrentView);
     }
 }

@@ -28,7 +28,7 @@ internal sealed class ConversationSelection : Component
     {
         SelectOnlyConversation();
         var openConversation = Entry.IsLive && Page.IsOpen ? Chats.Find(List.SelectedUser) : null;
-        if (openConversation != null) Chats.MarkAsRead(openConversation);
+        if (openConversation != null) Chats.OnViewed(openConversation);
         if (openConversation != null && openConversation != _openConversation) Entry.Focus();
         _openConversation = openConversation;
     }
@@ -39,7 +39,7 @@ internal sealed class ConversationSelection : Component
     private void SelectOnlyConversation()
     {
         var wasOpen = _isTabOpen;
-        _isTabOpen = Page is { IsOpen: true, ActualChatType: ActualChatPanel.Private };
+        _isTabOpen = Page is { IsOpen: true, CurrentTab: ActualChatPanel.Private };
         if (wasOpen || !_isTabOpen || Chats.Find(List.SelectedUser) != null) return;
         if (Chats.All is [{ Accepted: true } conversation]) List.SelectPlayer(conversation.UserName);
     }

@@ -9,7 +9,7 @@ public sealed class UnreadBadge : Component
     public static Node BuildMessagesButton()
     {
         var button = Layout.Row(Icons.BuildIcon(IconSet.Chat, 24, Theme.MutedText), Layout.Text(UiText.Messages)).Named("Messages");
-        button.Gap(16).Pad(18, 0).Height(55).MakeClickable(static () => ChatPanelController.Instatce?.OpenUnreadTab());
+        button.Gap(16).Pad(18, 0).Height(55).MakeClickable(static () => ChatPanelController.Instance?.OpenUnreadTab());
         return AddTo(button);
     }
 
@@ -53,5 +53,5 @@ public sealed class UnreadBadge : Component
     /// the player.
     /// </summary>
     private static bool CanAnnounceMessages() =>
-        ChatPanelController.Instatce is { IsOpen: false } && MenuManager.Instance is { Welcome.IsPending: false };
+        ChatPanelController.Instance is { IsOpen: false } && MenuManager.Instance is { Welcome.IsPending: false };
 }

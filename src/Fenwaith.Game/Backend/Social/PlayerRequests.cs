@@ -32,7 +32,7 @@ internal sealed class PlayerRequests(ServerRequests requests)
     public void CheckIfBusy(string nick, Action<bool> onReply) => requests.Start(Endpoints.GetLastActivity, new() { { "nickf", nick } }, reply =>
     {
         if (BrigadeWar.ParseTime(reply) is not { } lastActivity) requests.Log($"{nick} (error): {reply}");
-        else onReply(lastActivity > BrigadeBattlesController.ServerTime.AddMinutes(-5));
+        else onReply(lastActivity > Social.Instance.Wars.ServerClock.Now.AddMinutes(-5));
     });
 
     public void SaveList(PlayerListKind list, string nicks) =>

@@ -18,15 +18,15 @@ public static class BattleReturn
         if (TeamPlay.War is { HasReachedLobby: true } war)
         {
             Social.Instance.WarEntry.OnReturn(war);
-            ChatPanelController.Instatce?.Open(ActualChatPanel.BrigadeBattle);
+            ChatPanelController.Instance?.Open(ActualChatPanel.BrigadeBattle);
         }
         else if (TeamPlay.IsOpenTeamPlay)
         {
-            ChatPanelController.Instatce?.Open(ActualChatPanel.Platoon);
+            ChatPanelController.Instance?.Open(ActualChatPanel.Platoon);
             Social.Instance.PlatoonReadiness.ResumeAfterBattle();
             if (TeamPlay.Platoon is { } battle) TeamPlay.Platoon = battle with { IsOver = true };
         }
-        TeamPlay.BackFromTeamGame &= ChatPanelController.Instatce is { IsOpen: true }; // stays true until the chat panel is closed
+        TeamPlay.BackFromTeamGame &= ChatPanelController.Instance is { IsOpen: true }; // stays true until the chat panel is closed
     }
 
     /// <summary>

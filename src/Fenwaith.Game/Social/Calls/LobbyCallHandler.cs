@@ -38,3 +38,16 @@ internal static class CallFields
     /// <summary>Returns a field of a lobby call, or an empty text if the caller has left it out.</summary>
     public static string GetField(this string[] fields, int index) => fields.ElementAtOrDefault(index) ?? "";
 }
+
+/// <summary>
+/// Checks that a lobby call is genuine: the caller's game must have left a notification on the server. Ignores the call if there are too
+/// many.
+/// </summary>
+internal sealed class CallVerifier(Messenger messenger, CallLimiter limiter)
+{
+    /// <param name="onVerified">Called with the text of the notification.</param>
+    public void Verify(string caller, string notificationCode, Action<string> onVerified) => limiter.RunNowOrSkip(
+        LimitedRequest.CreateVerification(notificationCode),
+        () => messenger.Server?.Players.FetchInvitation(caller, notificationCode, onVerified),
+        caller);
+}

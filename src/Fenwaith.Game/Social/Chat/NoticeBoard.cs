@@ -8,7 +8,7 @@ public sealed class NoticeBoard(Func<ChatPanelController?> findPanel)
         [.. Enum.GetValues<ActualChatPanel>().Select(tab => new ChatNotices(() => findPanel()?.IsTabVisible(tab) == true))];
 
     /// <summary>The system messages of the chat that is open or was opened last.</summary>
-    public ChatNotices InOpenTab => In(findPanel()?.ActualChatType ?? ActualChatPanel.Public);
+    public ChatNotices InOpenTab => In(findPanel()?.CurrentTab ?? ActualChatPanel.Public);
 
     public ChatNotices In(ActualChatPanel tab) => _chats[(int)tab];
 

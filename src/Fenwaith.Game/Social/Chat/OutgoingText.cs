@@ -13,6 +13,13 @@ internal static class OutgoingText
         return false;
     }
 
+    /// <summary>Creates a message from text that the player has typed. If it may not be sent, tells the player why and returns null.</summary>
+    public static ChatMessage? TryCreateMessage(string text, string ownNick, ChatNotices notices)
+    {
+        text = text.Trim().ToLowerInvariant();
+        return CheckCanBeSent(text, notices) ? ChatMessage.CreateOwnMessage(ownNick, text) : null;
+    }
+
     private static Phrase? FindProblem(string text)
     {
         if (text == "") return UiText.TypeMessageFirst;

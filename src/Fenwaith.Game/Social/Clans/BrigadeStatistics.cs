@@ -1,16 +1,14 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
-/// <summary>Page with the clan's statistics and the part of the clan ranking around it.</summary>
-public sealed class BrigadeStatistics : HangarPage
+/// <summary>Page with the clan's statistics and the part of the clan ranking around it. "Brigade" is an older name for a clan.</summary>
+public sealed partial class BrigadeStatistics : HangarPage
 {
-    public static BrigadeStatistics? Instatce => Registry<BrigadeStatistics>.NewestComponent;
+    public static BrigadeStatistics? Instance => Registry<BrigadeStatistics>.NewestComponent;
 
     public required PlayerClan Clan { get; init; }
 
     public required Label BrigadeName { get; init; }
-    public required LeaderBoardController brigadeInfo { get; init; }
+    public required LeaderBoardController ClanRank { get; init; }
     public required Label VictoriesLabel { get; init; }
     public required Label DrawsLabel { get; init; }
     public required Label ForfeitsLabel { get; init; }
@@ -18,12 +16,14 @@ public sealed class BrigadeStatistics : HangarPage
     public required Label DestroyedVehiclesLabel { get; init; }
     public required Label DamageLabel { get; init; }
     public required Label PointsLabel { get; init; }
+
+    /// <summary>List with a row for each clan in <see cref="Ranking"/>.</summary>
     public required RowList RankingRows { get; init; }
 
     /// <summary>Part of the clan ranking, from best to worst, including the player's clan.</summary>
     public IReadOnlyList<RankedClan> Ranking { get; private set; } = [];
 
-    /// <summary>Tag of the clan whose statistics are shown.</summary>
+    /// <summary>Tag of the clan whose statistics are shown or have been requested.</summary>
     private string _clanTag = "";
 
     protected override Swipe? BackSwipe { get; } = new(isDiagonal: true);
@@ -32,43 +32,47 @@ public sealed class BrigadeStatistics : HangarPage
     {
         AudioController.Instance?.Play(Announcement.Statistics);
         GarageManager.Instance?.ShowBesideWidePanel();
-        RequestStatistics();
+        Request();
     }
 
-    public override void GoBack() => ChatPanelController.Instatce?.Open(ActualChatPanel.Clan);
+    public override void GoBack() => ChatPanelController.Instance?.Open(ActualChatPanel.Clan);
 
     protected override void ShowValues()
     {
-        if (_clanTag != Clan.Tag) RequestStatistics(); // the player has changed clans while the page was open
+        if (_clanTag != Clan.Tag) Request(); // the player has changed clans while the page was open
         BrigadeName.Text = Clan.Name;
-        brigadeInfo.Show();
+        ClanRank.Show();
     }
 
     /// <summary>
     /// Requests new statistics. Until they arrive, the clan's previous ones stay visible, but never those of another clan.
     /// </summary>
-    private void RequestStatistics()
+    private void Request()
     {
-        if (_clanTag != Clan.Tag) Clear();
+        if (_clanTag != Clan.Tag)
+        {
+            _clanTag = Clan.Tag;
+            Show(statistics: null);
+            Show([]);
+        }
         if (BackEndManager.Instance is not { } server) return;
-        server.ClanWars.FetchStatistics(SetStatistics);
-        server.ClanWars.FetchLeaderBoard(PasteLeaderboard);
+        server.ClanWars.FetchStatistics(ReceiveStatistics);
+        server.ClanWars.FetchLeaderBoard(ReceiveRanking);
     }
 
-    private void Clear()
+    private void ReceiveStatistics(string reply)
     {
-        _clanTag = Clan.Tag;
-        ShowStatistics(null);
-        Ranking = [];
-        RankingRows.Show(0);
+        if (ClanStatistics.Read(reply) is { } statistics) Show(statistics);
     }
 
-    internal void SetStatistics(string reply)
+    private void ReceiveRanking(string reply)
     {
-        if (ClanStatistics.Read(reply) is { } statistics) ShowStatistics(statistics);
+        if (ClanRanking.Read(reply) is not { } ranking) return;
+        ClanRank.SetArrows(ranking.Rank.ToString(CultureInfo.InvariantCulture));
+        Show([.. ranking.ClansAbove, new(Clan.Tag, ranking.Points, Clan.HasStar), .. ranking.ClansBelow]);
     }
 
-    private void ShowStatistics(ClanStatistics? statistics)
+    private void Show(ClanStatistics? statistics)
     {
         VictoriesLabel.Text = Format(statistics?.Victories);
         DrawsLabel.Text = Format(statistics?.Draws);
@@ -81,30 +85,9 @@ public sealed class BrigadeStatistics : HangarPage
         static string Format(int? value) => value is { } number ? NumberFormatter.FormatGrouped(number) : "";
     }
 
-    internal void PasteLeaderboard(string reply)
+    private void Show(IReadOnlyList<RankedClan> ranking)
     {
-        if (ClanRanking.Read(reply) is not { } ranking) return;
-        brigadeInfo.SetArrows(ranking.Rank.ToString(CultureInfo.InvariantCulture));
-        Ranking = [.. ranking.ClansAbove, new(Clan.Tag, ranking.Points, Clan.HasStar), .. ranking.ClansBelow];
-        RankingRows.Show(Ranking.Count);
-    }
-
-    private sealed record ClanStatistics(
-        int Victories, int Draws, int Forfeits, int Defeats, int DestroyedVehicles, int Damage, int Points)
-    {
-        /// <returns>The statistics, or null if the server's reply is incomplete.</returns>
-        public static ClanStatistics? Read(string reply)
-        {
-            var fields = new FieldReader(reply);
-            var statistics = new ClanStatistics(
-                Victories: fields.ReadInt(),
-                Draws: fields.ReadInt(),
-                Forfeits: fields.ReadInt(),
-                Defeats: fields.ReadInt(),
-                DestroyedVehicles: fields.ReadInt(),
-                Damage: fields.ReadInt(),
-                Points: fields.ReadInt());
-            return fields.HasFailed ? null : statistics;
-        }
+        Ranking = ranking;
+        RankingRows.Show(ranking.Count);
     }
 }

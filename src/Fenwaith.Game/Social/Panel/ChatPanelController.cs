@@ -3,8 +3,12 @@ namespace Fenwaith.Game;
 /// <summary>The panel with the chats, the platoon and the inbox, each in a tab of its own.</summary>
 public sealed partial class ChatPanelController : HangarPage
 {
-    public static ChatPanelController? Instatce => Registry<ChatPanelController>.NewestComponent;
+    public static ChatPanelController? Instance => Registry<ChatPanelController>.NewestComponent;
 
+    /// <summary>Whether the chat panel is available. The server can turn it off.</summary>
+    public static bool IsAvailable => Preferences.GetInteger("comcenbut", 1) != 0;
+
+    /// <summary>Which tabs the player can open, and what is new in them.</summary>
     public required ChatTabs TabStates { get; init; }
     public required ChatBan ChatBan { get; init; }
     public required ClanFounding ClanFounding { get; init; }
@@ -18,47 +22,39 @@ public sealed partial class ChatPanelController : HangarPage
 
     public Dictionary<ActualChatPanel, ChatTabView> Tabs { get; } = [];
 
+    /// <summary>The tab that is open, or was open last.</summary>
+    public ActualChatPanel CurrentTab { get; private set; }
+
+    /// <summary>Whether the player is searching for a clan to challenge. Going back then closes the search before the panel.</summary>
+    public bool IsSearchingOpponents { get; set; }
+
     protected override Swipe? BackSwipe { get; } = new(isDiagonal: true);
 
-    public ActualChatPanel ActualChatType { get; private set; }
-
-    /// <summary>Whether the chat panel is available. The server can turn it off.</summary>
-    public static bool IsAvailable => Preferences.GetInteger("comcenbut", 1) != 0;
-
     /// <summary>Whether the player is looking at a tab.</summary>
-    internal bool IsTabVisible(ActualChatPanel tab) => IsOpen && ActualChatType == tab;
+    internal bool IsTabVisible(ActualChatPanel tab) => IsOpen && CurrentTab == tab;
 
-    /// <summary>Opens the panel and selects a tab, or the first available one. Also called when the player clicks a tab.</summary>
+    // ---- selecting a tab ----
+
+    /// <summary>Opens the panel and selects a tab, or another one if it isn't available. Also called when the player clicks a tab.</summary>
     public void Open(ActualChatPanel tab)
     {
-        if (tab is ActualChatPanel.Public or ActualChatPanel.Private && TabStates.IsDisabled(tab)) tab = TabStates.FirstEnabledTab;
+        tab = TabStates.FindEnabledTab(tab);
         if (!ChatTabs.IsVersionSufficient(tab))
         {
             ShowOutdatedMessage();
-            if (IsOpen && ChatTabs.IsVersionSufficient(ActualChatType)) return;
+            if (IsOpen && ChatTabs.IsVersionSufficient(CurrentTab)) return;
             tab = TabStates.FirstEnabledTab;
         }
-        SelectTab(tab);
-        TabStates.LoadContent(tab);
-    }
-
-    private void SelectTab(ActualChatPanel tab)
-    {
-        ActualChatType = tab;
+        CurrentTab = tab;
         if (!IsOpen) Open();
         TabSelected?.Invoke(tab);
         foreach (var (viewTab, view) in Tabs) view.Content.IsOn = viewTab == tab;
         TabStates.MarkAsRead(tab);
+        TabStates.LoadContent(tab);
     }
 
-    /// <summary>
-    /// Opens another tab if the current one is no longer available, because the server has turned it off or the player has left their clan.
-    /// </summary>
-    private void LeaveDisabledTab()
-    {
-        if (!TabStates.IsDisabled(ActualChatType)) return;
-        Open(ActualChatType == ActualChatPanel.BrigadeBattle ? ActualChatPanel.Clan : TabStates.FirstEnabledTab);
-    }
+    /// <summary>Opens the most urgent tab with unread messages. If there are none, opens the tab that was used last.</summary>
+    public void OpenUnreadTab() => Open(TabStates.FindUnreadTab(CurrentTab));
 
     private static void ShowOutdatedMessage()
     {
@@ -66,17 +62,7 @@ public sealed partial class ChatPanelController : HangarPage
         else WindowManager.ShowWindowSystemMessage()?.SetDifferentNetVersion();
     }
 
-    /// <summary>Whether the player is searching for a clan to challenge. Going back then closes the search before the panel.</summary>
-    public bool BattleWindowShowed { get; set; }
-
-    public override void GoBack()
-    {
-        if (BattleWindowShowed && ActualChatType == ActualChatPanel.BrigadeBattle) BattleWindowShowed = false;
-        else base.GoBack();
-    }
-
-    /// <summary>Opens the most urgent tab with unread messages. If there are none, opens the tab that was used last.</summary>
-    public void OpenUnreadTab() => Open(TabStates.FindUnreadTab(ActualChatType));
+    // ---- the page ----
 
     protected override void OnOpened()
     {
@@ -91,29 +77,41 @@ public sealed partial class ChatPanelController : HangarPage
         base.OnClosed();
     }
 
+    public override void GoBack()
+    {
+        if (IsSearchingOpponents && CurrentTab == ActualChatPanel.BrigadeBattle) IsSearchingOpponents = false;
+        else base.GoBack();
+    }
+
     protected override void ShowValues()
     {
         ClanFounding.UpdateLock();
-        UpdateTabButtons();
-        LeaveDisabledTab();
-    }
-
-    private void UpdateTabButtons()
-    {
-        foreach (var (tab, view) in Tabs)
-        {
-            view.Button.IsOn = !TabStates.IsDisabled(tab);
-            view.UnreadMarker.IsOn = TabStates.GetUnreadCount(tab) > 0;
-        }
+        UpdateTabs();
     }
 
     public override void OnFrame()
     {
         base.OnFrame();
         if (!IsOpen) return;
-        UpdateTabButtons();
-        LeaveDisabledTab();
-        TabStates.Update(ActualChatType);
-        BusyListPolling.Update(ChatTabs.IsClanTab(ActualChatType) ? PlayerListKind.ClanMembers : PlayerListKind.Friends);
+        UpdateTabs();
+        TabStates.Update(CurrentTab);
+        BusyListPolling.Update(ChatTabs.IsClanTab(CurrentTab) ? PlayerListKind.ClanMembers : PlayerListKind.Friends);
+    }
+
+    private void UpdateTabs()
+    {
+        foreach (var (tab, view) in Tabs)
+        {
+            view.Button.IsOn = !TabStates.IsDisabled(tab);
+            view.UnreadMarker.IsOn = TabStates.GetUnreadCount(tab) > 0;
+        }
+        // The server may have turned off the current tab, or the player may have left their clan.
+        if (TabStates.IsDisabled(CurrentTab)) Open(CurrentTab);
     }
 }
+
+/// <summary>A tab of the chat panel.</summary>
+/// <param name="Content">What the panel shows while the tab is selected.</param>
+/// <param name="Button">Selects the tab.</param>
+/// <param name="UnreadMarker">Shown on the button while the tab has unread messages.</param>
+public sealed record ChatTabView(Node Content, Node Button, Node UnreadMarker);

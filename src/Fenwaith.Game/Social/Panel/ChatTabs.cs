@@ -1,12 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The tabs of the chat panel: which of them the player can open, how many unread messages they have, and which one is most urgent.
-/// </summary>
+/// <summary>The tabs of the chat panel.</summary>
+public enum ActualChatPanel { Public, Private, Platoon, Clan, Notification, BrigadeBattle }
+
+/// <summary>Which tabs of the chat panel the player can open, how many unread messages they have, and which one is most urgent.</summary>
 public sealed class ChatTabs(PublicChat publicChat, PlayerInbox inbox, PlayerClan clan, NoticeBoard notices)
 {
-    /// <summary>The tabs that can have unread messages, most urgent first.</summary>
-    private static readonly ImmutableArray<ActualChatPanel> _tabsByUrgency =
+    /// <summary>The tabs with unread messages to count, most urgent first. The public chat doesn't count, because it is always busy.</summary>
+    private static readonly ImmutableArray<ActualChatPanel> _countedTabs =
     [
         ActualChatPanel.Platoon,
         ActualChatPanel.BrigadeBattle,
@@ -26,9 +27,18 @@ public sealed class ChatTabs(PublicChat publicChat, PlayerInbox inbox, PlayerCla
         _ => false,
     };
 
+    /// <summary>Returns a tab, or the one to open instead if it is disabled.</summary>
+    internal ActualChatPanel FindEnabledTab(ActualChatPanel tab)
+    {
+        if (!IsDisabled(tab)) return tab;
+        return tab == ActualChatPanel.BrigadeBattle ? ActualChatPanel.Clan : FirstEnabledTab;
+    }
+
     /// <summary>Whether this version of the game is recent enough for a tab. Clans require the latest version.</summary>
     internal static bool IsVersionSufficient(ActualChatPanel tab) =>
         !IsClanTab(tab) || UserAccount.Instance.NewestVersion is { IsGameOutdated: false, HasProtocolMismatch: false };
+
+    internal static bool IsClanTab(ActualChatPanel tab) => tab is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle;
 
     /// <summary>Loads from the server what is new in a tab. Called when the player opens it.</summary>
     internal void LoadContent(ActualChatPanel tab)
@@ -44,17 +54,14 @@ public sealed class ChatTabs(PublicChat publicChat, PlayerInbox inbox, PlayerCla
         if (tab == ActualChatPanel.Public) publicChat.Update();
     }
 
-    internal static bool IsClanTab(ActualChatPanel tab) => tab is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle;
-
     // ---- unread messages ----
 
-    /// <summary>Number of unread messages in all chats and in the inbox.</summary>
     public int UnreadCount
     {
         get
         {
             var messageCount = 0;
-            foreach (var tab in _tabsByUrgency) messageCount += GetUnreadCount(tab);
+            foreach (var tab in _countedTabs) messageCount += GetUnreadCount(tab);
             return messageCount;
         }
     }
@@ -65,7 +72,7 @@ public sealed class ChatTabs(PublicChat publicChat, PlayerInbox inbox, PlayerCla
         get
         {
             var tabCount = 0;
-            foreach (var tab in _tabsByUrgency)
+            foreach (var tab in _countedTabs)
                 if (GetUnreadCount(tab) > 0) tabCount++;
             return tabCount;
         }
@@ -82,7 +89,7 @@ public sealed class ChatTabs(PublicChat publicChat, PlayerInbox inbox, PlayerCla
     }
 
     /// <summary>Returns the most urgent tab with unread messages, or the last one that was open if there are none.</summary>
-    internal ActualChatPanel FindUnreadTab(ActualChatPanel lastTab) => _tabsByUrgency.FirstOrDefault(
+    internal ActualChatPanel FindUnreadTab(ActualChatPanel lastTab) => _countedTabs.FirstOrDefault(
         tab => GetUnreadCount(tab) > 0 && IsVersionSufficient(tab),
         defaultValue: IsVersionSufficient(lastTab) ? lastTab : ActualChatPanel.Public);
 }

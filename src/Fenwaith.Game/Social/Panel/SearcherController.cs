@@ -2,14 +2,30 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Shows one of several lists of players, with a button that returns to the previous list. Only used by the test scene "Searcher".
-/// </summary>
-public sealed class SearcherController : Component
-{
-    private const int MaxPrevPositions = 3, MinSearchLength = 3;
+/// <summary>The lists in the chat panel. All of them contain players, except for the list of notifications.</summary>
+public enum ListType { Finder, FriendList, BlackList, PrivateList, PlatoonList, ClanList, NotificationList, None }
 
+/// <summary>An invited player, and whether they have sent a message yet.</summary>
+public sealed class UserMessage(string user_name)
+{
+    public string UserName => user_name;
+    public bool HasMessage { get; private set; }
+
+    public void ReqievedMessage() => HasMessage = true;
+}
+
+/// <summary>
+/// Shows one of several lists of players, with buttons for the selected player and one that returns to the previous list. Players who are
+/// invited there appear in a second or third panel of this kind. Only a test scene contains such panels.
+/// </summary>
+public sealed partial class SearcherController : Component
+{
+    private const int MaxPreviousLists = 3, MinSearchLength = 3;
+
+    /// <summary>The list that is shown at first.</summary>
     public ListType DefaultList { get; init; }
+
+    /// <summary>Text field for the search.</summary>
     public required TextEntry Browser { get; init; }
     public required Node BackButton { get; init; }
     public required Label BackButtonText { get; init; }
@@ -19,12 +35,15 @@ public sealed class SearcherController : Component
 
     /// <summary>The panel that lists the players who were invited to a private chat.</summary>
     public SearcherController? PrivateSearcherController { get; init; }
+
     /// <summary>The panel that lists the players who were invited to a platoon.</summary>
     public SearcherController? PlatoonSearcherController { get; init; }
 
     /// <summary>Shows the players in <see cref="Nicks"/>. The buttons act on the player who is selected here.</summary>
     public required UserList UserList { get; init; }
 
+    private readonly UserSettings _profile = UserSettings.Instance;
+    private readonly Social _social = Social.Instance;
     private readonly List<ListType> _previousLists = [];
     private readonly List<string> _nicks = [];
 
@@ -32,27 +51,25 @@ public sealed class SearcherController : Component
     public IReadOnlyList<string> Nicks => _nicks;
 
     /// <summary>Invited players who haven't been added to the list yet.</summary>
-    public List<UserMessage> TmpUserCollection { get; } = [];
+    private List<UserMessage> InvitedPlayers { get; } = [];
 
-    public override void OnStarted() => CheckList(DefaultList);
+    public override void OnStarted() => OpenList(DefaultList);
 
     // ---- lists ----
 
-    public void RefreshList() => CheckList(ActualList);
-
-    public void CheckList(ListType listType)
+    private void OpenList(ListType list)
     {
-        if (listType == ListType.None) return;
-        if (listType != ActualList)
+        if (list == ListType.None) return;
+        if (list != ActualList)
         {
-            if (_previousLists.Count >= MaxPrevPositions) _previousLists.RemoveAt(0);
+            if (_previousLists.Count >= MaxPreviousLists) _previousLists.RemoveAt(0);
             _previousLists.Add(ActualList);
         }
-        Show(listType);
+        Show(list);
     }
 
     /// <summary>Returns to the previous list. If that was a search, searches again.</summary>
-    public void BackList()
+    private void GoBack()
     {
         if (_previousLists is not [.., var previousList]) return;
         if (previousList == ListType.Finder)
@@ -64,43 +81,41 @@ public sealed class SearcherController : Component
         Show(previousList);
     }
 
-    private void Show(ListType listType)
+    private void Show(ListType list)
     {
-        if (listType != ActualList || listType != ListType.PrivateList) ClearUserCollection();
-        ActualList = listType;
-        PasteUsers(GetStoredNicks(listType));
-        if (listType is ListType.PrivateList or ListType.PlatoonList) GetTempUserCollection();
-        foreach (var (buttonListType, buttonPanel) in Buttons) buttonPanel.IsOn = buttonListType == listType;
+        var keepsNicks = list == ListType.PrivateList && list == ActualList; // invited players are added to those in the list
+        if (!keepsNicks) ClearNicks();
+        ActualList = list;
+        AddNicks(GetStoredNicks(list));
+        if (list is ListType.PrivateList or ListType.PlatoonList) ListInvitedPlayers();
+        foreach (var (buttonList, buttonPanel) in Buttons) buttonPanel.IsOn = buttonList == list;
         ShowBackButton();
     }
 
-    private static string GetStoredNicks(ListType listType) => listType switch
+    private string[] GetStoredNicks(ListType list) => list switch
     {
-        ListType.FriendList => UserSettings.Instance.FriendListForChat,
-        ListType.BlackList => UserSettings.Instance.BlackListForChat,
-        ListType.ClanList => UserSettings.Instance.ClanListListForChat,
-        _ => "",
+        ListType.FriendList => Records.SplitRecords(_profile.FriendListForChat),
+        ListType.BlackList => Records.SplitRecords(_profile.BlackListForChat),
+        ListType.ClanList => Records.SplitRecords(_profile.ClanListListForChat),
+        _ => [],
     };
 
-    public void PasteUsers(string users)
+    private void AddNicks(IEnumerable<string> nicks)
     {
-        _nicks.AddRange(Records.SplitRecords(users).Where(static nick => nick != ChatManager.OwnName));
+        _nicks.AddRange(nicks.Where(static nick => nick != ChatManager.OwnName));
         UserList.Refresh();
     }
 
-    public void ClearUserCollection()
+    private void ClearNicks()
     {
         _nicks.Clear();
         UserList.SelectPlayer("");
     }
 
-    public void SendMessageInTempCollection(string user_name) =>
-        TmpUserCollection.Find(user => user.UserName == user_name)?.ReqievedMessage();
-
-    private void GetTempUserCollection()
+    private void ListInvitedPlayers()
     {
-        PasteUsers(Records.JoinRecords(TmpUserCollection.Select(static user => user.UserName)));
-        TmpUserCollection.Clear();
+        AddNicks(InvitedPlayers.Select(static player => player.UserName));
+        InvitedPlayers.Clear();
     }
 
     private void ShowBackButton()
@@ -124,46 +139,43 @@ public sealed class SearcherController : Component
     public void Search()
     {
         var searchText = Browser.Text.Trim();
-        if (ActualList == ListType.PlatoonList) Social.Instance.Notices.InOpenTab.ShowRefusal(UiText.NotInPlatoonWindow);
+        if (ActualList == ListType.PlatoonList) _social.Notices.InOpenTab.ShowRefusal(UiText.NotInPlatoonWindow);
         else if (searchText.Length >= MinSearchLength)
         {
-            CheckList(ListType.Finder);
-            BackEndManager.Instance?.Players.FindNicks(searchText, nicks => PasteUsers(Records.JoinRecords(nicks)));
+            OpenList(ListType.Finder);
+            BackEndManager.Instance?.Players.FindNicks(searchText, AddNicks);
         }
     }
 
     public void SendPrivateRequest() =>
-        InviteSelectedPlayer(Social.Instance.PrivateChats.Request, PrivateSearcherController, ListType.PrivateList);
+        InviteSelectedPlayer(_social.PrivateChats.Request, PrivateSearcherController, ListType.PrivateList);
     public void SendPlatoonRequest() =>
-        InviteSelectedPlayer(Social.Instance.PlatoonInvitations.Invite, PlatoonSearcherController, ListType.PlatoonList);
+        InviteSelectedPlayer(_social.PlatoonInvitations.Invite, PlatoonSearcherController, ListType.PlatoonList);
 
-    private void InviteSelectedPlayer(Action<string> sendInvitation, SearcherController? targetController, ListType listType)
+    private void InviteSelectedPlayer(Action<string> sendInvitation, SearcherController? panel, ListType list)
     {
         if (!UserList.HasSelection) return;
         sendInvitation(UserList.SelectedUser);
-        targetController?.TmpUserCollection.Add(new(UserList.SelectedUser));
-        targetController?.CheckList(listType);
+        panel?.InvitedPlayers.Add(new(UserList.SelectedUser));
+        panel?.OpenList(list);
     }
 
-    public void AddToFriendList() => ApplyToSelectedPlayer(Social.Instance.Contacts.AddFriend);
-    public void AddToBlackList() => ApplyToSelectedPlayer(Social.Instance.Contacts.Block);
+    public void AddToFriendList() => ApplyToSelectedPlayer(_social.Contacts.AddFriend);
+    public void AddToBlackList() => ApplyToSelectedPlayer(_social.Contacts.Block);
 
     /// <summary>Removes the selected player from the list that is shown.</summary>
     public void RemoveFromList() => ApplyToSelectedPlayer(nick =>
     {
-        if (ActualList == ListType.FriendList) Social.Instance.Contacts.RemoveFriend(nick);
-        else if (ActualList == ListType.BlackList) Social.Instance.Contacts.Unblock(nick);
+        if (ActualList == ListType.FriendList) _social.Contacts.RemoveFriend(nick);
+        else if (ActualList == ListType.BlackList) _social.Contacts.Unblock(nick);
         else if (ActualList == ListType.ClanList)
-        {
-            var otherNicks = Records.SplitRecords(UserSettings.Instance.ClanListListForChat).Except([nick]);
-            UserSettings.Instance.ClanListListForChat = Records.JoinRecords(otherNicks);
-        }
+            _profile.ClanListListForChat = Records.JoinRecords(GetStoredNicks(ListType.ClanList).Except([nick]));
     });
 
     private void ApplyToSelectedPlayer(Action<string> action)
     {
         if (!UserList.HasSelection) return;
         action(UserList.SelectedUser);
-        RefreshList();
+        OpenList(ActualList);
     }
 }

@@ -3,14 +3,15 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A screen on which friends form a platoon in a separate room. It is incomplete: friends can't answer an invitation there yet. A scene
-/// can't contain both this screen and <see cref="ChatManager"/>, because they use the same connection.
+/// A screen that shows the player's platoon and their friends, and what to do next. It connects to a room of its own, but sends nothing to
+/// other players: they form platoons in the chat panel (see <see cref="Platoon"/>). Only a test scene contains this screen. It can't be in
+/// the same scene as <see cref="ChatManager"/>, because both use the same connection.
 /// </summary>
 public sealed partial class ChatRoomScreen : Component, IRoomListener
 {
     private const string RoomName = "chat_room", FriendSeparator = "*.+.*";
     private const int MaxFriends = 6;
-    private const double LeaveDelaySeconds = 0.5;
+    private const double DisconnectDelaySeconds = 0.5;
 
     private static readonly Phrase
         _chooseFriendHint = new("Choose a friend.", "Выберите друга."),
@@ -20,133 +21,140 @@ public sealed partial class ChatRoomScreen : Component, IRoomListener
         _friendStartsBattleHint = new("Your friend will start the battle.", "Бой начнёт ваш друг."),
         _platoonStartsHint = new("Joining the battle...", "Входим в бой...");
 
-    public required Node teamPlayPanel { get; init; }
-    public required Node teamHelpPanel { get; init; }
-    public required BlinkingButton stateButton { get; init; }
-    public required Node platonReadyLabel { get; init; }
-    public required Node platonNotReadyLabel { get; init; }
+    /// <summary>The screen's usual contents.</summary>
+    public required Node Panel { get; init; }
+
+    /// <summary>Shown instead of the usual contents when the player asks for help.</summary>
+    public required Node HelpPanel { get; init; }
+
+    /// <summary>Red without a platoon, green with one, and blinking while the player waits for their friend.</summary>
+    public required BlinkingButton StateButton { get; init; }
+    public required Node ReadyLabel { get; init; }
+    public required Node NotReadyLabel { get; init; }
 
     /// <summary>Text that tells the player what to do next.</summary>
     public required Label HintLabel { get; init; }
 
-    /// <summary>List with a row for each name in <see cref="friendNameList"/>.</summary>
+    /// <summary>List with a row for each of the <see cref="Friends"/>.</summary>
     public required RowList FriendRows { get; init; }
 
-    /// <summary>The platoon that the player already belongs to, if any.</summary>
-    private PlatoonBattle? _platoon;
-    private bool _isClosed;
+    private readonly UserSettings _profile = UserSettings.Instance;
+    private readonly List<string> _friends = [];
 
-    /// <summary>Names of the player's friends, in alphabetical order.</summary>
-    public List<string> friendNameList { get; } = [];
+    /// <summary>The player's platoon, if any.</summary>
+    private PlatoonBattle? _platoon;
+
+    /// <summary>Whether the player has left the screen. The connection is then no longer needed.</summary>
+    private bool _hasLeft;
+
+    private static RoomClient Client => GameNetwork.Client;
 
     public override void OnStarted()
     {
-        ShowFriends(UserSettings.Instance.FriendForTeamPlay);
+        AddFriends(_profile.FriendForTeamPlay);
         Setup();
     }
 
+    /// <summary>Connects to the room, and shows the player's platoon.</summary>
     public void Setup()
     {
-        GameNetwork.Client.PlayerName = PlayerNames.GetNick(UserSettings.Instance.PlayerName);
-        ClearChatRoom();
+        Client.PlayerName = PlayerNames.GetNick(_profile.PlayerName);
+        ShowNoPlatoon();
         GameNetwork.ConnectToServerAndJoinLobby();
         if (TeamPlay.Platoon is not { IsOver: false } platoon) return;
         _platoon = platoon;
-        ShowHint(platoon.IsLeader ? _pressPlayHint : _friendStartsBattleHint);
-        stateButton.SetState(BlinkingButtonStateEnum.Green);
+        HintLabel.Text = platoon.IsLeader ? _pressPlayHint : _friendStartsBattleHint;
+        StateButton.SetState(BlinkingButtonStateEnum.Green);
     }
 
-    public void ClearChatRoom()
+    private void ShowNoPlatoon()
     {
-        _isClosed = false;
+        _hasLeft = false;
         _platoon = null;
-        stateButton.SetState(BlinkingButtonStateEnum.Red);
+        StateButton.SetState(BlinkingButtonStateEnum.Red);
         ShowReady(isReady: false);
-        ShowHint(_chooseFriendHint);
-    }
-
-    // ---- friends ----
-
-    /// <param name="friendList">Names of friends, separated by <see cref="FriendSeparator"/>.</param>
-    private void ShowFriends(string friendList)
-    {
-        var names = friendList.Split(FriendSeparator, StringSplitOptions.RemoveEmptyEntries);
-        friendNameList.AddRange(names.Order(StringComparer.CurrentCulture));
-        FriendRows.Show(friendNameList.Count);
-    }
-
-    /// <summary>Adds an empty row to the list of friends.</summary>
-    public void AddUser()
-    {
-        if (friendNameList.Count >= MaxFriends) return;
-        friendNameList.Add("");
-        FriendRows.Show(friendNameList.Count);
-    }
-
-    public void RemoveUser()
-    {
-        friendNameList.Clear();
-        ShowFriends(UserSettings.Instance.FriendForTeamPlay);
-    }
-
-    // ---- buttons ----
-
-    public void OnClickBackButton()
-    {
-        _isClosed = true;
-        TeamPlay.Platoon = null;
-        RunAfter(LeaveDelaySeconds, static () =>
-        {
-            GameNetwork.DisconnectFromServer();
-            Log.Info($"leave chat room {GameNetwork.Client.State}");
-        });
-    }
-
-    public void OnClickMakeTeamPlay()
-    {
-        var areBothReady = stateButton.stateButton == BlinkingButtonStateEnum.Green;
-        if (areBothReady && _platoon is { IsLeader: true, Teammate: not "" }) ShowHint(_platoonStartsHint);
-    }
-
-    public void OnClickStateButton()
-    {
-        var isGreen = stateButton.stateButton == BlinkingButtonStateEnum.Green;
-        if (!isGreen && _platoon is not { IsLeader: true }) return;
-        stateButton.SetState(BlinkingButtonStateEnum.Blinking);
-        ShowHint(isGreen && _platoon is { IsLeader: false } ? _friendIsWaitingHint : _waitingForAnswerHint);
-    }
-
-    private void ShowHint(Phrase hint) => HintLabel.Text = hint;
-
-    /// <summary>Shows either the help or the screen's usual contents.</summary>
-    private void ShowHelp(bool isOn)
-    {
-        teamHelpPanel.IsOn = isOn;
-        teamPlayPanel.IsOn = !isOn;
+        HintLabel.Text = _chooseFriendHint;
     }
 
     private void ShowReady(bool isReady)
     {
-        platonReadyLabel.IsOn = isReady;
-        platonNotReadyLabel.IsOn = !isReady;
+        ReadyLabel.IsOn = isReady;
+        NotReadyLabel.IsOn = !isReady;
+    }
+
+    private void ShowHelp(bool isOn)
+    {
+        HelpPanel.IsOn = isOn;
+        Panel.IsOn = !isOn;
+    }
+
+    // ---- friends ----
+
+    /// <summary>Names of the player's friends, in alphabetical order.</summary>
+    public IReadOnlyList<string> Friends => _friends;
+
+    private void AddFriends(string storedNames)
+    {
+        _friends.AddRange(storedNames.Split(FriendSeparator, StringSplitOptions.RemoveEmptyEntries).Order(StringComparer.CurrentCulture));
+        FriendRows.Show(_friends.Count);
+    }
+
+    private void AddEmptyRow()
+    {
+        if (_friends.Count >= MaxFriends) return;
+        _friends.Add("");
+        FriendRows.Show(_friends.Count);
+    }
+
+    private void ReloadFriends()
+    {
+        _friends.Clear();
+        AddFriends(_profile.FriendForTeamPlay);
+    }
+
+    // ---- buttons ----
+
+    public void OnClickMakeTeamPlay()
+    {
+        var isPlatoonReady = StateButton.stateButton == BlinkingButtonStateEnum.Green;
+        if (isPlatoonReady && _platoon is { IsLeader: true, Teammate: not "" }) HintLabel.Text = _platoonStartsHint;
+    }
+
+    public void OnClickStateButton()
+    {
+        var isWaiting = StateButton.stateButton == BlinkingButtonStateEnum.Blinking;
+        if (_platoon == null || isWaiting) return;
+        StateButton.SetState(BlinkingButtonStateEnum.Blinking);
+        HintLabel.Text = _platoon.IsLeader ? _waitingForAnswerHint : _friendIsWaitingHint;
+    }
+
+    private void Leave()
+    {
+        _hasLeft = true;
+        TeamPlay.Platoon = null;
+        RunAfter(DisconnectDelaySeconds, static () =>
+        {
+            GameNetwork.DisconnectFromServer();
+            Log.Info($"leave chat room {Client.State}");
+        });
     }
 
     // ---- room events ----
 
     void IRoomListener.OnJoinedLobby()
     {
-        if (_isClosed) GameNetwork.DisconnectFromServer();
-        else GameNetwork.Client.JoinRoom(RoomName);
+        if (_hasLeft) GameNetwork.DisconnectFromServer();
+        else Client.JoinRoom(RoomName);
     }
 
-    void IRoomListener.OnJoinFailed(RoomFailure cause, string message) => GameNetwork.Client.CreateRoom(new() { Name = RoomName });
-    void IRoomListener.OnCreateFailed(RoomFailure cause, string message) => OnClickBackButton();
-    void IRoomListener.OnJoinedRoom() => Log.Info($"OnJoinedRoom: {GameNetwork.Client.Room}");
-    void IRoomListener.OnConnectFailed(ConnectionError cause) => ShowDisconnected();
-    void IRoomListener.OnDisconnected() => ShowDisconnected();
+    void IRoomListener.OnJoinFailed(RoomFailure cause, string message) => Client.CreateRoom(new() { Name = RoomName });
+    void IRoomListener.OnCreateFailed(RoomFailure cause, string message) => Leave();
+    void IRoomListener.OnJoinedRoom() => Log.Info($"OnJoinedRoom: {Client.Room}");
+    void IRoomListener.OnConnectFailed(ConnectionError cause) => ReportDisconnected();
+    void IRoomListener.OnDisconnected() => ReportDisconnected();
 
-    private void ShowDisconnected()
+    private void ReportDisconnected()
     {
-        if (!_isClosed) WindowManager.ShowWindowOnDiconnect();
+        if (!_hasLeft) WindowManager.ShowWindowOnDiconnect();
     }
 }

@@ -20,9 +20,7 @@ internal sealed class PlatoonChat(Messenger messenger, ChatNotices notices)
     /// <returns>Whether the message was sent.</returns>
     public bool Send(string text, string teammateNick)
     {
-        text = text.Trim().ToLowerInvariant();
-        if (!OutgoingText.CheckCanBeSent(text, notices)) return false;
-        var message = ChatMessage.CreateOwnMessage(messenger.OwnNick, text);
+        if (OutgoingText.TryCreateMessage(text, messenger.OwnNick, notices) is not { } message) return false;
         _messages.AddMessage(message);
         messenger.Server?.Chat.SendToTeammate(message, teammateNick);
         return true;
@@ -45,5 +43,34 @@ internal sealed class PlatoonChat(Messenger messenger, ChatNotices notices)
     {
         _messages.Clear();
         FormerTeammate = "";
+    }
+}
+
+/// <summary>The system message in the platoon's chat that tells the player what the platoon is waiting for.</summary>
+internal sealed class PlatoonStatusNotice(ChatNotices notices)
+{
+    private (Phrase Message, NoticeTone Tone)[] _shownMessages = [];
+
+    public void ShowStatus(PlatoonState platoon, string teammateNick)
+    {
+        var readyStatus = (UiText.PlatoonIsReady, NoticeTone.Good);
+        if (platoon.Stage == PlatoonStage.Separated) Show((UiText.WaitingForTeammate, NoticeTone.Neutral));
+        else if (!platoon.IsReady) Show();
+        else if (!platoon.IsTeammateReady) Show((UiText.WaitingForReady.Format(teammateNick), NoticeTone.Neutral));
+        else if (platoon.IsLeader) Show(readyStatus);
+        else Show(readyStatus, (UiText.WaitingForPlay.Format(teammateNick), NoticeTone.Neutral));
+    }
+
+    public void ShowStarting() => Show((UiText.PlatoonIsStarting, NoticeTone.Good));
+
+    /// <summary>Forgets the message. The caller clears the whole chat.</summary>
+    public void Reset() => _shownMessages = [];
+
+    /// <summary>Shows messages in place of the previous ones.</summary>
+    private void Show(params (Phrase Message, NoticeTone Tone)[] messages)
+    {
+        foreach (var (previousMessage, _) in _shownMessages) notices.Remove(previousMessage);
+        _shownMessages = messages;
+        foreach (var (message, tone) in messages) notices.Show(message, tone);
     }
 }

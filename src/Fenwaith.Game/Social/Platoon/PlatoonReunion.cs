@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>
@@ -6,15 +8,25 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class PlatoonReunion
 {
+    private const double CheckIntervalSeconds = 2, GoodbyeCheckIntervalSeconds = 10;
+
+    /// <summary>How long to wait for a teammate who should be in the menu.</summary>
+    private const double ReturnTimeoutSeconds = 15;
+
+    /// <summary>
+    /// How long to wait for a teammate who is in a battle. They may finish the battle of the platoon, and then fight another one alone.
+    /// </summary>
+    private const double BattleTimeoutSeconds = 2 * RoomKeys.BattleSeconds;
+
     private readonly Platoon _platoon;
     private readonly Messenger _messenger;
-    private readonly TeammateSearch _search = new();
+    private double _nextCheckTime, _nextGoodbyeCheckTime, _timeoutTime;
 
     public PlatoonReunion(Platoon platoon, Messenger messenger)
     {
         _platoon = platoon;
         _messenger = messenger;
-        platoon.Disbanded += _search.CheckNow;
+        platoon.Disbanded += () => (_nextCheckTime, _nextGoodbyeCheckTime) = (0, 0);
     }
 
     /// <summary>
@@ -24,15 +36,15 @@ public sealed class PlatoonReunion
     {
         if (_platoon.State.Stage != PlatoonStage.Together) return;
         _platoon.Separate();
-        _search.AllowTimeForBattle();
+        _timeoutTime = Clock.Now + BattleTimeoutSeconds;
         _platoon.ShowStatus();
     }
 
-    /// <summary>Waits only a short time, because the teammate should be in the menu. Also shortens the time of an earlier wait.</summary>
+    /// <summary>Waits only a short time, because the teammate should be in the menu. This also applies if the player is already waiting.</summary>
     public void AwaitTeammateInMenu()
     {
         AwaitTeammate();
-        _search.AllowTimeForReturn();
+        _timeoutTime = Clock.Now + ReturnTimeoutSeconds;
     }
 
     /// <summary>
@@ -45,17 +57,25 @@ public sealed class PlatoonReunion
         AwaitTeammateInMenu();
     }
 
-    /// <summary>Looks for the teammate while they are away.</summary>
+    /// <summary>Looks for the teammate while they are away. Called in each frame.</summary>
     public void Update()
     {
         if (_platoon.State.Stage != PlatoonStage.Separated) return;
         var teammate = _platoon.TeammateNick;
-        switch (_search.GetNextStep(_messenger.IsOnline(teammate), _messenger.IsInLobby))
+        if (_messenger.IsOnline(teammate))
         {
-            case SearchStep.AskTeammate: _messenger.CallWithOwnNick(LobbyCalls.PlatoonCheck, teammate); break;
-            case SearchStep.LookForGoodbye: _platoon.FetchMessages(teammate); break;
-            case SearchStep.GiveUp: _platoon.Abandon(); break;
+            if (TryBeginCheck(ref _nextCheckTime, CheckIntervalSeconds)) _messenger.CallWithOwnNick(LobbyCalls.PlatoonCheck, teammate);
         }
+        else if (!_messenger.IsInLobby) _timeoutTime += Clock.Delta; // this player is offline, and can't know whether the teammate is back
+        else if (Clock.Now >= _timeoutTime) _platoon.Abandon();
+        else if (TryBeginCheck(ref _nextGoodbyeCheckTime, GoodbyeCheckIntervalSeconds)) _platoon.FetchMessages(teammate);
+    }
+
+    private static bool TryBeginCheck(ref double nextTime, double intervalSeconds)
+    {
+        if (Clock.Now < nextTime) return false;
+        nextTime = Clock.Now + intervalSeconds;
+        return true;
     }
 
     /// <summary>Tells another player who asks with whom this one is in a platoon.</summary>

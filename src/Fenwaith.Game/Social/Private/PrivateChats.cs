@@ -3,7 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The player's private chats since the game was started, newest first, with requests for them. They are kept during battles.
+/// The player's private chats since the game was started, with requests for them. One player asks for a chat, and the other one accepts it
+/// by opening or answering it. Chats are kept during battles.
 /// </summary>
 public sealed class PrivateChats(
     Messenger messenger, Contacts contacts, PlayerInbox inbox, ChatBan ban, CallLimiter limiter, ChatNotices notices)
@@ -21,6 +22,7 @@ public sealed class PrivateChats(
     /// <summary>Whether the server allows private chats.</summary>
     public static bool IsAvailable => Preferences.GetInteger("privatechatbut", 1) != 0;
 
+    /// <summary>The chats and requests, newest first.</summary>
     public IReadOnlyList<UserMessages> All => _chats;
 
     public void Clear()
@@ -61,8 +63,8 @@ public sealed class PrivateChats(
         notices.Show((messenger.IsOnline(nick) ? UiText.WaitingForChat : UiText.PlayerIsAway).Format(nick));
     }
 
-    /// <summary>Marks a private chat as read. If the other player has asked for the chat, this also accepts it.</summary>
-    public void MarkAsRead(UserMessages chat)
+    /// <summary>Called while the player is looking at a chat. If the other player has asked for it, this also accepts it.</summary>
+    public void OnViewed(UserMessages chat)
     {
         chat.NewMessage = false;
         if (!chat.IsAwaitingAnswer) return;
@@ -91,12 +93,10 @@ public sealed class PrivateChats(
     /// <returns>Whether the message was sent.</returns>
     public bool Send(UserMessages chat, string text)
     {
-        text = text.Trim().ToLowerInvariant();
-        if (!OutgoingText.CheckCanBeSent(text, notices)) return false;
-        var message = ChatMessage.CreateOwnMessage(messenger.OwnNick, text);
+        if (OutgoingText.TryCreateMessage(text, messenger.OwnNick, notices) is not { } message) return false;
         chat.AddMessage(message);
         if (messenger.IsOnline(chat.UserName)) messenger.Server?.Chat.SendPrivate(message, chat.UserName);
-        else messenger.Server?.Players.SendNotification(chat.UserName, NoteCodes.Private, text, () =>
+        else messenger.Server?.Players.SendNotification(chat.UserName, NoteCodes.Private, message.Content, () =>
         {
             message.OnConfirmed();
             notices.Show(UiText.SentAsNotification);
@@ -109,14 +109,14 @@ public sealed class PrivateChats(
     internal void OnRequested(string caller)
     {
         if (!IsAvailable) return;
-        var chat = Find(caller);
-        if (chat is { IsAwaitingAnswer: true }) return; // the player hasn't answered an earlier request yet
-        if (chat is { Left: false }) Accept(chat); // both have asked for a chat, or the other player restarted
-        else
+        if (Find(caller) is { Left: false } chat)
         {
-            Open(caller, isSender: false).NewMessage = true;
-            notices.ShowNews(UiText.ChatInvitation.Format(caller));
+            // Either both have asked for a chat, or the other player restarted. Otherwise, the player hasn't answered an earlier request yet.
+            if (!chat.IsAwaitingAnswer) Accept(chat);
+            return;
         }
+        Open(caller, isSender: false).NewMessage = true;
+        notices.ShowNews(UiText.ChatInvitation.Format(caller));
     }
 
     internal void OnAccepted(string caller)
@@ -147,7 +147,7 @@ public sealed class PrivateChats(
     private void Receive(string sender, IReadOnlyList<ServerChatMessage> messages)
     {
         if (messages.Count == 0) return; // the messages were already received with an earlier reply, or never sent
-        if (Find(sender) == null) OnRequested(sender);
+        if (Find(sender) == null) OnRequested(sender); // the request itself was lost
         if (Find(sender) is not { } chat) return;
         chat.ConfirmByMessage();
         foreach (var message in messages)

@@ -1,0 +1,272 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+// Older names of members and classes, and shortcuts to parts of a class. New code uses the members behind them.
+
+public partial class ChatManager
+{
+    public const string allChatRoomName = Protocol.LobbyRoom;
+
+    /// <summary>The player's nickname, as other players see it.</summary>
+    internal static string OwnName => UserManager.Instance.StorePlayerName();
+    public bool IsPlatoonActual => IsLeavingForBattle;
+
+    /// <inheritdoc cref="LobbyConnection.Join"/>
+    public void Setup() => _connection.Join();
+    public static void ConnectToChatRoom() => LobbyConnection.Connect();
+
+    public void OnClickMakeTeamPlay() => _platoonJourney.Start();
+    internal void DecodeMessage(string message) => _platoonJourney.HandleMessage(message);
+    internal static int GetMaxMatchMaking(int ownLevel, int teammateLevel) => Matchmaking.GetPlatoonLevel(ownLevel, teammateLevel);
+
+    public static bool SendAllChatMessage(string text) => Social.Instance.PublicChat.Send(text);
+    public static void OnClickBackButton() => GameNetwork.DisconnectFromServer();
+
+    public static IReadOnlyList<Player> GetUserList() => LobbyRoom.OtherPlayers;
+    public static bool UserIsOnline(string name) => LobbyRoom.Contains(name);
+    public static Player? GetTargetPlayer(string name) => LobbyRoom.Find(name);
+    public static string CorrectPlayerName(string name) => PlayerNames.GetNick(name);
+}
+
+public partial class BrigadeStatistics
+{
+    public static BrigadeStatistics? Instatce => Instance;
+    public LeaderBoardController brigadeInfo => ClanRank;
+    internal void SetStatistics(string reply) => ReceiveStatistics(reply);
+    internal void PasteLeaderboard(string reply) => ReceiveRanking(reply);
+}
+
+public partial class ChatPanelController
+{
+    public static ChatPanelController? Instatce => Instance;
+    public ActualChatPanel ActualChatType => CurrentTab;
+    public bool BattleWindowShowed { get => IsSearchingOpponents; set => IsSearchingOpponents = value; }
+
+    /// <summary>Updates the lists of players in all tabs.</summary>
+    public void RefreshAllList()
+    {
+        var lists = new List<UserList>();
+        foreach (var tab in Tabs.Values) tab.Content.GetBelow(lists);
+        foreach (var list in lists) list.Refresh();
+    }
+
+    /// <summary>Adds a private chat with a player to the list, unless there already is one.</summary>
+    public static void PastePrivateUser(string nick)
+    {
+        if (Social.Instance.PrivateChats.Find(nick) == null) Social.Instance.PrivateChats.Open(nick, isSender: true);
+    }
+}
+
+public partial class ChatRoomScreen
+{
+    public const string chatRoomName = RoomName, separatorFriend = FriendSeparator;
+
+    public static ChatRoomScreen? Instance => Registry<ChatRoomScreen>.NewestComponent;
+
+    public Node teamPlayPanel => Panel;
+    public Node teamHelpPanel => HelpPanel;
+    public BlinkingButton stateButton => StateButton;
+    public Node platonReadyLabel => ReadyLabel;
+    public Node platonNotReadyLabel => NotReadyLabel;
+    public IReadOnlyList<string> friendNameList => Friends;
+
+    public void CreateFrendsList(string friendList) => AddFriends(friendList);
+    public void AddUser() => AddEmptyRow();
+    public void RemoveUser() => ReloadFriends();
+    public void ClearChatRoom() => ShowNoPlatoon();
+    public void SetPlatonReady() => ShowReady(isReady: true);
+    public void SetPlatonNotReady() => ShowReady(isReady: false);
+    public void OnClickBackButton() => Leave();
+    public void OnClickHelpButton() => ShowHelp(isOn: true);
+    public void DeactivateHelpPanel() => ShowHelp(isOn: false);
+
+    public void ActivateTeamPlay()
+    {
+        Setup();
+        TeamPlay.Platoon = (TeamPlay.Platoon ?? new()) with { IsOver = false };
+    }
+
+    public void DeActivateTeamPlay()
+    {
+        if (HelpPanel.IsOn) ShowHelp(isOn: false);
+        else Leave();
+    }
+
+    /// <summary>Called with errors from the log while debug output is on. This screen doesn't show them.</summary>
+    public void AddChatMessageToList(string message) { }
+}
+
+public partial class SearcherController
+{
+    public List<UserMessage> TmpUserCollection => InvitedPlayers;
+
+    public void RefreshList() => OpenList(ActualList);
+    public void CheckList(ListType list) => OpenList(list);
+    public void BackList() => GoBack();
+    public void PasteUsers(string users) => AddNicks(Records.SplitRecords(users));
+    public void ClearUserCollection() => ClearNicks();
+    public void SendMessageInTempCollection(string nick) => InvitedPlayers.Find(player => player.UserName == nick)?.ReqievedMessage();
+}
+
+/// <summary>See <see cref="WarSchedule"/>, <see cref="WarTeam"/> and <see cref="WarDeclaration"/>.</summary>
+public static class BrigadeBattlesController
+{
+    public const int MaxPlayersInBrigadeWar = WarTeam.MaxPlayers;
+
+    public static IReadOnlyList<BrigadeWar> Wars => Social.Instance.Wars.All;
+    public static BrigadeWar? ActualBrigadeWar => Social.Instance.Wars.CurrentWar;
+    public static DateTime ServerTime => Social.Instance.Wars.ServerClock.Now;
+    public static double? TimeToWar => Social.Instance.WarCountdown.SecondsLeft;
+    public static IReadOnlyList<string> WarPlayers => Social.Instance.WarTeam.Players;
+
+    public static void Setup() => Social.Instance.WarTeam.LoadAll();
+    public static void StartCheckingWar() => Social.Instance.WarTeam.LoadAll();
+    public static void Reset() => Social.Instance.ClearWars();
+    public static void SetTime(double seconds) => Social.Instance.WarCountdown.StartOther(seconds);
+    public static void Update() => Social.Instance.WarCountdown.Update();
+    public static void GetNewClanWarMessages() => Social.Instance.WarTeam.FetchMessages();
+
+    public static void PasteClans(IReadOnlyList<ClanItem> clans) => Social.Instance.WarDeclaration.SetOpponents(clans);
+    public static void DeclareBattle(ClanItem enemy, Action<Phrase> onRefused) => Social.Instance.WarDeclaration.Declare(enemy, onRefused);
+    public static void AddUserToBattle(string nick) => Social.Instance.WarTeamSelection.Add(nick);
+    public static void SendDeleteUserFromBattle(string nick) => Social.Instance.WarTeamSelection.Remove(nick);
+}
+
+/// <summary>See <see cref="ChatBan"/>.</summary>
+public static class ChatBanController
+{
+    public static bool CanUseChat => Social.Instance.ChatBan.CanUseChat;
+
+    /// <param name="reason">The offensive text. Only the number of offences is stored.</param>
+    public static void BanMe(string reason) => Social.Instance.ChatBan.CountOffence();
+    public static void UnbanMe() => Social.Instance.ChatBan.Refresh();
+}
+
+/// <summary>See <see cref="PlayerClan"/>.</summary>
+public static class ClanManager
+{
+    public const int CoinCount = ClanFounding.Price, MAXPlayerInClan = PlayerClan.MaxMembers;
+
+    private static PlayerClan Clan => Social.Instance.Clan;
+
+    public static string ClanNameString => Clan.Name;
+    public static string ClanShortcutString => Clan.Tag;
+    public static bool ClanStarValue => Clan.HasStar;
+    public static bool HasClan => Clan.IsJoined;
+    public static bool IsLocked => Social.Instance.ClanFounding.IsLocked;
+    public static ClanUser? MyUser => Clan.OwnMember;
+    public static IReadOnlyList<ClanUser> Users => Clan.Members;
+
+    public static void Setup(Action? onLoaded = null) => Clan.Load(onLoaded);
+    public static void SetClanList(string reply) => Clan.Receive(reply);
+    public static void GetClanMessages() => Clan.FetchMessages();
+    public static bool SendClanMessage(string text) => Clan.SendMessage(text);
+
+    public static void SetLock() => Social.Instance.ClanFounding.UpdateLock();
+    public static void ShowLockInfo() => ClanFounding.ExplainLock();
+    public static void CreateClan(string name, string tag, Action<Phrase> onRefused) =>
+        Social.Instance.ClanFounding.Found(name, tag, onRefused);
+    public static void JoinToClan(ClanItem clan, Action<Phrase> onResult) => Social.Instance.ClanRecruiting.AskToJoin(clan, onResult);
+    public static void SendClanInvitation(string nick) => Social.Instance.ClanRecruiting.Invite(nick);
+    public static void ShowNotAcceptClanInvitation(string nick) =>
+        Social.Instance.Notices.In(ActualChatPanel.Clan).Show(UiText.InvitationDeclined.Format(nick));
+    public static void SendExclusionFromClan(string nick) => Social.Instance.ClanMembership.Exclude(nick);
+    public static void SendILeaveFromClan() => Social.Instance.ClanMembership.AskToLeave();
+    public static void DismissClan() => Social.Instance.ClanMembership.AskToDisband();
+}
+
+/// <summary>See <see cref="PlayerInbox"/>.</summary>
+public static class NotificationController
+{
+    private static PlayerInbox Inbox => Social.Instance.Inbox;
+
+    public static void GetNotification() => Inbox.Load();
+    public static void PasteNotifications(string reply) => Inbox.Receive(reply);
+    public static void SetAsEmpty(ActualChatPanel tab) => Social.Instance.ChatTabs.MarkAsRead(tab);
+    public static void DeleteMessage(NotificationMessage note) => Inbox.Delete(note);
+    public static void DeleteSameNotifications(string messageCode, string message) => Inbox.DeleteSame(messageCode, message);
+    public static void DeleteClanNotificationsAfterDisband() => Inbox.DeleteJoinRequests();
+}
+
+/// <summary>See <see cref="Platoon"/>.</summary>
+public static class PlatoonController
+{
+    private static Platoon Platoon => Social.Instance.Platoon;
+
+    public static string PlatoonFriendName => Platoon.TeammateNick;
+    public static bool IsInPlatoon => Platoon.State.IsInPlatoon;
+    public static bool IsMaster => Platoon.State.IsLeader;
+    public static bool IsReady => Platoon.State.IsReady;
+    public static bool IsSynchro => Platoon.State.Stage != PlatoonStage.Separated;
+
+    public static void AddMessage(string nick, string text) => Platoon.Receive(nick, text);
+    public static void ResetPlatoonInfo(bool shouldNotifyTeammate)
+    {
+        if (shouldNotifyTeammate) Platoon.Disband();
+        else Platoon.Reset();
+    }
+
+    public static void Update() => Social.Instance.UpdatePlatoon();
+}
+
+/// <summary>See <see cref="PrivateChats"/>.</summary>
+public static class PrivateUserCollection
+{
+    public static IReadOnlyList<UserMessages> UserMessages => Social.Instance.PrivateChats.All;
+
+    public static UserMessages? Find(string nick) => Social.Instance.PrivateChats.Find(nick);
+    public static UserMessages Open(string nick, bool isSender) => Social.Instance.PrivateChats.Open(nick, isSender);
+    public static void RemoveUserMessage(string nick) => Social.Instance.PrivateChats.Remove(nick);
+}
+
+/// <summary>See <see cref="PublicChat"/>.</summary>
+public static class PublicMessages
+{
+    public static void AddMessage(ChatMessage message) => Social.Instance.PublicChat.Add(message);
+    public static void GetMessagesFromBackend() => Social.Instance.PublicChat.Fetch();
+    internal static void PasteMessagesFromBackend(IReadOnlyList<ServerChatMessage> list) => Social.Instance.PublicChat.Receive(list);
+}
+
+/// <summary>See <see cref="ChatNotices"/> and <see cref="PrivateChats"/>.</summary>
+public static class RequestController
+{
+    public static void PasteSystemMessage(Phrase message, ActualChatPanel? tab = null, NoticeTone tone = NoticeTone.Neutral)
+    {
+        var notices = Social.Instance.Notices;
+        (tab is { } chosenTab ? notices.In(chosenTab) : notices.InOpenTab).Show(message, tone);
+    }
+
+    public static void RemoveSystemMessage(Phrase message) => Social.Instance.Notices.Remove(message);
+    public static void SendPrivateRequest(string nick) => Social.Instance.PrivateChats.Request(nick);
+    public static void RecievePrivateRequest(string nick) => Social.Instance.PrivateChats.OnRequested(nick);
+    public static void AcceptPrivateRequest(UserMessages chat) => Social.Instance.PrivateChats.Accept(chat);
+    public static void UserAcceptedPrivateRequest(string nick) => Social.Instance.PrivateChats.OnAccepted(nick);
+    public static bool SendPrivateMessage(UserMessages chat, string text) => Social.Instance.PrivateChats.Send(chat, text);
+}
+
+/// <summary>See <see cref="Contacts"/> and <see cref="PlayerActivity"/>.</summary>
+public static class UserRelations
+{
+    /// <summary>Separator after each nickname in a stored list.</summary>
+    public const string separate = Separator.Record;
+    public const int MaxFriends = Contacts.MaxFriends, MaxBlacklist = Contacts.MaxBlocked;
+
+    public static HashSet<string> leftUsers => Social.Instance.PlayerActivity.LeftFriends;
+    public static HashSet<string> BusyFriends => Social.Instance.PlayerActivity.BusyFriends;
+    public static HashSet<string> BusyClanMembers => Social.Instance.PlayerActivity.BusyClanMembers;
+
+    /// <returns>False if the player is blocked.</returns>
+    public static bool CheckBlacklist(string nick) => !Social.Instance.Contacts.IsBlocked(nick);
+    public static void AddFriend(string nick) => Social.Instance.Contacts.AddFriend(nick);
+    public static void RemoveFromFriend(string nick) => Social.Instance.Contacts.RemoveFriend(nick);
+    public static void AddToBlacklist(string nick) => Social.Instance.Contacts.Block(nick);
+    public static void RemoveFromBlacklist(string nick) => Social.Instance.Contacts.Unblock(nick);
+
+    /// <summary>Returns the first entries of a list of players. Leaves out entries that are too long to be names.</summary>
+    public static string GetMaxUsers(string? users, string separator, int max_users)
+    {
+        var names = Records.SplitRecords(users, separator).Where(static name => name.Length <= TextRules.MaxClanNickLength);
+        return Records.JoinRecords(names.Take(max_users), separator);
+    }
+}
