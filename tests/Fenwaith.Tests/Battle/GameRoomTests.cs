@@ -123,7 +123,7 @@ public sealed class GameRoomTests
 
     private static void ConnectForBattle()
     {
-        GamePropertiesManager.SetOverrideBestCloudServer();
+        GamePropertiesManager.ForgetPreferredRegion();
         GameNetwork.ConnectToServer();
     }
 

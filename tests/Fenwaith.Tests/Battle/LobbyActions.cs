@@ -111,7 +111,7 @@ internal static class LobbyActions
 
     /// <summary>Switches to the player name that is used in the menu. Platoon members keep that name until their lobby opens.</summary>
     public static void RenameToMenuNickname() => GameNetwork.Client.PlayerName = UserSettings.Instance.PlayerName;
-    public static void LeaveLobby() => LobbyManageruUI.Instance?.Exit.GoBackToMenu();
+    public static void LeaveLobby() => LobbyManageruUI.Instance?.Leave();
 
     /// <summary>The number of bots that this game hosts.</summary>
     public static int CountBots() => GameConfig.AiPlayers.Count;

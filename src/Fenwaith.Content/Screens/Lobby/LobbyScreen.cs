@@ -90,9 +90,9 @@ public static class LobbyScreen
         return Layout.Row(slowConnectionText, new Node("Dot") { dot }.Size(12, 12), Layout.Text(label)).Gap(9).Named("Ping").With(
             new PingController
             {
-                imageDot = dot,
-                textBadPing = slowConnectionText,
-                SlowConnectionHandler = static () => LobbyManageruUI.Instance?.OnSlowConnection() == true,
+                Dot = dot,
+                SlowPlayersText = slowConnectionText,
+                FindSlowPlayers = static () => LobbyManageruUI.Instance?.OnSlowConnection() == true,
             },
             new PingLabel { Label = label, GoodColor = Theme.MutedText, MediumColor = Theme.MutedText, BadColor = Theme.MutedText });
     }

@@ -1,16 +1,16 @@
 namespace Fenwaith.Game;
 
-/// <summary>How far a lobby has got in finding a battle. The lobby's screen reports each step.</summary>
+/// <summary>How far a lobby has got in finding a battle. The lobby's parts report each step here, and ask what to do next.</summary>
 internal sealed class BattleSearch
 {
-    /// <summary>Failed attempts to connect, one after the other, after which the lobby gives up on the server.</summary>
+    /// <summary>The lobby gives up on the server after this many failed attempts to connect, one after the other.</summary>
     private const int MaxFailedAttempts = 3;
 
-    /// <summary>The lobby returns to the menu after this many battles have started without the player.</summary>
+    /// <summary>Number of battles that may start without the player. After another one, the lobby returns to the menu.</summary>
     private const int MaxMissedBattles = 3;
 
     private Stage _stage;
-    private double _stageStartTime;
+    private double _waitStartTime;
     private int _failedAttempts, _missedBattleCount;
 
     private enum Stage
@@ -31,7 +31,7 @@ internal sealed class BattleSearch
     public string? RoomName { get; private set; }
 
     /// <summary>Whether the lobby is looking for other players with a slow connection.</summary>
-    public bool IsBadPing { get; private set; }
+    public bool IsAmongSlowPlayers { get; private set; }
 
     public bool IsConnected => _stage is Stage.ChoosingRoom or Stage.WaitingForPlayers or Stage.BattleStarted;
     public bool IsWaitingForPlayers => _stage == Stage.WaitingForPlayers;
@@ -40,12 +40,12 @@ internal sealed class BattleSearch
     public bool HasMissedTooManyBattles => _missedBattleCount > MaxMissedBattles;
 
     /// <summary>Seconds since the player connected or, in a room, since they entered it.</summary>
-    public double WaitedSeconds => Clock.Now - _stageStartTime;
+    public double WaitedSeconds => Clock.Now - _waitStartTime;
 
     public void OnConnected()
     {
         _failedAttempts = 0;
-        _stageStartTime = Clock.Now;
+        _waitStartTime = Clock.Now;
         GoTo(Stage.ChoosingRoom);
     }
 
@@ -55,7 +55,7 @@ internal sealed class BattleSearch
     public void OnRoomEntered(string roomName)
     {
         RoomName = roomName;
-        _stageStartTime = Clock.Now;
+        _waitStartTime = Clock.Now;
         GoTo(Stage.WaitingForPlayers);
     }
 
@@ -64,13 +64,13 @@ internal sealed class BattleSearch
 
     public void OnBattleStarted() => GoTo(Stage.BattleStarted);
 
-    /// <summary>Called if the battle has started without the player, who then looks for another one.</summary>
+    /// <summary>Called if the battle has started without the player, who then leaves the room and looks for another one.</summary>
     public void OnBattleMissed() => _missedBattleCount++;
 
     /// <summary>Starts over among players whose connection is as slow as this one.</summary>
-    public void RestartWithBadPing()
+    public void RestartAmongSlowPlayers()
     {
-        IsBadPing = true;
+        IsAmongSlowPlayers = true;
         RoomName = null;
         GoTo(Stage.Connecting);
     }

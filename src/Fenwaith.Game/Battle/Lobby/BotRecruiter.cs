@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>Fills the free slots in a battle with bots.</summary>
 internal sealed class BotRecruiter(RoomClient client)
 {
-    // Bots may be this many tiers below or above a player's vehicle. That keeps beginners from meeting much stronger bots.
+    /// <summary>How many tiers a bot may be below or above a player's vehicle, so that beginners don't meet much stronger bots.</summary>
     private const int MaxTiersBelow = 2, MaxTiersAbove = 1;
 
     /// <summary>Seconds to wait for another client to add its remaining bots. A bot host adds its last ones within 6 seconds.</summary>
@@ -15,9 +15,9 @@ internal sealed class BotRecruiter(RoomClient client)
 
     public void FillFreeSlots(Room room)
     {
-        var hasBots = room[RoomKeys.HasBotsKey].Int != 0;
-        var isOverdue = room.GetSecondsToBots() < -MaxBotWaitSeconds;
-        if (hasBots && !isOverdue && !_roomBots.Records.Any(_roomBots.IsOwn)) return; // another client adds the bots
+        var isOverdue = -room.GetSecondsToBots() > MaxBotWaitSeconds;
+        var hasOtherClientBegun = room[RoomKeys.HasBotsKey].Int != 0 && !_roomBots.Records.Any(_roomBots.IsOwn);
+        if (hasOtherClientBegun && !isOverdue) return; // it adds the remaining ones too
         AddBots(room, AppConstant.MaxGamePlayers - room.CountParticipants());
     }
 
@@ -26,16 +26,19 @@ internal sealed class BotRecruiter(RoomClient client)
     /// </summary>
     public void AddBots(Room room, int botCount)
     {
-        var roomPlayers = BotHostSettings.Current.IsActive ? room.OtherPlayers : room.Players;
+        var host = BotHostSettings.Current;
+        var roomPlayers = host.IsActive ? room.OtherPlayers : room.Players; // a bot drives the host's own vehicle
         var players = roomPlayers.Where(static player => PlayerNames.IsRecord(player.Name)).ToArray();
         if (players.Length == 0) return; // the players' vehicles aren't known yet
         var existingBotCount = _roomBots.Records.Length;
         var bots = new string[botCount];
         for (var i = 0; i < bots.Length; i++)
         {
-            var tank = BotHostSettings.Current.VehicleForAllBots ?? ChooseVehicle(players[(existingBotCount + i) % players.Length], room);
-            Library.Prepare(tank.TemplatePath);
-            bots[i] = NewParticipant.CreateBot(new UserName().CreateNickAI(), tank.Id, ChooseCannon(tank), room.LocalPlayer.Id);
+            var player = players[(existingBotCount + i) % players.Length];
+            var vehicle = host.VehicleForAllBots ?? ChooseVehicle(player, room);
+            Library.Prepare(vehicle.TemplatePath);
+            var nick = new UserName().CreateNickAI();
+            bots[i] = NewParticipant.CreateBot(nick, vehicle.Id, ChooseCannon(vehicle), room.LocalPlayer.Id);
         }
         _roomBots.Add(room, bots);
     }
@@ -58,17 +61,17 @@ internal sealed class BotRecruiter(RoomClient client)
     {
         var minTier = Math.Min(tier - MaxTiersBelow, tierLimit);
         var maxTier = Math.Min(tier + MaxTiersAbove, tierLimit);
-        var suitableTanks = Tanks.PlayableTanks.Where(tank => !tank.IsElite && tank.Tier >= minTier && tank.Tier <= maxTier).ToArray();
-        return suitableTanks[Dice.NextInteger(0, suitableTanks.Length)];
+        var vehicles = Tanks.PlayableTanks.Where(tank => !tank.IsElite && tank.Tier >= minTier && tank.Tier <= maxTier).ToArray();
+        return vehicles[Dice.NextInteger(0, vehicles.Length)];
     }
 
     /// <summary>
     /// Picks a random cannon for a bot, of the same tier as its vehicle. It often belongs to another vehicle, because players swap cannons
     /// too. Its tier is never higher, so that beginners don't meet stronger bots.
     /// </summary>
-    public static int ChooseCannon(Tank tank)
+    public static int ChooseCannon(Tank vehicle)
     {
-        var cannons = Weapons.GetCannonsOfTier(tank.Tier);
+        var cannons = Weapons.GetCannonsOfTier(vehicle.Tier);
         return cannons[Dice.NextInteger(0, cannons.Count)];
     }
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Takes the player from the lobby back to the menu, and tells them why there is no battle.</summary>
-internal sealed class LobbyExit(Component lobby, LobbyPanel panel, BattleSearch search)
+internal sealed class LobbyExit(Component lobby, NetworkSession network, BattleSearch search, Action<Phrase> showMessage)
 {
     private const float MessageSeconds = 3;
 
@@ -9,18 +9,18 @@ internal sealed class LobbyExit(Component lobby, LobbyPanel panel, BattleSearch 
     {
         Log.Info("GoBackToMenu");
         search.Leave();
-        GameNetwork.DisconnectFromServer();
+        network.Disconnect();
         GameScenes.LoadMenu();
     }
 
     /// <summary>Shows why there is no battle, and returns to the menu after a few seconds.</summary>
-    public void GiveUp(Phrase reason, string details)
+    public void GiveUp(Phrase reason, string logText)
     {
-        Log.Error("Lobby: " + details);
+        Log.Error("Lobby: " + logText);
         search.Leave();
         TeamPlay.War?.CanRejoin = true; // after a crash, the player's old connection takes up a slot until the server drops it
-        panel.ShowMessage(reason);
-        GameNetwork.DisconnectFromServer();
+        showMessage(reason);
+        network.Disconnect();
         lobby.RunAfter(MessageSeconds, GoBackToMenu);
     }
 

@@ -3,26 +3,40 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Takes the player from the Play button into a battle: finds a room with other players, shows who has arrived and what the lobby is
+/// The lobby: takes the player from the Play button into a battle. It finds a room with other players, shows who has arrived and what it is
 /// waiting for, and starts the battle for everyone in the room.
 /// </summary>
-public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
+public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListener
 {
     /// <summary>Template of the screen that is shown once the players on both teams are known.</summary>
     public const string LoadingTemplate = "2DUI/BattleBegins";
 
-    private const string TesterSetting = "istester", BadPingServerSetting = "pingstop";
+    private const string TesterSetting = "istester";
+
+    /// <summary>Name of the server's setting that lets players with a slow connection play among themselves.</summary>
+    private const string SlowPlayersSetting = "pingstop";
 
     /// <summary>Seconds that a player has to return after briefly losing the connection.</summary>
     private const double MaxReturnSeconds = 3;
 
-    private readonly BattleSearch _search = new();
-    private readonly LobbyPlayer _player = new();
-
     /// <summary>Whether this is the first battle since the game was started. The command line can select its vehicle and map.</summary>
     private static bool _isFirstBattle = true;
 
+    private readonly NetworkSession _network = GameNetwork.Session;
+    private readonly BattleSearch _search = new();
+    private readonly LobbyPlayer _player = new();
+    private readonly LobbyExit _exit;
+    private readonly RoomConnection _connection;
+    private readonly RoomEntry _roomEntry;
+
     static LobbyManageruUI() => GameHost.GameStarting += static () => _isFirstBattle = true;
+
+    public LobbyManageruUI()
+    {
+        _exit = new(this, _network, _search, ShowMessage);
+        _connection = new(this, _network, _search, _player, _exit, ShowMessage);
+        _roomEntry = new(_network, _search, _player, _exit, EnterBattle);
+    }
 
     /// <summary>The lobby that is currently open. Null outside the lobby.</summary>
     public static LobbyManageruUI? Instance => Registry<LobbyManageruUI>.NewestComponent;
@@ -32,20 +46,15 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
     /// <summary>Nodes that are shown until the players on both teams are known.</summary>
     public required IReadOnlyList<Node> WaitingNodes { get; init; }
     public TipsAndTricsController? Tips { get; init; }
+
+    /// <summary>The lobby's music, which <see cref="LobbySounduUI"/> turns on and off.</summary>
     public required Speaker music { get; init; }
     public required LobbyVehicle Vehicle { get; init; }
 
     /// <summary>The name of the battle's map, which only testers see.</summary>
     public required Label MapName { get; init; }
 
-    /// <summary>Whether the lobby is looking for other players with a slow connection.</summary>
-    public bool IsBadPing => _search.IsBadPing;
-
-    internal LobbyExit Exit => field ??= new(this, lobbyPanel, _search);
-
-    private RoomConnection Connection => field ??= new(this, lobbyPanel, _search, _player, Exit);
-    private RoomEntry RoomEntry => field ??= new(_search, _player, Exit, EnterBattle);
-    private WaitingRoom WaitingRoom => field ??= new(GameNetwork.Client, lobbyPanel);
+    private WaitingRoom WaitingRoom => field ??= new(_network.Client, lobbyPanel);
 
     public override void OnStarted()
     {
@@ -56,22 +65,27 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
             war.HasReachedLobby = true;
             lobbyPanel.TimeCaptionLabel.Text = UiText.WarCountdown; // no bots join a clan war
         }
+        ChooseVehicle();
+        BackEndManager.Instance?.SignIn.Start();
+        FinishDueUpgrades();
+        GameConfig.ResetAiPlayers();
+        if (TeamPlay.Party != BattleParty.Alone && _network.Room is { } room) OnRoomJoined(room); // the team has met in the menu
+        else Begin(_connection.ConnectWhenSignedIn());
+    }
+
+    private void ChooseVehicle()
+    {
         _player.Tank = Tanks.Get(UserSettings.Instance.SelectedTankId);
         if (_isFirstBattle) ApplyCommandLine();
         _isFirstBattle = false;
         Vehicle.Show(_player.Tank);
         Library.Prepare(_player.Tank.TemplatePath); // the vehicle loads while the client is connecting
-        BackEndManager.Instance?.SignIn.Start();
-        FinishDueUpgrades();
-        GameConfig.ResetAiPlayers();
-        if (TeamPlay.TeamPlayId != 0 && GameNetwork.Client.Room is { } room) EnterRoom(room);
-        else Begin(Connection.ConnectWhenSignedIn());
     }
 
     private void ApplyCommandLine()
     {
         var mapIndex = Array.IndexOf(AppConstant.SceneGames, App.GetOption("scene"));
-        Connection.RequestedMapIndex = mapIndex >= 0 ? mapIndex : null;
+        if (mapIndex >= 0) _connection.RequestedMapIndex = mapIndex;
         var tankId = ConvertUtils.StringToInt(App.GetOption("vehicle"));
         if (tankId != 0) _player.Tank = Tanks.Get(tankId);
     }
@@ -95,21 +109,27 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
         if (_search.IsConnected && _search.WaitedSeconds > AppConstant.StayInLobbyMaxTime)
         {
             Log.Info("LeftLobbyTimeIsOver");
-            Exit.GoBackToMenu();
+            _exit.GoBackToMenu();
         }
-        else if (_search.IsWaitingForPlayers && GameNetwork.Client.Room is { } room)
+        else if (_search.IsWaitingForPlayers && _network.Room is { } room)
         {
-            if (WaitingRoom.IsClanTeamFull(room)) Exit.GiveUp(UiText.ClanTeamIsFull, "this side is full");
+            if (WaitingRoom.IsClanTeamFull(room)) _exit.GiveUp(UiText.ClanTeamIsFull, "this side is full");
             else WaitingRoom.Update(room, _search.WaitedSeconds);
         }
     }
 
+    private void ShowMessage(Phrase message) => lobbyPanel.ShowMessage(message);
+
     public void OnClickBackButton()
     {
         Log.Info("OnClickBackButton");
-        if (TeamPlay.IsBrigadeWar && !_search.IsLeaving) WindowManager.ShowWindowConfirmQuitGame(); // a clan war can't be joined again
-        else Exit.GoBackToMenu();
+        var isInClanWar = TeamPlay.Party == BattleParty.ClanTeam; // it can't be joined again
+        if (isInClanWar && !_search.IsLeaving) WindowManager.ShowWindowConfirmQuitGame();
+        else _exit.GoBackToMenu();
     }
+
+    /// <summary>Returns to the menu without asking.</summary>
+    public void Leave() => _exit.GoBackToMenu();
 
     /// <summary>
     /// Looks for other players whose connection is as slow as this one, if the server allows it. A player with teammates stays with them.
@@ -118,32 +138,30 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
     public bool OnSlowConnection()
     {
         BackEndManager.Instance?.Developers.SendAnalytics("Bad Ping");
-        var isAllowed = Preferences.GetInteger(BadPingServerSetting) == 1;
-        if (!isAllowed || TeamPlay.Party != BattleParty.Alone || IsBadPing) return false;
-        ConnectToBadPingServer();
+        var isAllowed = Preferences.GetInteger(SlowPlayersSetting) == 1;
+        if (!isAllowed || TeamPlay.Party != BattleParty.Alone || _search.IsAmongSlowPlayers) return false;
+        _connection.ConnectToSlowPlayers();
         return true;
     }
 
-    public void ConnectToBadPingServer() => Connection.ConnectToBadPingServer();
-
-    void IRoomListener.OnConnectedToMaster() => Connection.OnConnected();
-    void IRoomListener.OnConnectFailed(ConnectionError cause) => Connection.OnConnectFailed(cause);
-    void IRoomListener.OnDisconnected() => Connection.OnDisconnected();
-    void IRoomListener.OnJoinFailed(RoomFailure cause, string message) => Connection.OnJoinFailed(cause, message);
-    void IRoomListener.OnCreateFailed(RoomFailure cause, string message) => Connection.OnCreateFailed(cause, message);
+    void IRoomListener.OnConnectedToMaster() => _connection.OnConnected();
+    void IRoomListener.OnConnectFailed(ConnectionError cause) => _connection.OnConnectFailed(cause);
+    void IRoomListener.OnDisconnected() => _connection.OnDisconnected();
+    void IRoomListener.OnJoinFailed(RoomFailure cause, string message) => _connection.OnJoinFailed(cause, message);
+    void IRoomListener.OnCreateFailed(RoomFailure cause, string message) => _connection.OnCreateFailed(cause, message);
 
     void IRoomListener.OnJoinedRoom()
     {
-        if (GameNetwork.Client.Room is { } room) EnterRoom(room);
+        if (_network.Room is { } room) OnRoomJoined(room);
     }
 
-    private void EnterRoom(Room room)
+    private void OnRoomJoined(Room room)
     {
         RunAfter(MaxReturnSeconds, WaitingRoom.UpdateTeammateWarning); // gives a teammate who lost the connection time to return
-        if (!RoomEntry.TryEnter(room) || GameNetwork.GetRoomGameScene() is not { } scene) return;
+        if (!_roomEntry.OnRoomJoined(room) || room.GetMapScene() is not { } scene) return;
         Library.Prepare(scene); // load the map early, so that it's ready when the other players are
         MapName.Text = Phrase.FromLocalizedText(Maps.All[Array.IndexOf(AppConstant.SceneGames, scene)].Name);
-        RoomEntry.ApplyStartingList(room); // the battle may have started while the platoon was joining or the connection was lost
+        _roomEntry.EnterStartedBattle(room); // it may have started while the platoon was joining or the connection was lost
     }
 
     void IRoomListener.OnPlayerJoined(Player player) => WaitingRoom.UpdateTeammateWarning();
@@ -156,16 +174,16 @@ public sealed class LobbyManageruUI : Component, IRegistered, IRoomListener
     void IRoomListener.OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
         if (changes.ContainsKey(RoomKeys.BotsJoinAt)) WaitingRoom.OnBotTimeChanged();
-        if (changes.ContainsKey(RoomKeys.StartingList) && GameNetwork.Client.Room is { } room) RoomEntry.ApplyStartingList(room);
+        if (changes.ContainsKey(RoomKeys.StartingList) && _network.Room is { } room) _roomEntry.EnterStartedBattle(room);
     }
 
     private void EnterBattle(Room room, StartingList startingList, string sceneName)
     {
-        GameStats.Instance.SetLobbyData(room.Name, GameNetwork.GetNetworkPing());
+        GameStats.Instance.SetLobbyData(room.Name, _network.Client.PingMilliseconds);
         GameConfig.AiPlayers.AddRange(new SpawnDuties(room).FindOwnBots(startingList));
         Tips?.HideTipsAndTrics();
         GameWindow.QuitConfirmation.Hide(); // it's too late to leave the lobby
-        var player = startingList.GetPlayer(GameNetwork.NetPlayerName) with { NickName = UserSettings.Instance.PlayerName };
+        var player = startingList.GetPlayer(_network.Client.PlayerName) with { NickName = UserSettings.Instance.PlayerName };
         BattleLoading.LoadMap(sceneName, startingList, player);
         Begin(ShowBothTeams());
         Begin(BattleLoading.WarmUpVehicles(startingList));

@@ -3,16 +3,23 @@ namespace Fenwaith.Game;
 /// <summary>Shows what the lobby is waiting for: either a message or, in a room, a mark for each player and the remaining time.</summary>
 public sealed class LobbyPanel : Component
 {
-    private const int UnknownPlayerCount = -2;
-
-    private int _playerCount = UnknownPlayerCount, _secondsLeft = UnknownPlayerCount;
+    /// <summary>What the panel shows in a room. Null while it shows a message, or if the headline has changed.</summary>
+    private int? _shownPlayerCount, _shownSeconds;
 
     public required Label HeadlineLabel { get; init; }
 
     /// <summary>
     /// The headline shown while the player is in a room. A new value appears with the next call to <see cref="ShowPlayers"/>.
     /// </summary>
-    public Phrase RoomHeadline { private get; set => (field, _playerCount) = (value, UnknownPlayerCount); } = UiText.WaitingForPlayers;
+    public Phrase RoomHeadline
+    {
+        private get;
+        set
+        {
+            field = value;
+            _shownPlayerCount = null;
+        }
+    } = UiText.WaitingForPlayers;
 
     /// <summary>Parent node of the elements that are shown only while the player is in a room.</summary>
     public required Node RoomInfoNode { get; init; }
@@ -38,27 +45,31 @@ public sealed class LobbyPanel : Component
     {
         HeadlineLabel.Text = message;
         RoomInfoNode.IsOn = false;
-        _playerCount = _secondsLeft = UnknownPlayerCount;
+        _shownPlayerCount = _shownSeconds = null;
     }
 
     /// <param name="secondsLeft">Seconds until the battle begins or bots join. NaN while the time isn't known.</param>
     /// <returns>Whether the panel has changed. That happens at most once a second, unless players join or leave.</returns>
     public bool ShowPlayers(int playerCount, double secondsLeft)
     {
-        var hasCountChanged = playerCount != _playerCount;
-        if (hasCountChanged)
+        var isTimeKnown = !double.IsNaN(secondsLeft);
+        var wholeSeconds = isTimeKnown ? (int)Math.Ceiling(Math.Max(secondsLeft, 0)) : -1;
+        var (hasCountChanged, hasTimeChanged) = (playerCount != _shownPlayerCount, wholeSeconds != _shownSeconds);
+        (_shownPlayerCount, _shownSeconds) = (playerCount, wholeSeconds);
+        if (hasCountChanged) ShowCount(playerCount);
+        if (hasTimeChanged)
         {
-            _playerCount = playerCount;
-            HeadlineLabel.Text = RoomHeadline;
-            RoomInfoNode.IsOn = true;
-            PlayerCountLabel.Text = UiText.CountOfTotal.Format(playerCount, SlotMarks.Count);
-            for (var i = 0; i < SlotMarks.Count; i++) SlotMarks[i].Color = i < playerCount ? TakenSlotColor : FreeSlotColor;
+            TimeLabel.Node.Parent!.IsOn = isTimeKnown;
+            TimeLabel.Text = DateTimeFormatter.ConvertTimeToMMSS(wholeSeconds);
         }
-        var wholeSeconds = double.IsNaN(secondsLeft) ? -1 : (int)Math.Ceiling(Math.Max(secondsLeft, 0));
-        if (wholeSeconds == _secondsLeft) return hasCountChanged;
-        _secondsLeft = wholeSeconds;
-        TimeLabel.Node.Parent!.IsOn = wholeSeconds >= 0;
-        TimeLabel.Text = DateTimeFormatter.ConvertTimeToMMSS(wholeSeconds);
-        return true;
+        return hasCountChanged || hasTimeChanged;
+    }
+
+    private void ShowCount(int playerCount)
+    {
+        HeadlineLabel.Text = RoomHeadline;
+        RoomInfoNode.IsOn = true;
+        PlayerCountLabel.Text = UiText.CountOfTotal.Format(playerCount, SlotMarks.Count);
+        for (var i = 0; i < SlotMarks.Count; i++) SlotMarks[i].Color = i < playerCount ? TakenSlotColor : FreeSlotColor;
     }
 }

@@ -6,21 +6,25 @@ internal sealed class LobbyPlayer
     /// <summary>The vehicle with which the player enters the battle.</summary>
     public Tank Tank { get; set; } = Tanks.Mosquito;
 
-    private static bool IsPremium => UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
-
-    /// <summary>Sets the record by which the other clients in the room know this player.</summary>
+    /// <summary>
+    /// Sets the record by which the other clients in the room know this player. Platoon members have none until then: in the menu, clients
+    /// only have a nickname.
+    /// </summary>
     public void SetRecord()
     {
+        var profile = UserSettings.Instance;
+        var isPremium = profile.IsPlatinum || profile.PlatinumBattles > 0;
         var nick = UserManager.Instance.StorePlayerName(); // the login may have changed the player's name
-        GameNetwork.SetupLobby(nick, Tank.Id, ChooseCannon(), TeamPlay.TeamPlayId, IsPremium);
+        GameNetwork.SetupLobby(nick, Tank.Id, ChooseCannon(profile), TeamPlay.TeamPlayId, isPremium);
     }
 
     /// <summary>
     /// Players without a cannon are asked whether they want to fight without one. Platoon members aren't asked, and get the default cannon.
     /// </summary>
-    private int ChooseCannon()
+    private int ChooseCannon(UserSettings profile)
     {
-        var cannonId = UserSettings.Instance.OwnedVehicles.GetCannonId(Tank.Id);
-        return cannonId < 1 && TeamPlay.TeamPlayId != 0 ? Tank.DefaultCannonId : cannonId;
+        var cannonId = profile.OwnedVehicles.GetCannonId(Tank.Id);
+        var hasCannon = cannonId > 0;
+        return hasCannon || TeamPlay.Party == BattleParty.Alone ? cannonId : Tank.DefaultCannonId;
     }
 }

@@ -1,61 +1,58 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A dot whose colour shows the ping. After three very high values, the lobby is asked to look for other players with a slow connection.
+/// A dot whose colour shows the ping. When the ping has been very high three times, the lobby is asked to look for other players with a slow
+/// connection.
 /// </summary>
-public sealed class PingController : Component
+public sealed partial class PingController : Component
 {
-    private const int BadPingsBeforeReport = 3;
+    private const double MeasureIntervalSeconds = 1;
+    private const int MaxVerySlowCount = 3;
 
-    private double time_;
-    private int countBadPing;
+    // Pings in milliseconds
+    private const int MaxGoodPing = 80, MinBadPing = 150, MinVerySlowPing = 300;
 
-    public required Widget imageDot { get; init; }
-    public required Node textBadPing { get; init; }
+    private static readonly Color _goodColor = 0x5FD9A4, _mediocreColor = 0xFFB938, _badColor = 0xFF5F52;
 
-    /// <summary>Called once if the connection is slow. Returns whether <see cref="textBadPing"/> applies.</summary>
-    public required Func<bool> SlowConnectionHandler { get; init; }
+    private readonly NetworkSession _network = GameNetwork.Session;
+    private double _lastMeasureTime;
+    private int _verySlowCount;
 
-    /// <summary>Seconds between two measurements.</summary>
-    public int PingDelayInSec { get; init; } = 1;
+    public required Widget Dot { get; init; }
 
-    public Color colorGoodPing { get; init; } = 0x5FD9A4;
-    public Color colorNormalPing { get; init; } = 0xFFB938;
-    public Color colorBadPing { get; init; } = 0xFF5F52;
+    /// <summary>Tells the player that they will meet others with a slow connection.</summary>
+    public required Node SlowPlayersText { get; init; }
 
-    // Ping thresholds in milliseconds
-    public int goodPinkTo { get; init; } = 80;
-    public int badPingFrom { get; init; } = 150;
-    public int stopPing { get; init; } = 300;
+    /// <summary>Called once if the connection is slow. Returns whether the lobby now looks for others like that.</summary>
+    public required Func<bool> FindSlowPlayers { get; init; }
 
     public override void OnStarted()
     {
-        textBadPing.IsOn = false;
+        SlowPlayersText.IsOn = false;
         MeasurePing();
     }
 
     public override void OnFrame()
     {
-        if (Clock.Now - time_ > PingDelayInSec) MeasurePing();
+        if (Clock.Now - _lastMeasureTime > MeasureIntervalSeconds) MeasurePing();
     }
 
     private void MeasurePing()
     {
-        time_ = Clock.Now;
-        imageDot.Node.IsOn = GameNetwork.Client.Room != null;
-        if (imageDot.Node.IsOn) Show(GameNetwork.GetNetworkPing());
+        _lastMeasureTime = Clock.Now;
+        var isInRoom = _network.Room != null;
+        Dot.Node.IsOn = isInRoom;
+        if (!isInRoom) return;
+        var ping = _network.Client.PingMilliseconds;
+        Dot.Color = GetColor(ping);
+        if (ping < MinVerySlowPing) return;
+        _verySlowCount++;
+        if (_verySlowCount == MaxVerySlowCount && FindSlowPlayers()) SlowPlayersText.IsOn = true;
     }
 
-    private void Show(int ping)
+    private static Color GetColor(int ping)
     {
-        imageDot.Color = GetPingColor(ping);
-        if (ping >= badPingFrom && ping >= stopPing && ++countBadPing == BadPingsBeforeReport && SlowConnectionHandler())
-            textBadPing.IsOn = true;
-    }
-
-    private Color GetPingColor(int ping)
-    {
-        if (ping <= goodPinkTo) return colorGoodPing;
-        return ping < badPingFrom ? colorNormalPing : colorBadPing;
+        if (ping <= MaxGoodPing) return _goodColor;
+        return ping < MinBadPing ? _mediocreColor : _badColor;
     }
 }

@@ -3,68 +3,76 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Connects a lobby to the server and finds a room for the player. <see cref="BattleSearch"/> keeps track of how far that has got.
+/// Connects a lobby to the server and finds a room for the player. If a step fails, it tries again a moment later.
+/// <see cref="BattleSearch"/> keeps track of how far that has got.
 /// </summary>
-internal sealed class RoomConnection(Component lobby, LobbyPanel panel, BattleSearch search, LobbyPlayer player, LobbyExit exit)
+internal sealed class RoomConnection(
+    Component lobby, NetworkSession network, BattleSearch search, LobbyPlayer player, LobbyExit exit, Action<Phrase> showMessage)
 {
-    private const double RetrySeconds = 2, AddressCheckSeconds = 0.1, MaxSignInSeconds = 6;
+    private const double RetrySeconds = 2, AddressCheckSeconds = 0.1, SignInCheckSeconds = 0.1, MaxSignInSeconds = 6;
 
     /// <summary>Index of the map that the player has requested. Null for any map.</summary>
     public int? RequestedMapIndex { get; set; }
 
-    /// <summary>Whether the player is signed in and isn't just changing their name.</summary>
-    private static bool IsSignedIn => BackEndManager.IsReady && !BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick);
-
     /// <summary>
-    /// Waits a few seconds for the player to be signed in, because a shared server only admits players who are. The player's own server
-    /// doesn't need an account.
+    /// Whether the server would admit the player now. A shared one only admits players who are signed in, and not while their name is being
+    /// changed. The player's own server doesn't need an account.
     /// </summary>
+    private static bool IsAdmitted => GameServer.IsLocal
+        || (BackEndManager.IsReady && !BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick));
+
+    /// <summary>Connects once the player is signed in, or after a few seconds in any case.</summary>
     public IEnumerator<Wait> ConnectWhenSignedIn()
     {
-        panel.ShowMessage(UiText.Connecting);
+        showMessage(UiText.Connecting);
         yield return Wait.UntilDrawn();
         var deadline = Clock.Now + MaxSignInSeconds;
-        while (!GameServer.IsLocal && !IsSignedIn && Clock.Now < deadline) yield return Wait.ForSeconds(0.1);
+        while (!IsAdmitted && Clock.Now < deadline) yield return Wait.ForSeconds(SignInCheckSeconds);
         Connect();
     }
 
     private void Connect()
     {
         if (search.IsLeaving) return;
-        panel.ShowMessage(UiText.Connecting);
-        if (!GameServer.TryStart())
+        showMessage(UiText.Connecting);
+        var isAddressKnown = GameServer.TryStart();
+        if (!isAddressKnown)
         {
             lobby.RunAfter(AddressCheckSeconds, Connect);
             return;
         }
         if (search.RoomName == null) player.SetRecord(); // other clients know a rejoining player by the old record
-        GamePropertiesManager.SetOverrideBestCloudServer();
-        if (search.IsBadPing) GameNetwork.ConnectToBadPingServer();
-        else GameNetwork.ConnectToServer();
+        GamePropertiesManager.ForgetPreferredRegion();
+        network.Connect(search.IsAmongSlowPlayers ? ConnectRequest.ToSlowPlayers : new());
     }
 
     /// <summary>Looks for other players whose connection is as slow as this one.</summary>
-    public void ConnectToBadPingServer()
+    public void ConnectToSlowPlayers()
     {
-        search.RestartWithBadPing();
-        GameNetwork.DisconnectFromServer();
+        search.RestartAmongSlowPlayers();
+        network.Disconnect();
         Connect();
     }
 
     public void OnConnected()
     {
         search.OnConnected();
-        if (search.RoomName is { } roomName) GameNetwork.Client.JoinRoom(roomName);
+        if (search.RoomName is { } roomName) network.Client.JoinRoom(roomName);
         else FindRoom();
     }
 
     private void FindRoom()
     {
         if (search.IsLeaving) return;
-        panel.ShowMessage(GameServer.IsLocal ? UiText.PreparingBattle : UiText.JoiningBattle);
-        // If everyone in a clan war was disconnected, its room is gone and has to be created again.
-        if (TeamPlay.IsBrigadeWar) GameNetwork.JoinOrCreateRoomForBrigadeWar();
-        else GameNetwork.Rooms.JoinOrCreate(RequestedMapIndex);
+        showMessage(GameServer.IsLocal ? UiText.PreparingBattle : UiText.JoiningBattle);
+        var finder = new RoomFinder(network.Client);
+        if (TeamPlay.War is { } war)
+        {
+            // If everyone was disconnected, the war's room is gone and has to be created again.
+            var level = Matchmaking.GetLevel(UserSettings.Instance.SelectedTankId);
+            finder.JoinOrCreateWarRoom(new(level, war.MapIndex) { Name = war.RoomName, IsVisible = false });
+        }
+        else finder.JoinOrCreate(RequestedMapIndex);
     }
 
     public void OnJoinFailed(RoomFailure cause, string message)
@@ -80,45 +88,49 @@ internal sealed class RoomConnection(Component lobby, LobbyPanel panel, BattleSe
     }
 
     public void OnCreateFailed(RoomFailure cause, string message) =>
-        RetryLater(UiText.ServerHasNoRoom, $"{cause} {message}", FindRoom);
+        RetryLater(FindRoom, UiText.ServerHasNoRoom, $"{cause} {message}");
 
     public void OnConnectFailed(ConnectionError cause)
     {
         var canPlayWithoutServer = !GameServer.IsLocal && TeamPlay.Party != BattleParty.ClanTeam;
-        if (canPlayWithoutServer) search.OnConnectFailed();
-        if (canPlayWithoutServer && search.HasFailedTooOften) LeaveServer(cause);
-        else
+        if (canPlayWithoutServer)
         {
-            var isRefused = cause is ConnectionError.SignInRefused or ConnectionError.WrongProtocol or ConnectionError.TurnedOut;
-            RetryLater(isRefused ? UiText.ServerRefusedConnection : UiText.ServerNotResponding, $"{cause}", Connect);
+            search.OnConnectFailed();
+            if (search.HasFailedTooOften)
+            {
+                PlayWithoutServer(cause);
+                return;
+            }
         }
+        var isRefused = cause is ConnectionError.SignInRefused or ConnectionError.WrongProtocol or ConnectionError.TurnedOut;
+        RetryLater(Connect, isRefused ? UiText.ServerRefusedConnection : UiText.ServerNotResponding, $"{cause}");
     }
 
     /// <summary>Lets the player fight against bots on this computer. Platoon members return to the menu instead.</summary>
-    private void LeaveServer(ConnectionError cause)
+    private void PlayWithoutServer(ConnectionError cause)
     {
-        if (TeamPlay.IsMyPlayerInTeamPlay)
+        if (TeamPlay.Party == BattleParty.Platoon)
         {
             exit.OnTeammateMissed();
             return;
         }
         GameServer.IsLeft = true;
-        RetryLater(UiText.PlayingOffline, $"{cause}", Connect);
+        RetryLater(Connect, UiText.PlayingOffline, $"{cause}");
     }
 
     public void OnDisconnected()
     {
         if (!search.IsConnected) return; // the connection of an earlier battle was closed on purpose
         search.OnDisconnected();
-        RetryLater(UiText.Reconnecting, "Disconnected", Connect);
+        RetryLater(Connect, UiText.Reconnecting, "Disconnected");
     }
 
-    private void RetryLater(Phrase message, string cause, Action retryAction)
+    private void RetryLater(Action retryAction, Phrase message, string logText)
     {
         if (search.IsLeaving) return;
-        Log.Info($"No battle yet: {cause}");
+        Log.Info($"No battle yet: {logText}");
         Log.WarnPlayer(message);
-        panel.ShowMessage(message);
+        showMessage(message);
         lobby.RunAfter(RetrySeconds, retryAction);
     }
 }

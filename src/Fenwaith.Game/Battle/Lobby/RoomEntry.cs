@@ -7,21 +7,28 @@ namespace Fenwaith.Game;
 /// </summary>
 /// <param name="enterBattle">Called with the map's scene when a battle with this player has started.</param>
 internal sealed class RoomEntry(
-    BattleSearch search, LobbyPlayer player, LobbyExit exit, Action<Room, StartingList, string> enterBattle)
+    NetworkSession network, BattleSearch search, LobbyPlayer player, LobbyExit exit, Action<Room, StartingList, string> enterBattle)
 {
     /// <summary>Called when the client has joined a room. Gives up the search if the player can't fight there.</summary>
     /// <returns>Whether the player can stay.</returns>
-    public bool TryEnter(Room room)
+    public bool OnRoomJoined(Room room)
     {
         Log.Info($"OnJoinedRoom: {room}");
-        if (search.RoomName == null && TeamPlay.TeamPlayId != 0) player.SetRecord(); // platoon members join under a plain name
+        var comesFromMenu = search.RoomName == null && TeamPlay.Party != BattleParty.Alone; // teams meet there and join the room together
+        if (comesFromMenu) player.SetRecord();
         search.OnRoomEntered(room.Name);
+        if (room.IsModernEra() != player.Tank.IsModernEra)
+        {
+            exit.GiveUp(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
+            return false;
+        }
         var playerName = UserSettings.Instance.PlayerName;
-        if (room.IsModernEra() != player.Tank.IsModernEra) exit.GiveUp(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
-        else if (room.OtherPlayers.Any(other => HasNick(other, playerName)))
+        if (room.OtherPlayers.Any(other => HasNick(other, playerName)))
+        {
             exit.GiveUp(UiText.AlreadyInBattle, $"{playerName} is already in the room");
-        else return true;
-        return false;
+            return false;
+        }
+        return true;
     }
 
     private static bool HasNick(Player other, string playerName)
@@ -31,19 +38,19 @@ internal sealed class RoomEntry(
         return StringUtils.RemoveClanTagFromNick(nick) == playerName;
     }
 
-    /// <summary>Enters the battle if it has started.</summary>
-    public void ApplyStartingList(Room room)
+    /// <summary>Enters the battle if it has started with this player. Otherwise, looks for another one.</summary>
+    public void EnterStartedBattle(Room room)
     {
         if (search.IsLeaving || !room.HasStartingList()) return;
         search.OnBattleStarted();
-        var startingList = room.ReadStartingList(GameNetwork.NetPlayerName);
-        if (!startingList.IsMyPlayerOnList()) LeaveStartedRoom(startingList);
-        else if (GameNetwork.GetRoomGameScene() is { } sceneName) enterBattle(room, startingList, sceneName);
+        var startingList = room.ReadStartingList(network.Client.PlayerName);
+        if (!startingList.IsMyPlayerOnList()) OnBattleMissed(startingList);
+        else if (room.GetMapScene() is { } sceneName) enterBattle(room, startingList, sceneName);
         else exit.GiveUp(UiText.BattleNotStarted, "Failed gameScene is null");
     }
 
     /// <summary>Called if the battle started just before this player joined the room.</summary>
-    private void LeaveStartedRoom(StartingList startingList)
+    private void OnBattleMissed(StartingList startingList)
     {
         Log.Info("Lobby: Sorry my player is not on StartingList.");
         search.OnRoomLost();
@@ -62,6 +69,6 @@ internal sealed class RoomEntry(
     {
         search.OnBattleMissed();
         if (search.HasMissedTooManyBattles) exit.GoBackToMenu();
-        else GameNetwork.Client.LeaveRoom(); // searches for another room once the client has left this one
+        else network.Client.LeaveRoom(); // searches for another room once the client has left this one
     }
 }

@@ -7,14 +7,19 @@ namespace Fenwaith.Game;
 /// </summary>
 internal sealed class TeamMaker
 {
+    /// <summary>
+    /// The participants' records, weakest first. A record is a text that begins with the strength, which always has the same number of
+    /// digits.
+    /// </summary>
     private readonly string[] _records;
+
     private readonly Side _teamA, _teamB;
 
-    private TeamMaker(string[] records)
+    private TeamMaker(string[] sortedRecords)
     {
-        _records = records;
-        _teamA = new((records.Length + 1) / 2);
-        _teamB = new(records.Length / 2);
+        _records = sortedRecords;
+        _teamA = new((sortedRecords.Length + 1) / 2);
+        _teamB = new(sortedRecords.Length / 2);
     }
 
     /// <summary>Arranges records in the order of a starting list, which alternates between team A and team B.</summary>
@@ -22,12 +27,12 @@ internal sealed class TeamMaker
     /// <param name="hasFixedTeams">Whether the records already contain the teams, as in clan wars.</param>
     public static string[] Arrange(IEnumerable<string> records, string[] bots, bool hasFixedTeams)
     {
-        string[] sortedRecords = [.. records.Order(StringComparer.Ordinal)]; // weakest first, because a record begins with the strength
+        string[] sortedRecords = [.. records.Order(StringComparer.Ordinal)];
         if (sortedRecords.Length <= 2 || hasFixedTeams) return sortedRecords;
         var teamMaker = new TeamMaker(sortedRecords);
         teamMaker.AddPlatoons();
         teamMaker.AddSoloPlayers(bots);
-        while (Side.BalanceTeams(teamMaker._teamA, teamMaker._teamB)) { }
+        teamMaker.BalanceTeams();
         return teamMaker.Interleave();
     }
 
@@ -41,7 +46,7 @@ internal sealed class TeamMaker
             foreach (var memberRecord in platoon.PlayerRecords)
             {
                 var team = nextTeam.FreeSlotCount > 0 ? nextTeam : GetOther(nextTeam);
-                team.Add(memberRecord, hasNoPlatoon: false, isBot: false);
+                team.Add(memberRecord, canSwitchTeams: false, isHuman: true);
             }
             nextTeam = GetOther(nextTeam);
         }
@@ -54,13 +59,86 @@ internal sealed class TeamMaker
         {
             var platoonId = PlayerNames.GetTeam(record);
             if (platoonId > 0) continue;
-            var joinsTeamA = _teamB.FreeSlotCount == 0 || _teamA.FreeSlotCount > 0 && _teamA.Strength <= _teamB.Strength;
-            var isBot = bots.Contains(record) || platoonId == ParticipantRecord.BotHostPlatoonId;
-            (joinsTeamA ? _teamA : _teamB).Add(record, hasNoPlatoon: true, isBot);
+            var isBotHost = platoonId == ParticipantRecord.BotHostPlatoonId; // drives its own vehicle like a bot
+            GetWeakerTeam().Add(record, canSwitchTeams: true, isHuman: !isBotHost && !bots.Contains(record));
         }
+    }
+
+    private Side GetWeakerTeam()
+    {
+        if (_teamA.FreeSlotCount == 0) return _teamB;
+        if (_teamB.FreeSlotCount == 0) return _teamA;
+        return _teamA.Strength <= _teamB.Strength ? _teamA : _teamB;
+    }
+
+    private void BalanceTeams()
+    {
+        bool hasImproved;
+        do hasImproved = Side.TrySwapBestPair(_teamA, _teamB);
+        while (hasImproved);
     }
 
     private Side GetOther(Side team) => team == _teamA ? _teamB : _teamA;
 
     private string[] Interleave() => [.. _records.Select((_, index) => (index % 2 == 0 ? _teamA : _teamB)[index / 2])];
+}
+
+/// <summary>The players of one team, while the players of a room are being divided into two teams.</summary>
+internal sealed class Side(int slotCount)
+{
+    private readonly List<Member> _members = [];
+
+    private readonly record struct Member(string Record, int Strength, bool CanSwitchTeams, int HumanCount);
+
+    public int Strength { get; private set; }
+    public int FreeSlotCount => slotCount - _members.Count;
+    public string this[int index] => _members[index].Record;
+    private int HumanCount => _members.Sum(static member => member.HumanCount);
+
+    public void Add(string record, bool canSwitchTeams, bool isHuman)
+    {
+        var strength = ParticipantRecord.Parse(record).Strength;
+        _members.Add(new(record, strength, canSwitchTeams, HumanCount: isHuman ? 1 : 0));
+        Strength += strength;
+    }
+
+    /// <summary>
+    /// Swaps the pair of players that balances the teams best. The number of human players matters most, because the team with more of them
+    /// wins most battles. Strength comes second.
+    /// </summary>
+    /// <returns>False if no swap improves the balance.</returns>
+    public static bool TrySwapBestPair(Side a, Side b)
+    {
+        var minImbalance = GetImbalanceAfterSwap(a, b, memberA: default, memberB: default); // without a swap
+        (int IndexA, int IndexB)? bestPair = null;
+        for (var i = 0; i < a._members.Count; i++)
+            for (var k = 0; k < b._members.Count; k++)
+            {
+                var (memberA, memberB) = (a._members[i], b._members[k]);
+                if (!memberA.CanSwitchTeams || !memberB.CanSwitchTeams) continue;
+                var imbalance = GetImbalanceAfterSwap(a, b, memberA, memberB);
+                if (imbalance.CompareTo(minImbalance) >= 0) continue;
+                minImbalance = imbalance;
+                bestPair = (i, k);
+            }
+        if (bestPair is not { } pair) return false;
+        Swap(a, pair.IndexA, b, pair.IndexB);
+        return true;
+    }
+
+    private static (int HumanCount, int Strength) GetImbalanceAfterSwap(Side a, Side b, Member memberA, Member memberB)
+    {
+        var humanCountDifference = a.HumanCount - b.HumanCount - 2 * (memberA.HumanCount - memberB.HumanCount);
+        var strengthDifference = a.Strength - b.Strength - 2 * (memberA.Strength - memberB.Strength);
+        return (Math.Abs(humanCountDifference), Math.Abs(strengthDifference));
+    }
+
+    private static void Swap(Side a, int indexA, Side b, int indexB)
+    {
+        var (memberA, memberB) = (a._members[indexA], b._members[indexB]);
+        a._members[indexA] = memberB;
+        b._members[indexB] = memberA;
+        a.Strength += memberB.Strength - memberA.Strength;
+        b.Strength += memberA.Strength - memberB.Strength;
+    }
 }

@@ -2,12 +2,16 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Game settings received from the server, including the enabled regions.</summary>
+/// <summary>
+/// Game settings received from the server, including the enabled regions. They are stored in the preferences, so that they also apply after
+/// the next start, before the server has sent new ones.
+/// </summary>
 public static class GamePropertiesManager
 {
     private const string EuropeanRegion = AppManager.EuropeanRegion;
 
-    private static readonly (string Key, string Region)[] _regions =
+    /// <summary>The names of all regions, and the settings that enable them. The server determines the spelling of both.</summary>
+    private static readonly (string Setting, string Region)[] _regions =
     [
         ("regionAsia", "asia"), ("regionAUS", "au"), ("regionJapan", "jp"), ("regionUS", "us"),
         ("regionEU", EuropeanRegion), ("regionIN", "in"), ("regionKR", "kr"),
@@ -26,12 +30,12 @@ public static class GamePropertiesManager
     public static IReadOnlyList<string> Regions { get; private set; } = [EuropeanRegion];
 
     /// <summary>The server that hosts a region's rooms. Regions without a server of their own use the main game server.</summary>
-    /// <inheritdoc cref="GameServer.GetAddress(bool)"/>
-    public static RegionServer GetServer(string region, bool isServerLeft)
+    /// <param name="usesLocalServer">Whether to use the server in this process, even if the player has chosen another one.</param>
+    public static RegionServer GetServer(string region, bool usesLocalServer)
     {
-        if (!isServerLeft && _lastSettings?.RegionServers.TryGetValue(region, out var ownServer) == true)
+        if (!usesLocalServer && _lastSettings?.RegionServers.TryGetValue(region, out var ownServer) == true)
             return new(region, ownServer.Host, ownServer.Port);
-        var (host, port) = GameServer.GetAddress(isServerLeft);
+        var (host, port) = GameServer.GetAddress(usesLocalServer);
         return new(region, host, port);
     }
 
@@ -48,16 +52,39 @@ public static class GamePropertiesManager
     {
         _lastSettings = settings;
         foreach (var (name, value) in settings.Numbers) Preferences.Set(name, value);
-        SetOverrideBestCloudServer();
+        ForgetPreferredRegion();
     }
 
-    /// <summary>Forgets the preferred region, so that the next connection tries all enabled ones.</summary>
-    public static void SetOverrideBestCloudServer()
+    /// <summary>Forgets the preferred region, so that the next connection tries all regions that are enabled now.</summary>
+    public static void ForgetPreferredRegion()
     {
         Preferences.Delete(GameServerConnection.PreferredRegionSetting);
-        var enabledRegions = _regions.Where(static region => Preferences.GetInteger(region.Key) == 1);
-        Regions = [.. enabledRegions.Select(static region => region.Region)];
+        Regions = [.. _regions.Where(static row => Preferences.GetInteger(row.Setting) == 1).Select(static row => row.Region)];
         if (Regions.Count == 0) Regions = [EuropeanRegion];
         Log.Info("Cloud Region Flag = " + string.Join(", ", Regions));
+    }
+}
+
+/// <summary>The settings in a server's message: whole numbers by name, and the addresses of regions that have a server of their own.</summary>
+internal sealed class ReceivedGameSettings
+{
+    public Dictionary<string, int> Numbers { get; } = [];
+    public Dictionary<string, (string Host, int Port)> RegionServers { get; } = [];
+
+    /// <summary>Reads a message such as "a:1&amp;b:2&amp;eu:host:5055". Logs and skips invalid entries.</summary>
+    public static ReceivedGameSettings Parse(string message)
+    {
+        var settings = new ReceivedGameSettings();
+        foreach (var entry in Records.Split(message, Separator.Setting))
+        {
+            if (Records.Split(entry, Separator.SettingValue) is [var key, var value])
+            {
+                if (GamePropertyKeys.IsKnown(key)) settings.Numbers[key] = ConvertUtils.StringToInt(value);
+            }
+            else if (entry.Split(Separator.SettingValue, 2) is [var region, var address]
+                && CommandLine.ParseAddress(address) is { } server) settings.RegionServers[region] = server;
+            else Log.Error("Incorrect GameProperties:" + entry);
+        }
+        return settings;
     }
 }

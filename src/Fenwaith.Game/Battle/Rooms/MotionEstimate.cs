@@ -50,3 +50,21 @@ internal readonly record struct MotionEstimate(Vector3 Velocity, float TurnRate,
         return MathF.Min(reportedSpeed / averageSpeed, MathF.Max(reportedSpeed / measuredSpeed, 1));
     }
 }
+
+/// <summary>Position and rotation of a vehicle, and the rotations of its turret and gun relative to their parents.</summary>
+internal readonly record struct VehiclePose(Vector3 Position, Quaternion Rotation, Quaternion TurretRotation, Quaternion GunRotation)
+{
+    public static VehiclePose Identity { get; } = new(default, Quaternion.Identity, Quaternion.Identity, Quaternion.Identity);
+
+    /// <summary>The turret's rotation in world space.</summary>
+    public Quaternion Aim => Rotation * TurretRotation;
+}
+
+/// <summary>Turns to the left and right, in radians. Positive angles are to the right.</summary>
+internal static class Headings
+{
+    public static float GetChange(Quaternion from, Quaternion to) =>
+        Angles.ToSigned(Rotations.ToAngles(to).Y - Rotations.ToAngles(from).Y) * (MathF.PI / 180);
+
+    public static Quaternion Turn(float angle) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle);
+}

@@ -1,43 +1,49 @@
+using System.Buffers.Binary;
+
 namespace Fenwaith.Game;
 
 /// <summary>
 /// The position and controls of a vehicle, which its owner sends to the other clients five times a second. Unchanged fields are left out,
 /// so a message takes 26 to 42 bytes. Angles and inputs are sent with two decimals.
 /// </summary>
-public sealed class TankMessage
+public sealed partial class TankMessage
 {
     public const int MaxMessageBytes = 42;
 
-    private Fields _presentFields;
+    private Fields _receivedFields;
 
     /// <summary>The fields that a message contains. They aren't in the order in which the fields are written.</summary>
     [Flags]
     private enum Fields : ushort
     {
-        OptionalRightTrackRpm = 0x0001,
-        OptionalLeftTrackRpm = 0x0002,
-        OptionalPosition = 0x0004,
-        OptionalRotation = 0x0008,
-        OptionalIsDestroyed = 0x0010,
-        OptionalCurrentSpeed = 0x0080,
-        OptionalAccelG = 0x0100,
-        OptionalSteerG = 0x0200,
-        OptionalGunLocalRotation = 0x0400,
-        OptionalTurretLocalRotation = 0x0800,
+        RightTrackRpm = 0x0001,
+        LeftTrackRpm = 0x0002,
+        Position = 0x0004,
+        Rotation = 0x0008,
+        IsDestroyed = 0x0010,
+        Speed = 0x0080,
+        Throttle = 0x0100,
+        Steering = 0x0200,
+        GunRotation = 0x0400,
+        TurretRotation = 0x0800,
 
         /// <summary>
         /// Fields that every message contains, even if their values haven't changed. The speed is one of them, because remote vehicles are
         /// extrapolated from it, and the message with its last change may have been lost.
         /// </summary>
-        AlwaysSent = OptionalRightTrackRpm | OptionalLeftTrackRpm | OptionalPosition | OptionalRotation | OptionalCurrentSpeed,
-        All = AlwaysSent | OptionalAccelG | OptionalSteerG | OptionalGunLocalRotation | OptionalTurretLocalRotation,
+        AlwaysSent = RightTrackRpm | LeftTrackRpm | Position | Rotation | Speed,
+        All = AlwaysSent | Throttle | Steering | GunRotation | TurretRotation,
     }
 
     public Vector3 Position { get; set; }
     public Quaternion Rotation { get; set; } = Quaternion.Identity;
     public Quaternion TurretLocalRotation { get; set; } = Quaternion.Identity;
     public Quaternion GunLocalRotation { get; set; } = Quaternion.Identity;
+
+    /// <summary>The driver's throttle.</summary>
     public float AccelG { get; set; }
+
+    /// <summary>The driver's steering. Positive is to the right.</summary>
     public float SteerG { get; set; }
 
     /// <summary>Square of the speed, in (km/h)².</summary>
@@ -55,65 +61,113 @@ public sealed class TankMessage
     /// </summary>
     public bool IsDestroyed { get; set; }
 
-    // Whether the received message contained each of the fields
-    public bool IsPosition => Has(Fields.OptionalPosition);
-    public bool IsRotation => Has(Fields.OptionalRotation);
-    public bool IsTurretLocalRotation => Has(Fields.OptionalTurretLocalRotation);
-    public bool IsGunLocalRotation => Has(Fields.OptionalGunLocalRotation);
-    public bool IsAccelG => Has(Fields.OptionalAccelG);
-    public bool IsSteerG => Has(Fields.OptionalSteerG);
-    public bool IsCurrentSpeedSquare => Has(Fields.OptionalCurrentSpeed);
-    public bool IsRightTrackRpm => Has(Fields.OptionalRightTrackRpm);
-    public bool IsLeftTrackRpm => Has(Fields.OptionalLeftTrackRpm);
-
     /// <param name="lastMsg">The previous message. Fields that haven't changed since then are left out.</param>
     /// <param name="includesAllFields">Whether to send every field, for clients that missed the last change.</param>
     /// <returns>The part of the buffer that was written.</returns>
     public ReadOnlySpan<byte> Serialize(TankMessage lastMsg, Span<byte> bytes, bool includesAllFields = false)
     {
-        var fields = includesAllFields ? Fields.All : OptionalValues(lastMsg);
-        if (IsDestroyed) fields |= Fields.OptionalIsDestroyed;
+        var fields = includesAllFields ? Fields.All : FindChangedFields(lastMsg);
+        if (IsDestroyed) fields |= Fields.IsDestroyed;
         var writer = new MessageWriter(bytes);
         writer.WriteUInt16((ushort)fields);
         writer.WriteVector(Position);
         writer.WriteRotation(Rotation);
-        if (fields.HasFlag(Fields.OptionalTurretLocalRotation)) writer.WriteRotation(TurretLocalRotation);
-        if (fields.HasFlag(Fields.OptionalGunLocalRotation)) writer.WriteRotation(GunLocalRotation);
-        if (fields.HasFlag(Fields.OptionalAccelG)) writer.WriteNumber(AccelG);
-        if (fields.HasFlag(Fields.OptionalSteerG)) writer.WriteNumber(SteerG);
+        if (fields.HasFlag(Fields.TurretRotation)) writer.WriteRotation(TurretLocalRotation);
+        if (fields.HasFlag(Fields.GunRotation)) writer.WriteRotation(GunLocalRotation);
+        if (fields.HasFlag(Fields.Throttle)) writer.WriteNumber(AccelG);
+        if (fields.HasFlag(Fields.Steering)) writer.WriteNumber(SteerG);
         writer.WriteUInt16((ushort)Math.Clamp(CurrentSpeedSquare, 0, ushort.MaxValue));
         writer.WriteNumber(RightTrackRpm);
         writer.WriteNumber(LeftTrackRpm);
         return bytes[..writer.Length];
     }
 
+    /// <summary>Reads the fields of a message, in the order in which they were written. The others keep their values.</summary>
     /// <returns>False if the message is truncated or its position isn't a number. The caller must ignore such a message.</returns>
     public bool Deserialize(ReadOnlySpan<byte> data)
     {
         var reader = new MessageReader(data);
-        _presentFields = (Fields)reader.ReadUInt16();
-        IsDestroyed = Has(Fields.OptionalIsDestroyed);
-        if (IsPosition) Position = reader.ReadVector();
-        if (IsRotation) Rotation = reader.ReadRotation();
-        if (IsTurretLocalRotation) TurretLocalRotation = reader.ReadRotation();
-        if (IsGunLocalRotation) GunLocalRotation = reader.ReadRotation();
-        if (IsAccelG) AccelG = reader.ReadNumber();
-        if (IsSteerG) SteerG = reader.ReadNumber();
-        if (IsCurrentSpeedSquare) CurrentSpeedSquare = reader.ReadUInt16();
-        if (IsRightTrackRpm) RightTrackRpm = reader.ReadNumber();
-        if (IsLeftTrackRpm) LeftTrackRpm = reader.ReadNumber();
+        _receivedFields = (Fields)reader.ReadUInt16();
+        IsDestroyed = Has(Fields.IsDestroyed);
+        if (Has(Fields.Position)) Position = reader.ReadVector();
+        if (Has(Fields.Rotation)) Rotation = reader.ReadRotation();
+        if (Has(Fields.TurretRotation)) TurretLocalRotation = reader.ReadRotation();
+        if (Has(Fields.GunRotation)) GunLocalRotation = reader.ReadRotation();
+        if (Has(Fields.Throttle)) AccelG = reader.ReadNumber();
+        if (Has(Fields.Steering)) SteerG = reader.ReadNumber();
+        if (Has(Fields.Speed)) CurrentSpeedSquare = reader.ReadUInt16();
+        if (Has(Fields.RightTrackRpm)) RightTrackRpm = reader.ReadNumber();
+        if (Has(Fields.LeftTrackRpm)) LeftTrackRpm = reader.ReadNumber();
         return reader.IsComplete && float.IsFinite(Position.LengthSquared());
     }
 
-    private Fields OptionalValues(TankMessage lastMsg)
+    private Fields FindChangedFields(TankMessage lastMsg)
     {
         var fields = Fields.AlwaysSent;
-        if (AccelG != lastMsg.AccelG) fields |= Fields.OptionalAccelG;
-        if (SteerG != lastMsg.SteerG) fields |= Fields.OptionalSteerG;
-        if (!Rotations.AreAlmostEqual(GunLocalRotation, lastMsg.GunLocalRotation)) fields |= Fields.OptionalGunLocalRotation;
-        if (!Rotations.AreAlmostEqual(TurretLocalRotation, lastMsg.TurretLocalRotation)) fields |= Fields.OptionalTurretLocalRotation;
+        if (AccelG != lastMsg.AccelG) fields |= Fields.Throttle;
+        if (SteerG != lastMsg.SteerG) fields |= Fields.Steering;
+        if (!Rotations.AreAlmostEqual(GunLocalRotation, lastMsg.GunLocalRotation)) fields |= Fields.GunRotation;
+        if (!Rotations.AreAlmostEqual(TurretLocalRotation, lastMsg.TurretLocalRotation)) fields |= Fields.TurretRotation;
         return fields;
     }
 
-    private bool Has(Fields field) => _presentFields.HasFlag(field);
+    /// <summary>Whether the received message contained a field.</summary>
+    private bool Has(Fields field) => _receivedFields.HasFlag(field);
+}
+
+/// <summary>Writes the fields of a <see cref="TankMessage"/>. Numbers and angles keep two decimals.</summary>
+internal ref struct MessageWriter(Span<byte> bytes)
+{
+    private readonly Span<byte> _bytes = bytes;
+
+    public int Length { get; private set; }
+
+    public void WriteUInt16(ushort value)
+    {
+        BinaryPrimitives.WriteUInt16LittleEndian(_bytes[Length..], value);
+        Length += sizeof(ushort);
+    }
+
+    public void WriteNumber(float value) => WriteUInt16((ushort)(short)Math.Clamp(value * 100, short.MinValue, short.MaxValue));
+
+    public void WriteRotation(Quaternion rotation)
+    {
+        var angles = Rotations.ToAngles(rotation);
+        WriteNumber(Angles.ToSigned(angles.X));
+        WriteNumber(Angles.ToSigned(angles.Y));
+        WriteNumber(Angles.ToSigned(angles.Z));
+    }
+
+    public void WriteVector(Vector3 value)
+    {
+        for (var i = 0; i < 3; i++)
+        {
+            BinaryPrimitives.WriteSingleLittleEndian(_bytes[Length..], value[i]);
+            Length += sizeof(float);
+        }
+    }
+}
+
+/// <summary>Reads the fields of a <see cref="TankMessage"/>. Fields that are missing at the end of a short message are 0.</summary>
+internal ref struct MessageReader(ReadOnlySpan<byte> bytes)
+{
+    private readonly ReadOnlySpan<byte> _bytes = bytes;
+    private int _byteOffset;
+
+    public readonly bool IsComplete => _byteOffset <= _bytes.Length;
+    public ushort ReadUInt16() =>
+        ReadBytes(sizeof(ushort)) is { Length: > 0 } data ? BinaryPrimitives.ReadUInt16LittleEndian(data) : (ushort)0;
+    public float ReadNumber() => (short)ReadUInt16() / 100f;
+    public Vector3 ReadVector() => new(ReadSingle(), ReadSingle(), ReadSingle());
+    public Quaternion ReadRotation() => Rotations.FromAngles(new(ReadNumber(), ReadNumber(), ReadNumber()));
+
+    private float ReadSingle() =>
+        ReadBytes(sizeof(float)) is { Length: > 0 } data ? BinaryPrimitives.ReadSingleLittleEndian(data) : 0;
+
+    /// <summary>Reads the next bytes. Returns an empty span if the message is too short.</summary>
+    private ReadOnlySpan<byte> ReadBytes(int count)
+    {
+        _byteOffset += count;
+        return IsComplete ? _bytes.Slice(_byteOffset - count, count) : [];
+    }
 }

@@ -24,7 +24,7 @@ public sealed class WindowConfirmQuitGame : Component
         GameWindow.QuitConfirmation.Hide();
         if (LobbyManageruUI.Instance is { } lobby)
         {
-            lobby.Exit.GoBackToMenu();
+            lobby.Leave();
             return;
         }
         GameManager.Instance?.End.CountForAds();
