@@ -29,7 +29,7 @@ public sealed class GarageBench : Bench
         private static readonly (string Name, Action OpenPage)[] _pageActions =
         [
             ("garages", static () => TankSelectorController.Instance!.Open()),
-            ("vehicle", static () => TankSelectorController.Instance!.OnClickGarage(GarageEnum.d02)),
+            ("vehicle", static () => TankSelectorController.Instance!.OpenGarage(GarageEnum.d02)),
             ("next-vehicle", static () => PanelSelectorInfouUI.Instance!.SwitchVehicle(1)),
             ("showroom", static () => TankViewerControlleruUI.Instance!.ShowTank(Tanks.Seth.GetTankID())),
             ("cannons", static () => UpgradeuUI.Instance!.Open(TankUpgradeEnum.Weapon)),

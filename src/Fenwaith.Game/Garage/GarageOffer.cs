@@ -23,13 +23,14 @@ public sealed class GarageOffer : Component
 
     private Action? _buttonAction;
 
+    /// <summary>Called when the player presses the button.</summary>
     public void Press() => _buttonAction?.Invoke();
 
-    /// <param name="price">The price in real money, or an empty string if there is none.</param>
-    public void ShowAction(string actionText, Action action, string price = "")
+    /// <param name="moneyPrice">The price in real money, or an empty string if there is none.</param>
+    public void ShowAction(string actionText, Action action, string moneyPrice = "")
     {
         ShowButton(actionText, action);
-        Price.ShowText(price);
+        Price.ShowText(moneyPrice);
     }
 
     /// <summary>Offers an item for coins. If the player has too few, the button opens the shop instead.</summary>
@@ -56,7 +57,8 @@ public sealed class GarageOffer : Component
 
     public void ShowRefusal(string reason)
     {
-        Show(buttonAction: null);
+        ShowParts(hasButton: false);
+        _buttonAction = null;
         Reason.Text = reason;
     }
 
@@ -69,17 +71,42 @@ public sealed class GarageOffer : Component
 
     private void ShowButton(string actionText, Action action)
     {
-        Show(action);
+        ShowParts(hasButton: true);
+        _buttonAction = action;
         ActionLabel.Text = actionText;
     }
 
-    /// <param name="buttonAction">What the button does. Null shows the reason for a refusal instead of the button.</param>
-    private void Show(Action? buttonAction)
+    private void ShowParts(bool hasButton)
     {
-        _buttonAction = buttonAction;
         Node.IsOn = true;
-        Button.IsOn = buttonAction != null;
-        RefusalMessage.IsOn = buttonAction == null;
+        Button.IsOn = hasButton;
+        RefusalMessage.IsOn = !hasButton;
         FullPrice.Row.IsOn = false;
+    }
+}
+
+/// <summary>A price with the icon of its currency.</summary>
+public sealed class PriceTag
+{
+    public required Node Row { get; init; }
+    public required Label Amount { get; init; }
+    public required Node CoinIcon { get; init; }
+    public required Node GoldIcon { get; init; }
+
+    public void ShowAmount(string amount, bool isGold)
+    {
+        Row.IsOn = true;
+        Amount.Text = amount;
+        CoinIcon.IsOn = !isGold;
+        GoldIcon.IsOn = isGold;
+    }
+
+    /// <summary>Shows a price in real money, which includes its currency. Without a price, hides the tag.</summary>
+    public void ShowText(string price)
+    {
+        Row.IsOn = price != "";
+        Amount.Text = price;
+        CoinIcon.IsOn = false;
+        GoldIcon.IsOn = false;
     }
 }

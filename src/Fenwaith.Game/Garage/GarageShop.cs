@@ -17,7 +17,16 @@ public sealed class GarageShop(UserSettings profile, Wallet wallet, CameraMoveme
         if (profile.OwnedVehicles.Contains(tankId))
             return tankId == profile.SelectedTankId ? VehicleAvailability.Selected : VehicleAvailability.Owned;
         if (Tanks.Get(tankId).IsElite) return VehicleAvailability.SoldForRealMoney;
-        return garages.IsPreviousTankPurchased(tankId) ? VehicleAvailability.SoldForCoins : VehicleAvailability.AfterPreviousVehicle;
+        return IsPreviousVehicleOwned(tankId) ? VehicleAvailability.SoldForCoins : VehicleAvailability.AfterPreviousVehicle;
+    }
+
+    /// <summary>
+    /// Whether the player owns the previous vehicle in the garage, which they have to buy before this one. Also true for the first vehicle.
+    /// </summary>
+    public bool IsPreviousVehicleOwned(int tankId)
+    {
+        if (garages.FindVehicle(tankId) is not { } place) return false;
+        return place.Index == 0 || profile.OwnedVehicles.Contains(place.Garage.Places[place.Index - 1].VehicleId);
     }
 
     /// <summary>Returns the price of a vehicle in coins.</summary>

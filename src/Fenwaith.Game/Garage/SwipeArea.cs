@@ -34,7 +34,7 @@ public sealed class SwipeArea : Component
     private void Press()
     {
         _pressPosition = Controls.Pointer;
-        _isTap = !Area.IsPressed || GarageManager.IsPointerOnItem; // a click with the keyboard doesn't press the area
+        _isTap = !Area.IsPressed || HangarExhibit.IsUnderPointer; // a click with the keyboard doesn't press the area
     }
 
     private void Release()

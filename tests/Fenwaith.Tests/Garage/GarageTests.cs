@@ -140,7 +140,7 @@ public sealed partial class GarageTests
         UserSettings.Instance.SelectedTankId = _hawkerId;
         TankSelectorController.Instance!.Open();
         game.Advance(0.5);
-        TankSelectorController.Instance!.OnClickGarage(CameraMovementPaths.Instance!.GetGarage(_hawkerId)!.Value);
+        TankSelectorController.Instance!.OpenGarage(CameraMovementPaths.Instance!.FindVehicle(_hawkerId)!.Value.Garage.GarageType);
         Assert.Equal(_hawkerId, CameraMovementPaths.Instance.GetActualDroneID());
         Assert.False(PanelSelectorInfouUI.Instance!.Offer.Node.IsOn); // the vehicle is already selected
     }

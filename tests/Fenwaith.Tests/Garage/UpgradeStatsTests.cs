@@ -27,7 +27,7 @@ public sealed class UpgradeStatsTests
             foreach (var stat in UpgradeStats.GetStats(upgradeType))
             {
                 var statBars = itemIds.SelectMany(id => Enumerable.Range(0, UpgradePrices.MaxLevel + 1)
-                    .Select(level => (Value: stat.At(id, level), Bar: stat.GetFraction(id, level)))).Distinct().ToArray();
+                    .Select(level => (Value: stat.GetValue(id, level), Bar: stat.GetFraction(id, level)))).Distinct().ToArray();
                 var values = statBars.OrderBy(static statBar => statBar.Bar).Select(static statBar => statBar.Value);
                 var sortedValues = statBars.Select(static statBar => statBar.Value).Distinct().Order();
                 Assert.Equal(_lowerIsBetterStats.Contains(stat.Name) ? sortedValues.Reverse() : sortedValues, values);
@@ -89,8 +89,8 @@ public sealed class UpgradeStatsTests
         float GetShownDamage(Tank tank, int level)
         {
             var weapon = upgradeType == TankUpgradeEnum.Weapon ? tank.DefaultPrimaryWeapon : tank.DefaultSecondaryWeapon;
-            var damage = UpgradeStats.GetStats(upgradeType)[0].At(weapon, level);
-            var absorbedFraction = UpgradeStats.GetStats(TankUpgradeEnum.Shield)[1].At(tank.GetTankID(), level) / 100;
+            var damage = UpgradeStats.GetStats(upgradeType)[0].GetValue(weapon, level);
+            var absorbedFraction = UpgradeStats.GetStats(TankUpgradeEnum.Shield)[1].GetValue(tank.GetTankID(), level) / 100;
             var boosterFactor = new Booster(ammoBooster, tank.GetTankID()).Kind.DamageFactor;
             return damage * (1 - absorbedFraction) * Math.Max(boosterFactor, 1);
         }

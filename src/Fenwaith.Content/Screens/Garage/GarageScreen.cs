@@ -47,9 +47,9 @@ public static class GarageScreen
             VehicleViews.BuildImage(vehicles[0], 320),
             Layout.Space(),
             Layout.Row([.. otherVehicles]).Gap(10).Align(Alignment.Centre));
-        card.MakeClickable(() => page.OnClickGarage(garage));
+        card.MakeClickable(() => page.OpenGarage(garage));
         var area = card.Get<Button>()!;
-        return card.With(new EventController { Area = area, PointerDown = () => page.OnDownButton(garage) });
+        return card.With(new EventController { Area = area, PointerDown = () => page.PrepareGarage(garage) });
     }
 
     /// <summary>A small flag in a nation's colours.</summary>

@@ -31,11 +31,11 @@ public static class ShowroomScreen
             PageFade = new(),
             ItemName = Labels.CreateLabel("", Theme.HugeFontSize, weight: FontWeight.Bold, hasOutline: true),
             Tier = VehicleViews.CreateTier(),
-            purchasedCongarts = BuildNotice(IconSet.Star, Theme.Gold, purchasedLabel),
-            vehicleAviableLabel = BuildNotice(IconSet.Check, Theme.SuccessColor, availableLabel, isOn: false),
+            Congratulations = BuildNotice(IconSet.Star, Theme.Gold, purchasedLabel),
+            AvailableNotice = BuildNotice(IconSet.Check, Theme.SuccessColor, availableLabel, isOn: false),
             Offer = Offers.Create(),
             TestFireProgress = new(),
-            ScreenSavedObject = BuildNotice(IconSet.Check, Theme.SuccessColor, fileNameLabel, isOn: false),
+            ScreenshotNotice = BuildNotice(IconSet.Check, Theme.SuccessColor, fileNameLabel, isOn: false),
             SavedFileName = fileNameLabel,
         };
         view.ItemName.Spacing = 4;
@@ -46,16 +46,16 @@ public static class ShowroomScreen
     {
         var view = page.View;
         var button = new Button();
-        var previewArea = new Node("Hand") { button, new ShowRoomZoom { Area = button, Tap = page.OnClickToTank } }.Fill();
+        var previewArea = new Node("Hand") { button, new ShowRoomZoom { Area = button, Tap = page.OnItemTapped } }.Fill();
         return Pages.BuildSlidingPage(name, page, previewArea,
             Pages.BuildHeader(UiText.Showroom, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
             Layout.Row().Gap(14).PinToCorner(1, 1).SlideFrom(SlideAnimations.AboveScreen).WithChildren(
-                view.ScreenSavedObject,
-                Buttons.BuildSecondaryButton(UiText.TakeScreenshot, page.OnClickScreenShot, IconSet.Camera, Pages.HeaderHeight),
+                view.ScreenshotNotice,
+                Buttons.BuildSecondaryButton(UiText.TakeScreenshot, page.TakeScreenshot, IconSet.Camera, Pages.HeaderHeight),
                 ShareButton.Build(PhotoShare.ShowroomSetting)),
             Layout.Column().Gap(8).CrossAlign(Alignment.Centre).Pin(0.5f, 0, 0, 44).SlideFrom(SlideAnimations.BelowScreen).WithChildren(
-                view.purchasedCongarts,
-                view.vehicleAviableLabel,
+                view.Congratulations,
+                view.AvailableNotice,
                 Layout.Row(view.Tier.Node, Layout.Text(view.ItemName)).Gap(20),
                 Layout.Space(6),
                 Layout.Row(BuildTestFireButton(page), view.Offer.Node.Width(480)).Gap(16).CrossAlign(Alignment.End)))

@@ -14,25 +14,25 @@ public static class VehicleSelectionScreen
             Profile = UserSettings.Instance,
             GarageName = Labels.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold, hasOutline: true),
             GarageNames = GarageScreen.GarageNames,
-            tankNameLabel = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
+            VehicleName = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
             Tier = VehicleViews.CreateTier(),
-            vehicleReadyLabel = Badges.BuildChip(statusLabel, Theme.SuccessColor, IconSet.Check),
-            State = statusLabel,
-            infoBars = CreateStatBars(),
+            OwnedBadge = Badges.BuildChip(statusLabel, Theme.SuccessColor, IconSet.Check),
+            OwnedBadgeLabel = statusLabel,
+            Stats = CreateStatBars(),
             Pager = Pagers.Create(GarageRows.MaxVehicles),
             Offer = Offers.Create(),
             DarkOverlay = BuildDarkOverlay(),
         };
-        page.tankNameLabel.Spacing = 1.2f;
+        page.VehicleName.Spacing = 1.2f;
         var previewArea = new Node("Stand").Fill()
-            .WithChildren(page.DarkOverlay, Pages.BuildPreviewArea(page.SwitchVehicle, page.OnClickToTank));
+            .WithChildren(page.DarkOverlay, Pages.BuildPreviewArea(page.SwitchVehicle, page.OnVehicleTapped));
         return Pages.BuildSlidingPage("VehicleSelectorInfouUI", page, previewArea,
             Pages.BuildHeader(page.GarageName, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
             WalletDisplay.Build().SlideFrom(SlideAnimations.AboveScreen),
             Pages.BuildSidePanel(hasBalances: true,
-                Layout.Row(page.Tier.Node, Layout.Text(page.tankNameLabel), Layout.Space(), page.vehicleReadyLabel).Gap(12),
+                Layout.Row(page.Tier.Node, Layout.Text(page.VehicleName), Layout.Space(), page.OwnedBadge).Gap(12),
                 Layout.Space(),
-                page.infoBars.Node,
+                page.Stats.Node,
                 Layout.Space(),
                 Layout.Space(),
                 page.Offer.Node).SlideFrom(SlideAnimations.RightOfScreen),

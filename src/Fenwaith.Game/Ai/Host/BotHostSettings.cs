@@ -47,7 +47,7 @@ public sealed class BotHostSettings
     /// <summary>Selects the next or a previous vehicle. <see cref="MatchedVehicle"/> is the first on the list.</summary>
     public void ChangeVehicle(int step)
     {
-        int[] vehicleIds = [MatchedVehicle, .. Tanks.PlayableTanks.Select(static tank => tank.GetTankID())];
+        int[] vehicleIds = [MatchedVehicle, .. Tanks.PlayableTanks.Select(static tank => tank.Id)];
         var index = Math.Max(Array.IndexOf(vehicleIds, SelectedTankId), 0);
         SelectedTankId = vehicleIds[(index + step + vehicleIds.Length) % vehicleIds.Length];
     }

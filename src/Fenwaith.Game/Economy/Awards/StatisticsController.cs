@@ -24,7 +24,7 @@ public sealed class StatisticsController : HangarPage
     protected override void OnOpened()
     {
         AudioController.Instance?.Play(Announcement.Statistics);
-        GarageManager.Instance?.ShowBesideWidePanel();
+        GarageManager.Instance?.Show(PathEnum.BesideWidePanel);
         BackEndManager.Instance?.Settings.FetchRank(leaderboard_panel.SetArrows);
     }
 

@@ -59,7 +59,7 @@ public sealed partial class BoosterSlotPaneluUI : HangarPage
         PlayEffect(EffectDelaySeconds);
     }
 
-    protected override void OnOpened() => Hangar.ShowBesidePanel();
+    protected override void OnOpened() => Hangar.Show(PathEnum.BesidePanel);
 
     // ---- what the page shows ----
 

@@ -4,20 +4,23 @@ namespace Fenwaith.Game;
 /// A garage with a row of vehicles. The row moves past the camera until the selected vehicle is in front of it. Only that vehicle and its
 /// neighbours are loaded, so that the next one is ready before the player gets to it. One vehicle is loaded per frame, the nearest first.
 /// </summary>
-public sealed class CameraMovementController : Component
+public sealed partial class CameraMovementController : Component
 {
-    private const int DIRECTION_VISIBLE_DRONE_COUNT = 2;
+    /// <summary>Number of vehicles that are loaded on each side of the current one.</summary>
+    private const int LoadedNeighbours = 2;
 
     public required GarageEnum GarageType { get; init; }
-    public required IReadOnlyList<CameraMovementPoint> Points { get; init; }
+    public required IReadOnlyList<CameraMovementPoint> Places { get; init; }
+    public required CameraAspect Lens { get; init; }
 
     /// <summary>Distance between two vehicles in metres.</summary>
     public required float Spacing { get; init; }
 
     public CameraMovementParameters MoveParameters { get; init; } = new();
 
+    /// <summary>Index of the vehicle in front of the camera.</summary>
     public int Index { get; private set; }
-    public int TankID => Points[Index].TankID;
+    public int CurrentVehicleId => Places[Index].VehicleId;
 
     /// <summary>Position of the row when its current movement began.</summary>
     private float _startPosition;
@@ -27,29 +30,31 @@ public sealed class CameraMovementController : Component
     /// <param name="isSmooth">Whether the row moves smoothly instead of jumping.</param>
     public void MoveToVehicle(int index, bool isSmooth)
     {
-        Index = Math.Clamp(index, 0, Points.Count - 1);
-        for (var i = 0; i < Points.Count; i++)
+        Index = Math.Clamp(index, 0, Places.Count - 1);
+        for (var i = 0; i < Places.Count; i++)
         {
-            Points[i].Node.IsOn = Math.Abs(i - Index) <= DIRECTION_VISIBLE_DRONE_COUNT;
-            if (!Points[i].Node.IsOn) Points[i].Clear();
+            var isNear = Math.Abs(i - Index) <= LoadedNeighbours;
+            Places[i].Node.IsOn = isNear;
+            if (!isNear) Places[i].Unload();
         }
         _startPosition = Node.LocalPosition.X;
         if (!isSmooth) Node.LocalPosition = new(TargetPosition, 0, 0);
     }
 
-    /// <summary>Removes the loaded vehicles. Called when another garage is shown.</summary>
-    public void Clear()
+    /// <summary>Hides the garage, because another one is shown.</summary>
+    public void Hide()
     {
-        foreach (var point in Points) point.Clear();
+        Node.IsOn = false;
+        foreach (var place in Places) place.Unload();
     }
 
     public override void OnFrame()
     {
         Node.LocalPosition = new(MoveParameters.GetNextPosition(Node.LocalPosition.X, _startPosition, TargetPosition, Clock.Delta), 0, 0);
-        if (Points[Index].Radius is > 0 and var radius) GarageManager.Instance?.pathsManager.CameraLens.AdaptToVehicleSize(radius);
-        for (var distance = 0; distance <= DIRECTION_VISIBLE_DRONE_COUNT; distance++)
-            if (SetUp(Index + distance) || SetUp(Index - distance)) return;
+        if (Places[Index].VehicleRadius is { } radius) Lens.AdaptToVehicleSize(radius);
+        for (var distance = 0; distance <= LoadedNeighbours; distance++)
+            if (TryUpdatePlace(Index + distance) || TryUpdatePlace(Index - distance)) return;
     }
 
-    private bool SetUp(int index) => index >= 0 && index < Points.Count && Points[index].SetUp();
+    private bool TryUpdatePlace(int index) => index >= 0 && index < Places.Count && Places[index].TryUpdate();
 }

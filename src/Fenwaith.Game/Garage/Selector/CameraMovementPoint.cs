@@ -3,35 +3,39 @@ namespace Fenwaith.Game;
 /// <summary>
 /// A place for a vehicle in a garage. The vehicle is loaded when its place comes into view, and updated when the player changes its cannon.
 /// </summary>
-public sealed class CameraMovementPoint : Component
+public sealed partial class CameraMovementPoint : Component
 {
-    public required int TankID { get; init; }
+    public required int VehicleId { get; init; }
 
-    /// <summary>If this is false, the vehicle is only on display, and a search for the vehicle ignores this place.</summary>
-    public bool used { get; init; } = true;
-
-    /// <summary>Distance in metres from the vehicle's centre to its farthest point. 0 until the vehicle is loaded.</summary>
-    public float Radius => _vehicle?.Radius ?? 0;
+    /// <summary>Distance in metres from the vehicle's centre to its farthest point. Null until the vehicle is loaded.</summary>
+    public float? VehicleRadius => _vehicle?.Radius;
 
     private DroneIcon? _vehicle;
-    private long _profileVersion = -1;
 
-    /// <summary>Loads the vehicle if necessary, or updates its cannon.</summary>
-    /// <returns>Whether the vehicle was loaded or updated.</returns>
-    internal bool SetUp()
+    /// <summary>Version of the profile that the vehicle shows.</summary>
+    private long _shownProfileVersion;
+
+    private static long ProfileVersion => UserSettings.Instance.daoManager.ChangeCount;
+
+    /// <summary>Loads the vehicle as soon as its model is ready. Later calls update its cannon if the profile has changed.</summary>
+    /// <returns>Whether anything was loaded or updated.</returns>
+    public bool TryUpdate()
     {
         if (_vehicle == null)
         {
-            if (!Library.IsPrepared(Tanks.GetIconPath(TankID))) return false;
-            _vehicle = DroneIcon.Create(TankID, Node);
+            if (!Library.IsPrepared(Tanks.GetIconPath(VehicleId))) return false;
+            _vehicle = DroneIcon.Create(VehicleId, Node);
         }
-        else if (_profileVersion == UserSettings.Instance.daoManager.ChangeCount) return false;
-        else _vehicle.UpdateCannon();
-        _profileVersion = UserSettings.Instance.daoManager.ChangeCount;
+        else
+        {
+            if (_shownProfileVersion == ProfileVersion) return false;
+            _vehicle.UpdateCannon();
+        }
+        _shownProfileVersion = ProfileVersion;
         return true;
     }
 
-    internal void Clear()
+    public void Unload()
     {
         _vehicle?.Node.Destroy();
         _vehicle = null;

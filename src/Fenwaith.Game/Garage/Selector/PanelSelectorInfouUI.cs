@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The page of a garage. It shows one vehicle at a time, with its stats and what the player can do with it.</summary>
-public sealed class PanelSelectorInfouUI : HangarPage
+public sealed partial class PanelSelectorInfouUI : HangarPage
 {
     public static PanelSelectorInfouUI? Instance => Registry<PanelSelectorInfouUI>.NewestComponent;
 
@@ -11,13 +11,15 @@ public sealed class PanelSelectorInfouUI : HangarPage
 
     public required Label GarageName { get; init; }
     public required IReadOnlyDictionary<GarageEnum, Phrase> GarageNames { get; init; }
-    public required Label tankNameLabel { get; init; }
+    public required Label VehicleName { get; init; }
     public required TierView Tier { get; init; }
-    public required Node vehicleReadyLabel { get; init; }
+    public required InfoBarsuUI Stats { get; init; }
 
-    /// <summary>Says whether the player owns the vehicle or has selected it.</summary>
-    public required Label State { get; init; }
-    public required InfoBarsuUI infoBars { get; init; }
+    /// <summary>Only shown if the player owns the vehicle.</summary>
+    public required Node OwnedBadge { get; init; }
+
+    /// <summary>The text on the badge: whether the player has selected the vehicle, or only owns it.</summary>
+    public required Label OwnedBadgeLabel { get; init; }
     public required PagerView Pager { get; init; }
     public required GarageOffer Offer { get; init; }
 
@@ -27,61 +29,62 @@ public sealed class PanelSelectorInfouUI : HangarPage
     /// <summary>The displayed vehicle.</summary>
     private int _tankId = Tanks.StarterId;
 
-    private CameraMovementPaths Garages => Hangar.Garages;
+    private CameraMovementController Garage => Hangar.Garages.CurrentGarage;
     private bool IsOwned => Profile.OwnedVehicles.Contains(_tankId);
     private bool IsSelected => _tankId == Profile.SelectedTankId;
 
     /// <summary>Opens the garage of a vehicle, with that vehicle in front.</summary>
     public void ShowInGarage(int tankId)
     {
-        Garages.GoToActual(tankId);
+        Hangar.Garages.ShowVehicle(tankId);
         if (IsOpen) Refresh();
         else Open();
     }
 
-    protected override void OnOpened() => Hangar.Display.SwitchView(PathEnum.TankSelectorInfo);
+    protected override void OnOpened() => Hangar.Display.Show(PathEnum.TankSelectorInfo);
 
     public override void GoBack() => TankSelectorController.Instance?.Reopen();
 
     protected override void ShowValues()
     {
-        _tankId = Garages.GetActualDroneID();
+        _tankId = Garage.CurrentVehicleId;
         var vehicle = Tanks.Get(_tankId);
-        GarageName.Text = GarageNames[Garages.CurrentGarage.GarageType];
-        tankNameLabel.Text = vehicle.Name;
+        GarageName.Text = GarageNames[Garage.GarageType];
+        VehicleName.Text = vehicle.Name;
         Tier.Show(vehicle.Tier);
+        Stats.Setup(_tankId);
         DarkOverlay.IsOn = !IsSelected;
-        vehicleReadyLabel.IsOn = IsOwned;
-        State.Text = IsSelected && IsOwned ? UiText.Selected : UiText.Owned;
-        infoBars.Setup(_tankId);
-        Pager.Show(Garages.CurrentGarage.Points.Count, Garages.CurrentGarage.Index);
-        Offer.ShowVehicle(Shop, _tankId, OnClickSelectTank, OnClickBuy);
+        OwnedBadge.IsOn = IsOwned;
+        OwnedBadgeLabel.Text = IsSelected ? UiText.Selected : UiText.Owned;
+        Pager.Show(Garage.Places.Count, Garage.Index);
+        Offer.ShowVehicle(Shop, _tankId, SelectVehicle, BuyVehicle);
     }
 
     /// <param name="direction">1 for the next vehicle, -1 for the previous one.</param>
     public void SwitchVehicle(int direction)
     {
-        Garages.MoveToVehicle(Garages.CurrentGarage.Index + direction);
+        Garage.MoveToVehicle(Garage.Index + direction, isSmooth: true);
         Refresh();
     }
 
-    public void OnClickSelectTank()
+    /// <summary>Selects the displayed vehicle for the next battle.</summary>
+    public void SelectVehicle()
     {
         Profile.SelectedTankId = _tankId;
         Close();
     }
 
-    public void OnClickBuy()
+    public void BuyVehicle()
     {
         if (Shop.TryBuyTank(_tankId)) TankViewerControlleruUI.Instance?.CelebratePurchase(_tankId);
         else Refresh();
     }
 
     /// <summary>Selects the vehicle that the player has tapped. If the player doesn't own it, opens the showroom instead.</summary>
-    public void OnClickToTank()
+    public void OnVehicleTapped()
     {
         if (!IsSelected && !ClickDelay.IsOver) return; // the player probably meant to tap a garage's card, which was here a moment ago
-        if (IsOwned) OnClickSelectTank();
+        if (IsOwned) SelectVehicle();
         else TankViewerControlleruUI.Instance?.ShowTank(_tankId);
     }
 }

@@ -11,27 +11,24 @@ public sealed partial class TankSelectorController : HangarPage
     /// <summary>One marker for each garage. Only the marker of the garage with the selected vehicle is shown.</summary>
     public required IReadOnlyDictionary<GarageEnum, Node> GarageMarkers { get; init; }
 
-    /// <summary>
-    /// Whether the announcer speaks when the page opens. This is false if the player returns from a garage and has already heard the
-    /// announcement.
-    /// </summary>
-    public bool CanPlayAudio { get; set; } = true;
+    /// <summary>Whether the page opens because the player returns from a garage. They have already heard the announcement then.</summary>
+    private bool _isReturning;
 
     /// <summary>Opens the page again after the player has viewed a garage, without another announcement.</summary>
     public void Reopen()
     {
-        CanPlayAudio = false;
+        _isReturning = true;
         Open();
     }
 
     protected override void OnOpened()
     {
-        if (CanPlayAudio)
+        if (!_isReturning)
         {
             AudioController.Instance?.Play(Announcement.SelectVehicle);
-            Garages.GoToActual(Profile.SelectedTankId); // puts the selected vehicle in front
+            Garages.ShowVehicle(Profile.SelectedTankId);
         }
-        CanPlayAudio = true;
+        _isReturning = false;
         Begin(PrepareVehicles());
     }
 
@@ -47,19 +44,21 @@ public sealed partial class TankSelectorController : HangarPage
 
     protected override void ShowValues()
     {
-        var selectedGarage = Garages.GetGarage(Profile.SelectedTankId);
+        var selectedGarage = Garages.FindVehicle(Profile.SelectedTankId)?.Garage.GarageType;
         foreach (var (garage, marker) in GarageMarkers) marker.IsOn = garage == selectedGarage;
     }
 
-    public void OnClickGarage(GarageEnum garage)
+    /// <summary>Opens a garage. Does nothing if the game has no such garage.</summary>
+    public void OpenGarage(GarageEnum type)
     {
-        if (Garages.Activate(garage)) PanelSelectorInfouUI.Instance?.Open();
+        if (Garages.FindGarage(type) is not { } garage) return;
+        Garages.Show(garage);
+        PanelSelectorInfouUI.Instance?.Open();
     }
 
     /// <summary>Starts to prepare a garage's front vehicle as soon as the garage's button is pressed, before the click ends.</summary>
-    public void OnDownButton(GarageEnum garage)
+    public void PrepareGarage(GarageEnum type)
     {
-        if (Garages.Find(garage) is not { } vehicleRow) return;
-        Library.Prepare(Tanks.GetIconPath(vehicleRow.TankID));
+        if (Garages.FindGarage(type) is { } garage) Library.Prepare(Tanks.GetIconPath(garage.CurrentVehicleId));
     }
 }

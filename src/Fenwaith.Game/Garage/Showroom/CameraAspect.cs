@@ -1,61 +1,78 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Controls the field of view of the hangar's camera. It's wider on narrow screens, so that nothing is cut off at the sides.
+/// Controls the field of view of the hangar's camera. It's wider on narrow screens, so that nothing is cut off at the sides, and adapts to
+/// the size of the displayed vehicle.
 /// </summary>
 public sealed class CameraAspect : Component
 {
     /// <summary>Field of view on a wide screen, in degrees.</summary>
     public const float DefaultFieldOfView = 36;
 
-    private const float NarrowScreenFactor = 57.35f / 43.36f, NarrowScreenThreshold = 1.25f, DefaultAspect = 16 / 9f;
-    private const float MinZoom = 0.45f, MaxZoom = 1.2f, ZoomSpeed = 8;
+    private const float WideAspect = 16 / 9f;
 
-    /// <summary>
-    /// Radius in metres of a vehicle that fits the default field of view. For larger and smaller vehicles, the field of view changes by
-    /// half as much as the radius.
-    /// </summary>
+    /// <summary>A screen counts as narrow if a wide screen of the same height is this many times as wide.</summary>
+    private const float NarrowScreenThreshold = 1.25f;
+
+    /// <summary>On narrow screens, this factor for the field of view shows about as much of the hangar's width.</summary>
+    private const float NarrowScreenFactor = 57.35f / 43.36f;
+
+    // Limits for the factor by which zooming changes the field of view. The smallest one shows the item largest.
+    private const float MinZoomFactor = 0.45f, MaxZoomFactor = 1.2f;
+
+    /// <summary>Factor for the field of view when the player zooms in by one step.</summary>
+    private const float ZoomStepFactor = 0.9f;
+
+    /// <summary>How quickly the field of view changes. See <see cref="Smoothing.GetFactor"/>.</summary>
+    private const float ChangeSpeed = 8;
+
+    /// <summary>Radius in metres of a vehicle that fits the default field of view.</summary>
     private const float DefaultRadius = 4.6f;
 
-    /// <summary>Minimum factor by which a small vehicle reduces the field of view.</summary>
-    private const float MinSizeFactor = 0.88f;
+    // Limits for the factor by which the size of a vehicle changes the field of view
+    private const float MinSizeFactor = 0.88f, MaxSizeFactor = 1.22f;
 
-    /// <summary>Maximum factor by which a large vehicle increases the field of view.</summary>
-    private const float MaxSizeFactor = 1.22f;
-
-    private float _zoom = 1, _sizeFactor = 1;
+    private float _zoomFactor = 1, _sizeFactor = 1;
 
     public required Camera Camera { get; init; }
 
-    private static float FieldOfViewFactor =>
-        DefaultAspect * Screen.Height / Screen.Width >= NarrowScreenThreshold ? NarrowScreenFactor : 1;
-    private float TargetFieldOfView => DefaultFieldOfView * FieldOfViewFactor * _sizeFactor * _zoom;
+    private static float ScreenFactor
+    {
+        get
+        {
+            var isNarrow = WideAspect * Screen.Height / Screen.Width >= NarrowScreenThreshold;
+            return isNarrow ? NarrowScreenFactor : 1;
+        }
+    }
+
+    private float TargetFieldOfView => DefaultFieldOfView * ScreenFactor * _sizeFactor * _zoomFactor;
 
     public override void OnCreated()
     {
-        Camera.FieldOfView = DefaultFieldOfView * FieldOfViewFactor;
+        Camera.FieldOfView = DefaultFieldOfView * ScreenFactor;
         Camera.IsCloseUp = true;
     }
 
     public override void OnFrame()
     {
-        Camera.FieldOfView = Smoothing.Lerp(Camera.FieldOfView, TargetFieldOfView, Smoothing.GetFactor(ZoomSpeed, Clock.Delta));
+        Camera.FieldOfView = Smoothing.Lerp(Camera.FieldOfView, TargetFieldOfView, Smoothing.GetFactor(ChangeSpeed, Clock.Delta));
         Camera.IsLowQuality = UserSettings.Instance.IsGameGraphicsLowQuality; // the setting can change at any time
     }
 
     /// <summary>Applies the current vehicle's field of view immediately instead of gradually.</summary>
     public void Setup3DCamera() => Camera.FieldOfView = TargetFieldOfView;
 
-    public void Reset() => (_zoom, _sizeFactor) = (1, 1);
+    /// <summary>Ends the zoom, and forgets the size of the vehicle.</summary>
+    public void Reset() => (_zoomFactor, _sizeFactor) = (1, 1);
 
-    /// <summary>Adapts the field of view to the size of a vehicle.</summary>
+    /// <summary>Adapts the field of view to the size of a vehicle. It changes by half as much as the radius.</summary>
     /// <param name="radius">Metres from the centre of the vehicle to its farthest point.</param>
     public void AdaptToVehicleSize(float radius) =>
         _sizeFactor = Math.Clamp(0.5f + radius / DefaultRadius / 2, MinSizeFactor, MaxSizeFactor);
 
     /// <param name="steps">Number of steps. Positive steps zoom in, negative ones zoom out.</param>
-    public void Zoom(float steps) => ZoomIn(MathF.Pow(0.9f, -steps));
+    public void Zoom(float steps) => ZoomIn(MathF.Pow(ZoomStepFactor, -steps));
 
-    /// <summary>Zooms in by this factor. Factors below 1 zoom out.</summary>
-    public void ZoomIn(float factor) => _zoom = Math.Clamp(_zoom / factor, MinZoom, MaxZoom);
+    /// <summary>Shows the item larger by this factor. Factors below 1 zoom out.</summary>
+    public void ZoomIn(float factor) => _zoomFactor = Math.Clamp(_zoomFactor / factor, MinZoomFactor, MaxZoomFactor);
 }

@@ -3,8 +3,21 @@ namespace Fenwaith.Game;
 /// <summary>The vehicle or cannon on the platform in the hangar. Each kind has its own place there.</summary>
 internal sealed class HangarExhibit(Node vehicleParent, Node weaponParent)
 {
+    private const float MaxPointerDistance = 30;
+
     private WeaponIcon? _weapon;
     private bool _isWeaponShown;
+
+    /// <summary>Whether the pointer is on the displayed item, and not on the floor beside it.</summary>
+    public static bool IsUnderPointer
+    {
+        get
+        {
+            if (Scenes.MainCamera is not { } camera) return false;
+            var (rayStart, rayDirection) = camera.GetRayThrough(Controls.Pointer);
+            return Rays.Raycast(rayStart, rayDirection, MaxPointerDistance, 1 << Layers.GetNumber("VehicleInfo"), out _);
+        }
+    }
 
     public DroneIcon? Vehicle { get; private set; }
 

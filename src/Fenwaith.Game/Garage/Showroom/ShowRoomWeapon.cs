@@ -5,40 +5,24 @@ public sealed class ShowRoomWeapon : ShowroomPage
 {
     public static ShowRoomWeapon? Instance => Registry<ShowRoomWeapon>.NewestComponent;
 
-    private int weaponIdInShowRoom;
+    protected override bool IsOwned => Profile.OwnedWeapons.Contains(ItemId);
 
-    public void ShowWeapon(int weaponId)
-    {
-        weaponIdInShowRoom = weaponId;
-        ShowItem();
-    }
+    public void ShowWeapon(int weaponId) => ShowItem(weaponId, isJustBought: false);
 
     /// <summary>Shows a cannon that the player has just bought, and congratulates them.</summary>
-    public void CelebratePurchase(int weaponId)
-    {
-        PlayAplaus();
-        ShowWeapon(weaponId);
-    }
+    public void CelebratePurchase(int weaponId) => ShowItem(weaponId, isJustBought: true);
 
-    protected override void OnOpened() => Hangar.SelectWeaponInShowRoom(weaponIdInShowRoom);
-    public override void GoBack() => UpgradeuUI.Instance?.ShowWeapon(weaponIdInShowRoom);
+    protected override void OnOpened() => Hangar.ShowWeaponInShowroom(ItemId);
+    public override void GoBack() => UpgradeuUI.Instance?.ShowWeapon(ItemId);
 
     protected override void ShowValues()
     {
         base.ShowValues();
-        var weapon = Weapons.Get(weaponIdInShowRoom);
+        var weapon = Weapons.Get(ItemId);
         View.ShowName(weapon.Name, weapon.Tier);
-        View.Offer.ShowCannon(weaponIdInShowRoom, OnClickSelectLabel, OnClickBuy);
+        View.Offer.ShowCannon(ItemId, SelectItem, BuyItem);
     }
 
-    protected override bool IsOwned => Profile.OwnedWeapons.Contains(weaponIdInShowRoom);
-
-    /// <summary>Mounts the cannon on the selected vehicle.</summary>
-    public override void OnClickSelectLabel() => CannonMount.OfSelectedVehicle.Mount(weaponIdInShowRoom, Close);
-
-    public void OnClickBuy()
-    {
-        if (Shop.TryBuyWeapon(weaponIdInShowRoom)) PlayAplaus();
-        Refresh();
-    }
+    protected override bool TryBuy() => Shop.TryBuyWeapon(ItemId);
+    public override void SelectItem() => CannonMount.OfSelectedVehicle.Mount(ItemId, onMounted: Close);
 }

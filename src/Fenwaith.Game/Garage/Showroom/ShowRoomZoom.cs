@@ -29,7 +29,7 @@ public sealed class ShowRoomZoom : Component
     {
         _pressPosition = Controls.Pointer;
         _pressTime = Clock.Now;
-        _isTap = !Area.IsPressed || GarageManager.IsPointerOnItem; // a click with the keyboard doesn't press the area
+        _isTap = !Area.IsPressed || HangarExhibit.IsUnderPointer; // a click with the keyboard doesn't press the area
     }
 
     private void Click()
@@ -40,16 +40,17 @@ public sealed class ShowRoomZoom : Component
 
     public override void OnFrame()
     {
-        if (GarageManager.Instance is not { } garage) return;
-        if (Area.IsHovered && Controls.WheelNotches != 0) garage.pathsManager.CameraLens.Zoom(Controls.WheelNotches);
+        if (GarageManager.Instance is not { } hangar) return;
+        var lens = hangar.Views.CameraLens;
+        if (Area.IsHovered && Controls.WheelNotches != 0) lens.Zoom(Controls.WheelNotches);
         if (Controls.Touches is [var firstTouch, var secondTouch, ..] && firstTouch.StartWidget == Area && secondTouch.StartWidget == Area)
         {
             _isTap = false;
             var oldDistance = GetDistance(firstTouch.Position - firstTouch.Delta, secondTouch.Position - secondTouch.Delta);
-            garage.pathsManager.CameraLens.ZoomIn(GetDistance(firstTouch.Position, secondTouch.Position) / oldDistance);
-            garage.showRoomRotator.Drag(default); // stops the rotation while the player zooms
+            lens.ZoomIn(GetDistance(firstTouch.Position, secondTouch.Position) / oldDistance);
+            hangar.ShowroomCamera.Drag(default); // stops the rotation while the player zooms
         }
-        else if (_wasPressed && Area.IsPressed) garage.showRoomRotator.Drag((Controls.Pointer - _lastPointerPosition) / Screen.Height);
+        else if (_wasPressed && Area.IsPressed) hangar.ShowroomCamera.Drag((Controls.Pointer - _lastPointerPosition) / Screen.Height);
         _lastPointerPosition = Controls.Pointer;
         _wasPressed = Area.IsPressed;
     }

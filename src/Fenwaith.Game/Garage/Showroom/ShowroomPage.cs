@@ -1,10 +1,10 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Base class of the showroom pages. The player can turn the item, fire its gun and take screenshots. After buying the item, they are
-/// congratulated.
+/// Base class of the showroom pages, each of which shows a vehicle or a cannon. The player can turn the item, fire its gun, take
+/// screenshots and buy the item. After buying it, they are congratulated.
 /// </summary>
-public abstract class ShowroomPage : HangarPage
+public abstract partial class ShowroomPage : HangarPage
 {
     private const double FireworksDelaySeconds = 2;
 
@@ -13,30 +13,36 @@ public abstract class ShowroomPage : HangarPage
     public required GarageShop Shop { get; init; }
     public required ShowroomView View { get; init; }
 
-    protected override Swipe? BackSwipe => null;
-
     /// <summary>When the fireworks start. Null if the player hasn't just bought the item.</summary>
     private double? _fireworksTime;
 
+    protected override Swipe? BackSwipe => null;
+
+    /// <summary>Id of the displayed vehicle or cannon.</summary>
+    protected int ItemId { get; private set; }
+    protected abstract bool IsOwned { get; }
+
     /// <summary>Opens the page. If it's already open, shows another item.</summary>
-    protected void ShowItem()
+    /// <param name="isJustBought">Whether to congratulate the player on the purchase of the item.</param>
+    protected void ShowItem(int itemId, bool isJustBought)
     {
-        if (!IsOpen) Open();
-        else
+        ItemId = itemId;
+        if (isJustBought) Congratulate();
+        if (IsOpen)
         {
             OnOpened();
             Refresh();
         }
+        else Open();
     }
 
-    /// <summary>Congratulates the player on the purchase of the item.</summary>
-    protected void PlayAplaus()
+    private void Congratulate()
     {
         _fireworksTime = Clock.Now + FireworksDelaySeconds;
         AudioController.Instance?.Play(Announcement.Congratulations);
     }
 
-    protected override void ShowValues() => View.purchasedCongarts.IsOn = _fireworksTime != null;
+    protected override void ShowValues() => View.Congratulations.IsOn = _fireworksTime != null;
 
     protected override void OnClosed()
     {
@@ -54,20 +60,25 @@ public abstract class ShowroomPage : HangarPage
         Hangar.Fireworks.IsOn = Clock.Now >= _fireworksTime;
     }
 
-    public void StartTestFire() => Hangar.StartTestFire();
-    public void StopTestFire() => Hangar.StopTestFire();
+    public void StartTestFire() => Hangar.ShownWeapon?.StartFire();
+    public void StopTestFire() => Hangar.ShownWeapon?.StopFire();
+    public void TakeScreenshot() => View.TakeScreenshot();
 
-    protected abstract bool IsOwned { get; }
-
-    /// <summary>Selects or mounts the item for the next battle.</summary>
-    public abstract void OnClickSelectLabel();
-
-    /// <summary>Selects the item that the player has tapped. If the player doesn't own it, returns to the previous page instead.</summary>
-    public void OnClickToTank()
+    public void BuyItem()
     {
-        if (IsOwned) OnClickSelectLabel();
-        else GoBack();
+        if (TryBuy()) Congratulate();
+        Refresh();
     }
 
-    public void OnClickScreenShot() => View.TakeScreenshot();
+    protected abstract bool TryBuy();
+
+    /// <summary>Selects the vehicle for the next battle, or mounts the cannon on the selected vehicle.</summary>
+    public abstract void SelectItem();
+
+    /// <summary>Selects the item that the player has tapped. If the player doesn't own it, returns to the previous page instead.</summary>
+    public void OnItemTapped()
+    {
+        if (IsOwned) SelectItem();
+        else GoBack();
+    }
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The elements that both showroom pages have.</summary>
-public sealed class ShowroomView : Component
+public sealed partial class ShowroomView : Component
 {
     private const double NoticeSeconds = 1.833;
 
@@ -9,17 +9,17 @@ public sealed class ShowroomView : Component
     public required Fade PageFade { get; init; }
     public required Label ItemName { get; init; }
     public required TierView Tier { get; init; }
-    public required Node purchasedCongarts { get; init; }
+    public required Node Congratulations { get; init; }
 
     /// <summary>Only shown if the player can buy the vehicle now.</summary>
-    public required Node vehicleAviableLabel { get; init; }
+    public required Node AvailableNotice { get; init; }
     public required GarageOffer Offer { get; init; }
 
     /// <summary>Shows the reload progress of the cannon.</summary>
     public required RoundedPanel TestFireProgress { get; init; }
 
     /// <summary>The notice that a screenshot has been saved.</summary>
-    public required Node ScreenSavedObject { get; init; }
+    public required Node ScreenshotNotice { get; init; }
     public required Label SavedFileName { get; init; }
 
     public void ShowName(string name, int tier)
@@ -45,9 +45,9 @@ public sealed class ShowroomView : Component
 
     private void ShowNotice(string fileName)
     {
-        ScreenSavedObject.IsOn = true;
+        ScreenshotNotice.IsOn = true;
         SavedFileName.Text = UiText.ScreenshotSaved.Format(fileName);
         AudioController.Instance?.Play(Announcement.ScreenshotTaken);
-        RunAfter(NoticeSeconds, () => ScreenSavedObject.IsOn = false);
+        RunAfter(NoticeSeconds, () => ScreenshotNotice.IsOn = false);
     }
 }

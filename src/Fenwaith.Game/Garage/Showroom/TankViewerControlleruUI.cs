@@ -5,52 +5,44 @@ public sealed class TankViewerControlleruUI : ShowroomPage
 {
     public static TankViewerControlleruUI? Instance => Registry<TankViewerControlleruUI>.NewestComponent;
 
-    private int tankIdInShowRoom;
     private bool _isFromGarage;
 
-    public void ShowTank(int tankId)
-    {
-        if (!IsOpen) _isFromGarage = PanelSelectorInfouUI.Instance is { IsOpen: true };
-        tankIdInShowRoom = tankId;
-        ShowItem();
-    }
+    protected override bool IsOwned => Profile.OwnedVehicles.Contains(ItemId);
+
+    public void ShowTank(int tankId) => ShowVehicle(tankId, isJustBought: false);
 
     /// <summary>Shows a vehicle that the player has just bought, and congratulates them.</summary>
-    public void CelebratePurchase(int tankId)
+    public void CelebratePurchase(int tankId) => ShowVehicle(tankId, isJustBought: true);
+
+    private void ShowVehicle(int tankId, bool isJustBought)
     {
-        PlayAplaus();
-        ShowTank(tankId);
+        if (!IsOpen) _isFromGarage = PanelSelectorInfouUI.Instance is { IsOpen: true };
+        ShowItem(tankId, isJustBought);
     }
 
-    protected override void OnOpened() => Hangar.SelectTankInShowRoom(tankIdInShowRoom);
+    protected override void OnOpened() => Hangar.ShowVehicleInShowroom(ItemId);
 
     /// <summary>Returns to the garage with this vehicle in front. If the vehicle was bought in the shop, returns to the hangar.</summary>
     public override void GoBack()
     {
-        if (_isFromGarage || !IsOwned) PanelSelectorInfouUI.Instance?.ShowInGarage(tankIdInShowRoom);
+        if (_isFromGarage || !IsOwned) PanelSelectorInfouUI.Instance?.ShowInGarage(ItemId);
         else Close();
     }
 
     protected override void ShowValues()
     {
         base.ShowValues();
-        var vehicle = Tanks.Get(tankIdInShowRoom);
+        var vehicle = Tanks.Get(ItemId);
         View.ShowName(vehicle.Name, vehicle.Tier);
-        View.vehicleAviableLabel.IsOn = Shop.CanBuyTank(tankIdInShowRoom);
-        View.Offer.ShowVehicle(Shop, tankIdInShowRoom, OnClickSelectLabel, OnClickBuy);
+        View.AvailableNotice.IsOn = Shop.CanBuyTank(ItemId);
+        View.Offer.ShowVehicle(Shop, ItemId, SelectItem, BuyItem);
     }
 
-    protected override bool IsOwned => Profile.OwnedVehicles.Contains(tankIdInShowRoom);
+    protected override bool TryBuy() => Shop.TryBuyTank(ItemId);
 
-    public override void OnClickSelectLabel()
+    public override void SelectItem()
     {
-        Profile.SelectedTankId = tankIdInShowRoom;
+        Profile.SelectedTankId = ItemId;
         Close();
-    }
-
-    public void OnClickBuy()
-    {
-        if (Shop.TryBuyTank(tankIdInShowRoom)) PlayAplaus();
-        Refresh();
     }
 }

@@ -61,14 +61,20 @@ public sealed class UpgradeCarousel : Component
         if (index < 0 || index >= ItemCount) return false;
         var item = _items[index];
         if (item.Turntable != null || !Library.IsPrepared(item.Path)) return false;
-        if (Library.Find<Template>(TurntablePath)?.Instantiate(Ring).Get<UpgradeUIHub>() is not { } turntable) return false;
+        item.Turntable = CreateTurntable(index, item.Path);
+        return item.Turntable != null;
+    }
+
+    /// <summary>Creates a turntable with its item, at the item's place on the ring.</summary>
+    private UpgradeUIHub? CreateTurntable(int index, string itemPath)
+    {
+        if (Library.Find<Template>(TurntablePath)?.Instantiate(Ring).Get<UpgradeUIHub>() is not { } turntable) return null;
         var (sin, cos) = MathF.SinCos(index * _itemSpacing * MathF.PI / 180);
         turntable.Node.LocalPosition = new(sin * Radius, 0, -cos * Radius);
         turntable.Node.LocalAngles = new(0, -index * _itemSpacing, 0);
-        Library.Find<Template>(item.Path)?.Instantiate(turntable.Item);
+        Library.Find<Template>(itemPath)?.Instantiate(turntable.Item);
         turntable.IsInFront = index == Index;
-        item.Turntable = turntable;
-        return true;
+        return turntable;
     }
 
     /// <param name="path">Path of the item's template.</param>

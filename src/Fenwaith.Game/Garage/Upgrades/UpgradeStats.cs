@@ -1,30 +1,33 @@
 namespace Fenwaith.Game;
 
+/// <summary>Which values of a stat are good. A risk is the chance, in percent, that something bad happens.</summary>
+public enum StatGoal { High, Low, LowRisk }
+
 /// <summary>A stat that an upgrade changes. It's calculated exactly as in a battle.</summary>
-/// <param name="At">Returns the stat's value. Takes the id of a vehicle or weapon, and a level.</param>
+/// <param name="GetValue">Returns the stat's value. Takes the id of a vehicle or weapon, and a level.</param>
 /// <param name="UnitFormat">The text that shows the value with its unit. It has a placeholder for the value.</param>
-/// <param name="IsRisk">Whether the value is the chance, in percent, that something bad happens.</param>
 /// <param name="GetAlternatives">Takes the id of an item, and returns the ids of all items that the player can choose from.</param>
 public sealed record UpgradeStat(
-    Phrase Name, Func<int, int, float> At, Phrase? UnitFormat = null, bool IsRisk = false,
+    Phrase Name, Func<int, int, float> GetValue, Phrase? UnitFormat = null, StatGoal Goal = StatGoal.High,
     Func<int, IEnumerable<int>>? GetAlternatives = null)
 {
     public string GetText(int id, int level)
     {
-        var value = NumberFormatter.FormatGrouped(At(id, level));
+        var value = NumberFormatter.FormatGrouped(GetValue(id, level));
         return UnitFormat?.Format(value) ?? value;
     }
 
     /// <summary>
     /// Returns how full the stat's bar is, from 0 to 1. It's full at the best value that the player can reach with any item and upgrade, or
-    /// at a risk of 0. For some stats, lower values are better.
+    /// at a risk of 0.
     /// </summary>
     public float GetFraction(int id, int level)
     {
-        var value = At(id, level);
-        if (IsRisk) return 1 - value / 100;
-        var maxLevelValues = (GetAlternatives?.Invoke(id) ?? [id]).Select(itemId => At(itemId, UpgradePrices.MaxLevel));
-        var bestValue = At(id, 0) <= At(id, UpgradePrices.MaxLevel) ? maxLevelValues.Max() : maxLevelValues.Min();
+        var value = GetValue(id, level);
+        if (Goal == StatGoal.LowRisk) return 1 - value / 100;
+        var itemIds = GetAlternatives?.Invoke(id) ?? [id];
+        var maxLevelValues = itemIds.Select(itemId => GetValue(itemId, UpgradePrices.MaxLevel));
+        var bestValue = Goal == StatGoal.High ? maxLevelValues.Max() : maxLevelValues.Min();
         return value == bestValue ? 1 : Math.Min(value, bestValue) / Math.Max(value, bestValue);
     }
 }
@@ -36,36 +39,36 @@ public static class UpgradeStats
 
     private static readonly UpgradeStat[] _weaponStats =
     [
-        new(UiText.DamagePerShot,  static (id, level) => Weapon(id, level).ShellDamage, GetAlternatives: GetCannonsInLeague),
-        new(UiText.ShotsPerMinute, static (id, level) => Weapon(id, level).ShotsPerMinute, GetAlternatives: GetCannonsInLeague),
-        new(UiText.Spread,         static (id, level) => Weapon(id, level).Spread, GetAlternatives: GetCannonsInLeague),
+        new(UiText.DamagePerShot,  static (id, level) => GetWeapon(id, level).ShellDamage, GetAlternatives: GetCannonsInLeague),
+        new(UiText.ShotsPerMinute, static (id, level) => GetWeapon(id, level).ShotsPerMinute, GetAlternatives: GetCannonsInLeague),
+        new(UiText.Spread,         static (id, level) => GetWeapon(id, level).Spread, Goal: StatGoal.Low, GetAlternatives: GetCannonsInLeague),
     ];
 
     private static readonly UpgradeStat[] _missileStats =
     [
-        new(UiText.DamagePerShot,  static (id, level) => Weapon(id, level).ShellDamage),
-        new(UiText.ReloadTime,     static (id, level) => Weapon(id, level).ReloadTime, UiText.SecondsWithUnit),
-        new(UiText.Rockets,        static (id, level) => Weapon(id, level).Capacity),
+        new(UiText.DamagePerShot,  static (id, level) => GetWeapon(id, level).ShellDamage),
+        new(UiText.ReloadTime,     static (id, level) => GetWeapon(id, level).ReloadTime, UiText.SecondsWithUnit, StatGoal.Low),
+        new(UiText.Rockets,        static (id, level) => GetWeapon(id, level).Capacity),
     ];
 
     private static readonly UpgradeStat[] _shieldStats =
     [
-        new(UiText.HitPoints,      static (id, level) => GetSettings(id, protectionLevel: level).HitPoints),
-        new(UiText.HitAbsorption,  static (id, level) => GetSettings(id, protectionLevel: level).Armour, _percentFormat),
-        new(UiText.Ricochet,       static (id, level) => GetSettings(id, protectionLevel: level).RicochetChance, _percentFormat),
+        new(UiText.HitPoints,      static (id, level) => GetVehicle(id, protectionLevel: level).HitPoints),
+        new(UiText.HitAbsorption,  static (id, level) => GetVehicle(id, protectionLevel: level).Armour, _percentFormat),
+        new(UiText.Ricochet,       static (id, level) => GetVehicle(id, protectionLevel: level).RicochetChance, _percentFormat),
     ];
 
     private static readonly UpgradeStat[] _engineStats =
     [
-        new(UiText.Speed,          static (id, level) => GetSettings(id, mobilityLevel: level).MaxSpeed, UiText.SpeedWithUnit),
-        new(UiText.TurretRotation, static (id, level) => GetSettings(id, mobilityLevel: level).TurretTurnSeconds, UiText.SecondsWithUnit),
-        new(UiText.Burning,        static (id, level) => GetSettings(id, mobilityLevel: level).FireChance, _percentFormat, IsRisk: true),
+        new(UiText.Speed,          static (id, level) => GetVehicle(id, mobilityLevel: level).MaxSpeed, UiText.SpeedWithUnit),
+        new(UiText.TurretRotation, static (id, level) => GetVehicle(id, mobilityLevel: level).TurretTurnSeconds, UiText.SecondsWithUnit, StatGoal.Low),
+        new(UiText.Burning,        static (id, level) => GetVehicle(id, mobilityLevel: level).FireChance, _percentFormat, StatGoal.LowRisk),
     ];
 
     private static readonly UpgradeStat[] _rangeStats =
     [
-        new(UiText.ViewRange,      static (id, level) => GetSettings(id, viewLevel: level).UnboostedViewRange, UiText.Metres),
-        new(UiText.Zoom,           static (id, level) => GetSettings(id, viewLevel: level).Zoom),
+        new(UiText.ViewRange,      static (id, level) => GetVehicle(id, viewLevel: level).UnboostedViewRange, UiText.Metres),
+        new(UiText.Zoom,           static (id, level) => GetVehicle(id, viewLevel: level).Zoom),
     ];
 
     public static IReadOnlyList<UpgradeStat> GetStats(TankUpgradeEnum kind) => kind switch
@@ -80,7 +83,7 @@ public static class UpgradeStats
     private static List<int> GetCannonsInLeague(int id) =>
         Weapons.GetCannonsOfLeague(Weapons.Get(id).League);
 
-    private static WeaponSettings Weapon(int id, int level) => Weapons.Get(id).GetSettings(level);
-    private static TankSettings GetSettings(int id, int protectionLevel = 0, int mobilityLevel = 0, int viewLevel = 0) =>
+    private static WeaponSettings GetWeapon(int id, int level) => Weapons.Get(id).GetSettings(level);
+    private static TankSettings GetVehicle(int id, int protectionLevel = 0, int mobilityLevel = 0, int viewLevel = 0) =>
         Tanks.Get(id).GetSettings(protectionLevel, mobilityLevel, viewLevel);
 }

@@ -36,6 +36,8 @@ public sealed class UpgradeuUI : HangarPage
 
     private int TankId => Profile.SelectedTankId;
     private CameraPointController Carousel => Hangar.Upgrades;
+
+    /// <summary>The displayed item. Only available while the page is open.</summary>
     private UpgradableItem Item => _upgrade!.Item;
 
     /// <summary>
@@ -57,7 +59,7 @@ public sealed class UpgradeuUI : HangarPage
         Refresh();
     }
 
-    protected override void OnOpened() => Hangar.Display.SwitchView(PathEnum.Upgrades);
+    protected override void OnOpened() => Hangar.Display.Show(PathEnum.Upgrades);
 
     /// <param name="direction">1 for the next item on the carousel, -1 for the previous one.</param>
     public void SwitchItem(int direction)
@@ -69,7 +71,7 @@ public sealed class UpgradeuUI : HangarPage
     protected override void ShowValues()
     {
         if (Carousel.TankId != TankId) Carousel.ShowItems(_kind, TankId); // the player has selected another vehicle on another device
-        _upgrade = LoadUpgrade();
+        _upgrade = LoadAndCompleteUpgrade();
         foreach (var (kind, marker) in KindMarkers) marker.IsOn = kind == _kind;
         Pager.Show(Carousel.ItemCount, Carousel.Index);
         Title.Show(_upgrade);
@@ -81,7 +83,7 @@ public sealed class UpgradeuUI : HangarPage
     }
 
     /// <summary>Loads the item at the front of the carousel, and completes its upgrade if that has ended in the meantime.</summary>
-    private ViewedUpgrade LoadUpgrade()
+    private ViewedUpgrade LoadAndCompleteUpgrade()
     {
         var item = UpgradableItem.Load(_kind, TankId, Carousel.ActualWeaponID);
         if (item.TryCompleteUpgrade()) CelebrateLevel(item);
@@ -111,13 +113,14 @@ public sealed class UpgradeuUI : HangarPage
                 Offer.Hide();
                 break;
             case UpgradeStep.UnlockStage:
-                Offer.ShowPrice(UiText.UnlockLevel, item.StagePrice, () => HandleResult(item.TryUnlockStage(upgrade.Stage)));
+                Offer.ShowPrice(UiText.UnlockLevel, item.StagePrice, () => RefreshAfter(item.TryUnlockStage(upgrade.Stage)));
                 break;
             case UpgradeStep.StartUpgrade:
                 Offer.ShowPrice(UiText.Upgrade, item.Price, OnClickUpgrade);
                 break;
             case UpgradeStep.FinishUpgrade when UpgradeVideo.IsOffered(item):
-                Offer.ShowAction($"{UiText.FinishNow.ToString()}: {UiText.ForFree.ToString()}", () => UpgradeVideo.Watch(item, OnFinished));
+                var offerText = $"{UiText.FinishNow.ToString()}: {UiText.ForFree.ToString()}";
+                Offer.ShowAction(offerText, () => UpgradeVideo.Watch(item, OnUpgradeFinished));
                 break;
             case UpgradeStep.FinishUpgrade:
                 Offer.ShowGoldPrice(UiText.FinishNow, item.GoldPriceToFinish, OnClickSkip);
@@ -133,10 +136,17 @@ public sealed class UpgradeuUI : HangarPage
         else if (UpgradeClock.UpdateCountdown(upgrade.Item)) ShowOffer(upgrade); // the gold price depends on the time left
     }
 
-    public void OnClickUpgrade() => HandleResult(Item.TryStartUpgrade());
-    public void OnClickSkip() => OnFinished(Item, Item.TryFinishForGold());
+    public void OnClickUpgrade() => RefreshAfter(Item.TryStartUpgrade());
 
-    private void OnFinished(UpgradableItem item, bool wasSuccessful)
+    private void RefreshAfter(bool wasSuccessful)
+    {
+        if (!wasSuccessful) MenuManager.Instance?.PlayAudioNegative();
+        Refresh();
+    }
+
+    public void OnClickSkip() => OnUpgradeFinished(Item, Item.TryFinishForGold());
+
+    private void OnUpgradeFinished(UpgradableItem item, bool wasSuccessful)
     {
         if (wasSuccessful) CelebrateLevel(item);
         Refresh();
@@ -158,12 +168,6 @@ public sealed class UpgradeuUI : HangarPage
     }
 
     public void OnClickWeaponShowRoom() => ShowRoomWeapon.Instance?.ShowWeapon(Item.Id);
-
-    private void HandleResult(bool wasSuccessful)
-    {
-        if (!wasSuccessful) MenuManager.Instance?.PlayAudioNegative();
-        Refresh();
-    }
 
     /// <summary>Celebrates a new level. If it completes a stage, also turns the carousel to the next stage.</summary>
     public void CelebrateLevel(UpgradableItem item)

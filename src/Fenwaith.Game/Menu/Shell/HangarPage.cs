@@ -48,7 +48,7 @@ public abstract partial class HangarPage : ProfilePanel, IHangarOverlay
     protected virtual void OnOpened() { }
 
     /// <summary>Called when the page closes. By default, shows the selected vehicle in the hangar again.</summary>
-    protected virtual void OnClosed() => GarageManager.Instance?.SelectTankInMainMenu();
+    protected virtual void OnClosed() => GarageManager.Instance?.Show(PathEnum.MainMenu);
 
     private void SetOpen(bool isOpen)
     {

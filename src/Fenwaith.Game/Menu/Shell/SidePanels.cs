@@ -26,7 +26,7 @@ public sealed class SidePanels
         OpenPanel = panel;
         node.Get<Animator>()?.Play(panel.AnimationName);
         HangarFrame.SetVisible(panel.HiddenPanels, isVisible: false);
-        GarageManager.Instance?.ShowBesidePanel();
+        GarageManager.Instance?.Show(PathEnum.BesidePanel);
         node.Get<ISidePanel>()?.OnOpened();
     }
 
@@ -38,7 +38,7 @@ public sealed class SidePanels
         if (node == null) return;
         node.Get<Animator>()?.Play(panel.ClosingAnimationName);
         HangarFrame.SetVisible(panel.HiddenPanels, isVisible: true);
-        GarageManager.Instance?.SelectTankInMainMenu();
+        GarageManager.Instance?.Show(PathEnum.MainMenu);
         TapPointerController.Instance?.OnPageClosed(panel.PanelName);
     }
 

@@ -31,7 +31,7 @@ public sealed partial class BrigadeStatistics : HangarPage
     protected override void OnOpened()
     {
         AudioController.Instance?.Play(Announcement.Statistics);
-        GarageManager.Instance?.ShowBesideWidePanel();
+        GarageManager.Instance?.Show(PathEnum.BesideWidePanel);
         Request();
     }
 

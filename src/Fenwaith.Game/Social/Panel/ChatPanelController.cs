@@ -68,7 +68,7 @@ public sealed partial class ChatPanelController : HangarPage
     {
         ChatBan.Refresh();
         Opened?.Invoke();
-        GarageManager.Instance?.ShowBesideWidePanel();
+        GarageManager.Instance?.Show(PathEnum.BesideWidePanel);
     }
 
     protected override void OnClosed()

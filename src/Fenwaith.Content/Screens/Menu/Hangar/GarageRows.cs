@@ -12,15 +12,15 @@ internal static class GarageRows
     private static ImmutableArray<Tank> GetVehicles(GarageEnum garage) =>
         [.. Tanks.All.Where(tank => tank.Garage == garage).OrderBy(static tank => tank.Tier)];
 
-    public static (Node View, CameraMovementPaths Paths) BuildView(Node cameraNode)
+    public static (Node View, CameraMovementPaths Garages) BuildView(Node cameraNode, CameraAspect lens)
     {
-        var garageRows = GarageScreen.Garages.Select(BuildRow).ToArray();
-        var paths = garageRows.Select(static garageRow => garageRow.Get<CameraMovementController>()!);
+        var garageRows = GarageScreen.Garages.Select(garage => BuildRow(garage, lens)).ToArray();
+        var garages = garageRows.Select(static garageRow => garageRow.Get<CameraMovementController>()!);
         var view = HangarViews.BuildSidePanelView("GarageView", cameraNode).WithChildren(garageRows);
-        return (view, new() { Profile = UserSettings.Instance, Paths = [.. paths] });
+        return (view, new() { Garages = [.. garages] });
     }
 
-    private static Node BuildRow(GarageEnum garage)
+    private static Node BuildRow(GarageEnum garage, CameraAspect lens)
     {
         var node = new Node(garage.ToString());
         var points = new List<CameraMovementPoint>();
@@ -28,14 +28,14 @@ internal static class GarageRows
         var vehicles = GetVehicles(garage);
         for (var i = 0; i < vehicles.Length; i++)
         {
-            var point = new CameraMovementPoint { TankID = vehicles[i].Id };
+            var point = new CameraMovementPoint { VehicleId = vehicles[i].Id };
             var tankId = new TankId { Point = point };
             points.Add(point);
             tankIds.Add(tankId);
             var vehicleNode = Stands.CreateVehiclePlace("Place").With(point, tankId);
             node.Add(Stands.Build(Stands.VehicleStandRadius, isLit: true).PlaceAt(i * VehicleSpacing, 0).WithChildren(vehicleNode));
         }
-        var row = new CameraMovementController { GarageType = garage, Points = points, Spacing = VehicleSpacing };
+        var row = new CameraMovementController { GarageType = garage, Places = points, Lens = lens, Spacing = VehicleSpacing };
         return node.With(row, new Garage { VehicleRow = row, tankInGarage = tankIds });
     }
 }

@@ -48,7 +48,7 @@ public static class Hangar
         var stand = Stands.Build(Stands.VehicleStandRadius, isLit: true).WithChildren(vehicleNode, weaponNode);
         var fireworks = Fireworks.Build();
         var (showroomView, showroomRotator) = HangarViews.BuildShowroomView(cameraNode, fireworks);
-        var (garageView, garages) = GarageRows.BuildView(cameraNode);
+        var (garageView, garages) = GarageRows.BuildView(cameraNode, cameraAspect);
         var (upgradeView, carousel) = UpgradeTurntables.BuildView(cameraNode);
         var views = new Dictionary<PathEnum, Node>
         {
@@ -64,14 +64,14 @@ public static class Hangar
         var manager = new GarageManager
         {
             Profile = UserSettings.Instance,
-            pathsManager = paths,
-            showRoomRotator = showroomRotator,
+            Views = paths,
+            ShowroomCamera = showroomRotator,
             Platform = stand,
             VehicleParent = vehicleNode,
             WeaponParent = weaponNode,
             BackgroundVehicles = backgroundVehicles,
             Fireworks = fireworks,
-            garages = [.. garages.Paths.Select(static path => path.Node.Get<Garage>()!)],
+            garages = [.. garages.Garages.Select(static garage => garage.Node.Get<Garage>()!)],
         };
         parts = new(manager, garages, new() { Profile = UserSettings.Instance, Carousel = carousel });
         return new Node("Hangar")

@@ -1,0 +1,303 @@
+namespace Fenwaith.Game;
+
+// Older names of members in this folder, and components that only give access to others. New code uses the members behind them.
+
+public sealed partial class CameraMovementController
+{
+    public IReadOnlyList<CameraMovementPoint> Points => Places;
+    public int TankID => CurrentVehicleId;
+}
+
+public sealed partial class CameraMovementPoint
+{
+    public int TankID => VehicleId;
+    public bool used => true;
+    public float Radius => VehicleRadius ?? 0;
+}
+
+public sealed partial class CameraMovementPaths
+{
+    public static CameraMovementPaths? Instance => Registry<CameraMovementPaths>.NewestComponent;
+
+    public IReadOnlyList<CameraMovementController> Paths => Garages;
+    public void GoToActual(int tankId) => ShowVehicle(tankId);
+    public int GetActualDroneID() => CurrentGarage.CurrentVehicleId;
+    public bool IsPreviousTankPurchased(int tankId) =>
+        new GarageShop(UserSettings.Instance, UserManager.Instance.Wallet, this).IsPreviousVehicleOwned(tankId);
+
+    /// <returns>False if the game has no such garage.</returns>
+    public bool Activate(GarageEnum type)
+    {
+        if (FindGarage(type) is not { } garage) return false;
+        Show(garage);
+        return true;
+    }
+}
+
+public sealed partial class PanelSelectorInfouUI
+{
+    public Label tankNameLabel => VehicleName;
+    public Node vehicleReadyLabel => OwnedBadge;
+    public InfoBarsuUI infoBars => Stats;
+    public void OnClickSelectTank() => SelectVehicle();
+    public void OnClickBuy() => BuyVehicle();
+    public void OnClickToTank() => OnVehicleTapped();
+}
+
+public abstract partial class ShowroomPage
+{
+    public void PlayAplaus() => Congratulate();
+    public void OnClickSelectLabel() => SelectItem();
+    public void OnClickBuy() => BuyItem();
+    public void OnClickToTank() => OnItemTapped();
+    public void OnClickScreenShot() => TakeScreenshot();
+}
+
+public sealed partial class ShowroomView
+{
+    public Node purchasedCongarts => Congratulations;
+    public Node vehicleAviableLabel => AvailableNotice;
+    public Node ScreenSavedObject => ScreenshotNotice;
+}
+
+public sealed partial class TankSelectorController
+{
+    public bool CanPlayAudio { get => !_isReturning; set => _isReturning = !value; }
+    public void OnDownButton(GarageEnum garage) => PrepareGarage(garage);
+
+    public void OnClickGood() => OpenGarage(GarageEnum.Good);
+    public void OnCLickNeutral() => OpenGarage(GarageEnum.Neutral);
+    public void OnCLickBad() => OpenGarage(GarageEnum.Bad);
+    public void OnCLickRaider() => OpenGarage(GarageEnum.Raider);
+    public void OnCLickMerc() => OpenGarage(GarageEnum.Merc);
+
+    public void OnClickDeutchWW2Garage() => OpenGarage(GarageEnum.DeutchWW2);
+    public void OnClickCCCPWW2Garage() => OpenGarage(GarageEnum.RussiaWW2);
+    public void OnClickUsWW2Garage() => OpenGarage(GarageEnum.UsWW2);
+    public void OnClickBritainWW2Garage() => OpenGarage(GarageEnum.BritainWW2);
+
+    public void OnClickDeutchWW2EXPGarage() => OpenGarage(GarageEnum.DeutchWW2EXP);
+    public void OnClickCCCPWW2EXPGarage() => OpenGarage(GarageEnum.RussiaWW2EXP);
+    public void OnClickUsWW2EXPGarage() => OpenGarage(GarageEnum.UsWW2EXP);
+    public void OnClickBritainEXPWW2Garage() => OpenGarage(GarageEnum.BritainWW2EXP);
+
+    public void OnClickDeutchWW2TDGarage() => OpenGarage(GarageEnum.DeutchWW2TD);
+    public void OnClickCCCPWW2TDGarage() => OpenGarage(GarageEnum.RussiaWW2TD);
+    public void OnClickUsWW2TDGarage() => OpenGarage(GarageEnum.UsWW2TD);
+
+    public void OnClickNatoCWGarage() => OpenGarage(GarageEnum.NatoModern);
+    public void OnClickRussiaCWGarage() => OpenGarage(GarageEnum.RussiaModern);
+    public void OnClickDeutchCWGarage() => OpenGarage(GarageEnum.DeutchModern);
+    public void OnClickAceGarage() => OpenGarage(GarageEnum.ACETanks);
+
+    public void OnClickEliteDrones() => OpenGarage(GarageEnum.Elite);
+    public void OnClick001Drones() => OpenGarage(GarageEnum.d01);
+    public void OnClick002Drones() => OpenGarage(GarageEnum.d02);
+    public void OnClick003Drones() => OpenGarage(GarageEnum.d03);
+}
+
+public sealed partial class GarageManager
+{
+    public PathsManager pathsManager => Views;
+    public CameraRouteRotator showRoomRotator => ShowroomCamera;
+    public PathEnum GetActivePath() => Views.ActiveView;
+    public void SelectTankInMainMenu() => Show(PathEnum.MainMenu);
+    public void SelectTankInShowRoom(int tankId) => ShowVehicleInShowroom(tankId);
+    public void StartTestFire() => ShownWeapon?.StartFire();
+    public void StopTestFire() => ShownWeapon?.StopFire();
+
+    public required IReadOnlyList<Garage> garages { get; init; }
+
+    /// <summary>The garage that's currently shown, or was shown last.</summary>
+    public Garage selectedGarage => garages.First(static garage => garage.VehicleRow == CameraMovementPaths.Instance!.CurrentGarage);
+
+    /// <summary>Opens a garage. Does nothing if the garage has no vehicles.</summary>
+    public void SetGarage(GarageEnum garage) => CameraMovementPaths.Instance?.Activate(garage);
+
+    public void SetGarage(GarageEnum garage, int tankId)
+    {
+        if (CameraMovementPaths.Instance?.Activate(garage) == true) selectedGarage.Setup(tankId);
+    }
+
+    public void SetGarageByTankId(int tankId) => CameraMovementPaths.Instance?.ShowVehicle(tankId);
+    public void SetGarageBySelectedTank() => SetGarageByTankId(Profile.SelectedTankId);
+
+    /// <summary>Opens the page of the garage that contains the selected vehicle.</summary>
+    public void SetGarageById() => PanelSelectorInfouUI.Instance?.ShowInGarage(Profile.SelectedTankId);
+    public void SetupGarage() => PanelSelectorInfouUI.Instance?.Open();
+
+    public void NextTank() => PanelSelectorInfouUI.Instance?.SwitchVehicle(1);
+    public void PreviousTank() => PanelSelectorInfouUI.Instance?.SwitchVehicle(-1);
+
+    public int GetSelectedTankId() => selectedGarage.GetTankId();
+    public int GetSelectedTankIndex() => selectedGarage.GetSelectedTankIndex();
+    public int GetPreviousTankId() => selectedGarage.GetPreviousTankId();
+    public bool IsFirstTankInSelectedGarage() => GetSelectedTankIndex() == 0;
+    public bool IsLastTankInSelectedGarage() => GetSelectedTankIndex() == selectedGarage.tankInGarage.Count - 1;
+}
+
+public sealed partial class PathsManager
+{
+    public PathEnum GetActivePath() => ActiveView;
+
+    /// <summary>The camera paths of a garage. They are only needed if its vehicles aren't in a straight line.</summary>
+    public GaragePaths? tankSelectorPaths { get; set; }
+    public string CurrentSelectorName { get; private set; } = "";
+
+    /// <summary>Loads the camera paths with this name. If other camera paths are already loaded, they are kept.</summary>
+    public void SetCurrentSelectorName(string name)
+    {
+        CurrentSelectorName = name.Trim();
+        if (tankSelectorPaths != null || CurrentSelectorName == "") return;
+        var pathsNode = Library.Find<Template>("Path/" + CurrentSelectorName)?.Instantiate(Views[PathEnum.TankSelectorInfo]);
+        tankSelectorPaths = pathsNode?.Get<GaragePaths>();
+    }
+
+    /// <summary>Moves the camera to a vehicle in the garage whose camera paths are loaded.</summary>
+    public void SetPaths(int pathIndex) => tankSelectorPaths?.Setup(pathIndex);
+}
+
+public sealed partial class CameraRouteRotator
+{
+    /// <summary>Whether each drag rotates the camera by fixed angles, so that screenshots of tests can be compared.</summary>
+    public bool IsTest { get; set; }
+
+    // The fixed angles, in radians
+    public float testDeltaHorizontal { get; set; }
+    public float testDeltaVertical { get; set; }
+    private Vector2 TestMovement => new(testDeltaHorizontal / HorizontalDragAngle, -testDeltaVertical / VerticalDragAngle);
+}
+
+/// <summary>The best value that the parts on the carousel can reach. 0 if it shows another kind of part.</summary>
+public sealed partial class CameraPointController
+{
+    public Node Ring => Carousel.Ring;
+    public float Radius => Carousel.Radius;
+
+    public int GetMaxEngineSpeed() => GetMaxValue<EngineUpgrade>(static part => part.MaxSpeed);
+    public int GetMaxEngineFlammability() => GetMaxValue<EngineUpgrade>(static part => part.MaxFlammability);
+    public int GetMaxEngineCannonTurretRotation() => GetMaxValue<EngineUpgrade>(static part => part.MaxCannonTurretRotation);
+    public int GetMaxArmorDurability() => GetMaxValue<ArmorUpgrade>(static part => part.MaxDurability);
+    public int GetMaxArmorRichochet() => GetMaxValue<ArmorUpgrade>(static part => part.MaxRicochet);
+    public int GetMaxArmorHitAbsorption() => GetMaxValue<ArmorUpgrade>(static part => part.MaxHitAbsorption);
+    public int GetMaxRangeRange() => GetMaxValue<RangeUpgrade>(static part => part.MaxRange);
+    public int GetMaxRangeZoom() => GetMaxValue<RangeUpgrade>(static part => part.MaxZoom);
+
+    private int GetMaxValue<T>(Func<T, int> getValue) where T : Component
+    {
+        var parts = new List<T>();
+        Ring.GetBelow(parts);
+        return parts.Select(getValue).DefaultIfEmpty().Max();
+    }
+}
+
+/// <summary>
+/// Gives access to the vehicles of a garage by id or by index. They are in a row, and one of them is in front of the camera.
+/// </summary>
+public sealed class Garage : Component
+{
+    /// <summary>The row of vehicles on the screen.</summary>
+    public required CameraMovementController VehicleRow { get; init; }
+    public required IReadOnlyList<TankId> tankInGarage { get; init; }
+
+    public GarageEnum garageId => VehicleRow.GarageType;
+
+    /// <summary>Moves a vehicle to the front, or the first one if the vehicle isn't in this garage.</summary>
+    public void Setup(int tankId) => VehicleRow.MoveToVehicle(Math.Max(GetTankIndexById(tankId), 0), isSmooth: false);
+    public void Setup() => Setup(UserSettings.Instance.SelectedTankId);
+
+    public void NextTank() => VehicleRow.MoveToVehicle(VehicleRow.Index + 1, isSmooth: true);
+    public void PreviousTank() => VehicleRow.MoveToVehicle(VehicleRow.Index - 1, isSmooth: true);
+
+    public void ActivateAllTank()
+    {
+        foreach (var slot in tankInGarage) slot.CreateTank();
+    }
+
+    public void DeActivateAllTank()
+    {
+        foreach (var slot in tankInGarage) slot.DestroyTank();
+    }
+
+    /// <returns>The index of the vehicle, or -1 if it isn't in this garage.</returns>
+    public int GetTankIndexById(int tankId)
+    {
+        for (var i = 0; i < tankInGarage.Count; i++)
+            if (tankInGarage[i].tankId == tankId) return i;
+        return -1;
+    }
+
+    public int GetSelectedTankIndex() => VehicleRow.Index;
+    public int GetTankId() => VehicleRow.CurrentVehicleId;
+    public bool IsTankPurchased() => UserSettings.Instance.OwnedVehicles.Contains(GetTankId());
+
+    /// <summary>Returns the id of the previous vehicle in the row, or 0 if the first one is in front.</summary>
+    public int GetPreviousTankId() => VehicleRow.Index == 0 ? 0 : GetTankIdByIndex(VehicleRow.Index - 1);
+
+    public int GetTankIdByIndex(int index) => tankInGarage[index].tankId;
+    public string GetTankTemplateNameByIndex(int index) => Tanks.Get(GetTankIdByIndex(index)).TemplateName;
+    public string GetTankTemplateName() => GetTankTemplateNameByIndex(VehicleRow.Index);
+    public Vector3 GetPosition() => VehicleRow.Node.Position;
+    public Vector3 TankPosition() => tankInGarage[VehicleRow.Index].Node.Position;
+}
+
+/// <summary>A place in a garage that knows the id of its vehicle even if the vehicle isn't loaded.</summary>
+public sealed class TankId : Component
+{
+    public required CameraMovementPoint Point { get; init; }
+
+    public int tankId => Point.VehicleId;
+
+    /// <summary>Loads the vehicle's model. If the model isn't ready yet, only starts to prepare it.</summary>
+    public void CreateTank() => Point.TryUpdate();
+    public void DestroyTank() => Point.Unload();
+}
+
+// Each component stores the lowest and highest values that one kind of part can reach. The scene that shows the part sets them.
+
+public sealed class ArmorUpgrade : Component
+{
+    public int MinDurability { get; set; } = 10;
+    public int MaxDurability { get; set; } = 20;
+    public int MinHitAbsorption { get; set; } = 10;
+    public int MaxHitAbsorption { get; set; } = 20;
+    public int MinRicochet { get; set; } = 10;
+    public int MaxRicochet { get; set; } = 20;
+}
+
+public sealed class EngineUpgrade : Component
+{
+    public int MinSpeed { get; set; } = 10;
+    public int MaxSpeed { get; set; } = 20;
+    public int MinFlammability { get; set; } = 10;
+    public int MaxFlammability { get; set; } = 20;
+    public int MinCannonTurretRotation { get; set; } = 10;
+    public int MaxCannonTurretRotation { get; set; } = 20;
+}
+
+public sealed class RangeUpgrade : Component
+{
+    public int MinRange { get; set; } = 10;
+    public int MaxRange { get; set; } = 20;
+    public int MinZoom { get; set; } = 10;
+    public int MaxZoom { get; set; } = 20;
+}
+
+// These components only store data about a scene's cameras and upgrades. No game code reads them.
+
+public sealed class CameraPoint : Component
+{
+    public bool IsTarget { get; set; }
+    public Node? RotationTarget { get; set; }
+}
+
+/// <summary>How a camera rotates. Angles are in degrees, and the speed is in degrees per second.</summary>
+public sealed record CameraRotationParameters(float Speed, float Acceleration, float MinAngle, float MaxAngle);
+
+public sealed class RobotFOVController : Component
+{
+    /// <summary>Field of view of the vehicle's camera, in degrees.</summary>
+    public float VehicleFOV { get; set; }
+}
+
+public sealed class CalcTankUpgrade : Component;
