@@ -17,7 +17,7 @@ internal abstract class RobotAssembler(Tank tank, RobotVehicleController control
     {
         Vehicle.Add(new Body { Mass = ReferenceMass * Scale * Scale, IsKinematic = true });
         AddCommonParts();
-        _robotController.graphicQualityObject = [Vehicle.Find(VehicleNodeNames.ExhaustEmitters)!];
+        _robotController.DetailNodes = [Vehicle.Find(VehicleNodeNames.ExhaustEmitters)!];
         VehicleEffectsAssembler.AddWreckEffects(Controller, Design, new(0, Shape.Bounds.Max.Y * 0.7f, 0));
         var hull = (hitBoxes[0] * Scale).CreateHull(Controller.NodeNames.Colliders, new(Shape.EngineBox.Centre, Shape.EngineBox.Size));
         foreach (var hitBox in hitBoxes[1..]) hull.Add((hitBox * Scale).CreateCollider("Part", "Vehicle", hull));

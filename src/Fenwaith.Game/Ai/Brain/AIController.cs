@@ -178,7 +178,7 @@ public sealed partial class AIController : Component
     /// <summary>Called when a rocket has been fired at the bot. The bot may raise its shield.</summary>
     public void OnRocketFired()
     {
-        if (Vehicle is not { EnergyShield.IsReloaded: true } vehicle) return;
+        if (Vehicle is not { EnergyShield.IsReady: true } vehicle) return;
         if (Dice.NextFloat(0, 1) < GetParameter(ParameterType.ShieldChance)) vehicle.EnergyShield.RaiseIfReloaded();
     }
 

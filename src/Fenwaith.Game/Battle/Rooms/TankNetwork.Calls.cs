@@ -72,7 +72,7 @@ public sealed partial class TankNetwork
 
     [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
     private void RPC_ShellIsFired(int sourceNetId, Vector3 targetPoint) =>
-        GetSender(sourceNetId)?.Weapons.FireRocket(CorrectTarget(targetPoint));
+        GetSender(sourceNetId)?.Weapons.FireRocketsAt(CorrectTarget(targetPoint), isSalvo: false);
 
     [RemoteCall]
     private void RPC_FireStoped(int sourceNetId) => GetSender(sourceNetId)?.Weapons.StopFire();

@@ -33,6 +33,13 @@ public static class GameLayerUtils
     /// <summary>Layers that rays to the ground can hit. Despite the name, wrecks aren't among them, and neither are trees.</summary>
     public static int GetRaycastLayerMaskWithWreck() => _groundMask;
 
+    /// <summary>Moves a node and everything below it to a layer.</summary>
+    public static void SetLayerRecursively(Node node, int layer)
+    {
+        node.Layer = layer;
+        for (var i = 0; i < node.ChildCount; i++) SetLayerRecursively(node.Child(i), layer);
+    }
+
     public static bool IsTerrain(Node node) => node.Layer == Layers.GetNumber("Terrain");
     public static bool IsWater(Node node) => node.Tag == "Water";
 

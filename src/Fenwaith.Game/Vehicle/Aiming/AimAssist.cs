@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Helps the player to aim at enemies near the crosshair. In battles with an <see cref="AssistedAimingController"/> the gun turns to them, in
-/// others the camera.
+/// Helps the player to aim at enemies near the crosshair. In battles with an <see cref="AssistedAimingController"/>, the gun turns to them,
+/// and aim assist is either on or off. In others the camera turns to them, either completely or only up and down.
 /// </summary>
 public sealed class AimAssist(VehicleController vehicle, AimRays rays)
 {
@@ -22,7 +22,11 @@ public sealed class AimAssist(VehicleController vehicle, AimRays rays)
     public Vector3? AimedTarget => _gunAssist.AimedTarget;
 
     /// <summary>Whether aim assist turns the camera. Turret, gun and reticle keep up with it.</summary>
-    public bool IsTurningCamera => vehicle.gameManager?.playerCamera is { Targets.IsAutoAimActive: true };
+    public bool IsTurningCamera => vehicle.Battle?.playerCamera is { Targets.IsAutoAimActive: true };
+
+    /// <summary>The settings for a gun that aims itself. Null in battles in which the camera turns instead.</summary>
+    private static AssistedAimingController? GunSettings =>
+        AssistedAimingController.Instance is { UseAssistedAiming: true } settings ? settings : null;
 
     /// <summary>
     /// Creates the aim assist spheres of all enemies when the battle starts. Enemies that join later get theirs when they first come into
@@ -30,8 +34,8 @@ public sealed class AimAssist(VehicleController vehicle, AimRays rays)
     /// </summary>
     public void CreateTriggers()
     {
-        if (vehicle.gameManager == null || AssistedAimingController.Instance is not { UseAssistedAiming: true } settings) return;
-        foreach (var enemy in vehicle.gameManager.Vehicles.FindLivingEnemies()) enemy.GetOrCreateAimingTrigger(settings);
+        if (vehicle.Battle == null || GunSettings is not { } settings) return;
+        foreach (var enemy in vehicle.Battle.Vehicles.FindLivingEnemies()) enemy.GetOrCreateAimingTrigger(settings);
     }
 
     /// <summary>Runs the aim assist that the player has selected.</summary>
@@ -39,15 +43,13 @@ public sealed class AimAssist(VehicleController vehicle, AimRays rays)
     /// <param name="enemyUnderCrosshair">The enemy on which the crosshair is, if any.</param>
     public void Update(Vector3 aimPoint, VehicleController? enemyUnderCrosshair = null)
     {
-        if (vehicle.gameManager is not { IsGameStarted: true, playerCamera: { } camera } battle) return;
+        if (vehicle.Battle is not { IsGameStarted: true, playerCamera: { } camera } battle) return;
         var view = new CrosshairView(vehicle, camera, aimPoint, battle.Vehicles.All);
         // Needed even while aim assist is off: trees in front of the nearest vehicle become transparent.
-        camera.Targets.NearestVehicle = view.FindNearestVehicle(enemiesOnly: false, out _);
+        camera.Targets.NearestVehicle = view.FindNearestVehicle();
         var mode = UserSettings.Instance.AimAssist;
-        if (AssistedAimingController.Instance is { UseAssistedAiming: true } settings)
-        {
+        if (GunSettings is { } settings)
             _gunAssist.Update(settings, battle.Gui?.ControlPanel, view, isEnabled: mode != AimAssistMode.Off, enemyUnderCrosshair);
-        }
         else if (mode == AimAssistMode.VerticalOnly) _cameraAssist.TurnVertically(view);
         else if (mode != AimAssistMode.Off) _cameraAssist.TurnToSelectedEnemy(view);
     }
@@ -55,7 +57,7 @@ public sealed class AimAssist(VehicleController vehicle, AimRays rays)
     /// <summary>Runs the aim assist that only turns the camera up and down.</summary>
     public void UpdateVertically(Vector3 aimPoint)
     {
-        if (vehicle.gameManager is { playerCamera: { } camera } battle)
+        if (vehicle.Battle is { playerCamera: { } camera } battle)
             _cameraAssist.TurnVertically(new(vehicle, camera, aimPoint, battle.Vehicles.All));
     }
 }

@@ -50,8 +50,8 @@ public sealed class AimRays(VehicleController ownVehicle)
 
     /// <summary>Returns the vehicle that was hit if it's a visible enemy of the player. Always null for bots.</summary>
     public VehicleController? FindEnemy(in Hit hit) =>
-        !ownVehicle.IsAI && FindVehicle(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false } enemy ? enemy : null;
+        !ownVehicle.IsLocalBot && FindVehicle(hit) is { IsDestroyed: false, IsEnemy: true, IsCulled: false } enemy ? enemy : null;
 
     public VehicleController? FindVehicle(in Hit hit) =>
-        hit.Collider is { } collider ? ownVehicle.gameManager?.Vehicles.FindByPart(collider.Node) : null;
+        hit.Collider is { } collider ? ownVehicle.Battle?.Vehicles.FindByPart(collider.Node) : null;
 }

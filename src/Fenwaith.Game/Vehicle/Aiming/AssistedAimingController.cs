@@ -40,15 +40,49 @@ public sealed class AssistedAimingController : Component, IRegistered
     /// <summary>Lowest speed of an enemy, in km/h, at which the lead marker is shown.</summary>
     public float MinEnemySpeedToActivateLeadingReticle { get; init; } = 8;
 
-    public float GetTierFactor(int tier) => GetFactorForTier(tier, TierFactors);
-    public float MinAssistedScale(int tier) => MinScaleMultiplier * GetFactorForTier(tier, MinScales);
-
-    private static float GetFactorForTier(int tier, ImmutableArray<float> factors) =>
-        tier >= 1 && tier <= factors.Length ? factors[tier - 1] : 1;
-
     /// <summary>Whether the camera turns towards an enemy when the crosshair is just beside it.</summary>
     public bool MoveStretchingReticleToRotobotCenter { get; init; } = true;
 
     /// <summary>How quickly aim assist turns the camera towards an enemy. Higher is faster.</summary>
     public float StretchingReticleSpeed { get; init; } = 2;
+
+    public float GetTierFactor(int tier) => GetFactorForTier(tier, TierFactors);
+    public float MinAssistedScale(int tier) => MinScaleMultiplier * GetFactorForTier(tier, MinScales);
+
+    private static float GetFactorForTier(int tier, ImmutableArray<float> factors) =>
+        tier >= 1 && tier <= factors.Length ? factors[tier - 1] : 1;
+}
+
+/// <summary>
+/// Settings of the markers on enemies that the player's gun can hit: a ring on the selected enemy, and small markers on the others.
+/// </summary>
+public sealed class StaticAssistedAimingVisual
+{
+    /// <summary>Whether markers are shown on enemies at all.</summary>
+    public bool UseStaticVisual { get; init; } = true;
+
+    /// <summary>
+    /// Whether the player can lock on to an enemy that is far from the crosshair. If not, the enemy has to be close enough for aim assist.
+    /// </summary>
+    public bool UseLockOnStyle { get; init; } = true;
+
+    /// <summary>Whether the player has locked on to an enemy, which keeps the ring and aim assist on it.</summary>
+    public bool IsLocked { get; set; }
+
+    /// <summary>Whether enemies other than the selected one have a small marker.</summary>
+    public bool UseOtherMarker { get; init; } = true;
+
+    /// <summary>Smallest distance in metres at which an enemy has a marker. On a closer enemy, the marker would cover the enemy.</summary>
+    public float MinVisibilityDistance { get; init; } = 5;
+}
+
+/// <summary>Settings of the lead marker, which shows where to aim in order to hit a moving enemy.</summary>
+public sealed class ActiveAssistedAimingVisual
+{
+    public bool UseActiveVisual { get; init; } = true;
+
+    /// <summary>
+    /// Size of the lead marker in screen units. It doesn't change with the distance, because the marker stands for a point.
+    /// </summary>
+    public float MinSpriteSize { get; init; } = 40;
 }

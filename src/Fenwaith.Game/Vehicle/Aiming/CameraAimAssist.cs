@@ -53,7 +53,7 @@ public sealed class CameraAimAssist(VehicleController ownVehicle)
 
     private VehicleController? FindEnemyInReach(in CrosshairView view)
     {
-        var enemy = view.FindNearestVehicle(enemiesOnly: true, out var angle);
+        var enemy = view.FindNearestEnemy(out var angle);
         return angle > ownVehicle.PlayerAim.Assist.MaxAngle ? null : enemy;
     }
 }

@@ -1,31 +1,33 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Places the node that the battle's camera follows: above the vehicle in the normal view, and at the guns in the sniper view.
+/// Places the node that the battle's camera follows: above the player's own vehicle in the normal view, and at its guns in the sniper view.
 /// </summary>
-public sealed class CameraMount(VehicleController vehicle)
+public sealed class CameraMount
 {
     private const float HeightAboveGuns = 0.8f;
 
+    private Node? _cameraTarget;
     private Vector3 _normalPosition, _sniperPosition;
 
-    /// <summary>Calculates both positions. The node must still be where the vehicle's template has placed it.</summary>
-    public void Measure()
+    /// <summary>Calculates both positions.</summary>
+    /// <param name="cameraTarget">The node that the camera follows. It must still be where the vehicle's template has placed it.</param>
+    public void Measure(Node cameraTarget, ImmutableArray<WeaponPoint> hubs, Node? turret)
     {
-        if (vehicle.CameraTarget is not { } node) return;
-        _normalPosition = node.LocalPosition;
+        _cameraTarget = cameraTarget;
+        _normalPosition = cameraTarget.LocalPosition;
         // The sniper camera is right above the guns, on the turret's axis, so that the guns can hit what the player sees in any direction.
-        var parent = node.Parent ?? vehicle.Node;
-        var gunPositions = vehicle.Weapons.Hubs
+        var vehicle = cameraTarget.Parent!;
+        var gunPositions = hubs
             .Where(static hub => hub.weaponType != WeaponType.rocket && hub.jointPoint != null)
-            .Select(hub => parent.ToLocal(hub.jointPoint!.Position))
+            .Select(hub => vehicle.ToLocal(hub.jointPoint!.Position))
             .ToArray();
         if (gunPositions.Length == 0) return;
-        var centre = (gunPositions.Aggregate(Vector3.Min) + gunPositions.Aggregate(Vector3.Max)) / 2;
-        var turretAxis = vehicle.Joints.Turret is { } turret ? parent.ToLocal(turret.Position) : centre;
-        _sniperPosition = turretAxis with { Y = centre.Y + HeightAboveGuns };
+        var gunCentre = (gunPositions.Aggregate(Vector3.Min) + gunPositions.Aggregate(Vector3.Max)) / 2;
+        var turretAxis = turret != null ? vehicle.ToLocal(turret.Position) : gunCentre;
+        _sniperPosition = turretAxis with { Y = gunCentre.Y + HeightAboveGuns };
     }
 
-    public void MoveToGuns() => vehicle.CameraTarget?.LocalPosition = _sniperPosition;
-    public void MoveAboveVehicle() => vehicle.CameraTarget?.LocalPosition = _normalPosition;
+    public void MoveToGuns() => _cameraTarget?.LocalPosition = _sniperPosition;
+    public void MoveAboveVehicle() => _cameraTarget?.LocalPosition = _normalPosition;
 }

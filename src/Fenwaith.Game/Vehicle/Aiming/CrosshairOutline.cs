@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Outlines the vehicle under the player's crosshair, and lets rockets lock on to it.</summary>
-public sealed class CrosshairOutline(VehicleController ownVehicle) : Component
+public sealed class CrosshairOutline(VehicleController ownVehicle)
 {
     /// <summary>
     /// How long the outline and the health bar of a vehicle stay after the crosshair has left it, in seconds. Without this delay they would
@@ -10,25 +10,29 @@ public sealed class CrosshairOutline(VehicleController ownVehicle) : Component
     private const float LingerSeconds = 0.25f;
 
     private VehicleController? _outlinedVehicle;
+
+    /// <summary>Time at which the crosshair left the outlined vehicle. Null while it is on a vehicle.</summary>
     private double? _targetLostTime;
 
-    /// <returns>Whether there is a vehicle under the crosshair. The outline may stay a little longer.</returns>
+    /// <param name="target">The vehicle under the crosshair, if any.</param>
+    /// <returns>Whether there is another vehicle under the crosshair. The outline may stay a little longer.</returns>
     public bool OutlineVehicle(VehicleController? target)
     {
         if (target is not { IsCulled: false, IsDestroyed: false })
         {
-            if (_outlinedVehicle != null) ownVehicle.rocketLocking?.StopLocking(_outlinedVehicle);
+            if (_outlinedVehicle != null) ownVehicle.RocketLocking?.StopLocking(_outlinedVehicle);
             _targetLostTime ??= Clock.Now;
             if (Clock.Now > _targetLostTime + LingerSeconds) Clear();
             return false;
         }
         if (target == ownVehicle) return false;
-        var isSniper = ownVehicle.gameManager is { View.IsSniperActive: true };
+        var isSniper = ownVehicle.Battle is { View.IsSniperActive: true };
         TankOutliner.GetInstance().ActivateTankOutline(target.Node, target.IsEnemy, isSniper, target);
         if (_outlinedVehicle != target) _outlinedVehicle?.IsOutlined = false;
         target.IsOutlined = true;
-        if (target.IsEnemy) ownVehicle.rocketLocking?.StartLocking(target);
-        (_outlinedVehicle, _targetLostTime) = (target, null);
+        if (target.IsEnemy) ownVehicle.RocketLocking?.StartLocking(target);
+        _outlinedVehicle = target;
+        _targetLostTime = null;
         return true;
     }
 
@@ -37,7 +41,7 @@ public sealed class CrosshairOutline(VehicleController ownVehicle) : Component
         if (_outlinedVehicle != null)
         {
             _outlinedVehicle.IsOutlined = false;
-            ownVehicle.rocketLocking?.StopLocking(_outlinedVehicle);
+            ownVehicle.RocketLocking?.StopLocking(_outlinedVehicle);
             _outlinedVehicle = null;
         }
         TankOutliner.GetInstance().DeactivateTankOutline();

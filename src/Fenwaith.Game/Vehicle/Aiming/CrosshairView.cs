@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>The player's view along the crosshair in one frame. Measures how far vehicles are from the crosshair.</summary>
+/// <summary>
+/// What the player's camera sees along the crosshair in one frame. Measures how far vehicles are from the crosshair, and finds the nearest
+/// one.
+/// </summary>
 /// <param name="aimPoint">The point under the crosshair.</param>
 /// <param name="vehicles">All vehicles of the battle.</param>
 public readonly struct CrosshairView(
@@ -10,7 +13,9 @@ public readonly struct CrosshairView(
     /// How many degrees closer to the crosshair another enemy must be to replace the selected one. Prevents the selection from flickering.
     /// </summary>
     private const float SelectionHysteresis = 1;
-    private const float HalfTurnDegrees = 180;
+
+    /// <summary>Used as the angle to vehicles that can't be aimed at.</summary>
+    private const float MaxAngle = 180;
 
     private readonly Vector3 _cameraPosition = camera.Node.Position;
 
@@ -18,31 +23,38 @@ public readonly struct CrosshairView(
     public Vector3 AimPoint => aimPoint;
     public List<VehicleController> Vehicles => vehicles;
 
-    /// <summary>
-    /// Finds the vehicle closest to the crosshair, except the one the camera follows. If several are equally close, it returns the first
-    /// one in the list.
-    /// </summary>
-    public VehicleController? FindNearestVehicle(bool enemiesOnly, out float smallestAngle)
+    /// <summary>Finds the vehicle closest to the crosshair, friend or enemy, except the one the camera follows.</summary>
+    public VehicleController? FindNearestVehicle() => FindNearest(enemiesOnly: false, selectedEnemy: null, out _);
+
+    /// <summary>Finds the enemy closest to the crosshair. The one that is already selected has a small advantage.</summary>
+    /// <param name="angle">Angle between the crosshair and the enemy in degrees, reduced by the advantage.</param>
+    public VehicleController? FindNearestEnemy(out float angle) =>
+        FindNearest(enemiesOnly: true, selectedEnemy: camera.Targets.NearestEnemy, out angle);
+
+    private VehicleController? FindNearest(bool enemiesOnly, VehicleController? selectedEnemy, out float smallestAngle)
     {
         VehicleController? nearestVehicle = null;
         smallestAngle = float.MaxValue;
-        for (var i = 0; i < vehicles.Count; i++)
+        foreach (var vehicle in vehicles)
         {
-            var vehicle = vehicles[i];
-            if (vehicle == ownVehicle || vehicle.CameraTarget == camera.Target) continue;
-            if (vehicle is { TargetLockPoint: null } or { IsDestroyed: true } or { IsCulled: true }) continue;
-            if (enemiesOnly && !vehicle.IsEnemy) continue;
+            if (!CanBeTargeted(vehicle) || (enemiesOnly && !vehicle.IsEnemy)) continue;
             var angle = GetAngleTo(vehicle);
-            if (enemiesOnly && vehicle == camera.Targets.NearestEnemy) angle -= SelectionHysteresis;
+            if (vehicle == selectedEnemy) angle -= SelectionHysteresis;
             if (angle < smallestAngle) (nearestVehicle, smallestAngle) = (vehicle, angle);
         }
         return nearestVehicle;
     }
 
+    private bool CanBeTargeted(VehicleController vehicle)
+    {
+        if (vehicle == ownVehicle || vehicle.CameraTarget == camera.Target) return false;
+        return vehicle is { TargetLockPoint: not null, IsDestroyed: false, IsCulled: false };
+    }
+
     /// <summary>Returns the angle between the crosshair and a vehicle, in degrees.</summary>
     public float GetAngleTo(VehicleController vehicle) => vehicle.TargetLockPoint is { } lockPoint
         ? Rotations.DegreesBetween(aimPoint - _cameraPosition, lockPoint.Position - _cameraPosition)
-        : HalfTurnDegrees;
+        : MaxAngle;
 
     public bool IsWithinAngle(VehicleController? vehicle, float maxAngle) => vehicle != null && GetAngleTo(vehicle) <= maxAngle;
 

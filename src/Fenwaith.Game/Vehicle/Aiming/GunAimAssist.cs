@@ -2,7 +2,8 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// Aim assist for battles with an <see cref="AssistedAimingController"/>. While the crosshair is close to a visible enemy, the player's gun
-/// follows that enemy and leads its movement, and the camera follows slowly.
+/// follows that enemy and leads its movement, and the camera follows slowly. The player can also lock on to an enemy, to keep aim assist on
+/// it.
 /// </summary>
 public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
 {
@@ -14,6 +15,8 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
 
     private readonly VisiblePointFinder _visiblePointFinder = new(ownVehicle);
     private readonly EnemyMarkers _markers = new(ownVehicle, rays);
+
+    /// <summary>The enemy that the gun follows. Null while aim assist has no target.</summary>
     private VehicleController? _followedEnemy;
     private AssistedAim _aim;
 
@@ -32,40 +35,40 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
     public void Update(AssistedAimingController settings, GameHudController? hud, in CrosshairView view,
         bool isEnabled, VehicleController? enemyUnderCrosshair)
     {
-        var enemy = SelectEnemy(settings.StaticVisual, view, enemyUnderCrosshair);
-        var isAimedAt = enemyUnderCrosshair == null ? view.IsWithinAngle(enemy, MaxAngle) : enemyUnderCrosshair == enemy;
-        FollowEnemy(settings, view, isEnabled && isAimedAt ? enemy : null, isCrosshairOnEnemy: enemyUnderCrosshair != null);
+        ReleaseLostLock(settings.StaticVisual, view.Camera.Targets);
+        var isLocked = settings.StaticVisual.IsLocked;
+        var selectedEnemy = isLocked ? view.Camera.Targets.NearestEnemy : enemyUnderCrosshair ?? view.FindNearestEnemy(out _);
+        if (!isLocked) OfferLock(settings.StaticVisual, view, selectedEnemy, isUnderCrosshair: selectedEnemy == enemyUnderCrosshair);
+
+        var isAimedAt = enemyUnderCrosshair == null ? view.IsWithinAngle(selectedEnemy, MaxAngle) : enemyUnderCrosshair == selectedEnemy;
+        if (isEnabled && isAimedAt && selectedEnemy != null)
+            FollowEnemy(settings, view, selectedEnemy, isCrosshairOnEnemy: enemyUnderCrosshair != null);
+        else StopFollowing();
+
         view.Camera.Targets.AssistedEnemy = _followedEnemy;
         if (hud != null) ShowMarkers(hud, settings, view);
         if (_followedEnemy != null && _aim.IsBesideEnemy && settings.MoveStretchingReticleToRotobotCenter)
             TurnCamera(view, _followedEnemy, settings.StretchingReticleSpeed);
     }
 
-    /// <summary>Selects the enemy that the player has locked on to, or else the one nearest to the crosshair.</summary>
-    private VehicleController? SelectEnemy(
-        StaticAssistedAimingVisual visual, in CrosshairView view, VehicleController? enemyUnderCrosshair)
-    {
-        var targets = view.Camera.Targets;
+    /// <summary>Ends the player's lock if the enemy is destroyed, hidden or gone.</summary>
+    private static void ReleaseLostLock(StaticAssistedAimingVisual visual, AimTargets targets) =>
         visual.IsLocked &= targets.NearestEnemy is { IsDestroyed: false, IsCulled: false, IsGone: false };
-        if (visual.IsLocked) return targets.NearestEnemy;
-        var enemy = enemyUnderCrosshair ?? view.FindNearestVehicle(enemiesOnly: true, out _);
-        targets.NearestEnemy = CanLockOnTo(enemy, enemyUnderCrosshair, visual, view) ? enemy : null;
-        return enemy;
+
+    /// <summary>Lets the player lock on to an enemy that is under the crosshair or close enough to it.</summary>
+    private void OfferLock(StaticAssistedAimingVisual visual, in CrosshairView view, VehicleController? enemy, bool isUnderCrosshair)
+    {
+        var maxAngle = visual.UseLockOnStyle ? EnemyMarkers.MaxAngle : MaxAngle;
+        view.Camera.Targets.NearestEnemy = isUnderCrosshair || view.IsWithinAngle(enemy, maxAngle) ? enemy : null;
     }
 
-    /// <summary>Whether the player can lock on to an enemy, because it's under the crosshair or close enough to it.</summary>
-    private bool CanLockOnTo(
-        VehicleController? enemy, VehicleController? enemyUnderCrosshair, StaticAssistedAimingVisual visual, in CrosshairView view) =>
-        enemy == enemyUnderCrosshair || view.IsWithinAngle(enemy, visual.UseLockOnStyle ? EnemyMarkers.MaxAngle : MaxAngle);
-
-    /// <summary>Aims at the enemy close to the crosshair. Without one, or if the gun can't hit it, aim assist has no target.</summary>
-    private void FollowEnemy(AssistedAimingController settings, in CrosshairView view, VehicleController? enemy, bool isCrosshairOnEnemy)
+    /// <summary>Aims at an enemy close to the crosshair, unless the gun can't hit it.</summary>
+    private void FollowEnemy(AssistedAimingController settings, in CrosshairView view, VehicleController enemy, bool isCrosshairOnEnemy)
     {
-        var distance = enemy == null ? 0 : Vector3.Distance(ownVehicle.Node.Position, enemy.LockPosition);
-        if (enemy == null || distance < settings.MinAssistDistance || _visiblePointFinder.FindPointOn(enemy) is not { } visiblePoint)
+        var distance = Vector3.Distance(ownVehicle.Node.Position, enemy.LockPosition);
+        if (distance < settings.MinAssistDistance || _visiblePointFinder.FindPointOn(enemy) is not { } visiblePoint)
         {
-            _followedEnemy = null;
-            _aim = default;
+            StopFollowing();
             return;
         }
         var trigger = enemy.GetOrCreateAimingTrigger(settings);
@@ -73,6 +76,12 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
         trigger.MarkReachable();
         _followedEnemy = enemy;
         _aim = AssistedAim.Calculate(settings, ownVehicle, view, trigger, distance, visiblePoint, isCrosshairOnEnemy);
+    }
+
+    private void StopFollowing()
+    {
+        _followedEnemy = null;
+        _aim = default;
     }
 
     private void ShowMarkers(GameHudController hud, AssistedAimingController settings, in CrosshairView view)
@@ -94,4 +103,29 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
     private bool IsBarrelPointingAt(Vector3 target) =>
         ownVehicle.Joints.Barrel is { } barrel
         && Rotations.DegreesBetween(barrel.Forward, target - barrel.Position) < BarrelToleranceDegrees;
+}
+
+/// <summary>Where aim assist lets the player's gun aim in one frame, in order to hit an enemy near the crosshair.</summary>
+/// <param name="Target">The point at which the gun should aim, or null if the crosshair is too far from the enemy.</param>
+/// <param name="LeadOffset">How far the enemy will have moved when a shell arrives.</param>
+/// <param name="HasLeadMarker">Whether the lead marker is shown. It only appears if the enemy moves fast enough.</param>
+/// <param name="IsBesideEnemy">Whether the crosshair is beside the enemy, but close enough for aim assist.</param>
+public readonly record struct AssistedAim(Vector3? Target, Vector3 LeadOffset, bool HasLeadMarker, bool IsBesideEnemy)
+{
+    /// <param name="distance">Distance to the enemy, in metres.</param>
+    /// <param name="visiblePoint">A point on the enemy that the gun can hit.</param>
+    /// <param name="isCrosshairOnEnemy">Whether the crosshair is on the enemy itself. The gun then aims at exactly that spot, if it can hit
+    /// it.</param>
+    public static AssistedAim Calculate(AssistedAimingController settings, VehicleController ownVehicle, in CrosshairView view,
+        AimingTrigger enemy, float distance, Vector3 visiblePoint, bool isCrosshairOnEnemy)
+    {
+        var isAssisted = isCrosshairOnEnemy || view.PassesThrough(enemy.Centre, enemy.Radius(distance, ownVehicle.Stats.ViewRange));
+        // The camera may see a spot that the gun can't hit.
+        var gunTarget = isCrosshairOnEnemy && ownVehicle.AimRays.IsEnemyTowards(view.AimPoint) ? view.AimPoint : visiblePoint;
+        var leadOffset = settings.UseLeadingAiming ? enemy.Velocity.Value * (distance / ownVehicle.Weapons.ShellSpeed) : default;
+        var hasLeadMarker = settings.ActiveVisual.UseActiveVisual
+            && enemy.Velocity.Kmh > settings.MinEnemySpeedToActivateLeadingReticle
+            && leadOffset.Length() > enemy.Size / 2; // a marker closer than this would only cover the enemy
+        return new(isAssisted ? gunTarget + leadOffset : null, leadOffset, hasLeadMarker, isAssisted && !isCrosshairOnEnemy);
+    }
 }

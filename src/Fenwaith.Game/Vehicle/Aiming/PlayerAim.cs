@@ -1,43 +1,43 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The player's aim: casts the crosshair's ray in each frame, then updates aim assist, gun, turret and markers. Remote vehicles and bots
-/// have no crosshair.
+/// The player's aim. The crosshair is where the player looks, and the reticle is where the barrel points. In each frame, aim assist, gun,
+/// turret, outline and reticle follow the crosshair. Only the player's own vehicle uses this.
 /// </summary>
-public sealed class PlayerAim(VehicleController vehicle, AimRays rays, CrosshairOutline outline)
+public sealed class PlayerAim(VehicleController vehicle)
 {
     private static readonly Color _debugRayColor = 0x3BD16F;
 
-    private readonly GunReticle _reticle = new(rays);
+    private readonly GunReticle _reticle = new(vehicle.AimRays);
 
-    /// <summary>The player's crosshair in the normal view.</summary>
+    /// <summary>Template of the crosshair in the normal view, for the battle screen.</summary>
     public Template? Crosshair { get; set; }
 
-    /// <summary>The player's crosshair in the sniper view.</summary>
+    /// <summary>Template of the crosshair in the sniper view, for the battle screen.</summary>
     public Template? SniperCrosshair { get; set; }
 
-    public AimAssist Assist { get; } = new(vehicle, rays);
+    public AimAssist Assist { get; } = new(vehicle, vehicle.AimRays);
+    public CrosshairOutline Outline { get; } = new(vehicle);
 
     /// <summary>The point that the crosshair last pointed at.</summary>
     public Vector3 AimPoint { get; private set; }
 
-    private Vector3 CrosshairPosition =>
-        vehicle.gameManager?.View.CrosshairPoint ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
+    /// <summary>In pixels. The centre of the screen in scenes without a battle.</summary>
+    private Vector3 CrosshairPosition => vehicle.Battle?.View.CrosshairPoint ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
 
     public void Update(GameManager battle, Camera camera, float seconds)
     {
         if (battle.IsGameOver)
         {
-            outline.Clear();
+            Outline.Clear();
             return;
         }
-        var crosshairPosition = CrosshairPosition;
-        var isHit = rays.CastThrough(crosshairPosition, rays.LayerMask, _debugRayColor, out var crosshairHit);
-        AimPoint = isHit ? crosshairHit.Point : GetSkyPoint(camera, crosshairPosition);
-        Assist.Update(AimPoint, rays.FindEnemy(crosshairHit));
-        vehicle.TurretAim.ElevateGun(Assist.Target ?? AimPoint, seconds, isInstant: Assist.IsTurningCamera);
-        vehicle.TurretAim.RotateTurret(Assist.Target ?? AimPoint, seconds, isInstant: Assist.IsTurningCamera);
-        outline.OutlineVehicle(isHit ? rays.FindVehicle(crosshairHit) : null);
+        var rays = vehicle.AimRays;
+        var isHit = CastCrosshairRay(rays.LayerMask, out var hit);
+        AimPoint = isHit ? hit.Point : GetSkyPoint(camera);
+        Assist.Update(AimPoint, enemyUnderCrosshair: isHit ? rays.FindEnemy(hit) : null);
+        PointGun(Assist.Target ?? AimPoint, seconds, isInstant: Assist.IsTurningCamera);
+        Outline.OutlineVehicle(isHit ? rays.FindVehicle(hit) : null);
         if (battle.Gui?.GunSights.Reticle is { } reticle) UpdateReticle(reticle, camera, seconds);
     }
 
@@ -46,27 +46,68 @@ public sealed class PlayerAim(VehicleController vehicle, AimRays rays, Crosshair
     {
         if (vehicle.Weapons.Launcher == null || vehicle.Joints.Barrel is not { } barrel) return;
         _reticle.Update(reticle, barrel, camera, CrosshairPosition, seconds, Assist.IsTurningCamera);
-        reticle.IsOnEnemy = Assist.AimedTarget != null || (CastReticleRay(out var hit) && rays.FindEnemy(hit) != null);
+        reticle.IsOnEnemy = Assist.AimedTarget != null || (CastReticleRay(out var hit) && vehicle.AimRays.FindEnemy(hit) != null);
     }
 
     /// <summary>Finds what is under the crosshair.</summary>
     /// <param name="layerMask">The layers that the ray hits.</param>
-    public bool CastCrosshairRay(int layerMask, out Hit hit) => rays.CastThrough(CrosshairPosition, layerMask, _debugRayColor, out hit);
+    public bool CastCrosshairRay(int layerMask, out Hit hit) =>
+        vehicle.AimRays.CastThrough(CrosshairPosition, layerMask, _debugRayColor, out hit);
 
-    /// <summary>Finds what is under the crosshair, and ignores objects that projectiles pass through.</summary>
+    /// <summary>Finds what a rocket that is aimed with the crosshair would hit. Rockets pass through some objects.</summary>
     public bool CastRocketRay(out Hit hit) => CastCrosshairRay(GameLayerUtils.GetRocketRaycastLayerMask(), out hit);
 
-    /// <summary>Finds what is under the reticle that follows the barrel.</summary>
+    /// <summary>Finds what is under the reticle.</summary>
     public bool CastReticleRay(out Hit hit)
     {
-        var reticlePosition = vehicle.gameManager?.View.GunPoint ?? CrosshairPosition;
-        return rays.CastThrough(reticlePosition, rays.LayerMask, Color.White, out hit);
+        var reticlePosition = vehicle.Battle?.View.GunPoint ?? CrosshairPosition;
+        return vehicle.AimRays.CastThrough(reticlePosition, vehicle.AimRays.LayerMask, Color.White, out hit);
+    }
+
+    private void PointGun(Vector3 target, float seconds, bool isInstant)
+    {
+        vehicle.TurretAim.ElevateGun(target, seconds, isInstant);
+        var turretYaw = vehicle.TurretAim.RotateTurret(target, seconds, isInstant);
+        vehicle.Drive?.HullFollowing?.Update(turretYaw, vehicle.Stats.TurretYawRange);
     }
 
     /// <summary>Returns a distant point under the crosshair, for the gun to aim at when the crosshair is on the open sky.</summary>
-    private static Vector3 GetSkyPoint(Camera camera, Vector3 crosshairPosition)
+    private Vector3 GetSkyPoint(Camera camera)
     {
-        var direction = camera.GetRayThrough(new(crosshairPosition.X, crosshairPosition.Y)).Direction;
+        var direction = camera.GetRayThrough(new(CrosshairPosition.X, CrosshairPosition.Y)).Direction;
         return camera.Node.Position + direction * AimRays.MaxDistance;
     }
+}
+
+/// <summary>Moves the reticle on the screen to the point that the barrel of the player's gun points at.</summary>
+public sealed class GunReticle(AimRays rays)
+{
+    /// <summary>How quickly the reticle moves. Higher is faster.</summary>
+    private const float Speed = 10;
+
+    /// <summary>How quickly the reticle moves while aim assist turns the camera.</summary>
+    private const float AssistedSpeed = 1000;
+
+    /// <summary>Distance from the centre of the crosshair within which the reticle snaps to the centre, in pixels.</summary>
+    private const float SnapDistance = 14;
+
+    /// <summary>The reticle opens if it has to move farther sideways than this, in pixels.</summary>
+    private const float OpenDistance = 10;
+
+    private static readonly Color _debugLineColor = 0x3F7DEB;
+
+    /// <param name="crosshairPosition">The centre of the crosshair, in pixels.</param>
+    /// <param name="isAssisted">Whether aim assist turns the camera.</param>
+    public void Update(GunSightIndicator reticle, Node barrel, Camera camera, Vector3 crosshairPosition, float seconds, bool isAssisted)
+    {
+        if (!Rays.Raycast(barrel.Position, barrel.Forward, AimRays.MaxDistance, rays.LayerMask, out var hit)) return;
+        if (DebugOptions.ShowsRays) DebugLine.Draw(barrel.Position, hit.Point, _debugLineColor);
+        var (oldPosition, newPosition) = (ToVector2(reticle.Node.Position), ToVector2(camera.ToScreen(hit.Point)));
+        if (Vector2.Distance(newPosition, ToVector2(crosshairPosition)) <= SnapDistance) newPosition = ToVector2(crosshairPosition);
+        var speed = isAssisted ? AssistedSpeed : Speed;
+        reticle.Node.Position = new(Vector2.Lerp(oldPosition, newPosition, Smoothing.GetFactor(speed, seconds)), 0);
+        reticle.Spread.IsGunTurning = MathF.Abs(oldPosition.X - newPosition.X) > OpenDistance;
+    }
+
+    private static Vector2 ToVector2(Vector3 screenPoint) => new(screenPoint.X, screenPoint.Y);
 }

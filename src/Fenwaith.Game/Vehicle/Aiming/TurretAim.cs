@@ -5,8 +5,10 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class TurretAim(VehicleController vehicle)
 {
-    /// <summary>The turret's speed in degrees per second is this value divided by the approximate duration of a full turn.</summary>
-    private const float TurretSpeedFactor = 400;
+    /// <summary>
+    /// Degrees by which a turret turns in <see cref="VehicleStats.TurretTurnSeconds"/>. A full turn of 360 degrees takes a little less.
+    /// </summary>
+    private const float DegreesPerTurnTime = 400;
 
     private const float HalfTurnDegrees = 180;
 
@@ -15,10 +17,10 @@ public sealed class TurretAim(VehicleController vehicle)
     /// <summary>How far the muzzle is to the side of the turret's axis, in the space of the vehicle.</summary>
     private Vector3 _muzzleOffset;
 
-    /// <summary>Upper limit of the gun's pitch in degrees. Negative is up.</summary>
+    /// <summary>The gun's pitch in degrees when it is raised as far as possible. Negative is up.</summary>
     public float HighestPitch { get; set; } = -15;
 
-    /// <summary>Lower limit of the gun's pitch in degrees. Negative is up.</summary>
+    /// <summary>The gun's pitch in degrees when it is lowered as far as possible. Positive is down.</summary>
     public float LowestPitch { get; set; } = 5;
 
     /// <summary>
@@ -39,16 +41,16 @@ public sealed class TurretAim(VehicleController vehicle)
     }
 
     /// <param name="isInstant">Whether the turret points at the target immediately.</param>
-    public void RotateTurret(Vector3 target, float seconds, bool isInstant = false)
+    /// <returns>Angle between the hull and the target in degrees, even if the turret can't turn that far.</returns>
+    public float RotateTurret(Vector3 target, float seconds, bool isInstant = false)
     {
-        if (vehicle.Joints.Turret is not { } turret) return;
+        if (vehicle.Joints.Turret is not { } turret) return 0;
         var muzzle = Vector3.Transform(_muzzleOffset, turret.LocalRotation);
-        var yaw = GetLookAngles(turret, muzzle, target).Y;
-        var yawRange = vehicle.Stats.TurretYawRange;
-        vehicle.ParametersController?.HullFollowing?.Update(yaw, yawRange, vehicle.isMine);
-        if (yawRange is var (minYaw, maxYaw)) yaw = Angles.Clamp(yaw, minYaw, maxYaw);
-        var maxRotation = isInstant ? HalfTurnDegrees : seconds * TurretSpeedFactor / Math.Max(vehicle.Stats.TurretTurnSeconds, 1);
+        var targetYaw = GetLookAngles(turret, muzzle, target).Y;
+        var yaw = vehicle.Stats.TurretYawRange is { } range ? Angles.Clamp(targetYaw, range.Min, range.Max) : targetYaw;
+        var maxRotation = isInstant ? HalfTurnDegrees : seconds * DegreesPerTurnTime / Math.Max(vehicle.Stats.TurretTurnSeconds, 1);
         vehicle.Joints.RotateTurretTowards(turret.LocalAngles with { Y = yaw }, maxRotation);
+        return targetYaw;
     }
 
     /// <param name="isInstant">Whether the gun points at the target immediately.</param>
@@ -93,5 +95,29 @@ public sealed class TurretAim(VehicleController vehicle)
         if (DebugOptions.ShowsRays) DebugLine.Draw(joint.Position, point, _debugRayColor);
         var localPoint = joint.Parent?.ToLocal(point) ?? point;
         return Rotations.ToAngles(Rotations.LookAlong(localPoint - joint.LocalPosition - offset, Vector3.UnitY));
+    }
+}
+
+/// <summary>Aims the turret and the gun at a point that a bot has chosen, instead of the one under the player's crosshair.</summary>
+public sealed class BotAim(TurretAim turret)
+{
+    /// <summary>With <see cref="IsGunInstant"/>, the gun moves as if this many times more time had passed.</summary>
+    private const float InstantGunFactor = 100;
+
+    /// <summary>Whether a bot controls the turret, and not the player.</summary>
+    public bool IsInControl { get; set; }
+
+    /// <summary>Whether the turret follows the target. If not, a bot's turret stays where it is.</summary>
+    public bool IsFollowingTarget { get; set; }
+    public Vector3 Target { get; set; }
+
+    /// <summary>Whether the gun moves up and down to its target instantly.</summary>
+    public bool IsGunInstant { get; set; }
+
+    public void Update(float seconds)
+    {
+        if (!IsFollowingTarget) return;
+        turret.RotateTurret(Target, seconds);
+        turret.ElevateGun(Target, IsGunInstant ? seconds * InstantGunFactor : seconds);
     }
 }

@@ -1,9 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>What bots need on a vehicle: the controls with which the AI drives it, and the obstacle that other bots steer around.</summary>
+/// <summary>What bots need on a vehicle: the AI that drives it, and the obstacle that other bots steer around.</summary>
 public sealed class BotParts(VehicleController vehicle)
 {
     private AITracksController? _controls;
+
+    /// <summary>The AI that drives the vehicle, if any.</summary>
+    public AIController? Driver { get; set; }
 
     /// <summary>Null in a battle without bots.</summary>
     public AIDynamicAstarObstacle? Obstacle { get; private set; }
@@ -13,12 +16,11 @@ public sealed class BotParts(VehicleController vehicle)
         if (_controls == null)
         {
             vehicle.Node.Add(_controls = new AITracksController());
-            if (vehicle.ParametersController is { } drive) _controls.SetUp(drive);
+            if (vehicle.Drive is { } drive) _controls.SetUp(drive);
         }
-        var driver = vehicle.Node.Get<AIController>();
-        if (driver == null) vehicle.Node.Add(driver = new AIController());
-        vehicle.aiController = driver;
-        AIManager.Instance?.AddBot(driver);
+        Driver = vehicle.Node.Get<AIController>();
+        if (Driver == null) vehicle.Node.Add(Driver = new AIController());
+        AIManager.Instance?.AddBot(Driver);
     }
 
     /// <summary>Adds the vehicle to the obstacles that bots avoid, unless it is a robot that exploded without leaving a wreck.</summary>

@@ -3,15 +3,20 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Lets the announcer tell the player that their vehicle has been hit. Each of the more serious warnings comes once per battle.
 /// </summary>
-public sealed class DamageAnnouncer(VehicleController vehicle, HitPoints hitPoints)
+public sealed class DamageAnnouncer(HitPoints hitPoints)
 {
     private const float SecondsBetweenHitWarnings = 2;
 
     private HealthWarning _lastWarning;
-    private bool _isHitWarningPaused;
+    private double _nextHitWarningTime;
 
     /// <summary>How few hit points the announcer has warned of.</summary>
     private enum HealthWarning { None, Low, Critical }
+
+    /// <summary>
+    /// Plays an announcement. Null until the vehicle has joined the battle: after a reconnect, the player has already heard the warnings.
+    /// </summary>
+    public Action<Announcement>? Play { get; set; }
 
     /// <summary>Whether the announcer has warned that at most 60 % of the hit points are left.</summary>
     public bool HasWarnedOfLowHealth => _lastWarning >= HealthWarning.Low;
@@ -19,26 +24,26 @@ public sealed class DamageAnnouncer(VehicleController vehicle, HitPoints hitPoin
     /// <summary>Whether the announcer has warned that at most 30 % of the hit points are left.</summary>
     public bool HasWarnedOfCriticalHealth => _lastWarning == HealthWarning.Critical;
 
-    /// <param name="isSilent">Whether the announcer says nothing. After a reconnect, the player has already heard the warnings.</param>
-    public void AnnounceHit(bool isSilent)
+    public void AnnounceHit()
     {
-        if (AnnounceHealth(isSilent) || isSilent || _isHitWarningPaused) return;
+        if (AnnounceHealth() || Play == null || Clock.Now < _nextHitWarningTime) return;
         if (hitPoints.AreUsedUp || hitPoints.Current >= hitPoints.Maximum) return;
-        AudioController.Instance?.Play(Announcement.WeAreHitLoaded);
-        _isHitWarningPaused = true;
-        vehicle.RunAfter(SecondsBetweenHitWarnings, () => _isHitWarningPaused = false);
+        _nextHitWarningTime = Clock.Now + SecondsBetweenHitWarnings;
+        Play(Announcement.WeAreHitLoaded);
     }
 
-    /// <inheritdoc cref="AnnounceHit"/>
-    /// <returns>True if the hit points have just become low or critical, even if the announcer stays silent.</returns>
-    public bool AnnounceHealth(bool isSilent)
+    /// <returns>Whether the hit points have just become low or critical.</returns>
+    public bool AnnounceHealth()
     {
-        var warning = hitPoints.AreCritical ? HealthWarning.Critical : hitPoints.AreLow ? HealthWarning.Low : HealthWarning.None;
+        var warning = hitPoints switch
+        {
+            { AreCritical: true } => HealthWarning.Critical,
+            { AreLow: true } => HealthWarning.Low,
+            _ => HealthWarning.None,
+        };
         if (warning <= _lastWarning) return false; // the milder warning doesn't follow the more serious one
         _lastWarning = warning;
-        if (isSilent) return true;
-        if (warning == HealthWarning.Critical) AudioController.Instance?.Play(Announcement.hpLeft30);
-        else AudioController.Instance?.Play(Announcement.hpLeft50);
+        Play?.Invoke(warning == HealthWarning.Critical ? Announcement.hpLeft30 : Announcement.hpLeft50);
         return true;
     }
 }

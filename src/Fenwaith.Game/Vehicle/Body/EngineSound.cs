@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The sound of a vehicle's engine. It's mixed from two loops, one for an idle and one for a busy engine.</summary>
-public sealed class EngineSound(VehicleController vehicle)
+public sealed class EngineSound
 {
     /// <summary>How much higher the pitch is at top speed.</summary>
     private const float SpeedPitch = 0.5f;
@@ -11,12 +11,14 @@ public sealed class EngineSound(VehicleController vehicle)
 
     /// <summary>Volume of the busy loop while the vehicle turns on the spot, relative to the volume while driving.</summary>
     private const float TurningVolume = 0.9f;
+
+    /// <summary>Change of the busy loop's volume per second.</summary>
     private const float FadeInSpeed = 5, FadeOutSpeed = 0.3f;
 
-    /// <summary>Speed below which the engine's idle loop plays, in (km/h)².</summary>
+    /// <summary>Speed below which the idle loop plays, in (km/h)². While the vehicle starts to move, both loops play.</summary>
     private const float MaxIdleSpeedSquare = 1;
 
-    /// <summary>Speed at which the engine's busy loop starts to play, in (km/h)².</summary>
+    /// <summary>Speed above which the busy loop plays, in (km/h)².</summary>
     private const float MinBusySpeedSquare = 0.25f;
 
     private float _idlePitch, _busyPitch, _busyVolume;
@@ -40,34 +42,38 @@ public sealed class EngineSound(VehicleController vehicle)
         IdleLoop?.Play();
     }
 
-    /// <param name="squaredSpeed">Speed in (km/h)².</param>
-    /// <param name="throttle">Position of the throttle, or 0 if the vehicle doesn't accelerate.</param>
-    /// <param name="steering">Position of the steering, or 0 if the vehicle doesn't turn.</param>
-    public void Update(float seconds, float squaredSpeed, float throttle, float steering)
+    public void Mute()
+    {
+        IdleLoop?.IsMuted = true;
+        BusyLoop?.IsMuted = true;
+    }
+
+    /// <param name="speedSquare">Speed in (km/h)².</param>
+    /// <param name="load">Throttle and steering. Both are 0 while the engine is idle.</param>
+    /// <param name="isMine">Whether the player hears their own engine, and not that of another vehicle.</param>
+    public void Update(float seconds, float speedSquare, float maxSpeed, DriveInput load, bool isMine)
     {
         if (IdleLoop is not { } idleLoop || BusyLoop is not { } busyLoop) return;
-        if (vehicle.IsDestroyed || vehicle.IsCulled)
-        {
-            idleLoop.IsMuted = true;
-            busyLoop.IsMuted = true;
-            return;
-        }
-        var pitchIncrease = Math.Clamp(SpeedPitch * squaredSpeed / Math.Max(vehicle.Stats.MaxSpeed * vehicle.Stats.MaxSpeed, 1), 0, 1);
-        idleLoop.IsMuted = squaredSpeed >= MaxIdleSpeedSquare;
-        if (!idleLoop.IsMuted) idleLoop.Pitch = _idlePitch + pitchIncrease;
-        if (squaredSpeed >= MinBusySpeedSquare)
+        var speedPitch = Math.Clamp(SpeedPitch * speedSquare / Math.Max(maxSpeed * maxSpeed, 1), 0, 1);
+        var isDriving = speedSquare >= MinBusySpeedSquare;
+        var isTurningOnSpot = !isDriving && load.Steering != 0;
+
+        var isIdle = speedSquare < MaxIdleSpeedSquare;
+        if (isIdle) idleLoop.Pitch = _idlePitch + speedPitch;
+        idleLoop.IsMuted = !isIdle || isTurningOnSpot;
+
+        if (isDriving)
         {
             busyLoop.IsMuted = false;
-            busyLoop.Pitch = _busyPitch + pitchIncrease + (vehicle.isMine && throttle != 0 ? ThrottlePitch : 0);
+            busyLoop.Pitch = _busyPitch + speedPitch + (isMine && load.Throttle != 0 ? ThrottlePitch : 0);
             busyLoop.Volume = Math.Min(busyLoop.Volume + FadeInSpeed * seconds, _busyVolume);
         }
-        else if (steering == 0) busyLoop.Volume = Math.Max(busyLoop.Volume - FadeOutSpeed * seconds, 0);
-        else
+        else if (isTurningOnSpot)
         {
-            idleLoop.IsMuted = true;
             busyLoop.IsMuted = false;
             busyLoop.Pitch = _busyPitch;
             busyLoop.Volume = _busyVolume * TurningVolume;
         }
+        else busyLoop.Volume = Math.Max(busyLoop.Volume - FadeOutSpeed * seconds, 0);
     }
 }

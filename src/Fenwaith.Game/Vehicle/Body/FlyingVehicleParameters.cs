@@ -12,9 +12,9 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
 
     public override void Explode(Node? shooter = null)
     {
-        _lastSpeed = ParametersController?.Speed ?? 0; // must be read before the base method stops the drive
+        _lastSpeed = Drive?.Speed ?? 0; // must be read before the base method stops the drive
         base.Explode(shooter);
-        if (Wreck.IsFrozen && ParametersController is FlightParameters flight)
+        if (Wreck.IsAtRest && Drive is FlightParameters flight)
             Wreck.ExplosionHeight = flight.HeightFromGround; // the vehicle exploded without leaving a wreck
     }
 
@@ -29,13 +29,13 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
     protected override void FixedUpdateOddFrame()
     {
         base.FixedUpdateOddFrame();
-        if (IsDestroyed && !Wreck.IsFrozen) TryStartFall(); // the client that should have simulated the fall may have left
+        if (IsDestroyed && !Wreck.IsAtRest) TryStartFall(); // the client that should have simulated the fall may have left
     }
 
     /// <summary>Starts the fall, unless another client simulates it.</summary>
     private void TryStartFall()
     {
-        if (_isFalling || rigidbody is not { } body || tankNetwork is { IsSimulatedElsewhere: true }) return;
+        if (_isFalling || rigidbody is not { } body || Network is { IsSimulatedElsewhere: true }) return;
         _isFalling = true;
         body.Mass = WreckMass;
         body.Drag = WreckDrag;

@@ -22,7 +22,7 @@ public sealed class ForceController : Component
 
     public override void OnFrame()
     {
-        if (rigidbody == null || tankctrl is not { isMine: true }) return;
+        if (rigidbody == null || tankctrl is not { IsMine: true }) return;
         if (rigidbody.IsKinematic)
         {
             Node.Position = Node.Position with { Y = Math.Min(Node.Position.Y, MaxHeight) };

@@ -13,27 +13,27 @@ public static class OfflineVehicle
         vehicle.NickName = "Offline" + vehicle.PlayerId.ToString(CultureInfo.InvariantCulture);
         var tankId = Tanks.FindIdByTemplateName(vehicle.Node.Name);
         vehicle.TankId = tankId > 0 ? tankId : Tanks.StarterId;
-        vehicle.Setup(vehicle.isMine);
+        vehicle.Setup(vehicle.IsMine);
         if (vehicle.Node.Get<AIController>() is { } bot) StartBot(vehicle, bot);
-        vehicle.ParametersController?.SetUp(vehicle, vehicle.Stats.MaxSpeed, vehicle.Stats.MaxReverseSpeed, vehicle.IsAI);
+        vehicle.Drive?.SetUp(vehicle, vehicle.Stats.MaxSpeed, vehicle.Stats.MaxReverseSpeed, vehicle.IsLocalBot);
         GameConfig.Player = new()
         {
             ID = vehicle.PlayerId,
-            IsTeamA = vehicle.isTeamA,
+            IsTeamA = vehicle.Owner.IsTeamA,
             IsPlatinum = randomPercent < PlatinumChancePercent,
             NickName = vehicle.NickName,
             TankId = vehicle.TankId,
             WeaponId = new TankUpgrades(vehicle.TankId).MountedWeapons.CannonId,
         };
         vehicle.Stats.RocketBand = 1;
-        vehicle.rocketLocking?.Setup(vehicle.IsAI, vehicle.isMine);
-        if (!vehicle.isMine || vehicle.Weapons.PrimaryWeapon is not { } weapon) return;
+        vehicle.RocketLocking?.Setup(vehicle.IsLocalBot, vehicle.IsMine);
+        if (!vehicle.IsMine || vehicle.Weapons.PrimaryWeapon is not { } weapon) return;
         GameGuiManager.Instance?.ControlPanel.Rockets.Show(weapon.Capacity);
     }
 
     private static void StartBot(VehicleController vehicle, AIController bot)
     {
-        vehicle.IsAI = true;
+        vehicle.Owner.SetControl(VehicleControl.Bot, isOn: true);
         vehicle.BotParts.LetAiDrive();
         bot.StartBot();
         vehicle.UpdateKinematicState();

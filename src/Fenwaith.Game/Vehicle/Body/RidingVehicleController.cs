@@ -5,7 +5,7 @@ public sealed class RidingVehicleController : RobotVehicleController
 {
     public override void Explode(Node? shooter = null)
     {
-        (ParametersController as PlayerWheelsController)?.DisableWheelColliders();
+        (Drive as PlayerWheelsController)?.DisableWheelColliders();
         base.Explode(shooter);
     }
 }

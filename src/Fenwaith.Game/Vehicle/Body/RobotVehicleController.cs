@@ -6,7 +6,7 @@ public abstract partial class RobotVehicleController : VehicleController
     private Node? _smoke;
 
     /// <summary>Nodes that are only shown at high graphics quality.</summary>
-    public IReadOnlyList<Node> graphicQualityObject { get; set; } = [];
+    public IReadOnlyList<Node> DetailNodes { get; set; } = [];
 
     /// <summary>Node that marks the wreck's centre of mass.</summary>
     public Node? COMWreck { get; set; }
@@ -19,39 +19,43 @@ public abstract partial class RobotVehicleController : VehicleController
         set => base.CurrentSpeedSquare = value;
     }
 
-    public override float CurrentSpeed => IsLocal ? MathF.Abs(ParametersController?.Speed ?? 0) : base.CurrentSpeed;
-    public override bool isMovingBackward() => ParametersController is { Speed: < 0 };
+    public override float CurrentSpeed => IsLocal ? MathF.Abs(Drive?.Speed ?? 0) : base.CurrentSpeed;
+    public override bool IsMovingBackward => Drive is { Speed: < 0 };
+
+    /// <summary>A robot's engine sounds the same for driving and turning.</summary>
+    protected override DriveInput EngineLoad
+    {
+        get
+        {
+            var load = MathF.Abs(base.EngineLoad.Throttle) + MathF.Abs(base.EngineLoad.Steering);
+            return new(load, load);
+        }
+    }
 
     public override void ApplyGraphicsQuality(bool isGfxLowQuality)
     {
         base.ApplyGraphicsQuality(isGfxLowQuality);
-        foreach (var node in graphicQualityObject) node.IsOn = !isGfxLowQuality;
+        foreach (var node in DetailNodes) node.IsOn = !isGfxLowQuality;
     }
 
-    public override bool CanUseEffect(Node effect) => !graphicQualityObject.Contains(effect);
-
-    /// <summary>A robot's engine sounds the same for driving and turning.</summary>
-    public override void UpdateEngineAudioAccordingToSpeed(float deltaTime, float squaredSpeed, float accelG, float steerG)
-    {
-        var engineLoad = MathF.Abs(accelG) + MathF.Abs(steerG);
-        base.UpdateEngineAudioAccordingToSpeed(deltaTime, squaredSpeed, engineLoad, engineLoad);
-    }
+    public override bool CanUseEffect(Node effect) => !DetailNodes.Contains(effect);
 
     public override void Explode(Node? shooter = null)
     {
         base.Explode(shooter);
         Wreck.Freeze();
-        if (Node.Find(NodeNames.HullCollider) is { } clashCollider) clashCollider.IsOn = false;
+        if (Node.Find(NodeNames.HullCollider) is { } hullCollider) hullCollider.IsOn = false;
         IntactModel?.IsOn = false;
-        if (GameNetwork.Client.Room.FlipCoin(PlayerId)) HideRobot(); // the same on all clients, because a wreck is an obstacle
+        var disappears = GameNetwork.Client.Room.FlipCoin(PlayerId); // the same on all clients, because a wreck is an obstacle
+        if (disappears) HideRobot();
         else LeaveWreck();
-        Wreck.PlayExplosion();
+        Wreck.PlayExplosion(Node, Joints.TurretPosition);
     }
 
     protected virtual void LeaveWreck()
     {
         if (Wreck.Model is not { } wreck) return;
-        Wreck.Show();
+        Wreck.Show(Weapons.Hubs);
         if (wreck.Find(VehicleNodeNames.Turret) is { } torsoJoint) torsoJoint.LocalRotation = Joints.TurretRotation;
         if (wreck.Find(VehicleNodeNames.Mantlet) is { } armsJoint) armsJoint.LocalRotation = Joints.GunRotation;
         if (rigidbody != null && COMWreck != null) rigidbody.CentreOfMass = COMWreck.LocalPosition;
@@ -70,7 +74,7 @@ public abstract partial class RobotVehicleController : VehicleController
     protected override AimJoints CreateJoints() => new RobotAimJoints(this);
 
     /// <summary>Does nothing, because the drive keeps robots upright.</summary>
-    protected override void KeepUpright(float seconds) { }
+    protected override void KeepUpright(Body body, float seconds) { }
 
     protected override void FixedUpdateOddFrame()
     {

@@ -1,15 +1,19 @@
 namespace Fenwaith.Game;
 
-/// <summary>Pushes a vehicle that tries to drive but is stuck on or between objects.</summary>
-public sealed class StuckVehiclePush(VehicleController vehicle)
+/// <summary>
+/// Pushes a vehicle that tries to drive but is stuck. Either it doesn't move at all because it lies on an object, or it is wedged between
+/// objects: it only moves back and forth, see <see cref="DriveProgress"/>.
+/// </summary>
+public sealed class StuckVehiclePush
 {
-    /// <summary>A vehicle that is higher above the ground than this may be stuck on an object. In metres.</summary>
+    /// <summary>A vehicle that is higher above the ground than this may lie on an object. In metres.</summary>
     private const float StuckHeight = 1;
 
-    /// <summary>
-    /// A vehicle that tries to drive but stays slower than this may be stuck. In metres per second, and in radians per second for turning.
-    /// </summary>
+    /// <summary>A vehicle that tries to drive but stays slower than this doesn't move. In metres per second.</summary>
     private const float StuckSpeed = 0.15f;
+
+    /// <summary>A vehicle that turns more slowly than this doesn't move. In radians per second.</summary>
+    private const float StuckTurnSpeed = 0.15f;
 
     /// <summary>
     /// A bot that leans so far that the Y component of its up axis is below this may be stuck, and gets a push. Players don't get this
@@ -21,8 +25,13 @@ public sealed class StuckVehiclePush(VehicleController vehicle)
     /// A vehicle that makes no progress isn't pushed if its hull has touched nothing for this many seconds, because the slope is simply too
     /// steep for it.
     /// </summary>
-    private const float FreeHullSeconds = 0.5f;
-    private const float SecondsBeforePush = 3, SecondsBetweenPushes = 1;
+    private const float MaxSecondsSinceContact = 0.5f;
+
+    /// <summary>Seconds until a vehicle that doesn't move gets a push.</summary>
+    private const float SecondsBeforePush = 3;
+
+    /// <summary>Seconds until a wedged vehicle gets a push. It has already tried to free itself for a while.</summary>
+    private const float SecondsBeforeWedgedPush = 1;
 
     /// <summary>Speed of the push in the direction of the vehicle's controls, in metres per second.</summary>
     private const float PushSpeed = 3;
@@ -31,37 +40,34 @@ public sealed class StuckVehiclePush(VehicleController vehicle)
     private const float PushUpSpeed = 2;
 
     private readonly DriveProgress _progress = new();
-    private float _secondsStuck;
-
-    /// <summary>Seconds since the hull last touched something.</summary>
-    private float _secondsSinceContact;
+    private float _secondsStuck, _secondsSinceContact;
 
     public void OnHullTouched() => _secondsSinceContact = 0;
 
-    public void Update(Body body, float seconds)
+    public void Update(Body body, TrackController drive, bool isBot, float seconds)
     {
-        if (!body.HasGravity) return;
-        var input = vehicle.ParametersController?.Input ?? default;
-        _progress.Update(vehicle.Node.Position, input, seconds);
+        var input = drive.Input;
+        _progress.Update(body.Node.Position, input, seconds);
         _secondsSinceContact += seconds;
-        _secondsStuck = IsStuck(body, input) ? _secondsStuck + seconds : 0;
-        if (_secondsStuck < (_progress.IsWedged ? SecondsBetweenPushes : SecondsBeforePush)) return;
+        var isStuck = _progress.IsWedged
+            ? input.Throttle != 0 && _secondsSinceContact < MaxSecondsSinceContact
+            : input != default && IsStanding(body) && IsOnObstacle(body.Node, isBot);
+        _secondsStuck = isStuck ? _secondsStuck + seconds : 0;
+        if (_secondsStuck < (_progress.IsWedged ? SecondsBeforeWedgedPush : SecondsBeforePush)) return;
         _secondsStuck = 0;
-        Push(body, input);
+        // A tank's steering is mirrored in reverse.
+        var isMirrored = input.Throttle < 0 && drive.MirrorsSteeringInReverse;
+        Push(body, isMirrored ? input with { Steering = -input.Steering } : input);
     }
 
-    private bool IsStuck(Body body, DriveInput input)
-    {
-        if (_progress.IsWedged) return input.Throttle != 0 && _secondsSinceContact < FreeHullSeconds;
-        var isTrying = input != default;
-        return isTrying && body.Velocity.Length() < StuckSpeed && body.AngularVelocity.Length() < StuckSpeed && IsOnObstacle();
-    }
+    private static bool IsStanding(Body body) =>
+        body.Velocity.Length() < StuckSpeed && body.AngularVelocity.Length() < StuckTurnSpeed;
 
     /// <summary>Whether the vehicle's position suggests that it is stuck on something.</summary>
-    private bool IsOnObstacle()
+    private static bool IsOnObstacle(Node vehicle, bool isBot)
     {
-        if (vehicle.IsAI && vehicle.Node.Up.Y < MinUprightness) return true;
-        return Terrain.Active is { } terrain && vehicle.Node.Position.Y - terrain.HeightAt(vehicle.Node.Position) > StuckHeight;
+        if (isBot && vehicle.Up.Y < MinUprightness) return true;
+        return Terrain.Active is { } terrain && vehicle.Position.Y - terrain.HeightAt(vehicle.Position) > StuckHeight;
     }
 
     /// <summary>
@@ -70,12 +76,54 @@ public sealed class StuckVehiclePush(VehicleController vehicle)
     /// </summary>
     private void Push(Body body, DriveInput input)
     {
-        var (accel, steer) = input;
-        // A tank's steering is inverted in reverse. If the vehicle has also tried to drive forwards, it is pushed to the same side as then,
-        // so that the pushes don't cancel each other out.
-        var side = MathF.Sign(accel < 0 && vehicle.ParametersController is { MirrorsSteeringInReverse: true } ? -steer : steer);
-        if (accel < 0 && side != 0 && _progress.LastForwardSteer != 0) side = _progress.LastForwardSteer;
-        var direction = vehicle.Node.Forward * MathF.Sign(accel) + vehicle.Node.Right * side;
+        var side = MathF.Sign(input.Steering);
+        // If the vehicle has also tried to drive forwards, it is pushed to the same side as then. Otherwise the pushes would cancel out.
+        if (input.Throttle < 0 && side != 0 && _progress.LastForwardSide != 0) side = _progress.LastForwardSide;
+        var direction = body.Node.Forward * MathF.Sign(input.Throttle) + body.Node.Right * side;
         body.Velocity += direction * PushSpeed + Vector3.UnitY * PushUpSpeed;
+    }
+}
+
+/// <summary>Measures for how long a vehicle has tried to drive without making progress.</summary>
+public sealed class DriveProgress
+{
+    /// <summary>A vehicle that stays within this radius makes no progress, even if it jitters. In metres.</summary>
+    private const float StuckRadius = 1;
+
+    /// <summary>A vehicle is wedged in if it has tried to drive both forwards and backwards for longer than this, in vain.</summary>
+    private const float WedgedSeconds = 1.5f;
+
+    private Vector3 _lastProgressPosition;
+    private float _secondsStuckForwards, _secondsStuckBackwards;
+
+    /// <summary>
+    /// Side to which the vehicle last steered while driving forwards: -1 for left, 1 for right. 0 if it hasn't steered since it last made
+    /// progress.
+    /// </summary>
+    public int LastForwardSide { get; private set; }
+    public bool IsWedged => Math.Min(_secondsStuckForwards, _secondsStuckBackwards) > WedgedSeconds;
+
+    public void Update(Vector3 position, DriveInput input, float seconds)
+    {
+        if (Vector3.Distance(position, _lastProgressPosition) > StuckRadius)
+        {
+            _lastProgressPosition = position;
+            LastForwardSide = 0;
+            _secondsStuckForwards = 0;
+            _secondsStuckBackwards = 0;
+        }
+        if (input is { Throttle: > 0, Steering: not 0 }) LastForwardSide = MathF.Sign(input.Steering);
+        _secondsStuckForwards = GetStuckTime(_secondsStuckForwards, input.Throttle > 0, seconds);
+        _secondsStuckBackwards = GetStuckTime(_secondsStuckBackwards, input.Throttle < 0, seconds);
+    }
+
+    /// <summary>
+    /// Continues to measure how long the vehicle has tried to drive in one direction. Short moves back and forth don't count: the time
+    /// restarts when the vehicle stops trying, unless it's already long enough.
+    /// </summary>
+    private static float GetStuckTime(float stuckTime, bool isTrying, float seconds)
+    {
+        if (isTrying) return stuckTime + seconds;
+        return stuckTime > WedgedSeconds ? stuckTime : 0;
     }
 }

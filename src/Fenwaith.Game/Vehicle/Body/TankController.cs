@@ -3,6 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>A vehicle with a hull and a turret. Its wreck keeps the turret's direction.</summary>
 public sealed class TankController : VehicleController
 {
+    /// <summary>Seconds from the destruction until physics stops moving the wreck.</summary>
+    public const float SecondsUntilWreckFreezes = 5;
+
     private Node? _exhaust;
 
     public override void OnCreated()
@@ -16,23 +19,23 @@ public sealed class TankController : VehicleController
     {
         base.ApplyGraphicsQuality(isGfxLowQuality);
         if (isGfxLowQuality) Spray.LeaveWater();
-        if (_exhaust != null) _exhaust.IsOn = !isGfxLowQuality;
+        _exhaust?.IsOn = !isGfxLowQuality;
     }
 
     public override void Explode(Node? shooter = null)
     {
         base.Explode(shooter);
-        RunAfter(MaxTimeToParalizeTank, Wreck.Freeze);
-        Spray.Disable();
+        RunAfter(SecondsUntilWreckFreezes, Wreck.Freeze);
+        Spray.Remove();
         if (Wreck.Model != null) LeaveWreck(Wreck.Model);
         Wreck.StartSmoke();
-        Wreck.PlayExplosion();
+        Wreck.PlayExplosion(Node, Joints.TurretPosition);
     }
 
     private void LeaveWreck(Node wreck)
     {
         var (turretRotation, gunRotation) = (Joints.TurretRotation, Joints.GunRotation);
-        Wreck.Show();
+        Wreck.Show(Weapons.Hubs);
         Joints.Find(wreck);
         Joints.RotateTurret(turretRotation);
         Joints.RotateGun(gunRotation);

@@ -1,102 +1,114 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A vehicle in a battle: the player's own, another player's or a bot's. A <see cref="TrackController"/> moves it. Each of its other parts
-/// is a class of its own.
+/// A vehicle in a battle: the player's own, another player's or a bot's. A <see cref="TrackController"/> drives it, and each of its other
+/// abilities is a class of its own. A vehicle is created from its template, gets an owner and a <see cref="VehicleLoadout"/>, and joins the
+/// battle as soon as that is ready, before or after it is equipped.
 /// </summary>
 public partial class VehicleController : GameBehaviour
 {
     /// <summary>Converts (m/s)² to (km/h)².</summary>
     private const float SquaredKmhFactor = 3.6f * 3.6f;
+    private const int DefaultHitPoints = 190;
 
-    private readonly VirtualKeel _keel;
-    private readonly VehicleRecovery _recovery;
-    private TankNetwork? _tankNetwork;
-    private Node? _cameraTarget;
-    private float _currentSpeedSquare;
-    private bool isOddFrame = true;
+    private readonly VirtualKeel _keel = new();
+    private readonly VehicleRecovery _recovery = new();
+
+    /// <summary>In (km/h)². Only for remote vehicles.</summary>
+    private float _receivedSpeedSquare;
+    private bool _isSoundUpdateDue = true;
 
     public VehicleController()
     {
-        Health = new(this);
+        Health = new(this, Owner);
         Weapons = new(this);
-        Wreck = new(this);
         EnergyShield = new(this);
         EngineFire = new(this);
-        EngineSound = new(this);
         Spray = new(this);
         Visibility = new(this);
         Models = new(this);
-        CameraMount = new(this);
+        AimRays = new(this);
         TurretAim = new(this);
+        PlayerAim = new(this);
         BotAim = new(TurretAim);
         BotParts = new(this);
-        AimRays = new(this);
-        CrosshairOutline = new(this);
-        PlayerAim = new(this, AimRays, CrosshairOutline);
-        _keel = new(this);
-        _recovery = new(this);
+        MaxHP = DefaultHitPoints;
     }
 
     public int TankId { get; set; }
     public int WeaponId { get; set; }
     public VehicleOwner Owner { get; } = new();
+    public VehicleStats Stats { get; } = new();
 
     /// <summary>Whether this machine simulates the vehicle: its driving, its shots and the damage it takes.</summary>
     public bool IsLocal => Owner.Control != VehicleControl.Remote;
-    public bool IsEnemy => Owner.IsTeamA != (GameManager.Instance?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA);
-    public int HitEnemies { get; set; }
 
+    /// <summary>Whether this is the vehicle of the player at this machine.</summary>
+    public bool IsMine => Owner.Control == VehicleControl.Player;
+
+    /// <summary>Whether this machine simulates the vehicle as a bot.</summary>
+    public bool IsLocalBot => Owner.Control == VehicleControl.Bot;
+    public bool IsEnemy => Owner.IsTeamA != (GameManager.Instance?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA);
+
+    /// <summary>The battle that the vehicle has joined, or null until that battle is ready.</summary>
+    public GameManager? Battle { get; private set; }
+    public bool IsReady => Battle != null;
+    public TankNetwork? Network => field ??= Node.Get<TankNetwork>();
+
+    /// <summary>Whether the player has chosen low graphics quality.</summary>
+    public bool HasLowQuality { get; private set; }
+
+    // Damage
+    public VehicleHealth Health { get; }
     public bool IsDestroyed => Health.IsDestroyed;
     public int CurrentHP { get => Health.Current; set => Health.SetAfterHit(value); }
 
     /// <summary>Maximum hit points. Setting them also refills the current hit points.</summary>
     public int MaxHP { get => Health.Maximum; set => Health.Refill(value); }
-
-    /// <summary>Whether the vehicle is hidden, for example because it is far away.</summary>
-    public bool IsCulled => Visibility.IsHidden;
-
-    /// <summary>Whether the player's team can see this vehicle.</summary>
-    public bool IsSpotted { get; set; }
-
-    /// <summary>Whether the player's crosshair is on this vehicle, or has just left it.</summary>
-    public bool IsOutlined { get; set; }
-
-    public VehicleStats Stats { get; } = new();
-    public VehicleHealth Health { get; }
-    public VehicleWeapons Weapons { get; }
-    public VehicleWreck Wreck { get; }
     public VehicleShield EnergyShield { get; }
     public VehicleFire EngineFire { get; }
-    public EngineSound EngineSound { get; }
-    public VehicleSpray Spray { get; }
-    public VehicleVisibility Visibility { get; }
-    public VehicleModels Models { get; }
-    public CameraMount CameraMount { get; }
-    public TurretAim TurretAim { get; }
-    public BotAim BotAim { get; }
-    public BotParts BotParts { get; }
-    public AimRays AimRays { get; }
-    public CrosshairOutline CrosshairOutline { get; }
-    public PlayerAim PlayerAim { get; }
-    public AimJoints Joints => field ??= CreateJoints();
-
-    public TankNetwork? tankNetwork => _tankNetwork ??= Node.Get<TankNetwork>();
-    public TrackController? ParametersController { get; private set; }
-    public RocketLocking? rocketLocking { get; set; }
-    public AIController? aiController { get; set; }
+    public VehicleWreck Wreck { get; } = new();
 
     /// <summary>Applies the damage of the dangerous area that the vehicle is in. Null outside such areas.</summary>
     public DamagedVehicle? HazardDamage { get; set; }
 
-    /// <summary>The model of the vehicle while it isn't destroyed.</summary>
-    public Node? IntactModel { get; set; }
+    // Driving
+    public TrackController? Drive { get; private set; }
+    public EngineSound EngineSound { get; } = new();
 
-    /// <summary>The vehicle's bounding box at rest, without its cannon, in local space.</summary>
-    public (Vector3 Min, Vector3 Max) LocalBounds { get; set; }
+    /// <summary>How the vehicle leans. Measured in every other physics step.</summary>
+    public HullTilt Tilt { get; private set; }
 
-    /// <summary>The node that the battle's camera follows.</summary>
-    public Node? CameraTarget => _cameraTarget ??= SceneNodeUtils.GetChildByName(Node, VehicleNodeNames.CameraTarget);
+    /// <summary>
+    /// Square of the current speed, in (km/h)². Set for remote vehicles, and calculated from the physics body for local ones.
+    /// </summary>
+    public virtual float CurrentSpeedSquare
+    {
+        get => IsLocal ? (rigidbody?.Velocity.LengthSquared() ?? 0) * SquaredKmhFactor : _receivedSpeedSquare;
+        set => _receivedSpeedSquare = value;
+    }
+
+    public virtual float CurrentSpeed => MathF.Sqrt(CurrentSpeedSquare);
+
+    /// <summary>
+    /// Determines how far the player's shots lead this vehicle, in km/h. Except at top speed, this is lower than the real speed, so that
+    /// the lead is too short for slow enemies.
+    /// </summary>
+    public int LeadSpeed => (int)(CurrentSpeedSquare / Math.Max(Stats.MaxSpeed, 1));
+    public virtual bool IsMovingBackward => rigidbody != null && Vector3.Dot(rigidbody.Velocity, Node.Forward) < 0;
+
+    /// <summary>Throttle and steering, as far as they strain the engine. Determines its sound.</summary>
+    protected virtual DriveInput EngineLoad => Drive?.Input ?? default;
+
+    // Aiming and firing
+    public VehicleWeapons Weapons { get; }
+    public RocketLocking? RocketLocking { get; set; }
+    public AimJoints Joints => field ??= CreateJoints();
+    public AimRays AimRays { get; }
+    public TurretAim TurretAim { get; }
+    public PlayerAim PlayerAim { get; }
+    public BotAim BotAim { get; }
+    public BotParts BotParts { get; }
 
     /// <summary>The point that aim assist and rockets aim at. A vehicle without it is never selected.</summary>
     public Node? TargetLockPoint { get; set; }
@@ -107,36 +119,39 @@ public partial class VehicleController : GameBehaviour
     /// <summary>The sphere around this vehicle in which another player's crosshair counts as aiming at the vehicle.</summary>
     public AimingTrigger? AimingTrigger { get; private set; }
 
-    /// <summary>
-    /// Square of the current speed, in (km/h)². Set for remote vehicles, and calculated from the physics body for local ones.
-    /// </summary>
-    public virtual float CurrentSpeedSquare
-    {
-        get => IsLocal ? (rigidbody?.Velocity.LengthSquared() ?? 0) * SquaredKmhFactor : _currentSpeedSquare;
-        set => _currentSpeedSquare = value;
-    }
+    /// <summary>Whether the player's crosshair is on this vehicle, or has just left it.</summary>
+    public bool IsOutlined { get; set; }
 
-    public virtual float CurrentSpeed => MathF.Sqrt(CurrentSpeedSquare);
+    // Appearance
+    public virtual VehicleNodeNames NodeNames => VehicleNodeNames.Tank;
 
-    /// <summary>
-    /// The squared speed divided by the top speed, in km/h. This is lower than the real speed, except at top speed. Determines how far the
-    /// player's shots lead a moving enemy.
-    /// </summary>
-    public int CurrentSpeedOriginal => (int)(CurrentSpeedSquare / Math.Max(Stats.MaxSpeed, 1));
+    /// <summary>The model of the vehicle while it isn't destroyed.</summary>
+    public Node? IntactModel { get; set; }
 
-    /// <summary>How the vehicle leans. Measured in every other physics step.</summary>
-    public HullTilt Tilt { get; private set; }
+    /// <summary>The vehicle's bounding box at rest, without its cannon, in local space.</summary>
+    public (Vector3 Min, Vector3 Max) LocalBounds { get; set; }
+    public VehicleModels Models { get; }
+    public VehicleVisibility Visibility { get; }
+    public VehicleSpray Spray { get; }
+
+    /// <summary>Whether the vehicle is hidden, for example because it is far away.</summary>
+    public bool IsCulled => Visibility.IsHidden;
+
+    /// <summary>Whether the player's team can see this vehicle.</summary>
+    public bool IsSpotted { get; set; }
+    public CameraMount CameraMount { get; } = new();
+
+    /// <summary>The node that the battle's camera follows.</summary>
+    public Node? CameraTarget => field ??= SceneNodeUtils.GetChildByName(Node, VehicleNodeNames.CameraTarget);
 
     /// <summary>Whether mines, magma and teleports react to this collider of a vehicle.</summary>
     public static bool IsAffectedByHazards(Collider collider) => collider.Node.Name is "ClashCollider" or "FlyClashCollider";
-
-    public virtual bool isMovingBackward() => rigidbody != null && Vector3.Dot(rigidbody.Velocity, Node.Forward) < 0;
 
     /// <summary>Whether weapons may switch this effect on when they fire.</summary>
     public virtual bool CanUseEffect(Node effect) => true;
 
     /// <summary>Whether the node is this vehicle or a part of it.</summary>
-    public bool IsItMyChild(Node? node)
+    public bool Contains(Node? node)
     {
         for (; node != null; node = node.Parent)
             if (node == Node) return true;
@@ -145,39 +160,124 @@ public partial class VehicleController : GameBehaviour
 
     public AimingTrigger GetOrCreateAimingTrigger(AssistedAimingController settings) => AimingTrigger ??= new(this, settings);
 
+    public override void OnCreated()
+    {
+        SetupOptimizations();
+        rigidbody?.IsKinematic = true;
+        Wreck.Body = rigidbody;
+        Drive = Node.Get<TrackController>();
+        Joints.Find(IntactModel);
+        EngineSound.SetUp();
+        Node.Add(EnergyShield);
+        Node.Add(EngineFire);
+        Node.Add(Spray);
+        Node.Add(Visibility);
+    }
+
+    public override void OnStarted()
+    {
+        RocketLocking = Node.Get<RocketLocking>();
+        if (AppManager.HasToSetupTestData) OfflineVehicle.SetUp(this);
+        RocketLocking?.IsEnabled = Weapons.HasType(WeaponType.rocket);
+        if (RocketLocking is { IsEnabled: false }) RocketLocking = null;
+    }
+
+    /// <summary>Prepares the vehicle for the player at this machine, or for anybody else.</summary>
+    public void SetOwnership(bool isMine)
+    {
+        Owner.SetControl(VehicleControl.Player, isMine);
+        if (isMine)
+        {
+            Owner.IsPlatinum = UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
+            IgnoreCollidersForGunSightRaycast();
+            TurretAim.MeasureMuzzleOffset();
+            if (CameraTarget != null) CameraMount.Measure(CameraTarget, Weapons.Hubs, Joints.Turret);
+        }
+        UpdateKinematicState();
+        Joints.FindWeaponJoints();
+    }
+
     public override void OnFrame()
     {
-        if (gameManager == null)
+        if (Battle == null)
         {
             if (GameManager.IsReady && GameManager.Instance is { } battle) Join(battle);
             return;
         }
-        isOddFrame = !isOddFrame;
-        if (isOddFrame && ParametersController is { } drive)
-            UpdateEngineAudioAccordingToSpeed(Clock.Delta, CurrentSpeedSquare, drive.Input.Throttle, drive.Input.Steering);
+        _isSoundUpdateDue = !_isSoundUpdateDue;
+        if (_isSoundUpdateDue) UpdateEngineSound();
         if (IsDestroyed || !IsLocal) return;
         if (BotAim.IsInControl) BotAim.Update(Clock.Delta);
-        else if (isMine && Scenes.MainCamera is { } camera) PlayerAim.Update(gameManager, camera, Clock.Delta);
+        else if (IsMine && Scenes.MainCamera is { } camera) PlayerAim.Update(Battle, camera, Clock.Delta);
         if (!IsDestroyed) HazardDamage?.GenerateDamage();
     }
 
     public override void OnTouched(in Contact contact) => _recovery.OnHullTouched();
+    public virtual void ApplyGraphicsQuality(bool isGfxLowQuality) => HasLowQuality = isGfxLowQuality;
+    public Node? GetColliders() => SceneNodeUtils.GetChildByName(Node, NodeNames.Colliders);
 
-    public virtual void UpdateEngineAudioAccordingToSpeed(float deltaTime, float squaredSpeed, float accelG, float steerG) =>
-        EngineSound.Update(deltaTime, squaredSpeed, accelG, steerG);
+    /// <summary>Moves the colliders of the player's own vehicle to a layer that the crosshair's ray ignores.</summary>
+    public void IgnoreCollidersForGunSightRaycast()
+    {
+        var layer = GameLayerUtils.GetMyTankColliderLayer();
+        if (GetColliders() is { } hullColliders) GameLayerUtils.SetLayerRecursively(hullColliders, layer);
+        if (Joints.TurretColliders is { } turretColliders) GameLayerUtils.SetLayerRecursively(turretColliders, layer);
+    }
+
+    /// <summary>
+    /// Lets physics move the vehicle's body if this machine simulates the vehicle, unless the drive moves the body itself. Every setup step
+    /// calls this, because any of them can be the last.
+    /// </summary>
+    internal void UpdateKinematicState() =>
+        rigidbody?.IsKinematic = !IsLocal || Wreck.IsAtRest || Drive is { IsBodyKinematic: true };
+
+    /// <summary>Destroys the vehicle. Each subclass decides what is left of it.</summary>
+    /// <param name="shooter">The vehicle that fired the last shot, if any.</param>
+    public virtual void Explode(Node? shooter = null)
+    {
+        if (RocketLocking is { IsEnabled: true }) RocketLocking.Unlock();
+        CurrentHP = 0;
+        Visibility.RefreshCollider();
+        Visibility.Shadow?.IsOn = true; // the shadow may have been hidden with the vehicle, but the wreck is visible
+        if (IsMine)
+        {
+            Drive?.StopStrafing();
+            PlayerAim.Outline.Clear(); // the player now spectates and has no crosshair
+        }
+        Drive?.StopAsap();
+        Wreck.IsOld = GameManager.Instance is { } battle && battle.Vehicles.Find(Node) == null;
+        GameManager.Instance?.OnVehicleDestroyed(this, shooter);
+    }
 
     protected override void FixedUpdateOddFrame()
     {
         if (!IsReady) return;
         Tilt = new(Node.Angles);
-        if (IsLocal) KeepUpright(2 * Clock.Delta);
+        if (IsLocal && rigidbody != null) KeepUpright(rigidbody, seconds: 2 * Clock.Delta);
     }
 
     protected virtual AimJoints CreateJoints() => new(this);
 
-    protected virtual void KeepUpright(float seconds)
+    protected virtual void KeepUpright(Body body, float seconds)
     {
-        _keel.Update(seconds, Tilt);
-        _recovery.Update(seconds);
+        _keel.Update(body, Tilt, reverseSpeedSquare: IsMovingBackward ? CurrentSpeedSquare : 0, seconds);
+        if (!body.IsKinematic && !IsDestroyed) _recovery.Update(body, Drive, IsLocalBot, seconds);
+    }
+
+    /// <summary>Runs in the first frame in which the battle is ready.</summary>
+    private void Join(GameManager battle)
+    {
+        ApplyGraphicsQuality(UserSettings.Instance.IsGameGraphicsLowQuality);
+        Battle = battle;
+        Health.Announcer.Play = static announcement => AudioController.Instance?.Play(announcement);
+        EngineSound.Start();
+        Weapons.Connect();
+        UpdateKinematicState();
+    }
+
+    private void UpdateEngineSound()
+    {
+        if (IsDestroyed || IsCulled) EngineSound.Mute();
+        else if (Drive != null) EngineSound.Update(Clock.Delta, CurrentSpeedSquare, Stats.MaxSpeed, EngineLoad, IsMine);
     }
 }

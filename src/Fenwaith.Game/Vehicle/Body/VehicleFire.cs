@@ -1,12 +1,17 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The fire on a burning vehicle. All players see it, but only the machine that simulates the vehicle applies the damage and puts the fire
-/// out.
+/// The fire on a burning vehicle. All players see it, but only the machine that simulates the vehicle applies the damage and ends the fire.
 /// </summary>
 public sealed class VehicleFire : Component
 {
-    private const float BurnSeconds = 5, OwnerTimeoutSeconds = 2, TickIntervalSeconds = 0.25f, ExtinguishSeconds = 2;
+    private const float BurnSeconds = 5, TickIntervalSeconds = 0.25f;
+
+    /// <summary>Seconds after which other machines end a fire themselves, because the one that should do so has left.</summary>
+    private const float OwnerTimeoutSeconds = 2;
+
+    /// <summary>Duration of the effect with which a fire-resistant vehicle puts the fire out.</summary>
+    private const float ExtinguishEffectSeconds = 2;
 
     /// <summary>Fraction of the maximum hit points that the first damage tick takes. Later ticks take less and less.</summary>
     private const float FirstTickDamageFraction = 0.02f;
@@ -45,13 +50,40 @@ public sealed class VehicleFire : Component
         Flames?.IsOn = true;
     }
 
+    /// <summary>Called when the server reports the end of the fire.</summary>
     public void Stop()
     {
-        Extinguish();
+        PutOut();
         StartTime = null;
     }
 
-    private void Extinguish()
+    public override void OnFrame()
+    {
+        if (StartTime is not { } startTime) return;
+        var secondsLeft = startTime + BurnSeconds - Clock.Now;
+        if (_vehicle.IsLocal) Burn(secondsLeft);
+        else if (secondsLeft <= -OwnerTimeoutSeconds) PutOut();
+    }
+
+    /// <summary>Damages a vehicle that this machine simulates, and ends the fire.</summary>
+    private void Burn(double secondsLeft)
+    {
+        var hasPutOutFire = _vehicle.Stats.IsFireResistant && _tickCount >= TicksUntilExtinguished;
+        if (_vehicle.IsDestroyed || secondsLeft <= 0 || hasPutOutFire)
+        {
+            PutOut();
+            // reported for wrecks too, because they would otherwise keep burning for the other players
+            _vehicle.Battle?.StopBurning(_vehicle);
+            return;
+        }
+        if (Clock.Now < _nextTickTime) return;
+        _nextTickTime = Clock.GetNextDueTime(_nextTickTime, TickIntervalSeconds);
+        _tickCount++;
+        var damage = (int)(secondsLeft / BurnSeconds * FirstTickDamageFraction * _vehicle.MaxHP);
+        _vehicle.Battle?.Damage.HitByHazard(_vehicle, damage, DamageKind.Fire);
+    }
+
+    private void PutOut()
     {
         if (!IsBurning) return;
         IsEnabled = false;
@@ -60,30 +92,6 @@ public sealed class VehicleFire : Component
         Flames?.IsOn = false;
         if (ExtinguishEffect is not { } effect || !_vehicle.Stats.IsFireResistant) return;
         effect.IsOn = !_vehicle.IsCulled;
-        RunAfter(ExtinguishSeconds, () => effect.IsOn = false);
-    }
-
-    public override void OnFrame()
-    {
-        var secondsLeft = (StartTime ?? 0) + BurnSeconds - Clock.Now;
-        if (_vehicle.IsLocal) Burn(secondsLeft);
-        else if (secondsLeft <= -OwnerTimeoutSeconds) Extinguish(); // the client that should have put the fire out has left
-    }
-
-    /// <summary>Damages a vehicle that this machine simulates, and ends the fire.</summary>
-    private void Burn(double secondsLeft)
-    {
-        if (_vehicle.IsDestroyed || secondsLeft <= 0 || (_vehicle.Stats.IsFireResistant && _tickCount >= TicksUntilExtinguished))
-        {
-            Extinguish();
-            // reported for wrecks too, because they would otherwise keep burning for the other players
-            _vehicle.gameManager?.StopBurning(_vehicle);
-            return;
-        }
-        if (Clock.Now < _nextTickTime) return;
-        _nextTickTime = Clock.GetNextDueTime(_nextTickTime, TickIntervalSeconds);
-        _tickCount++;
-        var damage = (int)(secondsLeft / BurnSeconds * FirstTickDamageFraction * _vehicle.MaxHP);
-        _vehicle.gameManager?.Damage.HitByHazard(_vehicle, damage, DamageKind.Fire);
+        RunAfter(ExtinguishEffectSeconds, () => effect.IsOn = false);
     }
 }

@@ -1,18 +1,42 @@
 namespace Fenwaith.Game;
 
+/// <summary>How many hit points a vehicle has left.</summary>
+public sealed class HitPoints
+{
+    private const float LowFraction = 0.6f, CriticalFraction = 0.3f;
+
+    /// <summary>Changing the maximum doesn't change the current hit points.</summary>
+    public int Maximum { get; set; }
+    public int Current { get; private set; }
+    public bool AreUsedUp => Current < 1;
+
+    /// <summary>Whether at most 60 % of the hit points are left. False for a destroyed vehicle.</summary>
+    public bool AreLow => !AreUsedUp && Fraction <= LowFraction;
+
+    /// <summary>Whether at most 30 % of the hit points are left. False for a destroyed vehicle.</summary>
+    public bool AreCritical => !AreUsedUp && Fraction <= CriticalFraction;
+
+    /// <summary>The current hit points as a fraction of the maximum.</summary>
+    public float Fraction => Maximum > 0 ? (float)Current / Maximum : 0;
+
+    /// <summary>Sets the current hit points, which can't be negative or exceed the maximum.</summary>
+    public void Set(int hitPoints) => Current = Math.Clamp(hitPoints, 0, Math.Max(Maximum, 0));
+}
+
 /// <summary>
 /// The health of a vehicle: its hit points, and what shows that they decrease. That is smoke, a flash of the force field and, for the
 /// player's own vehicle, the announcer.
 /// </summary>
 public sealed class VehicleHealth
 {
-    private readonly VehicleController _vehicle;
+    private readonly VehicleOwner _owner;
     private readonly HitPoints _hitPoints = new();
 
-    public VehicleHealth(VehicleController vehicle)
+    /// <param name="vehicle">The component whose node the force field surrounds.</param>
+    public VehicleHealth(Component vehicle, VehicleOwner owner)
     {
-        _vehicle = vehicle;
-        Announcer = new(vehicle, _hitPoints);
+        _owner = owner;
+        Announcer = new(_hitPoints);
         ForceField = new(vehicle, _hitPoints);
     }
 
@@ -38,7 +62,7 @@ public sealed class VehicleHealth
     public void SetAfterHit(int hitPoints)
     {
         _hitPoints.Set(hitPoints);
-        if (_vehicle.isMine) Announcer.AnnounceHit(isSilent: !_vehicle.IsReady);
+        if (_owner.Control == VehicleControl.Player) Announcer.AnnounceHit();
         Smoke?.IsOn = _hitPoints.AreCritical;
     }
 
@@ -46,7 +70,33 @@ public sealed class VehicleHealth
     public void TakeHazardDamage(int damage)
     {
         _hitPoints.Set(_hitPoints.Current - damage);
-        if (_vehicle.isMine) Announcer.AnnounceHealth(isSilent: !_vehicle.IsReady);
+        if (_owner.Control == VehicleControl.Player) Announcer.AnnounceHealth();
         Smoke?.IsOn = _hitPoints.AreLow;
+    }
+}
+
+/// <summary>A force field that flashes around a vehicle when it's hit, unless it's badly damaged.</summary>
+public sealed class ForceFieldFlash(Component vehicle, HitPoints hitPoints)
+{
+    private const float MinHealthFraction = 0.4f;
+
+    /// <summary>
+    /// Shortest time between two flashes, in seconds. More than three flashes per second can trigger seizures, and hits cause flashes of
+    /// their own.
+    /// </summary>
+    private const double SecondsBetweenFlashes = 0.5;
+
+    private double _lastFlashTime = double.NegativeInfinity;
+
+    public Node? Effect { get; set; }
+    public float FlashSeconds { get; set; } = 0.3f;
+
+    public void Play()
+    {
+        if (!vehicle.Node.IsOn || Effect == null || hitPoints.Fraction <= MinHealthFraction) return;
+        if (Clock.Now < _lastFlashTime + SecondsBetweenFlashes) return;
+        _lastFlashTime = Clock.Now;
+        SceneNodeUtils.Activate(Effect);
+        vehicle.RunAfter(FlashSeconds, () => SceneNodeUtils.DeActivate(Effect));
     }
 }

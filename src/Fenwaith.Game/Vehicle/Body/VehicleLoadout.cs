@@ -22,22 +22,46 @@ public sealed record VehicleLoadout(int TankId, int CannonId, TankSettings Vehic
     /// <param name="isBot">Whether this machine drives the vehicle as a bot.</param>
     public void Equip(VehicleController vehicle, bool isBot)
     {
-        vehicle.IsAI = isBot;
+        vehicle.Owner.SetControl(VehicleControl.Bot, isOn: isBot);
         vehicle.TankId = TankId;
         vehicle.WeaponId = CannonId;
         vehicle.Stats.Apply(Tanks.Get(TankId), Vehicle);
         vehicle.Stats.Apply(Cannon, Rockets);
-        vehicle.HP = vehicle.MaxHP = Vehicle.HitPoints;
-        vehicle.ParametersController?.SetUp(vehicle, vehicle.Stats.MaxSpeed, vehicle.Stats.MaxReverseSpeed, isBot);
+        vehicle.MaxHP = Vehicle.HitPoints;
+        vehicle.Drive?.SetUp(vehicle, vehicle.Stats.MaxSpeed, vehicle.Stats.MaxReverseSpeed, isBot);
         if (isBot) vehicle.BotParts.LetAiDrive();
-        if (vehicle.isMine) GameManager.UpdateManagersByMyTankSettings(Vehicle);
-        vehicle.Weapons.MountCannon();
-        vehicle.rocketLocking ??= vehicle.Node.Get<RocketLocking>();
-        if (vehicle.rocketLocking != null) vehicle.rocketLocking.Setup(isBot, vehicle.isMine);
+        if (vehicle.IsMine) GameManager.UpdateManagersByMyTankSettings(Vehicle);
+        MountCannon(vehicle);
+        vehicle.RocketLocking ??= vehicle.Node.Get<RocketLocking>();
+        if (vehicle.RocketLocking != null) vehicle.RocketLocking.Setup(isBot, vehicle.IsMine);
         else Log.Error("Rocket Locking is still null");
         vehicle.Joints.FindWeaponJoints(); // the cannon has brought its own joints
         vehicle.Weapons.ApplyStats();
         vehicle.Weapons.Connect();
         vehicle.UpdateKinematicState();
+    }
+
+    /// <summary>Replaces the cannon of the vehicle's template with the chosen one.</summary>
+    private void MountCannon(VehicleController vehicle)
+    {
+        if (CannonId == 0) Log.Error("Weapon id is 0 :" + vehicle.Node.Name);
+        var templatePath = CannonId > 0 ? Weapons.Get(CannonId).TemplatePath : null;
+        foreach (var hub in vehicle.Weapons.Hubs)
+        {
+            if (!hub.IsPrimary || !hub.IsReplaceable || hub.jointPoint is not { } joint) continue;
+            if (joint.ChildCount > 0) joint.Child(0).Destroy();
+            if (templatePath == null) continue;
+            if (Library.Find<Template>(templatePath) is { } template) hub.weapon = CreateCannon(template, joint);
+            else Log.Error($"Weapon instantiate fault :{vehicle.Node.Name} weapon path: {templatePath}");
+        }
+    }
+
+    private static Weapon? CreateCannon(Template template, Node joint)
+    {
+        var model = template.Instantiate(joint);
+        model.LocalPosition = default;
+        model.LocalRotation = Quaternion.Identity;
+        model.LocalScale = Vector3.One;
+        return model.Get<Weapon>();
     }
 }

@@ -5,8 +5,14 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class VehicleModels(VehicleController vehicle)
 {
-    private readonly List<Model> _hiddenModels = [], _fadedModels = [];
+    /// <summary>What the last call of <see cref="Hide"/> has hidden.</summary>
+    private readonly List<Model> _hiddenModels = [];
+
+    /// <inheritdoc cref="_hiddenModels"/>
     private readonly List<Emitter> _hiddenEmitters = [];
+
+    /// <summary>Reused list of the models that fade.</summary>
+    private readonly List<Model> _fadedModels = [];
 
     /// <summary>Opacity of the vehicle and its wreck, from 0 to 1.</summary>
     public float Opacity
@@ -36,9 +42,10 @@ public sealed class VehicleModels(VehicleController vehicle)
         SetEnabled(isEnabled: false);
     }
 
+    /// <summary>Shows what the last call of <see cref="Hide"/> has hidden.</summary>
     public void Show() => SetEnabled(isEnabled: true);
 
-    /// <summary>Hides the player's own vehicle, so that it doesn't block the view of the sniper camera.</summary>
+    /// <summary>Hides the player's own vehicle with its shadow and wreck, so that it doesn't block the view of the sniper camera.</summary>
     public void HideInSniperView()
     {
         Hide();

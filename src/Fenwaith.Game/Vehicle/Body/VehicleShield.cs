@@ -8,27 +8,31 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
 {
     /// <summary>Time at which the shield was last raised or lowered.</summary>
     private double _changeTime;
-    private ShieldController? _visual;
 
+    /// <summary>The node of the visible shield. Shells hit it while the shield is raised.</summary>
     public Node? Bubble { get; set; }
 
     /// <summary>Seconds for which the shield stays raised.</summary>
     public float RaisedSeconds { get; set; } = 1;
     public float ReloadSeconds { get; set; } = 2;
     public bool IsRaised { get; private set; }
-    public bool IsReloaded => IsRaised || Clock.Now >= _changeTime + ReloadSeconds;
 
+    /// <summary>Whether the shield could be raised now, or already is.</summary>
+    public bool IsReady => IsRaised || Clock.Now >= _changeTime + ReloadSeconds;
+
+    /// <summary>The fraction of its time that a raised shield has left, or how far a lowered one has reloaded. Can exceed 1.</summary>
+    private float Charge => IsRaised ? 1 - SecondsSinceChange / RaisedSeconds : SecondsSinceChange / ReloadSeconds;
     private float SecondsSinceChange => (float)(Clock.Now - _changeTime);
-    private ShieldController? Visual => _visual ??= Bubble?.Get<ShieldController>();
+    private ShieldController? Visual => field ??= Bubble?.Get<ShieldController>();
 
     public override void OnCreated() => Bubble?.IsOn = false;
 
     /// <summary>Raises the shield of a vehicle that this client simulates, and notifies the other clients.</summary>
     public void RaiseIfReloaded()
     {
-        if (vehicle.IsDestroyed || IsRaised || !IsReloaded) return; // while the key is held, this is called in every frame
+        if (vehicle.IsDestroyed || IsRaised || !IsReady) return; // while the key is held, this is called in every frame
         Raise();
-        vehicle.tankNetwork?.SendShieldActivated();
+        vehicle.Network?.SendShieldActivated();
     }
 
     /// <summary>
@@ -39,7 +43,7 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     {
         if (Bubble == null || IsRaised) return;
         // The player's own shield must not block the crosshair, and other shields must not block the camera.
-        VehicleController.SetLayerRecursively(Bubble, Layers.GetNumber(vehicle.isMine ? "MyTankCollider" : "Vehicle"));
+        GameLayerUtils.SetLayerRecursively(Bubble, Layers.GetNumber(vehicle.IsMine ? "MyTankCollider" : "Vehicle"));
         _changeTime = Clock.Now;
         IsRaised = true;
         Bubble.IsOn = true;
@@ -55,23 +59,19 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     public override void OnFrame()
     {
         // The sniper camera can be inside the player's own shield.
-        var isCameraInside = vehicle.isMine && vehicle.gameManager is { View.IsSniperActive: true };
+        var isCameraInside = vehicle.IsMine && vehicle.Battle is { View.IsSniperActive: true };
         Visual?.IsVisible = !vehicle.IsCulled && !isCameraInside;
-        if (IsRaised)
-        {
-            if (Visual is { } visual && SecondsSinceChange >= RaisedSeconds - visual.AnimationDelayInSec) visual.DeactivateShield();
-            if (SecondsSinceChange >= RaisedSeconds) Lower();
-        }
-        if (!vehicle.isMine) return;
-        var charge = IsRaised ? 1 - SecondsSinceChange / RaisedSeconds : SecondsSinceChange / ReloadSeconds;
-        vehicle.gameManager?.Gui?.ControlPanel.ShiedButtonIndicator.Setup(charge);
+        if (IsRaised) UpdateRaised();
+        if (vehicle.IsMine) vehicle.Battle?.Gui?.ControlPanel.ShiedButtonIndicator.Setup(Charge);
     }
 
-    private void Lower()
+    private void UpdateRaised()
     {
+        var isFadingOut = SecondsSinceChange >= RaisedSeconds - Visual?.AnimationDelayInSec;
+        if (isFadingOut) Visual?.DeactivateShield();
+        if (SecondsSinceChange < RaisedSeconds) return;
         _changeTime = Clock.Now;
         IsRaised = false;
         Bubble?.IsOn = false;
-        Visual?.DeactivateShield();
     }
 }

@@ -3,8 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Spray at the leading end of the player's own vehicle while it drives through water.</summary>
 public sealed class VehicleSpray : Component
 {
-    /// <summary>Lowest speed at which spray appears, in (km/h)².</summary>
-    private const float MinSpraySpeedSquare = 10;
+    /// <summary>Lowest speed at which spray appears, in (km/h)². That is a little more than 3 km/h.</summary>
+    private const float MinSpeedSquare = 10;
 
     private readonly VehicleController _vehicle;
     private ParticlesController? _frontSpray, _backSpray;
@@ -25,7 +25,8 @@ public sealed class VehicleSpray : Component
         LeaveWater();
     }
 
-    public void EnterWater() => IsEnabled = _vehicle is { isMine: true, HasLowQuality: false, IsDestroyed: false };
+    /// <summary>Starts to show the spray. Wrecks and low graphics quality have none.</summary>
+    public void EnterWater() => IsEnabled = _vehicle is { IsMine: true, HasLowQuality: false, IsDestroyed: false };
 
     public void LeaveWater()
     {
@@ -34,8 +35,8 @@ public sealed class VehicleSpray : Component
         _backSpray?.Stop();
     }
 
-    /// <summary>Switches the spray off permanently.</summary>
-    public void Disable()
+    /// <summary>Called when the vehicle is destroyed. Also removes the drops that are still in the air.</summary>
+    public void Remove()
     {
         LeaveWater();
         SceneNodeUtils.DeActivate(FrontEffect);
@@ -54,8 +55,8 @@ public sealed class VehicleSpray : Component
 
     public override void OnFrame()
     {
-        var isFastEnough = _vehicle.CurrentSpeedSquare >= MinSpraySpeedSquare;
-        var isReversing = _vehicle.isMovingBackward();
+        var isFastEnough = _vehicle.CurrentSpeedSquare >= MinSpeedSquare;
+        var isReversing = _vehicle.IsMovingBackward;
         SetSpray(_frontSpray, isFastEnough && !isReversing);
         SetSpray(_backSpray, isFastEnough && isReversing);
 

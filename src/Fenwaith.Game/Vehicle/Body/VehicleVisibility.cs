@@ -11,43 +11,48 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
     /// <summary>Largest tilt at which a vehicle has a shadow below it, in degrees.</summary>
     private const float MaxShadowTilt = 55;
 
-    private Node? _culledCollider;
-    private BlobShadow? _blobShadow;
+    /// <summary>Replaces the colliders of the vehicle's parts while these are hidden.</summary>
+    private Node? _simpleCollider;
+    private BlobShadow? _shadowModel;
 
+    /// <summary>The node with the round shadow below the vehicle.</summary>
     public Node? Shadow { get; private set; }
 
-    /// <summary>The node that is switched off when the vehicle is far away.</summary>
+    /// <summary>The node that is switched off while the vehicle is hidden.</summary>
     public Node? CulledNode => vehicle.IntactModel?.Parent;
     public bool IsHidden => CulledNode is { IsOn: false };
 
-    /// <summary>Whether the vehicle has just spawned or teleported. It stays hidden for a moment.</summary>
+    /// <summary>Whether the vehicle has just arrived in the battle or teleported. It stays hidden for a moment.</summary>
     public bool HasJustTeleported { get; private set; }
 
     public override void OnCreated()
     {
-        _culledCollider = Node.Find(vehicle.NodeNames.CulledCollider);
-        if (_culledCollider != null) _culledCollider.IsOn = false;
+        _simpleCollider = Node.Find(vehicle.NodeNames.CulledCollider);
+        if (_simpleCollider != null) _simpleCollider.IsOn = false;
         else Log.Error("Failed to find tankCulledCollider");
         Shadow = CulledNode?.Parent?.Find("BlobShadow");
         if (Shadow == null) Log.Error("Failed to find blobshadow");
-        _blobShadow = Shadow?.Get<BlobShadow>();
+        _shadowModel = Shadow?.Get<BlobShadow>();
     }
 
     /// <summary>Shows or hides the vehicle. Called every other frame.</summary>
-    /// <param name="isFar">Whether the vehicle is too far away to be seen.</param>
+    /// <param name="isFar">Whether the vehicle is too far away to be seen. Doesn't apply to bots that this machine simulates.</param>
     public void Update(bool isFar)
     {
-        _blobShadow?.IsEnabled = !vehicle.Tilt.IsSteeperThan(MaxShadowTilt);
+        _shadowModel?.IsEnabled = !vehicle.Tilt.IsSteeperThan(MaxShadowTilt);
         if (HasJustTeleported || vehicle.IsDestroyed) return;
-        var isHiddenUntilStart = vehicle.IsEnemy && vehicle.gameManager is not { IsGameStarted: true };
-        var isVisible = !isHiddenUntilStart && (vehicle.IsAI || !isFar);
+        var isHiddenUntilStart = vehicle.IsEnemy && vehicle.Battle is not { IsGameStarted: true };
+        var isVisible = !isHiddenUntilStart && (vehicle.IsLocalBot || !isFar);
         SetVisible(isVisible);
         if (vehicle.EngineFire.IsBurning) vehicle.EngineFire.Flames?.IsOn = isVisible;
         RefreshCollider();
     }
 
-    public void RefreshCollider() =>
-        _culledCollider?.IsOn = IsHidden && !vehicle.IsDestroyed && vehicle.gameManager is { IsCanTurnCullOn: true };
+    public void RefreshCollider()
+    {
+        var isSimple = IsHidden && !vehicle.IsDestroyed && vehicle.Battle is { IsCanTurnCullOn: true };
+        _simpleCollider?.IsOn = isSimple;
+    }
 
     public void HideAfterTeleport()
     {

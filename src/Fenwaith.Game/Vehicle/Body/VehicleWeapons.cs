@@ -1,12 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>The weapons of a vehicle, which the player and bots fire here. A destroyed vehicle can't fire.</summary>
+/// <summary>
+/// The weapons of a vehicle, with which the player and bots fire. The <see cref="Launcher"/> fires the individual shots. A destroyed
+/// vehicle can't fire.
+/// </summary>
 public sealed class VehicleWeapons(VehicleController vehicle)
 {
-    private int? _weaponTypeCount;
-
     /// <summary>The mounting points of the weapons, starting with the cannon's.</summary>
     public ImmutableArray<WeaponPoint> Hubs { get; set; } = []; // an array, because every frame iterates over it
+
+    /// <summary>Controls all weapons together, not only those that launch rockets.</summary>
     public GunLauncher? Launcher { get; private set; }
     public ShotReplay Replay { get; } = new(vehicle);
 
@@ -15,12 +18,6 @@ public sealed class VehicleWeapons(VehicleController vehicle)
 
     public Weapon? PrimaryWeapon => Hubs.FirstOrDefault(static hub => hub.IsPrimary)?.weapon;
     public RocketWeapon? SecondaryWeapon => Hubs.FirstOrDefault(static hub => !hub.IsPrimary)?.weapon as RocketWeapon;
-
-    /// <summary>Number of different weapon types on the vehicle. Counted once, then cached.</summary>
-    public int WeaponTypeCount => _weaponTypeCount ??= Hubs.Select(static hub => hub.weaponType).Distinct().Count();
-
-    /// <summary>Number of shells fired when every weapon shoots once, at least 1.</summary>
-    public int ShotCount => Math.Max(1, Hubs.Sum(static hub => hub.weapon?.GetShots() ?? 0));
 
     /// <summary>Speed of the cannon's shells, in metres per second.</summary>
     public float ShellSpeed => Hubs is [{ weapon: { shellSpeed: > 0 } cannon }, ..] ? cannon.shellSpeed : 1000;
@@ -31,33 +28,6 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     /// <inheritdoc cref="Weapon.GetRemainingTimeToContinuousFire"/>
     public float BurstSecondsLeft => Launcher?.DisplayedWeapon?.GetRemainingTimeToContinuousFire() ?? 0;
 
-    /// <summary>
-    /// Replaces the template's cannon with the chosen one. With a <see cref="VehicleController.WeaponId"/> of -1 the player fights without
-    /// a cannon.
-    /// </summary>
-    public void MountCannon()
-    {
-        var templatePath = vehicle.WeaponId < 1 ? "" : Weapons.Get(vehicle.WeaponId).TemplatePath;
-        if (vehicle.WeaponId == 0) Log.Error("Weapon id is 0 :" + vehicle.Node.Name);
-        foreach (var hub in Hubs)
-        {
-            if (!hub.IsPrimary || !hub.IsReplaceable || hub.jointPoint is not { } joint) continue;
-            if (joint.ChildCount > 0) joint.Child(0).Destroy();
-            if (templatePath == "") continue;
-            if (Library.Find<Template>(templatePath) is { } template) hub.weapon = CreateCannon(template, joint);
-            else Log.Error($"Weapon instantiate fault :{vehicle.Node.Name} weapon path: {templatePath}");
-        }
-    }
-
-    private static Weapon? CreateCannon(Template template, Node joint)
-    {
-        var model = template.Instantiate(joint);
-        model.LocalPosition = default;
-        model.LocalRotation = Quaternion.Identity;
-        model.LocalScale = Vector3.One;
-        return model.Get<Weapon>();
-    }
-
     /// <summary>Passes the vehicle's stats to its weapons, and reloads the rockets.</summary>
     public void ApplyStats()
     {
@@ -66,7 +36,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
             if (hub.weapon is not { } weapon) continue;
             if (hub.IsPrimary) weapon.WeaponId = vehicle.WeaponId;
             weapon.ApplyStats(vehicle.Stats);
-            if (vehicle.isMine && weapon is RocketWeapon) GameGuiManager.Instance?.ControlPanel.Rockets.Show(weapon.Capacity);
+            if (vehicle.IsMine && weapon is RocketWeapon) GameGuiManager.Instance?.ControlPanel.Rockets.Show(weapon.Capacity);
         }
     }
 
@@ -97,6 +67,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
             if (hub.weaponType != WeaponType.rocket) hub.weapon?.Fire();
     }
 
+    /// <summary>Fires all weapons of a type until they are stopped.</summary>
     public void Fire(WeaponType weaponType)
     {
         if (vehicle.IsDestroyed) return;
@@ -107,38 +78,50 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     /// <param name="weaponType">The weapons to stop, or null for all of them.</param>
     public void StopFire(WeaponType? weaponType = null)
     {
-        if (vehicle.isMine) vehicle.tankNetwork?.SendEventFireStoped();
+        if (vehicle.IsMine) vehicle.Network?.SendEventFireStoped();
         Launcher?.StopFire(weaponType);
     }
 
-    /// <summary>Fires one shot of a burst after a delay.</summary>
-    /// <param name="weaponType">The weapons to fire, or null for all of them.</param>
-    public Routine FireBurstShotLater(float seconds, int shotInBurst, WeaponType? weaponType) => vehicle.RunAfter(seconds, () =>
-    {
-        ActiveShot = shotInBurst;
-        if (vehicle.Joints.Barrel != null) Launcher?.FireShell(weaponType);
-    });
-
-    /// <summary>Fires a bot's whole salvo of rockets at a point. A vehicle without a rocket launcher fires its guns instead.</summary>
-    public void FireSalvo(Vector3 target)
+    /// <summary>Fires rockets at a point. A vehicle without rockets fires its guns once instead.</summary>
+    /// <param name="isSalvo">Whether to fire all rockets that are loaded, and not only one.</param>
+    public void FireRocketsAt(Vector3 target, bool isSalvo)
     {
         if (vehicle.IsDestroyed) return;
-        FireGunsWithoutLauncher(target);
-        foreach (var hub in Hubs)
-            if (hub.weapon is RocketWeapon rockets) rockets.FireSalvoAt(target);
-    }
-
-    /// <summary>Fires a single rocket at a point. A vehicle without a rocket launcher fires its guns instead.</summary>
-    public void FireRocket(Vector3 target)
-    {
-        if (vehicle.IsDestroyed) return;
-        FireGunsWithoutLauncher(target);
-        foreach (var hub in Hubs)
-            if (hub.weapon is RocketWeapon rockets) rockets.FireRocketAt(target);
-    }
-
-    private void FireGunsWithoutLauncher(Vector3 target)
-    {
         if (!HasType(WeaponType.rocket) && vehicle.Joints.Barrel != null && !IsReloading) Launcher?.FireAt(target);
+        foreach (var hub in Hubs)
+        {
+            if (hub.weapon is not RocketWeapon rockets) continue;
+            if (isSalvo) rockets.FireSalvoAt(target);
+            else rockets.FireRocketAt(target);
+        }
     }
+}
+
+/// <summary>
+/// Replays the shots of a vehicle that were fired on another client. Each weapon only reacts to the indices of its own barrels.
+/// </summary>
+public sealed class ShotReplay(VehicleController vehicle)
+{
+    public void FireShell(Vector3 target, int barrelIndex)
+    {
+        if (vehicle.IsDestroyed) return;
+        foreach (var hub in vehicle.Weapons.Hubs)
+            if (hub.weapon is { } weapon && CanReplay(weapon)) weapon.ReplayShell(barrelIndex, target);
+    }
+
+    /// <param name="enemy">The vehicle that the rocket follows, if any.</param>
+    public void FireRocket(Vector3 target, int routeIndex, int tubeIndex, VehicleController? enemy = null)
+    {
+        if (vehicle.IsDestroyed) return;
+        foreach (var hub in vehicle.Weapons.Hubs)
+            if (hub.weapon is RocketWeapon rockets && CanReplay(rockets)) rockets.ReplayRocket(tubeIndex, target, enemy, routeIndex);
+    }
+
+    public void Reload()
+    {
+        if (vehicle.IsDestroyed || vehicle.IsMine) return;
+        foreach (var hub in vehicle.Weapons.Hubs) hub.weapon?.Reloading();
+    }
+
+    private bool CanReplay(Weapon weapon) => !vehicle.IsMine || weapon.CanFire();
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>What is left of a destroyed vehicle: its burnt model with the guns, smoke, and flying debris.</summary>
-public sealed class VehicleWreck(VehicleController vehicle)
+public sealed class VehicleWreck
 {
     private const float SmokeSeconds = 10;
 
@@ -17,9 +17,16 @@ public sealed class VehicleWreck(VehicleController vehicle)
     /// <summary>The node at which the smoke rises.</summary>
     public Node? SmokeJoint { get; set; }
 
-    /// <summary>Whether physics no longer moves the wreck.</summary>
-    public bool IsFrozen { get; private set; }
-    public bool IsAtRest => vehicle.IsDestroyed && IsFrozen;
+    /// <summary>The vehicle's body, which physics moves until the wreck is at rest.</summary>
+    public Body? Body { get; set; }
+
+    /// <summary>Whether the vehicle is a wreck that physics no longer moves.</summary>
+    public bool IsAtRest { get; private set; }
+
+    /// <summary>
+    /// Whether the vehicle was already destroyed when this client joined the battle. In that case its explosion isn't shown.
+    /// </summary>
+    public bool IsOld { get; set; }
 
     /// <summary>
     /// Height above the ground at which the vehicle exploded without leaving a wreck, in metres. 0 for all other vehicles. The camera looks
@@ -27,18 +34,13 @@ public sealed class VehicleWreck(VehicleController vehicle)
     /// </summary>
     public float ExplosionHeight { get; set; }
 
-    /// <summary>
-    /// True if the vehicle was already destroyed when this client joined the battle. In that case its explosion isn't shown.
-    /// </summary>
-    private bool IsOld => GameManager.Instance is { } battle && battle.Vehicles.Find(vehicle.Node) == null;
-
     /// <summary>Shows the wreck with the vehicle's replaceable guns, which look burnt now.</summary>
-    public void Show()
+    public void Show(ImmutableArray<WeaponPoint> hubs)
     {
         if (Model == null) return;
         Model.IsOn = true;
         List<Model> burntModels = [];
-        foreach (var hub in vehicle.Weapons.Hubs)
+        foreach (var hub in hubs)
         {
             if (!hub.IsReplaceable || hub.weapon is not { } gun || hub.jointPoint is not { } joint) continue;
             if (Model.Find(joint.Name) is not { } wreckJoint) continue;
@@ -50,24 +52,23 @@ public sealed class VehicleWreck(VehicleController vehicle)
     }
 
     /// <summary>Plays the debris, flash and sound of the explosion, whether or not a wreck is left.</summary>
-    public void PlayExplosion()
+    public void PlayExplosion(Node vehicle, Vector3 turretPosition)
     {
         if (IsOld) return;
         var debrisSeconds = GameManager.Instance?.defaultTimeToDestroyTempObject ?? 0;
-        Debris?.Instantiate(vehicle.Node.Position, vehicle.Node.Rotation).Destroy(debrisSeconds);
-        if (ExplosionManager.Instance is { } explosions)
-            explosions.CreateExplosion(explosions.tankDeathExplo, vehicle.Joints.TurretPosition);
+        Debris?.Instantiate(vehicle.Position, vehicle.Rotation).Destroy(debrisSeconds);
+        if (ExplosionManager.Instance is { } explosions) explosions.CreateExplosion(explosions.tankDeathExplo, turretPosition);
     }
 
     /// <summary>Stops physics from moving the wreck.</summary>
     public void Freeze()
     {
-        IsFrozen = true;
-        vehicle.UpdateKinematicState();
+        IsAtRest = true;
+        Body?.IsKinematic = true;
     }
 
-    /// <summary>Marks the wreck as falling, until it is frozen again.</summary>
-    public void Unfreeze() => IsFrozen = false;
+    /// <summary>Called when the wreck of a flying vehicle starts to fall. It is frozen again once it has reached the ground.</summary>
+    public void Unfreeze() => IsAtRest = false;
 
     /// <returns>The smoke effect, which destroys itself after a while, or null if there is none.</returns>
     public Node? StartSmoke()

@@ -11,9 +11,10 @@ public readonly record struct HullTilt(float Pitch, float Roll)
 }
 
 /// <summary>Keeps a vehicle from turning over: lowers the centre of mass while the vehicle tilts or drives backwards quickly.</summary>
-public sealed class VirtualKeel(VehicleController vehicle)
+public sealed class VirtualKeel
 {
-    private const float DepthFraction = 0.3f;
+    /// <summary>Distance by which the centre of mass is lowered, in metres.</summary>
+    private const float Depth = 0.5f * 0.3f;
 
     /// <summary>How far the keel is lowered, from 0 to 1. Lowering it takes a second.</summary>
     private float _progress;
@@ -25,18 +26,14 @@ public sealed class VirtualKeel(VehicleController vehicle)
     /// <summary>Reverse speed above which the keel is lowered, in (km/h)².</summary>
     public float MaxReverseSpeedSquare { get; set; } = 5;
 
-    /// <summary>
-    /// Depth of the fully lowered keel below the hull, in metres. The centre of mass moves down by a fixed fraction of it.
-    /// </summary>
-    public float Depth { get; set; } = 0.5f;
-
-    public void Update(float seconds, HullTilt tilt)
+    /// <param name="reverseSpeedSquare">Speed in (km/h)², or 0 if the vehicle doesn't move backwards.</param>
+    public void Update(Body body, HullTilt tilt, float reverseSpeedSquare, float seconds)
     {
-        var isNeeded = tilt.IsSteeperThan(MaxTilt) || (vehicle.isMovingBackward() && vehicle.CurrentSpeedSquare > MaxReverseSpeedSquare);
+        var isNeeded = tilt.IsSteeperThan(MaxTilt) || reverseSpeedSquare > MaxReverseSpeedSquare;
         var progress = Math.Clamp(_progress + (isNeeded ? seconds : -seconds), 0, 1);
-        if (progress == _progress || vehicle.rigidbody is not { } body) return;
+        if (progress == _progress) return;
         if (_progress == 0) _originalCentreOfMass = body.CentreOfMass;
         _progress = progress;
-        body.CentreOfMass = _originalCentreOfMass - new Vector3(0, Depth * DepthFraction * progress, 0);
+        body.CentreOfMass = _originalCentreOfMass - new Vector3(0, Depth * progress, 0);
     }
 }

@@ -10,7 +10,7 @@ public sealed class CarSteering(WheelDataExt leftWheel, WheelDataExt rightWheel,
     public void Steer(DriveInput input)
     {
         if (input.Steering != 0) _angle = Math.Clamp(_angle + Clock.Delta * input.Steering * degreesPerSecond, -maxDegrees, maxDegrees);
-        else if (input.Throttle != 0) _angle = Smoothing.Lerp(_angle, 0, Clock.Delta, SnapDegrees); // the wheels only straighten while driving
+        else if (input.Throttle != 0) _angle = Smoothing.Lerp(_angle, 0, Clock.Delta, SnapDegrees); // not while standing
         leftWheel.Physics.Node.LocalAngles = leftWheel.Physics.Node.LocalAngles with { Y = _angle };
         rightWheel.Physics.Node.LocalAngles = rightWheel.Physics.Node.LocalAngles with { Y = _angle };
     }

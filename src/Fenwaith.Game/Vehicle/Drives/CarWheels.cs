@@ -26,7 +26,7 @@ public sealed class CarWheel(Node model, Node? bone, Wheel physics, WheelHeights
 /// <param name="onGround">The wheels on the ground. The return rollers support the tracks from above.</param>
 /// <param name="isSteered">Whether the car steers by the angle of its wheels.</param>
 public sealed class CarWheels(
-    Node car, ImmutableArray<CarWheel> onGround, IReadOnlyList<WheelData> leftRollers, IReadOnlyList<WheelData> rightRollers, bool isSteered)
+    Node car, ImmutableArray<CarWheel> onGround, List<WheelData> leftRollers, List<WheelData> rightRollers, bool isSteered)
 {
     public ImmutableArray<CarWheel> OnGround => onGround;
     public bool AreSteered => isSteered;

@@ -22,7 +22,7 @@ public sealed class HullFollowing
 
     /// <param name="turretYaw">Angle between the hull and the turret's target, in degrees.</param>
     /// <param name="yawRange">The angles between which the turret can turn, or null if it can turn all the way round.</param>
-    public void Update(float turretYaw, (float Min, float Max)? yawRange, bool isOwnVehicle)
+    public void Update(float turretYaw, (float Min, float Max)? yawRange)
     {
         var isTurretFree = yawRange == null;
         if (isTurretFree && !HasFullThrottle)
@@ -30,7 +30,7 @@ public sealed class HullFollowing
             Direction = 0;
             return;
         }
-        if (!isOwnVehicle || IsPlayerSteering || !IsEnabled) return;
+        if (IsPlayerSteering || !IsEnabled) return;
         var (minYaw, maxYaw) = yawRange ?? default; // the hull of a vehicle with a free turret turns until the turret points straight ahead
         var deadBand = isTurretFree ? DeadBand : 0;
         var angle = Angles.ToSigned(turretYaw);

@@ -41,7 +41,7 @@ public sealed class PlayerTracksController : TankTracksController
         if (vehicle.IsDestroyed) return default;
         var (throttle, steering) = (controls.Accel, controls.Steer);
         if (throttle >= 0) return new(throttle, steering);
-        var isBraking = !vehicle.isMovingBackward() && vehicle.CurrentSpeedSquare > ReverseSteeringSpeedSquare;
+        var isBraking = !vehicle.IsMovingBackward && vehicle.CurrentSpeedSquare > ReverseSteeringSpeedSquare;
         if (isBraking) return new(throttle * ReverseBrakeFraction, steering); // only mirrors the steering once the vehicle rolls backwards
         if (vehicle.CurrentSpeedSquare > MaxReverseSpeed * MaxReverseSpeed) throttle *= CutThrottleFactor;
         return new(throttle, -steering);

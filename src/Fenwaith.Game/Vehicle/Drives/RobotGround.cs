@@ -33,7 +33,7 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
     private const int CornerCount = 4;
     private const float MaxRayLength = 100;
 
-    /// <summary>Height above a corner or the centre at which rays start, so that they also find ground that is higher than the robot.</summary>
+    /// <summary>Height above the robot at which rays start, so that they also find ground that is higher than the robot.</summary>
     private const float RayStartHeight = 1.5f;
 
     /// <summary>Replaces <see cref="RayStartHeight"/> where an object just above the robot must not count as ground.</summary>
@@ -133,7 +133,8 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
 
     private float GetHeightAtCorner(Vector3 corner, int layerMask)
     {
-        if (FindGroundBelow(corner, LowRayStartHeight, -robot.Up, layerMask) is { } ground) return ground.IsWall ? InsideWall : -ground.Depth;
+        if (FindGroundBelow(corner, LowRayStartHeight, -robot.Up, layerMask) is { } ground)
+            return ground.IsWall ? InsideWall : -ground.Depth;
         // the corner is below the terrain or inside a rock face
         var isInRock = Terrain.Active is { } terrain && SteepRock.IsTooSteep(terrain.NormalAt(corner));
         return isInRock ? InsideWall : GetTerrainHeight(corner) - corner.Y;

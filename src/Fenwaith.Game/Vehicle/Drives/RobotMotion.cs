@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The speed and the heading of a robot. The robot's node is moved directly, so its physics body is kinematic. The body only becomes dynamic
-/// while another object is near, so that walls stop the robot. Speeds are in km/h.
+/// The speed and the heading of a robot. The robot's node is moved directly, so its physics body is kinematic. The body only becomes
+/// dynamic while another object is near, so that walls stop the robot. Speeds are in km/h.
 /// </summary>
 public sealed class RobotMotion(Node robot, Body? body)
 {

@@ -30,7 +30,7 @@ public abstract partial class RobotParameters : TrackController
     /// <summary>
     /// Whether the player steers with an analog stick, which points in the direction to drive. Never true for bots and remote vehicles.
     /// </summary>
-    protected bool HasAnalogStick => Vehicle is { isMine: true } && IsAnalogStickSelected;
+    protected bool HasAnalogStick => Vehicle is { IsMine: true } && IsAnalogStickSelected;
 
     /// <summary>The player's controls, or null if they don't apply to this robot or if the battle hasn't started.</summary>
     protected JoyManager? ActiveControls => !IsStopped && Battle is { IsGameStarted: true } ? PlayerInput : null;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Keeps a robot off terrain that is too steep for it: the robot can't drive up there, and slides down if it stands there.</summary>
+/// <summary>Keeps a robot off terrain that is too steep for it: the robot can't drive up there, and slides down again.</summary>
 public sealed class SteepRock(Node robot, RobotBase robotBase, RobotGround ground)
 {
     /// <summary>

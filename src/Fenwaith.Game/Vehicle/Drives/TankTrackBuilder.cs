@@ -21,7 +21,8 @@ public sealed record TrackParts
 public sealed class TankTrackBuilder(Node vehicle, Node? wheelNode, Wheel wheelSettings, WheelHeights heights, WheelsAxisSettings axes)
 {
     /// <summary>High grip along the track, with which the vehicle climbs edges.</summary>
-    private static readonly FrictionCurve _forwardFriction = new(PeakSlip: 2.5f, PeakForce: 10000, TailSlip: 3, TailForce: 9000, Stiffness: 1);
+    private static readonly FrictionCurve _forwardFriction =
+        new(PeakSlip: 2.5f, PeakForce: 10000, TailSlip: 3, TailForce: 9000, Stiffness: 1);
 
     public TankTrack Build(TrackParts parts, TrackTextureDirectionSettings textureDirection)
     {

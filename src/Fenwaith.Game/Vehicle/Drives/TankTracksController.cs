@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A tracked drive with a row of wheels on each side. The wheels push the vehicle forwards, and the hull is turned directly. In car mode, the
-/// front wheels steer instead.
+/// A tracked drive with a row of wheels on each side. The wheels push the vehicle forwards, and the hull is turned directly. In car mode,
+/// the front wheels steer instead.
 /// </summary>
 public partial class TankTracksController : TrackController
 {

@@ -33,7 +33,7 @@ public abstract partial class TrackController : Component
     public bool IsStopped { get; private set; }
     public float MaxSpeed { get; private set; }
 
-    /// <summary>Whether steering to the right turns the vehicle to the left at the moment, because it rolls backwards on steered wheels.</summary>
+    /// <summary>Whether steering to the right turns the vehicle to the left now, because it rolls backwards on steered wheels.</summary>
     public virtual bool IsSteeringInverted => false;
 
     /// <summary>Whether <see cref="Input"/> contains the player's steering the wrong way round while the vehicle reverses.</summary>
@@ -73,7 +73,7 @@ public abstract partial class TrackController : Component
         IsBot = isBot;
         MaxSpeed = maxSpeed;
         MaxReverseSpeed = maxReverseSpeed;
-        PlayerInput = vehicle.isMine && !isBot ? JoyManager.Instance : null;
+        PlayerInput = vehicle.IsMine && !isBot ? JoyManager.Instance : null;
         if (!isBot) Battle = GameManager.Instance;
     }
 

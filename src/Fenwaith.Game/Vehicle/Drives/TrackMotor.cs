@@ -97,7 +97,8 @@ public sealed class TrackMotor(
         wheel.MotorTorque = motorTorque;
         wheel.BrakeTorque = brake * brakeFactor * (isTooFast ? OverSpeedBrakeFactor : 1);
         wheel.SideFriction = turnsHull ? _turningGrip : sideGrip;
-        return turnsHull ? new(turningCurves.rotateSpeed.Evaluate(kmh) / wheelCount, settings.HullDamper.Evaluate(kmh) / wheelCount) : default;
+        if (!turnsHull) return default;
+        return new(turningCurves.rotateSpeed.Evaluate(kmh) / wheelCount, settings.HullDamper.Evaluate(kmh) / wheelCount);
     }
 
     /// <summary>Finds the highest speed in whole km/h at which the motor still accelerates.</summary>

@@ -154,7 +154,7 @@ public abstract partial class TrackStrafeController : RobotParameters
 
     private void Strafe(StrafeDirection direction)
     {
-        if (Vehicle is not { isMine: true }) return;
+        if (Vehicle is not { IsMine: true }) return;
         Strafing.Begin();
         StrafeTo((int)direction);
     }

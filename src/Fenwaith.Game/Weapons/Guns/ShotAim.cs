@@ -64,7 +64,7 @@ public sealed class ShotAim(VehicleController vehicle, Weapon weapon)
     {
         if (vehicle.gameManager?.playerCamera?.Targets.AutoAimEnemy is not { } enemy) return aimedPoint;
         if (enemy.CurrentSpeed == 0 || Dice.NextInteger(0, 2) == 1) return aimedPoint;
-        var leadDistance = distance / weapon.shellSpeed * enemy.CurrentSpeedOriginal * KmhToMetresPerSecond;
+        var leadDistance = distance / weapon.shellSpeed * enemy.LeadSpeed * KmhToMetresPerSecond;
         return aimedPoint + enemy.Node.Forward * leadDistance;
     }
 }

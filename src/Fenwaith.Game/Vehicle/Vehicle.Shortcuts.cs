@@ -1,9 +1,205 @@
 namespace Fenwaith.Game;
 
+// Older names of members, and shortcuts to parts of a class. New code uses the members behind them.
+
+public sealed partial class CarAxle
+{
+    public Node? leftWheelJoint => LeftWheel;
+    public Node? rightWheelJoint => RightWheel;
+    public Node? leftBone => LeftBone;
+    public Node? rightBone => RightBone;
+    public bool IsMotor => IsDriven;
+    public bool IsRotateX => IsRolling;
+    public bool IsRotateY => IsSteered;
+    public bool IsReverseRotateY => IsSteeredOpposite;
+    public bool IsUpper => IsReturnRoller;
+    public float SuspensionDistance => SuspensionTravel;
+    public float WhellRadius => WheelRadius;
+}
+
+public sealed partial class FlightParameters
+{
+    public float strafeSpeedAngle { get => BankSpeed; set => BankSpeed = value; }
+    public float maxStrafeAngle { get => MaxBank; set => MaxBank = value; }
+    public void LeftStrafe() => Bank(1);
+    public void RightStrafe() => Bank(-1);
+    public void ReturnStrafe() => Bank(0);
+}
+
+public sealed partial class PlayerFirstWheelController
+{
+    public Node firstLeftWheel => LeftWheel.Model;
+    public Node firstRightWheel => RightWheel.Model;
+    public Wheel leftCollider => LeftWheel.Physics;
+    public Wheel rightCollider => RightWheel.Physics;
+    public float wheelOffset => MaxWheelOffset;
+    public float CarSteerSpeed => SteerSpeed;
+    public float CarSteerMaxAngle => MaxSteerDegrees;
+    public float wheelReturn => StraighteningRate;
+    public float motor_max => MotorTorque;
+    public float brake_max => BrakeTorque;
+    public void RotateCarFrontWheels(float accel, float steer) => Drive(new(accel, steer));
+}
+
+public partial class PlayerWheelsController
+{
+    public IReadOnlyList<CarAxle> VehicleAxles { get => Axles; set => Axles = value; }
+    public float wheelRadius => WheelSettings.Radius;
+    public float suspensionDistance => WheelSettings.SuspensionLength;
+    public float springs => WheelSettings.Spring;
+    public float dampers => WheelSettings.Damper;
+    public float wheelWeight => WheelSettings.Mass;
+    public float fwdStiffness => WheelSettings.ForwardGrip;
+    public float swyStiffness => WheelSettings.SideGrip;
+    public float brakeTorque { get => BrakeTorque; set => BrakeTorque = value; }
+    public float maxSteerAngle { get => MaxSteerDegrees; set => MaxSteerDegrees = value; }
+    public Emitter? dusttrail { get => Dust; set => Dust = value; }
+    public float trackTextureSpeed { get => TextureLengthsPerRevolution; set => TextureLengthsPerRevolution = value; }
+    public float CarSteerSpeed { get => Steering.WheelSpeed; set => Steering.WheelSpeed = value; }
+    public float wheelReturn { get => Steering.StraighteningSpeed; set => Steering.StraighteningSpeed = value; }
+    public Curve power1 { get => Motor.Power; set => Motor.Power = value; }
+    public float torque { get => Motor.Torque; set => Motor.Torque = value; }
+    public float idleRPM { get => Motor.IdleRpm; set => Motor.IdleRpm = value; }
+    public float maxRPMIncrease { get => Motor.MaxRpmIncrease; set => Motor.MaxRpmIncrease = value; }
+    public float maxRPMDecrease { get => Motor.MaxRpmDecrease; set => Motor.MaxRpmDecrease = value; }
+    public float MotorRPM => Motor.Rpm;
+    public static bool MotorRunning => true;
+    protected bool IsRotateAxles => _wheels.AreSteered;
+}
+
+public abstract partial class RobotParameters
+{
+    public float VehicleRotationSpeed { get => TurnSpeed; set => TurnSpeed = value; }
+    public float VehicleAutoRotationSpeed { get => FullThrottleTurnSpeed; set => FullThrottleTurnSpeed = value; }
+    public float AccelerationSpeed { get => Acceleration; set => Acceleration = value; }
+    public float DeccelerationSpeed { get => Deceleration; set => Deceleration = value; }
+    public float IdleEngineParticleSpeed { get => Engines.IdleParticleSpeed; set => Engines.IdleParticleSpeed = value; }
+    public float BusyEngineParticleSpeed { get => Engines.BusyParticleSpeed; set => Engines.BusyParticleSpeed = value; }
+    public IReadOnlyList<Emitter> LeftEngineEffect { get => Engines.Left; set => Engines.Left = value; }
+    public IReadOnlyList<Emitter> RightEngineEffect { get => Engines.Right; set => Engines.Right = value; }
+    public IReadOnlyList<Emitter> MiddleEngineEffect { get => Engines.Middle; set => Engines.Middle = value; }
+    public IReadOnlyList<Emitter> DusttrailEffect { get => Engines.Dust; set => Engines.Dust = value; }
+    public void EnableDusttrailEffect() => Engines.SetDust(isEmitting: true);
+    public void DisableDusttrailEffect() => Engines.SetDust(isEmitting: false);
+    public void DisableEffectIfRobotDestroyed() => Engines.Stop();
+    public void IncrementActiveColliders() => ChangeNearbyObjectCount(1);
+    public void DecrementActiveColliders() => ChangeNearbyObjectCount(-1);
+    public void ResetActiveColliders() => Motion.ForgetNearbyObjects(IsDriving);
+}
+
+public abstract partial class RobotVehicleController
+{
+    public IReadOnlyList<Node> graphicQualityObject { get => DetailNodes; set => DetailNodes = value; }
+    private RobotAimJoints RobotJoints => (RobotAimJoints)Joints;
+
+    public Node? TorsoJoint { get => RobotJoints.ModelTorso; set => RobotJoints.ModelTorso = value; }
+    public Node? WeaponJoint { get => RobotJoints.ModelArms; set => RobotJoints.ModelArms = value; }
+    public Node? PointForGunSightRaycast { get => RobotJoints.RayOrigin; set => RobotJoints.RayOrigin = value; }
+    public IReadOnlyList<HubInfo> TorsoJoints => RobotJoints.TorsoJoints;
+    public IReadOnlyList<HubInfo> WeaponJoints => RobotJoints.ArmJoints;
+    public Node? virtualTorsoJoint => RobotJoints.InvisibleTorso;
+    public Node? virtualWeaponJoint => RobotJoints.InvisibleArms;
+}
+
+public sealed partial class RobotWalkController
+{
+    public float speed { get => Momentum; set => Momentum = value; }
+
+    /// <summary>An alternative to <see cref="OnFrame"/> for a robot with a physics body, which is pushed instead of moved.</summary>
+    public void UpdateMoveStyle1()
+    {
+        ReadKeys();
+        ChooseDirection();
+        SetPositionOnTheGround();
+        Turn(_input.Steering);
+        Node.Get<Body>()?.AddForce(new Vector3(_input.Steering, 0, _input.Throttle) * Momentum);
+    }
+}
+
+public partial class TankLodSpotManager
+{
+    public int DistanceFromCameraToCullTank => ViewRange;
+}
+
+public partial class TankTracksController
+{
+    public Node? wheelCollider => WheelTemplate;
+    public bool autoCOM => CentreOfMass == null;
+    public Node? COM => CentreOfMass;
+    public VAconfig accelerationConfiguration => MotorSettings.Driving;
+    public HAconfig rotationOnStayConfiguration => MotorSettings.TurningOnSpot;
+    public HAconfig rotationOnAccelerationConfiguration => MotorSettings.TurningWhileDriving;
+    public Curve rotationDamper => MotorSettings.HullDamper;
+    public float sidewaysFrictionExtremumFactor => MotorSettings.PeakGripInTurns;
+    public float sidewaysFrictionAsymptoteFactor => MotorSettings.TailGripInTurns;
+    public float wheelsOffset => WheelHeights.Wheel;
+    public float bonesOffset => WheelHeights.Bone;
+    public float noGroundedColOffset => WheelHeights.Droop;
+    public float trackTextureSpeed => TextureLengthsPerRevolution;
+    public WheelsAxisSettings wheelsAndBonesAxisSettings => WheelAxes;
+    public TrackTextureDirectionSettings trackTextireAnimationSettings => TextureDirection;
+    public Node? leftTrack => LeftParts.Track;
+    public Node? rightTrack => RightParts.Track;
+    public IReadOnlyList<Node> leftTrackUpperWheels => LeftParts.ReturnRollers;
+    public IReadOnlyList<Node> leftTrackWheels => LeftParts.RoadWheels;
+    public IReadOnlyList<Node> leftTrackBones => LeftParts.Bones;
+    public IReadOnlyList<Node> rightTrackUpperWheels => RightParts.ReturnRollers;
+    public IReadOnlyList<Node> rightTrackWheels => RightParts.RoadWheels;
+    public IReadOnlyList<Node> rightTrackBones => RightParts.Bones;
+    public bool isLeftTrackGrounded() => _leftTrack.IsGrounded();
+    public bool isRightTrackGrounded() => _rightTrack.IsGrounded();
+    public int ResolveMaxSpeedByAccelerationCurve() => _motor.FindTopSpeed();
+    public static float RPMtoKMPH(float radius, float rpm) => TrackMotor.GetKmh(radius, rpm);
+}
+
+public abstract partial class TrackController
+{
+    public float speed => Speed;
+    public void UpdateWheels(float accel, float steer) => Drive(new(accel, steer));
+    public float accelG { get => Input.Throttle; set => Input = Input with { Throttle = value }; }
+    public float steerG { get => Input.Steering; set => Input = Input with { Steering = value }; }
+    public float leftTrackRpm => Animation.First;
+    public float rightTrackRpm => Animation.Second;
+    public void UpdateWheelsVisualOnly(float deltaTime, float leftTrackRpm, float rightTrackRpm) =>
+        Animate(new(leftTrackRpm, rightTrackRpm), deltaTime);
+
+    public bool IsStrafe => Strafing is { IsActive: true };
+    public bool LeftStrafing => Strafing is { HeldDirection: StrafeDirection.Left };
+    public bool RightStrafing => Strafing is { HeldDirection: StrafeDirection.Right };
+    public void SetLeftStrafing() => Strafing?.HeldDirection = StrafeDirection.Left;
+    public void SetRightStrafing() => Strafing?.HeldDirection = StrafeDirection.Right;
+    public virtual void MoveLeft() { }
+    public virtual void MoveRight() { }
+
+    public bool IsUserControl => HullFollowing is { IsPlayerSteering: true };
+    public bool AccelInUserControl => HullFollowing is { HasFullThrottle: true };
+    public bool FollowUp => HullFollowing is { IsEnabled: true };
+    public bool RobotRotate { get => HullFollowing is { IsAlwaysEnabled: true }; set => HullFollowing?.IsAlwaysEnabled = value; }
+    public void RotateLeft() => HullFollowing?.Direction = -1;
+    public void RotateRight() => HullFollowing?.Direction = 1;
+}
+
+public abstract partial class TrackStrafeController
+{
+    public float climbing { get => MaxSlope; set => MaxSlope = value; }
+    public float strafeSpeed { get => StrafeSpeed; set => StrafeSpeed = value; }
+    public float strafeSpeedAngle { get => StrafeTurnSpeed; set => StrafeTurnSpeed = value; }
+    public float verticalCompensationTime { get => Suspension.AdaptionSeconds; set => Suspension.AdaptionSeconds = value; }
+    public override void MoveLeft() => Strafe(StrafeDirection.Left);
+    public override void MoveRight() => Strafe(StrafeDirection.Right);
+    public void UpdateNormal(Vector3 averageNormal) => Suspension.Tilt(Node, averageNormal);
+    public Vector3 UpdateWheelsPositionRotation(float steer, float accel) => FollowGround(steer) ?? default;
+    public Vector3 GetDynamicHeight() => Suspension.GetStepToGround(MeasureGroundHeight());
+
+    // These two names are the wrong way round.
+    public void LeftStrafe() => StrafeTo(1);
+    public void RightStrafe() => StrafeTo(-1);
+    public static float GetTerrainHeight(Vector3 position) => RobotGround.GetTerrainHeight(position);
+}
+
 /// <summary>How a vehicle was destroyed.</summary>
 public enum DestroyType { none, destroy, wreck }
 
-// Shortcuts to the vehicle's parts. They do nothing of their own, so new code uses the parts directly.
 public partial class VehicleController
 {
     // Owner
@@ -14,8 +210,19 @@ public partial class VehicleController
     public bool isMine { get => Owner.Control == VehicleControl.Player; set => Owner.SetControl(VehicleControl.Player, value); }
     public bool IsAI { get => Owner.Control == VehicleControl.Bot; set => Owner.SetControl(VehicleControl.Bot, value); }
     public bool IsBot { get => Owner.IsBot; set => Owner.IsBot = value; }
+    public void Setup(bool isMine) => SetOwnership(isMine);
+    public bool IsItMyChild(Node? node) => Contains(node);
+    internal GameManager? gameManager => Battle;
+    public TankNetwork? tankNetwork => Network;
+    public TrackController? ParametersController => Drive;
+    public RocketLocking? rocketLocking { get => RocketLocking; set => RocketLocking = value; }
+    public AIController? aiController { get => BotParts.Driver; set => BotParts.Driver = value; }
+
+    /// <summary>Counts the vehicle's hits. Nothing reads it yet.</summary>
+    public int HitEnemies { get; set; }
 
     // Health
+    public int HP { get => MaxHP; set => MaxHP = value; }
     public bool IsHpLow => Health.Announcer.HasWarnedOfLowHealth;
     public bool IsHpCritical => Health.Announcer.HasWarnedOfCriticalHealth;
     public Node? criticalHP_Emmiter { get => Health.Smoke; set => Health.Smoke = value; }
@@ -32,7 +239,7 @@ public partial class VehicleController
     public float ShieldTimeInSec { get => EnergyShield.RaisedSeconds; set => EnergyShield.RaisedSeconds = value; }
     public float ShieldReloadTimeInSec { get => EnergyShield.ReloadSeconds; set => EnergyShield.ReloadSeconds = value; }
     public bool ShieldActivated() => EnergyShield.IsRaised;
-    public bool IsShieldReload() => EnergyShield.IsReloaded;
+    public bool IsShieldReload() => EnergyShield.IsReady;
     public void ActivateMyShield() => EnergyShield.RaiseIfReloaded();
     public void ActivateShield() => EnergyShield.Raise();
     public void HitShield(Vector3? hitPosition = null) => EnergyShield.ShowHit(hitPosition);
@@ -45,7 +252,7 @@ public partial class VehicleController
     public Node? back_TankInTheWater_effect { get => Spray.BackEffect; set => Spray.BackEffect = value; }
     public void TankEnteredWater() => Spray.EnterWater();
     public void TankExitedWater() => Spray.LeaveWater();
-    public void DisableWaterEmitters() => Spray.Disable();
+    public void DisableWaterEmitters() => Spray.Remove();
 
     // Models, sounds and stability
     public Node? lod0_tank { get => IntactModel; set => IntactModel = value; }
@@ -67,6 +274,10 @@ public partial class VehicleController
     public Speaker? engineBusy { get => EngineSound.BusyLoop; set => EngineSound.BusyLoop = value; }
     public float keelActivationRotation { get => _keel.MaxTilt; set => _keel.MaxTilt = value; }
     public float keelActivationSpeedSquare { get => _keel.MaxReverseSpeedSquare; set => _keel.MaxReverseSpeedSquare = value; }
+    public int CurrentSpeedOriginal => LeadSpeed;
+    public bool isMovingBackward() => IsMovingBackward;
+    public void UpdateEngineAudioAccordingToSpeed(float deltaTime, float squaredSpeed, float accelG, float steerG) =>
+        EngineSound.Update(deltaTime, squaredSpeed, Stats.MaxSpeed, new(accelG, steerG), isMine);
     public float LocClampedAngleX => Tilt.Pitch;
     public float xLocAngleAbsClamped => MathF.Abs(Tilt.Pitch);
     public float zLocAngleAbsClamped => MathF.Abs(Tilt.Roll);
@@ -86,7 +297,8 @@ public partial class VehicleController
     public Template? templateWreckExploParts { get => Wreck.Debris; set => Wreck.Debris = value; }
     public Template? templateWreckSmokeEffect { get => Wreck.Smoke; set => Wreck.Smoke = value; }
     public Node? jointWreckSmokeEffect { get => Wreck.SmokeJoint; set => Wreck.SmokeJoint = value; }
-    public bool isTankParalized => Wreck.IsFrozen;
+    public float MaxTimeToParalizeTank => TankController.SecondsUntilWreckFreezes;
+    public bool isTankParalized => Wreck.IsAtRest;
     public bool IsTankDeadAndParalized => Wreck.IsAtRest;
     public void Destroy() => Explode();
     public void DestroyTank() => Explode();
@@ -129,12 +341,16 @@ public partial class VehicleController
     public void Fire(WeaponType weaponType) => Weapons.Fire(weaponType);
     public void StopFire() => Weapons.StopFire();
     public void StopFire(WeaponType weaponType) => Weapons.StopFire(weaponType);
-    public void AiFire(Vector3 target) => Weapons.FireSalvo(target);
-    public void Fire(Vector3 target) => Weapons.FireRocket(target);
+    public void AiFire(Vector3 target) => Weapons.FireRocketsAt(target, isSalvo: true);
+    public void Fire(Vector3 target) => Weapons.FireRocketsAt(target, isSalvo: false);
     public void Fire(Vector3 target, int barrelIndex) => Weapons.Replay.FireShell(target, barrelIndex);
 
-    public Routine FireFromSec(float seconds, int shotInBurst, WeaponType? weaponType = null) =>
-        Weapons.FireBurstShotLater(seconds, shotInBurst, weaponType);
+    /// <summary>Fires one shot of a burst after a delay.</summary>
+    public Routine FireFromSec(float seconds, int shotInBurst, WeaponType? weaponType = null) => RunAfter(seconds, () =>
+    {
+        ActiveShot = shotInBurst;
+        if (Joints.Barrel != null) Weapons.Launcher?.FireShell(weaponType);
+    });
 
     public void FireRocket(Vector3 target, int routeIndex, int tubeIndex) => Weapons.Replay.FireRocket(target, routeIndex, tubeIndex);
 
@@ -148,8 +364,8 @@ public partial class VehicleController
     public float GetProjectileReloadTime() => Weapons.Launcher?.GetReloadTime() ?? 0;
     public float GetRemainingTimeToContinuousFire() => Weapons.BurstSecondsLeft;
     public bool IsWeaponType(WeaponType type) => Weapons.HasType(type);
-    public int GetCountWeaponType() => Weapons.WeaponTypeCount;
-    public int GetShots() => Weapons.ShotCount;
+    public int GetCountWeaponType() => WeaponHubs.Select(static hub => hub.weaponType).Distinct().Count();
+    public int GetShots() => Math.Max(1, WeaponHubs.Sum(static hub => hub.weapon?.GetShots() ?? 0));
     public Weapon? GetPrimaryWeapon() => Weapons.PrimaryWeapon;
     public RocketWeapon? GetSecondaryWeapon() => Weapons.SecondaryWeapon;
 
@@ -201,7 +417,7 @@ public partial class VehicleController
     public bool ResolveGunSightIndicatorRaycastHit(out Hit hit) => PlayerAim.CastReticleRay(out hit);
     public bool IsEnemyTankInGunSight(in Hit hit) => AimRays.FindEnemy(hit) != null;
     public bool IsRayCastOnRobot(Vector3 nearestPoint) => AimRays.IsEnemyTowards(nearestPoint);
-    public bool OutlineTankInGunSight(in Hit hit) => !IsAI && CrosshairOutline.OutlineVehicle(AimRays.FindVehicle(hit));
+    public bool OutlineTankInGunSight(in Hit hit) => !IsAI && PlayerAim.Outline.OutlineVehicle(AimRays.FindVehicle(hit));
     public void SetAssistedColliders() => PlayerAim.Assist.CreateTriggers();
     public AimingTrigger SetAssistetTrigger(AssistedAimingController settings) => GetOrCreateAimingTrigger(settings);
     public Vector3 GetElevateNearestTank(Vector3 point) => PlayerAim.Assist.Target ?? point;
@@ -223,5 +439,32 @@ public partial class VehicleController
     public void SetupOfflineData() => OfflineVehicle.SetUp(this);
     public bool IsMyVehicle => IsLocal;
     public bool IsTankEnemy(bool isMyTankTeamA) => isTeamA != isMyTankTeamA;
-    public TrackController? GetTrackController() => ParametersController;
+    public TrackController? GetTrackController() => Drive;
+}
+
+public sealed partial class WalkParameters
+{
+    public const int WALK_FORWARD = 1, WALK_BACKWARD = -1, WALK_IDLE = 0;
+    public const string ANIMATOR_WALKING_PROPERTY = Gait.DirectionParameter;
+    public Animator animator { get => Gait.Animator; set => Gait.Animator = value; }
+    public float FirstStepSpeed { get => Gait.FirstStepSpeed; set => Gait.FirstStepSpeed = value; }
+    public float FootSlideCompensation { get => Gait.CyclesPerSecondPerKmh; set => Gait.CyclesPerSecondPerKmh = value; }
+    public void SetAnimationSpeed(float robotSpeed) => animator.Speed = MathF.Abs(robotSpeed) * FootSlideCompensation;
+    public void UpdateWheelsVisualOnlyNet(float animationSpeed, int animationState) =>
+        AnimateRemoteVehicle(new(animationSpeed, animationState));
+}
+
+public partial class WheelData
+{
+    public Node wheelTransform => Model;
+    public Vector3 wheelStartPos => RestPosition;
+    public Vector3 wheelRotationAngles => Angles;
+}
+
+public partial class WheelDataExt
+{
+    public Node? boneTransform => bone;
+    public Vector3 boneStartPos => _boneRestPosition;
+    public Wheel col => physics;
+    public Node colTransform => physics.Node;
 }
