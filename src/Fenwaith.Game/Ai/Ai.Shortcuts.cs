@@ -16,7 +16,6 @@ public partial class AIController
 {
     /// <summary>Deviation of the next shot in metres, which is decided at random for each shot.</summary>
     public float ScatteringOfShotting => Vision.Accuracy.ChooseShotDeviation();
-
     public AIGoal? goal => Pursuit.Goal;
     public AIState? ActiveState => Pursuit.ActiveState;
     public void SetGoal(AIGoal? goal) => Pursuit.SetGoal(goal);
@@ -30,7 +29,6 @@ public partial class AIController
     public void HitMe(VehicleController shooter) => Vision.OnHit(shooter);
     public bool CheckVisibility(VehicleController enemyVehicle, out Vector3 visiblePoint) =>
         new LineOfSight(this).CanSeeRandomPoint(enemyVehicle, out visiblePoint);
-
     public void AddProximity(VehicleController vehicle) => NearbyVehicles.Add(vehicle);
     public void ClearProximity() => NearbyVehicles.Clear();
     public bool InProximity(VehicleController vehicle) => NearbyVehicles.Contains(vehicle);
@@ -59,10 +57,9 @@ public partial class AIManager
     public Vector3 ResolveRandomCheckPointPosition(AIController bot) => _destinations.FindCheckpoint(bot);
     public Vector3 FindNewTargetPos(AIController bot) => _destinations.FindEnemyPosition(bot);
     public static bool IsAnyLiveTankNearby(AIController bot) => bot.NearbyVehicles.Count > 0;
-
     /// <summary>Switches the bot's goal: a guard starts to attack, and any other bot becomes a guard.</summary>
-    public static void AssignNewGoal(AIController bot) => bot.Pursuit.SetGoal(bot.Pursuit.Goal is AIGoal_Guard ? new AIGoal_Attack() : new AIGoal_Guard());
-
+    public static void AssignNewGoal(AIController bot) =>
+        bot.Pursuit.SetGoal(bot.Pursuit.Goal is AIGoal_Guard ? new AIGoal_Attack() : new AIGoal_Guard());
     public static Vector2 ToVector2(Vector3 point) => Horizontal.Get(point);
     public static Vector3 GenerateRandomPositionAround(Vector3 centrePosition, float minDistance, float maxDistance) =>
         Horizontal.ChoosePointAround(centrePosition, minDistance, maxDistance);
@@ -89,7 +86,6 @@ public partial class AITracksController
         targetDirection = hasTarget ? new PathSegment(Horizontal.Get(path[0]), Horizontal.Get(path[1])).Direction : default;
         return hasTarget;
     }
-
     /// <returns>-1 if the position is before the start of the segment, 0 if it is beside the segment, 1 if it is at the end or past it.</returns>
     public static int GetClosestPoint(Vector2 pos, Vector2 segPoint1, Vector2 segPoint2, out Vector2 outPoint, out Vector2 outDir)
     {
@@ -98,7 +94,6 @@ public partial class AITracksController
         if (segment.IsPassedAt(pos)) return 1;
         return outPoint == segPoint1 ? -1 : 0;
     }
-
     public bool Stop { get => IsStopped; set => IsStopped = value; }
     public bool MoveBack { get => Manoeuvre == Manoeuvre.Reverse; set => Manoeuvre = value ? Manoeuvre.Reverse : Manoeuvre.None; }
     public bool RotateLeft { get => Manoeuvre == Manoeuvre.TurnLeft; set => Manoeuvre = value ? Manoeuvre.TurnLeft : Manoeuvre.None; }

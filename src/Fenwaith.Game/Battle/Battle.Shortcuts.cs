@@ -94,7 +94,7 @@ public sealed partial class GameManager
     public void ActivateMyTankMovement() => PlayerControls.ReleaseVehicle();
     public void DeactivateMyTankMovement() => PlayerControls.HoldVehicle();
     public void ActivateMyTankAfterReconnecting() => OwnVehicleChanges.OnReconnected();
-    public bool IsActiveWindowGameMenu() => WindowManager.IsActiveWindowGameMenuOrOptions;
+    public bool IsActiveWindowGameMenu() => GameWindow.IsAnyOpen;
     public void ActivateWindowGameMenu() => PlayerControls.OpenMenu();
     public void DeActivateWindowGameMenu() => PlayerControls.OnMenuClosed();
 

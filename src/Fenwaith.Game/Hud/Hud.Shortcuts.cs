@@ -5,7 +5,8 @@ namespace Fenwaith.Game;
 public partial class AssistedAimingActiveIndicator
 {
     public Widget gunsight => Marker;
-    public void Activate(Vector3 enemyPosition, Vector3 leadPoint, float size, bool isAimed) => Show(enemyPosition, leadPoint, size, isAimed);
+    public void Activate(Vector3 enemyPosition, Vector3 leadPoint, float size, bool isAimed) =>
+        Show(enemyPosition, leadPoint, size, isAimed);
     public Color ActiveColor => AimedColor;
 }
 
@@ -15,7 +16,8 @@ public partial class AssistedAimingStaticIndicator
     public float PercentualSize => SizePercent;
     public float InSniperModeMultiplier => SniperScale;
     public float AlphaInSniperMode => SniperOpacity;
-    public void Activate(VehicleController enemy, float radius, float distance, bool isLocked = false) => Show(enemy, radius, distance, isLocked);
+    public void Activate(VehicleController enemy, float radius, float distance, bool isLocked = false) =>
+        Show(enemy, radius, distance, isLocked);
     public bool Activated() => IsVisible;
     public void Deactivate() => HideAtOnce();
     public int EnemyID => PlayerId;
@@ -24,20 +26,16 @@ public partial class AssistedAimingStaticIndicator
 
 public partial class AudioController
 {
-    // Announcements during a battle
     public void PlayStart()
     {
         Log.Info("------------PLAY----------");
         Play(Announcement.Start);
     }
-
     public void PlayKilledEnemy() => Play(Announcement.KilledEnemy);
-
     public void PlayLetsGo() => Play(Announcement.LetsGo);
     public void PlayWeAreHitLoaded() => Play(Announcement.WeAreHitLoaded);
     public void PlayEnemySightedLoaded() => Play(Announcement.EnemySightedLoaded);
     public void PlayVehicleScoreIs70Loades() => Play(Announcement.VehicleScoreIs70Loaded);
-
     /// <summary>Played when 60 % of the vehicle's hit points are left, not at 50 % as the name says.</summary>
     public void PlayhpLeft50() => Play(Announcement.hpLeft50);
     public void PlayhpLeft30() => Play(Announcement.hpLeft30);
@@ -47,8 +45,6 @@ public partial class AudioController
     public void PlayDefeatWithFlag() => Play(Announcement.DefeatVoiceWithFlag);
     public void PlayAsteroidsIncoming() => Play(Announcement.AsteroidsIncoming);
     public void PlayMeteorstormIncoming() => Play(Announcement.MeteorStormIncoming);
-
-    // Announcements about flags and bases
     public void PlayEnemyFlagStolen() => Play(Announcement.EnemyFlagStolen);
     public void PlayFriendlyFlagStolen() => Play(Announcement.FriendlyFlagStolen);
     public void PlayFlagReturned() => Play(Announcement.FlagReturned);
@@ -57,8 +53,6 @@ public partial class AudioController
     public void PlayFriendFlagCaptured() => Play(Announcement.FriendFlagCaptured);
     public void PlayOurBaseStolenStart() => Play(Announcement.OurBaseStolenStart);
     public void PlayEnemyBaseStolenStart() => Play(Announcement.EnemyBaseStolenStart);
-
-    // Announcements in menus
     public void PlayWelcome() => Play(Announcement.Welcome);
     public void PlayAccountManagement() => Play(Announcement.AccountManagement);
     public void PlayOptions() => Play(Announcement.Options);
@@ -179,23 +173,18 @@ public partial class GameGuiManager
     public Node cameraButton => GunSights.CameraButton;
     public Node sniperBlackBorder => GunSights.SniperBorder;
     public AutoAimSwitcher AutoAimController => ControlPanel.AimAssistSwitch;
-
     public Shooting? Shooting => ControlPanel.Touch?.Shooting;
     public static bool IsMuteVoiceEnemyDestroy => GameManager.Instance is not { } battle || BattleCommentary.IsKillMuted(battle);
-
-    // Optional parts
     public Label? score { get; init; }
     public Node? sniperBar { get; init; }
     public Node? PingIndicator { get; init; }
     public JoyOnTouch? tankJoy { get; init; }
-
     public void SetupMyTankController(VehicleController vehicle) => ControlPanel.Setup(_ownVehicle = vehicle);
     public void ApplyUserSettings()
     {
         Log.Info("GameGui ApplyUserSettings");
         ControlPanel.SetWeaponButtonsVisible(_ownVehicle is not { IsDestroyed: true });
     }
-
     public void ActivateFireShooting() => ControlPanel.SetWeaponButtonsVisible(areVisible: true);
     public void DeActivateFireShooting() => ControlPanel.SetWeaponButtonsVisible(areVisible: false);
     public void ActivateAnalogJoy() => tankJoy?.Show();
@@ -206,7 +195,6 @@ public partial class GameGuiManager
     public void DeActivateChat() => ControlPanel.Chat.HideButtons();
     public void SetupSpectatedTankInfo(VehicleController vehicle) => ControlPanel.Spectator.Watch(vehicle);
     public void UpdateSpectatedTankInfo() => ControlPanel.Spectator.Refresh();
-
     public void ActivateGunSight() => GunSights.ShowNormalSight();
     public void ActivateGunSightIndicator() => GunSights.Reticle.IsVisible = true;
     public void DeactivateGunSights() => GunSights.Hide();
@@ -226,7 +214,6 @@ public partial class GameGuiManager
     public Vector3 GetGunSighIndicatorPosition() => GunSights.Reticle.Node.Position;
     public void DeactivateZoomingGui() => sniperBar?.Child(0).IsOn = false;
     public void OnClickSniperButton() => ControlPanel.OnClickSniperButton();
-
     public void ShowHitFlash() => OwnHits.Flash.Play();
     public void UpdateScore(int myteamAlive, int enemiesAlive) => Score.ShowTeams(myteamAlive, enemiesAlive);
     public void DeActivateScore() => Score.HideTeams();
@@ -238,13 +225,11 @@ public partial class GameGuiManager
     public void ShowPanelTeamList() => WaitingPanel.ShowTeams();
     public void HidePanelTeamList() => WaitingPanel.Hide();
     public void UpdateStartCountDown(float seconds) => WaitingPanel.CountDown(seconds);
-
     public void ShowFriendlyFlagStolen() => FlagMessages.ShowBriefly(FlagMessages.OwnFlagTaken);
     public void ShowEnemyFlagStolen() => FlagMessages.ShowBriefly(FlagMessages.EnemyFlagTaken);
     public void ShowDeliverTheFlag() => FlagMessages.ShowBriefly(FlagMessages.BringFlagHome);
     public void ShowFriendlyFlagReturned() => FlagMessages.ShowBriefly(FlagMessages.OwnFlagReturned);
     public void ShowNoFriendsFlag() => FlagMessages.ShowBriefly(FlagMessages.OwnFlagMissing);
-
     public void SetMyMainBaseProgress(float progress) => MainBaseProgressbar.SetMyProgressbar(progress);
     public void SetEnemyMainBaseProgress(float progress) => MainBaseProgressbar.SetEnemyProgressbar(progress);
     public void SetMySecondarynBaseProgress(float progress) => SecondaryBaseProgressbar.SetMyProgressbar(progress);
@@ -265,7 +250,6 @@ public partial class GameGuiManager
     {
         if (_ownVehicle != null) StartSpectating(_ownVehicle);
     }
-
     public void ShowResults(GameResultEnum gameResult, GameResultEnum ctfGameResult) => ShowResult(gameResult, ctfGameResult);
 }
 
@@ -293,7 +277,6 @@ public partial class GameHudController
     public Node SniperGunSightParent => GunSights.SniperParent;
     public GunSightIndicator gunSightIndicator => GunSights.Reticle;
     public Template assistedOtherAimingTemplate => AimMarkers.OtherEnemies.Template;
-
     public void ActivateDigitalJoy() => Touch?.SetJoystickVisible(isVisible: true);
     public void DeActivateDigitalJoy() => Touch?.SetJoystickVisible(isVisible: false);
     public void ActivateFireButton() => SetWeaponButtonsVisible(areVisible: true);
@@ -302,16 +285,15 @@ public partial class GameHudController
     public void DeActivateChat() => Chat.HideButtons();
     public void SetupSpectatedTankInfo(VehicleController vehicle) => Spectator.Watch(vehicle);
     public void UpdateSpectatedTankInfo() => Spectator.Refresh();
-
     public void SetRocketCapacity(int capacity) => Rockets.Show(capacity);
     public int GetActualRocketCapacity() => Rockets.Count;
     public void SetShieldIndicator(float fill) => WeaponButtons.ShieldGauge.Setup(fill);
     public void UpdateFireButtonIndicator(int weaponType, float fill) => fireBtnCtr.UpdateFireButtonIndicator(weaponType, fill);
     public void CreateOtherAimings(IReadOnlyList<VehicleController> enemies) => AimMarkers.OtherEnemies.Prepare(enemies);
-    public void ActivateOtherAiming(VehicleController enemy, float radius, float distance) => AimMarkers.OtherEnemies.Show(enemy, radius, distance);
+    public void ActivateOtherAiming(VehicleController enemy, float radius, float distance) =>
+        AimMarkers.OtherEnemies.Show(enemy, radius, distance);
     public void DeactivateOtherAiming(int enemyID) => AimMarkers.OtherEnemies.Hide(enemyID);
     public void DestroyAllOtherAiming() => AimMarkers.OtherEnemies.HideAll();
-
     public void OnClickFireButton() => Commands.FireGuns();
     public void OnClickFireButton(int weaponType) => Commands.Fire((WeaponType)weaponType);
     public void OnExitFireButton() => Commands.StopFire(weapon: null);
@@ -340,10 +322,8 @@ public partial class GunSightIndicator
     public float ReticleSizeForFire => HitAreaWidth;
     public float actualAspect => Spread.Value;
     public float gunsightSize => _originalSize.X;
-
     public void SetGunSightDimesions(int barrelId, StretchingReticleSettings settings, float burstSeconds, bool isBurstFire) =>
         AdaptTo(barrelId, settings, burstSeconds, isBurstFire);
-
     public void SetStartFire() => Spread.StartBurst(Clock.Now);
     public void SetStopFire() => Spread.StopBurst();
     public void SetMoveAspect(float movementFraction) => Spread.IsGunTurning = movementFraction != 0;
@@ -351,7 +331,6 @@ public partial class GunSightIndicator
     public void SetMaxMoveAspect() => Spread.OpenFully();
     public void SetFireAspect() => OpenAfterShot();
     public void SetReloadIndicator(float fill) => spriteReload?.Fill = fill;
-
     public bool IsTargetColor() => IsOnEnemy;
     public void SetTargetColor() => IsOnEnemy = true;
     public void SetBasicColor() => IsOnEnemy = false;
@@ -359,7 +338,6 @@ public partial class GunSightIndicator
     public void DeactivateSniper() => IsZoomed = false;
     public void Show() => IsVisible = true;
     public void Hide() => IsVisible = false;
-
     public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => GuiUtils.GetScreenPointOfCenteredGuiTexture(Node);
     public IReadOnlyList<Widget> sprite => ColoredParts;
     public Color targetColor => OnEnemyColor;
@@ -435,7 +413,6 @@ public partial class JoyController
     // Corners of the area in which taps are ignored, in pixels. Nothing sets it, because IgnoresTapAt does the same.
     public Vector2 notTapLeftTopConer { get; set; }
     public Vector2 notTapRightBottomConer { get; set; }
-
     public Vector2 GetAndNullPosition() => TakeMovement();
     public bool IsTap() => TakeTap();
     public Vector2 GetTapPosition() => TapPosition;
@@ -471,7 +448,6 @@ public partial class OtmManager
 public partial class PanelGameChat
 {
     public Node chatBoard => Board.Node;
-
     public void OnClickCommandsButton() => ToggleMessageList();
     public void OnClickHelpButton() => Send(MessagesEnum.Help);
     public void OnClickAttackButton() => Send(MessagesEnum.Attack);
@@ -480,11 +456,9 @@ public partial class PanelGameChat
     public void OnClickReturnOurFlagButton() => Send(MessagesEnum.ReturnOurFlag);
     public void OnClickAffirmativeButton() => Send(MessagesEnum.Affirmative);
     public void OnClickThanksButton() => Send(MessagesEnum.Thanks);
-
     // The first button says that the chat is off, and the second one that it's on.
     public void OnClickChatOffButton() => SwitchOn();
     public void OnClickChatOnButton() => SwitchOff();
-
     public static string ConvertChatMessageToString(int messageIndex) =>
         messageIndex >= 0 && messageIndex < QuickMessages.Length ? QuickMessages[messageIndex] : "";
     public Node chatButtons => MessageList;
@@ -513,39 +487,35 @@ public partial class PlayerCamera
     public VehicleController? NearestTankToOTM { get => Targets.NearestVehicle; set => Targets.NearestVehicle = value; }
     public VehicleController? TankToHealtProgressbar { get => Targets.OutlinedVehicle; set => Targets.OutlinedVehicle = value; }
     public void RestartAutoaim() => Targets.ReleaseAutoAim();
-
     public void UpdateCameraPositionByAutoAim(float degreesRight, float degreesUp)
     {
         if (Target.OrNull() != null) _steering.Turn(degreesRight, degreesUp);
     }
-
     public void UpdateCameraPositionBySemiAim(float degreesUp)
     {
         if (Target.OrNull() != null) _steering.TurnWithVerticalAssist(degreesUp);
     }
-
     public void ActivateSniperCameraForBlaster(Vector3 aimPoint)
     {
         _steering.SetMotionControllerSniper(isSniper: true);
         OpenSniperView(aimPoint);
     }
-
     public void DeactivateSniperCameraForBlaster(Vector3 aimPoint)
     {
         _steering.SetMotionControllerSniper(isSniper: false);
         CloseSniperView(aimPoint);
     }
-
     public void SetSniperFieldOfView(float zoomLevel) => Lens.SetZoomLevel(zoomLevel);
     public void ZoomIn() => SelectDistance(CameraDistances.GetShorter(_rig.Orbit.SelectedDistance));
     public void ZoomOut() => SelectDistance(CameraDistances.GetLonger(_rig.Orbit.SelectedDistance));
     public void NextCameraPosition() => SelectDistance(CameraDistances.GetNext(_rig.Orbit.SelectedDistance));
     public void ChangeOptimalDistance(float newDistance) => _rig.Orbit.SelectDistance(newDistance);
     public void MoveCameraToNextLiveTank() => Spectator.WatchNextVehicle();
-
     public void PlaySwingCameraHitAnim() => _shake.Start();
-    public void ShowHitIndicator(Vector3 shooterPosition) => GameGuiManager.Instance?.OwnHits.DamageIndicator.PointTo(shooterPosition, Node);
-    public void ShowRicoIndicator(Vector3 shooterPosition) => GameGuiManager.Instance?.OwnHits.RicochetIndicator.PointTo(shooterPosition, Node);
+    public void ShowHitIndicator(Vector3 shooterPosition) =>
+        GameGuiManager.Instance?.OwnHits.DamageIndicator.PointTo(shooterPosition, Node);
+    public void ShowRicoIndicator(Vector3 shooterPosition) =>
+        GameGuiManager.Instance?.OwnHits.RicochetIndicator.PointTo(shooterPosition, Node);
     public void SetRotationByTank(Node vehicle) => LookAlong(vehicle);
     public void SetPositionByStartPos(Node? startPos) => ShowStartPosition(startPos);
     public void DisableIsAutoAim() => EndAutoAim();

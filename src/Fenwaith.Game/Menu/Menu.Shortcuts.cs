@@ -12,7 +12,6 @@ public partial class AccountPanelController
     public static void PlayCashRegen() => MenuSounds.PlayPurchase();
     public static void OnClickLoginInGoogle() => BackEndManager.Instance?.Services.LinkOrReplace(SocialId.GooglePlay);
     public static void OnClickLoginInFacebook() => BackEndManager.Instance?.Services.LinkOrReplace(SocialId.Facebook);
-
     public void SetLabelCreateAccount() => OfferNewAccount();
     public void SetLabelWrongPassword() => OtherAccount.Password.ShowError(UiText.WrongPassword);
     public void SetLabelIsBanned() => OtherAccount.Nick.ShowError(SystemMessages.IsBanned.Title);
@@ -24,13 +23,11 @@ public partial class AccountPanelController
 public partial class BottomPanelController
 {
     public static BottomPanelController? Instance => Registry<BottomPanelController>.NewestComponent;
-
     public UpgradeButtonsuUI firePower => GetCard(TankUpgradeEnum.Weapon);
     public UpgradeButtonsuUI protection => GetCard(TankUpgradeEnum.Missiles);
     public UpgradeButtonsuUI crew => GetCard(TankUpgradeEnum.Shield);
     public UpgradeButtonsuUI mobility => GetCard(TankUpgradeEnum.Engine);
     public UpgradeButtonsuUI viewRange => GetCard(TankUpgradeEnum.Range);
-
     public void RefreshMenu() => Refresh();
     public void PlayParticleBurst(TankUpgradeEnum upgrade) => GetCard(upgrade).CompletionEffect.Play();
     public void OnClickPlayButton() => BattleLauncher.StartNextBattle();
@@ -73,28 +70,23 @@ public partial class LoginActivator
 public partial class MenuManager
 {
     public static MenuManager? Instance => Registry<MenuManager>.NewestComponent;
-
     /// <summary>The side panel that is currently open, or null if there is none.</summary>
     public PanelState? CurrentPanel => SidePanels.OpenPanel;
-
     public bool CanPlayWelcome { get => Welcome.IsPending; set => Welcome.IsPending = value; }
     public bool FirstStart { get => Welcome.IsVoiceJustChosen; set => Welcome.IsVoiceJustChosen = value; }
     public bool IsPanelShowNow(string panelName) => CurrentPanel?.PanelName == panelName;
     public void PlayAnimation(string panelName) => SidePanels.Toggle(panelName);
     public void QuitGame() => GameExit.QuitFromMenu(this);
     public void RefreshScreen() => HangarFrame.Refresh();
-
     public void HideSelectedEraPanel()
     {
         EraSelectorController.Instance?.Close();
         ShowMenu();
     }
-
     public static bool ShowFenwaithFBLink() => WebLinks.Open(AppConstant.FacebookUrl);
     public static void ShowFenwaithForum() => WebLinks.Open(AppConstant.ForumUrl);
     public static void ShowFenwaithPrivacyPolicy() => WebLinks.Open(AppConstant.PrivacyPolicyUrl);
     public static void SendEmail() => WebLinks.WriteToDevelopers();
-
     public void PlayGoldIndicator() => GoldIndicatorController.SetHighlighted(isHighlighted: true);
     public void StopGoldIndicator() => GoldIndicatorController.SetHighlighted(isHighlighted: false);
     public void PlayAudioNegative() => MenuSounds.PlayError();
@@ -130,7 +122,6 @@ public partial class OptionsList
     public void OnChangeVoiceMessagesEnabled(bool isOn) => Switch(SwitchOption.VoiceMessages, isOn);
     public void OnChangeVoiceMessagesLanguage(int voiceIndex) => SelectVoice(voiceIndex);
     public void OnChangeJoyType(bool isAnalog) => Switch(SwitchOption.AnalogJoystick, isAnalog);
-
     public void OnChangeFireType(bool usesButton)
     {
         Settings.FireType = usesButton ? FireTypeEnum.Button : FireTypeEnum.Tap;
@@ -142,7 +133,6 @@ public partial class OptionsList
 public partial class StartManager
 {
     public static StartManager? Instance => Registry<StartManager>.NewestComponent;
-
     public void ShowMessageAfterBattle() => Begin(AfterBattleOffers.ShowWhenReady());
     public void ShowNewsPanel() => _prompts.ShowUnreadNews();
     public static void SetBlasterFirst() => new MenuPrompts(UserSettings.Instance).OfferControllerSetup();
@@ -177,6 +167,7 @@ public partial class TutorialManager
     public UITutorialManager uiManager => Instructions;
     public int bonus { get => RewardCoins; set => RewardCoins = value; }
     public void MissionIsComplete() => StartNextMission();
+    public void SetMissionText(string text) => Instructions.ShowText(text);
 }
 
 public partial class TutorialMission

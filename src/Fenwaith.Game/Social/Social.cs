@@ -167,7 +167,7 @@ public sealed class Social
     {
         if (Platoon.State.Stage == PlatoonStage.Alone) return;
         PlatoonReadiness.Update(
-            isPageOpen: Notices.In(ActualChatPanel.Platoon).IsChatVisible, isPageCovered: WindowManager.IsActiveWindowGameMenuOrOptions);
+            isPageOpen: Notices.In(ActualChatPanel.Platoon).IsChatVisible, isPageCovered: GameWindow.IsAnyOpen);
         PlatoonInvitations.Update();
         PlatoonReunion.Update();
     }

@@ -45,7 +45,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
     {
         AdvanceUntil("the menu", static () => Scenes.Name == AppConstant.SceneMainMenu);
         Wait(1.5);
-        for (var attempts = 0; attempts < 10 && (WindowManager.IsActiveWindowGameMenuOrOptions || !MonkeyBench.IsInHangar()); attempts++)
+        for (var attempts = 0; attempts < 10 && (GameWindow.IsAnyOpen || !MonkeyBench.IsInHangar()); attempts++)
         {
             Press(Key.Escape);
             Wait(0.5);

@@ -54,7 +54,7 @@ public sealed class SpectatorTests
         Assert.False(battle.End.HasPlayerLeft);
         world.PressKey(Key.Escape); // closes the prompt, so the player stays in the battle
         world.Advance(0.3);
-        Assert.False(battle.End.HasPlayerLeft || WindowManager.IsActiveWindowGameMenuOrOptions);
+        Assert.False(battle.End.HasPlayerLeft || GameWindow.IsAnyOpen);
         hud.OnClickQuitButton();
         QuitPrompt.OnClickExitButton();
         Assert.True(battle.End.HasPlayerLeft);

@@ -18,7 +18,7 @@ public sealed class EraSelectorTests
         Assert.Equal((false, EnumEra.modernEra), (eraPage.ISShow, AppManager.era));
 
         PressEscape();
-        Assert.Equal((true, false), (eraPage.ISShow, WindowManager.IsActiveWindowGameMenuOrOptions));
+        Assert.Equal((true, false), (eraPage.ISShow, GameWindow.IsAnyOpen));
         PressEscape();
         Assert.Equal(SystemMessages.Quit.Title, SignedInGame.Window!.TitleLabel.Text);
 

@@ -238,7 +238,7 @@ public sealed partial class MenuInputTests
         get
         {
             if (Scenes.Name != AppConstant.SceneMainMenu) return Scenes.Name;
-            if (WindowManager.IsActiveWindowGameMenuOrOptions) return "window";
+            if (GameWindow.IsAnyOpen) return "window";
             var page = Registry<IHangarOverlay>.All.ToArray().LastOrDefault(static page => page.IsOpen);
             return page?.GetType().Name ?? MenuManager.Instance!.CurrentPanel?.PanelName ?? "";
         }

@@ -170,7 +170,7 @@ public sealed class TutorialTests
         game.Release(Key.S);
         game.Advance(8);
         Assert.NotEqual(firstPosition, drone.Position);
-        Assert.True(TutorialManager.Instance!.Battle!.Targets.Sight.IsInReach(drone.Position));
+        Assert.True(TutorialManager.Instance!.Battle!.Targets.Sight.CanSeeAndHit(drone.Position));
     }
 
     [Theory]

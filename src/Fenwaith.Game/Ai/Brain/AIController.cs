@@ -158,17 +158,11 @@ public sealed partial class AIController : Component
     /// <summary>Finds the vehicle to which a node belongs. Null if it's something else.</summary>
     internal VehicleController? FindVehicle(Node part) => _battle?.Vehicles.FindByPart(part);
 
-    /// <summary>
-    /// Whether the enemy carries the flag of the bot's team, or is capturing its flag or base. Bots always notice such an enemy, because
-    /// players see it on the screen too.
-    /// </summary>
+    /// <summary>Whether the enemy carries the flag of the bot's team, or is capturing its flag or base. Bots always notice this.</summary>
     internal bool IsThief(VehicleController enemy) =>
         OwnPortal is { } ownPortal && (ownPortal.IsOn(enemy) || ownPortal.CanBeCapturedBy(enemy));
 
-    /// <summary>
-    /// How much the bot goes easy on an enemy, from 0 (not at all) to 1. Always 0 for an enemy that is capturing the flag or base of the
-    /// bot's team, because that can end the battle.
-    /// </summary>
+    /// <summary>How much the bot goes easy on an enemy, from 0 to 1. Never on one who could end the battle with a flag or base.</summary>
     public float GetLeniency(VehicleController enemy) => IsThief(enemy) ? 0 : Manager?.BeginnerHelp.GetLeniency(enemy) ?? 0;
 
     /// <summary>Horizontal distance to another vehicle in metres.</summary>

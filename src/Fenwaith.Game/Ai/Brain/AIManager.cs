@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Coordinates all bots of a battle. It knows the vehicles, the enemies that each team has seen, and the paths across the map.
-/// </summary>
+/// <summary>Coordinates the bots of a battle, and knows the vehicles, sighted enemies and paths across the map.</summary>
 public sealed partial class AIManager : Component, IRegistered, IBattleListener
 {
     private readonly List<AIController> _bots = [];

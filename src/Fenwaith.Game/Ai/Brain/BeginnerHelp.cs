@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Helps new players, and players with a new vehicle, to destroy their first enemy. Bots go easy on them in ways that they don't notice.
-/// </summary>
+/// <summary>Helps new players, and players with a new vehicle, to destroy their first enemy, without being noticed.</summary>
 internal sealed class BeginnerHelp(TeamHandicap handicap, TeamCensus census, GameStats stats)
 {
     /// <summary>An enemy with less than this fraction of its hit points left counts as nearly destroyed.</summary>
@@ -34,10 +32,7 @@ internal sealed class BeginnerHelp(TeamHandicap handicap, TeamCensus census, Gam
         if (GetLeniency(shooter) > 0) _lastHitTimes[target] = Clock.Now;
     }
 
-    /// <summary>
-    /// How much bots go easy on a player, from 0 (not at all) to 1: they fire less often and miss more. Always 0 once the player has
-    /// destroyed an enemy.
-    /// </summary>
+    /// <summary>How much bots go easy on a player, from 0 to 1: they fire less and miss more, until the player's first kill.</summary>
     public float GetLeniency(VehicleController vehicle)
     {
         if (vehicle.IsBot || vehicle.tankNetwork is { HasDriverLeft: true }) return 0;

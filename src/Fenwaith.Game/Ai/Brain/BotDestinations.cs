@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Chooses where bots go: of several random positions, the one farthest from the bot's teammates and from their destinations.
-/// </summary>
+/// <summary>Chooses where bots go: of several random positions, the one farthest from teammates and their destinations.</summary>
 /// <param name="bots">All bots of the battle.</param>
 /// <param name="checkpoints">Places of the map between which bots roam.</param>
 internal sealed class BotDestinations(
@@ -12,9 +10,7 @@ internal sealed class BotDestinations(
     /// <summary>Largest error in metres when a bot estimates the position of an enemy that it only hears.</summary>
     private const float HearingErrorMetres = 70;
 
-    /// <summary>
-    /// Largest error in metres when a bot estimates the position of an enemy that it only hears, late in a battle. Bots hear better then.
-    /// </summary>
+    /// <summary>The same error late in a battle, when bots hear better.</summary>
     private const float EndgameHearingErrorMetres = 25;
 
     /// <summary>The clearance of a position that isn't free is divided by this, so that bots rarely choose it.</summary>
@@ -56,10 +52,7 @@ internal sealed class BotDestinations(
         });
     }
 
-    /// <summary>
-    /// Finds a new destination for a bot: near an enemy that its team has recently seen, or else near a random enemy that the bot hears. If
-    /// no enemy is left, the destination is a checkpoint.
-    /// </summary>
+    /// <summary>Finds a position near an enemy that the team has seen, or else near one that the bot hears, or at a checkpoint.</summary>
     public Vector3 FindEnemyPosition(AIController bot)
     {
         if (sightings.FindNearest(bot) is { } sightingPosition) return FindFightingPosition(bot, sightingPosition);
@@ -105,10 +98,7 @@ internal sealed class BotDestinations(
         });
     }
 
-    /// <summary>
-    /// A position hidden from the enemy. If there is none, or late in the battle, a position at the enemy's flank, because the bot should
-    /// keep moving.
-    /// </summary>
+    /// <summary>A position hidden from the enemy or, late in the battle, at its flank, because the bot should keep moving.</summary>
     private Vector3? FindCover(AIController bot, VehicleController? enemy)
     {
         if (enemy == null) return null;
@@ -134,9 +124,7 @@ internal sealed class BotDestinations(
         return bestPosition;
     }
 
-    /// <summary>
-    /// Squared distance from a position to the nearest teammate or teammate's destination, and much less if the position isn't free.
-    /// </summary>
+    /// <summary>Squared distance to the nearest teammate or teammate's destination. Much less if the position isn't free.</summary>
     private float GetClearance(AIController bot, Vector3 position)
     {
         var clearance = float.MaxValue;

@@ -16,9 +16,7 @@ internal sealed class BotEscape(AIController bot)
     /// <summary>Whether the bot may follow its path in reverse.</summary>
     public bool CanReverse => Clock.Now > _noReverseEndTime;
 
-    /// <summary>
-    /// Makes the bot reverse. If something behind the bot is in the way, the bot first turns on the spot, and reverses at the next attempt.
-    /// </summary>
+    /// <summary>Makes the bot reverse. If something is behind it, the bot first turns on the spot.</summary>
     public void Begin(AITracksController tracks, ObstacleAvoidance obstacleAvoidance)
     {
         var isStuckReversing = tracks.IsReversing;

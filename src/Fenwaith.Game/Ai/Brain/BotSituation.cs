@@ -13,10 +13,7 @@ internal sealed class BotSituation(AIController bot)
     /// <summary>Whether the bot hasn't made its first decision yet. Set by <see cref="AIController"/>.</summary>
     public bool HasJustStarted { get; set; }
 
-    /// <summary>
-    /// Whether the bot hides because it's badly damaged. It hides only for a limited time, because otherwise the last bots could hide from
-    /// each other until the battle ends.
-    /// </summary>
+    /// <summary>Whether the bot hides with heavy damage. Limited in time, or the last bots could hide from each other forever.</summary>
     private bool IsHiding
     {
         get

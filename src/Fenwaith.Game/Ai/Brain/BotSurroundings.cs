@@ -6,10 +6,7 @@ internal sealed class BotSurroundings
     /// <summary>Horizontal distance within which another vehicle counts as nearby, in metres.</summary>
     private const float NearbyMetres = 20;
 
-    /// <summary>
-    /// Seconds from the start of a battle to its endgame. Bots stop hiding and roaming then, and hear better, so that the last ones find
-    /// each other.
-    /// </summary>
+    /// <summary>Seconds until bots stop hiding and roaming, and hear better, so that the last ones find each other.</summary>
     private const double SecondsBeforeEndgame = 200;
 
     /// <summary>The endgame also begins as soon as only this many vehicles are left.</summary>

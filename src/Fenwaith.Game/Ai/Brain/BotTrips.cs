@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Decides where a bot drives next, and whether it may change its destination already. Once a trip has begun, <see cref="BotDriver"/> takes
-/// the bot there.
-/// </summary>
+/// <summary>Decides where a bot drives next, and whether it may change its destination yet. <see cref="BotDriver"/> drives.</summary>
 internal sealed class BotTrips(AIController bot)
 {
     /// <summary>A bot keeps its destination for this many seconds, because constant changes would make it turn on the spot.</summary>

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Finds a bot's target. The bot sees only what a player in its place could see. Each scan checks the line of sight to at most one new
-/// enemy.
-/// </summary>
+/// <summary>Finds a bot's target. The bot sees only what a player could see, and checks one new enemy per scan.</summary>
 internal sealed class BotVision(AIController bot)
 {
     /// <summary>Distance in metres within which a bot also notices enemies outside its field of view.</summary>

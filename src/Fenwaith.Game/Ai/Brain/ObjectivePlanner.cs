@@ -1,19 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Decides which bots capture and defend flags and bases, called portals here. Bots always know where these are, because players see them on
-/// the screen too.
-/// </summary>
+/// <summary>Decides which bots capture and defend flags and bases ("portals"). Bots and players always know where these are.</summary>
 internal sealed class ObjectivePlanner(
     BotSurroundings surroundings, BotDestinations destinations, TeamHandicap handicap, TeamCensus census, List<AIController> bots)
 {
     /// <summary>Teams with at least this many bots send two of them to the enemy flag or base, and keep one at their own.</summary>
     private const int LargeTeamSize = 4;
 
-    /// <summary>
-    /// When only this many vehicles are left, bots stop going for flags. In a duel, both would only take each other's flag and then wait
-    /// for their own.
-    /// </summary>
+    /// <summary>With this few vehicles left, bots ignore flags. In a duel, both would take one and then wait for their own.</summary>
     private const int MaxDuelVehicles = 2;
 
     /// <summary>Radius around a flag or base in which guards patrol, in metres.</summary>
@@ -22,10 +16,7 @@ internal sealed class ObjectivePlanner(
     /// <summary>Bots within this many metres of their own flag return to it as soon as an enemy starts to capture it.</summary>
     private const float FlagDefenceRadius = 150;
 
-    /// <summary>
-    /// An enemy who has stolen a flag has to bring it to their own flag. Bots wait there for at most this many seconds. After that, the
-    /// thief is probably hiding, so the bots go looking for them.
-    /// </summary>
+    /// <summary>For how long bots wait at the enemy flag for the thief of their own. After that, the thief is probably hiding.</summary>
     private const double MaxInterceptSeconds = 60;
 
     /// <summary>Minimum distance that escorts keep from the teammate who carries the enemy flag, in metres.</summary>
@@ -41,10 +32,7 @@ internal sealed class ObjectivePlanner(
     private bool IsAttackTime =>
         surroundings.BattleSeconds > ExpertSystem.GetParameters(ParameterType.SecondsToRaid, handicap.League);
 
-    /// <summary>
-    /// Decides what a bot does about flags and bases. When it is time to attack, the fastest bots of a team go for the enemy flag or base,
-    /// and the slowest one guards its own.
-    /// </summary>
+    /// <summary>When it's time to attack, a team's fastest bots go for the enemy flag or base, and the slowest guards its own.</summary>
     public BotObjective Choose(AIController bot)
     {
         if (bot is not { Vehicle: { } vehicle, OwnPortal: { } ownPortal, EnemyPortal: { } enemyPortal }) return BotObjective.None;
@@ -133,10 +121,7 @@ internal sealed class ObjectivePlanner(
 
     private static float GetMaxSpeed(VehicleController vehicle) => vehicle.ParametersController?.MaxSpeed ?? 0;
 
-    /// <summary>
-    /// A random point a few metres beyond the position, as seen from the vehicle. Vehicles stop some metres short of their destination, but have
-    /// to drive over a flag.
-    /// </summary>
+    /// <summary>A random point beyond the position. Vehicles stop short of their destination, but have to drive over a flag.</summary>
     private static Vector3 ChoosePointBeyond(Vector3 position, VehicleController vehicle)
     {
         const float minDistance = 4, maxDistance = 12;

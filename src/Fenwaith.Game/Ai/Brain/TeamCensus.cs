@@ -18,9 +18,7 @@ internal sealed class TeamCensus
     /// <summary>Whether players fight each other, and not only bots.</summary>
     public bool HasOpposingPlayers => TeamAPlayerCount > 0 && TeamBPlayerCount > 0;
 
-    /// <summary>
-    /// Whether players have fought each other in this battle. Stays true when they leave, or when this player loses the connection.
-    /// </summary>
+    /// <summary>Whether players have fought each other in this battle, even if they have left or lost the connection since.</summary>
     public bool HadOpposingPlayers { get; private set; }
 
     /// <param name="skill">How many more enemies the player usually destroys than a bot would in their place.</param>

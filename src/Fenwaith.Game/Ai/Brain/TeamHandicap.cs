@@ -9,15 +9,10 @@ internal sealed class TeamHandicap(TeamCensus census)
     /// <summary>Skill of the best bots. Skill is counted in leagues, from 0 for novices.</summary>
     private const float MaxSkill = (float)BotLeague.League3;
 
-    /// <summary>
-    /// Bots no longer go easy on a team's players when the team's handicap is this many leagues above <see cref="MaxSkill"/>.
-    /// </summary>
+    /// <summary>Range of handicaps, above <see cref="MaxSkill"/>, over which bots stop going easy on a team's players.</summary>
     private const float LeniencyFadeRange = 7.5f;
 
-    /// <summary>
-    /// If the larger team has the weaker players, its bots are better by at most this many leagues. That way, a skilled player on the
-    /// smaller team keeps an advantage.
-    /// </summary>
+    /// <summary>Bots on a larger but weaker team are better by at most this, so that a skilled player on the other keeps an edge.</summary>
     private const float MaxBotAdvantage = 1;
 
     /// <summary>League of the weakest player in the battle. It determines how well the bots fight on average.</summary>
@@ -35,10 +30,7 @@ internal sealed class TeamHandicap(TeamCensus census)
         return isWorseTeam ? worseSkill : worseSkill + skillGap;
     }
 
-    /// <summary>
-    /// How much bots go easy on a team's players, from 0 (not at all) to 1. Drops when the handicap is too large for the bots' skill alone
-    /// to make up for it.
-    /// </summary>
+    /// <summary>How much bots go easy on a team's players, from 0 to 1. Less if worse bots can't make up for a large handicap.</summary>
     public float GetTeamLeniency(bool isTeamA) => Math.Clamp(1 - (GetHandicap(isTeamA) - MaxSkill) / LeniencyFadeRange, 0, 1);
 
     /// <summary>Number of leagues by which a team's bots have to be worse than the other team's. Negative if they have to be better.</summary>

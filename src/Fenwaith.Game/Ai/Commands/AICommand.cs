@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Something that a bot does for a while, such as firing at an enemy. The bot's <see cref="AIController"/> updates the command ten times a
-/// second.
-/// </summary>
+/// <summary>Something that a bot does for a while, such as firing at an enemy. Updated ten times a second.</summary>
 public abstract class AICommand
 {
     public enum Status { Inactive, Active, Finished }

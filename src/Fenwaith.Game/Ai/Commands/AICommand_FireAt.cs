@@ -6,9 +6,7 @@ public sealed class AICommand_FireAt(VehicleController target) : AICommand
     // Cosines of the angles between barrel and target within which the bot opens fire, and keeps firing.
     private const float OpenFireCosine = 0.998f, HoldFireCosine = 0.99f;
 
-    /// <summary>
-    /// Obstacles this close to the target don't keep the bot from firing, because a shot that hits them still looks well aimed. In metres.
-    /// </summary>
+    /// <summary>Obstacles within this many metres of the target don't keep the bot from firing: hitting them looks well aimed.</summary>
     private const float NearTargetMetres = 8;
 
     // Length of bursts of fire, and of the shortest pause between them, in seconds. The league determines the longest pause.
@@ -73,9 +71,7 @@ public sealed class AICommand_FireAt(VehicleController target) : AICommand
         return Vector3.Dot(barrel.Forward, Vector3.Normalize(target.LockPosition - barrel.Position));
     }
 
-    /// <summary>
-    /// Whether a wall or a teammate blocks the bot's line of fire. A bot can see over obstacles that its shells would hit.
-    /// </summary>
+    /// <summary>Whether a wall or a teammate blocks the line of fire. A bot can see over obstacles that its shells would hit.</summary>
     private bool IsLineOfFireBlocked(VehicleController vehicle)
     {
         if (vehicle.Joints.Barrel is not { } barrel) return true;

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Makes the bot fire a salvo of rockets straight ahead, at an enemy that is too close to wait until the rockets have locked on.
-/// </summary>
+/// <summary>Makes the bot fire a salvo of rockets straight ahead, at an enemy too close to wait for a lock.</summary>
 public sealed class AICommand_FireRocketAt(VehicleController target) : AICommand
 {
     /// <summary>Cosine of the largest angle between barrel and target at which the bot fires.</summary>

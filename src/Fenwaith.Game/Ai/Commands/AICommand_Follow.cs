@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Makes the bot follow a vehicle: a teammate until it is destroyed, an enemy until it has been out of sight for too long.
-/// </summary>
+/// <summary>Makes the bot follow a teammate until it is destroyed, or an enemy until it has been out of sight for too long.</summary>
 public sealed partial class AICommand_Follow(VehicleController target) : AICommand
 {
     /// <summary>Minimum distance that the bot keeps from a teammate, in metres.</summary>

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Turns the turret while no enemy is in sight: ahead, to where the bot's team has seen an enemy, or in a random direction.
-/// </summary>
+/// <summary>Turns the turret while no enemy is in sight: ahead, to the last sighting by the team, or at random.</summary>
 public sealed class AICommand_LookAround : AICommand
 {
     private const float MinLookSeconds = 1, MaxLookSeconds = 4, LookDistance = 1000;

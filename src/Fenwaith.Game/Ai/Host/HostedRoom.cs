@@ -24,10 +24,7 @@ internal sealed class HostedRoom(RoomClient client)
         else if (Clock.Now >= _nextBotTime) AddBot(room);
     }
 
-    /// <summary>
-    /// Adds one bot at a time, so that players who are still joining find a free slot. The last slot is filled when the countdown in the
-    /// players' lobby ends.
-    /// </summary>
+    /// <summary>Adds one bot at a time, so that joining players find a free slot, until the countdown in their lobby ends.</summary>
     private void AddBot(Room room)
     {
         _botRecruiter.AddBots(room, botCount: 1);

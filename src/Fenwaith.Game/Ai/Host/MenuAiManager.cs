@@ -6,9 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class MenuAiManager : Component
 {
-    /// <summary>
-    /// Command-line option that turns this game into a bot host. Its value is the key that gives the host access to the server's rooms.
-    /// </summary>
+    /// <summary>Command-line option for a bot host. Its value is the key that gives the host access to the server's rooms.</summary>
     public const string HostKeyOption = "host-key";
 
     private const double AutoStartSeconds = 60;
@@ -84,10 +82,7 @@ public sealed partial class MenuAiManager : Component
         RestartCountdown();
     }
 
-    /// <summary>
-    /// Called when the operator has entered a vehicle id. An empty entry selects vehicles that match the level of the players. An invalid
-    /// one selects the first vehicle.
-    /// </summary>
+    /// <summary>An empty entry selects vehicles that match the level of the players, and an invalid one the first vehicle.</summary>
     public void OnVehicleIdEntered()
     {
         RestartCountdown();
@@ -123,10 +118,7 @@ public sealed partial class MenuAiManager : Component
         RestartCountdown();
     }
 
-    /// <summary>
-    /// Selects the region in which the host looks for rooms. For a region without a server of its own, the host uses the server that it was
-    /// started with.
-    /// </summary>
+    /// <summary>Selects the region in which the host looks for rooms. Without a server there, the host uses its original one.</summary>
     public void ChangeRegion(int step)
     {
         _settings.Region = _regions[(GetRegionIndex() + step + _regions.Length) % _regions.Length].Code;

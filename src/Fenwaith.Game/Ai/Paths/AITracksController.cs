@@ -15,10 +15,7 @@ public sealed partial class AITracksController : Component
     /// <summary>The vehicle steers until the desired direction is within this angle of its heading, in radians.</summary>
     private const float SteeringTolerance = 1 * MathF.PI / 180;
 
-    /// <summary>
-    /// Angle in radians beyond which the vehicle keeps turning the same way, because a direction almost straight behind it can flip between
-    /// left and right.
-    /// </summary>
+    /// <summary>Beyond this angle in radians, the vehicle keeps turning the same way, because the target may change sides.</summary>
     private const float KeepTurningAngle = 140 * MathF.PI / 180;
     private const float ReverseThrottle = -0.8f;
 

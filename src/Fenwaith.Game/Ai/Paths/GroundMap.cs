@@ -33,9 +33,7 @@ internal sealed class GroundMap
         }
     }
 
-    /// <summary>
-    /// Whether lava is next to the square. A vehicle that fights on such a square is soon pushed into the lava, or slides in.
-    /// </summary>
+    /// <summary>Whether lava is next to the square. A vehicle that fights there is soon pushed in, or slides in.</summary>
     public bool IsBesideLava(int square) =>
         IsLava(square - 1) || IsLava(square + 1) || IsLava(square - MapSquares.PerSide) || IsLava(square + MapSquares.PerSide);
 
@@ -87,9 +85,7 @@ internal sealed class GroundMap
         return isInLavaVolume ? Ground.Lava : Ground.Free;
     }
 
-    /// <summary>
-    /// Measures slope and height at five points of the square, because its centre alone could miss a wall between two squares.
-    /// </summary>
+    /// <summary>Measures slope and height at five points, because the centre could miss a wall between two squares.</summary>
     private static (bool IsSteep, float MinHeight) MeasureGround(Terrain terrain, Vector3 position)
     {
         var offset = MapSquares.Size * 0.4f;

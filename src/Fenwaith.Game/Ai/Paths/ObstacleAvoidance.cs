@@ -6,9 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSensor sensor)
 {
-    /// <summary>
-    /// Distance from its centre up to which a slow vehicle looks for obstacles, in metres. Fast vehicles look farther ahead.
-    /// </summary>
+    /// <summary>How far ahead of its centre a slow vehicle looks for obstacles, in metres. Fast vehicles look farther.</summary>
     private const float LookAheadMetres = 9;
 
     /// <summary>A vehicle looks farther ahead by the distance that it drives in this many seconds.</summary>
@@ -74,10 +72,7 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
         GetFreeDistance(direction, maxDistance) / maxDistance * FreeDistanceWeight - turnFraction
             + Vector2.Dot(direction, _lastDetourDirection) * LastDirectionWeight;
 
-    /// <summary>
-    /// Whether the vehicle should reverse instead of turning around: the desired direction lies behind it, it has no room to turn because
-    /// of a wall beside it, and it has room behind it.
-    /// </summary>
+    /// <summary>Whether the vehicle should reverse, because it has to go back and has room there, but none to turn around.</summary>
     public bool MustReverse(Vector2 direction)
     {
         const float maxCosine = -0.3f, requiredDistance = 4.5f;

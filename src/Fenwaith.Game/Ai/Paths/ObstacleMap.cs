@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Knows which squares of the map are occupied by vehicles and wrecks. They report when they have moved, so a path search only has to look
-/// up whether a square is occupied.
-/// </summary>
+/// <summary>Knows which squares are occupied by vehicles and wrecks, which report when they have moved.</summary>
 public sealed class ObstacleMap
 {
     /// <summary>Margin around a vehicle's bounding box, in metres.</summary>
@@ -12,9 +9,7 @@ public sealed class ObstacleMap
     /// <summary>Vehicles faster than this (in km/h) don't count as obstacles, because they will be gone when the bot arrives.</summary>
     private const float MaxObstacleKmh = 6;
 
-    /// <summary>
-    /// All obstacles. An obstacle's index is also its bit number in bit masks. 32 are enough, because a battle never has more vehicles.
-    /// </summary>
+    /// <summary>An obstacle's index is also its bit in bit masks. 32 are enough, because a battle never has more vehicles.</summary>
     private readonly AIDynamicAstarObstacle?[] _obstacles = new AIDynamicAstarObstacle?[32];
 
     /// <summary>For each square, the bit mask of the obstacles on it.</summary>
@@ -35,10 +30,7 @@ public sealed class ObstacleMap
         Refresh(obstacle.Bounds);
     }
 
-    /// <summary>
-    /// Recalculates which obstacles are on the squares that a bounding box covers. Called for the old and the new box of an obstacle that has
-    /// moved.
-    /// </summary>
+    /// <summary>Recalculates what is on the squares of a box. Called for the old and the new box of an obstacle that has moved.</summary>
     public void Refresh(BoundingBox bounds)
     {
         var (minX, maxX, minZ, maxZ) = GetSquares(bounds);

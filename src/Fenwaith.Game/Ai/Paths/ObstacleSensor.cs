@@ -6,23 +6,16 @@ internal sealed class ObstacleSensor
     /// <summary>Metres between two points that are checked for obstacles.</summary>
     private const float CheckStepMetres = 2.5f;
 
-    /// <summary>
-    /// Radius of the spheres that detect obstacles, as a fraction of half the hull's width. Three of them side by side are a little wider
-    /// than the hull.
-    /// </summary>
+    /// <summary>Radius of the detecting spheres, as a fraction of half the hull's width. Three side by side are a little wider.</summary>
     private const float SphereRadiusFraction = 0.62f;
 
     /// <summary>Distance between two of the spheres that detect obstacles, as a fraction of half the hull's width.</summary>
     private const float SphereSpacingFraction = 0.55f;
 
-    /// <summary>
-    /// A ground vehicle more than this many metres above the ground doesn't follow the terrain, because it is on a bridge.
-    /// </summary>
+    /// <summary>A ground vehicle more than this many metres above the ground is on a bridge, and doesn't follow the terrain.</summary>
     private const float MaxHeightOnGround = 1.5f;
 
-    /// <summary>
-    /// A flying vehicle more than this many metres above the ground doesn't follow the terrain, because it is flying over a cliff.
-    /// </summary>
+    /// <summary>A flying vehicle more than this many metres above the ground is over a cliff, and doesn't follow the terrain.</summary>
     private const float MaxHeightInFlight = 5;
 
     /// <summary>Slopes whose normal has a lower Y than this are too steep to drive up.</summary>
@@ -98,10 +91,7 @@ internal sealed class ObstacleSensor
         return false;
     }
 
-    /// <summary>
-    /// Distance to the next lava or steep slope, in metres. Ignores lava if the vehicle flies, or if it is already in lava, because its
-    /// path then leads it out.
-    /// </summary>
+    /// <summary>Metres to the next steep slope or lava. Vehicles that fly or are already in lava ignore the lava.</summary>
     private float GetDistanceToHazard(Vector3 position, Vector3 forward, float maxDistance)
     {
         if (_terrain is not { } terrain || _pathfinder is not { } pathfinder) return maxDistance;

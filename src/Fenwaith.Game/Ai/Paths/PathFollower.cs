@@ -9,16 +9,10 @@ internal sealed class PathFollower
     /// <summary>A vehicle that has strayed from its path returns to it this many metres ahead of the nearest point.</summary>
     private const float RejoinAheadMetres = 2;
 
-    /// <summary>
-    /// Distance from the path beyond which the vehicle steers back to it, in metres. Must exceed ReachedRadius, or the vehicle would turn
-    /// back at corners.
-    /// </summary>
+    /// <summary>Metres from the path at which the vehicle steers back. More than ReachedRadius, or it would turn back at corners.</summary>
     private const float MaxPathDeviation = 14;
 
-    /// <summary>
-    /// Distance from the path within which a vehicle that had strayed is back on it, in metres. Must be well below MaxPathDeviation, or the
-    /// same obstacle would immediately push the vehicle off the path again.
-    /// </summary>
+    /// <summary>Metres from the path within which a vehicle is back on it. Much less, or an obstacle would push it off again.</summary>
     private const float RejoinedPathDeviation = 7;
 
     /// <summary>Whether the vehicle has strayed from its path and hasn't returned to it yet.</summary>

@@ -10,16 +10,10 @@ internal sealed class PathSearch(GroundMap ground, Func<int, float> getCost)
     /// <summary>Slope above which a step uphill costs <see cref="SteepClimbCost"/> for a vehicle that is stuck on a slope.</summary>
     private const float MaxEscapeSlope = 0.4f;
 
-    /// <summary>
-    /// Cost of a steep step uphill for a vehicle that is stuck on a slope. It should leave the slope downwards, because it may be unable to
-    /// reach free ground above.
-    /// </summary>
+    /// <summary>Cost of a steep step uphill for a vehicle stuck on a slope, because it may be unable to reach free ground above.</summary>
     private const float SteepClimbCost = 1500;
 
-    /// <summary>
-    /// A vehicle that can reach fewer squares than this is trapped, for example between rocks after a jump. It may then cross blocked
-    /// squares to get out.
-    /// </summary>
+    /// <summary>With fewer reachable squares, a vehicle is trapped, for example between rocks, and may cross blocked squares.</summary>
     private const int MinReachableSquares = 100;
 
     // The cost of the way to each square, and the square before it. Only valid for squares that the current search has reached.

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Finds paths across the map, around rocks, steep slopes and standing vehicles. Paths lead out of lava, but into it only if there is no
-/// other way.
-/// </summary>
+/// <summary>Finds paths around rocks, steep slopes, standing vehicles and, if possible, lava.</summary>
 public sealed class Pathfinder
 {
     // Costs of driving across a square. That of a free square without neighbouring obstacles is 1.
@@ -56,10 +53,7 @@ public sealed class Pathfinder
         return _pathPoints;
     }
 
-    /// <summary>
-    /// Whether a vehicle can fight at this position. Squares next to lava are excluded, because a vehicle in a fight is soon pushed into
-    /// the lava.
-    /// </summary>
+    /// <summary>Whether a vehicle can fight at this position. Next to lava, it would soon be pushed in.</summary>
     public bool IsFree(Vector3 position)
     {
         var square = MapSquares.GetIndex(position);

@@ -1,16 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Determines how a bot pursues its goal, and how close it gets to enemies. A battle can have several settings, from which bots choose by
-/// name.
-/// </summary>
+/// <summary>How a bot pursues its goal, and how close it gets to enemies. Bots choose among several settings by name.</summary>
 public sealed record AISettings(string Name = AISettings.DefaultName)
 {
     public const string DefaultName = "default";
 
-    /// <summary>
-    /// Name of the goal that a bot gets when it guards its flag or base. If empty, only the rules decide what the bot does.
-    /// </summary>
+    /// <summary>The goal of a bot that guards its flag or base. If empty, only the rules decide what the bot does.</summary>
     public string defaultGoal { get; init; } = nameof(AIGoal_Guard);
 
     // How likely a bot is to make each of these decisions, in per cent.

@@ -10,9 +10,7 @@ public static class ExpertSystem
     /// <summary>Abilities of the bots, indexed by <see cref="ParameterType"/>.</summary>
     public static ImmutableArray<BotParameter> parameters { get; private set; } = BotRules.CreateParameters();
 
-    /// <summary>
-    /// Finds the rule with the highest fraction of situations that apply. If several rules match equally well, it picks a random one.
-    /// </summary>
+    /// <summary>Finds the rule with the highest fraction of situations that apply, or a random one of several.</summary>
     /// <returns>Null if no situation of any rule applies.</returns>
     public static BotRule? GetAction(AIController bot)
     {

@@ -17,7 +17,7 @@ internal static class SeasonalGreeting
     private static bool ShowOnce(string preference, Action<WindowsSystemMessagesuUI> setGreeting)
     {
         if (Preferences.GetInteger(preference) != 1) return false;
-        if (MenuManager.Instance == null || WindowManager.IsActiveWindowGameMenuOrOptions) return false;
+        if (MenuManager.Instance == null || GameWindow.IsAnyOpen) return false;
         Preferences.Set(preference, 0);
         if (!IsHolidaySeason) return false; // the greeting is out of date
         if (WindowManager.ShowWindowSystemMessage() is { } window) setGreeting(window);

@@ -75,6 +75,6 @@ public sealed class PlayerControls(Component scene, BattlePhase phase, BattleVeh
 
     public void OnMenuClosed() => scene.RunAfter(MenuDelaySeconds, () =>
     {
-        if (phase.IsFighting && !WindowManager.IsActiveWindowGameMenuOrOptions) Enable();
+        if (phase.IsFighting && !GameWindow.IsAnyOpen) Enable();
     });
 }

@@ -47,6 +47,6 @@ public sealed partial class UserSettings
     public bool GetBlasterKey(BlasterKeyEnum key)
     {
         if (key is <= BlasterKeyEnum.NONE or > BlasterKeyEnum.FORWARD) return false;
-        return ExternalServices.MotionController.IsDown((int)key) && !WindowManager.IsActiveWindowGameMenuOrOptions;
+        return ExternalServices.MotionController.IsDown((int)key) && !GameWindow.IsAnyOpen;
     }
 }

@@ -25,9 +25,7 @@ public sealed class EnemyBrackets(Template template, Node parent)
 
     public Template Template => template;
 
-    /// <summary>
-    /// Creates the enemies' markers before the battle. If an enemy joins later, the marker is created when it's first shown.
-    /// </summary>
+    /// <summary>Creates the markers before the battle. Those of enemies who join later are created when they are first shown.</summary>
     public void Prepare(IReadOnlyList<VehicleController> enemies)
     {
         foreach (var enemy in enemies) GetMarker(enemy);

@@ -127,10 +127,7 @@ internal static class EnemyMarkerView
     /// <summary>Beyond this many metres, the marker doesn't get smaller.</summary>
     private const float MaxSizeDistance = 2000;
 
-    /// <summary>
-    /// For enemies within this many metres, the marker's size depends on their distance from the camera instead of the vehicle. This keeps
-    /// the marker from becoming too large.
-    /// </summary>
+    /// <summary>Within this many metres, the distance from the camera determines the size, so that the marker isn't too large.</summary>
     private const float NearDistance = 30;
 
     /// <summary>Metres from the player's vehicle back to the camera.</summary>

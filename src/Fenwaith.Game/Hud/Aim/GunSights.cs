@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// What the player aims with: a gun sight for the normal view and one for the sniper view, and the reticle that follows the barrel.
-/// </summary>
+/// <summary>What the player aims with: a gun sight for each of the two views, and the reticle that follows the barrel.</summary>
 public sealed class GunSights
 {
     private GunSightuUI? _normalSight, _sniperSight;
@@ -29,10 +27,7 @@ public sealed class GunSights
     /// <summary>The gun sight for the current view. Null if the player has no vehicle.</summary>
     private GunSightuUI? Current => IsSniperView ? _sniperSight : _normalSight;
 
-    /// <summary>
-    /// Creates both gun sights from the templates of the player's vehicle. They stay hidden until the battle starts. After a reconnect, the
-    /// existing gun sights are used for the new vehicle.
-    /// </summary>
+    /// <summary>Creates the hidden gun sights for the player's vehicle. After a reconnect, the existing ones are reused.</summary>
     public void Setup(VehicleController vehicle)
     {
         _normalSight ??= Create(vehicle.PlayerAim.Crosshair, NormalParent);
@@ -89,9 +84,7 @@ public sealed class GunSights
         _sniperSight?.RemoveHighlight();
     }
 
-    /// <summary>
-    /// Moves the gun sights and the hit marker up from the centre of the screen, by a fraction of the screen's upper half.
-    /// </summary>
+    /// <summary>Moves the gun sights and the hit marker up from the centre, by a fraction of the screen's upper half.</summary>
     public void Raise(float fraction)
     {
         var offset = new Vector2(0, MathF.Round(fraction * Screen.Height / 2));

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The gun sight at the centre of the screen. The player's vehicle has two of them: one for the normal view and one for the sniper view.
-/// </summary>
+/// <summary>The gun sight at the centre of the screen. There is one for the normal view and one for the sniper view.</summary>
 public sealed partial class GunSightuUI : Component
 {
     private VehicleController? _vehicle;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Shows a marker and plays a sound when the player's shot hits, ricochets off or destroys a vehicle. Also plays a sound when the player is
-/// hit or takes damage from magma.
-/// </summary>
+/// <summary>Marks the player's hits, ricochets and kills with an image and a sound. Also plays a sound when they are hit.</summary>
 public sealed class HitMarker : Component, IBattleListener
 {
     /// <summary>Name of the animation for a hit that causes damage.</summary>
@@ -15,9 +12,7 @@ public sealed class HitMarker : Component, IBattleListener
     /// <summary>Name of the animation for a destroyed vehicle.</summary>
     public const string KillAnimation = "Kill";
 
-    /// <summary>
-    /// Minimum time between two sounds of the same kind, because some guns fire rapidly and bots fire two shells at a time.
-    /// </summary>
+    /// <summary>Minimum time between two sounds of the same kind, because some guns fire rapidly.</summary>
     private const double SoundIntervalSeconds = 0.07;
 
     private double _lastHitSoundTime = double.NegativeInfinity, _lastDamageSoundTime = double.NegativeInfinity;

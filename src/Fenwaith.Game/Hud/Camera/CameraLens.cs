@@ -19,10 +19,7 @@ public sealed class CameraLens
     public float NormalFieldOfView { get; private set; }
     public bool IsSniper { get; private set; }
 
-    /// <summary>
-    /// Factor that slows down the camera's rotation in the sniper view. It's proportional to the field of view, so the image moves as fast
-    /// as in the normal view.
-    /// </summary>
+    /// <summary>Slows down the camera's rotation in the sniper view, so that the image moves as fast as in the normal view.</summary>
     public float RotationSpeedFactor => IsSniper ? _sniperFieldOfView / NormalFieldOfView : 1;
 
     public void SetUp(Camera camera)
@@ -38,9 +35,7 @@ public sealed class CameraLens
     public void SetZoomLevel(float zoomLevel) => _sniperFieldOfView = GetSniperFieldOfView(zoomLevel);
     public void NarrowSniperFieldOfView(float degrees) => _sniperFieldOfView = Math.Min(_sniperFieldOfView, degrees);
 
-    /// <summary>
-    /// Returns the height of a point on the screen that's this many degrees above the centre, as a fraction of the screen's upper half.
-    /// </summary>
+    /// <summary>Returns how high a point this many degrees above the centre is, as a fraction of the screen's upper half.</summary>
     public float GetHeightOnScreen(float degreesUp) => Camera == null
         ? 0
         : MathF.Tan(float.DegreesToRadians(degreesUp)) / MathF.Tan(float.DegreesToRadians(Camera.FieldOfView / 2));

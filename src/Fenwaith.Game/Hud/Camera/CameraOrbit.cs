@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Where the player's camera is: at a distance behind a pivot above the vehicle. The camera moves smoothly when the pivot jumps or the
-/// distance changes.
-/// </summary>
+/// <summary>Keeps the camera at a distance behind a pivot above the vehicle, and moves it smoothly when one of them changes.</summary>
 public sealed class CameraOrbit
 {
     private const float MinPitch = -50, MaxPitch = 60;

@@ -65,9 +65,7 @@ internal sealed class CameraRig(CameraLens lens)
         return TerrainSwing.KeepOutside(terrain, position);
     }
 
-    /// <summary>
-    /// Tilts the camera down towards the vehicle. The player's aim doesn't change, and so the crosshair moves up on the screen.
-    /// </summary>
+    /// <summary>Tilts the camera down towards the vehicle. The aim doesn't change, so the crosshair moves up on the screen.</summary>
     private void TiltToVehicle(Node cameraNode, CameraSubject subject, Quaternion aimRotation)
     {
         var degreesBelowCrosshair = lens.IsSniper

@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The camera used in battles. It follows a vehicle, turns with the player's input or aim assist, and switches between the normal view and
-/// the narrow sniper view.
-/// </summary>
+/// <summary>The battle's camera. It follows a vehicle, and turns with the player's input or with aim assist.</summary>
 public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoomListener
 {
     private const float DescentSpeed = 1.5f, InitialHeight = 10;
@@ -14,19 +11,14 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     /// <summary>Seconds for which the target of aim assist is remembered after the player has turned the camera away.</summary>
     private const float TargetMemorySeconds = 1;
 
-    /// <summary>
-    /// When the view changes, the camera doesn't turn towards a point nearer than this many metres, such as a wall right ahead, because that
-    /// would tilt it too far.
-    /// </summary>
+    /// <summary>When the view changes, the camera doesn't turn to nearer points than this, such as a wall ahead. In metres.</summary>
     private const float MinFacingDistance = 15;
 
     private readonly CameraShake _shake = new();
     private readonly CameraRig _rig;
     private readonly CameraSteering _steering;
 
-    /// <summary>
-    /// Height to which the camera sinks while the player waits for their vehicle, in metres. Null once the camera has arrived there.
-    /// </summary>
+    /// <summary>Height to which the camera sinks while the player waits for their vehicle. Null once it has arrived there.</summary>
     private float? _descentEndHeight;
 
     /// <summary>The distance to which the camera returns after the sniper view, in metres.</summary>

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Keeps the followed vehicle on the screen on a slope: widens the field of view and, if that isn't enough, tilts the camera down.
-/// </summary>
+/// <summary>Keeps the vehicle visible on a slope: widens the field of view and, if necessary, tilts the camera down.</summary>
 public sealed class SlopeView
 {
     /// <summary>Largest field of view, in degrees.</summary>

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Chooses what the camera shows after a vehicle has been destroyed: its wreck for a moment, and then other vehicles of the player's team.
-/// </summary>
+/// <summary>Chooses what the camera shows after a vehicle's destruction: first its wreck, and then friends of the player.</summary>
 internal sealed class SpectatorView(PlayerCamera camera)
 {
     private const float WreckViewSeconds = 3.5f;
@@ -12,9 +10,7 @@ internal sealed class SpectatorView(PlayerCamera camera)
     /// <summary>Raised when the camera starts to show another vehicle.</summary>
     public event Action<VehicleController>? Watched;
 
-    /// <summary>
-    /// Shows a wreck for a moment, and then another vehicle. Also called if the player reconnects and their vehicle is already a wreck.
-    /// </summary>
+    /// <summary>Shows a wreck for a moment, and then another vehicle. Also called after a reconnect to a wreck.</summary>
     public void ShowWreck(VehicleController wreck) => camera.RunAfter(WreckViewSeconds, () =>
     {
         if (camera.FollowedVehicle == wreck && camera.Battle is { IsGameOver: false }) WatchNextVehicle();

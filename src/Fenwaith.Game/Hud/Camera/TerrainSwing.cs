@@ -19,10 +19,7 @@ public sealed class TerrainSwing
     /// <summary>How far the terrain has swung the camera up, in radians.</summary>
     private float _swingRadians;
 
-    /// <summary>
-    /// Swings the camera up around the vehicle until the terrain doesn't hide the vehicle. Once the view is clear, the camera sinks back
-    /// slowly.
-    /// </summary>
+    /// <summary>Swings the camera up around the vehicle until the terrain doesn't hide it, and later lets it sink back slowly.</summary>
     /// <param name="visiblePoint">The lowest point of the vehicle that has to be visible.</param>
     /// <param name="seconds">Time since the last frame.</param>
     /// <returns>The camera's new position.</returns>

@@ -12,9 +12,7 @@ public sealed class TreeWindow
     /// <summary>Largest radius of a tree's crown, in metres.</summary>
     private const float MaxCrownRadius = 2;
 
-    /// <summary>
-    /// Only obstacles with a steep surface count as trees. This is the largest Y component that the surface normal may have.
-    /// </summary>
+    /// <summary>Only obstacles with a steep surface count as trees. Largest Y component of the surface's normal.</summary>
     private const float MaxTreeNormalY = 0.5f;
 
     /// <summary>Rays that measure an obstacle's width start this many metres above its base. This is higher than any rock.</summary>

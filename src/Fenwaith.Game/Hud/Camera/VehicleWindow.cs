@@ -16,9 +16,7 @@ public sealed class VehicleWindow
     /// <summary>Largest radius of a post, in metres. Wider obstacles are walls.</summary>
     private const float MaxPostRadius = 1.5f;
 
-    /// <summary>
-    /// A wall also hides the vehicle if it's up to this many metres behind the camera, because the camera may be inside it.
-    /// </summary>
+    /// <summary>Metres behind the camera up to which a wall also hides the vehicle, because the camera may be inside it.</summary>
     private const float WallCheckBehindCamera = 1;
 
     private float _scale = 1;

@@ -1,10 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The window in which the player assigns the keys of the motion controller. The keys are only saved when the player confirms them.
-/// </summary>
+/// <summary>The window in which the player assigns the motion controller's keys. They are only saved on confirmation.</summary>
 public sealed partial class BlasterSetControls : Component
 {
+    private readonly UserSettings _settings = UserSettings.Instance;
     private readonly KeyAssignment _assignment = new();
     private readonly Swipe _swipe = new();
 
@@ -19,13 +18,13 @@ public sealed partial class BlasterSetControls : Component
     /// <summary>Opens the window. In the menu, this can also search for a controller that isn't connected yet.</summary>
     public static void Open()
     {
-        if (MenuManager.Instance != null) StartManager.SetBlaster();
+        if (MenuManager.Instance != null) MenuPrompts.ShowControllerSetup();
         else GameWindow.ControllerKeys.Show<BlasterSetControls>()?.Show();
     }
 
     public void Show()
     {
-        _assignment.Load(UserSettings.Instance);
+        _assignment.Load(_settings);
         _heldKey = GetPressedKey();
         ShowPrompt();
     }
@@ -34,7 +33,8 @@ public sealed partial class BlasterSetControls : Component
 
     public override void OnFrame()
     {
-        if (_swipe.CheckSwipe().Y < 0) Hide();
+        var isSwipedDown = _swipe.CheckSwipe().Y < 0;
+        if (isSwipedDown) Hide();
         var key = GetPressedKey();
         if (key != _heldKey && key != BlasterKeyEnum.NONE)
         {
@@ -60,7 +60,7 @@ public sealed partial class BlasterSetControls : Component
 
     private void Save()
     {
-        _assignment.Save(UserSettings.Instance);
+        _assignment.Save(_settings);
         BackEndManager.Instance?.Settings.UploadControllerButtons();
     }
 

@@ -1,14 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Touch joystick for driving. It either has eight directions at full speed, or, in analog mode, the speed increases with the finger's
-/// distance from the centre.
-/// </summary>
+/// <summary>Touch joystick for driving, with eight directions at full speed or, in analog mode, with variable speed.</summary>
 public partial class DigitalJoyuUI : Joy
 {
-    /// <summary>
-    /// Distance from the joystick's centre within which a finger has no effect, as a fraction of the joystick's diagonal.
-    /// </summary>
+    /// <summary>Within this distance from the centre, a finger has no effect. As a fraction of the diagonal of the joystick's node.</summary>
     private const float DeadZone = 0.15f;
 
     /// <summary>Sine of the angle at which the joystick switches from a straight direction to the next diagonal one.</summary>
@@ -24,40 +19,78 @@ public partial class DigitalJoyuUI : Joy
     public float Steering { get; private set; }
 
     private Vector2 Centre => new(Node.Position.X, Node.Position.Y);
-    private float JoystickDiagonal => Node.Area.Size.Length();
+    private float Diagonal => Node.Area.Size.Length();
 
     public override void Release()
     {
         base.Release();
-        SetAxes(default, default);
+        (Steering, Throttle) = (0, 0);
+        MoveKnob(default);
     }
 
     public override void OnFrame()
     {
-        if (WindowManager.IsActiveWindowGameMenuOrOptions) Release();
+        if (GameWindow.IsAnyOpen) Release();
         else base.OnFrame();
     }
 
     /// <summary>Also accepts a thumb that just misses the joystick, or that was on the screen before the battle started.</summary>
     protected override bool AcceptsTouch(in Touch touch) =>
-        touch.StartWidget?.Node == Node || (touch.StartWidget == null && Vector2.Distance(touch.Position, Centre) <= JoystickDiagonal);
+        touch.StartWidget?.Node == Node || (touch.StartWidget == null && Vector2.Distance(touch.Position, Centre) <= Diagonal);
 
     protected override void UpdateTouch(in Touch touch)
     {
         var offset = touch.Position - Centre;
-        var radius = Node.Area.Size.X / 2;
-        var distance = offset.Length();
-        if (distance < JoystickDiagonal * DeadZone) SetAxes(default, offset);
-        else if (UserSettings.Instance.JoyType == JoyTypeEnum.Analog) SetAxes(offset / Math.Max(distance, radius), offset);
-        else SetAxes(new(ToDigitalAxis(offset.X / distance), ToDigitalAxis(offset.Y / distance)), offset);
+        MoveKnob(offset);
+        var axes = GetAxes(offset);
+        (Steering, Throttle) = (axes.X, axes.Y);
+    }
+
+    private Vector2 GetAxes(Vector2 fingerOffset)
+    {
+        var distance = fingerOffset.Length();
+        if (distance < Diagonal * DeadZone) return default;
+        var isAnalog = UserSettings.Instance.JoyType == JoyTypeEnum.Analog;
+        if (isAnalog) return fingerOffset / Math.Max(distance, Node.Area.Size.X / 2); // 1 at the edge of the joystick, and beyond it
+        return new(ToDigitalAxis(fingerOffset.X / distance), ToDigitalAxis(fingerOffset.Y / distance));
     }
 
     private static float ToDigitalAxis(float axis) => MathF.Abs(axis) > _axisThreshold ? MathF.Sign(axis) : 0;
 
-    private void SetAxes(Vector2 axes, Vector2 fingerOffset)
+    private void MoveKnob(Vector2 fingerOffset)
     {
-        (Steering, Throttle) = (axes.X, axes.Y);
         var maxOffset = (Node.Area.Size.X - Knob.Area.Size.X) / 2;
         Knob.LocalPosition = new(fingerOffset.Length() > maxOffset ? Vector2.Normalize(fingerOffset) * maxOffset : fingerOffset, 0);
+    }
+}
+
+/// <summary>A joystick that appears under the finger, anywhere in the lower part of its half of the screen.</summary>
+public sealed partial class JoyOnTouch : DigitalJoyuUI
+{
+    private const float MaxTouchHeight = 0.75f;
+
+    /// <summary>The visible part of the joystick. It's only shown while a finger is on it.</summary>
+    public required Node Ring { get; init; }
+
+    public void Show() => Node.IsOn = true;
+
+    public void Hide()
+    {
+        Node.IsOn = false;
+        Release();
+    }
+
+    public override void Release()
+    {
+        base.Release();
+        Ring.IsOn = false;
+    }
+
+    protected override bool AcceptsTouch(in Touch touch)
+    {
+        var isOnJoystickSide = UserSettings.Instance.JoystickX < 0 == touch.Position.X < Screen.Width / 2f;
+        if (touch.StartWidget != null || !isOnJoystickSide || touch.Position.Y > Screen.Height * MaxTouchHeight) return false;
+        Node.Position = new(touch.Position, 0);
+        return Ring.IsOn = true;
     }
 }

@@ -33,9 +33,7 @@ internal sealed class FiringKeys
         SetFiring(commands.ControlledVehicle, WeaponType.rocket, firesAllWeapons || settings.GetBlasterKey(settings.FireRocketButton));
     }
 
-    /// <summary>
-    /// Fires while the trigger is held. This repeats every frame, because the player may have pressed it before the controls were enabled.
-    /// </summary>
+    /// <summary>Fires while the trigger is held. Repeated every frame, because the controls may have been disabled at first.</summary>
     private void SetFiring(VehicleController? vehicle, WeaponType weapon, bool isFiring)
     {
         if (isFiring)

@@ -13,3 +13,21 @@ public abstract class GuiButton : Component
     public virtual void OnPress() { }
     public virtual void OnRelease() { }
 }
+
+public sealed class MenuButton(PlayerCommands commands) : GuiButton
+{
+    public override void OnRelease() => commands.OpenMenu();
+}
+
+/// <summary>Switches between the normal view and the sniper view.</summary>
+public sealed class SniperButton(PlayerCommands commands) : GuiButton
+{
+    public override void OnRelease() => commands.ToggleSniperView();
+}
+
+/// <summary>The corners of the list of quick chat messages on touch screens, in pixels.</summary>
+public sealed class ChatButtonsRectangle : Component
+{
+    public Vector2 topLeftCorner => Node.Area.Corner(1);
+    public Vector2 bottomRightCorner => Node.Area.Corner(3);
+}

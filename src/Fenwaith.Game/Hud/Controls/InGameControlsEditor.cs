@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Window in which players can move the touch controls to positions that suit their fingers. It replaces the options window, which opens
-/// again afterwards.
-/// </summary>
+/// <summary>Window in which players can move the touch controls. It replaces the options, which open again afterwards.</summary>
 public sealed class InGameControlsEditor : Component
 {
     private readonly UserSettings _settings = UserSettings.Instance;
@@ -15,7 +12,7 @@ public sealed class InGameControlsEditor : Component
     public required Node ShieldButton { get; init; }
     public required SwitchEditor EditorSwitch { get; init; }
 
-    private (ControlSetting Setting, Node Control)[] MovableControls =>
+    private (ControlSetting Setting, Node Control)[] MovableControls => field ??=
     [
         (ControlSetting.Joystick, Joystick),
         (ControlSetting.Fire, FireButton),
@@ -24,30 +21,33 @@ public sealed class InGameControlsEditor : Component
         (ControlSetting.Shield, ShieldButton),
     ];
 
-    /// <summary>Opens the editor from the options, in the menu or in a battle.</summary>
+    /// <summary>Opens the editor in place of the options, in the menu or in a battle.</summary>
     public static void Open()
     {
         if (MenuManager.Instance is { } menu)
         {
-            menu.PlayAnimation(PanelState.OptionsPanelName);
+            menu.SidePanels.Toggle(PanelState.OptionsPanelName);
             HangarFrame.SetVisible(HangarFrame.AllSides, isVisible: false);
         }
         GameWindow.Options.Hide();
-        GameWindow.ArrangeControls.Show<InGameControlsEditor>()?.Show();
+        GameWindow.ArrangeControls.Show<InGameControlsEditor>()?.Refresh();
     }
 
-    /// <summary>Closes the editor. Changes that the player hasn't confirmed are discarded.</summary>
+    /// <summary>Closes the editor and returns to the options. Changes that the player hasn't confirmed are discarded.</summary>
     public void Hide()
     {
         GameWindow.ArrangeControls.Hide();
-        if (MenuManager.Instance is { } menu) menu.PlayAnimation(PanelState.OptionsPanelName);
-        else WindowManager.ShowWindowOptions();
+        if (MenuManager.Instance is { } menu) menu.SidePanels.Toggle(PanelState.OptionsPanelName);
+        else GameWindow.Options.Show();
     }
 
     public void OnClickConfirm()
     {
         foreach (var (setting, control) in MovableControls)
-            if (setting != ControlSetting.LightFire || control.IsOn) setting.Save(control, _settings);
+        {
+            var isHidden = setting == ControlSetting.LightFire && !control.IsOn; // its position would be meaningless
+            if (!isHidden) setting.Save(control, _settings);
+        }
         BackEndManager.Instance?.Settings.UploadTouchControls();
         ArrangeControlsOfBattle();
         Hide();
@@ -65,7 +65,7 @@ public sealed class InGameControlsEditor : Component
     /// <summary>Moves the controls of the current battle. In the menu, there are none.</summary>
     private static void ArrangeControlsOfBattle() => GameGuiManager.Instance?.ControlPanel.ArrangeTouchControls();
 
-    private void Show()
+    private void Refresh()
     {
         PlaceControls();
         EditorSwitch.Setup();
@@ -74,5 +74,28 @@ public sealed class InGameControlsEditor : Component
     private void PlaceControls()
     {
         foreach (var (setting, control) in MovableControls) setting.Place(control, _settings);
+    }
+}
+
+/// <summary>Shows whether the player has moved the touch controls. A click opens the keys of the motion controller.</summary>
+public sealed partial class SwitchEditor : Component
+{
+    public required Icon Icon { get; init; }
+    public required Color EditedColor { get; init; }
+    public required Color DefaultColor { get; init; }
+    public bool IsEdited { get; private set; }
+
+    public override void OnCreated() => Setup();
+
+    public void Setup() => Show(!ControlSetting.AreAllDefault(UserSettings.Instance));
+    public void SetAsEdited() => Show(isEdited: true);
+    public void SetAsDefault() => Show(isEdited: false);
+
+    public static void OnClickSwitchEditor() => BlasterSetControls.Open();
+
+    private void Show(bool isEdited)
+    {
+        IsEdited = isEdited;
+        Icon.Color = isEdited ? EditedColor : DefaultColor;
     }
 }

@@ -1,25 +1,29 @@
 namespace Fenwaith.Game;
 
-/// <summary>The half of the screen opposite the joystick. Moving a finger there turns the camera, and a short tap fires.</summary>
+/// <summary>
+/// The half of the screen opposite the joystick. Moving a finger there turns the camera, and a short tap fires. The area works like a
+/// touchpad or, on request, like a second joystick.
+/// </summary>
 public sealed partial class JoyController : Joy
 {
     private const float PixelsPerUnit = 200, HorizontalSensitivityFactor = 1.5f;
     private const float IdleOpacity = 0.025f, TouchedOpacity = 0.15f;
 
     private readonly TapDetector _tapDetector = new();
-    private Vector2 _movement;
-    private bool _isTap, _wasFingerDown;
+
+    /// <summary>What the finger has done in this frame, unless it has been read already.</summary>
+    private Input _input;
 
     /// <summary>Whether the finger hasn't moved yet. Its first movement is ignored, because it slips a little when it touches the screen.</summary>
     private bool _isStationary;
+    private bool _wasFingerDown;
 
-    /// <summary>
-    /// Whether this area works like a touchpad. Otherwise it works like a joystick, and the camera turns fastest when the finger is at the
-    /// edge.
-    /// </summary>
+    private record struct Input(Vector2 Movement, bool IsTap);
+
+    /// <summary>Whether this is a touchpad. Otherwise, the camera turns fastest while the finger is at the edge of the area.</summary>
     public bool IsTouchpad { get; init; } = true;
 
-    /// <summary>The visible part of the touch area. With <see cref="FadesWhileIdle"/>, it's fainter while no finger is on it.</summary>
+    /// <summary>The visible part of the touch area, if any. With <see cref="FadesWhileIdle"/>, it's fainter while no finger is on it.</summary>
     public Widget? VisibleArea { get; init; }
     public bool FadesWhileIdle { get; init; }
 
@@ -38,6 +42,8 @@ public sealed partial class JoyController : Joy
     /// <summary>The position of the last tap, in pixels.</summary>
     public Vector2 TapPosition => _tapDetector.Position;
 
+    private Vector2 Centre => (Node.Area.Corner(0) + Node.Area.Corner(2)) / 2;
+
     /// <summary>
     /// Places the touch area on the half of the screen opposite the joystick, which can be on either side. Spectators don't need the
     /// joystick, so the touch area covers their whole screen.
@@ -51,28 +57,25 @@ public sealed partial class JoyController : Joy
     /// <summary>Returns how far the finger has moved in this frame, in the same units as the mouse. Each movement is only returned once.</summary>
     public Vector2 TakeMovement()
     {
-        var movement = new DeadZone(DeadZoneSize, SubtractsDeadZone).Apply(_movement);
-        _movement = default;
+        var movement = new DeadZone(DeadZoneSize, SubtractsDeadZone).Apply(_input.Movement);
+        _input.Movement = default;
         return movement;
     }
 
     /// <summary>Returns whether the player has just tapped the area. Each tap is only reported once.</summary>
     public bool TakeTap()
     {
-        var isTap = _isTap;
-        _isTap = false;
+        var isTap = _input.IsTap;
+        _input.IsTap = false;
         return isTap;
     }
 
-    /// <summary>
-    /// Discards input that hasn't been read in the previous frame, so that it doesn't turn the camera or fire a gun later.
-    /// </summary>
     public override void OnFrame()
     {
-        _movement = default;
-        _isTap = WasJustTouched = false;
+        _input = default; // input that nobody has read must not turn the camera or fire a gun later
+        WasJustTouched = false;
         _wasFingerDown = IsFingerDown;
-        base.OnFrame();
+        base.OnFrame(); // calls UpdateTouch
         if (FadesWhileIdle) VisibleArea?.Color = VisibleArea.Color with { A = IsFingerDown ? TouchedOpacity : IdleOpacity };
     }
 
@@ -80,16 +83,16 @@ public sealed partial class JoyController : Joy
     /// Also accepts fingers on the fire buttons, which are in the same half of the screen. So players can aim with the finger that's
     /// firing, or with a second one beside the buttons.
     /// </summary>
-    protected override bool AcceptsTouch(in Touch touch) =>
-        !WindowManager.IsActiveWindowGameMenuOrOptions && Node.Area.Contains(touch.Position);
+    protected override bool AcceptsTouch(in Touch touch) => !GameWindow.IsAnyOpen && Node.Area.Contains(touch.Position);
 
+    /// <summary>A new finger beside the buttons takes over from one that's firing.</summary>
     protected override bool TakesPrecedence(in Touch touch) => touch is { Phase: TouchPhase.Began, StartWidget: null };
 
     protected override void UpdateTouch(in Touch touch)
     {
-        if (!IsTouchpad) _movement = (touch.Position - (Node.Area.Corner(0) + Node.Area.Corner(2)) / 2) / (Node.Area.Size / 2);
+        if (!IsTouchpad) _input.Movement = (touch.Position - Centre) / (Node.Area.Size / 2);
         if (touch.Phase == TouchPhase.Began) BeginTouch(touch);
-        else if (touch.Phase == TouchPhase.Moved && IsTouchpad) Move(touch.Delta);
+        else if (touch.Phase == TouchPhase.Moved && IsTouchpad) Slide(touch.Delta);
         else if (touch.Phase == TouchPhase.Ended) EndTouch(touch);
     }
 
@@ -101,19 +104,34 @@ public sealed partial class JoyController : Joy
         _tapDetector.OnTouched(touch.Position, canTap: !_wasFingerDown);
     }
 
-    private void Move(Vector2 pixels)
+    private void Slide(Vector2 pixels)
     {
         if (!_isStationary)
-            _movement += new Vector2(Accelerate(pixels.X) * HorizontalSensitivityFactor, Accelerate(pixels.Y)) / PixelsPerUnit;
+            _input.Movement += new Vector2(Accelerate(pixels.X) * HorizontalSensitivityFactor, Accelerate(pixels.Y)) / PixelsPerUnit;
         _isStationary = false;
     }
 
     private void EndTouch(in Touch touch)
     {
         var isTap = _tapDetector.OnReleased(touch.Position);
-        _isTap = isTap && touch.StartWidget == null && IgnoresTapAt?.Invoke(touch.Position) != true;
+        _input.IsTap = isTap && touch.StartWidget == null && IgnoresTapAt?.Invoke(touch.Position) != true;
     }
 
     /// <summary>Makes a quick swipe turn the camera farther than a slow one of the same length.</summary>
     private static float Accelerate(float pixels) => MathF.Abs(pixels) <= 1 ? pixels : pixels * (1 + MathF.Log10(MathF.Abs(pixels)));
+}
+
+/// <summary>Ignores small movements of a finger.</summary>
+/// <param name="Size">Movements smaller than this are ignored.</param>
+/// <param name="IsSubtracted">Whether larger movements are measured from the edge of the dead zone.</param>
+internal readonly record struct DeadZone(Vector2 Size, bool IsSubtracted)
+{
+    public Vector2 Apply(Vector2 movement) => new(Apply(Size.X, movement.X), Apply(Size.Y, movement.Y));
+
+    private float Apply(float threshold, float value)
+    {
+        var magnitude = MathF.Abs(value);
+        if (magnitude < threshold) return 0;
+        return IsSubtracted ? MathF.Sign(value) * (magnitude - threshold) / (1 - threshold) : value;
+    }
 }

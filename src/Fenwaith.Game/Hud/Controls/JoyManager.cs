@@ -32,7 +32,7 @@ public sealed class JoyManager
     /// <summary>The HUD of the current battle. It isn't cached, because each battle has its own.</summary>
     private static GameHudController? Hud => GameGuiManager.Instance?.ControlPanel;
 
-    private static bool IsInMenu => WindowManager.IsActiveWindowGameMenuOrOptions;
+    private static bool IsInMenu => GameWindow.IsAnyOpen;
 
     /// <summary>Selects the input device. A connected motion controller takes precedence.</summary>
     public void Setup()

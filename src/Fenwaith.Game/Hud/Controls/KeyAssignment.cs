@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Assigns the keys of the motion controller to actions. After the first key press, each further key is assigned to the next action in
-/// <see cref="BlasterAction.All"/>.
-/// </summary>
+/// <summary>Assigns the motion controller's keys. The first press only starts, and each further key is for the next action.</summary>
 internal sealed class KeyAssignment
 {
     private readonly BlasterKeyEnum[] _keys = new BlasterKeyEnum[BlasterAction.All.Length];
@@ -49,4 +46,25 @@ internal sealed class KeyAssignment
         for (var i = 0; i < _keys.Length; i++) _keys[i] = getKey(BlasterAction.All[i]);
         _actionIndex = null;
     }
+}
+
+/// <summary>An action that can be assigned to a key of the motion controller.</summary>
+public sealed record BlasterAction(
+    Phrase Name, BlasterKeyEnum DefaultKey, Func<UserSettings, BlasterKeyEnum> Key, Action<UserSettings, BlasterKeyEnum> SetKey)
+{
+    /// <summary>All actions, in the order in which the player assigns their keys.</summary>
+    public static readonly ImmutableArray<BlasterAction> All =
+    [
+        new(UiText.Play,         UserSettings.blasterPlayButtonDefault,         static settings => settings.PlayButton,         static (settings, key) => settings.PlayButton = key),
+        new(UiText.Menu,         UserSettings.blasterMenuButtonDefault,         static settings => settings.MenuButton,         static (settings, key) => settings.MenuButton = key),
+        new(UiText.Fire,         UserSettings.blasterFireButtonDefault,         static settings => settings.FireButton,         static (settings, key) => settings.FireButton = key),
+        new(UiText.FirePrimary,  UserSettings.blasterFirePrimaryButtonDefault,  static settings => settings.FirePrimaryButton,  static (settings, key) => settings.FirePrimaryButton = key),
+        new(UiText.FireRocket,   UserSettings.blasterFireRocketButtonDefault,   static settings => settings.FireRocketButton,   static (settings, key) => settings.FireRocketButton = key),
+        new(UiText.Sniper,       UserSettings.blasterSniperButtonDefault,       static settings => settings.SniperButton,       static (settings, key) => settings.SniperButton = key),
+        new(UiText.Shield,       UserSettings.blasterShieldButtonDefault,       static settings => settings.ShieldButton,       static (settings, key) => settings.ShieldButton = key),
+        new(UiText.MoveForward,  UserSettings.blasterMoveForwardButtonDefault,  static settings => settings.MoveForwardButton,  static (settings, key) => settings.MoveForwardButton = key),
+        new(UiText.MoveBackward, UserSettings.blasterMoveBackwardButtonDefault, static settings => settings.MoveBackwardButton, static (settings, key) => settings.MoveBackwardButton = key),
+        new(UiText.MoveLeft,     UserSettings.blasterMoveLeftButtonDefault,     static settings => settings.MoveLeftButton,     static (settings, key) => settings.MoveLeftButton = key),
+        new(UiText.MoveRight,    UserSettings.blasterMoveRightButtonDefault,    static settings => settings.MoveRightButton,    static (settings, key) => settings.MoveRightButton = key),
+    ];
 }

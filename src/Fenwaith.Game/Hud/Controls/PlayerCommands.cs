@@ -43,3 +43,29 @@ public sealed class PlayerCommands : Component
     public void WatchNextTeammate() => _battle?.playerCamera?.Spectator.WatchNextVehicle();
     public void OpenMenu() => _battle?.PlayerControls.OpenMenu();
 }
+
+/// <summary>Makes a robot strafe while a finger is on the button.</summary>
+public sealed partial class StrafeButtonController : Component
+{
+    public enum StrafeType { Left, Right }
+
+    public required PlayerCommands Commands { get; init; }
+    public required StrafeType Direction { get; init; }
+    public bool IsHeld { get; private set; }
+
+    public void OnEnterStrafeButton() => IsHeld = true;
+
+    public void OnLeaveStrafeButton()
+    {
+        IsHeld = false;
+        Commands.StopStrafing();
+    }
+
+    /// <summary>Repeats the command, so that after the release of one of two buttons, the other takes effect again.</summary>
+    public override void OnPhysicsStep()
+    {
+        if (!IsHeld) return;
+        if (Direction == StrafeType.Left) Commands.StrafeLeft();
+        else Commands.StrafeRight();
+    }
+}

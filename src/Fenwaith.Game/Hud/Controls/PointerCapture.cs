@@ -11,7 +11,7 @@ public sealed class PointerCapture : Component
 
     public override void OnFrame()
     {
-        var shouldCapture = !WindowManager.IsActiveWindowGameMenuOrOptions
+        var shouldCapture = !GameWindow.IsAnyOpen
             && GameManager.Instance is { IsGameOver: false }
             && IsTurningCamera();
         if (shouldCapture == Controls.IsPointerCaptured) return;

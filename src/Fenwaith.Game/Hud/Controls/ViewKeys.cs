@@ -23,10 +23,7 @@ internal sealed class ViewKeys
         _wasSniperKeyDown = isSniperKeyDown;
     }
 
-    /// <summary>
-    /// Zooms the camera after each full step of the mouse wheel. Touchpads and high-resolution wheels send many small steps, which are
-    /// added up.
-    /// </summary>
+    /// <summary>Zooms after each full step of the wheel. Touchpads and some wheels send many small steps, which are added up.</summary>
     private void ReadZoomKeys(PlayerCamera? camera)
     {
         if (_wheelSteps * Controls.WheelNotches < 0) _wheelSteps = 0;

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// What the announcer says about one event. Sounds are stored as resource paths, so that they are only loaded when they are played.
-/// </summary>
+/// <summary>What the announcer says about one event. Sounds are paths, so that they are only loaded when they are played.</summary>
 public sealed partial class AudioGroup
 {
     private bool _wasAnnounced;
@@ -20,10 +18,7 @@ public sealed partial class AudioGroup
     /// <summary>Sounds that are played even when the announcer is switched off.</summary>
     public IReadOnlyList<string> Signals { get; init; } = [];
 
-    /// <summary>
-    /// A short sound that replaces some of the announcements. It is played <see cref="PlayAlternativeXTimes"/> times between two full
-    /// announcements.
-    /// </summary>
+    /// <summary>A short sound that replaces <see cref="PlayAlternativeXTimes"/> announcements between two full ones.</summary>
     public string? Alternative { get; init; }
     public int PlayAlternativeXTimes { get; init; } = 9;
 
@@ -52,8 +47,5 @@ public sealed partial class AudioGroup
     }
 }
 
-/// <summary>
-/// Decides which announcements interrupt others. Critical ones interrupt all others, warnings interrupt all except critical ones, and the
-/// rest never interrupt.
-/// </summary>
+/// <summary>Critical announcements interrupt all others, warnings interrupt all but critical ones, and the rest never do.</summary>
 public enum Urgency { Usual, Warning, Critical }

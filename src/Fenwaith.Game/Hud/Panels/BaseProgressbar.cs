@@ -42,10 +42,7 @@ public sealed partial class BaseProgressbar : Component
     }
 }
 
-/// <summary>
-/// The progress bars for the capture of bases. The large one is for a player who is capturing the enemy base, and the small one for everyone
-/// else.
-/// </summary>
+/// <summary>The capture of bases: a large bar for a player who is capturing the enemy base, and a small one for others.</summary>
 public sealed class BaseProgressBars
 {
     public required BaseProgressbar Large { get; init; }

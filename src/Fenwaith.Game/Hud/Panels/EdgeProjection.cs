@@ -7,10 +7,7 @@ internal readonly record struct MarkerPosition(Vector3 Position, float? ArrowRad
 /// <summary>Distances of something from the edges of the screen, in screen units.</summary>
 public readonly record struct EdgeDistances(float Sides, float Bottom, float Top);
 
-/// <summary>
-/// Projects places in the world to positions on the screen. For places that are out of sight, the position is on an oval along the edges of
-/// the screen.
-/// </summary>
+/// <summary>Projects places to the screen. Those out of sight are on an oval along the edges of the screen.</summary>
 /// <param name="ovalDistances">Distances between the oval and the edges.</param>
 internal sealed class EdgeProjection(EdgeDistances ovalDistances)
 {
@@ -43,10 +40,7 @@ internal sealed class EdgeProjection(EdgeDistances ovalDistances)
 
     private static Vector3 RoundToPixels(float x, float y) => new(MathF.Round(x), MathF.Round(y), 0);
 
-    /// <summary>
-    /// Corrects the offset of a place behind the camera, which is projected upside down, so that its marker appears at the bottom of the
-    /// screen.
-    /// </summary>
+    /// <summary>Moves a place behind the camera, which is projected upside down, to the bottom of the screen.</summary>
     private static Vector2 FlipToBottom(Vector2 offset) =>
         new(-offset.X, MathF.Min(-offset.Y, MathF.Max(offset.Y, -offset.Y - Screen.Height)));
 

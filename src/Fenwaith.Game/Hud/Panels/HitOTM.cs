@@ -30,9 +30,7 @@ public sealed partial class HitOTM : Component
     /// <summary>The number is enlarged by this factor at the moment of a hit, and then shrinks to its normal size.</summary>
     public float InitialScale { get; init; } = 1;
 
-    /// <summary>
-    /// How fast the number rises after the first hit, in screen units per second. If more hits follow, it stays at the top.
-    /// </summary>
+    /// <summary>Screen units per second by which the number rises after the first hit. After more hits, it stays at the top.</summary>
     public float RiseSpeed { get; init; }
 
     /// <summary>1 if the number is to the right of the label, -1 if it's to the left.</summary>

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A bar with two layers: a vehicle's remaining hit points and, behind them, the hit points that it has just lost. The second layer shrinks
-/// away after a moment.
-/// </summary>
+/// <summary>A vehicle's hit points and, in a layer behind them, those that it has just lost, which shrink away.</summary>
 public sealed class HitPointBar : Component
 {
     private const float LossDelaySeconds = 0.5f, ShrinkSpeed = 0.6f;
@@ -27,10 +24,7 @@ public sealed class HitPointBar : Component
         Node.IsOn = true;
     }
 
-    /// <summary>
-    /// Hides the bar and forgets the vehicle. Hit points that the vehicle loses in the meantime aren't animated when the bar is shown
-    /// again.
-    /// </summary>
+    /// <summary>Hides the bar and forgets the vehicle, so that hits in the meantime aren't animated afterwards.</summary>
     public void Hide()
     {
         Node.IsOn = false;

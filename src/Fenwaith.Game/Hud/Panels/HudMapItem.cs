@@ -6,9 +6,7 @@ public sealed partial class HudMapItem
     private const float BlinkSeconds = 0.5f;
     private const int BlinkCount = 7;
 
-    /// <summary>
-    /// Scale of the icon for the vehicle that a spectator is watching. Makes it as large as the arrow for the player's own vehicle.
-    /// </summary>
+    /// <summary>Scale of the icon of the vehicle that a spectator is watching. Makes it as large as the player's own arrow.</summary>
     private const float WatchedIconScale = 1.6f;
 
     private readonly MinimapScale _scale;

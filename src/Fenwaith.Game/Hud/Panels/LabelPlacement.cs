@@ -3,10 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>When enemies have a label over their vehicles.</summary>
 internal enum EnemyLabels { Never, WhileOutlined, Always }
 
-/// <summary>
-/// Decides when the player sees labels over enemies. In clan wars, and in some battles of experienced players, an enemy only has a label while
-/// the player is aiming at it.
-/// </summary>
+/// <summary>In clan wars and some battles of experienced players, enemies only have a label while the player aims at them.</summary>
 internal readonly record struct EnemyLabelRule(bool IsClanWar, bool IsHiddenFromVeterans)
 {
     public bool HidesEnemies => IsClanWar || IsHiddenFromVeterans;
@@ -57,10 +54,7 @@ internal readonly struct LabelPlacement(Camera camera, PlayerCamera? playerCamer
         return canHaveLabel ? ProjectLabelPoint(vehicle, labelPoint.Position) : null;
     }
 
-    /// <summary>
-    /// Projects a vehicle's label point to the screen, in pixels. Null if the vehicle is too far away, or outside the part of the screen that
-    /// shows the battle.
-    /// </summary>
+    /// <summary>Projects a label point to the screen, in pixels. Null if the vehicle is too far away or out of view.</summary>
     public Vector3? ProjectLabelPoint(VehicleController vehicle, Vector3 labelPoint)
     {
         var position = camera.ToScreen(labelPoint);
@@ -82,10 +76,7 @@ internal readonly struct LabelPlacement(Camera camera, PlayerCamera? playerCamer
         return layer == null || layer.Area.Contains(new(position.X, position.Y));
     }
 
-    /// <summary>
-    /// Moves the name of the vehicle that the player is aiming at to the middle half of the screen, where it's visible even if the vehicle is
-    /// very close.
-    /// </summary>
+    /// <summary>Moves the name of the player's target to the middle half of the screen, so that it's visible at close range.</summary>
     public static Vector3 ClampToCentre(Vector3 position) =>
         new(Math.Clamp(position.X, Screen.Width * 0.25f, Screen.Width * 0.75f), MathF.Min(position.Y, MaxNameHeight), position.Z);
 }

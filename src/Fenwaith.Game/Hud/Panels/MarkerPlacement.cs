@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Keeps a marker clear of names and of the other team's marker. The marker moves aside gradually, so that it doesn't jump whenever a name
-/// passes it.
-/// </summary>
+/// <summary>Keeps a marker clear of names and of the other team's marker, by moving it aside gradually.</summary>
 /// <param name="other">The placement of the other team's marker, if that one was placed first.</param>
 /// <param name="topDistance">Distance from the top of the screen that markers keep, in screen units.</param>
 internal sealed class MarkerPlacement(MarkerPlacement? other, float topDistance)

@@ -9,10 +9,7 @@ internal sealed class NameSelection
     /// </summary>
     private const float SwitchLeadSeconds = 0.04f;
 
-    /// <summary>
-    /// Limits how quickly a new name appears while enemies have no labels. Otherwise, a teammate's name would flash up each time the
-    /// crosshair slips off an enemy.
-    /// </summary>
+    /// <summary>Slows down new names while enemies have none. Otherwise, a friend's name would flash up beside each enemy.</summary>
     private const float MaxLeadOfFriends = 0.1f;
 
     /// <summary>
@@ -21,25 +18,17 @@ internal sealed class NameSelection
     /// </summary>
     private const float MaxNameOffset = 0.36f;
 
-    /// <summary>
-    /// The current name disappears beyond this distance from the screen's centre, as a fraction of the screen's width.
-    /// </summary>
+    /// <summary>The current name disappears beyond this distance from the screen's centre, as a fraction of the screen's width.</summary>
     private const float MaxKeptNameOffset = 0.4f;
 
-    /// <summary>
-    /// After the player has destroyed a vehicle, no new name appears for this many seconds, so that the last damage number stays
-    /// readable.
-    /// </summary>
+    /// <summary>Seconds without new names after the player has destroyed a vehicle, so that the last damage number is readable.</summary>
     private const float NameDelayAfterKill = 1;
 
     private const float NoCompetitor = float.PositiveInfinity;
 
     private readonly CameraTurnDetector _turnDetector = new();
 
-    /// <summary>
-    /// Sum of another vehicle's lead in each frame, multiplied by the length of the frame. The name changes at
-    /// <see cref="SwitchLeadSeconds"/>.
-    /// </summary>
+    /// <summary>The sum of another vehicle's lead in each frame. The name changes at <see cref="SwitchLeadSeconds"/>.</summary>
     private float _leadSeconds;
     private double _nextNameTime;
 
@@ -105,10 +94,7 @@ internal sealed class NameSelection
     private static bool IsNearCentre(TankItem label, float maxOffset) => MathF.Abs(label.X / Screen.Width - 0.5f) <= maxOffset;
 }
 
-/// <summary>
-/// Detects when the camera is turning quickly. No new vehicle name appears then, because every vehicle that the camera passes would show its
-/// name for a moment.
-/// </summary>
+/// <summary>Detects when the camera turns quickly, because each vehicle that it passes would show its name for a moment.</summary>
 internal sealed class CameraTurnDetector
 {
     /// <summary>Largest angle to the camera's recent average direction, as a fraction of the field of view.</summary>

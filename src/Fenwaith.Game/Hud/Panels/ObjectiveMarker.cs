@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A marker on the screen that shows where the flag or base of one team is, and how far away. While the flag or base is out of sight, the
-/// marker stays at the edge of the screen.
-/// </summary>
+/// <summary>Shows where a team's flag or base is, and how far away. If that's out of sight, the marker is at the edge.</summary>
 /// <param name="edgeDistances">How far from the edges of the screen the marker stays while the flag or base is out of sight.</param>
 /// <param name="other">The marker of the other team's flag or base. This marker moves out of its way.</param>
 public sealed class ObjectiveMarker(EdgeDistances edgeDistances, ObjectiveMarker? other)

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Shows what happens to the flag or base of one team: with a short status below the score, a marker on the screen and a dot on the minimap.
-/// </summary>
+/// <summary>The state of a team's flag or base: a text below the score, a marker on the screen and a dot on the minimap.</summary>
 public sealed class ObjectiveStatus : Component
 {
     private const double BlinkSeconds = 0.6;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The label over one vehicle. It has a triangle and, if the player is looking at the vehicle, a plate with the player's name and hit
-/// points.
-/// </summary>
+/// <summary>The label over one vehicle: a triangle and, if the player looks at it, a plate with name and hit points.</summary>
 public sealed class OverheadLabel : Component
 {
     public required Widget Triangle { get; init; }
@@ -18,9 +15,7 @@ public sealed class OverheadLabel : Component
     /// <summary>Distance from the triangle up to the centre of a plate without the health bar, in screen units.</summary>
     public float NamePlateOffset { get; init; } = 44;
 
-    /// <summary>
-    /// Returns half the width of the part of the label that's below this height. The height is measured from the triangle.
-    /// </summary>
+    /// <summary>Returns half the width of the part of the label that's below a height, measured from the triangle.</summary>
     public float GetHalfWidth(float height) => NamePlate.IsOn && height > NamePlateOffset - Height / 2 ? NamePlate.Area.Size.X / 2 : 14;
 
     /// <param name="hasBar">Whether to leave room for the health bar.</param>

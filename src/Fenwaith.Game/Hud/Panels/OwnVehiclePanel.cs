@@ -3,10 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Panel that shows the name, speed and hit points of the player's vehicle, and warnings about its state.</summary>
 public sealed class OwnVehiclePanel : Component
 {
-    /// <summary>
-    /// A vehicle has to move for this many seconds before its speed is shown. A robot that turns against an obstacle starts and stops ten
-    /// times a second.
-    /// </summary>
+    /// <summary>Seconds of movement before a speed is shown, because robots that turn against an obstacle keep stopping.</summary>
     private const float MinMovingSeconds = 0.15f;
 
     private VehicleController? _vehicle;

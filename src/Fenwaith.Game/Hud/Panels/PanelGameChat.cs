@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Lets the player send quick chat messages to the team, with buttons or keys. One button opens the list of messages, in which the last row
-/// switches the chat off.
-/// </summary>
+/// <summary>Lets the player send quick chat messages to the team. The last row of their list switches the chat off.</summary>
 public sealed partial class PanelGameChat : Panel, IRegistered
 {
     public enum MessagesEnum { Help, Attack, FollowMe, FallBack, ReturnOurFlag, Affirmative, Thanks }

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Remembers which areas of the screen are taken, so that names, damage numbers and markers don't cover each other. All values are in
-/// pixels.
-/// </summary>
+/// <summary>Remembers which areas of the screen are taken, so that texts and markers don't overlap. In pixels.</summary>
 internal sealed class ScreenAreas
 {
     private readonly List<TakenArea> _takenAreas = [];
@@ -28,9 +25,7 @@ internal sealed class ScreenAreas
         return false;
     }
 
-    /// <summary>
-    /// Takes the areas that the markers of flags and bases covered in the last frame. New markers only have to avoid what was there before.
-    /// </summary>
+    /// <summary>Takes the areas of the last frame's markers. New markers only have to avoid what was taken before.</summary>
     public void TakeMarkerAreas()
     {
         _avoidedAreaCount = _takenAreas.Count;

@@ -17,9 +17,7 @@ public sealed class AccountOverview
     /// <summary>Shows which account at an external service, such as a social network, is linked to the player's.</summary>
     public required Label SocialLabel { get; init; }
 
-    /// <summary>
-    /// Text in place of the password: dots if the player has chosen one, otherwise a note that there is none or that none is needed.
-    /// </summary>
+    /// <summary>Dots if the player has chosen a password, otherwise a note that there is none or that none is needed.</summary>
     private static string ShownPassword
     {
         get

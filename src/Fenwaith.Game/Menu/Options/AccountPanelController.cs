@@ -2,14 +2,14 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// The account page. It shows the signed-in player and a list of settings, such as name and password. Choosing one replaces the list with a
-/// form.
+/// form. The answers of the server then either return to the list, or show in the form what is wrong.
 /// </summary>
 public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, IRegistered
 {
     public enum View { Overview, Nick, Password, Mail, OtherAccount, NewAccount }
 
-    /// <summary>What to do once the player is signed in with a new password.</summary>
-    private Action? _afterSignIn;
+    /// <summary>What to do once the player is signed in with a new password. Null to return to the list of settings.</summary>
+    private Action? _nextStep;
 
     public static AccountPanelController? Instance => Registry<AccountPanelController>.NewestComponent;
 
@@ -21,7 +21,7 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
     public required OtherAccountForm OtherAccount { get; init; }
 
     /// <summary>Whether the player is looking at this page.</summary>
-    internal bool IsShown => MenuManager.Instance?.IsPanelShowNow(PanelState.AccountPanelName) == true;
+    internal bool IsShown => MenuManager.Instance?.SidePanels.OpenPanel is { PanelName: PanelState.AccountPanelName };
 
     private bool IsOpen(View view) => Views[view].IsOn;
 
@@ -49,7 +49,7 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
     /// <summary>Shows the list of settings with the current values.</summary>
     public void ShowOverview()
     {
-        _afterSignIn = null;
+        _nextStep = null;
         Refresh();
         Nick.Reset();
         Password.Reset();
@@ -76,8 +76,8 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
     /// <summary>Called when the player has signed in, or when the server has accepted a change.</summary>
     public void OnSignedIn()
     {
-        var nextStep = _afterSignIn;
-        ShowOverview();
+        var nextStep = _nextStep;
+        ShowOverview(); // forgets the next step
         nextStep?.Invoke();
     }
 
@@ -87,7 +87,7 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
         else ShowOverview();
     }
 
-    public void SubmitPassword() => Password.Submit(onAccepted: () => _afterSignIn = OfferMail);
+    public void SubmitPassword() => Password.Submit(onAccepted: () => _nextStep = OfferMail);
 
     /// <summary>After a change of name or password, offers to send the player an email about how to sign in.</summary>
     public void OfferMail()
@@ -101,11 +101,9 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
     /// <summary>Sets a password, so that the player can return to this account, and then switches to another one.</summary>
     /// <param name="switchAccount">Opens the other account, or the page on which the player can sign in to it.</param>
     public void SetPasswordAndSwitch(string password, Action switchAccount) =>
-        BackEndManager.Instance?.Accounts.ChangePassword(password, onAccepted: () => _afterSignIn = switchAccount);
+        BackEndManager.Instance?.Accounts.ChangePassword(password, onAccepted: () => _nextStep = switchAccount);
 
-    /// <summary>
-    /// Lets the player sign in to a different account, by name or through an external service if the server supports one.
-    /// </summary>
+    /// <summary>Lets the player sign in to another account, by name or through an external service if there is one.</summary>
     public void OnClickUseOtherAccount() => BackEndManager.Instance?.Accounts.Leave(() =>
     {
         if (SupportedServices.First != SocialId.None) WindowManager.ShowPanelLogin();
@@ -115,12 +113,13 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
     /// <summary>Offers to create an account with the entered name, because there is none yet.</summary>
     public void OfferNewAccount()
     {
-        if (OtherAccount.IsNickAllowed)
+        if (!OtherAccount.IsNickAllowed)
         {
-            OtherAccount.ShowNewAccount();
-            SwitchView(View.NewAccount);
+            ShowIncorrectNick();
+            return;
         }
-        else ShowIncorrectNick();
+        OtherAccount.ShowNewAccount();
+        SwitchView(View.NewAccount);
     }
 
     /// <summary>Shows that the server has refused the entered name.</summary>

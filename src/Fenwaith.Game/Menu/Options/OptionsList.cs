@@ -1,27 +1,27 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Base class for the game's options, in the main menu and during a battle. Each change applies immediately and is saved.
-/// </summary>
+/// <summary>Base class for the options in the main menu and during a battle. Changes apply and are saved immediately.</summary>
 public abstract partial class OptionsList : ProfilePanel
 {
-    private static readonly ImmutableArray<string> _languages = [StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS];
+    private static readonly ImmutableArray<string> _textLanguages = [StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS];
 
     private readonly List<Action> _refreshActions = [];
 
     protected static UserSettings Settings => UserSettings.Instance;
 
     public static int CameraSensitivity => (int)Settings.CameraRotationSpeed;
-    public static int VoiceIndex => AudioController.Voices.IndexOf(Settings.Language);
-    public static int TranslationIndex => _languages.IndexOf(Settings.Translation);
 
-    /// <summary>
-    /// Registers an action that updates a control to show its setting. It runs whenever a setting changes, for example when a backup is
-    /// restored.
-    /// </summary>
+    // The setting "Language" is the announcer's voice, and "Translation" the language of the texts.
+    public static int VoiceIndex => AudioController.Voices.IndexOf(Settings.Language);
+    public static int TranslationIndex => _textLanguages.IndexOf(Settings.Translation);
+
+    /// <summary>Registers an action that shows a setting in its control. It runs whenever any setting changes.</summary>
     public void RegisterRefresh(Action refreshAction) => _refreshActions.Add(refreshAction);
 
-    protected override void ShowValues() => _refreshActions.ForEach(static refresh => refresh());
+    protected override void ShowValues()
+    {
+        foreach (var refresh in _refreshActions) refresh();
+    }
 
     public void Switch(SwitchOption option, bool isOn)
     {
@@ -54,7 +54,7 @@ public abstract partial class OptionsList : ProfilePanel
 
     protected void SetTranslation(int languageIndex)
     {
-        Settings.Translation = _languages[languageIndex];
+        Settings.Translation = _textLanguages[languageIndex];
         OnChanged();
     }
 

@@ -29,16 +29,11 @@ public sealed class ServiceLink(UserSettings settings)
 
     private bool IsLinkedTo(SocialId service) => settings.SocialAccountId == GetMarker(service);
 
-    /// <summary>
-    /// Returns the value that marks a service as linked. It includes the server's identity, because each server stores its own links.
-    /// </summary>
+    /// <summary>Returns the value that marks a service as linked. Each server has its own, because it stores its own links.</summary>
     private static string GetMarker(SocialId service) => LinkedAccount.EncodeAccountId(service, GameServer.CredentialName);
 }
 
-/// <summary>
-/// The external services through which players can sign in to the current server. They may change with each sign-in, so pages check them
-/// whenever they are shown.
-/// </summary>
+/// <summary>The services for signing in to the current server. They may change with each sign-in, so don't store them.</summary>
 public static class SupportedServices
 {
     public static SocialId First
@@ -52,4 +47,22 @@ public static class SupportedServices
 
     public static bool Has(SocialId service) =>
         Preferences.GetInteger(service == SocialId.Facebook ? Endpoints.HasSocialNetwork : Endpoints.HasGamesAccount) == 1;
+}
+
+/// <summary>External services whose accounts can be linked to a player's. The server uses the same numbers.</summary>
+public enum SocialId { None, GooglePlay, GameCenter, Facebook }
+
+/// <summary>An account at an external service, such as a social network, with which the player has just signed in.</summary>
+/// <param name="Id">Random id of this sign-in at the service. The server accepts it only once, and only for a few minutes.</param>
+/// <param name="Name">The player's name at the external service.</param>
+public sealed record LinkedAccount(SocialId Kind, string Id, string Name)
+{
+    public const string FacebookIdPrefix = "f+";
+
+    /// <summary>Encodes the id of an external account for the profile and the server.</summary>
+    public static string EncodeAccountId(SocialId service, string accountId)
+    {
+        var prefix = service == SocialId.Facebook ? FacebookIdPrefix : UserAccount.GoogleIdPrefix;
+        return prefix + StringUtils.StringXorCrypt(accountId);
+    }
 }

@@ -24,9 +24,7 @@ public sealed record SwitchOption(Phrase Name, Func<UserSettings, bool> IsOn, Ac
         static settings => settings.JoyType == JoyTypeEnum.Analog,
         static (settings, isOn) => settings.JoyType = isOn ? JoyTypeEnum.Analog : JoyTypeEnum.Digital);
 
-    /// <summary>
-    /// The graphics quality. Also records that the player has chosen it, so that the game doesn't adjust it after their first battle.
-    /// </summary>
+    /// <summary>The graphics quality. Also records that the player has chosen it, so that the game doesn't adjust it any more.</summary>
     public static readonly SwitchOption HighQuality = new(
         UiText.HighQuality,
         static settings => !settings.IsGameGraphicsLowQuality,
@@ -52,4 +50,23 @@ public sealed record SwitchOption(Phrase Name, Func<UserSettings, bool> IsOn, Ac
         static (settings, isOn) => settings.IsVoiceMesagesEnabled = isOn);
 
     public bool IsCurrentlyOn => IsOn(UserSettings.Instance);
+}
+
+/// <summary>Whether the game's sound is on. This is stored for the device, not in the player's profile.</summary>
+public static class SoundSetting
+{
+    private const string PreferenceKey = "sound";
+
+    public static bool IsOn
+    {
+        get => Preferences.GetInteger(PreferenceKey, 1) != 0;
+        set => Preferences.Set(PreferenceKey, value ? 1 : 0);
+    }
+
+    /// <summary>Turns the sound on or off, according to the setting. Also called when the game starts.</summary>
+    public static void Apply()
+    {
+        Speaker.MasterVolume = IsOn ? 1 : 0;
+        Button.ClickSound = Library.Find<Sound>("SOUNDS/Click");
+    }
 }

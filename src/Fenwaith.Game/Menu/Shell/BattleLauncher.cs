@@ -6,10 +6,7 @@ public static class BattleLauncher
     /// <summary>Players with fewer battles return to the hangar after each one, where they learn how to spend their coins.</summary>
     private const int MaxBeginnerBattles = 13;
 
-    /// <summary>
-    /// Whether players can start the next battle from the results of the last one. Beginners and players in a platoon or a clan war return
-    /// to the menu instead.
-    /// </summary>
+    /// <summary>Whether the results offer the next battle. Beginners, platoons and clans return to the menu instead.</summary>
     public static bool IsNextBattleOffered =>
         !TeamPlay.IsOpenTeamPlay && !TeamPlay.IsBrigadeWar && UserSettings.Instance.LifetimeTotals.CountBattles() >= MaxBeginnerBattles;
 
@@ -26,9 +23,7 @@ public static class BattleLauncher
         else StartSoloBattle();
     }
 
-    /// <summary>
-    /// Lets the player choose a cannon for the selected vehicle. The list starts with the one that the vehicle comes with.
-    /// </summary>
+    /// <summary>Lets the player choose a cannon for the selected vehicle. Its original one is the first on the list.</summary>
     internal static void ChooseWeapon() =>
         UpgradeuUI.Instance?.ShowWeapon(Tanks.Get(UserSettings.Instance.SelectedTankId).DefaultCannonId);
 

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Disables buttons that immediately spend or change something for a moment after a page opens, because a click may have been meant for
-/// something on the previous page.
-/// </summary>
+/// <summary>Disables buttons that spend something for a moment, because a click may have been meant for the previous page.</summary>
 public static class ClickDelay
 {
     /// <summary>The delay for a page opened from the hangar. The player may have been about to click the Play button.</summary>

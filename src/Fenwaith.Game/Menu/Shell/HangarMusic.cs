@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Plays the menu's music, which fades in and continues where it stopped last time. Players who have turned music off hear the hangar's
-/// ambient sound instead.
-/// </summary>
+/// <summary>Plays the menu's music, which continues where it stopped. Players without music hear the hangar instead.</summary>
 public sealed partial class HangarMusic : Component
 {
     private const float FadeInSeconds = 2;

@@ -10,10 +10,7 @@ public abstract partial class HangarPage : ProfilePanel, IHangarOverlay
     /// <summary>The menu that contains the page.</summary>
     private MenuManager? Menu => field ??= Node.GetAbove<MenuManager>();
 
-    /// <summary>
-    /// Detects the swipe that closes the page. Null for pages that can't be closed by a swipe, such as the showroom, where dragging rotates
-    /// the item on display.
-    /// </summary>
+    /// <summary>Detects the swipe that closes the page. Null where dragging does something else, such as rotating a vehicle.</summary>
     protected virtual Swipe? BackSwipe { get; } = new();
     protected virtual SwipeType TypeOfSwipe => SwipeType.Vertical;
 

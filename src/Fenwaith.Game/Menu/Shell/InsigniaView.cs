@@ -22,3 +22,19 @@ public sealed class InsigniaView : Component
         ProgressBar?.FillFraction = ranking.NormalizedLevelValue;
     }
 }
+
+/// <summary>The badge for a player's level: five levels make a rank, and five ranks a branch. Higher levels keep the last.</summary>
+public readonly record struct Insignia(int Branch, int Rank, int Stars)
+{
+    public const int MaxStars = 4, MaxRank = 4, MaxBranch = 4;
+
+    private const int LevelsPerRank = MaxStars + 1;
+    private const int LevelsPerBranch = LevelsPerRank * (MaxRank + 1);
+    private const int LastLevel = LevelsPerBranch * (MaxBranch + 1) - 1;
+
+    public static Insignia FromLevel(int level)
+    {
+        level = Math.Clamp(level, 0, LastLevel);
+        return new(level / LevelsPerBranch, level % LevelsPerBranch / LevelsPerRank, level % LevelsPerRank);
+    }
+}

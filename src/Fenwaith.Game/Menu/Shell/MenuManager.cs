@@ -3,6 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The main menu: opens it, goes back in it, and quits the game from it.</summary>
 public sealed partial class MenuManager : Component, IRegistered
 {
+    /// <summary>Time for the last messages to the server and to other players.</summary>
     private const double QuitDelaySeconds = 0.5;
 
     private readonly OpenPages _pages;
@@ -15,9 +16,7 @@ public sealed partial class MenuManager : Component, IRegistered
     public SidePanels SidePanels { get; } = new();
     public WelcomeAnnouncement Welcome { get; } = new();
 
-    /// <summary>
-    /// Whether the Escape key closes the current page. Windows handle the key themselves, so they don't have to turn this off.
-    /// </summary>
+    /// <summary>Whether the Escape key closes the current page. Windows handle the key themselves.</summary>
     public bool IsBackEnabled { get; set; } = true;
     public bool IsBanned { get; private set; }
 
@@ -44,9 +43,12 @@ public sealed partial class MenuManager : Component, IRegistered
     /// <summary>Closes the topmost page or panel. If none is open, asks whether to quit the game.</summary>
     public void GoBack()
     {
-        if (IsBanned) App.Quit();
-        if (!IsBackEnabled) return;
-        if (_pages.TryGoBack()) return;
+        if (IsBanned)
+        {
+            App.Quit();
+            return;
+        }
+        if (!IsBackEnabled || _pages.TryGoBack()) return;
         if (AppConstant.UserEraSelector) EraSelectorController.Instance?.OpenOrSkip(); // Escape on that page asks whether to quit
         else ShowQuit();
     }

@@ -35,3 +35,16 @@ internal sealed class OpenPages(SidePanels sidePanels)
         return true;
     }
 }
+
+/// <summary>
+/// A page that covers the hangar while it is open, such as the garage, the shop or the chat panel. Only one page is open at a time, but the
+/// message window can open over it. Escape closes the topmost one first.
+/// </summary>
+public interface IHangarOverlay : IRegistered
+{
+    bool IsOpen { get; }
+    void Close();
+
+    /// <summary>Called when the player goes back, for example with Escape. Some pages then show a previous view.</summary>
+    void GoBack() => Close();
+}

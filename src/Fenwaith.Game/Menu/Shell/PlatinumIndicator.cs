@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Shows how long the player's premium account lasts, or how many premium battles they have left. Hidden if there are none.
-/// </summary>
+/// <summary>Shows how long the premium account lasts, or the number of premium battles. Hidden if there are none.</summary>
 public sealed class PlatinumIndicator : Component
 {
     private const int MinDaysToShow = 2;

@@ -22,3 +22,25 @@ public abstract class ProfilePanel : Panel
 
     protected abstract void ShowValues();
 }
+
+/// <summary>Base class for panels of the user interface that can be closed.</summary>
+public abstract class Panel : Component
+{
+    public static void Activate(Node? node) => SceneNodeUtils.Activate(node);
+    public static void DeActivate(Node? node) => SceneNodeUtils.DeActivate(node);
+
+    public virtual void OnClickBackButton() => DeActivate(Node);
+}
+
+/// <summary>Shows the player's coins and gold on pages where they can be spent.</summary>
+public sealed class WalletView : ProfilePanel
+{
+    public required Label CoinsLabel { get; init; }
+    public required Label GoldsLabel { get; init; }
+
+    protected override void ShowValues()
+    {
+        CoinsLabel.Text = NumberFormatter.FormatPrice(Rewards.ShownCoins);
+        GoldsLabel.Text = NumberFormatter.FormatPrice(Rewards.ShownGold);
+    }
+}

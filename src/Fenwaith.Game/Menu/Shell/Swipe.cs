@@ -1,16 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Detects swipes that close a page or turn to the next one. Only works on touch screens, because dragging the mouse selects text or
-/// cancels a click.
-/// </summary>
+/// <summary>Detects swipes that turn or close a page. Touch screens only, because dragging a mouse also selects text.</summary>
 /// <param name="minFraction">Minimum length of a swipe, as a fraction of the screen's width or height.</param>
 /// <param name="isDiagonal">Whether a swipe has to cover the minimum length vertically, even if it is mainly horizontal.</param>
 public sealed class Swipe(float minFraction = 0.05f, bool isDiagonal = false)
 {
-    /// <summary>
-    /// Where the current touch began. Null if there is no touch, or if it began on a list, which the player is scrolling.
-    /// </summary>
+    /// <summary>Where the current touch began. Null if there is none, or if the player is scrolling a list.</summary>
     private Vector2? _startPosition;
 
     /// <summary>Whether the player has just made a swipe that closes a page. Has to be called once per frame.</summary>

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Shows one upgrade of the selected vehicle: a star for each completed stage, a bar for the current stage, and a countdown while an
-/// upgrade is running.
-/// </summary>
+/// <summary>One upgrade of the selected vehicle, with stars for its stages, progress and remaining time.</summary>
 public sealed partial class UpgradeButtonsuUI : Component
 {
     public required TankUpgradeEnum Kind { get; init; }

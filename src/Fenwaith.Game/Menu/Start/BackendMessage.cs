@@ -2,21 +2,24 @@ using System.Text.Json;
 
 namespace Fenwaith.Game;
 
-/// <summary>A message from the developers to all players. It may have a link to more information.</summary>
+/// <summary>A message from the developers to all players.</summary>
+/// <param name="info">The text.</param>
+/// <param name="url">A link to more information, or an empty string.</param>
 public sealed record BackendMessageDto(int id, string info, string url);
 
-/// <summary>Shows the server's message to all players. It appears each time the menu opens, until the player has read it.</summary>
+/// <summary>Shows the developers' message. It appears each time the menu opens, until the player has read it.</summary>
 public sealed class BackendMessage : Component
 {
     private const double PollIntervalSeconds = 1;
 
-    private static bool _isMessageHandled;
+    /// <summary>Whether there is nothing left to show until the game is started again.</summary>
+    private static bool _isDone;
 
-    static BackendMessage() => GameHost.GameStarting += static () => _isMessageHandled = false;
+    static BackendMessage() => GameHost.GameStarting += static () => _isDone = false;
 
     public override void OnStarted()
     {
-        if (!_isMessageHandled) Begin(WaitForMessage());
+        if (!_isDone) Begin(WaitForMessage());
     }
 
     private static IEnumerator<Wait> WaitForMessage()
@@ -27,35 +30,37 @@ public sealed class BackendMessage : Component
             if (BackEndManager.IsReady) BackEndManager.Instance?.Developers.FetchMessage();
             yield return Wait.ForSeconds(PollIntervalSeconds);
         }
-        if (BackEndManager.Instance.Developers.MessageJson is not { } json) yield break;
+        if (BackEndManager.Instance.Developers.MessageJson is not { } json) yield break; // the server has failed to reply
         if (json == "" || ParseJsonToDto(json) is not { } message)
         {
-            _isMessageHandled = true;
+            _isDone = true;
             yield break;
         }
-        while (WindowManager.IsActiveWindowGameMenuOrOptions) yield return Wait.ForSeconds(PollIntervalSeconds);
+        while (GameWindow.IsAnyOpen) yield return Wait.ForSeconds(PollIntervalSeconds);
         WindowManager.ShowWindowBackendMessage(message);
     }
 
     internal static void SetAsRead(BackendMessageDto message)
     {
-        _isMessageHandled = true;
+        _isDone = true;
         UserSettings.Instance.LastBackendMessageId = message.id;
     }
 
     /// <returns>The message, or null if the JSON text is invalid or has no id.</returns>
     public static BackendMessageDto? ParseJsonToDto(string json)
     {
+        var error = "it has no id";
         try
         {
             var fields = JsonSerializer.Deserialize<Dictionary<string, string>>(json) ?? [];
-            if (!fields.TryGetValue("id", out var id)) throw new JsonException("it has no id");
-            return new(ConvertUtils.StringToInt(id), fields.GetValueOrDefault("info", ""), fields.GetValueOrDefault("url", ""));
+            if (fields.TryGetValue("id", out var id))
+                return new(ConvertUtils.StringToInt(id), fields.GetValueOrDefault("info", ""), fields.GetValueOrDefault("url", ""));
         }
-        catch (JsonException error)
+        catch (JsonException exception)
         {
-            Log.Error($"Failed BackendMessage: {error.Message}: {StringUtils.First100Chars(json)}");
-            return null;
+            error = exception.Message;
         }
+        Log.Error($"Failed BackendMessage: {error}: {StringUtils.First100Chars(json)}");
+        return null;
     }
 }

@@ -29,10 +29,7 @@ public static class BattleReturn
         TeamPlay.BackFromTeamGame &= ChatPanelController.Instance is { IsOpen: true }; // stays true until the chat panel is closed
     }
 
-    /// <summary>
-    /// Called when the chat panel closes. It opens automatically after a platoon battle or a clan war, and the menu shows its other
-    /// messages only after that.
-    /// </summary>
+    /// <summary>Called when the chat panel closes that opened after a platoon battle or clan war. Other messages wait for this.</summary>
     public static void OnChatPanelClosed()
     {
         TeamPlay.BackFromTeamGame = false;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Reloads the menu in another language, because labels only get their text when a scene is created. Then opens the side panel again that
-/// was open before.
-/// </summary>
+/// <summary>Reloads the menu, because labels get their language when a scene is created, and opens its side panel again.</summary>
 internal static class LanguageReload
 {
     /// <summary>Name of the open side panel, or an empty string if there was none. Null if the menu isn't being reloaded.</summary>

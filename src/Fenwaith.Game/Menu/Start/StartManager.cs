@@ -1,20 +1,21 @@
 namespace Fenwaith.Game;
 
-/// <summary>Sets up the main menu when the game starts and after each battle, without waiting for the server.</summary>
+/// <summary>Opens the main menu: when the game starts, after each battle, and in another language. Doesn't wait for the server.</summary>
 public sealed partial class StartManager : Component, IRegistered
 {
-    private const double VoicePromptDelaySeconds = 0.5, ControllerPromptDelaySeconds = 1.5, PremiumCheckSeconds = 1;
-    private const int UpgradeDelayFrames = 3;
+    private const double VoicePromptDelaySeconds = 0.5, ControllerPromptDelaySeconds = 1.5;
 
     private readonly UserSettings _settings = UserSettings.Instance;
+    private readonly ServerSession _session = BackEndManager.Session;
     private readonly MenuPrompts _prompts = new(UserSettings.Instance);
+    private readonly ProfileDeadlines _deadlines = new(UserSettings.Instance);
 
     /// <summary>Language of the menu's text. It is set when the menu is created.</summary>
     private readonly string _menuLanguage = UserSettings.Instance.Translation;
-    private readonly ServerSession _session = BackEndManager.Session;
+    private Occasion _occasion;
 
-    /// <summary>Whether this is the first menu since the game was started. Otherwise, the player returns to it.</summary>
-    private bool _isFirstMenu;
+    /// <summary>Why the menu opens.</summary>
+    private enum Occasion { GameStart, LanguageChange, BattleEnd }
 
     public required BackEndManager BackEnd { get; init; }
     public required ChatManager Chat { get; init; }
@@ -23,9 +24,10 @@ public sealed partial class StartManager : Component, IRegistered
 
     public override void OnCreated()
     {
-        Chat.LobbyAttemptEnded += CompleteStart;
-        _isFirstMenu = !GameStart.IsDone;
-        if (_isFirstMenu) StartSession();
+        Chat.LobbyAttemptEnded += ShowFirstNews;
+        if (!GameStart.IsDone) _occasion = Occasion.GameStart;
+        else _occasion = LanguageReload.IsUnderWay ? Occasion.LanguageChange : Occasion.BattleEnd;
+        if (_occasion == Occasion.GameStart) StartSession();
         CompleteUpgrades();
         SoundSetting.Apply();
     }
@@ -34,11 +36,14 @@ public sealed partial class StartManager : Component, IRegistered
     {
         AppManager.AppState = AppStateEnum.OutOfGame;
         Achievements.Setup();
-        if (_isFirstMenu) OpenFirstMenu();
-        else if (LanguageReload.IsUnderWay) ReopenInNewLanguage();
-        else ReturnFromBattle();
+        if (_occasion == Occasion.GameStart)
+        {
+            BackEnd.SignIn.Start();
+            OpenMenu();
+        }
+        else Reopen();
         ReloadIfLanguageChanged(); // the player may have chosen another language while the menu was loading
-        Begin(EndPremiumAccountInTime());
+        Begin(_deadlines.EndPremiumAccount(BackEnd));
     }
 
     private void StartSession()
@@ -50,52 +55,37 @@ public sealed partial class StartManager : Component, IRegistered
         if (ExternalServices.Permissions.IsGranted(IMotionController.Permission)) ExternalServices.MotionController.Start();
     }
 
-    private void OpenFirstMenu()
-    {
-        BackEnd.SignIn.Start();
-        OpenMenu();
-    }
-
-    private void ReturnFromBattle()
-    {
-        ReopenMenu();
-        Social.Instance.PlatoonReunion.AwaitTeammate();
-        BattleReturn.ReturnToTeam();
-        ShowMessages();
-    }
-
-    private void ReopenInNewLanguage()
-    {
-        ReopenMenu();
-        BattleReturn.ReturnToTeam();
-        LanguageReload.Finish();
-    }
-
-    private void ReopenMenu()
+    private void Reopen()
     {
         BattleReturn.UploadProgress(BackEnd, _settings.SelectedTankId);
         Chat.Setup();
         MenuManager.Instance?.Welcome.IsPending = false;
         OpenMenu();
+        if (_occasion == Occasion.BattleEnd) Social.Instance.PlatoonReunion.AwaitTeammate();
+        BattleReturn.ReturnToTeam();
+        if (_occasion == Occasion.BattleEnd) ShowMessages();
+        else LanguageReload.Finish();
     }
 
-    /// <summary>Shows the news, once per session and even if the player couldn't join the lobby room.</summary>
-    private void CompleteStart()
+    /// <summary>Shows the news when the menu is ready for the first time, even if the player couldn't join the lobby room.</summary>
+    private void ShowFirstNews()
     {
         if (_session.HasReachedMenu || AccountPanelController.Instance is { IsShown: true }) return;
         _session.HasReachedMenu = true;
-        ShowNewsPanel();
+        _prompts.ShowUnreadNews();
     }
 
     /// <summary>Shows what the player has to know or might like to, unless they are about to fight with their platoon again.</summary>
     private void ShowMessages()
     {
-        if (EndedSession.WarnIfCannotPlay() || LostName.AskOwner() || TeamPlay.IsMyPlayerInTeamPlay) return;
-        if (_session.HasReachedMenu) _prompts.ShowUnreadNews(); // otherwise, CompleteStart shows the news
-        ShowMessageAfterBattle();
+        if (EndedSession.WarnIfCannotPlay()) return;
+        if (LostName.AskOwner()) return;
+        if (TeamPlay.IsMyPlayerInTeamPlay) return;
+        if (_session.HasReachedMenu) _prompts.ShowUnreadNews(); // otherwise, ShowFirstNews does this
+        Begin(AfterBattleOffers.ShowWhenReady());
     }
 
-    /// <summary>Opens the main menu. New players are asked to choose the announcer's voice first.</summary>
+    /// <summary>Shows the hangar, or the page on which players choose an era. New players are first asked to choose the announcer's voice.</summary>
     public void OpenMenu()
     {
         if (!_settings.IsSelectVoiceLanguage)
@@ -115,25 +105,29 @@ public sealed partial class StartManager : Component, IRegistered
     }
 
     /// <summary>Completes upgrades that finished while the player was away or on another computer.</summary>
-    public void CompleteUpgrades() => Begin(CompleteUpgradesAfterDelay());
+    public void CompleteUpgrades() => Begin(_deadlines.CompleteUpgrades());
+}
 
-    /// <summary>
-    /// Completes finished upgrades after a few frames. Before that, the menu's cards complete those of the selected vehicle and play an
-    /// effect.
-    /// </summary>
-    private IEnumerator<Wait> CompleteUpgradesAfterDelay()
+/// <summary>Ends what has a deadline in the player's profile, while the menu is open.</summary>
+internal sealed class ProfileDeadlines(UserSettings settings)
+{
+    private const double PremiumCheckSeconds = 1;
+    private const int UpgradeDelayFrames = 3;
+
+    /// <summary>Waits a few frames, in which the menu's cards complete the selected vehicle's upgrades with an effect.</summary>
+    public IEnumerator<Wait> CompleteUpgrades()
     {
         yield return Wait.ForFrames(UpgradeDelayFrames);
-        _settings.OwnedVehicles.CompleteUpgrades();
-        _settings.OwnedWeapons.CompleteUpgrades();
+        settings.OwnedVehicles.CompleteUpgrades();
+        settings.OwnedWeapons.CompleteUpgrades();
     }
 
-    private IEnumerator<Wait> EndPremiumAccountInTime()
+    public IEnumerator<Wait> EndPremiumAccount(BackEndManager backEnd)
     {
-        var account = new PremiumAccount(_settings);
+        var account = new PremiumAccount(settings);
         while (true)
         {
-            if (account.TryEnd()) BackEnd.Profiles.Backup();
+            if (account.TryEnd()) backEnd.Profiles.Backup();
             yield return Wait.ForSeconds(PremiumCheckSeconds);
         }
     }

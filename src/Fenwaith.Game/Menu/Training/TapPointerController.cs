@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A tour of the menu for new players: a hand points at one button after another until the player has pressed each of them once. They earn
-/// coins by pressing them, except for buttons that lead to another one or back.
+/// A tour of the menu for new players: a hand points at one button after another until the player has pressed each of them once. Each button
+/// is a step of the tour. Players earn coins for a step, unless the button only leads to another one or back.
 /// </summary>
 public sealed partial class TapPointerController : Component, IRegistered
 {
@@ -16,22 +16,23 @@ public sealed partial class TapPointerController : Component, IRegistered
 
     public static TapPointerController? Instance => Registry<TapPointerController>.NewestComponent;
 
-    /// <summary>
-    /// Points at the first button that the player hasn't pressed yet. Back buttons are skipped, because they only exist while a page is
-    /// open.
-    /// </summary>
+    /// <summary>Points at the first button that the player hasn't pressed yet.</summary>
     public void ShowNextStep()
     {
-        var step = TapPointer.All.FirstOrDefault(step => _progress.IsPending(step) && (step == _current?.Step || !step.IsBackButton));
-        if (step == null)
+        if (FindNextStep() is not { } step)
         {
             HidePointer();
             TapHereIndicator.Instance?.PlayAnimation();
+            return;
         }
-        else if (step == _current?.Step) return;
-        else if (step.IsAlreadyDone) Complete(step, isRewarded: true);
+        if (step == _current?.Step) return;
+        if (step.IsAlreadyDone) Complete(step, isRewarded: true);
         else PointAt(step);
     }
+
+    /// <summary>Back buttons are skipped, because they only exist while a page is open. The hand may already point at one, though.</summary>
+    private TapPointer? FindNextStep() =>
+        TapPointer.All.FirstOrDefault(step => _progress.IsPending(step) && (!step.IsBackButton || step == _current?.Step));
 
     /// <summary>Counts a back button as pressed when its page closes, whether by a click, the Escape key or a swipe.</summary>
     public void OnPageClosed(string panelName)
@@ -60,7 +61,7 @@ public sealed partial class TapPointerController : Component, IRegistered
     private static int PayReward()
     {
         UserManager.Instance.Wallet.AddCoins(RewardCoins);
-        BackEndManager.Instance?.Wallet.ReportIncome(0, RewardCoins, ChangeAccountPrice.TapPointer);
+        BackEndManager.Instance?.Wallet.ReportIncome(gold: 0, RewardCoins, ChangeAccountPrice.TapPointer);
         return RewardCoins;
     }
 

@@ -3,9 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>An arrow that moves up and down above a target.</summary>
 public sealed partial class TargetControl : Component
 {
-    /// <summary>
-    /// Lower limit for the height of one metre on the screen, in screen units. Prevents a division by zero for targets behind the camera.
-    /// </summary>
+    /// <summary>Lower limit for the height of one metre in screen units. Avoids a division by zero behind the camera.</summary>
     private const float MinUnitsPerMetre = 4;
 
     public required Node Arrow { get; init; }

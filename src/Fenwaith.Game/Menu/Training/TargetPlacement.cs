@@ -2,13 +2,11 @@ namespace Fenwaith.Game;
 
 /// <summary>Chooses where the tutorial's targets appear: on free ground, where the player can see and hit them.</summary>
 /// <param name="lastResort">Where a target appears if the search finds no suitable position.</param>
-internal sealed class TargetPlacement(GameManager battle, VehicleController ownVehicle, Vector3 lastResort)
+internal sealed class TargetPlacement(GameManager battle, VehicleController ownVehicle, Pathfinder? pathfinder, Vector3 lastResort)
 {
     private const int SearchStepDegrees = 10;
 
-    /// <summary>
-    /// Each time the search fails, it is repeated at half the distance. It ends once the distance is no greater than this, in metres.
-    /// </summary>
+    /// <summary>If the search fails, it's repeated at half the distance, unless that was already this short. In metres.</summary>
     private const float MinSearchDistance = 40;
 
     /// <summary>Maximum height difference between the player and a target, in metres.</summary>
@@ -17,9 +15,7 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
     /// <summary>Minimum distance in metres between a wreck and the player's line of sight to a target.</summary>
     private const float MinWreckDistance = 7;
 
-    /// <summary>
-    /// Wrecks near the player don't count as obstacles. This is the fraction of the distance to the target in which they are ignored.
-    /// </summary>
+    /// <summary>The first part of the way to the target in which wrecks are ignored, as a fraction.</summary>
     private const float IgnoredSightFraction = 0.2f;
 
     /// <summary>Positions at the full distance are tried first, then closer ones in the same direction.</summary>
@@ -30,13 +26,10 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
     /// <summary>Finds a free position where the player can see and hit a target, straight ahead of them if possible.</summary>
     public Vector3 FindPosition(float distance)
     {
-        while (true)
-        {
-            if ((Search(distance, TargetSight.VisibleWidth) ?? Search(distance, TargetSight.MinVisibleWidth)) is { } position) return position;
-            // There may be no such position, for example because the player is among rocks at the edge of the map.
-            if (distance <= MinSearchDistance) return DropToGround(lastResort);
-            distance /= 2;
-        }
+        var position = Search(distance, TargetSight.VisibleWidth) ?? Search(distance, TargetSight.MinVisibleWidth);
+        if (position != null) return position.Value;
+        // There may be no such position, for example because the player is among rocks at the edge of the map.
+        return distance > MinSearchDistance ? FindPosition(distance / 2) : DropToGround(lastResort);
     }
 
     private Vector3? Search(float distance, float visibleWidth)
@@ -72,7 +65,7 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
     }
 
     private bool IsSuitable(Vector3 position, float visibleWidth) =>
-        IsFree(position) && Sight.IsInReach(position, visibleWidth) && TargetSight.CanRocketsReach(position);
+        IsFree(position) && Sight.CanSeeAndHit(position, visibleWidth) && TargetSight.CanRocketsReach(position);
 
     /// <summary>
     /// Returns the rotation in which the target's side faces the player, because the side is easier to hit and deflects fewer shells. Also
@@ -87,7 +80,7 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
     /// <summary>Whether there is space for a drone at about the player's height, and no wreck on the way to it.</summary>
     private bool IsFree(Vector3 position)
     {
-        if (AIManager.Instance?.Pathfinder.IsFree(position) == false) return false;
+        if (pathfinder?.IsFree(position) == false) return false;
         if (MathF.Abs(position.Y - DropToGround(ownVehicle.Node.Position).Y) > MaxHeightDifference) return false;
         var sightStart = Vector3.Lerp(ownVehicle.Node.Position, position, IgnoredSightFraction);
         return battle.Vehicles.All.All(vehicle =>

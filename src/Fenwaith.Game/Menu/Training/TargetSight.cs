@@ -3,17 +3,14 @@ namespace Fenwaith.Game;
 /// <summary>Checks whether the player can see and hit the tutorial's targets.</summary>
 internal sealed class TargetSight(VehicleController ownVehicle)
 {
-    /// <summary>Height above the ground, in metres, at which the player has to be able to see a target.</summary>
-    private const float VisibleHeight = 1.5f;
-
-    /// <summary>Width in metres of the part of a target that the player has to be able to see.</summary>
+    /// <summary>Width in metres of the part of a target that the player should be able to see.</summary>
     public const float VisibleWidth = 2;
 
-    /// <summary>
-    /// Minimum visible width of a target in metres. Applies to existing targets, and to new ones if there is no position with a better
-    /// view.
-    /// </summary>
+    /// <summary>Minimum visible width of existing targets in metres, and of new ones if there is no better position.</summary>
     public const float MinVisibleWidth = 0.2f;
+
+    /// <summary>Heights above the ground, in metres, at which the player has to see and to hit a target.</summary>
+    private const float SightHeight = 1.5f, HitHeight = 1;
 
     /// <summary>Height in metres from which rockets fall on a target.</summary>
     private const float RocketDropHeight = 60;
@@ -23,25 +20,22 @@ internal sealed class TargetSight(VehicleController ownVehicle)
 
     private static readonly int _sightLayers = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetTreeColliderLayer();
 
-    /// <summary>
-    /// Whether the player could see and hit a drone at this position if they turned towards it. Obstacles between the camera and the
-    /// player's own vehicle are ignored.
-    /// </summary>
+    /// <summary>Whether the player could see and hit a drone here, regardless of obstacles between camera and vehicle.</summary>
     /// <param name="visibleWidth">Width in metres of the part of the drone that has to be visible.</param>
-    public bool IsInReach(Vector3 position, float visibleWidth = MinVisibleWidth)
+    public bool CanSeeAndHit(Vector3 position, float visibleWidth = MinVisibleWidth)
     {
         if (ownVehicle.CameraTarget is not { } cameraTarget) return false;
         var gunPosition = ownVehicle.Joints.TurretPosition;
-        return ownVehicle.TurretAim.CanPointAt(position + VisibleHeight * Vector3.UnitY)
+        return ownVehicle.TurretAim.CanPointAt(position + SightHeight * Vector3.UnitY)
             && IsVisible(position, gunPosition, visibleWidth)
             && IsVisible(position, cameraTarget.Position, visibleWidth)
             && IsInLineOfFire(position, gunPosition);
     }
 
-    private static bool IsVisible(Vector3 position, Vector3 cameraPosition, float visibleWidth)
+    private static bool IsVisible(Vector3 position, Vector3 viewpoint, float visibleWidth)
     {
-        var direction = position + VisibleHeight * Vector3.UnitY - cameraPosition;
-        return !Rays.SphereCast(cameraPosition, visibleWidth / 2, Vector3.Normalize(direction), direction.Length(), _sightLayers, out _);
+        var direction = position + SightHeight * Vector3.UnitY - viewpoint;
+        return !Rays.SphereCast(viewpoint, visibleWidth / 2, Vector3.Normalize(direction), direction.Length(), _sightLayers, out _);
     }
 
     /// <summary>
@@ -50,7 +44,7 @@ internal sealed class TargetSight(VehicleController ownVehicle)
     /// </summary>
     private bool IsInLineOfFire(Vector3 position, Vector3 gunPosition)
     {
-        var direction = position + Vector3.UnitY - gunPosition;
+        var direction = position + HitHeight * Vector3.UnitY - gunPosition;
         var distance = MathF.Max(direction.Length() - DroneRadius, 0);
         return !Rays.Raycast(gunPosition, Vector3.Normalize(direction), distance, ownVehicle.AimRays.LayerMask, out _);
     }

@@ -1,15 +1,12 @@
 namespace Fenwaith.Game;
 
 /// <summary>The offline battle of the tutorial, in which the player destroys stationary drones.</summary>
-public sealed class TutorialBattle(GameManager battle, VehicleController ownVehicle, Vector3 start)
+public sealed class TutorialBattle(GameManager battle, VehicleController ownVehicle, Pathfinder? pathfinder, Vector3 start)
 {
     /// <summary>Frames until the parts of a new vehicle have been created.</summary>
     public const int VehicleSetupFrames = 2;
 
-    /// <summary>
-    /// Maximum reload time of the player's rockets during the tutorial. It is short, so that players who fire before the rockets have
-    /// locked on can soon try again.
-    /// </summary>
+    /// <summary>Maximum reload time of rockets, so that players who fire before they have locked on can soon try again.</summary>
     private const int MaxReloadSeconds = 3;
 
     /// <summary>Speed of the player's vehicle up to which it counts as stationary.</summary>
@@ -17,7 +14,7 @@ public sealed class TutorialBattle(GameManager battle, VehicleController ownVehi
 
     public GameManager Battle => battle;
     public VehicleController OwnVehicle => ownVehicle;
-    internal TargetPlacement Targets { get; } = new(battle, ownVehicle, lastResort: start);
+    internal TargetPlacement Targets { get; } = new(battle, ownVehicle, pathfinder, lastResort: start);
     public bool IsPlayerMoving => ownVehicle.CurrentSpeed > MaxStationarySpeed;
 
     public static VehicleController SpawnVehicle(int tankId, Vector3 position, Quaternion rotation, bool isMine)
@@ -35,7 +32,7 @@ public sealed class TutorialBattle(GameManager battle, VehicleController ownVehi
         ownVehicle.Weapons.ApplyStats();
     }
 
-    /// <summary>Refills the rockets once they are used up, because some steps of the tutorial need them.</summary>
+    /// <summary>Refills the rockets once they are used up, because some missions need them.</summary>
     public void RefillRockets()
     {
         if (ownVehicle.Weapons.SecondaryWeapon is { Capacity: 0 }) ownVehicle.Weapons.ApplyStats();
@@ -54,4 +51,16 @@ public sealed class TutorialBattle(GameManager battle, VehicleController ownVehi
     }
 
     public void Destroy(VehicleController drone) => battle.Damage.Hit(drone.Node, drone.CurrentHP, ownVehicle.Node);
+}
+
+/// <summary>Loads the tutorial while the loading screen is shown.</summary>
+public sealed class LoadingTutorialScreen : Component
+{
+    public override void OnStarted()
+    {
+        if (GameConfig.IsGameSceneLoading) return;
+        GameConfig.IsGameSceneLoading = true;
+        GameScenes.LoadBattle(GameConfig.GameSceneName);
+        if (!Scenes.IsChanging) Log.Error("Failed to load scene");
+    }
 }

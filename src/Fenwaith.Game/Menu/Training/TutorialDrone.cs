@@ -1,15 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A drone that the player has to destroy. It's moved if the player has stopped where they can't hit it, or if they keep missing it.
-/// </summary>
+/// <summary>A drone that the player has to destroy. It's moved if they can't hit it from where they stopped, or keep missing.</summary>
 /// <param name="marker">The node that marks the drone's position, and moves with it.</param>
 /// <param name="distance">Distance from the player at which the drone was placed, in metres.</param>
 internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle battle, Node marker, float distance)
 {
-    /// <summary>
-    /// Seconds from firing locked-on rockets until the drone is destroyed, even if an obstacle has stopped all of the rockets.
-    /// </summary>
+    /// <summary>Seconds after which locked-on rockets should have hit.</summary>
     private const float RocketTimeoutSeconds = 6;
 
     /// <summary>Each time the drone moves closer, its distance from the player is multiplied by this.</summary>
@@ -20,7 +16,9 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
 
     private readonly DroneTimer _timer = new(vehicle.CurrentHP);
     private readonly int _shotsAtStart = Shots;
-    private double _forcedDestructionTime;
+
+    /// <summary>When the rockets that the player has fired should have hit at the latest.</summary>
+    private double _rocketDeadline;
 
     /// <summary>Distance from the player at which the drone was last placed, in metres.</summary>
     public float Distance { get; private set; } = distance;
@@ -28,21 +26,18 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
 
     private static int Shots => GameStats.Instance.GetMyPlayerStats().Shots;
 
-    /// <summary>
-    /// Makes the drone invulnerable until the player has fired locked-on rockets. Otherwise the cannon would destroy it before they have
-    /// locked on.
-    /// </summary>
-    public void ProtectFromCannon(bool hasFiredRockets)
+    /// <summary>Makes the drone invulnerable, so that the cannon doesn't destroy it before locked-on rockets have been fired.</summary>
+    public void RequireRockets(bool haveBeenFired)
     {
-        vehicle.Stats.Armour = hasFiredRockets ? 0 : 100;
-        if (!hasFiredRockets) _forcedDestructionTime = Clock.Now + RocketTimeoutSeconds;
-        else if (Clock.Now > _forcedDestructionTime) battle.Destroy(vehicle);
+        vehicle.Stats.Armour = haveBeenFired ? 0 : 100;
+        if (!haveBeenFired) _rocketDeadline = Clock.Now + RocketTimeoutSeconds;
+        else if (Clock.Now > _rocketDeadline) battle.Destroy(vehicle); // an obstacle has stopped the rockets
     }
 
     /// <param name="isLocked">Whether the player's rockets have locked on. The drone then stays, because the player is aiming at it.</param>
     public void KeepInReach(bool isLocked)
     {
-        var isInReach = battle.IsPlayerMoving || battle.Targets.Sight.IsInReach(vehicle.Node.Position);
+        var isInReach = battle.IsPlayerMoving || battle.Targets.Sight.CanSeeAndHit(vehicle.Node.Position);
         _timer.Update(vehicle.CurrentHP, isInReach, isLocked);
         if (_timer.IsApproachDue) MoveCloser();
         else if (_timer.IsOutOfReach) Reposition();
@@ -71,4 +66,37 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
         vehicle.Node.Place(marker.Position, battle.Targets.GetSidewaysRotation(marker.Position));
         _timer.MarkAsInReach(); // restarts the delay, because the player may not be able to hit the new position either
     }
+}
+
+/// <summary>Decides when a drone has to be moved: if the player has stopped where they can't hit it, or if they keep missing it.</summary>
+internal sealed class DroneTimer(int hitPoints)
+{
+    /// <summary>If the player has stopped where they can't hit the drone, it is moved after this many seconds.</summary>
+    private const float OutOfReachSeconds = 5;
+
+    /// <summary>Seconds without a hit after which the drone moves closer.</summary>
+    private const float ApproachDelaySeconds = 15;
+
+    /// <summary>Seconds until the drone first moves closer. The player needs this time to read the text and to aim.</summary>
+    private const float FirstApproachDelaySeconds = 30;
+
+    private double _lastInReachTime = Clock.Now;
+    private double _nextApproachTime = Clock.Now + FirstApproachDelaySeconds;
+    private int _lastHitPoints = hitPoints;
+
+    public bool IsApproachDue => Clock.Now > _nextApproachTime;
+    public bool IsOutOfReach => Clock.Now > _lastInReachTime + OutOfReachSeconds;
+
+    /// <param name="isInReach">Whether the player can hit the drone, or is still driving.</param>
+    /// <param name="isLocked">Whether the player's rockets have locked on to the drone.</param>
+    public void Update(int currentHitPoints, bool isInReach, bool isLocked)
+    {
+        if (isInReach) MarkAsInReach();
+        if (currentHitPoints == _lastHitPoints && !isLocked) return;
+        _lastHitPoints = currentHitPoints;
+        DelayApproach();
+    }
+
+    public void MarkAsInReach() => _lastInReachTime = Clock.Now;
+    public void DelayApproach() => _nextApproachTime = Clock.Now + ApproachDelaySeconds;
 }

@@ -1,14 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Runs the tutorial: an offline battle in which the player learns to drive, aim and fire, one step after the other. Instructions for each
-/// step stay on the screen until the step is done.
+/// Runs the tutorial: an offline battle in which the player learns to drive, aim and fire, one mission after the other. The instructions for
+/// a mission stay on the screen until it's done.
 /// </summary>
 public sealed partial class TutorialManager : Component, IRegistered
 {
     public const string TemplatePath = "Tutorial/TutorialManager";
 
-    /// <summary>Seconds between the end of the last step and the closing message, so that the player sees the last drone explode.</summary>
+    /// <summary>Seconds between the end of the last mission and the closing message, so that the player sees the last drone explode.</summary>
     private const float EndDelaySeconds = 2;
 
     private int _activeMissionIndex;
@@ -24,7 +24,7 @@ public sealed partial class TutorialManager : Component, IRegistered
     /// <summary>Where the player's vehicle starts. The vehicle is placed on the ground, whatever the height of this node.</summary>
     public required Node Start { get; init; }
 
-    /// <summary>Null until the player's vehicle is ready, which is before the first step starts.</summary>
+    /// <summary>Null until the player's vehicle is ready, which is before the first mission starts.</summary>
     internal TutorialBattle? Battle { get; private set; }
 
     private TutorialMission ActiveMission => Missions[_activeMissionIndex];
@@ -47,7 +47,7 @@ public sealed partial class TutorialManager : Component, IRegistered
         if (GameManager.Instance is not { } battle) yield break;
         ownVehicle.NickName = UserSettings.Instance.PlayerName;
         battle.StartOfflineGame();
-        Battle = new(battle, ownVehicle, Start.Position);
+        Battle = new(battle, ownVehicle, AIManager.Instance?.Pathfinder, Start.Position);
         Battle.ShortenReloadTime();
         if (GameGuiManager.Instance is { } screen) HideUnusedElements(screen);
         StartMission(Battle);
@@ -72,11 +72,9 @@ public sealed partial class TutorialManager : Component, IRegistered
     private void StartMission(TutorialBattle battle)
     {
         Instructions.ShowStep(_activeMissionIndex + 1, Missions.Count);
-        SetMissionText(ActiveMission.Text);
+        Instructions.ShowText(ActiveMission.Text);
         ActiveMission.Start(battle);
     }
-
-    public void SetMissionText(string text) => Instructions.ShowText(text);
 
     public void StartNextMission()
     {

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A training step in which the player destroys a drone as the text describes. If they destroy it in another way, a new drone appears.
-/// </summary>
+/// <summary>A mission to destroy a drone as the text describes. If the player does it in another way, a new drone appears.</summary>
 public sealed partial class TutorialMissionDestroy : TutorialMission
 {
     private const float RespawnSeconds = 1.5f;
@@ -46,7 +44,7 @@ public sealed partial class TutorialMissionDestroy : TutorialMission
     {
         base.Update(battle);
         if (_drone is not { } drone) return;
-        if (RequiresPractice) drone.ProtectFromCannon(hasFiredRockets: HasPractised);
+        if (RequiresPractice) drone.RequireRockets(haveBeenFired: HasPractised);
         var isAimingRockets = RequiresPractice && !HasPractised && battle.OwnVehicle.rocketLocking is { lockState: LockState.locked };
         if (!drone.IsDestroyed) drone.KeepInReach(isLocked: isAimingRockets);
         if (!drone.IsDestroyed) return;

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A training step in which the player drives to a place. The step's node has a trigger volume that detects their vehicle.
-/// </summary>
+/// <summary>A mission to drive to a place. The node has a trigger volume that detects the player's vehicle.</summary>
 public sealed partial class TutorialMissionMoveTo : TutorialMission
 {
     private bool _hasArrived;
@@ -10,9 +8,7 @@ public sealed partial class TutorialMissionMoveTo : TutorialMission
     /// <summary>Marker that makes the destination visible from far away.</summary>
     public required Node Marker { get; init; }
 
-    /// <summary>
-    /// Distance in metres between the player and the destination, which is chosen when the step begins. Null for a fixed destination.
-    /// </summary>
+    /// <summary>Metres from the player to the destination, which is chosen at the beginning. Null for a fixed destination.</summary>
     public float? TargetDistance { get; init; }
 
     public override void OnCreated() => Marker.IsOn = false;

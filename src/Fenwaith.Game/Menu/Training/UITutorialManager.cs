@@ -3,16 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Shows the tutorial's instructions on the screen.</summary>
 public sealed partial class UITutorialManager : Component
 {
-    /// <summary>
-    /// Maximum angle between the view direction and a target that counts as visible. Half of the field of view is used instead if it is
-    /// smaller.
-    /// </summary>
+    /// <summary>Angle from the view direction within which a target counts as visible, unless half the field of view is smaller.</summary>
     private const float MaxVisibleDegrees = 30;
 
-    /// <summary>
-    /// Ratio between the angles at which an arrow disappears and appears. It is below 1, so that the arrow doesn't flicker while the target
-    /// is at the edge of the view.
-    /// </summary>
+    /// <summary>The arrow disappears at this fraction of the angle at which it appears, so that it doesn't flicker.</summary>
     private const float ArrowHideAngleRatio = 0.85f;
 
     private int _shownDistance = -1;

@@ -87,9 +87,7 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
         if (IsOpen && IsLatest(message)) action();
     });
 
-    /// <summary>
-    /// Asks the player to correct their input. The first field keeps the entered text, and shows what is wrong with it.
-    /// </summary>
+    /// <summary>Asks the player to correct their input. The first field keeps the entered text, and shows what is wrong with it.</summary>
     internal void AskAgain(SystemMessage message, Action showMessage, Phrase reason)
     {
         // Keep only text that was entered for this message. The field of another message may contain a password.
@@ -108,4 +106,29 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
         /// <summary>Whether the player has clicked a button. The button's action may still be running.</summary>
         public bool IsAnswered { get; set; }
     }
+}
+
+/// <summary>A text field of the message window, with a label above it. Hidden if the message doesn't need one.</summary>
+public sealed record MessageField(Node Node, Label Name, IEntryField Input)
+{
+    public void Show(MessageFieldSettings? entry)
+    {
+        Node.IsOn = entry != null;
+        if (entry == null) return;
+        Name.Text = entry.Name;
+        Input.Entry.Text = "";
+        Input.Entry.IsMasked = entry.IsMasked;
+        Input.Entry.MaxLength = entry.MaxLength;
+        Input.ClearError();
+    }
+}
+
+/// <summary>A text field that can show an error message about the entered text.</summary>
+public interface IEntryField
+{
+    TextEntry Entry { get; }
+    void ShowError(string reason);
+
+    /// <summary>Removes the error message.</summary>
+    void ClearError();
 }

@@ -21,9 +21,7 @@ public sealed class WindowBackendMessageuUI : Component
         WebLinks.Open(_message!.url);
     }
 
-    /// <summary>
-    /// Marks the message as read and closes the window. The window also disappears when a battle starts, so being shown isn't enough.
-    /// </summary>
+    /// <summary>Marks the message as read. Being shown isn't enough, because the window disappears when a battle starts.</summary>
     public void OnClickCloseButton()
     {
         if (_message != null) BackendMessage.SetAsRead(_message);

@@ -29,16 +29,11 @@ public static class WindowManager
         GameWindow.BattleMenu.Show();
     }
 
-    /// <summary>
-    /// Tells the player that the connection has been lost. The window's button then opens the battle results instead of the menu.
-    /// </summary>
+    /// <summary>Tells the player that the connection has been lost. The window's button then opens the battle results.</summary>
     public static void ShowWindowOnDiconnectGoToGameResults() =>
         GameWindow.ConnectionLost.Show<WindowOnDisconnect>()?.ActivateGoToGameResults();
 
-    /// <summary>
-    /// Opens the main menu's message window, so that the caller can show a message in it. Returns null while a battle is loading or
-    /// running.
-    /// </summary>
+    /// <summary>Opens the main menu's message window. Null while a battle is loading or running.</summary>
     public static WindowsSystemMessagesuUI? ShowWindowSystemMessage() =>
         ShopPanelController.Instance == null ? null : GameWindow.Message.Show<WindowsSystemMessagesuUI>();
 }

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The first screen of a build whose content is in a separate file. It loads the menu, or tells the player how to get the missing file.
-/// </summary>
+/// <summary>First screen of a build with separate content. Loads the menu, or says how to get the missing file.</summary>
 public sealed partial class ObbLoaderPanel : Panel
 {
     private const double LoadDelaySeconds = 0.01, QuitDelaySeconds = 0.3;
@@ -42,4 +40,24 @@ public sealed partial class ObbLoaderPanel : Panel
     public void QuitApp() => RunAfter(QuitDelaySeconds, App.Quit);
 
     private static void Log(string text) => Engine.Log.Info("ObbLoader: " + text);
+}
+
+/// <summary>Loads the main menu.</summary>
+public sealed class MenuDynaLoader : Component
+{
+    public override void OnStarted()
+    {
+        Scenes.Load(AppConstant.SceneMainMenu);
+        Node.IsOn = false;
+    }
+}
+
+/// <summary>When the game quits, logs how long it has been running.</summary>
+public sealed class QuitAppController : Component
+{
+    public override void OnCreated() => App.Quitting += LogQuitTime;
+    public override void OnDestroyed() => App.Quitting -= LogQuitTime;
+
+    private static void LogQuitTime() =>
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"Application ending after {Clock.RealTime:0} seconds"));
 }

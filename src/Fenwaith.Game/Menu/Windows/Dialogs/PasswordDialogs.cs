@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Lets a player who has forgotten their password choose a new one. They first enter their email address, and then the code that is sent
-/// there.
-/// </summary>
+/// <summary>Lets a player who has forgotten their password choose a new one, with a code that is sent to their address.</summary>
 public sealed class PasswordReset(MessageWindow window)
 {
     public void AskForMail(string nick) => window.Show(SystemMessages.ForgotPassword, () => OnClickForgotPasswordButton(nick));
@@ -40,4 +37,34 @@ public sealed class PasswordReset(MessageWindow window)
 
     /// <summary>Tells the player that no further code can be sent at the moment. They can still enter an earlier one.</summary>
     public void ShowTooManyEmails(string nick, string mail) => window.Show(SystemMessages.TooManyEmails, () => AskForCode(nick, mail));
+}
+
+/// <summary>Asks for the account's password, or for a first one if the player hasn't chosen any.</summary>
+public sealed class PasswordDialog(MessageWindow window)
+{
+    /// <summary>Asks for the new password after it has been changed on another computer.</summary>
+    public void Ask() => window.Show(
+        SystemMessages.PasswordChanged,
+        onYes: () => BackEndManager.Instance?.Accounts.SignInAgain(window.Input.Entry.Text),
+        onNo: () => new PasswordReset(window).AskForMail(UserSettings.Instance.PlayerName));
+
+    public void ShowWrongPassword()
+    {
+        Ask();
+        window.Input.ShowError(UiText.WrongPassword);
+    }
+
+    /// <param name="switchAccount">Switches to another account. Without a password, the player can't return to the current one.</param>
+    public void ChooseBeforeSwitch(Action switchAccount) => window.Show(
+        SystemMessages.NoPasswordYet,
+        onYes: () => Submit(switchAccount),
+        onNo: switchAccount,
+        values: PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName));
+
+    private void Submit(Action switchAccount)
+    {
+        var password = window.Input.Entry.Text;
+        if (RegexUtils.IsValidPassword(password)) AccountPanelController.Instance?.SetPasswordAndSwitch(password, switchAccount);
+        else window.AskAgain(SystemMessages.NoPasswordYet, () => ChooseBeforeSwitch(switchAccount), UiText.InvalidPassword);
+    }
 }

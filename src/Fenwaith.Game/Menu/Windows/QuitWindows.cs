@@ -8,9 +8,7 @@ public sealed class WindowConfirmQuitGame : Component
     /// <summary>Updates the text. Called whenever the window is shown.</summary>
     public void ShowReason() => Reason.Text = GetReason();
 
-    /// <summary>
-    /// Returns a reason to stay. Players whose vehicle has been destroyed can't help their team any more, but are paid if it wins.
-    /// </summary>
+    /// <summary>A reason to stay. Players whose vehicle is destroyed can't help any more, but are paid if their team wins.</summary>
     private static Phrase GetReason()
     {
         if (LobbyManageruUI.Instance != null) return UiText.CantReturnToWar;
@@ -36,4 +34,41 @@ public sealed class WindowConfirmQuitGame : Component
         GameWindow.QuitConfirmation.Hide();
         if (LobbyManageruUI.Instance == null) GameManager.Instance?.PlayerControls.OnMenuClosed();
     }
+}
+
+/// <summary>Asks for confirmation before the game is closed.</summary>
+public sealed class WindowConfirmExitApp : Component
+{
+    public void OnClickExitButton()
+    {
+        if (BackEndManager.IsReady) BackEndManager.Instance?.Profiles.Backup();
+        GameScenes.Pause();
+        App.Quit();
+    }
+
+    public void OnClickResumeButton() => GameWindow.ExitConfirmation.Hide();
+}
+
+/// <summary>A small menu during a battle, with buttons to resume, open the options or leave.</summary>
+public sealed class WindowGameMenu : Component
+{
+    public void OnClickResumeButton()
+    {
+        DeactivateWindow();
+        GameManager.Instance?.PlayerControls.OnMenuClosed();
+    }
+
+    public void OnClickOptionsButton()
+    {
+        DeactivateWindow();
+        WindowManager.ShowWindowOptions();
+    }
+
+    public void OnClickQuitButton()
+    {
+        DeactivateWindow();
+        GameManager.Instance?.End.Leave();
+    }
+
+    public static void DeactivateWindow() => GameWindow.BattleMenu.Hide();
 }

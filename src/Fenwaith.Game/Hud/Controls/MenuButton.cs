@@ -1,6 +1,0 @@
-namespace Fenwaith.Game;
-
-public sealed class MenuButton(PlayerCommands commands) : GuiButton
-{
-    public override void OnRelease() => commands.OpenMenu();
-}
