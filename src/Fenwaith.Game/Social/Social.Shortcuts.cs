@@ -8,7 +8,6 @@ public partial class ChatManager
 {
     public const string allChatRoomName = Protocol.LobbyRoom;
 
-    /// <summary>The player's nickname, as other players see it.</summary>
     internal static string OwnName => UserManager.Instance.StorePlayerName();
     public bool IsPlatoonActual => IsLeavingForBattle;
 
@@ -27,6 +26,12 @@ public partial class ChatManager
     public static bool UserIsOnline(string name) => LobbyRoom.Contains(name);
     public static Player? GetTargetPlayer(string name) => LobbyRoom.Find(name);
     public static string CorrectPlayerName(string name) => PlayerNames.GetNick(name);
+}
+
+public partial class BanManagerController
+{
+    public TextEntry BanUserID => NickEntry;
+    public ChatMessage? ActualBanItem => SelectedMessage;
 }
 
 public partial class BrigadeStatistics

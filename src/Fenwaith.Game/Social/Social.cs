@@ -3,14 +3,16 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What the player shares with others: platoon, clan, chats and inbox. Creates these objects and connects them. They outlive scenes, because
-/// platoons and chats continue during battles.
+/// What the player shares with others: platoon, clan, chats and inbox. Creates these objects on first use, and connects them. They outlive
+/// scenes, because platoons and chats continue during battles.
 /// </summary>
 public sealed class Social
 {
     private static Social? _instance;
 
-    private readonly PublicCalls _publicCalls;
+    private readonly UserSettings _profile;
+    private readonly Wallet _wallet;
+    private readonly Messenger _messenger;
 
     static Social()
     {
@@ -20,91 +22,70 @@ public sealed class Social
 
     private Social(UserSettings profile, UserManager account)
     {
-        var messenger = new Messenger(account.Nickname);
-        Notices = new(static () => ChatPanelController.Instance);
-        var (platoonNotices, clanNotices, warNotices) =
-            (Notices.In(ActualChatPanel.Platoon), Notices.In(ActualChatPanel.Clan), Notices.In(ActualChatPanel.BrigadeBattle));
+        _profile = profile;
+        _wallet = account.Wallet;
+        _messenger = new(account.Nickname);
+        ConnectEvents();
+    }
 
-        Contacts = new(messenger, profile, Notices);
-        PlayerActivity = new(messenger);
-        Inbox = new(messenger, Contacts);
-        ChatBan = new(messenger, profile, Notices);
-        PublicChat = new(messenger, Contacts, ChatBan, Notices.In(ActualChatPanel.Public));
-        PrivateChats = new(messenger, Contacts, Inbox, ChatBan, CallLimiter, Notices.In(ActualChatPanel.Private));
-
-        Platoon = new(messenger, Contacts, Inbox, platoonNotices);
-        PlatoonInvitations = new(Platoon, messenger, Contacts, ChatBan, platoonNotices);
-        PlatoonReadiness = new(Platoon, ChatBan, platoonNotices);
-        PlatoonReunion = new(Platoon, messenger);
-
-        Clan = new(messenger, profile, Contacts, Inbox, clanNotices);
-        ClanFounding = new(messenger, profile, account.Wallet, Clan, ChatBan, clanNotices,
-            static () => BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.CreateClan));
-        ClanRecruiting = new(messenger, Clan, Notices);
-        ClanAnswers = new(messenger, Clan, Inbox, clanNotices);
-        Wars = new(messenger, Clan, warNotices);
-        WarTeam = new(messenger, Contacts, Clan, Wars, warNotices);
-        WarTeamSelection = new(messenger, Clan, Wars, WarTeam, warNotices);
-        WarDeclaration = new(messenger, Clan, WarTeam, warNotices);
-        WarEntry = new(messenger, Wars, WarTeam, Platoon, warNotices);
-        WarCountdown = new(Wars, WarTeam, WarEntry, warNotices);
-        ClanMembership = new(messenger, Clan, Inbox, Wars, Notices);
-
-        ChatTabs = new(PublicChat, Inbox, Clan, Notices);
-        NicknameTracker = new(messenger, Contacts, Platoon, PrivateChats, Clan, Inbox);
-
-        var callVerifier = new CallVerifier(messenger, CallLimiter);
-        _publicCalls = new(PublicChat, Contacts, PlayerActivity, Platoon, callVerifier);
-        CallHandler = new(
-            Contacts,
-            _publicCalls.CreateHandlers(),
-            new PrivateChatCalls(PrivateChats, callVerifier).CreateHandlers(),
-            new PlatoonCalls(Platoon, PlatoonInvitations, PlatoonReunion, callVerifier, CallLimiter).CreateHandlers(),
-            new ClanCalls(Clan, ClanAnswers, Inbox, callVerifier, CallLimiter, clanNotices).CreateHandlers(),
-            new ClanWarCalls(Clan, WarTeam, WarTeamSelection, Inbox, CallLimiter, warNotices).CreateHandlers());
-
+    private void ConnectEvents()
+    {
         Contacts.Blocking += LeavePlatoonWith; // lobby calls from blocked players are ignored
         Inbox.Loaded += MarkVisibleNotesAsSeen;
+        Platoon.Disbanded += static () => TeamPlay.Platoon = null;
         Clan.Loaded += WarTeam.LoadAll;
         Clan.Cleared += ClanAnswers.Clear;
         Clan.Cleared += ClearWars;
-        Platoon.Disbanded += static () => TeamPlay.Platoon = null;
         Wars.WarEnded += WarTeam.Load; // each war has its own team
     }
 
     public static Social Instance => _instance ??= new(UserSettings.Instance, UserManager.Instance);
 
+    /// <summary>The system messages of all chats.</summary>
+    public NoticeBoard Notices => field ??= new(static () => ChatPanelController.Instance);
+    private ChatNotices PlatoonNotices => Notices.In(ActualChatPanel.Platoon);
+    private ChatNotices ClanNotices => Notices.In(ActualChatPanel.Clan);
+    private ChatNotices WarNotices => Notices.In(ActualChatPanel.BrigadeBattle);
+
+    public ChatTabs ChatTabs => field ??= new(PublicChat, Inbox, Clan, Notices);
+    public Contacts Contacts => field ??= new(_messenger, _profile, Notices);
+    public PlayerActivity PlayerActivity => field ??= new(_messenger, Contacts, Clan, CallLimiter);
+    internal NicknameTracker NicknameTracker => field ??= new(_messenger, Contacts, Platoon, PrivateChats, Clan, Inbox);
+    public PlayerInbox Inbox => field ??= new(_messenger, Contacts);
+    public ChatBan ChatBan => field ??= new(_messenger, _profile, Notices);
+    public PublicChat PublicChat => field ??= new(_messenger, Contacts, ChatBan, Notices.In(ActualChatPanel.Public));
+    public PrivateChats PrivateChats =>
+        field ??= new(_messenger, Contacts, Inbox, ChatBan, CallLimiter, Notices.In(ActualChatPanel.Private));
+
+    public Platoon Platoon => field ??= new(_messenger, Contacts, Inbox, PlatoonNotices);
+    public PlatoonInvitations PlatoonInvitations => field ??= new(Platoon, _messenger, Contacts, ChatBan, PlatoonNotices);
+    public PlatoonReadiness PlatoonReadiness => field ??= new(Platoon, ChatBan, PlatoonNotices);
+    public PlatoonReunion PlatoonReunion => field ??= new(Platoon, _messenger);
+
+    public PlayerClan Clan => field ??= new(_messenger, _profile, Contacts, Inbox, ClanNotices);
+    public ClanFounding ClanFounding => field ??= new(_messenger, _profile, _wallet, Clan, ChatBan, ClanNotices,
+        isPriceReserved: static () => BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.CreateClan));
+    public ClanRecruiting ClanRecruiting => field ??= new(_messenger, Clan, Notices);
+    public ClanAnswers ClanAnswers => field ??= new(_messenger, Clan, Inbox, ClanNotices);
+    public ClanMembership ClanMembership => field ??= new(_messenger, Clan, Inbox, Wars, Notices);
+
+    public WarSchedule Wars => field ??= new(_messenger, Clan, WarNotices);
+    public WarTeam WarTeam => field ??= new(_messenger, Contacts, Clan, Wars, WarNotices);
+    public WarTeamSelection WarTeamSelection => field ??= new(_messenger, Clan, Wars, WarTeam, WarNotices);
+    public WarDeclaration WarDeclaration => field ??= new(_messenger, Clan, WarTeam, WarNotices);
+    public WarEntry WarEntry => field ??= new(_messenger, Wars, WarTeam, Platoon, WarNotices);
+    public WarCountdown WarCountdown => field ??= new(Wars, WarTeam, WarEntry, WarNotices);
+
     /// <summary>Limits the requests that lobby calls from other players can trigger.</summary>
     internal CallLimiter CallLimiter { get; } = new(static () => Clock.Now);
-    internal LobbyCallHandler CallHandler { get; }
-    internal NicknameTracker NicknameTracker { get; }
-
-    /// <summary>The system messages of all chats.</summary>
-    public NoticeBoard Notices { get; }
-    public ChatTabs ChatTabs { get; }
-    public Contacts Contacts { get; }
-    public PlayerActivity PlayerActivity { get; }
-    public PlayerInbox Inbox { get; }
-    public ChatBan ChatBan { get; }
-    public PublicChat PublicChat { get; }
-    public PrivateChats PrivateChats { get; }
-
-    public Platoon Platoon { get; }
-    public PlatoonInvitations PlatoonInvitations { get; }
-    public PlatoonReadiness PlatoonReadiness { get; }
-    public PlatoonReunion PlatoonReunion { get; }
-
-    public PlayerClan Clan { get; }
-    public ClanFounding ClanFounding { get; }
-    public ClanRecruiting ClanRecruiting { get; }
-    public ClanAnswers ClanAnswers { get; }
-    public ClanMembership ClanMembership { get; }
-    public WarSchedule Wars { get; }
-    public WarTeam WarTeam { get; }
-    public WarTeamSelection WarTeamSelection { get; }
-    public WarDeclaration WarDeclaration { get; }
-    public WarEntry WarEntry { get; }
-    public WarCountdown WarCountdown { get; }
+    private CallVerifier CallVerifier => field ??= new(_messenger, CallLimiter);
+    private PublicCalls PublicCalls => field ??= new(PublicChat, Contacts, PlayerActivity, Platoon, CallVerifier);
+    internal LobbyCallHandler CallHandler => field ??= new(
+        Contacts,
+        PublicCalls.CreateHandlers(),
+        new PrivateChatCalls(PrivateChats, CallVerifier).CreateHandlers(),
+        new PlatoonCalls(Platoon, PlatoonInvitations, PlatoonReunion, CallVerifier, CallLimiter).CreateHandlers(),
+        new ClanCalls(Clan, ClanAnswers, WarTeam, WarTeamSelection, Inbox, CallVerifier, CallLimiter, Notices).CreateHandlers());
 
     /// <summary>The players whose lobby calls are trusted at the moment.</summary>
     internal TrustedPlayers TrustedPlayers => new(Platoon.TeammateNick, Clan.MembersByNick, WarTeam.Players);
@@ -113,13 +94,13 @@ public sealed class Social
     private void Clear()
     {
         CallLimiter.Clear();
-        _publicCalls.Clear();
+        PublicCalls.Clear();
         PlayerActivity.Clear();
         PublicChat.Clear();
         PrivateChats.Clear();
         Inbox.Clear();
         Platoon.Clear();
-        Clan.Clear(); // also clears what belongs to the clan
+        Clan.Clear(); // also clears the clan's wars
         ClanFounding.Clear();
         Notices.Clear();
     }
@@ -166,8 +147,7 @@ public sealed class Social
     internal void UpdatePlatoon()
     {
         if (Platoon.State.Stage == PlatoonStage.Alone) return;
-        PlatoonReadiness.Update(
-            isPageOpen: Notices.In(ActualChatPanel.Platoon).IsChatVisible, isPageCovered: GameWindow.IsAnyOpen);
+        PlatoonReadiness.Update(isPageOpen: PlatoonNotices.IsChatVisible, isPageCovered: GameWindow.IsAnyOpen);
         PlatoonInvitations.Update();
         PlatoonReunion.Update();
     }

@@ -188,8 +188,9 @@ public sealed class MenuRoomTests : IDisposable
     private static void UpdateFriendStates(string onlineFriends)
     {
         _presenceNotices ??= new(Social.Instance.Notices);
-        _presenceNotices.UpdateStates(((string[])["Bob", "Cat"]).Select(nick => new UserInfo(
-            nick, onlineFriends.Contains(nick, StringComparison.Ordinal) ? StaticIdentifiers.ONLINE : StaticIdentifiers.OFFLINE)));
+        var friends = ((string[])["Bob", "Cat"]).Select(nick => new UserInfo(
+            nick, onlineFriends.Contains(nick, StringComparison.Ordinal) ? StaticIdentifiers.ONLINE : StaticIdentifiers.OFFLINE));
+        _presenceNotices.Update(friends, isPlayerOnline: true);
     }
 
     private static string GetLastNoticeAboutBob() => Social.Instance.Notices.In(ActualChatPanel.Public).Messages

@@ -26,6 +26,6 @@ internal sealed class ChatMessageRow : Component
     {
         _index = index;
         _message.SetInfo(PlayerName.EscapeMarkup(controller[index].Login), controller[index].Login, controller[index].Content);
-        _background.ShowSelected(controller.ActualBanItem == controller[index]);
+        _background.ShowSelected(controller.SelectedMessage == controller[index]);
     }
 }

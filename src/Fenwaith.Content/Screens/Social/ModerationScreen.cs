@@ -21,7 +21,7 @@ internal static class ModerationScreen
                 CreateRow = ChatMessageRow.Build,
                 FillRow = static (row, index) => row.Get<ChatMessageRow>()!.Show(row.GetAbove<BanManagerController>()!, index),
             },
-            BanUserID = new() { MaxLength = TextRules.MaxNickLength },
+            NickEntry = new() { MaxLength = TextRules.MaxNickLength },
             Reason = new() { MaxLength = 100 },
             WordEntry = new() { MaxLength = 30 },
             DisplayResult = ShowResult,
@@ -45,13 +45,13 @@ internal static class ModerationScreen
         return Layout.Column().Gap(14).Grow().With(rules).WithChildren(
             SocialElements.BuildHeading(UiText.PublicChat),
             ScrollViews.BuildList(page.Rows),
-            rules.ShowIf(() => page.ActualBanItem != null, banButton));
+            rules.ShowIf(() => page.SelectedMessage != null, banButton));
     }
 
     /// <summary>The forms for banning a player from the game, and for forbidding a word in the chat.</summary>
     private static Node BuildForms(BanManagerController page, Label resultLabel) => Layout.Column().Gap(14).Width(FormWidth).WithChildren(
         SocialElements.BuildHeading(UiText.BanOnServer),
-        TextFields.BuildLabelledField(UiText.Name, TextFields.CreateOutline(page.BanUserID)),
+        TextFields.BuildLabelledField(UiText.Name, TextFields.CreateOutline(page.NickEntry)),
         TextFields.BuildLabelledField(UiText.Reason, TextFields.CreateOutline(page.Reason)),
         Buttons.BuildSecondaryButton(UiText.Ban, page.BanUser),
         Layout.Text(resultLabel),

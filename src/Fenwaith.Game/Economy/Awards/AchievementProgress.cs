@@ -9,7 +9,6 @@ public sealed class AchievementProgress(UserSettings profile, AchievementuUIList
 {
     public AchievementuUI Current => achievements.GetAchievement(profile.ActualOrder);
 
-    /// <summary>The achievement that was reached last.</summary>
     public AchievementuUI LastReached => achievements.GetAchievement(profile.LastUsedID);
 
     /// <summary>Whether all achievements have been reached. The last one then stays the current one.</summary>

@@ -1,5 +1,6 @@
 namespace Fenwaith.Game;
 
+/// <summary>A vehicle's booster slots: ammunition, armour plates, engine and optics.</summary>
 public enum SlotId { slot01 = 1, slot02, slot03, slot04 }
 
 /// <summary>All boosters. Each slot of a vehicle takes other ones, which are listed from the weakest to the strongest.</summary>
@@ -10,7 +11,7 @@ public static class BoosterKinds
     /// <summary>Stands for the booster of an empty slot.</summary>
     public static readonly BoosterKind Empty = new(BoosterId.Empty, "Empty", Coins: 0, UnlockFraction: 0, Phrase.FromText(""));
 
-    // Columns: id, icon, price, unlocked at, name, effect
+    // Columns: id, icon, price, fraction of the possible rating range that unlocks the booster, name, effect
     private static readonly ImmutableArray<BoosterKind> _ammunition =
     [
         new(BoosterId.AmmoHE, "Ammo01", 1000, 0.1f,  new("Hardened core", "Закалённый сердечник")) { DamageFactor = 1.05f },

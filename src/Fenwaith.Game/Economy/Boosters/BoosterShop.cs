@@ -17,7 +17,6 @@ public sealed class BoosterShop(VehicleBoosters boosters, Wallet wallet)
         return MathUtils.Round1(rating) < MathUtils.Round1(GetRequiredRating(booster));
     }
 
-    /// <summary>Returns the rating that unlocks a booster.</summary>
     public float GetRequiredRating(Booster booster) =>
         _vehicle.GetBoosterLockVR(booster) + _cannon.GetBoosterLockVR(booster) + _launcher.GetBoosterLockVR(booster);
 
@@ -36,7 +35,6 @@ public sealed class BoosterShop(VehicleBoosters boosters, Wallet wallet)
         if (!booster.IsEmpty && boosters.IsAutoRefill(slot) && TryBuy(booster)) boosters[slot] = booster;
     }
 
-    /// <summary>Buys a booster if the player has enough coins.</summary>
     public bool TryBuy(Booster booster)
     {
         if (!wallet.TryPayCoins(booster.Price)) return false;

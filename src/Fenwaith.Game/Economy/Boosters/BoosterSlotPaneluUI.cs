@@ -20,11 +20,9 @@ public sealed partial class BoosterSlotPaneluUI : HangarPage
     /// <summary>Combined rating of the vehicle and its weapons, which unlocks the stronger boosters.</summary>
     public required Label RatingLabel { get; init; }
 
-    /// <summary>Name of the selected booster.</summary>
     public required Label NameLabel { get; init; }
     public required Label DescriptionLabel { get; init; }
 
-    /// <summary>Offers to buy or equip the selected booster.</summary>
     public required GarageOffer Offer { get; init; }
     public required Node RemoveButton { get; init; }
 
@@ -60,8 +58,6 @@ public sealed partial class BoosterSlotPaneluUI : HangarPage
     }
 
     protected override void OnOpened() => Hangar.Show(PathEnum.BesidePanel);
-
-    // ---- what the page shows ----
 
     protected override void ShowValues()
     {
@@ -106,8 +102,6 @@ public sealed partial class BoosterSlotPaneluUI : HangarPage
         _effectRoutine = RunAfter(
             delaySeconds, () => BoosterTiles.FirstOrDefault(tile => tile.Id == _selectedBooster)?.BoosterEmitter.IsOn = true);
     }
-
-    // ---- what the player can do ----
 
     public void OnClickBooster(int tileIndex)
     {

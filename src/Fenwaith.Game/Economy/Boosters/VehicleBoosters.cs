@@ -27,7 +27,6 @@ public class VehicleBoosters(int tankId, UserSettings profile)
         }
     }
 
-    /// <summary>The boosters in the slots that aren't empty.</summary>
     public IEnumerable<Booster> EquippedBoosters => _slots.Select(slot => this[slot]).Where(static booster => !booster.IsEmpty);
 
     /// <summary>The IDs of the boosters in all slots.</summary>

@@ -14,7 +14,6 @@ public sealed partial class CommercialController : Component
     /// <summary>Whether the battle's rewards have been shown. The free coins are only offered after them.</summary>
     public bool AreRewardsShown { get; private set; }
 
-    /// <summary>Whether the server allows free coins.</summary>
     public static bool AreFreeCoinsEnabled => Preferences.GetInteger("frcoins") == 1;
 
     public override void OnCreated() => FreeCoinsButton.IsOn = false;

@@ -6,7 +6,6 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class LikeRateUsuUI : Component
 {
-    /// <summary>Reward for rating the game.</summary>
     public const int CoinsForRateUs = 2000;
     private const int MinVictoriesToRate = 2, MinVictoriesToVisit = 7;
     private const double ThanksDelaySeconds = 1;

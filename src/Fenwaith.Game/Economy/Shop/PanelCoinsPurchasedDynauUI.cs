@@ -75,3 +75,15 @@ public sealed partial class PanelCoinsPurchasedDynauUI : Component
         if (_goods.Vehicle is { } vehicle) PresentVehicle(vehicle);
     }
 }
+
+/// <summary>A row with an amount and its icon. Hidden if the amount is zero.</summary>
+public sealed class AmountRow : Component
+{
+    public required Label AmountLabel { get; init; }
+
+    public void Show(int amount)
+    {
+        Node.IsOn = amount > 0;
+        AmountLabel.Text = NumberFormatter.FormatGrouped(amount);
+    }
+}

@@ -45,7 +45,6 @@ public sealed record Product(Sku Sku, ShoppingEnum Page, Goods Goods, int Golds 
 
     public string Id { get; } = Sku.ToString();
 
-    /// <summary>Whether the player already has the vehicle that the product contains.</summary>
     public bool IsOwned(OwnedVehicles vehicles) => Goods.Vehicle is { } vehicle && vehicles.Contains(vehicle.Id);
 
     /// <summary>What the player gets if they buy the product for real money. Only set if it differs from what they get for gold.</summary>

@@ -21,8 +21,6 @@ public sealed class RewardedAdsManager : Component
 
     static RewardedAdsManager() => GameHost.GameStarting += static () => _isStarted = false;
 
-    // ---- videos for any purpose ----
-
     public static bool IsReady => ExternalServices.Videos.IsReady(AdPlacementId);
 
     public static void Initialize()
@@ -44,8 +42,6 @@ public sealed class RewardedAdsManager : Component
         BackEndManager.Instance?.Wallet.ReportWatchedAd();
         onWatched();
     });
-
-    // ---- the button after a battle ----
 
     public override void OnFrame()
     {

@@ -9,11 +9,9 @@ public sealed partial class ShopPanelController : HangarPage
     public required Wallet Wallet { get; init; }
     public required IStore Store { get; init; }
 
-    /// <summary>The content of each tab.</summary>
     public required IReadOnlyDictionary<ShoppingEnum, Node> TabContents { get; init; }
     public required IReadOnlyList<ShopItemuUI> ShopItems { get; init; }
 
-    /// <summary>Highlights the selected tab.</summary>
     public required Action<ShoppingEnum> HighlightTab { get; init; }
 
     /// <summary>Highlights the player's gold, wherever it is displayed.</summary>
@@ -66,7 +64,6 @@ public sealed partial class ShopPanelController : HangarPage
         HighlightGold(selectedTab == ShoppingEnum.Coins && Wallet.Gold > 0); // gold can be exchanged for coins on this tab
     }
 
-    /// <summary>Sets whether premium battles are sold at a reduced price.</summary>
     public void SetPremiumDiscount(bool isOn)
     {
         _hasPremiumDiscount = isOn;

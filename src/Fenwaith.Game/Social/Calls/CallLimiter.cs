@@ -7,13 +7,14 @@ namespace Fenwaith.Game;
 /// <param name="getTime">Returns the current time in seconds.</param>
 public sealed class CallLimiter(Func<double> getTime)
 {
-    private const int MaxBurst = 4, MaxCallers = 50;
+    private const int MaxBurst = 4, MaxLimits = 50;
 
-    private readonly Dictionary<(LimitedRequest Request, string CallerNick), CallLimit> _limits = [];
-    private readonly List<CallLimit> _waitingLimits = [];
+    private readonly Dictionary<(LimitedRequest Request, string CallerNick), TokenBucket> _limits = [];
+    private readonly List<TokenBucket> _waitingLimits = []; // only used in Update, and kept so that it creates no objects
 
     /// <summary>
-    /// Sends a request now, if the rate limit allows it. Otherwise sends it later, once for all calls that have arrived by then.
+    /// Sends a request now, if the rate limit allows it. Otherwise sends it later, once for all calls that have arrived by then. Does nothing
+    /// if too many players are calling at the moment.
     /// </summary>
     /// <param name="callerNick">Nick of the player who sent the call, if there is a separate limit for each caller.</param>
     public void Run(LimitedRequest request, Action sendRequest, string callerNick = "")
@@ -41,13 +42,13 @@ public sealed class CallLimiter(Func<double> getTime)
     public void Clear() => _limits.Clear();
 
     /// <summary>Returns the limit for a request, or null if too many players are calling at the moment.</summary>
-    private CallLimit? FindLimit(LimitedRequest request, string callerNick)
+    private TokenBucket? FindLimit(LimitedRequest request, string callerNick)
     {
         if (_limits.TryGetValue((request, callerNick), out var limit)) return limit;
-        if (callerNick != "" && _limits.Count >= MaxCallers)
+        if (callerNick != "" && _limits.Count >= MaxLimits)
         {
             RemoveUnusedLimits();
-            if (_limits.Count >= MaxCallers) return null;
+            if (_limits.Count >= MaxLimits) return null;
         }
         return _limits[(request, callerNick)] = new(request.IntervalSeconds);
     }
@@ -61,18 +62,18 @@ public sealed class CallLimiter(Func<double> getTime)
     /// <summary>
     /// A token bucket: a slot for one request becomes free in each interval, and up to <see cref="MaxBurst"/> unused ones are kept.
     /// </summary>
-    private sealed class CallLimit(double intervalSeconds)
+    private sealed class TokenBucket(double intervalSeconds)
     {
         private double _lastUsedSlotTime = double.NegativeInfinity;
 
         public Action? PendingRequest { get; set; }
 
         /// <summary>Whether a new limit would allow just as many requests as this one.</summary>
-        public bool IsUnused(double time) => PendingRequest == null && _lastUsedSlotTime <= GetFirstSlotTime(time);
+        public bool IsUnused(double time) => PendingRequest == null && _lastUsedSlotTime <= GetOldestValidTime(time);
 
         public bool TryUseSlot(double time)
         {
-            var slotTime = Math.Max(_lastUsedSlotTime, GetFirstSlotTime(time)) + intervalSeconds;
+            var slotTime = Math.Max(_lastUsedSlotTime, GetOldestValidTime(time)) + intervalSeconds;
             if (slotTime > time) return false;
             _lastUsedSlotTime = slotTime;
             return true;
@@ -86,6 +87,6 @@ public sealed class CallLimiter(Func<double> getTime)
         }
 
         /// <summary>Slots that were free before this time have expired, so that no more than a few requests are sent at once.</summary>
-        private double GetFirstSlotTime(double time) => time - MaxBurst * intervalSeconds;
+        private double GetOldestValidTime(double time) => time - MaxBurst * intervalSeconds;
     }
 }

@@ -2,9 +2,13 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Handles lobby calls about clans. Most of them only make this game load the clan or the inbox from the server again.</summary>
+/// <summary>
+/// Handles lobby calls about clans and their wars. Most of them only make this game load something from the server again. Calls that
+/// strangers can send do so less often.
+/// </summary>
 internal sealed class ClanCalls(
-    PlayerClan clan, ClanAnswers answers, PlayerInbox inbox, CallVerifier verifier, CallLimiter limiter, ChatNotices notices)
+    PlayerClan clan, ClanAnswers answers, WarTeam warTeam, WarTeamSelection warTeamSelection, PlayerInbox inbox,
+    CallVerifier verifier, CallLimiter limiter, NoticeBoard notices)
 {
     public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()
     {
@@ -15,61 +19,75 @@ internal sealed class ClanCalls(
             ReloadClan();
             ReloadInbox();
         },
-        [LobbyCalls.JoinRequestAnswered] = (_, fields) =>
+        [LobbyCalls.ClanMessageSent] = (_, _) => limiter.Run(LimitedRequest.ClanChat, () =>
         {
-            ReloadClan();
-            ReloadJoinRequests();
-            answers.OnRequestAnswered(fields[0], fields.GetField(1));
-        },
+            clan.FetchMessages();
+            notices.In(ActualChatPanel.Clan).AddUnread();
+        }),
+
+        // Invitations and requests to join
+        [LobbyCalls.ClanInvitation] = (_, _) => ReloadInbox(),
+        [LobbyCalls.ClanNoteSent] = (_, _) => ReloadInbox(),
+        [LobbyCalls.JoinRequestDeclined] = (_, _) => ReloadInbox(),
         [LobbyCalls.JoinRequestAccepted] = (_, _) =>
         {
             limiter.Run(LimitedRequest.NewClan, () => clan.Load());
             ReloadInbox();
         },
+        [LobbyCalls.JoinRequestAnswered] = (_, fields) => OnJoinRequestAnswered(nick: fields[0], reply: fields.GetField(1)),
 
         // These calls are sent to everybody, but each one names a clan, and only the members of that clan handle it.
-        [LobbyCalls.ClanInvitationAccepted] = ReloadIfOwnClan,
-        [LobbyCalls.ClanLeft] = ReloadIfOwnClan,
-        [LobbyCalls.ClanInvitationDeclined] = (caller, fields) => HandleInvitationDeclined(caller, fields.GetField(1)),
+        [LobbyCalls.ClanInvitationAccepted] = (caller, fields) => OnMembershipChanged(caller, clanName: fields.GetField(1)),
+        [LobbyCalls.ClanLeft] = (caller, fields) => OnMembershipChanged(caller, clanName: fields.GetField(1)),
+        [LobbyCalls.ClanInvitationDeclined] = (caller, fields) => OnInvitationDeclined(caller, clanName: fields.GetField(1)),
 
-        [LobbyCalls.ClanInvitation] = (_, _) => ReloadInbox(),
-        [LobbyCalls.ClanNoteSent] = (_, _) => ReloadInbox(),
-        [LobbyCalls.JoinRequestDeclined] = (_, _) => ReloadInbox(),
-        [LobbyCalls.ClanMessageSent] = (_, _) => limiter.Run(LimitedRequest.ClanChat, () =>
-        {
-            clan.FetchMessages();
-            notices.AddUnread();
-        }),
+        // Wars
+        [LobbyCalls.WarsChanged] = (_, _) => limiter.Run(LimitedRequest.Wars, ReloadWars),
+        [LobbyCalls.FighterAdded] = (_, _) => limiter.Run(LimitedRequest.WarTeam, warTeam.Load),
+        [LobbyCalls.FighterRemoved] = (_, _) => limiter.Run(LimitedRequest.WarTeam, warTeam.Load),
+        [LobbyCalls.EraRequested] = (_, _) => warTeamSelection.SendEra(),
+        [LobbyCalls.EraReply] = (caller, fields) => warTeamSelection.HandleEraReply(caller, era: fields.GetField(1)),
+        [LobbyCalls.WarMessageSent] = (_, _) => limiter.Run(LimitedRequest.WarChat, warTeam.FetchMessages),
     };
 
     private void ReloadClan() => limiter.Run(LimitedRequest.Clan, () => clan.Load());
     private void ReloadInbox() => limiter.Run(LimitedRequest.Inbox, inbox.Load);
 
-    /// <summary>Reloads an officer's inbox, in order to remove join requests that another officer has answered.</summary>
-    private void ReloadJoinRequests()
+    private void ReloadWars()
     {
-        if (clan.OwnMember is { CanISeeNotification: true }) limiter.Run(LimitedRequest.JoinRequests, inbox.Load);
+        if (!clan.IsJoined) return;
+        warTeam.LoadAll();
+        inbox.Load();
+        notices.In(ActualChatPanel.BrigadeBattle).AddUnread();
     }
 
-    /// <param name="fields">The nick of the player who has joined or left, and the name of the clan.</param>
-    private void ReloadIfOwnClan(string caller, string[] fields)
+    private void OnJoinRequestAnswered(string nick, string reply)
     {
-        if (!clan.IsJoined || fields.GetField(1) != clan.Name) return;
-        limiter.Run(clan.HasMember(caller) ? LimitedRequest.Clan : LimitedRequest.NewMember, () =>
+        ReloadClan();
+        // Removes the request from the inboxes of the other officers.
+        if (clan.OwnMember is { CanISeeNotification: true }) limiter.Run(LimitedRequest.JoinRequests, inbox.Load);
+        answers.OnRequestAnswered(nick, reply);
+    }
+
+    private void OnMembershipChanged(string nick, string clanName)
+    {
+        if (!clan.IsJoined || clanName != clan.Name) return;
+        limiter.Run(clan.HasMember(nick) ? LimitedRequest.Clan : LimitedRequest.NewMember, () =>
         {
             clan.Load();
             inbox.Load();
         });
     }
 
-    /// <summary>Called when a player has declined an invitation to a clan. Officers of that clan see a message in the clan chat.</summary>
-    private void HandleInvitationDeclined(string caller, string clanName)
+    /// <summary>Tells the clan's officers that a player has declined an invitation.</summary>
+    private void OnInvitationDeclined(string nick, string clanName)
     {
         if (clanName != clan.Name || clan.OwnMember is not { CanISeeNotification: true }) return;
         ReloadInbox();
-        verifier.Verify(caller, NoteCodes.ClanReply, text =>
+        verifier.Verify(nick, NoteCodes.ClanReply, note =>
         {
-            if (NoteText.InvitationRejected.FindName(text) != null) notices.Show(UiText.InvitationDeclined.Format(caller));
+            if (NoteText.InvitationRejected.FindName(note) == null) return;
+            notices.In(ActualChatPanel.Clan).Show(UiText.InvitationDeclined.Format(nick));
         });
     }
 }

@@ -13,17 +13,16 @@ public sealed partial class ChatManager : Component, IRoomListener
     private readonly PlatoonJourney _platoonJourney;
     private readonly WarJourney _warJourney;
     private readonly LobbyPresence _presence;
-    private readonly FriendDepartures _friendDepartures;
-    private LobbyCallLink? _callLink;
+    private readonly LobbyCallLink _callLink;
 
     public ChatManager()
     {
         _connection = new(this, OnLobbyRoomEntered);
+        _callLink = new(this, _social.CallHandler, () => _social.TrustedPlayers, _social.ChatBan);
         _platoonJourney = new(
             this, _social.Platoon, _social.PlatoonReunion, UserSettings.Instance, _social.Notices.In(ActualChatPanel.Platoon));
         _warJourney = new(this, _social.WarEntry);
         _presence = new(this, _social.Platoon, _social.PlatoonReunion, _social.PrivateChats, _social.NicknameTracker, _social.CallLimiter);
-        _friendDepartures = new(this, _social.PlayerActivity, _social.Contacts, _social.Clan, _social.CallLimiter);
     }
 
     /// <summary>Raised when the player has joined the lobby room, and when they couldn't.</summary>
@@ -47,7 +46,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     public override void OnCreated()
     {
-        _callLink = new(this, Client, _social.CallHandler, () => _social.TrustedPlayers, _social.ChatBan);
+        _callLink.Connect(Client);
         App.Quitting += LeavePlatoon; // quit handlers run in reverse order, so the connection is still open for this one
     }
 
@@ -70,7 +69,6 @@ public sealed partial class ChatManager : Component, IRoomListener
         LobbyAttemptEnded?.Invoke();
     }
 
-    /// <summary>Called when the player opens the chat panel.</summary>
     public void OnPanelOpened()
     {
         // The announcer says that the player is connected, so this is only played while they are.
@@ -83,7 +81,7 @@ public sealed partial class ChatManager : Component, IRoomListener
     /// server when they return.
     /// </summary>
     /// <param name="receiverNick">Nick of the receiver, if neither the type of the call nor its text determines who that is.</param>
-    public void Call(LobbyCall lobbyCall, string text, string receiverNick = "") => _callLink?.Call(lobbyCall, text, receiverNick);
+    public void Call(LobbyCall lobbyCall, string text, string receiverNick = "") => _callLink.Call(lobbyCall, text, receiverNick);
 
     /// <summary>Takes the player into the battle of the clan war in <see cref="TeamPlay.War"/>.</summary>
     internal void StartBrigadeWar()
@@ -137,7 +135,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     void IRoomListener.OnPlayerJoined(Player player)
     {
-        _friendDepartures.OnPlayerJoined(player);
+        _social.PlayerActivity.OnPlayerJoined(player.Name.Trim());
         _presence.OnPlayerJoined(player);
     }
 
@@ -145,6 +143,6 @@ public sealed partial class ChatManager : Component, IRoomListener
     {
         if (IsLeavingForBattle) return; // both players are leaving the lobby room for their battle
         _presence.OnPlayerLeft(player);
-        _friendDepartures.OnPlayerLeft(player);
+        _social.PlayerActivity.OnPlayerLeft(player.Name);
     }
 }

@@ -37,7 +37,6 @@ public sealed class ChatMessage
     /// <summary>Whether the player has written the message and the server hasn't sent it back yet.</summary>
     internal bool IsAwaitingReturn => _delivery != DeliveryState.Complete;
 
-    /// <summary>Creates a message that the player has just written.</summary>
     public static ChatMessage CreateOwnMessage(string ownNick, string content) =>
         new(ownNick, content) { _delivery = DeliveryState.Unconfirmed };
 

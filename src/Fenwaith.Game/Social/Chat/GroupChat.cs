@@ -22,7 +22,6 @@ internal sealed class GroupChat(Messenger messenger, Contacts contacts)
     public IEnumerable<ChatMessage> Messages => _messages.Where(message => !contacts.IsBlocked(message.Login));
 
     /// <summary>Sends a text that the player has typed to the others. If it isn't allowed, the player is told why.</summary>
-    /// <returns>Whether the message was sent.</returns>
     public bool TrySend(string text, ChatNotices notices, Action<ChatMessage> send)
     {
         if (!OutgoingText.CheckCanBeSent(text, notices)) return false;

@@ -10,7 +10,6 @@ public sealed class Messenger(OwnNickname nickname)
     /// <summary>How long to wait for a reply from the server. Until then, further clicks on the same button are ignored.</summary>
     internal const double ReplyTimeoutSeconds = 3;
 
-    /// <summary>The player's nickname, as other players see it.</summary>
     public string OwnNick => nickname.Store();
 
     /// <summary>The server connection of the current scene, or null if the scene has none.</summary>
@@ -22,7 +21,6 @@ public sealed class Messenger(OwnNickname nickname)
     /// <summary>Whether the player is in the lobby room. Otherwise, their lobby calls reach nobody.</summary>
     public bool IsInLobby => Lobby is { IsOffline: false };
 
-    /// <summary>Whether another player is in the lobby room.</summary>
     public bool IsOnline(string nick) => LobbyRoom.Contains(nick);
 
     /// <inheritdoc cref="ChatManager.Call"/>

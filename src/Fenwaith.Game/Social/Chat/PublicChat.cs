@@ -34,8 +34,6 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
         _spamFilter.Clear();
     }
 
-    // ---- receiving ----
-
     /// <summary>Loads new messages. Called in each frame while the player is looking at the chat.</summary>
     public void Update()
     {
@@ -58,8 +56,6 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
     }
 
     public void Add(ChatMessage message) => _chat.Add(message);
-
-    // ---- sending ----
 
     /// <summary>Sends a message if it passes all filters. If not, the player is told why.</summary>
     /// <returns>Whether the player is done with the text. If false, they should correct it.</returns>

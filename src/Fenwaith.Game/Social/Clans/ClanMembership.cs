@@ -27,8 +27,6 @@ public sealed class ClanMembership(Messenger messenger, PlayerClan clan, PlayerI
         return (role == ClanRoles.Commander ? UiText.CommanderLimitReached : UiText.RecruiterLimitReached).Format(maxMembers);
     }
 
-    // ---- excluding a member ----
-
     public void Exclude(string nick) => messenger.Server?.Clans.RemoveMember(nick, _ => clan.Load(() => ReportExclusion(nick)));
 
     private void ReportExclusion(string nick)
@@ -44,8 +42,6 @@ public sealed class ClanMembership(Messenger messenger, PlayerClan clan, PlayerI
         messenger.Call(LobbyCalls.ClanMembersChanged, "");
     }
 
-    // ---- leaving ----
-
     public void AskToLeave() => WindowManager.ShowWindowSystemMessage()?.SetReallyLeaveFromClan(Leave);
 
     public void Leave()
@@ -59,8 +55,6 @@ public sealed class ClanMembership(Messenger messenger, PlayerClan clan, PlayerI
             messenger.CallWithOwnNick(LobbyCalls.ClanLeft, clanName);
         }));
     }
-
-    // ---- the general's decisions ----
 
     public void AskToHandOver(string nick) =>
         WindowManager.ShowWindowSystemMessage()?.SetHandOverClan(nick, () => SetRole(nick, ClanRoles.General));

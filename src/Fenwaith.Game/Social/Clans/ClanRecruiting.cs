@@ -29,7 +29,6 @@ public sealed class ClanRecruiting(Messenger messenger, PlayerClan ownClan, Noti
         }
     }
 
-    /// <summary>Invites a player to the player's own clan.</summary>
     public void Invite(string nick)
     {
         if (ownClan.IsFull) Refuse(MemberLimitMessage);

@@ -42,8 +42,6 @@ public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contac
 
     public bool HasMember(string nick) => MembersByNick.ContainsKey(nick);
 
-    // ---- loading ----
-
     /// <summary>Loads the clan and its wars from the server.</summary>
     public void Load(Action? onLoaded = null) => messenger.Server?.Clans.FetchOwnClan(reply =>
     {
@@ -105,9 +103,6 @@ public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contac
         Cleared?.Invoke();
     }
 
-    // ---- chat ----
-
-    /// <returns>Whether the message was sent.</returns>
     public bool SendMessage(string text)
     {
         if (_clan != null) return _chat.TrySend(text.Trim(), notices, message => messenger.Server?.Chat.SendToClan(message));

@@ -5,7 +5,6 @@ namespace Fenwaith.Game;
 /// <summary>Takes the player into the battle of a clan war that has begun, if they fight in it.</summary>
 public sealed class WarEntry(Messenger messenger, WarSchedule wars, WarTeam team, Platoon platoon, ChatNotices notices)
 {
-    /// <summary>Seconds between attempts to join the battle.</summary>
     private const double RetrySeconds = 20;
 
     private double _nextAttemptTime;

@@ -26,7 +26,8 @@ internal sealed class WarJourney(ChatManager lobby, WarEntry entry)
     {
         Log.Info($"CONNECTING TO {roomName}");
         Client.LeaveRoom();
-        for (var deadline = Clock.Now + TimeoutSeconds; Client.Room?.Name != roomName;)
+        var deadline = Clock.Now + TimeoutSeconds;
+        while (Client.Room?.Name != roomName)
         {
             if (Clock.Now >= deadline)
             {

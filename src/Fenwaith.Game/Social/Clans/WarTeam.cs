@@ -16,7 +16,6 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
     /// <summary>Nicks of the players who fight in the next clan war, in the order in which they were chosen.</summary>
     public IReadOnlyList<string> Players { get; private set; } = [];
 
-    /// <summary>Whether the player fights in the next clan war.</summary>
     public bool IsFighter => Players.Contains(messenger.OwnNick);
 
     /// <summary>Number of players in the team, excluding those who have left the clan.</summary>
@@ -24,8 +23,6 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
     public bool IsFull => FighterCount >= MaxPlayers;
 
     public IEnumerable<ChatMessage> Messages => _chat.Messages;
-
-    // ---- loading ----
 
     /// <summary>Loads the server's time, the clan's wars and the team for the next one.</summary>
     public void LoadAll()
@@ -85,9 +82,6 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
         notices.Clear();
     }
 
-    // ---- chat ----
-
-    /// <returns>Whether the message was sent.</returns>
     public bool SendMessage(string text)
     {
         if (IsFighter) return _chat.TrySend(text.Trim(), notices, message => messenger.Server?.Chat.SendToWarTeam(message));

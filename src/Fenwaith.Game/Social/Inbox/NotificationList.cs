@@ -8,7 +8,6 @@ public sealed class NotificationList : Component
     public required PlayerInbox Inbox { get; init; }
     public RowList? Rows { get; set; }
 
-    /// <summary>Action that shows a notification in full.</summary>
     public Action<NotificationMessage>? ShowNote { get; set; }
 
     public NotificationMessage? ActualMessage { get; private set; }

@@ -24,7 +24,6 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
     /// <summary>When this client first received the notification.</summary>
     internal double ReceivedTime { get; init; } = Clock.Now;
 
-    /// <summary>The notification as a chat message.</summary>
     internal ChatMessage AsChatMessage => new(FromNick, Message) { ReceivedTime = ReceivedTime };
 
     internal bool IsForEveryone => MessageCode == NoteCodes.FromServer;

@@ -2,7 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The player's inbox, with notifications from other players, the game itself and its developers.</summary>
+/// <summary>
+/// The player's inbox, with notifications from other players, the game itself and its developers. A notification counts as seen when the
+/// player has looked at the list, and as read when they have opened it.
+/// </summary>
 public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
 {
     /// <summary>
@@ -10,10 +13,8 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
     /// </summary>
     private readonly HashSet<string> _deletedIds = [];
 
-    private readonly StoredNoteIds
-        _readIds = new(StaticIdentifiers.message_id_pref_key),
-        _seenIds = new(StaticIdentifiers.message_id_is_view_pref_key);
-
+    private readonly StoredNoteIds _readIds = new(StaticIdentifiers.message_id_pref_key);
+    private readonly StoredNoteIds _seenIds = new(StaticIdentifiers.message_id_is_view_pref_key);
     private List<NotificationMessage> _notes = [];
 
     /// <summary>Raised when the server has sent the inbox, even if nothing has changed.</summary>
@@ -25,7 +26,6 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
     /// <summary>Whether the server has sent the inbox at least once.</summary>
     public bool IsLoaded { get; private set; }
 
-    /// <summary>Number of notifications that the player hasn't seen.</summary>
     public int NewCount => _notes.Count(static note => note.IsNew);
 
     public void Clear()
@@ -44,7 +44,7 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
         IsLoaded = true;
         var previousNotes = _notes;
         _notes = Records.Read(reply, NotificationMessage.Read);
-        DeleteAll(note => _deletedIds.Contains(note.MessageID));
+        DeleteAll(note => _deletedIds.Contains(note.MessageID)); // asks the server again to delete them
         _notes = _notes.ConvertAll(note => AddLocalData(note, previousNotes));
         _notes.RemoveAll(note => !NoteCodes.IsClanEvent(note.MessageCode) && contacts.IsBlocked(note.FromNick));
         _notes.Reverse();
@@ -79,10 +79,10 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
     /// Marks notifications as read that the player has answered elsewhere, for example in a chat. Reloads the inbox first, because it may
     /// not contain the latest notification yet.
     /// </summary>
-    public void MarkAsAnswered(string messageCode, string nick) => messenger.Server?.Players.FetchNotifications(reply =>
+    public void MarkAsAnswered(string code, string nick) => messenger.Server?.Players.FetchNotifications(reply =>
     {
         Receive(reply);
-        foreach (var note in _notes.FindAll(note => note.MessageCode == messageCode && note.FromNick == nick)) MarkAsRead(note);
+        foreach (var note in _notes.FindAll(note => note.MessageCode == code && note.FromNick == nick)) MarkAsRead(note);
     });
 
     /// <summary>Marks a notification as seen on this computer only.</summary>
@@ -119,8 +119,8 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
     }
 
     /// <summary>Deletes all notifications with the same request, because one answer is enough.</summary>
-    public void DeleteSame(string messageCode, string message) =>
-        DeleteAll(note => note.MessageCode == messageCode && note.Message.Trim() == message.Trim());
+    public void DeleteSame(string code, string text) =>
+        DeleteAll(note => note.MessageCode == code && note.Message.Trim() == text.Trim());
 
     /// <summary>Deletes all requests to join the player's clan, because it has been disbanded.</summary>
     public void DeleteJoinRequests() => DeleteAll(static note => note.MessageCode == NoteCodes.ClanRequest);

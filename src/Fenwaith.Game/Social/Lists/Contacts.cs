@@ -10,7 +10,6 @@ public sealed class Contacts(Messenger messenger, UserSettings profile, NoticeBo
     private readonly StoredPlayerList _friends = new(PlayerListKind.Friends, MaxFriends, messenger, profile);
     private readonly StoredPlayerList _blockedPlayers = new(PlayerListKind.Blocked, MaxBlocked, messenger, profile);
 
-    /// <summary>Raised with a player's nick before they are blocked.</summary>
     public event Action<string>? Blocking;
 
     public IReadOnlyList<string> Friends => _friends.Nicks;
@@ -100,7 +99,6 @@ internal sealed class StoredPlayerList(PlayerListKind kind, int maxPlayers, Mess
     public void Add(string nick) => Save([nick, .. Nicks]);
     public void Remove(string nick) => Save(Nicks.Except([nick]));
 
-    /// <summary>Updates the stored list after some players have changed their nicknames.</summary>
     public void SaveNewNicks()
     {
         if (Records.JoinRecords(Nicks) != StoredNicks) Save(Nicks);

@@ -1,14 +1,16 @@
 namespace Fenwaith.Game;
 
 /// <summary>What players are doing who aren't in the lobby room, as far as this game knows.</summary>
-public sealed class PlayerActivity(Messenger messenger)
+public sealed class PlayerActivity(Messenger messenger, Contacts contacts, PlayerClan clan, CallLimiter limiter)
 {
+    /// <summary>How long to wait before asking the server what a player is doing who has left. It only knows after a moment.</summary>
+    private const double StatusDelaySeconds = 2;
+
     /// <summary>
     /// Friends who have quit the game and haven't returned since. Other friends who aren't in the menu may be in a battle.
     /// </summary>
     public HashSet<string> LeftFriends { get; } = [];
 
-    /// <summary>Friends who are currently in a battle.</summary>
     public HashSet<string> BusyFriends { get; } = [];
     public HashSet<string> BusyClanMembers { get; } = [];
 
@@ -23,6 +25,19 @@ public sealed class PlayerActivity(Messenger messenger)
         busyPlayers.UnionWith(nicks);
         LeftFriends.ExceptWith(busyPlayers); // players who had left may be in a battle again
     });
+
+    /// <summary>Called when a player has entered the lobby room.</summary>
+    public void OnPlayerJoined(string nick) => LeftFriends.Remove(nick);
+
+    /// <summary>Called when a player has left the lobby room, because they have gone offline or started a battle.</summary>
+    public void OnPlayerLeft(string nick)
+    {
+        if (contacts.IsFriend(nick)) FetchLater(LimitedRequest.BusyFriends, PlayerListKind.Friends);
+        if (clan.HasMember(nick)) FetchLater(LimitedRequest.BusyClanMembers, PlayerListKind.ClanMembers);
+    }
+
+    private void FetchLater(LimitedRequest request, PlayerListKind list) =>
+        messenger.Lobby?.RunAfter(StatusDelaySeconds, () => limiter.Run(request, () => FetchBusyPlayers(list)));
 
     public void SetBusyFriend(string nick, bool isBusy)
     {

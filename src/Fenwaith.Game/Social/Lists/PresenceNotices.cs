@@ -8,7 +8,9 @@ internal sealed class PresenceNotices(NoticeBoard notices)
     /// know about yet.
     /// </summary>
     private const double ReportDelaySeconds = 4;
-    private const double InactivityTimeoutSeconds = 1;
+
+    /// <summary>If the list hasn't been updated for this many seconds, it was closed in the meantime.</summary>
+    private const double ClosedListSeconds = 1;
 
     /// <summary>
     /// Maximum number of messages about players who come and go. In a large clan there are so many that they would displace the messages
@@ -16,41 +18,39 @@ internal sealed class PresenceNotices(NoticeBoard notices)
     /// </summary>
     private const int MaxNotices = 3;
 
-    private readonly Queue<Phrase> _notices = [];
-    private readonly Dictionary<string, (string ReportedState, string CurrentState, double ChangeTime)> _states = [];
+    private readonly Queue<Phrase> _shownNotices = [];
+    private readonly Dictionary<string, Presence> _presences = [];
     private double _lastUpdateTime;
 
     /// <summary>Reports players whose state has changed. Called several times a second while the list is visible.</summary>
-    public void UpdateStates(IEnumerable<UserInfo> users)
+    /// <param name="isPlayerOnline">Whether this player is in the lobby room. Otherwise, they can't see who else is.</param>
+    public void Update(IEnumerable<UserInfo> players, bool isPlayerOnline)
     {
-        // Forget the known states, so that no messages follow: an opened list shows the current states anyway, and a player who is offline
-        // can't see who is online.
-        var isOffline = ChatManager.Instance is not { IsOffline: false };
-        if (Clock.Now - _lastUpdateTime > InactivityTimeoutSeconds || isOffline) _states.Clear();
+        var wasClosed = Clock.Now - _lastUpdateTime > ClosedListSeconds;
         _lastUpdateTime = Clock.Now;
-        if (isOffline) return;
-        foreach (var (nick, currentState) in users.Select(static user => (user.UserName, user.ActualState)))
-            _states[nick] = UpdateState(nick, currentState);
+        if (wasClosed || !isPlayerOnline) _presences.Clear(); // the list shows the current states, so they aren't reported
+        if (!isPlayerOnline) return;
+        foreach (var player in players) _presences[player.UserName] = Update(player.UserName, player.ActualState);
     }
 
-    private (string ReportedState, string CurrentState, double ChangeTime) UpdateState(string nick, string currentState)
+    private Presence Update(string nick, string state)
     {
-        var (reportedState, previousState, changeTime) = _states.GetValueOrDefault(nick, (currentState, currentState, Clock.Now));
-        if (previousState != currentState) changeTime = Clock.Now;
-        var (isOnline, wasOnline) = (currentState == StaticIdentifiers.ONLINE, reportedState == StaticIdentifiers.ONLINE);
-        if (reportedState == currentState || !isOnline && Clock.Now - changeTime < ReportDelaySeconds)
-            return (reportedState, currentState, changeTime);
+        var presence = _presences.GetValueOrDefault(nick, new(state, state, Clock.Now));
+        if (presence.State != state) presence = presence with { State = state, ChangeTime = Clock.Now };
+        var (isOnline, wasOnline) = (state == StaticIdentifiers.ONLINE, presence.ReportedState == StaticIdentifiers.ONLINE);
+        var isTooEarly = !isOnline && Clock.Now - presence.ChangeTime < ReportDelaySeconds;
+        if (presence.ReportedState == state || isTooEarly) return presence;
         // No message if a player who was reported as offline turns out to be in a battle.
-        if (isOnline || wasOnline) AddNotice(GetNotice(currentState).Format(nick));
-        return (currentState, currentState, changeTime);
+        if (isOnline || wasOnline) Show(GetNotice(state).Format(nick));
+        return presence with { ReportedState = state };
     }
 
-    private void AddNotice(Phrase notice)
+    private void Show(Phrase notice)
     {
-        var oldestNotice = _notices.Count == MaxNotices ? _notices.Dequeue() : null;
+        var oldestNotice = _shownNotices.Count == MaxNotices ? _shownNotices.Dequeue() : null;
         // Keeps the oldest message if the same text is also among the newer ones.
-        if (oldestNotice != null && !_notices.Contains(oldestNotice)) notices.Remove(oldestNotice);
-        _notices.Enqueue(notice);
+        if (oldestNotice != null && !_shownNotices.Contains(oldestNotice)) notices.Remove(oldestNotice);
+        _shownNotices.Enqueue(notice);
         notices.InOpenTab.Show(notice);
     }
 
@@ -60,4 +60,6 @@ internal sealed class PresenceNotices(NoticeBoard notices)
         StaticIdentifiers.BUSY => UiText.PlayerIsBusy,
         _ => UiText.PlayerIsOffline,
     };
+
+    private readonly record struct Presence(string ReportedState, string State, double ChangeTime);
 }

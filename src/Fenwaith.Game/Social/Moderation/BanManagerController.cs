@@ -2,23 +2,23 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The page for moderators. It is only available to players whom the server lists as moderators, and the server checks this again for each
-/// action.
-/// </summary>
-public sealed class BanManagerController : HangarPage
+/// <summary>The page for moderators. The server checks for each action whether the player is one.</summary>
+public sealed partial class BanManagerController : HangarPage
 {
     private const double ResultSeconds = 5;
 
     public static BanManagerController? Instance => Registry<BanManagerController>.NewestComponent;
 
+    /// <summary>Whether the server lists the player as a moderator.</summary>
     public static bool IsModerator => Preferences.GetInteger("istester") == 1;
 
     public required PublicChat Chat { get; init; }
 
     /// <summary>List of the messages in the public chat, newest first.</summary>
     public required RowList Rows { get; init; }
-    public required TextEntry BanUserID { get; init; }
+
+    /// <summary>Nickname of the player to ban from the game.</summary>
+    public required TextEntry NickEntry { get; init; }
     public required TextEntry Reason { get; init; }
     public required TextEntry WordEntry { get; init; }
 
@@ -28,30 +28,31 @@ public sealed class BanManagerController : HangarPage
     /// <summary>The game version whose players the moderator meets in the lobby room.</summary>
     public string ActualVersion { get; set; } = AppConstant.VersionCommCenter;
 
+    public ChatMessage? SelectedMessage { get; private set; }
+
     private IReadOnlyList<ChatMessage> _messages = [];
     private Routine? _resultTimeout;
 
-    public ChatMessage? ActualBanItem { get; private set; }
-
     public ChatMessage this[int rowIndex] => _messages[rowIndex];
 
+    /// <summary>Selects a message, or deselects it if it is already selected.</summary>
     public void OnClick(int rowIndex)
     {
-        ActualBanItem = ActualBanItem == _messages[rowIndex] ? null : _messages[rowIndex];
-        if (ActualBanItem != null) BanUserID.Text = ActualBanItem.Login;
+        SelectedMessage = SelectedMessage == _messages[rowIndex] ? null : _messages[rowIndex];
+        if (SelectedMessage != null) NickEntry.Text = SelectedMessage.Login;
         Rows.Show(_messages.Count);
     }
 
     /// <summary>Bans the selected player from the chat, after asking for confirmation.</summary>
     public void OnClickBanInChat()
     {
-        if (ActualBanItem is { Login: var nick }) ReallyBanWindow.AskToBanInChat(nick);
+        if (SelectedMessage is { Login: var nick }) ReallyBanWindow.AskToBanInChat(nick);
     }
 
     /// <summary>Bans the player whose name was entered from the game, after asking for confirmation.</summary>
     public void BanUser()
     {
-        if (BanUserID.Text.Trim() is { Length: > 0 } nick) ReallyBanWindow.Ask(nick, UiText.BanOnServerEffect, BanFromServer);
+        if (NickEntry.Text.Trim() is { Length: > 0 } nick) ReallyBanWindow.Ask(nick, UiText.BanOnServerEffect, BanFromServer);
     }
 
     private void BanFromServer(string nick)
@@ -68,7 +69,8 @@ public sealed class BanManagerController : HangarPage
     public void SendNewVulgarWord()
     {
         if (WordEntry.Text.Trim() is not { Length: > 0 } word) return;
-        BackEndManager.Instance?.Players.SendNotification("", NoteCodes.FromServerToPlayer, word, () =>
+        const string everybody = "";
+        BackEndManager.Instance?.Players.SendNotification(everybody, NoteCodes.FromServerToPlayer, word, () =>
             ChatManager.Instance?.Call(LobbyCalls.WordForbidden, word));
         WordEntry.Text = "";
     }
@@ -105,4 +107,24 @@ public sealed class ChatVersion : Component
 
     /// <summary>Selects the game version. This takes effect with the next connection.</summary>
     public void OnClick() => BanManagerController.Instance?.ActualVersion = VersionCode;
+}
+
+/// <summary>A chat message as shown to moderators.</summary>
+public sealed class BanMessageController : Component
+{
+    public required Label UserName { get; init; }
+    public required Label Content { get; init; }
+
+    /// <summary>The sender's name as the server knows it.</summary>
+    public string OnlyLogin { get; private set; } = "";
+
+    /// <param name="nick">The sender's name as shown to players.</param>
+    public void SetInfo(string nick, string login, string content)
+    {
+        UserName.Text = nick;
+        OnlyLogin = login;
+        Content.Text = content;
+    }
+
+    public void BanUser() => ReallyBanWindow.AskToBanInChat(OnlyLogin);
 }

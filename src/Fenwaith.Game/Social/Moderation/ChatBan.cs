@@ -40,8 +40,6 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
         }
     }
 
-    // ---- offences ----
-
     /// <summary>Whether a text is free of offensive language. If it isn't, this counts as an offence.</summary>
     public bool CheckLanguage(string text)
     {
@@ -70,8 +68,6 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
     // The counts are stored as text.
     private static int ReadCount(string key) => ConvertUtils.StringToInt(Preferences.GetText(key));
     private static void StoreCount(string key, int count) => Preferences.Set(key, count.ToString(CultureInfo.InvariantCulture));
-
-    // ---- bans by this game ----
 
     private void BeginBan()
     {
@@ -105,8 +101,6 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
         if (OwnBan is not { IsOver: false } ban) LiftBan(); // also lifts a ban whose time can't be read
         else if (ban.Start > Clock.Local) BeginBan(); // the system clock was set back, and the ban would otherwise last longer than usual
     }
-
-    // ---- bans by the server ----
 
     /// <summary>Stores a ban that the server has reported, either at sign-in or by rejecting a message.</summary>
     internal void ApplyServerBan()

@@ -33,8 +33,6 @@ public sealed partial class ChatPanelController : HangarPage
     /// <summary>Whether the player is looking at a tab.</summary>
     internal bool IsTabVisible(ActualChatPanel tab) => IsOpen && CurrentTab == tab;
 
-    // ---- selecting a tab ----
-
     /// <summary>Opens the panel and selects a tab, or another one if it isn't available. Also called when the player clicks a tab.</summary>
     public void Open(ActualChatPanel tab)
     {
@@ -61,8 +59,6 @@ public sealed partial class ChatPanelController : HangarPage
         if (UserAccount.Instance.NewestVersion.IsGameOutdated) WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
         else WindowManager.ShowWindowSystemMessage()?.SetDifferentNetVersion();
     }
-
-    // ---- the page ----
 
     protected override void OnOpened()
     {

@@ -54,8 +54,6 @@ public sealed class ChatTabs(PublicChat publicChat, PlayerInbox inbox, PlayerCla
         if (tab == ActualChatPanel.Public) publicChat.Update();
     }
 
-    // ---- unread messages ----
-
     public int UnreadCount
     {
         get
@@ -66,7 +64,6 @@ public sealed class ChatTabs(PublicChat publicChat, PlayerInbox inbox, PlayerCla
         }
     }
 
-    /// <summary>Number of tabs with unread messages.</summary>
     public int UnreadTabCount
     {
         get

@@ -17,7 +17,6 @@ public sealed class ChatView : Component
     /// <summary>Returns the messages of the chat, oldest first.</summary>
     public required Func<IEnumerable<ChatMessage>> GetMessages { get; init; }
 
-    /// <summary>Maximum number of messages to show.</summary>
     public int MaxMessages { get; init; } = int.MaxValue;
 
     private ScrollArea? _scrollArea;

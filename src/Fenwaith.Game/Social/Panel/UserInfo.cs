@@ -27,9 +27,7 @@ public sealed record UserInfo(
         return Social.Instance.PlayerActivity.IsBusy(nick) ? StaticIdentifiers.BUSY : StaticIdentifiers.OFFLINE;
     }
 
-    /// <summary>Sort order by clan rank: general, commanders, recruiters, soldiers.</summary>
     public int RankSortOrder => Role switch { ClanRoles.General => 0, ClanRoles.Commander => 1, ClanRoles.Recruiter => 2, _ => 3 };
 
-    /// <summary>Sort order by state: online, in battle, offline.</summary>
     public int Order => ActualState switch { StaticIdentifiers.ONLINE => 0, StaticIdentifiers.BUSY => 1, _ => 2 };
 }

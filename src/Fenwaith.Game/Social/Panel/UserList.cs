@@ -39,7 +39,8 @@ public sealed class UserList : Component
         var users = GetPlayers().ToArray();
         // While the pointer is over the list, the rows keep their order, so that the player doesn't click the wrong one.
         if (Rows.Node.Area.Contains(Controls.Pointer)) users = [.. users.OrderBy(GetRowIndex)];
-        if (ChatPanelController.Instance is { IsOpen: true }) _presenceNotices.UpdateStates(users);
+        if (ChatPanelController.Instance is { IsOpen: true })
+            _presenceNotices.Update(users, isPlayerOnline: ChatManager.Instance is { IsOffline: false });
         if (HasSelection && !Array.Exists(users, user => user.UserName == SelectedUser)) SelectedUser = "";
         else if (users.SequenceEqual(_users)) return;
         _users = users;

@@ -26,7 +26,6 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
     /// </summary>
     public string TeammateNick => Nicknames.GetCurrentNick(State.OtherNick);
 
-    /// <summary>The messages of the platoon's chat, oldest first.</summary>
     public IReadOnlyList<ChatMessage> Messages => _chat.Messages;
 
     // ---- joining ----
@@ -177,7 +176,6 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
 
     // ---- messages ----
 
-    /// <returns>Whether the message was sent.</returns>
     public bool SendMessage(string text)
     {
         if (State.IsInPlatoon) return _chat.Send(text, TeammateNick);

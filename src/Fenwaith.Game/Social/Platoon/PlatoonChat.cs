@@ -14,10 +14,8 @@ internal sealed class PlatoonChat(Messenger messenger, ChatNotices notices)
     /// <summary>The last teammate who left, because messages that they wrote before that may still arrive. Empty if there is none.</summary>
     public string FormerTeammate { get; set; } = "";
 
-    /// <summary>The messages of the platoon's chat, oldest first.</summary>
     public IReadOnlyList<ChatMessage> Messages => _messages;
 
-    /// <returns>Whether the message was sent.</returns>
     public bool Send(string text, string teammateNick)
     {
         if (OutgoingText.TryCreateMessage(text, messenger.OwnNick, notices) is not { } message) return false;

@@ -90,7 +90,6 @@ public sealed class PrivateChats(
         Remove(chat.UserName);
     }
 
-    /// <returns>Whether the message was sent.</returns>
     public bool Send(UserMessages chat, string text)
     {
         if (OutgoingText.TryCreateMessage(text, messenger.OwnNick, notices) is not { } message) return false;
