@@ -223,9 +223,7 @@ public static partial class GameNetwork
 
     public static void ConnectToBadPingServer() => Session.Connect(ConnectRequest.ToSlowPlayers);
 
-    /// <summary>
-    /// Connects to the server that the player has chosen, even if it couldn't be reached earlier, because it may be available again.
-    /// </summary>
+    /// <summary>Connects to the server that the player has chosen, which may be available again.</summary>
     public static void ConnectToServerAndJoinLobby(string region, string version)
     {
         Preferences.Set(GameServerConnection.PreferredRegionSetting, region);
@@ -385,14 +383,19 @@ public sealed partial class CtbBase
 
 public sealed partial class GameStats
 {
+    public IReadOnlyDictionary<int, PlayerStats> PlayerStatsDict => _players;
+    public bool IsMyPlayerStatsValid { get => CountsForAccount; set => CountsForAccount = value; }
+    public bool IsMyPlayerInTeamPlay => IsInPlatoon;
+    public void PlayerHitEnemy(int playerId, int enemyLostHP) => AddHit(playerId, enemyLostHP);
+    public void GameIsOver(GameResultEnum result, float elapsedTime, float avgFps) => Complete(result, elapsedTime, avgFps);
     public bool IsGameResultNetError => GameResult == GameResultEnum.NetError;
     public int TotalMyTeamDamage => SumOverOwnTeam(static player => player.Damage);
-    public List<PlayerStats> GetEnemyTeamPlayers() => [.. playerStatsDict.Values.Where(static player => player.IsEnemy)];
+    public List<PlayerStats> GetEnemyTeamPlayers() => [.. _players.Values.Where(static player => player.IsEnemy)];
     public void PlayerFireShell(int playerId) => GetPlayerStats(playerId).Shots++;
     public void PlayerKilledEnemy(int playerId) => GetPlayerStats(playerId).Kills++;
     public void PlayerIsKilled(int playerId, float gameTimeElapsed) => GetPlayerStats(playerId).TimeAlive = gameTimeElapsed;
     public void PlayerCapturedEnemyFlag(int playerId) => GetPlayerStats(playerId).HasCapturedEnemyFlag = true;
-    public void PlayerReturnedYouFlag(int playerId) => GetPlayerStats(playerId).HasReturnedYouFlag = true;
+    public void PlayerReturnedYouFlag(int playerId) => GetPlayerStats(playerId).HasReturnedOwnFlag = true;
     public void SetMyMedals() => new BattleMedals(this).Award();
     public void GetMedalsInRoster() => new BattleMedals(this).Award();
     public void GetMedals() => new BattleMedals(this).AddToProfile(UserSettings.Instance);
@@ -401,6 +404,13 @@ public sealed partial class GameStats
 
 public sealed partial class PlayerStats
 {
+    public int CapturedPoints { get => CapturedPercent; set => CapturedPercent = value; }
+    public int DecapturedPoints { get => DefenceHits; set => DefenceHits = value; }
+    public bool HasReturnedYouFlag { get => HasReturnedOwnFlag; set => HasReturnedOwnFlag = value; }
+    public bool Executioner { get => HasExecutionerMedal; set => HasExecutionerMedal = value; }
+    public bool TankKiller { get => HasTankKillerMedal; set => HasTankKillerMedal = value; }
+    public bool AceGunner { get => HasAceGunnerMedal; set => HasAceGunnerMedal = value; }
+    public bool Defender { get => HasDefenderMedal; set => HasDefenderMedal = value; }
     public static float BackendCoef => BattleReward.ServerCoinsFactor;
     public float NormalizedBR => Reward.Performance;
     public int BR => Reward.BattleRating;

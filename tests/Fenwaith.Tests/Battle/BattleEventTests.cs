@@ -40,7 +40,8 @@ public sealed class BattleEventTests
 
         void RaiseDamageEvents()
         {
-            for (var i = 0; i < 1000; i++) BattleEvents.NotifyVehicleDamaged(new(vehicle, i, DamageKind.Shot));
+            for (var i = 0; i < 1000; i++)
+                foreach (var listener in IBattleListener.All) listener.OnVehicleDamaged(new(vehicle, i, DamageKind.Shot));
         }
     }
 

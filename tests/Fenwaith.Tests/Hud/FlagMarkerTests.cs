@@ -157,10 +157,10 @@ public sealed class FlagMarkerTests
         var playerId = thief.PlayerId;
         GiveFlag(CtfManager.Instance!.Flags.Single(static flag => !flag.IsEnemy), thief);
         thief.PlayerId = -1;
-        BattleEvents.NotifyVehiclesChanged(RoomBattle.Battle.Vehicles.All);
+        foreach (var listener in IBattleListener.All) listener.OnVehiclesChanged(RoomBattle.Battle.Vehicles.All);
         world.Advance(0.1);
         thief.PlayerId = playerId;
-        BattleEvents.NotifyVehiclesChanged(RoomBattle.Battle.Vehicles.All);
+        foreach (var listener in IBattleListener.All) listener.OnVehiclesChanged(RoomBattle.Battle.Vehicles.All);
         world.Advance(0.1);
         var stateLabel = markers.Single(static marker => !marker.IsEnemy).Text;
         Assert.Equal(ChatBoardManager.GetColoredName(thief), stateLabel.Text);

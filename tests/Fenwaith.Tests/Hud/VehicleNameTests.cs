@@ -91,7 +91,7 @@ public sealed class VehicleNameTests : IDisposable
         PlaceVehicles((_friend, 4));
         _battlefield.Advance(0.3);
         _battlefield.MovePointer(new(60, 0));
-        BattleEvents.NotifyVehiclesChanged(_battlefield.Battle.Vehicles.All);
+        foreach (var listener in IBattleListener.All) listener.OnVehiclesChanged(_battlefield.Battle.Vehicles.All);
         _battlefield.Advance(0.02);
         Assert.Equal(_friend, GetNamedVehicle());
     }
@@ -123,7 +123,7 @@ public sealed class VehicleNameTests : IDisposable
     {
         if (isWar) TeamPlay.War = new() { ClanTag = "", RoomName = "", Team = 1 };
         _otherEnemy.isTeamA = true;
-        BattleEvents.NotifyVehiclesChanged(_battlefield.Battle.Vehicles.All);
+        foreach (var listener in IBattleListener.All) listener.OnVehiclesChanged(_battlefield.Battle.Vehicles.All);
         PlaceVehicles((_friend, 12));
         _battlefield.Advance(0.5);
         Assert.Equal(_friend, GetNamedVehicle());

@@ -33,7 +33,7 @@ public sealed class AnnouncerTests
         var visibleEnemy = battlefield.AddVehicle(Tanks.Bertha, 520, isMine: false, isTeamA: false);
         var destroyedEnemy = battlefield.AddVehicle(Tanks.Bertha, 480, isMine: false, isTeamA: false);
         battlefield.BeginBattle(ownVehicle, visibleEnemy, destroyedEnemy);
-        BattleEvents.NotifyVehiclesChanged(GameManager.Instance!.Vehicles.All);
+        foreach (var listener in IBattleListener.All) listener.OnVehiclesChanged(GameManager.Instance!.Vehicles.All);
         battlefield.Advance(3);
         visibleEnemy.IsSpotted = destroyedEnemy.IsSpotted = true;
         battlefield.Advance(0.1);

@@ -74,7 +74,7 @@ internal static class ResultsScreen
         if (ownStats.Reward.TierBonus > 0)
             headline.Add(BuildBonus(UiText.TierBonus.Format(RomanNumerals.Format(ownStats.TankTier)), ownStats.Reward.TierBonus));
         if (ownStats.Reward.ObjectiveBonus > 0)
-            headline.Add(BuildBonus(ownStats.CapturedPoints >= 1 ? UiText.BaseBonus : UiText.FlagBonus, ownStats.Reward.ObjectiveBonus));
+            headline.Add(BuildBonus(ownStats.CapturedPercent >= 1 ? UiText.BaseBonus : UiText.FlagBonus, ownStats.Reward.ObjectiveBonus));
         return headline;
     }
 

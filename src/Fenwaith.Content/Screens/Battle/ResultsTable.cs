@@ -65,7 +65,7 @@ internal static class ResultsTable
         if (player.IsPlatinum) row.Add(Icons.BuildIcon(IconSet.Diamond, 17, Theme.Premium));
         else if (Tanks.Get(player.TankId).IsElite) row.Add(Icons.BuildIcon(IconSet.Diamond, 17, Theme.Gold));
         if (player.HasCapturedEnemyFlag) row.Add(Icons.BuildIcon(IconSet.Flag, 18, Theme.Enemy));
-        if (player.HasReturnedYouFlag) row.Add(Icons.BuildIcon(IconSet.Flag, 18, Theme.Friend));
+        if (player.HasReturnedOwnFlag) row.Add(Icons.BuildIcon(IconSet.Flag, 18, Theme.Friend));
         return row;
     }
 }

@@ -28,7 +28,7 @@ internal sealed class BattleReports(
         var ownStats = battle.GetMyPlayerStats();
         requests.Start(Endpoints.UploadGameResults, new()
         {
-            { "isBW", ConvertUtils.BoolToInt(TeamPlay.IsBrigadeWar) }, { "tp", ConvertUtils.BoolToInt(battle.IsMyPlayerInTeamPlay) },
+            { "isBW", ConvertUtils.BoolToInt(TeamPlay.IsBrigadeWar) }, { "tp", ConvertUtils.BoolToInt(battle.IsInPlatoon) },
             { "rona", battle.RoomName }, { "mp", GameConfig.GameSceneNameId },
             { "gr", $"{battle.GameResult}" }, { "gd", battle.GameDuration },
             { "ld", ToTwoDecimals(battle.GameLoadingDuration) }, { "fps", ToTwoDecimals(battle.GameAvgFps) }, { "php", battle.NetworkPing },

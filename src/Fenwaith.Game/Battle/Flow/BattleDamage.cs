@@ -48,8 +48,9 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
             target.CurrentHP -= lostHP;
             if (shooter != null) target.aiController?.Vision.OnHit(shooter);
         }
-        if (!phase.IsOver && shooter != null) stats.PlayerHitEnemy(shooter.PlayerId, lostHP);
-        BattleEvents.NotifyVehicleDamaged(new(target, lostHP, DamageKind.Shot, shooter));
+        if (!phase.IsOver && shooter != null) stats.AddHit(shooter.PlayerId, lostHP);
+        var damageInfo = new DamageInfo(target, lostHP, DamageKind.Shot, shooter);
+        foreach (var listener in IBattleListener.All) listener.OnVehicleDamaged(damageInfo);
         if (target.IsDestroyed) target.Explode(shooterNode);
         return target.IsDestroyed;
     }
@@ -63,17 +64,15 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
         vehicle.Health.TakeHazardDamage(hitDamage);
         if (vehicle.IsLocal && !network.IsOffline) network.GetVehicle(vehicle.PlayerId).ReportHazard(kind, hitDamage);
         if (kind == DamageKind.Mine) vehicle.Health.ForceField.Play(); // mines trigger the force field, just as shots do
-        BattleEvents.NotifyVehicleDamaged(new(vehicle, previousHP - vehicle.CurrentHP, kind));
+        var damageInfo = new DamageInfo(vehicle, previousHP - vehicle.CurrentHP, kind);
+        foreach (var listener in IBattleListener.All) listener.OnVehicleDamaged(damageInfo);
         if (!vehicle.IsDestroyed) return false;
         vehicle.Explode(shooter: vehicle.Node); // nobody gets the kill
         vehicle.HazardDamage = null;
         return true;
     }
 
-    /// <summary>
-    /// Corrects the hit points of all vehicles when a bot gets a new driver. The previous driver may have applied hits by the bot that no
-    /// longer count.
-    /// </summary>
+    /// <summary>Corrects all hit points when a bot gets a new driver, because hits that the old driver applied may not count.</summary>
     /// <param name="isNewDriver">Whether this client now drives the bot. It has seen all hits that count, so no vehicle gets hit points
     /// back.</param>
     internal void ApplyRoomHitPoints(bool isNewDriver)
@@ -93,9 +92,7 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
         else network.GetVehicle(vehicle.PlayerId).StopBurning();
     }
 
-    /// <summary>
-    /// Waits for the room to decide who gets the kill, because each client may have seen a different player fire the last shot.
-    /// </summary>
+    /// <summary>Waits for the room to decide who gets the kill, because each client may have seen a different last shot.</summary>
     /// <param name="lastShooter">The vehicle that fired the last shot as seen by this client. It gets the kill if the room doesn't
     /// respond.</param>
     public IEnumerator<Wait> ConfirmKill(VehicleController vehicle, VehicleController? lastShooter)
@@ -107,7 +104,7 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
         var killer = FindKiller(roomVehicle.DestroyerId, lastShooter);
         // After the battle, everyone's kills are read from the room instead.
         if (!phase.IsOver && killer != null) stats.GetPlayerStats(killer.PlayerId).Kills++;
-        BattleEvents.NotifyKillConfirmed(vehicle, killer);
+        foreach (var listener in IBattleListener.All) listener.OnKillConfirmed(vehicle, killer);
     }
 
     private VehicleController? FindKiller(int? destroyerId, VehicleController? lastShooter) => destroyerId switch

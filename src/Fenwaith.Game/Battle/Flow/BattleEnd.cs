@@ -42,7 +42,7 @@ public sealed class BattleEnd(
         EndPhase(result);
         StopPlaying();
         score.UpdateScore(vehicles.All);
-        BattleEvents.NotifyBattleEnded(result);
+        foreach (var listener in IBattleListener.All) listener.OnBattleEnded(result);
         if (result == GameResultEnum.NA) GoToResults();
         else scene.RunAfter(ResultsDelaySeconds, GoToResults);
     }
@@ -55,7 +55,7 @@ public sealed class BattleEnd(
         // Leaving the battle while the game is reconnecting counts as a lost connection, not as quitting.
         var hasLostConnection = result == GameResultEnum.NetError || (result == GameResultEnum.NA && phase.IsReconnecting);
         TeamPlay.War?.CanRejoin = hasLostConnection;
-        stats.GameIsOver(hasLostConnection ? GameResultEnum.NetError : result, phase.ElapsedSeconds, FpsMeter.AvgFps);
+        stats.Complete(hasLostConnection ? GameResultEnum.NetError : result, phase.ElapsedSeconds, FpsMeter.AvgFps);
         if (!BotHostSettings.Current.IsActive) BattleRewards.CreditPlayer(stats);
     }
 

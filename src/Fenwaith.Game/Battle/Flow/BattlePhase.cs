@@ -25,9 +25,7 @@ public sealed class BattlePhase(NetworkSession network, BattleStartTime startTim
 
     public bool IsOver => _current is Phase.Finished or Phase.Cancelled;
 
-    /// <summary>
-    /// Whether a lost connection is being restored. The battle is paused on this client until the player's vehicle is back.
-    /// </summary>
+    /// <summary>Whether a lost connection is being restored. Until the player's vehicle is back, the battle is paused here.</summary>
     public bool IsReconnecting { get; set; }
 
     /// <summary>Seconds since the start time that all clients have agreed on. 0 before the start.</summary>

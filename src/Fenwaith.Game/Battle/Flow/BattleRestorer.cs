@@ -20,7 +20,7 @@ internal sealed class BattleRestorer(
     {
         lastKnownStates.Save(vehicles.All);
         vehicles.Clear();
-        BattleEvents.NotifyVehiclesChanged(vehicles.All);
+        foreach (var listener in IBattleListener.All) listener.OnVehiclesChanged(vehicles.All);
     }
 
     /// <summary>Reads the state of the battle from the room. The vehicles then arrive one by one.</summary>

@@ -25,7 +25,7 @@ internal sealed class BattleRewards
 
     public static void CreditPlayer(GameStats stats)
     {
-        stats.IsMyPlayerStatsValid = true;
+        stats.CountsForAccount = true;
         if (stats.GameResult is not (GameResultEnum.NA or GameResultEnum.NetError)) new BattleMedals(stats).Award();
         UserManager.Instance.AddGameResults(stats.GetMyPlayerStats());
         BattleTotals.AddToProfile(stats);

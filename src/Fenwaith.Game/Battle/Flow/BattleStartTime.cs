@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// When the battle starts, on the clock that all clients in the room share. Clients propose a time, and the room announces the first one
-/// that leaves everyone enough time to arrive.
-/// </summary>
+/// <summary>When the battle starts, on the room's shared clock. Clients propose times, and the room accepts the first one.</summary>
 public sealed class BattleStartTime(NetworkSession network)
 {
     /// <summary>The start time in seconds. 0 until the room has announced it.</summary>
@@ -25,9 +22,7 @@ public sealed class BattleStartTime(NetworkSession network)
         IsKnown = true;
     }
 
-    /// <summary>
-    /// Reads the start time from the room's properties. It may have been set while this client was disconnected or loading the map.
-    /// </summary>
+    /// <summary>Reads the start time, which may have been set while this client was disconnected or loading the map.</summary>
     public void Read(IReadOnlyDictionary<string, Value> roomProperties)
     {
         if (roomProperties.TryGetValue(RoomKeys.StartsAt, out var startTime)) Set(startTime.Double);

@@ -5,19 +5,13 @@ public sealed class BattleVehicles
 {
     private readonly Dictionary<Node, VehicleController> _vehiclesByRoot = [];
 
-    /// <summary>
-    /// All vehicles. Only this class may modify the list. It isn't returned as an interface, because enumerating an interface every frame
-    /// would allocate memory.
-    /// </summary>
+    /// <summary>All vehicles. Only this class modifies the list. Enumerating an interface instead would allocate memory.</summary>
     public List<VehicleController> All { get; } = [];
 
     /// <summary>Whether hidden vehicles may use a single collider instead of one for each part.</summary>
     public bool MayUseSimpleColliders { get; set; }
 
-    /// <summary>
-    /// The player's vehicle. Null until it has arrived, and for a bot host, whose vehicles are all driven by bots. Found by itself if nobody
-    /// has set it.
-    /// </summary>
+    /// <summary>The player's vehicle. Null until it has arrived, and for a bot host, whose vehicles are all driven by bots.</summary>
     public VehicleController? Own
     {
         get => field.OrNull() ?? (field = FindOwn());

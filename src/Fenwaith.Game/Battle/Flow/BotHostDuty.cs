@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// What a bot host does in a battle besides driving its bots: it shows one of them, and leaves when they aren't needed, so that it can help
-/// other players. Does nothing on a player's client.
-/// </summary>
+/// <summary>Lets a bot host show one of its bots, and leave battles that don't need it. Does nothing on a player's client.</summary>
 /// <param name="scene">Runs the delays, which end with the battle's scene.</param>
 internal sealed class BotHostDuty(
     Component scene, BotHostSettings settings, NetworkSession network, BattlePhase phase, BattleVehicles vehicles, PlayerView view, BattleEnd end)
@@ -14,10 +11,7 @@ internal sealed class BotHostDuty(
     /// <summary>Seconds until the host leaves the battle after all its bots have been destroyed.</summary>
     private const float LeaveDelaySeconds = 1;
 
-    /// <summary>
-    /// Seconds until the host leaves a battle without players. It waits for a while because the last player may only have lost the
-    /// connection.
-    /// </summary>
+    /// <summary>Seconds until the host leaves a battle without players. The last one may only have lost the connection.</summary>
     private const float EmptyRoomLeaveDelaySeconds = 30;
 
     private bool HasPlayers => network.Room is { OtherPlayers.Count: > 0 };

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Spawns a battle's bots. They are spawned by the client that added them in the lobby or, if that client left too early, by the room's
-/// master client.
-/// </summary>
+/// <summary>Spawns a battle's bots: those that this client has added in the lobby, and those of clients that have left.</summary>
 internal sealed class BotSpawner(NetworkSession network, BattlePhase phase, VehicleSpawner spawner)
 {
     private const float CheckIntervalSeconds = 3;
@@ -36,10 +33,7 @@ internal sealed class BotSpawner(NetworkSession network, BattlePhase phase, Vehi
         }
     }
 
-    /// <summary>
-    /// Whether this client has to spawn another client's bot, because the other client has left or hasn't spawned the bot by the start of
-    /// the battle.
-    /// </summary>
+    /// <summary>Whether this client spawns another client's bot, because that client has left or is too slow.</summary>
     private bool MustSpawn(GCPlayer bot)
     {
         if (network.Room is not { } room) return false;

@@ -3,10 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Counts the vehicles that are still fighting on each team, including those that haven't arrived on this client yet.</summary>
 internal sealed class FightingVehicles(NetworkSession network, BattleVehicles vehicles, GameScore score)
 {
-    /// <summary>
-    /// Seconds to wait for missing vehicles after the start of the battle or a reconnect. Their players may have a slow connection or still
-    /// be loading the map.
-    /// </summary>
+    /// <summary>Seconds to wait for vehicles after the start or a reconnect, because their players may still be loading the map.</summary>
     private const float MaxArrivalSeconds = 60;
 
     private double _arrivalDeadline;

@@ -163,7 +163,7 @@ public sealed partial class GameManager : Component, IRegistered
         Score.UpdateScore(Vehicles.All);
         Vehicles.RefreshColliders();
         Vehicles.Own?.PlayerAim.Assist.CreateTriggers();
-        BattleEvents.NotifyBattleStarted();
+        foreach (var listener in IBattleListener.All) listener.OnBattleStarted();
         SurvivorRule.AwaitVehicles(mayBattleBeOver: Result.IsDecided);
         if (!GameConfig.IsTutorial) AIManager.Instance?.StartBots();
         HostDuty.OnBattleStarted();
@@ -182,9 +182,11 @@ public sealed partial class GameManager : Component, IRegistered
         Log.Info($"OnTankJoinedTheGame # '{Vehicles.All.Count + 1}'");
         Vehicles.Add(vehicle);
         Stats.RefreshPlayers(Vehicles.All);
-        BattleEvents.NotifyVehiclesChanged(Vehicles.All);
+        foreach (var listener in IBattleListener.All) listener.OnVehiclesChanged(Vehicles.All);
         HostDuty.OnVehicleJoined();
-        if (!GameConfig.IsTutorial && !LastKnownStates.Has(vehicle.PlayerId)) BattleEvents.NotifyVehicleJoined(vehicle);
+        var isNew = !GameConfig.IsTutorial && !LastKnownStates.Has(vehicle.PlayerId);
+        foreach (var listener in IBattleListener.All)
+            if (isNew) listener.OnVehicleJoined(vehicle);
         if (IsGameStarted)
         {
             SurvivorRule.CountAgain();
@@ -204,7 +206,7 @@ public sealed partial class GameManager : Component, IRegistered
         if (vehicle.isMine) OwnVehicleChanges.OnDestroyed(vehicle);
         SurvivorRule.CountAgain();
         HostDuty.LeaveWhenNotNeeded();
-        BattleEvents.NotifyVehicleDestroyed(vehicle);
+        foreach (var listener in IBattleListener.All) listener.OnVehicleDestroyed(vehicle);
         Begin(Damage.ConfirmKill(vehicle, shooter));
     }
 }

@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Connects the battle to its room: spawns this client's vehicles, and tells the parts of the battle what has changed in the room or with
-/// the connection.
-/// </summary>
+/// <summary>Connects the battle to its room: spawns this client's vehicles, and passes on changes in the room and connection.</summary>
 public sealed partial class GameNetManager : Component, IRegistered, IRoomListener
 {
     private readonly NetworkSession _network = GameNetwork.Session;

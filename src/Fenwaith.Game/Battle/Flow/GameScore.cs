@@ -28,7 +28,7 @@ public sealed class GameScore
         (myteamAlive, enemiesAlive) = (ownCount, enemyCount);
         var isFallingBehind = (enemyCount, ownCount) is (6, 4) or (5, 3) or (3, 2);
         if (playSoundMessage && isFallingBehind) BattleAnnouncer.Announce(Announcement.VehicleScoreIs70Loaded);
-        BattleEvents.NotifyScoreChanged(this);
+        foreach (var listener in IBattleListener.All) listener.OnScoreChanged(this);
     }
 
     /// <returns><see cref="Victory"/>, <see cref="Defeat"/> or <see cref="Undecided"/>. It is a defeat if nobody is left on either team.</returns>

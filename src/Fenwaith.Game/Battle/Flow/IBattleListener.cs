@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The order in which listeners are notified of an event in the battle. Hit points, the room's properties and the statistics are up to date
-/// before the first listener is called.
-/// </summary>
+/// <summary>The order in which listeners are notified of an event, after the battle's own state has been updated.</summary>
 public enum ListenerOrder
 {
     // Listeners that apply the rules of the battle
@@ -19,12 +16,12 @@ public enum DamageKind { Shot, Mine, Magma, Fire }
 /// <param name="LostHP">Hit points that the vehicle has lost. 0 if a shot did no damage.</param>
 public readonly record struct DamageInfo(VehicleController Vehicle, int LostHP, DamageKind Kind, VehicleController? Shooter = null);
 
-/// <summary>
-/// Implemented by components that are notified of events in the battle for as long as they exist. They only implement the methods that they
-/// need, explicitly.
-/// </summary>
+/// <summary>Implemented by components that are notified of events in the battle. They only implement what they need, explicitly.</summary>
 public interface IBattleListener : IRegistered
 {
+    /// <summary>The listeners to notify of an event, in the order of <see cref="ListenerOrder"/>.</summary>
+    static ReadOnlySpan<IBattleListener> All => Registry<IBattleListener>.All;
+
     ListenerOrder EventOrder { get; }
     int IRegistered.SortOrder => (int)EventOrder;
 
@@ -44,50 +41,4 @@ public interface IBattleListener : IRegistered
     void OnScoreChanged(GameScore score) { }
     void OnBattleStarted() { }
     void OnBattleEnded(GameResultEnum result) { }
-}
-
-/// <summary>Notifies all listeners of events in the battle, in the order of <see cref="ListenerOrder"/>. Allocates no memory.</summary>
-public static class BattleEvents
-{
-    private static ReadOnlySpan<IBattleListener> Listeners => Registry<IBattleListener>.All;
-
-    public static void NotifyVehiclesChanged(List<VehicleController> vehicles)
-    {
-        foreach (var listener in Listeners) listener.OnVehiclesChanged(vehicles);
-    }
-
-    public static void NotifyVehicleJoined(VehicleController vehicle)
-    {
-        foreach (var listener in Listeners) listener.OnVehicleJoined(vehicle);
-    }
-
-    public static void NotifyVehicleDamaged(in DamageInfo damage)
-    {
-        foreach (var listener in Listeners) listener.OnVehicleDamaged(damage);
-    }
-
-    public static void NotifyVehicleDestroyed(VehicleController vehicle)
-    {
-        foreach (var listener in Listeners) listener.OnVehicleDestroyed(vehicle);
-    }
-
-    public static void NotifyKillConfirmed(VehicleController vehicle, VehicleController? shooter)
-    {
-        foreach (var listener in Listeners) listener.OnKillConfirmed(vehicle, shooter);
-    }
-
-    public static void NotifyScoreChanged(GameScore score)
-    {
-        foreach (var listener in Listeners) listener.OnScoreChanged(score);
-    }
-
-    public static void NotifyBattleStarted()
-    {
-        foreach (var listener in Listeners) listener.OnBattleStarted();
-    }
-
-    public static void NotifyBattleEnded(GameResultEnum result)
-    {
-        foreach (var listener in Listeners) listener.OnBattleEnded(result);
-    }
 }

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Remembers the vehicles of a battle while the connection is lost. The room sends them again after the reconnect, but it only knows where
-/// they started.
-/// </summary>
+/// <summary>Remembers the vehicles while the connection is lost, because the room only knows where they started.</summary>
 internal sealed class LastKnownStates
 {
     /// <summary>The last state of each player's vehicle, by player id.</summary>
@@ -34,10 +31,7 @@ internal sealed class LastKnownStates
         if (vehicle.isMine) GameGuiManager.Instance?.ControlPanel.Rockets.Show(state.RocketCount);
     }
 
-    /// <summary>
-    /// Sets fire to a vehicle that was already burning when it arrived on this client. If this client saw the fire before it had to
-    /// reconnect, the fire keeps its start time.
-    /// </summary>
+    /// <summary>Sets fire to a vehicle that was already burning when it arrived, with the fire's start time if it is known.</summary>
     public void RestoreFire(VehicleController vehicle) =>
         vehicle.EngineFire.Start(_states.GetValueOrDefault(vehicle.PlayerId).FireStartTime);
 }

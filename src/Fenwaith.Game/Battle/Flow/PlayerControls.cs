@@ -4,10 +4,7 @@ namespace Fenwaith.Game;
 /// <param name="scene">Runs the delay after the menu has been closed.</param>
 public sealed class PlayerControls(Component scene, BattlePhase phase, BattleVehicles vehicles, PlayerView view)
 {
-    /// <summary>
-    /// Seconds until the controls are enabled again after the menu has been closed. Otherwise, the tap that closes the menu would also fire
-    /// a shot.
-    /// </summary>
+    /// <summary>Seconds until the controls work again after the menu. Otherwise, the tap that closes it would also fire a shot.</summary>
     private const float MenuDelaySeconds = 0.5f;
 
     private bool _isVehicleHeld;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// What the player sees of the battle: the HUD, the vehicle that the camera follows, the crosshairs, and the sniper view through the gun
-/// sight.
-/// </summary>
+/// <summary>What the player sees of the battle: the HUD, the followed vehicle, the crosshairs, and the sniper view.</summary>
 public sealed class PlayerView(BattleVehicles vehicles)
 {
     private TankLodSpotManager? _vehicleCulling;

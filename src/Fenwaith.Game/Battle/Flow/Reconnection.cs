@@ -81,9 +81,7 @@ internal sealed class Reconnection(
         end.EndWithoutRoom();
     }
 
-    /// <summary>
-    /// Called when the client is back in the room. The room then sends all vehicles again, and the player's own one completes the reconnect.
-    /// </summary>
+    /// <summary>Called when the client is back in the room, which then sends all vehicles again.</summary>
     public void OnRoomJoined(Room room)
     {
         AttemptCount = 0;

@@ -15,15 +15,10 @@ internal sealed class StartCountdown(
     /// <summary>Seconds to wait for the room to accept a proposed start time, which it may reject as too early.</summary>
     private const float RetrySeconds = 1;
 
-    /// <summary>
-    /// A client starts the battle at most this many seconds late, even if its own vehicle hasn't arrived or its copy of the shared clock is
-    /// behind.
-    /// </summary>
+    /// <summary>The battle starts at most this many seconds late here, even without the player's vehicle or with a slow clock.</summary>
     private const float MaxLateSeconds = 1;
 
-    /// <summary>
-    /// If the battle hasn't started this many seconds after the countdown should have ended, a bot host starts it in any case.
-    /// </summary>
+    /// <summary>Seconds after the end of the countdown at which a bot host starts the battle in any case.</summary>
     private const float HostExtraSeconds = 25;
 
     /// <summary>Time at which this client proposes a start time if the room has none by then. Infinite before the countdown.</summary>
@@ -35,10 +30,7 @@ internal sealed class StartCountdown(
     /// <summary>Length of the countdown.</summary>
     public static float Seconds => AppManager.IsBetaTesting ? 3 : RoomKeys.CountdownSeconds;
 
-    /// <summary>
-    /// Whether the player's own vehicle has yet to arrive on this client. The start of the battle sets up the vehicle's crosshair and uses up
-    /// its boosters.
-    /// </summary>
+    /// <summary>Whether the player's own vehicle is missing. The start sets up its crosshair and uses up its boosters.</summary>
     private bool IsAwaitingOwnVehicle => GameConfig.Player.ID != 0 && vehicles.Own == null;
 
     public void Begin(bool isBotHost)

@@ -1,17 +1,13 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Ends a battle when a team has no vehicles left. Vehicles that haven't been spawned on this client yet count too.
-/// </summary>
+/// <summary>Ends a battle when a team has no vehicles left, not even ones that have yet to arrive on this client.</summary>
 internal sealed class SurvivorRule(
     BattlePhase phase, BattleVehicles vehicles, GameScore score, FightingVehicles fightingVehicles, RoomResult result)
 {
     /// <summary>Whether the vehicles have to be counted, because one may have joined, left or been destroyed.</summary>
     private bool _isCountDue;
 
-    /// <summary>
-    /// Whether the room's result has to be checked, because the battle may have ended while the connection was lost or the map was loading.
-    /// </summary>
+    /// <summary>Whether to check the room's result, because the battle may have ended while this client was away.</summary>
     private bool _isRoomResultDue;
 
     /// <summary>Whether a team without vehicles loses the battle. Otherwise, only the score is updated.</summary>

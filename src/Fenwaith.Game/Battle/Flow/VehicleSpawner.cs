@@ -23,7 +23,7 @@ internal sealed class VehicleSpawner(NetworkSession network, PlayerView view, Ba
     /// <returns>The vehicle's root node on this client.</returns>
     public static Node? Spawn(NetworkSession network, GCPlayer player, Vector3 position, Quaternion rotation)
     {
-        var record = VehicleEquipment.CreateRecord(player);
+        var record = SpawnRecord.Create(player);
         var templatePath = Tanks.Get(player.TankId).TemplatePath;
         var hitPoints = record.CurrentTankSettings.HitPoints;
         var netView = network.Client.Instantiate(templatePath, position, rotation, record.Serialize(), record.PlayerId, hitPoints);

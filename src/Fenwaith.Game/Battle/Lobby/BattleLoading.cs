@@ -13,9 +13,7 @@ internal static class BattleLoading
         GameScenes.LoadBattle(sceneName);
     }
 
-    /// <summary>
-    /// Creates one vehicle of each type before the battle, because the first one of a type takes several times as long as the next.
-    /// </summary>
+    /// <summary>Creates one vehicle of each type before the battle, because the first one takes several times as long.</summary>
     public static IEnumerator<Wait> WarmUpVehicles(StartingList startingList)
     {
         var tankIds = startingList.All.Select(static record => ParticipantRecord.Parse(record).VehicleId);

@@ -7,10 +7,7 @@ internal sealed class BattleStarter(RoomClient client)
 {
     private const int MaxClanWarTeamSize = AppConstant.MaxGamePlayers / 2;
 
-    /// <summary>
-    /// Proposes a starting list. The server rejects it if a player who has just joined is missing. The next attempt then includes that
-    /// player.
-    /// </summary>
+    /// <summary>Proposes a starting list. The server rejects it if a new player is missing, who is then on the next one.</summary>
     public void Start(Room room)
     {
         var startingList = new StartingList(client.PlayerName, ArrangeTeams(room));
@@ -18,9 +15,7 @@ internal sealed class BattleStarter(RoomClient client)
         Publish(room, startingList);
     }
 
-    /// <summary>
-    /// Records of everyone in the room whose vehicle is known, arranged into teams. If there are too many, bots are left out first.
-    /// </summary>
+    /// <summary>Records of everyone whose vehicle is known, arranged into teams. Bots are left out if there are too many.</summary>
     public string[] ArrangeTeams(Room room)
     {
         var players = room.Players.Select(static player => player.Name).Where(PlayerNames.IsRecord);
@@ -45,7 +40,7 @@ internal sealed class BattleStarter(RoomClient client)
             [RoomKeys.FlagB] = 0,
             [RoomKeys.StartingList] = startingList.Serialize(),
         };
-        RoomBots.RemoveUnlisted(room, startingList, changes);
-        client.Write(changes, new() { [RoomKeys.StartingList] = "" });
+        RoomBots.AddRemovalOfUnlisted(room, startingList, changes);
+        client.Write(changes, expectedValues: new() { [RoomKeys.StartingList] = "" });
     }
 }

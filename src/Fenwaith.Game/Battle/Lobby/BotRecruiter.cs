@@ -21,9 +21,7 @@ internal sealed class BotRecruiter(RoomClient client)
         AddBots(room, AppConstant.MaxGamePlayers - room.CountParticipants());
     }
 
-    /// <summary>
-    /// Adds bots to the room. Each one is matched to a different player in turn, so that all players get suitable opponents.
-    /// </summary>
+    /// <summary>Adds bots. Each one is matched to another player in turn, so that everyone gets suitable opponents.</summary>
     public void AddBots(Room room, int botCount)
     {
         var host = BotHostSettings.Current;

@@ -30,10 +30,7 @@ internal sealed class LobbyExit(Component lobby, NetworkSession network, BattleS
         GoBackToMenu();
     }
 
-    /// <summary>
-    /// Called if the teammate's battle has started without this player. Returns to the menu, where the platoon can meet again, instead of
-    /// starting a battle alone.
-    /// </summary>
+    /// <summary>Called if the teammate's battle has started without this player. The platoon can meet again in the menu.</summary>
     public void OnTeammateMissed()
     {
         Social.Instance.Notices.In(ActualChatPanel.Platoon).Show(UiText.PlatoonJoinFailed);

@@ -90,10 +90,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         if (tankId != 0) _player.Tank = Tanks.Get(tankId);
     }
 
-    /// <summary>
-    /// Completes upgrades and achievements that are due. The hangar does this too, but players who go from battle to battle may not visit
-    /// the hangar for hours.
-    /// </summary>
+    /// <summary>Completes upgrades that are due, because players who go from battle to battle rarely visit the hangar.</summary>
     private static void FinishDueUpgrades()
     {
         UserSettings.Instance.OwnedVehicles.CompleteUpgrades();
@@ -131,9 +128,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     /// <summary>Returns to the menu without asking.</summary>
     public void Leave() => _exit.GoBackToMenu();
 
-    /// <summary>
-    /// Looks for other players whose connection is as slow as this one, if the server allows it. A player with teammates stays with them.
-    /// </summary>
+    /// <summary>Looks for other players with a slow connection, if the server allows it and the player has no teammates.</summary>
     /// <returns>Whether the search has begun.</returns>
     public bool OnSlowConnection()
     {

@@ -8,9 +8,7 @@ public sealed class LobbyPanel : Component
 
     public required Label HeadlineLabel { get; init; }
 
-    /// <summary>
-    /// The headline shown while the player is in a room. A new value appears with the next call to <see cref="ShowPlayers"/>.
-    /// </summary>
+    /// <summary>The headline shown in a room. A new value appears with the next call to <see cref="ShowPlayers"/>.</summary>
     public Phrase RoomHeadline
     {
         private get;

@@ -6,10 +6,7 @@ internal sealed class LobbyPlayer
     /// <summary>The vehicle with which the player enters the battle.</summary>
     public Tank Tank { get; set; } = Tanks.Mosquito;
 
-    /// <summary>
-    /// Sets the record by which the other clients in the room know this player. Platoon members have none until then: in the menu, clients
-    /// only have a nickname.
-    /// </summary>
+    /// <summary>Sets the record by which the other clients in the room know this player. In the menu, they only have a nickname.</summary>
     public void SetRecord()
     {
         var profile = UserSettings.Instance;
@@ -18,9 +15,7 @@ internal sealed class LobbyPlayer
         GameNetwork.SetupLobby(nick, Tank.Id, ChooseCannon(profile), TeamPlay.TeamPlayId, isPremium);
     }
 
-    /// <summary>
-    /// Players without a cannon are asked whether they want to fight without one. Platoon members aren't asked, and get the default cannon.
-    /// </summary>
+    /// <summary>Players without a cannon are asked whether they want to fight, but platoon members get the default one.</summary>
     private int ChooseCannon(UserSettings profile)
     {
         var cannonId = profile.OwnedVehicles.GetCannonId(Tank.Id);

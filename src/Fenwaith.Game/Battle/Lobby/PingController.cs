@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A dot whose colour shows the ping. When the ping has been very high three times, the lobby is asked to look for other players with a slow
-/// connection.
-/// </summary>
+/// <summary>A dot whose colour shows the ping. After three very high pings, the lobby may look for other slow players.</summary>
 public sealed partial class PingController : Component
 {
     private const double MeasureIntervalSeconds = 1;

@@ -2,9 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Decides whether the player can stay in the room that they have joined, and whether they take part in its battle once that starts.
-/// </summary>
+/// <summary>Decides whether the player can stay in a room that they have joined, and whether its battle starts with them.</summary>
 /// <param name="enterBattle">Called with the map's scene when a battle with this player has started.</param>
 internal sealed class RoomEntry(
     NetworkSession network, BattleSearch search, LobbyPlayer player, LobbyExit exit, Action<Room, StartingList, string> enterBattle)

@@ -2,9 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The participants in a battle. Their order determines ids, teams and start positions. All clients in the room read the same list.
-/// </summary>
+/// <summary>The participants in a battle. Their order determines ids, teams and start positions, equally on all clients.</summary>
 public sealed partial class StartingList
 {
     /// <summary>Number of the clan team that is team A in a clan war.</summary>

@@ -2,15 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Divides participants into two teams. Platoons stay together. Apart from that, the teams are made as equal in strength as possible.
-/// </summary>
+/// <summary>Divides participants into two teams that are as equal as possible. Platoons stay together.</summary>
 internal sealed class TeamMaker
 {
-    /// <summary>
-    /// The participants' records, weakest first. A record is a text that begins with the strength, which always has the same number of
-    /// digits.
-    /// </summary>
+    /// <summary>The participants' records, weakest first. A record begins with the strength, with leading zeros.</summary>
     private readonly string[] _records;
 
     private readonly Side _teamA, _teamB;

@@ -2,9 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Looks after the room in which the player waits for a battle: fills it, starts the battle as soon as possible, and shows who has arrived.
-/// </summary>
+/// <summary>Looks after the player's room: fills it, starts the battle as soon as possible, and shows who has arrived.</summary>
 internal sealed class WaitingRoom(RoomClient client, LobbyPanel panel)
 {
     private const int MaxPlayersPerTeam = AppConstant.MaxGamePlayers / 2;

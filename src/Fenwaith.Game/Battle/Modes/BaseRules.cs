@@ -5,9 +5,7 @@ internal sealed class BaseRules(ImmutableArray<CtbBase> bases, RoomObjectives ro
 {
     private const float StepSeconds = 0.5f;
 
-    /// <summary>
-    /// Largest fraction of a base that may still be uncaptured on this client when another client reports the base as captured.
-    /// </summary>
+    /// <summary>Largest fraction of a base that may be left on this client when another one reports its capture.</summary>
     private const float MaxRemainingFraction = 0.5f;
 
     private double _nextStepTime;
@@ -34,9 +32,7 @@ internal sealed class BaseRules(ImmutableArray<CtbBase> bases, RoomObjectives ro
         ProgressCounted?.Invoke();
     }
 
-    /// <summary>
-    /// Discards the progress counted in both bases, because enemies may have captured a lot while this client couldn't see them.
-    /// </summary>
+    /// <summary>Discards all progress, because enemies may have captured a lot while this client couldn't see them.</summary>
     public void DiscardProgress()
     {
         foreach (var teamBase in bases)

@@ -41,9 +41,7 @@ internal sealed class CapturedPointController(VehicleController vehicle, Vehicle
     private float MaxReportedProgress =>
         Clock.Now < _hitReportDueTime ? _countedProgress : _countedProgress + ReportedProgressTolerance;
 
-    /// <summary>
-    /// Adds the progress made since the last call, and subtracts a penalty if the vehicle was hit. Several hits count as one.
-    /// </summary>
+    /// <summary>Adds the progress made since the last call. Any number of hits in that time costs one penalty.</summary>
     /// <param name="progress">Fraction of the base that a vehicle captures between two calls.</param>
     public void CountProgress(float progress)
     {

@@ -18,10 +18,7 @@ public sealed partial class CtbBase : CtfPortal
     /// <summary>The progress of each vehicle in the base.</summary>
     private readonly List<CapturedPointController> _captures = [];
 
-    /// <summary>
-    /// Whether vehicles found in the base keep the progress that they have reported. That is only so in the first check. Vehicles that enter
-    /// later start at 0.
-    /// </summary>
+    /// <summary>Whether vehicles found in the base keep the progress that they have reported. Only true in the first check.</summary>
     private bool _keepsReportedProgress = true;
 
     /// <summary>The fraction of the base that isn't captured yet: 1 when nobody is capturing it, 0 when it is captured.</summary>

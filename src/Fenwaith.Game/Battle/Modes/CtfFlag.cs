@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A team's flag and its home position. A vehicle can carry the flag. If the vehicle is destroyed, the flag stays on the wreck.
-/// </summary>
+/// <summary>A team's flag and its home position. A vehicle can carry the flag, which then stays on its wreck.</summary>
 public sealed class CtfFlag : CtfPortal
 {
     private const float MarkerHeight = 7.5f;
@@ -16,10 +14,7 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>The message that a player has taken the flag may arrive up to this many seconds before the player's position.</summary>
     private const float PositionDelaySeconds = 1;
 
-    /// <summary>
-    /// How far a carrier may seem to be from the place where the flag is taken or delivered, in metres. A battle looks slightly different
-    /// on each client.
-    /// </summary>
+    /// <summary>Metres by which a carrier may seem to miss a flag, because a battle looks slightly different on each client.</summary>
     private const float DistanceTolerance = 30;
 
     private FlagModel? _model;
@@ -28,9 +23,7 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>The flag's position before it was last taken or returned.</summary>
     private Vector3 _previousPosition;
 
-    /// <summary>
-    /// Whether this client has seen the carrier near the flag when taking it. Otherwise, the carrier may be cheating, and can't win.
-    /// </summary>
+    /// <summary>Whether this client has seen the carrier near the flag when taking it. Without that, they can't win.</summary>
     private bool _isPickupConfirmed;
 
     /// <summary>When the carrier was disconnected or went missing. Null while the carrier is present.</summary>
@@ -45,9 +38,7 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>Whether the player on this computer is carrying the flag.</summary>
     public bool IsCarriedByPlayer => Carrier is { isMine: true, IsDestroyed: false };
 
-    /// <summary>
-    /// Whether the flag is visible. It is hidden while an enemy who hasn't been spotted carries it, because it would reveal their position.
-    /// </summary>
+    /// <summary>Whether the flag is visible. It would reveal the position of an enemy who hasn't been spotted.</summary>
     private bool IsVisible =>
         Carrier is not { } carrier || carrier.isMine || carrier.IsDestroyed || carrier.IsSpotted || !carrier.IsEnemy;
 
@@ -73,10 +64,7 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>Runs while a vehicle is taking or delivering the flag.</summary>
     internal FlagCountdown Countdown { get; } = new();
 
-    /// <summary>
-    /// Whether the carrier has been disconnected or missing for so long that the flag returns to its home position. A flag on a wreck stays
-    /// there until a vehicle takes it.
-    /// </summary>
+    /// <summary>Whether the carrier has been away for so long that the flag returns. A flag on a wreck stays there.</summary>
     internal bool IsAbandoned => _carrierMissingSince is { } missingStartTime && Clock.Now > missingStartTime + ReturnSeconds;
 
     public override void OnStarted() => _model = new(Flag);
@@ -110,9 +98,7 @@ public sealed class CtfFlag : CtfPortal
     internal void FindCarrier(List<VehicleController> vehicles) =>
         Carrier = IsAtHome ? null : vehicles.Find(vehicle => vehicle.PlayerId == CarrierId);
 
-    /// <summary>
-    /// Checks whether the carrier was really near the flag, and whether they are still connected, which decides when the flag is abandoned.
-    /// </summary>
+    /// <summary>Checks whether the carrier was really near the flag, and is still connected.</summary>
     internal void UpdateCarrier()
     {
         if (!_isPickupConfirmed && Carrier is { } newCarrier && Clock.Now < LastMoveTime + PositionDelaySeconds)

@@ -8,10 +8,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class CtfManager : Component, IRegistered, IBattleListener
 {
-    /// <summary>
-    /// Seconds until vehicle positions are reliable after the start of the battle, a reconnect or a freeze. A frame that takes longer than
-    /// this counts as a freeze.
-    /// </summary>
+    /// <summary>Seconds until vehicle positions are reliable after the start, a reconnect or a freeze (a frame longer than this).</summary>
     private const float SecondsToCatchUp = 4;
 
     private readonly NetworkSession _network = GameNetwork.Session;

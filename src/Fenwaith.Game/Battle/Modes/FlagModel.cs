@@ -6,9 +6,7 @@ internal sealed class FlagModel
     private const float CarriedFlagScale = 0.6f, MaxGroundDistance = 200;
     private const float PoleDepthInVehicle = 2, PoleDepthInWreck = 0.8f;
 
-    /// <summary>
-    /// Distance between the crosshair and a flag that the player carries, in metres. The flag is to the left of the crosshair.
-    /// </summary>
+    /// <summary>Metres between the crosshair and a flag that the player carries, which is to the left of it.</summary>
     private const float CrosshairDistance = 1;
 
     /// <summary>Height of the crosshair above the foot of a flag that the player carries, in metres.</summary>
@@ -47,10 +45,7 @@ internal sealed class FlagModel
         foreach (var model in _models) model.BecomesSeeThrough = becomesSeeThrough;
     }
 
-    /// <summary>
-    /// Places the flag upright on a wreck, whatever the wreck's orientation. If the vehicle blew up without leaving a wreck, the flag
-    /// stands on the ground.
-    /// </summary>
+    /// <summary>Places the flag upright on a wreck, or on the ground if the vehicle blew up without leaving one.</summary>
     /// <returns>False if there is no ground below.</returns>
     private bool TryPlaceOnWreck(Vector3 startPosition)
     {

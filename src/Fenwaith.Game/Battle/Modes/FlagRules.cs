@@ -82,16 +82,11 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
 
     private CtfFlag GetOther(CtfFlag flag) => flag == flags[0] ? flags[1] : flags[0];
 
-    /// <summary>
-    /// Finds the enemy vehicle that is taking the flag. Checks this client's own vehicles first, because a teammate whose game has frozen
-    /// could otherwise block them.
-    /// </summary>
+    /// <summary>Finds the vehicle that is taking the flag. Local vehicles come first, because a frozen teammate could block them.</summary>
     private static VehicleController? FindThief(CtfFlag flag, List<VehicleController> vehicles) =>
         FindThief(flag, vehicles, isLocal: true) ?? FindThief(flag, vehicles, isLocal: false);
 
-    /// <summary>
-    /// Finds the vehicle that is taking the flag, preferring the one that started first. Ignores vehicles whose driver is disconnected.
-    /// </summary>
+    /// <summary>Finds the vehicle that is taking the flag, preferring the first one. Ignores disconnected drivers.</summary>
     private static VehicleController? FindThief(CtfFlag flag, List<VehicleController> vehicles, bool isLocal)
     {
         if (flag.Countdown.Vehicle is { } currentThief && IsTakingFlag(currentThief)) return currentThief;

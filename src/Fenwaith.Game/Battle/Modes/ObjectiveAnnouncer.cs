@@ -41,9 +41,7 @@ internal sealed class ObjectiveAnnouncer(GameManager? battle, GameGuiManager? gu
         if (teamBase.IsUnderAttack) audio?.Play(teamBase.IsEnemy ? Announcement.EnemyBaseStolenStart : Announcement.OurBaseStolenStart);
     }
 
-    /// <summary>
-    /// Shows the progress in both bases. A player who is capturing the enemy base sees a large progress bar, and everyone else a small one.
-    /// </summary>
+    /// <summary>Shows the progress in both bases, in a large bar for a player who is capturing one.</summary>
     private void ShowBases(BaseRules baseRules)
     {
         if (battle == null || gui == null) return;

@@ -18,10 +18,7 @@ internal sealed class ObjectiveVictory(
         CheckClaim();
     }
 
-    /// <summary>
-    /// Accepts the reported victory as soon as it is plausible. If it doesn't become plausible within a few seconds, it only counts once
-    /// most other players have left.
-    /// </summary>
+    /// <summary>Accepts a reported victory as soon as it is plausible, or once most other players have left.</summary>
     public void CheckClaim()
     {
         if (_claim is not { } claim) return;
@@ -40,10 +37,7 @@ internal sealed class ObjectiveVictory(
     }
 }
 
-/// <summary>
-/// A victory by flag or base that another client has reported. The server doesn't know the map, so each client checks whether the victory
-/// is plausible.
-/// </summary>
+/// <summary>A victory that another client has reported. The server can't check it, because it doesn't know the map.</summary>
 internal sealed class VictoryClaim(NetworkSession network, RoomGameResultEnum winner)
 {
     /// <summary>Seconds to check the claim, because this client may still see the winning vehicle on its way.</summary>

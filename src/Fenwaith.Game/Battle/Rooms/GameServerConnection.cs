@@ -81,10 +81,7 @@ internal sealed class GameServerConnection(RoomClient client)
         return SignIn.CreateForPlayer(version, nick, isSignInRequired ? ServerLogin.Secret : null);
     }
 
-    /// <summary>
-    /// Whether the client is signed in under the player's current name and with their latest login. The server soon closes connections with
-    /// an older login.
-    /// </summary>
+    /// <summary>Whether the client uses the player's current name and login. The server soon closes other connections.</summary>
     public static bool IsIdentityCurrent(SignIn? signIn)
     {
         if (signIn == null || signIn[SignIn.UserField] != CurrentNick) return false;

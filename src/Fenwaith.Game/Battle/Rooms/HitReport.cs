@@ -18,8 +18,8 @@ internal static class HitReport
         if (defencePoints > 0)
         {
             var defender = stats.GetPlayerStats(shooter.PlayerId);
-            defender.DecapturedPoints += defencePoints;
-            changes[VehicleProperties.GetKey(shooter.PlayerId, RoomKeys.DefencePoints)] = defender.DecapturedPoints;
+            defender.DefenceHits += defencePoints;
+            changes[VehicleProperties.GetKey(shooter.PlayerId, RoomKeys.DefencePoints)] = defender.DefenceHits;
         }
         var catchesFire = isEngineHit && target.Stats.FireChance >= Dice.NextInteger(1, 101);
         if (catchesFire) changes[VehicleProperties.GetKey(target.PlayerId, RoomKeys.IsBurningKey)] = RoomKeys.Yes;

@@ -27,10 +27,7 @@ internal static class Matchmaking
         return tier > MaxRookieTier ? MatchMakingLevel.Skilled : MatchMakingLevel.Rookie;
     }
 
-    /// <summary>
-    /// Returns the level for both players of a platoon. This is the higher one, except that a beginner with their first vehicle joins the
-    /// teammate's level.
-    /// </summary>
+    /// <summary>The level for both players of a platoon: the higher one, but a beginner joins the teammate's level.</summary>
     public static int GetPlatoonLevel(int ownLevel, int teammateLevel)
     {
         const int beginnerLevel = (int)MatchMakingLevel.Novice;

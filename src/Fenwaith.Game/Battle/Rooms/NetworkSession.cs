@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// This client's connection to the multiplayer server, and the room that it is in. The game has a single session, which lasts until it
-/// ends.
-/// </summary>
+/// <summary>This client's connection to the multiplayer server, and the room that it is in. The game has a single session.</summary>
 public sealed class NetworkSession
 {
     private const float MinFrameDelaySeconds = 0.015f;
@@ -87,10 +84,7 @@ public sealed class NetworkSession
         return client;
     }
 
-    /// <summary>
-    /// Asks the back end why the server refused the login. The refusal alone doesn't sign the player out, because an attacker on the
-    /// network could forge it.
-    /// </summary>
+    /// <summary>Asks the back end why the server refused the login. An attacker on the network could have forged the refusal.</summary>
     private static void RequestSignInRefusalReason(ConnectionError cause)
     {
         if (cause == ConnectionError.SignInRefused) BackEndManager.Instance?.SignIn.AskWhyRefused();

@@ -20,7 +20,8 @@ public sealed record ParticipantRecord
     /// <summary>Maximum of <see cref="UserStats.Skill"/>, for players who usually destroy all enemies in a battle.</summary>
     internal const int MaxSkill = 60;
 
-    private const int NickField = 1, VehicleField = 2, CannonField = 3, PremiumField = 5, SkillField = 6;
+    // Positions in the text
+    private const int IdField = 0, NickField = 1, VehicleField = 2, CannonField = 3, PremiumField = 5, SkillField = 6;
 
     /// <summary>Ten times the vehicle's rating. 0 if it isn't a number, so that a forged record can't prevent the teams from forming.</summary>
     public int Strength { get; init; }
@@ -43,15 +44,16 @@ public sealed record ParticipantRecord
     public static ParticipantRecord Parse(string text)
     {
         var fields = Records.Split(text, Separator.Participant);
+        var isPlainNick = fields.Length <= VehicleField; // its beginning isn't a strength, even if it's a number
         var hasSkill = int.TryParse(fields.ElementAtOrDefault(SkillField), CultureInfo.InvariantCulture, out var skill);
         return new()
         {
-            Strength = fields.Length > VehicleField ? ConvertUtils.StringToInt(fields[0].Split('_')[0]) : 0,
+            Strength = isPlainNick ? 0 : ConvertUtils.StringToInt(fields[IdField].Split('_')[0]),
             Nick = ReadField(NickField, "DepackNick") ?? "",
             VehicleId = ReadId(VehicleField, "DepackTankId"),
             CannonId = ReadId(CannonField, "DepackWeaponId"),
             PlatoonId = PlayerNames.GetTeam(text),
-            IsPremium = ReadField(PremiumField, "DepackIsPlatinum") is not { } flag || ConvertUtils.StringToInt(flag) != 0,
+            IsPremium = ConvertUtils.StringToInt(ReadField(PremiumField, "DepackIsPlatinum") ?? "1") != 0,
             Skill = hasSkill ? Math.Clamp(skill, 0, MaxSkill) : DefaultSkill,
         };
 

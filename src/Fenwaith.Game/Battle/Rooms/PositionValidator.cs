@@ -13,10 +13,10 @@ internal sealed class PositionValidator
     /// <summary>How far a vehicle may be below the ground, in metres.</summary>
     private const float MaxMetresBelowGround = 2;
     /// <summary>How far a vehicle may be above the ground, in metres.</summary>
-    private const float Height = 30;
+    private const float MaxMetresAboveGround = 30;
 
     /// <summary>How far a vehicle may seem to be from the teleport pad that it uses, in metres.</summary>
-    private const float PadRadius = 40;
+    private const float MaxMetresFromPad = 40;
     /// <summary>How far from its landing position a teleported vehicle may first be reported, in metres.</summary>
     private const float LandingRadius = 40;
     /// <summary>Seconds within which a teleported vehicle has to report its new position.</summary>
@@ -28,10 +28,7 @@ internal sealed class PositionValidator
     /// </summary>
     private const double BurstSeconds = 0.1;
 
-    /// <summary>
-    /// Longest silence before a burst during which the vehicle may have kept driving, in seconds. If this game was frozen for longer, that
-    /// time counts instead.
-    /// </summary>
+    /// <summary>Longest silence before a burst, in seconds, during which the vehicle may have kept driving.</summary>
     private const double MaxSilenceSeconds = 6;
 
     // The following times are measured in real time, because other players keep driving while this game hangs.
@@ -41,7 +38,7 @@ internal sealed class PositionValidator
     private double _silenceStartTime = double.NegativeInfinity;
     /// <summary>The earliest time at which the fastest vehicle could have reached the last position.</summary>
     private double _earliestArrivalTime = double.NegativeInfinity;
-    private ExpectedLanding? _teleport;
+    private ExpectedLanding? _expectedLanding;
 
     /// <summary>Where a vehicle that has used a teleport pad may appear next.</summary>
     private readonly record struct ExpectedLanding(Vector3 Position, double Deadline)
@@ -50,12 +47,9 @@ internal sealed class PositionValidator
             Clock.RealTime <= Deadline && Vector3.Distance(position, Position) <= LandingRadius;
     }
 
-    /// <summary>
-    /// Whether the vehicle can have driven to the position that it reports. Must be called exactly once per report, because it measures the
-    /// time between calls.
-    /// </summary>
+    /// <summary>Whether the vehicle can have driven to the position. Call this once per report, because it measures the time.</summary>
     /// <param name="previousPosition">The previously reported position.</param>
-    public bool AcceptReport(Vector3 position, Vector3 previousPosition)
+    public bool TryAcceptReport(Vector3 position, Vector3 previousPosition)
     {
         if (!IsOnMap(position)) return false;
         _silenceStartTime = GetSilenceStartTime();
@@ -63,9 +57,9 @@ internal sealed class PositionValidator
             + Vector3.Distance(position, previousPosition) / MaxMetresPerSecond;
         if (arrivalTime > Clock.RealTime + MaxEarlySeconds)
         {
-            if (_teleport is not { } teleport || !teleport.Allows(position)) return false;
+            if (_expectedLanding is not { } landing || !landing.Allows(position)) return false;
             arrivalTime = Clock.RealTime;
-            _teleport = null;
+            _expectedLanding = null;
         }
         _lastReportTime = Clock.RealTime;
         _earliestArrivalTime = arrivalTime;
@@ -89,11 +83,11 @@ internal sealed class PositionValidator
     /// <returns>Whether the map has a pad at that position and the vehicle was near it.</returns>
     public bool AllowTeleport(Vector3 landingPosition, Vector3 padPosition, Vector3 previousPosition)
     {
-        if (Vector3.Distance(padPosition, previousPosition) > PadRadius) return false;
+        if (Vector3.Distance(padPosition, previousPosition) > MaxMetresFromPad) return false;
         foreach (var teleport in Registry<Teleport>.All)
         {
-            if (Vector3.Distance(teleport.Node.Position, padPosition) >= PadRadius) continue;
-            _teleport = new(landingPosition, Clock.RealTime + LandingSeconds);
+            if (Vector3.Distance(teleport.Node.Position, padPosition) >= MaxMetresFromPad) continue;
+            _expectedLanding = new(landingPosition, Clock.RealTime + LandingSeconds);
             return true;
         }
         return false;
@@ -105,6 +99,6 @@ internal sealed class PositionValidator
         var isWithinWidth = position.X > -MaxMetresOffMap && position.X < terrain.Width + MaxMetresOffMap;
         var isWithinLength = position.Z > -MaxMetresOffMap && position.Z < terrain.Length + MaxMetresOffMap;
         var height = position.Y - terrain.HeightAt(position);
-        return isWithinWidth && isWithinLength && height > -MaxMetresBelowGround && height < Height;
+        return isWithinWidth && isWithinLength && height > -MaxMetresBelowGround && height < MaxMetresAboveGround;
     }
 }

@@ -17,10 +17,7 @@ internal readonly struct RemoteShot(VehicleController shooter, Vector3 targetPoi
 
     private Vector3 Path => targetPoint - _start;
 
-    /// <summary>
-    /// Corrects the target point, because the target has moved on since the shot was fired. That way, the shot hits or misses just as it
-    /// did on the shooter's screen.
-    /// </summary>
+    /// <summary>Corrects the point for the target's movement since the shot, so that it hits as on the shooter's screen.</summary>
     /// <param name="delaySeconds">Seconds since the shot was fired.</param>
     public Vector3 FindCurrentTarget(List<VehicleController> vehicles, float delaySeconds)
     {

@@ -4,25 +4,19 @@ namespace Fenwaith.Game;
 /// <remarks>Also tracks the motion of a vehicle driven by this client, because another client may take over driving it.</remarks>
 internal sealed class RemoteVehicleMotion
 {
-    /// <summary>Differences in position below this distance are ignored, in metres.</summary>
-    private const float samePosDeviation = 0.01f;
+    /// <summary>Shorter movements are ignored, in metres.</summary>
+    private const float MinMovement = 0.01f;
 
     /// <summary>Number of updates that a vehicle's owner sends per second.</summary>
     private const float UpdatesPerSecond = 5;
 
     /// <summary>A velocity is only calculated from two updates if their sequence numbers differ by at most this.</summary>
-    private const float MaxUpdateGap = 3;
+    private const int MaxUpdateGap = 3;
 
-    /// <summary>
-    /// A vehicle that moves more metres than this between two updates has teleported. It is then moved instantly, instead of sliding across
-    /// the map.
-    /// </summary>
+    /// <summary>A vehicle that moves more metres than this between two updates has teleported, and is moved instantly.</summary>
     private const float MinTeleportMetres = 40;
 
-    /// <summary>
-    /// Maximum angle by which a turn is extrapolated, in radians. For fast turns, <see cref="MaxExtrapolatedTurnSeconds"/> sets a higher
-    /// limit.
-    /// </summary>
+    /// <summary>Maximum extrapolated turn in radians, unless <see cref="MaxExtrapolatedTurnSeconds"/> allows more.</summary>
     private const float MaxExtrapolatedTurn = 0.5f;
 
     /// <summary>Maximum time for which a fast turn is extrapolated, in seconds. Fast turns are usually short.</summary>
@@ -34,14 +28,10 @@ internal sealed class RemoteVehicleMotion
     /// <summary>Vehicles can climb a surface if the Y of its normal is at least this.</summary>
     private const float MinClimbableNormalY = 0.6f;
 
-    /// <summary>
-    /// A vehicle up to this many metres above the terrain counts as driving on it. If it is higher, it is in the air or on a bridge.
-    /// </summary>
+    /// <summary>A vehicle at most this many metres above the terrain drives on it, and isn't in the air or on a bridge.</summary>
     private const float MaxHeightOnGround = 0.7f;
 
-    /// <summary>
-    /// Half the gravitational acceleration, in metres per second squared. It applies to vehicles that drive over an edge.
-    /// </summary>
+    /// <summary>Half the gravitational acceleration in m/s², for vehicles that drive over an edge.</summary>
     private const float HalfGravity = 4.9f;
 
     /// <summary>A remote vehicle may push others at its own speed plus this, in metres per second.</summary>
@@ -61,10 +51,7 @@ internal sealed class RemoteVehicleMotion
 
     public Vector3 LastPosition => _lastPose.Position;
 
-    /// <summary>
-    /// Velocity of the vehicle in metres per second. Also tracked for vehicles driven by this client, because it is used to correct other
-    /// players' shots at them.
-    /// </summary>
+    /// <summary>Velocity in metres per second. Also tracked for local vehicles, to correct other players' shots at them.</summary>
     public Vector3 Velocity => _estimate.Velocity;
 
     private bool IsOnGround => GetHeightAboveGround(LastPosition) <= MaxHeightOnGround;
@@ -105,16 +92,16 @@ internal sealed class RemoteVehicleMotion
     public void MoveVehicle(VehicleController vehicle, float secondsSinceUpdate, float delaySeconds)
     {
         // Compensates for the smoothing, which would show a fast vehicle metres behind its actual position.
-        secondsSinceUpdate += 1 / SmoothPursuit.Rate;
-        var extrapolationSeconds = secondsSinceUpdate + delaySeconds;
+        var smoothedSeconds = secondsSinceUpdate + 1 / SmoothPursuit.Rate;
+        var extrapolationSeconds = smoothedSeconds + delaySeconds;
         var turnAngle = ExtrapolateTurn(extrapolationSeconds);
         var targetPosition = ExtrapolatePosition(extrapolationSeconds, turnAngle);
         var node = vehicle.Node;
-        var isOffTarget = Vector3.DistanceSquared(node.Position, targetPosition) > samePosDeviation * samePosDeviation;
+        var isOffTarget = Vector3.DistanceSquared(node.Position, targetPosition) > MinMovement * MinMovement;
         var mustMove = isOffTarget && !vehicle.Visibility.HasJustTeleported;
         var position = mustMove ? GetNextPosition(node.Position, targetPosition) : node.Position;
         var rotation = _pursuit.GetNextRotation(node.Rotation, Headings.Turn(turnAngle) * _lastPose.Rotation);
-        TurnTurret(vehicle, rotation, secondsSinceUpdate);
+        TurnTurret(vehicle, rotation, smoothedSeconds);
         if (vehicle.rigidbody is { } body) body.MoveTo(position, rotation, Velocity.Length() + ExtraPushSpeed);
         else node.Place(position, rotation);
     }
@@ -122,7 +109,7 @@ internal sealed class RemoteVehicleMotion
     /// <summary>Moves a wreck by one frame towards its resting position, which is the same for all players.</summary>
     public static void MoveWreckTowards(Node wreck, Vector3 position, Quaternion rotation)
     {
-        if (Vector3.DistanceSquared(wreck.Position, position) < samePosDeviation * samePosDeviation) return;
+        if (Vector3.DistanceSquared(wreck.Position, position) < MinMovement * MinMovement) return;
         var fraction = Math.Min(SmoothPursuit.Rate * Clock.Delta, 1);
         wreck.Place(Vector3.Lerp(wreck.Position, position, fraction), Rotations.Nlerp(wreck.Rotation, rotation, fraction));
     }
@@ -142,25 +129,36 @@ internal sealed class RemoteVehicleMotion
         // The velocity is an average between two updates, so its direction is half an interval old.
         var velocityRotation = Headings.Turn((turnAngle + _estimate.TurnRate / UpdatesPerSecond) / 2);
         var targetPosition = ClampBeforeWall(LastPosition + Vector3.Transform(Velocity, velocityRotation) * seconds);
-        var groundHeight = GetGroundHeight(targetPosition);
-        // A vehicle extrapolated downhill could end up below the terrain, where nobody could hit it while its player's game hangs.
-        if (!IsOnGround) return targetPosition with { Y = MathF.Max(targetPosition.Y, MathF.Min(groundHeight, LastPosition.Y)) };
-        var fallHeight = MathF.Min(targetPosition.Y, LastPosition.Y) - HalfGravity * seconds * seconds;
-        return targetPosition with { Y = MathF.Max(groundHeight + GetHeightAboveGround(LastPosition), fallHeight) };
+        return targetPosition with { Y = IsOnGround ? GetDrivingHeight(targetPosition, seconds) : GetFlyingHeight(targetPosition) };
     }
 
-    /// <summary>
-    /// Stops the extrapolated position in front of walls. Otherwise the vehicle would appear to drive into the wall and back out.
-    /// </summary>
+    /// <summary>The height of a vehicle that follows the terrain. If the terrain drops away, the vehicle falls.</summary>
+    private float GetDrivingHeight(Vector3 targetPosition, float seconds)
+    {
+        var heightOnGround = GetGroundHeight(targetPosition) + GetHeightAboveGround(LastPosition);
+        var fallHeight = MathF.Min(targetPosition.Y, LastPosition.Y) - HalfGravity * seconds * seconds;
+        return MathF.Max(heightOnGround, fallHeight);
+    }
+
+    /// <summary>The height of a vehicle in the air or on a bridge. Below the terrain, nobody could hit it.</summary>
+    private float GetFlyingHeight(Vector3 targetPosition)
+    {
+        var minHeight = MathF.Min(GetGroundHeight(targetPosition), LastPosition.Y);
+        return MathF.Max(targetPosition.Y, minHeight);
+    }
+
+    /// <summary>Stops the extrapolated position in front of walls, so that the vehicle doesn't drive in and out of them.</summary>
     private Vector3 ClampBeforeWall(Vector3 targetPosition)
     {
         var movement = targetPosition - LastPosition;
         var distance = movement.Length();
-        if (distance < samePosDeviation) return targetPosition;
+        if (distance < MinMovement) return targetPosition;
         if (!Rays.Raycast(LastPosition + Vector3.UnitY, movement, distance + HalfVehicleLength, _obstacleLayerMask, out var hit))
             return targetPosition;
-        if (hit.Collider is not { IsVolume: false, Body: null } || hit.Normal.Y > MinClimbableNormalY) return targetPosition;
-        return targetPosition - movement * MathF.Min((distance + HalfVehicleLength - hit.Distance) / distance, 1);
+        var isStaticObstacle = hit.Collider is { IsVolume: false, Body: null };
+        if (!isStaticObstacle || hit.Normal.Y > MinClimbableNormalY) return targetPosition;
+        var excessDistance = distance + HalfVehicleLength - hit.Distance;
+        return targetPosition - movement * MathF.Min(excessDistance / distance, 1);
     }
 
     /// <summary>The vehicle's next position on the way to its target. A vehicle on the ground follows the terrain.</summary>

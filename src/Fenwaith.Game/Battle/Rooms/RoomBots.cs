@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>The bots in the client's room: which slots they take, and which clients spawn and drive them.</summary>
-internal readonly struct RoomBots(RoomClient client)
+internal sealed class RoomBots(RoomClient client)
 {
     private static readonly string[] _slots = [.. RoomKeys.BotKeys];
 
@@ -22,21 +22,20 @@ internal readonly struct RoomBots(RoomClient client)
 
     public string? FindFreeSlot() => client.Room is { } room ? Array.Find(_slots, slot => room[slot].Text == "") : null;
 
-    /// <summary>
-    /// Fills free slots with bots that this client will drive. Slots that another client has just filled stay as they are.
-    /// </summary>
+    /// <summary>Fills free slots with bots that this client will drive, unless another client has just filled them.</summary>
     public void Add(Room room, IEnumerable<string> records)
     {
         var freeSlots = _slots.Where(slot => room[slot].Text == "");
         var changes = freeSlots.Zip(records).ToDictionary(static pair => pair.First, static pair => (Value)pair.Second);
         changes[RoomKeys.HasBotsKey] = 1;
-        client.Write(changes, new() { [RoomKeys.HasBotsKey] = room[RoomKeys.HasBotsKey], [RoomKeys.StartingList] = "" });
+        client.Write(changes, expectedValues: new()
+        {
+            [RoomKeys.HasBotsKey] = room[RoomKeys.HasBotsKey],
+            [RoomKeys.StartingList] = "", // the battle hasn't started
+        });
     }
 
-    /// <summary>
-    /// Frees the slots of bots whose host left before the battle, because nobody would drive them. If no bots remain, another host can take
-    /// over.
-    /// </summary>
+    /// <summary>Frees the slots of bots whose host left before the battle, so that another host can take over.</summary>
     public void RemoveWithoutHost()
     {
         if (!client.IsMaster || client.Room is not { } room) return;
@@ -46,11 +45,13 @@ internal readonly struct RoomBots(RoomClient client)
         var changes = abandonedSlots.ToDictionary(static slot => slot, static _ => (Value)"");
         if (abandonedSlots.Length == takenSlots.Length) changes[RoomKeys.HasBotsKey] = 0;
         // The server rejects this write if another client starts the battle or fills a slot at the same moment.
-        client.Write(changes, new(abandonedSlots.ToDictionary(static slot => slot, slot => room[slot])) { [RoomKeys.StartingList] = "" });
+        var expectedValues = abandonedSlots.ToDictionary(static slot => slot, slot => room[slot]);
+        expectedValues[RoomKeys.StartingList] = "";
+        client.Write(changes, expectedValues);
     }
 
     /// <summary>Adds changes that free the slots of all bots that aren't on the starting list.</summary>
-    public static void RemoveUnlisted(Room room, StartingList startingList, Dictionary<string, Value> changes)
+    public static void AddRemovalOfUnlisted(Room room, StartingList startingList, Dictionary<string, Value> changes)
     {
         foreach (var slot in _slots)
             if (room[slot].Text is { Length: > 0 } bot && !startingList.Has(bot)) changes[slot] = "";
@@ -59,9 +60,7 @@ internal readonly struct RoomBots(RoomClient client)
     /// <summary>Whether this client drives the bot.</summary>
     public bool IsOwn(string record) => PlayerNames.GetBotHostId(record) == (client.Room?.LocalPlayer.Id ?? 0);
 
-    /// <summary>
-    /// Whether a participant is a bot. This includes the vehicle of a bot host, although the host joins the room like a player.
-    /// </summary>
+    /// <summary>Whether a participant is a bot, or a bot host's own vehicle, which joins the room like a player.</summary>
     public bool IsBot(int playerId, StartingList startingList) =>
         startingList.GetTeamID(playerId) == ParticipantRecord.BotHostPlatoonId
         || Records.Any(bot => startingList.Has(bot) && startingList.GetPlayerId(bot) == playerId);

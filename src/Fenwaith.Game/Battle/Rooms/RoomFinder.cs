@@ -11,6 +11,12 @@ internal sealed record NewRoom(int Level, int MapIndex)
     /// <summary>Whether players outside the room see it on the server's list.</summary>
     public bool IsVisible { get; init; } = true;
 
+    /// <summary>Whether players can only join by the room's name. A platoon's lobby changes that once both players are there.</summary>
+    public bool IsReserved { get; init; }
+
+    /// <summary>Whether the room stays open for a while when it is empty.</summary>
+    public bool IsKeptOpen { get; init; }
+    public bool IsForClanWar { get; init; }
     public int MaxPlayers { get; init; } = AppConstant.MaxGamePlayers;
 }
 
@@ -26,10 +32,10 @@ internal sealed class RoomFinder(RoomClient client)
         .. RoomKeys.BotKeys.Take(VisibleBotSlots),
     ];
 
-    /// <summary>The properties that a room must have to match this player.</summary>
-    public Dictionary<string, Value> GetSuitableProperties() => GetOpenProperties(OwnLevel);
-
     private int OwnLevel => Matchmaking.GetLevel(ParticipantRecord.Parse(client.PlayerName).VehicleId);
+
+    /// <summary>The properties that a room must have to match this player.</summary>
+    public Dictionary<string, Value> GetSuitableProperties() => CreateProperties(OwnLevel, isReserved: false);
 
     public void JoinRandom()
     {
@@ -48,25 +54,18 @@ internal sealed class RoomFinder(RoomClient client)
         client.JoinRandomRoom(expectedProperties);
     }
 
-    /// <summary>
-    /// Joins a room that matches this player, or creates one. Players who press Play at the same time end up in the same room.
-    /// </summary>
+    /// <summary>Joins a suitable room or creates one. Players who press Play at the same time end up in the same room.</summary>
     /// <param name="mapIndex">Index of the required map. Null for any map.</param>
     public void JoinOrCreate(int? mapIndex)
     {
-        var level = OwnLevel;
-        var expectedProperties = GetOpenProperties(level);
+        var expectedProperties = GetSuitableProperties();
         if (mapIndex is { } requiredMap) expectedProperties[RoomKeys.Map] = requiredMap;
         Log.Info("JoinRandomRoom with: " + string.Join(", ", expectedProperties));
-        var newRoom = new NewRoom(level, mapIndex ?? MapChoice.ChooseOtherMap());
-        client.JoinRandomOrCreateRoom(expectedProperties, CreateSettings(newRoom, GetOpenProperties(level)));
+        client.JoinRandomOrCreateRoom(expectedProperties, CreateSettings(new(OwnLevel, mapIndex ?? MapChoice.ChooseOtherMap())));
     }
 
-    public void Create(string name, bool isVisible, int maxPlayers)
-    {
-        var newRoom = new NewRoom(OwnLevel, MapChoice.ChooseOtherMap()) { Name = name, IsVisible = isVisible, MaxPlayers = maxPlayers };
-        client.CreateRoom(CreateSettings(newRoom, GetOpenProperties(newRoom.Level)));
-    }
+    public void Create(string name, bool isVisible, int maxPlayers) => client.CreateRoom(
+        CreateSettings(new(OwnLevel, MapChoice.ChooseOtherMap()) { Name = name, IsVisible = isVisible, MaxPlayers = maxPlayers }));
 
     /// <summary>
     /// Finds or creates a room for a platoon. The leader then leaves the room again to fetch the teammate. A new room stays open in the
@@ -75,42 +74,30 @@ internal sealed class RoomFinder(RoomClient client)
     public void JoinOrCreateForPlatoon(int level)
     {
         Log.Info("JoinRandomRoomForTeamPlay");
-        var newProperties = GetOpenProperties(level);
-        newProperties[RoomKeys.IsKeptOpenKey] = 1;
-        client.JoinRandomOrCreateRoom(GetOpenProperties(level), CreateSettings(new(level, MapChoice.ChooseMap()), newProperties));
+        var newRoom = new NewRoom(level, MapChoice.ChooseMap()) { IsKeptOpen = true };
+        client.JoinRandomOrCreateRoom(CreateProperties(level, isReserved: false), CreateSettings(newRoom));
     }
 
-    /// <summary>Joins a platoon's room, which stays closed to others until its lobby opens it.</summary>
-    public void JoinOrCreatePlatoonRoom(string name, int level)
-    {
-        var newRoom = new NewRoom(level, MapChoice.ChooseMap()) { Name = name };
-        client.JoinOrCreateRoom(CreateSettings(newRoom, GetClosedProperties(level)));
-    }
+    /// <summary>Joins the room in which a platoon meets.</summary>
+    public void JoinOrCreatePlatoonRoom(string name, int level) =>
+        client.JoinOrCreateRoom(CreateSettings(new(level, MapChoice.ChooseMap()) { Name = name, IsReserved = true }));
 
     /// <summary>Joins the room in which the clan's team meets the opposing one.</summary>
-    public void JoinOrCreateWarRoom(NewRoom warRoom)
-    {
-        var properties = GetClosedProperties(warRoom.Level);
-        properties[RoomKeys.IsWarKey] = 1;
-        client.JoinOrCreateRoom(CreateSettings(warRoom, properties));
-    }
+    public void JoinOrCreateWarRoom(NewRoom warRoom) =>
+        client.JoinOrCreateRoom(CreateSettings(warRoom with { IsReserved = true, IsForClanWar = true }));
 
-    private static Dictionary<string, Value> GetOpenProperties(int level) => new()
+    private static Dictionary<string, Value> CreateProperties(int level, bool isReserved) => new()
     {
         [RoomKeys.Level] = level,
-        [RoomKeys.IsReservedKey] = 0,
+        [RoomKeys.IsReservedKey] = isReserved ? 1 : 0,
         [RoomKeys.StartingList] = "",
     };
 
-    private static Dictionary<string, Value> GetClosedProperties(int level)
+    private static RoomSettings CreateSettings(NewRoom room)
     {
-        var properties = GetOpenProperties(level);
-        properties[RoomKeys.IsReservedKey] = 1;
-        return properties;
-    }
-
-    private static RoomSettings CreateSettings(NewRoom room, Dictionary<string, Value> properties)
-    {
+        var properties = CreateProperties(room.Level, room.IsReserved);
+        if (room.IsKeptOpen) properties[RoomKeys.IsKeptOpenKey] = 1;
+        if (room.IsForClanWar) properties[RoomKeys.IsWarKey] = 1;
         properties[RoomKeys.Map] = room.MapIndex;
         properties[RoomKeys.StartPositions] = MapChoice.ChooseStartPositions();
         properties[RoomKeys.HasBotsKey] = 0;
@@ -125,25 +112,26 @@ internal sealed class RoomFinder(RoomClient client)
     }
 }
 
-/// <summary>Chooses the map of a new room.</summary>
+/// <summary>Chooses the map of a new room, as an index into <see cref="AppConstant.SceneGames"/>.</summary>
 internal static class MapChoice
 {
     private const int MaxAttempts = 5;
 
     /// <summary>Picks a random map. Makes a few attempts to avoid the map of the last battle.</summary>
-    /// <returns>Index into <see cref="AppConstant.SceneGames"/>.</returns>
     public static int ChooseOtherMap()
     {
         for (var attempt = 0; attempt < MaxAttempts; attempt++)
-            if (ChooseMap() is var mapIndex && mapIndex != GameConfig.MapId) return mapIndex;
+        {
+            var mapIndex = ChooseMap();
+            if (mapIndex != GameConfig.MapId) return mapIndex;
+        }
         return ChooseMap();
     }
 
     /// <summary>Picks a random map, unless a clan war or a tester has already selected one.</summary>
-    /// <returns>Index into <see cref="AppConstant.SceneGames"/>.</returns>
     public static int ChooseMap()
     {
-        if (TeamPlay.IsBrigadeWar) return TeamPlay.MapID;
+        if (TeamPlay.War is { } war) return war.MapIndex;
         var betaMapIndex = AppManager.IsBetaTesting ? Array.IndexOf(AppConstant.SceneGames, UserSettings.Instance.BetaScene) : -1;
         if (betaMapIndex >= 0) return betaMapIndex;
         var mapIndex = Dice.NextInteger(0, AppConstant.SceneGames.Length);

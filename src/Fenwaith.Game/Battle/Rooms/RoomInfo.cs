@@ -29,10 +29,7 @@ internal static class RoomInfo
         return StartingList.DeSerialize(playerRecord, room[RoomKeys.StartingList].Text);
     }
 
-    /// <summary>
-    /// A pseudorandom choice that is the same on all clients, because it depends only on the seed and the room's name. Outside rooms, it is
-    /// random.
-    /// </summary>
+    /// <summary>A choice that is the same on all clients, because it only depends on the seed and the room. Random outside rooms.</summary>
     public static bool FlipCoin(this Room? room, int seed)
     {
         if (room == null) return Dice.NextInteger(0, 2) == 0;

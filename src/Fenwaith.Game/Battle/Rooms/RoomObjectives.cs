@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Writes to the room which player has each flag, and which team has reached the map's objective. If several clients write at the same
-/// time, the server only accepts the first write.
-/// </summary>
+/// <summary>Writes to the room who has each flag, and which team has won. The server only accepts the first of several writes.</summary>
 /// <param name="applyChanges">Applies changes in training, which has no room. Otherwise, they come back from the server.</param>
 internal sealed class RoomObjectives(NetworkSession network, Action<IReadOnlyDictionary<string, Value>> applyChanges)
 {

@@ -29,9 +29,7 @@ internal sealed class RoomResult(
         Write(network, GetRoomResult(result), vehicles.Own);
     }
 
-    /// <summary>
-    /// Writes the result to the room. That fails if another client was quicker, and has changed the result that this client last saw.
-    /// </summary>
+    /// <summary>Writes the result to the room, unless another client has been quicker.</summary>
     public static void Write(NetworkSession network, RoomGameResultEnum result, VehicleController? ownVehicle)
     {
         Dictionary<string, Value> changes = new() { [RoomKeys.Result] = (int)result };

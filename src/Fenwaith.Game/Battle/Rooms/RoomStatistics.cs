@@ -2,9 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Everyone's achievements in the battle. The room keeps them for the results screen and for players who reconnect.
-/// </summary>
+/// <summary>Everyone's achievements, which the room keeps for the results screen and for players who reconnect.</summary>
 internal static class RoomStatistics
 {
     /// <summary>Replaces everyone's kills, and the other statistics of the player's team, with the values stored in the room.</summary>
@@ -14,9 +12,9 @@ internal static class RoomStatistics
         ReadCapturePoints(room, stats);
         foreach (var player in stats.GetMyTeamPlayers())
         {
-            if (Read(RoomKeys.DefencePoints).Int is > 0 and var points) player.DecapturedPoints = points;
+            if (Read(RoomKeys.DefencePoints).Int is > 0 and var points) player.DefenceHits = points;
             player.HasCapturedEnemyFlag = Read(RoomKeys.HasWonByFlagKey).Int == 1;
-            player.HasReturnedYouFlag = Read(RoomKeys.HasReturnedFlagKey).Int == 1;
+            player.HasReturnedOwnFlag = Read(RoomKeys.HasReturnedFlagKey).Int == 1;
             if (Read(RoomKeys.Damage) is { Kind: ValueKind.Int } damage) player.Damage = damage.Int;
 
             Value Read(string keySuffix) => room[VehicleProperties.GetKey(player.PlayerId, keySuffix)];
@@ -26,7 +24,7 @@ internal static class RoomStatistics
     /// <summary>Reads everyone's kills from the room, including those that this client missed while it was disconnected.</summary>
     public static void ReadKills(Room room, GameStats stats)
     {
-        var allPlayers = stats.PlayerStatsDict.Values;
+        var allPlayers = stats.Players.Values;
         foreach (var player in allPlayers) player.Kills = 0;
         foreach (var player in allPlayers)
         {
@@ -45,10 +43,10 @@ internal static class RoomStatistics
         {
             var points = room[VehicleProperties.GetKey(player.PlayerId, RoomKeys.CapturePoints)].Int;
             if (points < 1) continue;
-            player.CapturedPoints = isCaptured ? points : 0;
+            player.CapturedPercent = isCaptured ? points : 0;
             totalPoints += points;
         }
         if (!isCaptured || totalPoints == 0) return;
-        foreach (var player in team) player.CapturedPoints = (int)MathF.Round(player.CapturedPoints * 100f / totalPoints);
+        foreach (var player in team) player.CapturedPercent = (int)MathF.Round(player.CapturedPercent * 100f / totalPoints);
     }
 }

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Moves a remote vehicle towards its target position without abrupt changes of speed. The vehicle follows a point that itself moves
-/// smoothly towards the target.
-/// </summary>
+/// <summary>Moves a remote vehicle smoothly: it follows a point that itself moves smoothly towards the target position.</summary>
 internal sealed class SmoothPursuit
 {
     /// <summary>Smoothing rate: a remote vehicle lags behind its target position by one second divided by this.</summary>
@@ -40,9 +37,6 @@ internal sealed class SmoothPursuit
     public static Quaternion RotateTowards(Quaternion from, Quaternion to, float fraction) =>
         MathF.Abs(Quaternion.Dot(from, to)) < _sameRotationCosine ? Rotations.Nlerp(from, to, fraction) : from;
 
-    /// <summary>
-    /// Fraction of the remaining distance that a smoothed value covers in this frame. At any frame rate, the value lags behind by 1 / rate
-    /// seconds.
-    /// </summary>
+    /// <summary>Fraction of the remaining distance to cover in this frame. At any frame rate, the value lags by 1 / rate seconds.</summary>
     private static float GetFraction(float rate) => rate * Clock.Delta / (1 + rate * Clock.Delta);
 }

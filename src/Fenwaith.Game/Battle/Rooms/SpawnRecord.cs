@@ -3,50 +3,73 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The data with which a vehicle's owner has spawned it in the room.</summary>
+/// <summary>
+/// Creates and reads the data with which a vehicle's owner spawns it in the room. The room stores three values: the whole record, the
+/// player's id, and the vehicle's hit points. The server checks the last two.
+/// </summary>
 internal static class SpawnRecord
 {
-    /// <summary>
-    /// Reads the data that a vehicle's owner has sent. The player and the vehicle's model are taken from the starting list instead.
-    /// </summary>
+    /// <summary>Creates the record of a vehicle that this client is about to spawn.</summary>
+    public static TankNetDto Create(GCPlayer player)
+    {
+        var record = new TankNetDto();
+        record.SetPlayer(player);
+        if (GameConfig.AiPlayers.Contains(player)) EquipBot(record);
+        else EquipPlayer(record, UserSettings.Instance);
+        return record;
+    }
+
+    /// <summary>Fills in the player's upgraded settings and weapons, with the boosters for this battle.</summary>
+    private static void EquipPlayer(TankNetDto record, UserSettings profile)
+    {
+        record.NickName = profile.CreateClanNick(record.NickName);
+        var boosters = new VehicleBoosters(record.TankId);
+        record.CurrentTankSettings = boosters.ApplyBoosters(profile.OwnedVehicles.GetSettings(record.TankId));
+        if (record.WeaponId > 0)
+            record.CurrentWeaponSettings = boosters.ApplyWeaponBoosters(profile.OwnedWeapons.GetSettings(record.WeaponId));
+        var launcherId = new TankUpgrades(record.TankId).MountedWeapons.LauncherId;
+        if (launcherId > 0) record.CurrentRocketSettings = profile.OwnedWeapons.GetSettings(launcherId);
+    }
+
+    /// <summary>Fills in stock settings. Bots get no upgrades or boosters, because players pay to be ahead of their enemies.</summary>
+    private static void EquipBot(TankNetDto record)
+    {
+        var vehicle = Tanks.Get(record.TankId);
+        var settings = BotHostSettings.Current.IsActive
+            ? UserSettings.Instance.OwnedVehicles.GetSettings(record.TankId)
+            : vehicle.GetSettings(protectionLevel: 0, mobilityLevel: 0, viewRangeLevel: 0);
+        // Another client chose the bot's vehicle, which may not exist. The server rejects vehicles with too few hit points, and the bot
+        // would then exist on this client only.
+        var listedTier = PlayerNames.GetVehicleTier(GameConfig.startingList?[record.PlayerId] ?? "");
+        var hitPoints = Math.Max(settings.HitPoints, BattleLevel.GetMinBotHitPoints(listedTier));
+        record.CurrentTankSettings = settings with { HitPoints = hitPoints };
+        record.CurrentWeaponSettings = Weapons.Get(record.WeaponId).GetSettings(level: 0);
+        record.CurrentRocketSettings = Weapons.Get(vehicle.DefaultLauncherId).GetSettings(level: 0);
+    }
+
+    /// <summary>Reads what a vehicle's owner has sent, except for the player and the model, which the starting list determines.</summary>
+    /// <returns>Null if the data can't be read, and the vehicle isn't on the starting list either.</returns>
     public static TankNetDto? Read(NetView view)
     {
-        if ((Deserialize(view) ?? CreateMissing(view)) is not { } record) return null;
+        var record = Deserialize(view) ?? CreateMissing(view);
+        if (record == null) return null;
         if (view.CreationData is [_, { Int: var playerId }, { Int: var hitPoints }])
         {
             record.PlayerId = playerId;
             var validHitPoints = Math.Clamp(hitPoints, 1, TankSettings.HitPointsLimit);
             record.CurrentTankSettings = record.CurrentTankSettings with { HitPoints = validHitPoints };
         }
-        if (GameConfig.startingList?.Find(record.PlayerId) is { } player) ApplyPlayerData(record, player);
+        if (GameConfig.startingList?.Find(record.PlayerId) is not { } player) return record;
+        record.SetPlayer(player);
+        record.CurrentTankSettings = LimitArmour(record.CurrentTankSettings, Tanks.Get(player.TankId).MaxSettings);
         return record;
     }
 
-    /// <summary>
-    /// Applies the player's data from the starting list, which is the same on all clients. Limits the armour to the maximum of the
-    /// vehicle's model.
-    /// </summary>
-    private static void ApplyPlayerData(TankNetDto record, GCPlayer player)
+    private static TankSettings LimitArmour(TankSettings settings, TankSettings maxSettings) => settings with
     {
-        record.PlayerId = player.ID;
-        record.NickName = player.NickName;
-        record.TankId = player.TankId;
-        record.WeaponId = player.WeaponId;
-        record.IsTeamA = player.IsTeamA;
-        record.IsPlatinum = player.IsPlatinum;
-        record.PlayerOrderInTeam = player.OrderInTeam;
-        var settings = record.CurrentTankSettings;
-        var maxSettings = Tanks.Get(player.TankId).MaxSettings;
-        record.CurrentTankSettings = settings with
-        {
-            Armour = Math.Min(settings.Armour, maxSettings.Armour),
-            RicochetChance = Math.Min(settings.RicochetChance, maxSettings.RicochetChance),
-        };
-    }
-
-    /// <summary>The weapons and settings with which the vehicle enters the battle.</summary>
-    public static VehicleLoadout GetLoadout(TankNetDto record) =>
-        new(record.TankId, record.WeaponId, record.CurrentTankSettings, record.CurrentWeaponSettings, record.CurrentRocketSettings);
+        Armour = Math.Min(settings.Armour, maxSettings.Armour),
+        RicochetChance = Math.Min(settings.RicochetChance, maxSettings.RicochetChance),
+    };
 
     private static TankNetDto? Deserialize(NetView view)
     {
@@ -67,10 +90,10 @@ internal static class SpawnRecord
     /// </summary>
     private static TankNetDto? CreateMissing(NetView view)
     {
-        if (view.CreationData is not [_, { Int: var playerId }, ..] || GameConfig.startingList?.Find(playerId) is not { } player)
-            return null;
+        if (view.CreationData is not [_, { Int: var playerId }, ..]) return null;
+        if (GameConfig.startingList?.Find(playerId) is not { } player) return null;
         var record = new TankNetDto { PlayerId = playerId, TankId = player.TankId, WeaponId = player.WeaponId };
-        VehicleEquipment.EquipBot(record, GameConfig.startingList?[playerId] ?? "");
+        EquipBot(record);
         return record;
     }
 }

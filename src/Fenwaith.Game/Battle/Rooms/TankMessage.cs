@@ -49,16 +49,11 @@ public sealed partial class TankMessage
     /// <summary>Square of the speed, in (km/h)².</summary>
     public float CurrentSpeedSquare { get; set; }
 
-    /// <summary>
-    /// Speeds of the tracks in revolutions per minute. Robots send other values in these two fields: see <see cref="DriveAnimation"/>.
-    /// </summary>
+    /// <summary>Speeds of the tracks in revolutions per minute. Robots send other values: see <see cref="DriveAnimation"/>.</summary>
     public float RightTrackRpm { get; set; }
     public float LeftTrackRpm { get; set; }
 
-    /// <summary>
-    /// Whether the vehicle is destroyed. For information only: other clients are notified of the destruction by a remote call or by the
-    /// room.
-    /// </summary>
+    /// <summary>For information only: a remote call or the room notifies other clients that the vehicle is destroyed.</summary>
     public bool IsDestroyed { get; set; }
 
     /// <param name="lastMsg">The previous message. Fields that haven't changed since then are left out.</param>

@@ -11,6 +11,8 @@ public sealed class TankNetDto
     /// <summary>The player's number on the starting list, beginning with 1.</summary>
     public int PlayerId { get; set; }
     public int TankId { get; set; }
+
+    /// <summary>The id of the vehicle's cannon.</summary>
     public int WeaponId { get; set; }
     public bool IsTeamA { get; set; }
     public bool IsPlatinum { get; set; }
@@ -20,6 +22,20 @@ public sealed class TankNetDto
     public TankSettings CurrentTankSettings { get; set; } = new();
     public WeaponSettings CurrentWeaponSettings { get; set; } = new();
     public WeaponSettings CurrentRocketSettings { get; set; } = new();
+
+    /// <summary>The weapons and settings with which the vehicle enters the battle.</summary>
+    internal VehicleLoadout Loadout => new(TankId, WeaponId, CurrentTankSettings, CurrentWeaponSettings, CurrentRocketSettings);
+
+    internal void SetPlayer(GCPlayer player)
+    {
+        PlayerId = player.ID;
+        NickName = player.NickName;
+        TankId = player.TankId;
+        WeaponId = player.WeaponId;
+        IsTeamA = player.IsTeamA;
+        IsPlatinum = player.IsPlatinum;
+        PlayerOrderInTeam = player.OrderInTeam;
+    }
 
     public byte[] Serialize()
     {
@@ -55,17 +71,18 @@ public sealed class TankNetDto
             PlayerId = reader.ReadInt32(),
             TankId = reader.ReadInt32(),
             WeaponId = reader.ReadInt32(),
-            IsTeamA = reader.ReadByte() != 0,
-            IsPlatinum = reader.ReadByte() != 0,
+            IsTeamA = reader.ReadBoolean(),
+            IsPlatinum = reader.ReadBoolean(),
             PlayerOrderInTeam = reader.ReadInt32(),
         };
-        var tank = Tanks.Get(dto.TankId);
-        dto.CurrentTankSettings = TankSettings.Deserialize(reader.ReadString()) ?? tank.StartSettings.ShallowCopy();
-        dto.CurrentWeaponSettings = ReadWeapon(dto.WeaponId);
-        dto.CurrentRocketSettings = ReadWeapon(tank.DefaultLauncherId);
+        var vehicle = Tanks.Get(dto.TankId);
+        var (vehicleText, cannonText, launcherText) = (reader.ReadString(), reader.ReadString(), reader.ReadString());
+        dto.CurrentTankSettings = TankSettings.Deserialize(vehicleText) ?? vehicle.StartSettings.ShallowCopy();
+        dto.CurrentWeaponSettings = ParseWeapon(cannonText, dto.WeaponId);
+        dto.CurrentRocketSettings = ParseWeapon(launcherText, vehicle.DefaultLauncherId);
         return dto;
-
-        WeaponSettings ReadWeapon(int weaponId) => WeaponSettings.Deserialize(reader.ReadString())
-            ?? Weapons.Get(weaponId).StartSettings.ShallowCopy();
     }
+
+    private static WeaponSettings ParseWeapon(string text, int stockWeaponId) =>
+        WeaponSettings.Deserialize(text) ?? Weapons.Get(stockWeaponId).StartSettings.ShallowCopy();
 }

@@ -37,9 +37,7 @@ public sealed partial class TankNetwork
         else Send(nameof(RPC_RocketShellIsFiredOnTankFromGunBarrel), NetId, target.NetId, routeIndex, barrelInd, with_new_action);
     }
 
-    /// <summary>
-    /// Sends a quick message to the other players, through the player's vehicle or, if there is none, any object that this client owns.
-    /// </summary>
+    /// <summary>Sends a quick message through the player's vehicle or, if there is none, any object that this client owns.</summary>
     public static void SendChatCommand(NetworkSession network, int messageId)
     {
         if (network.IsOffline) return;
@@ -52,10 +50,7 @@ public sealed partial class TankNetwork
         if (!_network.IsOffline) _updates?.View.CallOthers(method, arguments);
     }
 
-    /// <summary>
-    /// Returns this vehicle if it has sent the call. Null if another vehicle has sent it, or if the battle is no longer running on this
-    /// client.
-    /// </summary>
+    /// <summary>Returns this vehicle if it has sent the call and the battle is still running, otherwise null.</summary>
     private VehicleController? GetSender(int sourceNetId) =>
         GameNetManager.IsReady && sourceNetId == NetId ? _updates?.Vehicle.OrNull() : null;
 

@@ -2,9 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The client that drives a vehicle, which is its owner in the room. When a bot's driver leaves, another client takes over.
-/// </summary>
+/// <summary>The client that drives a vehicle and owns it in the room. If a bot's driver leaves, another client takes over.</summary>
 internal sealed class VehicleDriver(NetworkSession network, BattlePhase phase, BattleDamage damage, VehicleUpdates updates)
 {
     /// <summary>Seconds to wait for a disconnected driver before the master client takes over.</summary>
@@ -19,9 +17,7 @@ internal sealed class VehicleDriver(NetworkSession network, BattlePhase phase, B
     /// <summary>Whether this client drives the vehicle.</summary>
     public bool IsLocal { get; private set; } = updates.View.IsLocallyOwned;
 
-    /// <summary>
-    /// Lets another client drive the bot if this one leaves. While a bot's host is disconnected, the room's master client drives it.
-    /// </summary>
+    /// <summary>Lets the room's master client drive the bot while this one is disconnected.</summary>
     public void ShareOrReclaimBot()
     {
         if (_view.IsLocallyOwned) _view.AllowTakeover();
@@ -46,7 +42,7 @@ internal sealed class VehicleDriver(NetworkSession network, BattlePhase phase, B
         var (hitPoints, launcher) = (_vehicle.CurrentHP, _vehicle.Weapons.SecondaryWeapon);
         var rocketCount = launcher?.Capacity ?? 0;
         _vehicle.aiController?.StopBot();
-        SpawnRecord.GetLoadout(record).Equip(_vehicle, isBot: IsLocal);
+        record.Loadout.Equip(_vehicle, isBot: IsLocal);
         _vehicle.CurrentHP = hitPoints;
         launcher?.Capacity = rocketCount;
         if (IsLocal && phase.HasStarted) _vehicle.aiController?.StartBot();

@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// One vehicle's properties in the client's room. The server calculates hit points after hits and fires, so that they are the same for
-/// everyone.
-/// </summary>
+/// <summary>One vehicle's properties in the client's room. The server calculates the hit points, so everyone has the same.</summary>
 /// <param name="playerId">The participant's number on the starting list.</param>
 internal readonly struct VehicleProperties(RoomClient client, int playerId)
 {
@@ -19,9 +16,7 @@ internal readonly struct VehicleProperties(RoomClient client, int playerId)
 
     public bool IsDestroyed => Read(RoomKeys.IsDestroyedKey) is { Kind: ValueKind.Int, Int: 1 };
 
-    /// <summary>
-    /// Id of the player who destroyed the vehicle. 0 if nobody gets the kill. Null until the room has recorded the destruction.
-    /// </summary>
+    /// <summary>Id of the player who destroyed the vehicle: 0 for nobody, null until the room has recorded it.</summary>
     public int? DestroyerId => IsDestroyed ? Read(RoomKeys.Destroyer).Int : null;
 
     /// <summary>The vehicle's hit points, or 0 if it is destroyed. Null if the room doesn't know the vehicle yet.</summary>

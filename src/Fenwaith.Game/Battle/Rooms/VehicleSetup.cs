@@ -24,10 +24,7 @@ internal sealed class VehicleSetup(
 {
     private VehicleProperties RoomVehicle => network.GetVehicle(record.PlayerId);
 
-    /// <summary>
-    /// Any client could claim the player's id and name, but the server knows who spawned each vehicle. After a reconnect, the player's
-    /// vehicles still exist in the room.
-    /// </summary>
+    /// <summary>Relies on the server, which knows who spawned a vehicle. Other clients could claim the player's id and name.</summary>
     public static VehicleRole GetRole(NetView view, int playerId, bool isReconnecting)
     {
         var isOwnVehicle = playerId != 0 && playerId == GameConfig.Player.ID;
@@ -48,7 +45,7 @@ internal sealed class VehicleSetup(
         updates.Motion.SetPose(vehicle.Node.Position, vehicle.Node.Rotation);
         vehicle.Setup(isMine);
         vehicle.Node.Name += view.Id.ToString(CultureInfo.InvariantCulture);
-        SpawnRecord.GetLoadout(record).Equip(vehicle, isBot: role == VehicleRole.Bot);
+        record.Loadout.Equip(vehicle, isBot: role == VehicleRole.Bot);
         lastKnownStates.RestoreRockets(vehicle);
         if (view.IsLocallyOwned && role != VehicleRole.OwnAfterReconnect) RoomVehicle.Initialize(record.IsPlatinum);
         ApplyRoomDamage(wreckPlacement); // last, because equipping a vehicle repairs it

@@ -21,9 +21,7 @@ internal sealed class VehicleUpdates
     private double _lastUpdateTime = Clock.Now;
     private DriveAnimation _receivedAnimation;
 
-    /// <summary>
-    /// The latest update that arrived while the map was loading. If the player has left since then, there won't be another one.
-    /// </summary>
+    /// <summary>The latest update that arrived while the map was loading. There may not be another one.</summary>
     private byte[]? _earlyUpdate;
 
     public VehicleUpdates(NetworkSession network, NetView view, VehicleController vehicle, TrackController tracks)
@@ -70,7 +68,7 @@ internal sealed class VehicleUpdates
     private void Read(ReadOnlySpan<byte> bytes)
     {
         if (Vehicle.Wreck.IsAtRest || !_receivedMessage.Deserialize(bytes)) return;
-        if (!_positionValidator.AcceptReport(_receivedMessage.Position, previousPosition: Motion.LastPosition)) return;
+        if (!_positionValidator.TryAcceptReport(_receivedMessage.Position, previousPosition: Motion.LastPosition)) return;
         _lastUpdateTime = Clock.Now;
         var hasTeleported = Motion.ReceiveUpdate(
             _receivedMessage, View.NewestStateNumber, speed: Vehicle.CurrentSpeed, steer: _tracks.Input.Steering);

@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Makes a wreck come to rest in the same position for everyone. The client that simulates the wreck reports that position once, and the
-/// room keeps it for players who connect later.
-/// </summary>
+/// <summary>Makes a wreck come to rest in the same place for everyone, including players who connect later.</summary>
 internal sealed class WreckPlacement(NetworkSession network, NetView view, VehicleController vehicle)
 {
     private const float ReportRetrySeconds = 1;
@@ -23,9 +20,7 @@ internal sealed class WreckPlacement(NetworkSession network, NetView view, Vehic
         if (_finalPose is { } finalPose) vehicle.Node.Place(finalPose.Position, finalPose.Rotation);
     }
 
-    /// <summary>
-    /// Called every frame for a wreck. Moves it to its resting position, or reports that position if this client simulates the wreck.
-    /// </summary>
+    /// <summary>Called every frame for a wreck. Moves it to its resting position, or reports that position.</summary>
     public void Update()
     {
         if (_finalPose is { } finalPose) RemoteVehicleMotion.MoveWreckTowards(vehicle.Node, finalPose.Position, finalPose.Rotation);

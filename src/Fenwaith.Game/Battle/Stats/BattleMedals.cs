@@ -11,13 +11,13 @@ internal sealed class BattleMedals(GameStats stats)
         var teamPlayers = stats.GetMyTeamPlayers();
         var maxDamage = GetHighest(static player => player.Damage);
         var maxKills = GetHighest(static player => player.Kills);
-        var maxDefencePoints = GetHighest(static player => player.DecapturedPoints);
+        var maxDefenceHits = GetHighest(static player => player.DefenceHits);
         foreach (var player in teamPlayers)
         {
-            player.Executioner |= IsExecutioner(player);
-            player.AceGunner |= maxDamage > 0 && player.Damage == maxDamage;
-            player.TankKiller |= maxKills > 0 && player.Kills == maxKills;
-            player.Defender |= maxDefencePoints > 0 && player.DecapturedPoints == maxDefencePoints;
+            player.HasExecutionerMedal |= IsExecutioner(player);
+            player.HasAceGunnerMedal |= maxDamage > 0 && player.Damage == maxDamage;
+            player.HasTankKillerMedal |= maxKills > 0 && player.Kills == maxKills;
+            player.HasDefenderMedal |= maxDefenceHits > 0 && player.DefenceHits == maxDefenceHits;
         }
 
         int GetHighest(Func<PlayerStats, int> getValue) => teamPlayers.Count == 0 ? 0 : teamPlayers.Max(getValue);
@@ -30,7 +30,7 @@ internal sealed class BattleMedals(GameStats stats)
         if (IsExecutioner(ownStats)) profile.MedalExecutioner = Increment(profile.MedalExecutioner);
         if (IsBest(static player => player.Damage)) profile.MedalAceGunner = Increment(profile.MedalAceGunner);
         if (IsBest(static player => player.Kills)) profile.MedalTankKiller = Increment(profile.MedalTankKiller);
-        if (IsBest(static player => player.DecapturedPoints)) profile.MedalDefender = Increment(profile.MedalDefender);
+        if (IsBest(static player => player.DefenceHits)) profile.MedalDefender = Increment(profile.MedalDefender);
 
         bool IsBest(Func<PlayerStats, int> getValue)
         {

@@ -43,8 +43,8 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
     {
         get
         {
-            if (player.CapturedPoints >= 1) return (int)(CoinsForCapturedFlag * (player.CapturedPoints / 100f));
-            var coins = player.HasReturnedYouFlag ? CoinsForReturnedFlag : 0;
+            if (player.CapturedPercent >= 1) return (int)(CoinsForCapturedFlag * (player.CapturedPercent / 100f));
+            var coins = player.HasReturnedOwnFlag ? CoinsForReturnedFlag : 0;
             if (player.HasCapturedEnemyFlag) coins += CoinsForCapturedFlag;
             if (battle.HasMyTeamCapturedEnemyFlag) coins += TeamCoinsForCapturedFlag;
             return coins;
@@ -53,9 +53,7 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
 
     public int TierBonus => WasNeverInBattle || HasLeftEarly ? 0 : PotentialTierBonus;
 
-    /// <summary>
-    /// Bonus coins for vehicles of higher tiers. Players forfeit them by leaving the battle while their vehicle is alive.
-    /// </summary>
+    /// <summary>Bonus coins for higher tiers. Players forfeit them by leaving while their vehicle is alive.</summary>
     public int PotentialTierBonus =>
         player.TankTier < MinTierForBonus ? 0 : MinTierBonus + BonusPerTier * (player.TankTier - MinTierForBonus);
 
@@ -71,10 +69,10 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
     {
         get
         {
-            if (player.Executioner) yield return (MedalType.Executioner, MedalRewards.Current.Executioner);
-            if (player.AceGunner) yield return (MedalType.AceGunner, MedalRewards.Current.AceGunner);
-            if (player.TankKiller) yield return (MedalType.TankKiller, MedalRewards.Current.DroneKiller);
-            if (player.Defender) yield return (MedalType.Defender, MedalRewards.Current.Defender);
+            if (player.HasExecutionerMedal) yield return (MedalType.Executioner, MedalRewards.Current.Executioner);
+            if (player.HasAceGunnerMedal) yield return (MedalType.AceGunner, MedalRewards.Current.AceGunner);
+            if (player.HasTankKillerMedal) yield return (MedalType.TankKiller, MedalRewards.Current.DroneKiller);
+            if (player.HasDefenderMedal) yield return (MedalType.Defender, MedalRewards.Current.Defender);
         }
     }
 
@@ -83,17 +81,14 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
     /// <summary>True if the player never entered the battle. Such players don't even earn the minimum reward.</summary>
     private bool WasNeverInBattle => player.PlayerId == 0;
 
-    /// <summary>
-    /// Whether the player left while their vehicle was alive. Such players get no tier bonus, because starting and leaving battles would
-    /// otherwise be the fastest way to earn coins.
-    /// </summary>
+    /// <summary>Whether the player left with a living vehicle. Otherwise, leaving battles would be the fastest way to earn.</summary>
     private bool HasLeftEarly => player is { IsMine: true, TimeAlive: 0 } && battle.GameResult == GameResultEnum.NA;
 
     private float CalculatePerformance()
     {
         const float damageWeight = 0.55f, killWeight = 0.15f, victoryScore = 0.3f, drawScore = 0.09f;
         const float fightingBonus = 0.01f, noDamageFactor = 0.1f;
-        if (player.IsEnemy || (player.IsMine && !battle.IsMyPlayerStatsValid)) return 0;
+        if (player.IsEnemy || (player.IsMine && !battle.CountsForAccount)) return 0;
         var score = battle.TotalEnemiesHP >= 1 ? player.Damage * damageWeight / battle.TotalEnemiesHP : 0;
         if (battle.GameResult == GameResultEnum.Victory) score += victoryScore;
         else if (battle.GameResult == GameResultEnum.Draw) score += drawScore;

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Adds a battle to the player's profile. That happens as soon as the battle ends, so that players who skip the results lose nothing.
-/// </summary>
+/// <summary>Adds a battle to the profile as soon as it ends, so that players who skip the results lose nothing.</summary>
 internal static class BattleTotals
 {
     public static void AddToProfile(GameStats stats)
@@ -17,8 +15,8 @@ internal static class BattleTotals
         var userStats = UserStats.Instance;
         AddBattle(userStats, ownStats, stats.GameResult);
         if (AIManager.Instance is { Census.HadOpposingPlayers: false }) userStats.BattlesAgainstBots = 1;
-        userStats.CapturedPoints = ownStats.CapturedPoints;
-        userStats.DecapturedPoints = ownStats.DecapturedPoints;
+        userStats.CapturedPoints = ownStats.CapturedPercent;
+        userStats.DecapturedPoints = ownStats.DefenceHits;
         userStats.SaveUserStats();
         if (stats.GameResult is not (GameResultEnum.NA or GameResultEnum.NetError))
             new BattleMedals(stats).AddToProfile(UserSettings.Instance);

@@ -1,11 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Statistics of all players in the battle. They are kept until the next battle, for the results screen and for uploading them.
-/// </summary>
+/// <summary>Statistics of all players in the battle. They are kept until the next one, for the results screen.</summary>
 public sealed partial class GameStats
 {
-    private readonly Dictionary<int, PlayerStats> playerStatsDict = [];
+    private readonly Dictionary<int, PlayerStats> _players = [];
 
     static GameStats() => PlayerData.RegisterReset(static () =>
     {
@@ -16,10 +14,13 @@ public sealed partial class GameStats
     /// <summary>The statistics of the current or last battle.</summary>
     public static GameStats Instance { get; } = new();
 
+    /// <summary>NA until the battle has ended, and if the player left it.</summary>
     public GameResultEnum GameResult { get; set; }
 
     /// <summary>Length of the battle in whole seconds.</summary>
     public int GameDuration { get; private set; }
+
+    /// <summary>Seconds that it took to load the map. 0 if unknown.</summary>
     public float GameLoadingDuration { get; private set; }
     public float GameAvgFps { get; set; }
 
@@ -28,48 +29,48 @@ public sealed partial class GameStats
     public string RoomName { get; private set; } = "";
 
     /// <summary>Whether the battle counts for the player's account and earns rewards.</summary>
-    public bool IsMyPlayerStatsValid { get; set; }
-    public bool IsMyPlayerInTeamPlay { get; private set; }
+    public bool CountsForAccount { get; set; }
+    public bool IsInPlatoon { get; private set; }
     public bool HasToUploadToBackend { get; set; }
     public int TotalEnemiesHP { get; set; }
 
     /// <summary>The statistics of all players, by player id.</summary>
-    public IReadOnlyDictionary<int, PlayerStats> PlayerStatsDict => playerStatsDict;
+    public IReadOnlyDictionary<int, PlayerStats> Players => _players;
 
     public int TotalMyTeamKills => SumOverOwnTeam(static player => player.Kills);
-    public bool HasMyTeamCapturedEnemyFlag => SumOverOwnTeam(static player => player.HasCapturedEnemyFlag ? 1 : 0) > 0;
+    public bool HasMyTeamCapturedEnemyFlag => GetMyTeamPlayers().Exists(static player => player.HasCapturedEnemyFlag);
 
     /// <summary>Clears everything but the ping and the room's name, which the lobby has already set for this battle.</summary>
     public void Reset()
     {
-        IsMyPlayerStatsValid = IsMyPlayerInTeamPlay = HasToUploadToBackend = false;
+        CountsForAccount = IsInPlatoon = HasToUploadToBackend = false;
         GameResult = GameResultEnum.NA;
         GameLoadingDuration = GameAvgFps = 0;
         GameDuration = TotalEnemiesHP = 0;
-        playerStatsDict.Clear();
+        _players.Clear();
     }
 
-    /// <param name="loadingSeconds">Seconds that it took to load the map. 0 if unknown.</param>
     internal void BeginBattle(bool isInPlatoon, float loadingSeconds)
     {
         Reset();
-        IsMyPlayerInTeamPlay = isInPlatoon;
+        IsInPlatoon = isInPlatoon;
         GameLoadingDuration = loadingSeconds;
     }
 
-    /// <param name="ping">Round-trip time to the server in milliseconds.</param>
     internal void SetLobbyData(string roomName, int ping)
     {
         RoomName = roomName;
         NetworkPing = ping;
     }
 
+    /// <summary>Adds the players of vehicles that have just arrived, and counts the enemies' hit points again.</summary>
     public void RefreshPlayers(IReadOnlyList<VehicleController> vehicles)
     {
         TotalEnemiesHP = 0;
         foreach (var vehicle in vehicles)
         {
-            if (vehicle.PlayerId >= 1 && !playerStatsDict.ContainsKey(vehicle.PlayerId))
+            var isListed = vehicle.PlayerId >= 1; // ids on the starting list begin with 1
+            if (isListed && !_players.ContainsKey(vehicle.PlayerId))
             {
                 Log.Info($"RegisterPlayer {vehicle.PlayerId} {vehicle.NickName}");
                 Register(new(vehicle.PlayerId, vehicle.NickName, vehicle.TankId, vehicle.IsEnemy, vehicle.isMine, vehicle.IsPlatinum));
@@ -78,7 +79,7 @@ public sealed partial class GameStats
         }
     }
 
-    internal void Register(PlayerStats player) => playerStatsDict[player.PlayerId] = player;
+    internal void Register(PlayerStats player) => _players[player.PlayerId] = player;
 
     /// <summary>Adds an empty record for a player who lost the connection before any vehicle arrived.</summary>
     public void RegisterWithoutBattle()
@@ -90,36 +91,32 @@ public sealed partial class GameStats
     /// <summary>Returns a player's statistics. For an unknown player, it returns an empty record that isn't stored.</summary>
     public PlayerStats GetPlayerStats(int playerId)
     {
-        if (playerStatsDict.TryGetValue(playerId, out var player)) return player;
+        if (_players.TryGetValue(playerId, out var player)) return player;
         if (!GameNetwork.IsOfflineGame) Log.Error($"No PlayerStat for playerId={playerId}");
         return new();
     }
 
     public PlayerStats GetMyPlayerStats()
     {
-        foreach (var player in playerStatsDict.Values)
+        foreach (var player in _players.Values)
             if (player.IsMine) return player;
         return new();
     }
 
-    public List<PlayerStats> GetMyTeamPlayers() => [.. playerStatsDict.Values.Where(static player => !player.IsEnemy)];
+    public List<PlayerStats> GetMyTeamPlayers() => [.. _players.Values.Where(static player => !player.IsEnemy)];
 
-    public List<PlayerStats> GetMyTeamPlayersSortedByXP()
-    {
-        var players = GetMyTeamPlayers();
-        players.Sort();
-        return players;
-    }
+    /// <summary>The player's team, most experience first. Only call this after the battle, which decides the experience.</summary>
+    public List<PlayerStats> GetMyTeamPlayersSortedByXP() => [.. GetMyTeamPlayers().Order()];
 
-    public void PlayerHitEnemy(int playerId, int enemyLostHP)
+    internal void AddHit(int shooterId, int enemyLostHP)
     {
-        var player = GetPlayerStats(playerId);
-        player.Hits++;
-        player.Damage += enemyLostHP;
+        var shooter = GetPlayerStats(shooterId);
+        shooter.Hits++;
+        shooter.Damage += enemyLostHP;
     }
 
     /// <summary>Completes the statistics at the end of the battle, with the values stored in the room.</summary>
-    public void GameIsOver(GameResultEnum result, float elapsedTime, float avgFps)
+    internal void Complete(GameResultEnum result, float elapsedTime, float avgFps)
     {
         if (GameNetwork.Client.Room is { } room) RoomStatistics.ReadAll(room, this);
         GameResult = result;
@@ -128,11 +125,5 @@ public sealed partial class GameStats
         HasToUploadToBackend = true;
     }
 
-    private int SumOverOwnTeam(Func<PlayerStats, int> getValue)
-    {
-        var sum = 0;
-        foreach (var player in playerStatsDict.Values)
-            if (!player.IsEnemy) sum += getValue(player);
-        return sum;
-    }
+    private int SumOverOwnTeam(Func<PlayerStats, int> getValue) => GetMyTeamPlayers().Sum(getValue);
 }

@@ -3,6 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>A player's statistics for a battle.</summary>
 public sealed partial class PlayerStats : IComparable<PlayerStats>
 {
+    /// <summary>Creates empty statistics that belong to nobody.</summary>
     public PlayerStats() { }
 
     public PlayerStats(int playerId, string playerName, int tankId, bool isEnemy, bool isMine, bool isPlatinum)
@@ -17,26 +18,28 @@ public sealed partial class PlayerStats : IComparable<PlayerStats>
         IsPlatinum = isPlatinum;
     }
 
-    public string PlayerName { get; set; } = "";
+    public string PlayerName { get; } = "";
 
     /// <summary>The player's number on the starting list, beginning with 1. 0 if the player never entered the battle.</summary>
-    public int PlayerId { get; set; }
+    public int PlayerId { get; init; }
 
-    public string TankName { get; set; } = "";
+    public int TankId { get; }
+    public string TankName { get; } = "";
     public int TankTier { get; set; }
     public bool IsEnemy { get; set; }
     public bool IsMine { get; set; }
-    public int TankId { get; set; }
+
+    /// <summary>Whether the player has a premium account.</summary>
     public bool IsPlatinum { get; set; }
 
     /// <summary>This player's contribution to capturing the enemy base, in per cent. Calculated at the end of the battle.</summary>
-    public int CapturedPoints { get; set; }
+    public int CapturedPercent { get; set; }
 
     /// <summary>Hits on enemies who were capturing the player's base.</summary>
-    public int DecapturedPoints { get; set; }
+    public int DefenceHits { get; set; }
 
     public bool HasCapturedEnemyFlag { get; set; }
-    public bool HasReturnedYouFlag { get; set; }
+    public bool HasReturnedOwnFlag { get; set; }
     public int Shots { get; set; }
     public int Hits { get; set; }
     public int Damage { get; set; }
@@ -45,13 +48,12 @@ public sealed partial class PlayerStats : IComparable<PlayerStats>
     /// <summary>Seconds until the player's vehicle was destroyed. 0 if it survived.</summary>
     public float TimeAlive { get; set; }
 
-    // Medals that the player has won in this battle
-    public bool Executioner { get; set; }
-    public bool TankKiller { get; set; }
-    public bool AceGunner { get; set; }
-    public bool Defender { get; set; }
+    public bool HasExecutionerMedal { get; set; }
+    public bool HasTankKillerMedal { get; set; }
+    public bool HasAceGunnerMedal { get; set; }
+    public bool HasDefenderMedal { get; set; }
 
-    /// <summary>What the player earns with the battle.</summary>
+    /// <summary>What the player earns with the battle. Most of it is only final once the battle has ended.</summary>
     public BattleReward Reward => field ??= new(this, GameStats.Instance);
 
     /// <summary>Sorts by experience, highest first. Ties are decided by player id, so that all players see the same order.</summary>

@@ -17,7 +17,7 @@ public static class SampleStats
     /// <summary>Provides test data if the results page was opened without a battle. This data is never sent to the server.</summary>
     public static void RegisterIfEmpty(GameStats stats)
     {
-        if (stats.PlayerStatsDict.Count > 0) return;
+        if (stats.Players.Count > 0) return;
         if (AppManager.HasToSetupTestData) RegisterBattle(stats);
         else stats.RegisterWithoutBattle();
     }
@@ -26,14 +26,14 @@ public static class SampleStats
     public static void RegisterBattle(GameStats stats)
     {
         stats.Reset();
-        stats.GameIsOver(GameResultEnum.NetError, elapsedTime: 120, avgFps: 0);
+        stats.Complete(GameResultEnum.NetError, elapsedTime: 120, avgFps: 0);
         Register(stats);
         stats.HasToUploadToBackend = false;
     }
 
     public static void Register(GameStats stats)
     {
-        stats.IsMyPlayerStatsValid = true;
+        stats.CountsForAccount = true;
         stats.TotalEnemiesHP = 6136;
         for (var playerId = 1; playerId <= _players.Length; playerId++)
         {
@@ -41,7 +41,7 @@ public static class SampleStats
             stats.Register(new(
                 playerId, name, tank.Id, isEnemy: playerId == _players.Length, isMine: playerId == 1, isPlatinum: playerId == 2));
         }
-        foreach (var (shooterId, damage) in _hits) stats.PlayerHitEnemy(shooterId, damage);
+        foreach (var (shooterId, damage) in _hits) stats.AddHit(shooterId, damage);
         foreach (var shooterId in _killerIds) stats.GetPlayerStats(shooterId).Kills++;
     }
 }

@@ -28,10 +28,7 @@ public sealed class AimAssist(VehicleController vehicle, AimRays rays)
     private static AssistedAimingController? GunSettings =>
         AssistedAimingController.Instance is { UseAssistedAiming: true } settings ? settings : null;
 
-    /// <summary>
-    /// Creates the aim assist spheres of all enemies when the battle starts. Enemies that join later get theirs when they first come into
-    /// the player's view.
-    /// </summary>
+    /// <summary>Creates the aim assist spheres of all enemies when the battle starts. Later ones get theirs when they are seen.</summary>
     public void CreateTriggers()
     {
         if (vehicle.Battle == null || GunSettings is not { } settings) return;

@@ -6,10 +6,7 @@ public sealed class AimRays(VehicleController ownVehicle)
     /// <summary>Range of the rays, in metres.</summary>
     public const float MaxDistance = 2000;
 
-    /// <summary>
-    /// How far a line-of-sight ray continues beyond its target point, in metres. Needed because the centre of a robot can be hollow. Longer
-    /// rays are slower.
-    /// </summary>
+    /// <summary>Metres by which a line-of-sight ray continues beyond its target, because the centre of a robot can be hollow.</summary>
     private const float Overshoot = 3;
 
     /// <summary>Metres from the camera to the start of a debug line. A line that started closer would cover the screen.</summary>

@@ -32,22 +32,14 @@ public sealed class AimingTrigger
     public float Speed => Velocity.Kmh;
     public Vector3 Centre => _vehicle.LockPosition;
 
-    /// <summary>
-    /// Radius of the sphere around the enemy, in metres. It grows with the distance, so that distant enemies aren't much harder to aim at.
-    /// </summary>
+    /// <summary>Radius of the sphere in metres. It grows with the distance, so that distant enemies aren't much harder to aim at.</summary>
     /// <param name="viewRange">The player's view range, in metres.</param>
     public float Radius(float distance, float viewRange) => _baseRadius * Scale(distance, viewRange, _minScale);
 
-    /// <summary>
-    /// Size of the ring that marks the enemy, in metres. Unlike <see cref="Radius"/>, it doesn't depend on the enemy's tier and is never
-    /// smaller than the enemy.
-    /// </summary>
+    /// <summary>Size in metres of the ring that marks the enemy. It's the same for all tiers, and never smaller than the enemy.</summary>
     public float ColliderSize(float distance, float viewRange) => Size * Scale(distance, viewRange, minScale: 1);
 
-    /// <summary>
-    /// Whether the player's gun can hit the enemy, or could a moment ago. Brief obstructions, such as a tree that the enemy passes, don't
-    /// count.
-    /// </summary>
+    /// <summary>Whether the player's gun can hit the enemy, or could before a brief obstruction, such as a tree.</summary>
     public bool IsReachable => Clock.Now < _reachableEndTime;
 
     public void MarkReachable() => _reachableEndTime = Clock.Now + ReachableSeconds;
@@ -59,10 +51,7 @@ public sealed class AimingTrigger
 /// <summary>The velocity of an enemy at which the player aims, in metres per second.</summary>
 public sealed class MeasuredVelocity
 {
-    /// <summary>
-    /// How quickly the velocity follows changes. Remote vehicles move in small jerks, so their velocity is smoothed over a few tenths of a
-    /// second.
-    /// </summary>
+    /// <summary>How quickly the velocity follows changes. It's smoothed, because remote vehicles move in small jerks.</summary>
     private const float SmoothingRate = 6;
 
     private Vector3 _lastPosition;

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The aim assist settings of a battle. In battles without this component, aim assist turns the camera instead of the gun.
-/// </summary>
+/// <summary>The aim assist settings of a battle. In battles without them, aim assist turns the camera instead of the gun.</summary>
 public sealed class AssistedAimingController : Component, IRegistered
 {
     public static AssistedAimingController? Instance => Registry<AssistedAimingController>.NewestComponent;
@@ -12,20 +10,13 @@ public sealed class AssistedAimingController : Component, IRegistered
     /// <summary>Size of the aim assist sphere around a close enemy, as a multiple of the enemy's length.</summary>
     public float MinScaleMultiplier { get; init; } = 1.6f;
 
-    /// <summary>
-    /// Size of the aim assist sphere around an enemy at the end of the player's view range, as a multiple of the enemy's length.
-    /// </summary>
+    /// <summary>Size of the sphere around an enemy at the end of the player's view range, as a multiple of the enemy's length.</summary>
     public float MaxScaleMultiply { get; init; } = 5;
 
-    /// <summary>
-    /// Factors for the size of the aim assist sphere, one for each enemy tier from 1 to 10. With a factor of 0, aim assist only works while
-    /// the crosshair is on the enemy itself.
-    /// </summary>
+    /// <summary>Factors for the sphere's size, for enemies of tier 1 to 10. At 0, only a crosshair on the enemy itself counts.</summary>
     public ImmutableArray<float> TierFactors { get; init; } = [1, 1, 1, 0.95f, 0.9f, 0.85f, 0.8f, 0.75f, 0.7f, 0.65f];
 
-    /// <summary>
-    /// Additional factors for the size of the aim assist sphere around close enemies, one for each enemy tier from 1 to 10.
-    /// </summary>
+    /// <summary>Additional factors for the size of the sphere around close enemies, one for each enemy tier from 1 to 10.</summary>
     public ImmutableArray<float> MinScales { get; init; } = [1, 1, 1, 1, 1, 1, 1, 1, 1, 1];
 
     /// <summary>Smallest distance to an enemy at which aim assist helps, in metres.</summary>
@@ -61,9 +52,7 @@ public sealed class StaticAssistedAimingVisual
     /// <summary>Whether markers are shown on enemies at all.</summary>
     public bool UseStaticVisual { get; init; } = true;
 
-    /// <summary>
-    /// Whether the player can lock on to an enemy that is far from the crosshair. If not, the enemy has to be close enough for aim assist.
-    /// </summary>
+    /// <summary>Whether the player can lock on to an enemy that is too far from the crosshair for aim assist.</summary>
     public bool UseLockOnStyle { get; init; } = true;
 
     /// <summary>Whether the player has locked on to an enemy, which keeps the ring and aim assist on it.</summary>
@@ -81,8 +70,6 @@ public sealed class ActiveAssistedAimingVisual
 {
     public bool UseActiveVisual { get; init; } = true;
 
-    /// <summary>
-    /// Size of the lead marker in screen units. It doesn't change with the distance, because the marker stands for a point.
-    /// </summary>
+    /// <summary>Size of the lead marker in screen units. It's the same at any distance, because the marker stands for a point.</summary>
     public float MinSpriteSize { get; init; } = 40;
 }

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Places the node that the battle's camera follows: above the player's own vehicle in the normal view, and at its guns in the sniper view.
-/// </summary>
+/// <summary>Places the node that the battle's camera follows: above the player's vehicle or, in the sniper view, at its guns.</summary>
 public sealed class CameraMount
 {
     private const float HeightAboveGuns = 0.8f;

@@ -9,13 +9,9 @@ namespace Fenwaith.Game;
 public readonly struct CrosshairView(
     VehicleController ownVehicle, PlayerCamera camera, Vector3 aimPoint, List<VehicleController> vehicles)
 {
-    /// <summary>
-    /// How many degrees closer to the crosshair another enemy must be to replace the selected one. Prevents the selection from flickering.
-    /// </summary>
+    /// <summary>Degrees by which another enemy must be closer to replace the selected one, so that the selection doesn't flicker.</summary>
     private const float SelectionHysteresis = 1;
-
-    /// <summary>Used as the angle to vehicles that can't be aimed at.</summary>
-    private const float MaxAngle = 180;
+    private const float MaxAngle = 180; // used as the angle to vehicles that can't be aimed at
 
     private readonly Vector3 _cameraPosition = camera.Node.Position;
 

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Marks the enemies near the crosshair that the player can see and hit: the selected one with a ring, the others with small markers.
-/// </summary>
+/// <summary>Marks enemies that the player can see and hit: the selected one with a ring, the others with small markers.</summary>
 public sealed class EnemyMarkers(VehicleController ownVehicle, AimRays rays)
 {
     /// <summary>Largest angle from the crosshair at which enemies are marked, in degrees.</summary>
@@ -10,9 +8,7 @@ public sealed class EnemyMarkers(VehicleController ownVehicle, AimRays rays)
 
     /// <summary>Seconds between two line-of-sight checks. They take raycasts, so each of them only checks one enemy.</summary>
     private const float SecondsBetweenChecks = 0.05f;
-
-    /// <summary>Index of the enemy that is checked next, among those near the crosshair.</summary>
-    private int _checkedEnemyIndex;
+    private int _checkedEnemyIndex; // index of the enemy that is checked next, among those near the crosshair
     private double _nextCheckTime;
 
     /// <param name="aim">What aim assist does with the selected enemy.</param>

@@ -7,10 +7,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
 {
-    /// <summary>
-    /// Largest angle between barrel and target, in degrees, at which a shot goes exactly to the target. At a larger angle, shells would
-    /// visibly leave the barrel at an angle.
-    /// </summary>
+    /// <summary>Largest angle in degrees at which shots go exactly to the target. At more, they would leave the barrel askew.</summary>
     private const float BarrelToleranceDegrees = 2;
 
     private readonly VisiblePointFinder _visiblePointFinder = new(ownVehicle);
@@ -28,7 +25,6 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
 
     private float MaxAngle => ownVehicle.PlayerAim.Assist.MaxAngle;
 
-    /// <summary>Runs aim assist for one frame.</summary>
     /// <param name="hud">Shows markers on enemies. Null in scenes without a battle screen.</param>
     /// <param name="isEnabled">Whether the player has switched aim assist on. If not, enemies are only marked.</param>
     /// <param name="enemyUnderCrosshair">The enemy on which the crosshair is, if any.</param>

@@ -84,15 +84,11 @@ public sealed class GunReticle(AimRays rays)
 {
     /// <summary>How quickly the reticle moves. Higher is faster.</summary>
     private const float Speed = 10;
-
-    /// <summary>How quickly the reticle moves while aim assist turns the camera.</summary>
-    private const float AssistedSpeed = 1000;
+    private const float AssistedSpeed = 1000; // how quickly the reticle moves while aim assist turns the camera
 
     /// <summary>Distance from the centre of the crosshair within which the reticle snaps to the centre, in pixels.</summary>
     private const float SnapDistance = 14;
-
-    /// <summary>The reticle opens if it has to move farther sideways than this, in pixels.</summary>
-    private const float OpenDistance = 10;
+    private const float OpenDistance = 10; // the reticle opens if it has to move farther sideways than this, in pixels
 
     private static readonly Color _debugLineColor = 0x3F7DEB;
 

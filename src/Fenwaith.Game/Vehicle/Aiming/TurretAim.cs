@@ -1,21 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Turns a vehicle's turret and gun towards a point: the one under the player's crosshair, or the one that a bot has chosen.
-/// </summary>
+/// <summary>Turns turret and gun towards a point: the one under the player's crosshair, or the one that a bot has chosen.</summary>
 public sealed class TurretAim(VehicleController vehicle)
 {
-    /// <summary>
-    /// Degrees by which a turret turns in <see cref="VehicleStats.TurretTurnSeconds"/>. A full turn of 360 degrees takes a little less.
-    /// </summary>
+    /// <summary>Degrees by which a turret turns in <see cref="VehicleStats.TurretTurnSeconds"/>, a little more than a full turn.</summary>
     private const float DegreesPerTurnTime = 400;
 
     private const float HalfTurnDegrees = 180;
 
     private static readonly Color _debugRayColor = 0xE5483C;
-
-    /// <summary>How far the muzzle is to the side of the turret's axis, in the space of the vehicle.</summary>
-    private Vector3 _muzzleOffset;
+    private Vector3 _muzzleOffset; // how far the muzzle is to the side of the turret's axis, in the space of the vehicle
 
     /// <summary>The gun's pitch in degrees when it is raised as far as possible. Negative is up.</summary>
     public float HighestPitch { get; set; } = -15;
@@ -64,10 +58,7 @@ public sealed class TurretAim(VehicleController vehicle)
         mantlet.LocalRotation = Rotations.Slerp(mantlet.LocalRotation, Rotations.FromAngles(targetAngles), fraction);
     }
 
-    /// <summary>
-    /// Whether the gun's pitch limits let it aim at the point once the turret has turned there. On a slope the vehicle's own hull may be in
-    /// the way.
-    /// </summary>
+    /// <summary>Whether the gun could aim at the point. On a slope, the vehicle's own hull may be in the way.</summary>
     public bool CanPointAt(Vector3 point)
     {
         if (vehicle.Joints.Turret is not { } turret) return true;

@@ -6,11 +6,8 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class VisiblePointFinder(VehicleController ownVehicle)
 {
-    /// <summary>Height of an enemy's centre, as a multiple of the height of its lock point.</summary>
-    private const float CentreHeightFactor = 1;
-
-    /// <summary>Height of the top of an enemy, as a multiple of the height of its lock point.</summary>
-    private const float TopHeightFactor = 1.6f;
+    private const float CentreHeightFactor = 1; // height of an enemy's centre, as a multiple of the height of its lock point
+    private const float TopHeightFactor = 1.6f; // height of the top of an enemy, as a multiple of the height of its lock point
     private const float SecondsBetweenChecks = 0.05f;
 
     private VehicleController? _checkedEnemy;

@@ -4,8 +4,6 @@ namespace Fenwaith.Game;
 public sealed class BotParts(VehicleController vehicle)
 {
     private AITracksController? _controls;
-
-    /// <summary>The AI that drives the vehicle, if any.</summary>
     public AIController? Driver { get; set; }
 
     /// <summary>Null in a battle without bots.</summary>

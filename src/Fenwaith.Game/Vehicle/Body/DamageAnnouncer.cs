@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Lets the announcer tell the player that their vehicle has been hit. Each of the more serious warnings comes once per battle.
-/// </summary>
+/// <summary>Lets the announcer tell the player about hits on their vehicle. The more serious warnings come once per battle.</summary>
 public sealed class DamageAnnouncer(HitPoints hitPoints)
 {
     private const float SecondsBetweenHitWarnings = 2;
@@ -13,9 +11,7 @@ public sealed class DamageAnnouncer(HitPoints hitPoints)
     /// <summary>How few hit points the announcer has warned of.</summary>
     private enum HealthWarning { None, Low, Critical }
 
-    /// <summary>
-    /// Plays an announcement. Null until the vehicle has joined the battle: after a reconnect, the player has already heard the warnings.
-    /// </summary>
+    /// <summary>Null until the vehicle has joined the battle. After a reconnect, the player has already heard earlier warnings.</summary>
     public Action<Announcement>? Play { get; set; }
 
     /// <summary>Whether the announcer has warned that at most 60 % of the hit points are left.</summary>

@@ -3,23 +3,16 @@ namespace Fenwaith.Game;
 /// <summary>The sound of a vehicle's engine. It's mixed from two loops, one for an idle and one for a busy engine.</summary>
 public sealed class EngineSound
 {
-    /// <summary>How much higher the pitch is at top speed.</summary>
-    private const float SpeedPitch = 0.5f;
-
-    /// <summary>How much higher the pitch of the player's own engine is while it accelerates.</summary>
-    private const float ThrottlePitch = 0.3f;
+    private const float SpeedPitch = 0.5f; // how much higher the pitch is at top speed
+    private const float ThrottlePitch = 0.3f; // how much higher the pitch of the player's own engine is while it accelerates
 
     /// <summary>Volume of the busy loop while the vehicle turns on the spot, relative to the volume while driving.</summary>
     private const float TurningVolume = 0.9f;
-
-    /// <summary>Change of the busy loop's volume per second.</summary>
-    private const float FadeInSpeed = 5, FadeOutSpeed = 0.3f;
+    private const float FadeInSpeed = 5, FadeOutSpeed = 0.3f; // change of the busy loop's volume per second
 
     /// <summary>Speed below which the idle loop plays, in (km/h)². While the vehicle starts to move, both loops play.</summary>
     private const float MaxIdleSpeedSquare = 1;
-
-    /// <summary>Speed above which the busy loop plays, in (km/h)².</summary>
-    private const float MinBusySpeedSquare = 0.25f;
+    private const float MinBusySpeedSquare = 0.25f; // speed above which the busy loop plays, in (km/h)²
 
     private float _idlePitch, _busyPitch, _busyVolume;
 

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Experimental component for a trigger volume around a robot. While another object is inside the volume, physics moves the robot.
-/// </summary>
+/// <summary>Experimental trigger volume around a robot. Physics moves the robot while another object is inside.</summary>
 public sealed class RobotCollider : Component
 {
     public override void OnVolumeEntered(Collider other) => SetKinematic(isKinematic: false, "Enter colider:", other);

@@ -82,3 +82,32 @@ public abstract partial class RobotVehicleController : VehicleController
         if (_smoke is { IsGone: false }) _smoke.Rotation = Quaternion.Identity; // smoke rises straight up, even if the wreck is tilted
     }
 }
+
+/// <summary>A robot that rides on wheels, tracks or a ball.</summary>
+public sealed class RidingVehicleController : RobotVehicleController
+{
+    public override void Explode(Node? shooter = null)
+    {
+        (Drive as PlayerWheelsController)?.DisableWheelColliders();
+        base.Explode(shooter);
+    }
+}
+
+/// <summary>A robot with legs. Its wreck disappears after two minutes, so that it doesn't block the way forever.</summary>
+public sealed class WalkingVehicleController : RobotVehicleController
+{
+    private const float WreckLifetimeSeconds = 120;
+
+    public Speaker? StepAudio { get; set; }
+
+    public void PlayStepSound()
+    {
+        if (!IsDestroyed && !IsCulled) StepAudio?.PlayOnce(StepAudio.Sound);
+    }
+
+    protected override void LeaveWreck()
+    {
+        base.LeaveWreck();
+        RunAfter(WreckLifetimeSeconds, HideRobot);
+    }
+}

@@ -21,23 +21,14 @@ public sealed class StuckVehiclePush
     /// </summary>
     private const float MinUprightness = 0.9f;
 
-    /// <summary>
-    /// A vehicle that makes no progress isn't pushed if its hull has touched nothing for this many seconds, because the slope is simply too
-    /// steep for it.
-    /// </summary>
+    /// <summary>A wedged vehicle has touched something within this time. If it hasn't, the slope is simply too steep.</summary>
     private const float MaxSecondsSinceContact = 0.5f;
-
-    /// <summary>Seconds until a vehicle that doesn't move gets a push.</summary>
-    private const float SecondsBeforePush = 3;
+    private const float SecondsBeforePush = 3; // seconds until a vehicle that doesn't move gets a push
 
     /// <summary>Seconds until a wedged vehicle gets a push. It has already tried to free itself for a while.</summary>
     private const float SecondsBeforeWedgedPush = 1;
-
-    /// <summary>Speed of the push in the direction of the vehicle's controls, in metres per second.</summary>
-    private const float PushSpeed = 3;
-
-    /// <summary>Upward speed of the push, in metres per second.</summary>
-    private const float PushUpSpeed = 2;
+    private const float PushSpeed = 3; // speed of the push in the direction of the vehicle's controls, in metres per second
+    private const float PushUpSpeed = 2; // upward speed of the push, in metres per second
 
     private readonly DriveProgress _progress = new();
     private float _secondsStuck, _secondsSinceContact;
@@ -96,10 +87,7 @@ public sealed class DriveProgress
     private Vector3 _lastProgressPosition;
     private float _secondsStuckForwards, _secondsStuckBackwards;
 
-    /// <summary>
-    /// Side to which the vehicle last steered while driving forwards: -1 for left, 1 for right. 0 if it hasn't steered since it last made
-    /// progress.
-    /// </summary>
+    /// <summary>Side to which the vehicle steered last while driving forwards: -1 for left, 1 for right, 0 for neither.</summary>
     public int LastForwardSide { get; private set; }
     public bool IsWedged => Math.Min(_secondsStuckForwards, _secondsStuckBackwards) > WedgedSeconds;
 

@@ -7,8 +7,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public partial class VehicleController : GameBehaviour
 {
-    /// <summary>Converts (m/s)² to (km/h)².</summary>
-    private const float SquaredKmhFactor = 3.6f * 3.6f;
+    private const float SquaredKmhFactor = 3.6f * 3.6f; // converts (m/s)² to (km/h)²
     private const int DefaultHitPoints = 190;
 
     private readonly VirtualKeel _keel = new();
@@ -79,9 +78,7 @@ public partial class VehicleController : GameBehaviour
     /// <summary>How the vehicle leans. Measured in every other physics step.</summary>
     public HullTilt Tilt { get; private set; }
 
-    /// <summary>
-    /// Square of the current speed, in (km/h)². Set for remote vehicles, and calculated from the physics body for local ones.
-    /// </summary>
+    /// <summary>In (km/h)². Set for remote vehicles, and calculated from the physics body for local ones.</summary>
     public virtual float CurrentSpeedSquare
     {
         get => IsLocal ? (rigidbody?.Velocity.LengthSquared() ?? 0) * SquaredKmhFactor : _receivedSpeedSquare;
@@ -90,10 +87,7 @@ public partial class VehicleController : GameBehaviour
 
     public virtual float CurrentSpeed => MathF.Sqrt(CurrentSpeedSquare);
 
-    /// <summary>
-    /// Determines how far the player's shots lead this vehicle, in km/h. Except at top speed, this is lower than the real speed, so that
-    /// the lead is too short for slow enemies.
-    /// </summary>
+    /// <summary>Speed in km/h that the player's shots assume when they lead this vehicle. Too low, except at top speed.</summary>
     public int LeadSpeed => (int)(CurrentSpeedSquare / Math.Max(Stats.MaxSpeed, 1));
     public virtual bool IsMovingBackward => rigidbody != null && Vector3.Dot(rigidbody.Velocity, Node.Forward) < 0;
 

@@ -1,23 +1,17 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The fire on a burning vehicle. All players see it, but only the machine that simulates the vehicle applies the damage and ends the fire.
-/// </summary>
+/// <summary>The fire on a vehicle. All players see it, but only the machine that simulates the vehicle applies the damage.</summary>
 public sealed class VehicleFire : Component
 {
     private const float BurnSeconds = 5, TickIntervalSeconds = 0.25f;
 
     /// <summary>Seconds after which other machines end a fire themselves, because the one that should do so has left.</summary>
     private const float OwnerTimeoutSeconds = 2;
-
-    /// <summary>Duration of the effect with which a fire-resistant vehicle puts the fire out.</summary>
-    private const float ExtinguishEffectSeconds = 2;
+    private const float ExtinguishEffectSeconds = 2; // duration of the effect with which a fire-resistant vehicle puts the fire out
 
     /// <summary>Fraction of the maximum hit points that the first damage tick takes. Later ticks take less and less.</summary>
     private const float FirstTickDamageFraction = 0.02f;
-
-    /// <summary>Number of damage ticks after which a fire-resistant vehicle puts the fire out.</summary>
-    private const int TicksUntilExtinguished = 2;
+    private const int TicksUntilExtinguished = 2; // number of damage ticks after which a fire-resistant vehicle puts the fire out
 
     private readonly VehicleController _vehicle;
     private double _nextTickTime;
@@ -32,9 +26,7 @@ public sealed class VehicleFire : Component
     /// <summary>Whether the vehicle is burning. The component is only enabled while it is.</summary>
     public bool IsBurning => IsEnabled;
 
-    /// <summary>
-    /// Time at which the fire started. Kept until the server reports the end of the fire, which a lost connection can delay.
-    /// </summary>
+    /// <summary>Kept until the server reports the end of the fire, which a lost connection can delay.</summary>
     public double? StartTime { get; private set; }
     public Node? Flames { get; set; }
 

@@ -16,10 +16,8 @@ public sealed class HitPoints
     /// <summary>Whether at most 30 % of the hit points are left. False for a destroyed vehicle.</summary>
     public bool AreCritical => !AreUsedUp && Fraction <= CriticalFraction;
 
-    /// <summary>The current hit points as a fraction of the maximum.</summary>
     public float Fraction => Maximum > 0 ? (float)Current / Maximum : 0;
 
-    /// <summary>Sets the current hit points, which can't be negative or exceed the maximum.</summary>
     public void Set(int hitPoints) => Current = Math.Clamp(hitPoints, 0, Math.Max(Maximum, 0));
 }
 
@@ -42,8 +40,6 @@ public sealed class VehicleHealth
 
     public DamageAnnouncer Announcer { get; }
     public ForceFieldFlash ForceField { get; }
-
-    /// <summary>Smoke of a badly damaged vehicle.</summary>
     public Node? Smoke { get; set; }
 
     public bool IsDestroyed => _hitPoints.AreUsedUp;
@@ -80,10 +76,7 @@ public sealed class ForceFieldFlash(Component vehicle, HitPoints hitPoints)
 {
     private const float MinHealthFraction = 0.4f;
 
-    /// <summary>
-    /// Shortest time between two flashes, in seconds. More than three flashes per second can trigger seizures, and hits cause flashes of
-    /// their own.
-    /// </summary>
+    /// <summary>More than three flashes per second can trigger seizures, and hits cause flashes of their own.</summary>
     private const double SecondsBetweenFlashes = 0.5;
 
     private double _lastFlashTime = double.NegativeInfinity;

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Fades and hides the models of a vehicle that is in the way of the camera. The vehicle stays where it is, and shells still hit it.
-/// </summary>
+/// <summary>Fades and hides the models of a vehicle that is in the way of the camera. Shells still hit it.</summary>
 public sealed class VehicleModels(VehicleController vehicle)
 {
     /// <summary>What the last call of <see cref="Hide"/> has hidden.</summary>
@@ -10,9 +8,7 @@ public sealed class VehicleModels(VehicleController vehicle)
 
     /// <inheritdoc cref="_hiddenModels"/>
     private readonly List<Emitter> _hiddenEmitters = [];
-
-    /// <summary>Reused list of the models that fade.</summary>
-    private readonly List<Model> _fadedModels = [];
+    private readonly List<Model> _fadedModels = []; // reused list of the models that fade
 
     /// <summary>Opacity of the vehicle and its wreck, from 0 to 1.</summary>
     public float Opacity

@@ -6,13 +6,9 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class VehicleRecovery
 {
-    /// <summary>
-    /// Depth below the terrain at which a vehicle is lifted out, in metres. A vehicle that deep must have been pushed through the ground.
-    /// </summary>
+    /// <summary>Metres below the terrain at which a vehicle must have been pushed through the ground, and is lifted out.</summary>
     private const float MinSunkenDepth = 1;
-
-    /// <summary>Height above the terrain to which a sunken vehicle is lifted, in metres.</summary>
-    private const float LiftHeight = 0.5f;
+    private const float LiftHeight = 0.5f; // height above the terrain to which a sunken vehicle is lifted, in metres
 
     private readonly StuckVehiclePush _push = new();
     private readonly Righting _righting = new();
@@ -41,20 +37,13 @@ public sealed class VehicleRecovery
 /// <summary>Rolls a vehicle that has fallen over back onto its wheels.</summary>
 public sealed class Righting
 {
-    /// <summary>A vehicle has fallen over if the Y component of its up axis is below this value.</summary>
-    private const float FallenThreshold = 0.72f;
+    private const float FallenThreshold = 0.72f; // a vehicle has fallen over if the Y component of its up axis is below this value
 
     /// <summary>A vehicle that rolls back is upright again once the Y component of its up axis is above this value.</summary>
     private const float UprightThreshold = 0.8f;
-
-    /// <summary>Seconds that a vehicle lies on its side before it's helped.</summary>
-    private const float GraceSeconds = 1.5f;
-
-    /// <summary>In radians per second.</summary>
-    private const float RollSpeed = 1.8f;
-
-    /// <summary>In radians per second squared.</summary>
-    private const float RollAcceleration = 30;
+    private const float GraceSeconds = 1.5f; // seconds that a vehicle lies on its side before it's helped
+    private const float RollSpeed = 1.8f; // in radians per second
+    private const float RollAcceleration = 30; // in radians per second squared
 
     private float _secondsFallen;
 

@@ -6,13 +6,10 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class VehicleShield(VehicleController vehicle) : Component
 {
-    /// <summary>Time at which the shield was last raised or lowered.</summary>
-    private double _changeTime;
+    private double _changeTime; // time at which the shield was last raised or lowered
 
     /// <summary>The node of the visible shield. Shells hit it while the shield is raised.</summary>
     public Node? Bubble { get; set; }
-
-    /// <summary>Seconds for which the shield stays raised.</summary>
     public float RaisedSeconds { get; set; } = 1;
     public float ReloadSeconds { get; set; } = 2;
     public bool IsRaised { get; private set; }

@@ -29,8 +29,6 @@ public sealed class VehicleStats
     /// <summary>Whether the cannon fires several shots for each press of the trigger.</summary>
     public bool HasBursts { get; set; }
     public int ShotsPerBurst { get; set; } = 1;
-
-    /// <summary>Seconds between the shots of a burst.</summary>
     public float BurstShotSeconds { get; set; } = 0.5f;
     public int MinShellDamage { get; set; } = 30;
     public int MaxShellDamage { get; set; } = 90;
@@ -49,8 +47,6 @@ public sealed class VehicleStats
     public int RocketBand { get; set; }
     public int MinRocketDamage { get; set; }
     public int MaxRocketDamage { get; set; }
-
-    /// <summary>Seconds that the rocket launcher takes to reload.</summary>
     public int RocketReloadSeconds { get; set; }
 
     /// <summary>Number of rockets for the whole battle.</summary>
@@ -102,9 +98,7 @@ public sealed class VehicleStats
         RocketCount = rockets.Capacity;
     }
 
-    /// <summary>
-    /// Groups the upgrade levels from 0 to 20 into bands from 1 to 4, with five levels each. Other levels are returned unchanged.
-    /// </summary>
+    /// <summary>Groups the upgrade levels up to 20 into bands from 1 to 4, with five levels each. Other levels stay unchanged.</summary>
     internal static int GetRocketBand(int level) =>
         level is < 0 or > MaxLevel ? level : Math.Max(1, (level + LevelsPerBand - 1) / LevelsPerBand);
 }

@@ -7,12 +7,8 @@ namespace Fenwaith.Game;
 public sealed class VehicleVisibility(VehicleController vehicle) : Component
 {
     private const float SecondsHiddenAfterTeleport = 1;
-
-    /// <summary>Largest tilt at which a vehicle has a shadow below it, in degrees.</summary>
-    private const float MaxShadowTilt = 55;
-
-    /// <summary>Replaces the colliders of the vehicle's parts while these are hidden.</summary>
-    private Node? _simpleCollider;
+    private const float MaxShadowTilt = 55; // largest tilt at which a vehicle has a shadow below it, in degrees
+    private Node? _simpleCollider; // replaces the colliders of the vehicle's parts while these are hidden
     private BlobShadow? _shadowModel;
 
     /// <summary>The node with the round shadow below the vehicle.</summary>

@@ -97,9 +97,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     }
 }
 
-/// <summary>
-/// Replays the shots of a vehicle that were fired on another client. Each weapon only reacts to the indices of its own barrels.
-/// </summary>
+/// <summary>Replays shots that were fired on another client. Each weapon only reacts to the indices of its own barrels.</summary>
 public sealed class ShotReplay(VehicleController vehicle)
 {
     public void FireShell(Vector3 target, int barrelIndex)

@@ -7,14 +7,8 @@ public sealed class VehicleWreck
 
     /// <summary>The model that replaces the intact one when the vehicle is destroyed.</summary>
     public Node? Model { get; set; }
-
-    /// <summary>Flying debris of the explosion.</summary>
     public Template? Debris { get; set; }
-
-    /// <summary>Smoke that rises from the wreck.</summary>
     public Template? Smoke { get; set; }
-
-    /// <summary>The node at which the smoke rises.</summary>
     public Node? SmokeJoint { get; set; }
 
     /// <summary>The vehicle's body, which physics moves until the wreck is at rest.</summary>
@@ -23,15 +17,10 @@ public sealed class VehicleWreck
     /// <summary>Whether the vehicle is a wreck that physics no longer moves.</summary>
     public bool IsAtRest { get; private set; }
 
-    /// <summary>
-    /// Whether the vehicle was already destroyed when this client joined the battle. In that case its explosion isn't shown.
-    /// </summary>
+    /// <summary>Whether the vehicle was destroyed before this client joined the battle, so that its explosion isn't shown.</summary>
     public bool IsOld { get; set; }
 
-    /// <summary>
-    /// Height above the ground at which the vehicle exploded without leaving a wreck, in metres. 0 for all other vehicles. The camera looks
-    /// at the ground below the explosion.
-    /// </summary>
+    /// <summary>Metres above the ground at which a vehicle without a wreck exploded. The camera looks at the ground below.</summary>
     public float ExplosionHeight { get; set; }
 
     /// <summary>Shows the wreck with the vehicle's replaceable guns, which look burnt now.</summary>
@@ -60,7 +49,6 @@ public sealed class VehicleWreck
         if (ExplosionManager.Instance is { } explosions) explosions.CreateExplosion(explosions.tankDeathExplo, turretPosition);
     }
 
-    /// <summary>Stops physics from moving the wreck.</summary>
     public void Freeze()
     {
         IsAtRest = true;

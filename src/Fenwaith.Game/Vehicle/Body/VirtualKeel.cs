@@ -13,8 +13,7 @@ public readonly record struct HullTilt(float Pitch, float Roll)
 /// <summary>Keeps a vehicle from turning over: lowers the centre of mass while the vehicle tilts or drives backwards quickly.</summary>
 public sealed class VirtualKeel
 {
-    /// <summary>Distance by which the centre of mass is lowered, in metres.</summary>
-    private const float Depth = 0.5f * 0.3f;
+    private const float Depth = 0.5f * 0.3f; // distance by which the centre of mass is lowered, in metres
 
     /// <summary>How far the keel is lowered, from 0 to 1. Lowering it takes a second.</summary>
     private float _progress;

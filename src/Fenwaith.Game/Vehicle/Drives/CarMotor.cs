@@ -10,18 +10,12 @@ public sealed class CarMotor
 
     /// <summary>Torque at full power, in newton metres.</summary>
     public float Torque { get; set; } = 3500;
-
-    /// <summary>Revolutions per minute of the idling motor.</summary>
     public float IdleRpm { get; set; } = 500;
-
-    /// <summary>Largest increase in the motor's speed within a second, in revolutions per minute.</summary>
-    public float MaxRpmIncrease { get; set; } = 500;
-
-    /// <summary>Largest decrease in the motor's speed within a second, in revolutions per minute.</summary>
-    public float MaxRpmDecrease { get; set; } = 1000;
-
-    /// <summary>Revolutions per minute.</summary>
     public float Rpm { get; private set; }
+
+    // Largest changes of the motor's speed within a second
+    public float MaxRpmIncrease { get; set; } = 500;
+    public float MaxRpmDecrease { get; set; } = 1000;
 
     /// <summary>Adapts the motor's speed to the speed of the driven wheels.</summary>
     /// <returns>The torque at full throttle, in newton metres.</returns>

@@ -1,22 +1,16 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// What a car does in one physics step, judged by its input and its speed. Determines how much of its brakes and its grip the car uses.
-/// </summary>
+/// <summary>What a car does in one physics step. Determines how much of its brakes and its grip it uses.</summary>
 /// <param name="ForwardKmh">Speed in km/h, negative in reverse.</param>
 /// <param name="CanSteer">Whether the car steers by the angle of its wheels.</param>
 public readonly record struct CarMovement(DriveInput Input, float ForwardKmh, bool CanSteer)
 {
-    /// <summary>
-    /// Below this speed in km/h, the throttle decides whether the vehicle counts as reversing. Above it, the actual movement does.
-    /// </summary>
+    /// <summary>Below this speed in km/h, the throttle decides whether the car reverses. Above it, the actual movement does.</summary>
     public const float MaxStandingKmh = 2;
 
     /// <summary>Speed in km/h below which steering gradually changes from driving a bend to turning on the spot.</summary>
     private const float MaxPivotSpeed = 12;
-
-    /// <summary>Fraction of the brake torque that applies while the vehicle steers without throttle.</summary>
-    private const float SteeringBrakeFraction = 0.4f;
+    private const float SteeringBrakeFraction = 0.4f; // fraction of the brake torque that applies while the vehicle steers without throttle
 
     /// <summary>Fraction of the brake torque that applies while the throttle is against the current movement.</summary>
     private const float ReversingBrakeFraction = 0.5f;
@@ -30,7 +24,6 @@ public readonly record struct CarMovement(DriveInput Input, float ForwardKmh, bo
     /// <summary>Whether the car drives backwards, or starts to do so.</summary>
     public bool IsReversing => MathF.Abs(ForwardKmh) < MaxStandingKmh ? Input.Throttle < 0 : ForwardKmh < 0;
 
-    /// <summary>The fraction of the brake torque that applies.</summary>
     public float BrakeFraction
     {
         get
@@ -43,10 +36,7 @@ public readonly record struct CarMovement(DriveInput Input, float ForwardKmh, bo
         }
     }
 
-    /// <summary>
-    /// The fraction of the brake torque with which the motor keeps the car from rolling down a slope while it turns on the spot. Positive
-    /// forwards.
-    /// </summary>
+    /// <summary>Fraction of the brake torque with which the motor holds a car that turns on a slope. Positive forwards.</summary>
     public float HoldingFraction =>
         Input.Throttle == 0 ? Math.Clamp(-ForwardKmh * HoldingBrakeFraction, -1, 1) * PivotFraction : 0;
 

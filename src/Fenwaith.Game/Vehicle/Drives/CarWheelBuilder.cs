@@ -15,9 +15,7 @@ public sealed class CarWheelBuilder
     private readonly IReadOnlyList<CarAxle> _axles;
     private readonly CarWheelSettings _settings;
     private readonly float _maxSteerDegrees;
-
-    /// <summary>How far the car's weight compresses the springs at rest, in metres.</summary>
-    private readonly float _restCompression;
+    private readonly float _restCompression; // how far the car's weight compresses the springs at rest, in metres
 
     /// <param name="maxSteerDegrees">Largest steering angle of the wheels.</param>
     public CarWheelBuilder(Node car, float carMass, IReadOnlyList<CarAxle> axles, CarWheelSettings settings, float maxSteerDegrees)

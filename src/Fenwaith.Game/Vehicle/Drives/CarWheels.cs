@@ -5,21 +5,10 @@ public sealed class CarWheel(Node model, Node? bone, Wheel physics, WheelHeights
     : WheelDataExt(model, bone, physics, heights, WheelsAxisSettings.Default)
 {
     public required bool IsLeft { get; init; }
-
-    /// <summary>Whether the motor drives the wheel.</summary>
     public required bool IsDriven { get; init; }
 
-    /// <summary>
-    /// Steering angle at full steering to the right, in degrees. Negative for wheels that steer opposite to the front ones.
-    /// </summary>
+    /// <summary>Angle at full steering to the right, in degrees. Negative for wheels that steer opposite to the front ones.</summary>
     public required float MaxSteerDegrees { get; init; }
-
-    /// <summary>Turns the visible wheel for one frame.</summary>
-    public void Roll(float rpm)
-    {
-        Angles = Angles with { Y = Physics.SteeringAngle };
-        Spin(Clock.Delta * rpm * DegreesPerSecondPerRpm);
-    }
 }
 
 /// <summary>All wheels of a car, including the return rollers of its tracks if it has any.</summary>
@@ -60,7 +49,6 @@ public sealed class CarWheels(
         return false;
     }
 
-    /// <summary>Moves the visible wheels to the height of the ground.</summary>
     public void PlaceOnGround()
     {
         foreach (var wheel in onGround) wheel.PlaceOnGround(car.Up);

@@ -20,8 +20,7 @@ public readonly record struct DriveAnimation(float First, float Second)
 /// <summary>Speeds of the tracks or wheels on both sides of a vehicle, in revolutions per minute.</summary>
 public readonly record struct TrackSpeeds(float LeftRpm, float RightRpm)
 {
-    /// <summary>Highest speed that a network message can hold.</summary>
-    private const float MaxSentRpm = 327;
+    private const float MaxSentRpm = 327; // highest speed that a network message can hold
 
     public TrackSpeeds(DriveAnimation animation) : this(animation.First, animation.Second) { }
     public DriveAnimation ToAnimation() => new(LeftRpm, RightRpm);
@@ -39,9 +38,7 @@ public readonly record struct TrackSpeeds(float LeftRpm, float RightRpm)
 /// <summary>The movement of a robot on wheels or on a ball: speed in km/h, and steering from -1 (left) to 1 (right).</summary>
 public readonly record struct RollingMotion(float Kmh, float Steering)
 {
-    /// <summary>
-    /// Smallest sum of speed and steering that counts as a movement. It isn't 0, because the values of a remote vehicle fade out gradually.
-    /// </summary>
+    /// <summary>Smallest sum of both values that counts as a movement. The values of a remote vehicle fade out gradually.</summary>
     private const float VisibleThreshold = 0.1f;
 
     public RollingMotion(DriveAnimation animation) : this(animation.First, animation.Second) { }

@@ -7,9 +7,7 @@ namespace Fenwaith.Game;
 public class DriveParameters : TrackStrafeController
 {
     private RunningGear _gear = null!; // created with the component
-
-    /// <summary>The movement that wheels and tracks show.</summary>
-    private RollingMotion _motion;
+    private RollingMotion _motion; // the movement that wheels and tracks show
 
     public IReadOnlyList<CarAxle> axles { get; set; } = [];
     public Node? leftTrack { get; set; }

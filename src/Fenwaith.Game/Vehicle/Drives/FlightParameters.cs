@@ -6,14 +6,9 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class FlightParameters : RobotParameters
 {
-    /// <summary>Maximum speed at which the vehicle climbs or sinks to its hover height, in metres per second.</summary>
-    private const float MaxLiftSpeed = 12;
-
-    /// <summary>Strength of the push if the vehicle flies into something.</summary>
-    private const float RecoilImpulse = 100000;
-
-    /// <summary>The vehicle doesn't bank if it has to turn by less than this, in degrees.</summary>
-    private const float SmallTurnDegrees = 10;
+    private const float MaxLiftSpeed = 12; // maximum speed at which the vehicle climbs or sinks to its hover height, in metres per second
+    private const float RecoilImpulse = 100000; // strength of the push if the vehicle flies into something
+    private const float SmallTurnDegrees = 10; // the vehicle doesn't bank if it has to turn by less than this, in degrees
 
     private readonly HoverHeight _hoverHeight = new();
 
@@ -42,10 +37,7 @@ public sealed partial class FlightParameters : RobotParameters
         Drive(Input);
     }
 
-    /// <summary>
-    /// Drives the vehicle for one step. For a remote vehicle, it only updates height, bank and engines, because the network moves and turns
-    /// the vehicle.
-    /// </summary>
+    /// <summary>For a remote vehicle, this only updates height, bank and engines. The network moves and turns it.</summary>
     public override void Drive(DriveInput input)
     {
         if (IsStopped)
@@ -127,7 +119,6 @@ public sealed partial class FlightParameters : RobotParameters
         return (Node.Forward * (Speed * speedFactor * RobotMotion.MetresPerSecondPerKmh) + WindVelocity) * Clock.Delta;
     }
 
-    /// <summary>Turns and banks the vehicle in the direction of an analog stick.</summary>
     private void TurnWithStick(AnalogStick stick)
     {
         var (oldYaw, targetRotation) = (Node.Angles.Y, Node.Rotation);

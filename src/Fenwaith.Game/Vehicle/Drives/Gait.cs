@@ -9,11 +9,8 @@ public sealed class Gait
     /// <summary>The animator's parameter that holds the <see cref="Direction"/>.</summary>
     public const string DirectionParameter = "walking";
 
-    /// <summary>Slowest animation of remote robots, in cycles per second.</summary>
-    private const float MinRemoteCyclesPerSecond = 0.5f;
-
-    /// <summary>The direction of the last complete step.</summary>
-    private int _lastDirection;
+    private const float MinRemoteCyclesPerSecond = 0.5f; // slowest animation of remote robots, in cycles per second
+    private int _lastDirection; // the direction of the last complete step
 
     public Animator Animator { get; set; } = new();
 
@@ -22,8 +19,6 @@ public sealed class Gait
 
     /// <summary>Speed below which the robot stops. It takes its last step at this speed.</summary>
     public float FirstStepSpeed { get; set; } = 10;
-
-    /// <summary>Whether the robot is in the middle of a step.</summary>
     public bool IsInStep => Animator.IsChanging;
 
     public WalkingMotion CurrentMotion => new(Animator.Speed, Direction);
@@ -62,7 +57,6 @@ public sealed class Gait
         Animator.Speed = Math.Max(motion.CyclesPerSecond, MinRemoteCyclesPerSecond);
     }
 
-    /// <summary>Calculates the speed at which a robot with this animation walks.</summary>
     public float GetSpeed(WalkingMotion motion) => motion.Direction * motion.CyclesPerSecond / CyclesPerSecondPerKmh;
 
     /// <returns>The speed of the last step, or 0 once it has ended.</returns>

@@ -11,9 +11,7 @@ public sealed class HoverHeight
     /// <summary>How quickly the vehicle starts to sink after it has flown over the roof of another vehicle, in m/s².</summary>
     private const float SinkAcceleration = 6;
 
-    /// <summary>
-    /// If the surface below the vehicle drops by more than this in one step, the vehicle has passed the edge of a roof. In metres.
-    /// </summary>
+    /// <summary>If the surface drops by more than this many metres in one step, the vehicle has passed the edge of a roof.</summary>
     private const float RoofTolerance = 0.1f;
 
     private static readonly int _groundLayers = GameLayerUtils.GetRaycastLayerMaskWithWreck();

@@ -13,8 +13,6 @@ public sealed class HullFollowing
 
     /// <summary>Whether the player is steering. While they aren't, the hull may follow the turret.</summary>
     public bool IsPlayerSteering { get; set; }
-
-    /// <summary>Whether the player gives full throttle.</summary>
     public bool HasFullThrottle { get; set; }
 
     /// <summary>The direction in which the hull turns: -1 for left, 1 for right, 0 if it doesn't turn.</summary>

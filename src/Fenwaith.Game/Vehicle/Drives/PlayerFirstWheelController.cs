@@ -29,8 +29,6 @@ public sealed partial class PlayerFirstWheelController : Component
 
     /// <summary>Motor torque of each wheel at full throttle.</summary>
     public float MotorTorque { get; init; } = 10;
-
-    /// <summary>Brake torque of each wheel.</summary>
     public float BrakeTorque { get; init; } = 100;
 
     /// <summary>Steers and drives the wheels for one step, for local and remote vehicles.</summary>

@@ -7,21 +7,15 @@ namespace Fenwaith.Game;
 public partial class PlayerWheelsController : TrackController
 {
     private const float KmhPerMetrePerSecond = 3.6f, MinDustKmh = 8;
-
-    /// <summary>Fraction of the motor torque that a wheel in the air gets.</summary>
-    private const float AirborneTorqueFraction = 0.1f;
-
-    /// <summary>Factor for the torque that starts to turn a vehicle at rest.</summary>
-    private const float StartTorqueFactor = 2;
+    private const float AirborneTorqueFraction = 0.1f; // fraction of the motor torque that a wheel in the air gets
+    private const float StartTorqueFactor = 2; // factor for the torque that starts to turn a vehicle at rest
 
     private Body? _body;
     private CarWheels _wheels = null!; // created with the component
     private TrackTexture _leftTexture = new(track: null), _rightTexture = new(track: null);
     private TrackSpeeds _trackSpeeds;
     private Vector3 _lastPosition;
-
-    /// <summary>Measured speed in km/h, never negative.</summary>
-    private float _kmh;
+    private float _kmh; // measured speed in km/h, never negative
 
     public CarMotor Motor { get; } = new();
     public WheelSteering Steering { get; } = new();
@@ -30,7 +24,6 @@ public partial class PlayerWheelsController : TrackController
     public CarWheelSettings WheelSettings { get; set; } =
         new(Mass: 60, Radius: 0.4f, SuspensionLength: 0.3f, Spring: 25000, Damper: 2500, ForwardGrip: 0.15f, SideGrip: 0.3f);
 
-    /// <summary>Largest steering angle of the wheels, in degrees.</summary>
     public float MaxSteerDegrees { get; set; } = 15;
 
     /// <summary>Fraction of the sideways grip that remains while turning on the spot.</summary>
@@ -41,8 +34,6 @@ public partial class PlayerWheelsController : TrackController
 
     /// <summary>Node that marks the centre of mass.</summary>
     public Node? COM { get; set; }
-
-    /// <summary>Dust behind the vehicle.</summary>
     public Emitter? Dust { get; set; }
     public Node? leftTrack { get; set; }
     public Node? rightTrack { get; set; }
@@ -100,9 +91,7 @@ public partial class PlayerWheelsController : TrackController
         _kmh = CurrentSpeed;
     }
 
-    /// <summary>
-    /// Animates a remote vehicle. The network moves it, so its wheels turn as fast as the ground passes below them.
-    /// </summary>
+    /// <summary>The network moves a remote vehicle, so its wheels turn as fast as the ground passes below them.</summary>
     public override void AnimateRemoteVehicle(DriveAnimation received)
     {
         if (Clock.Delta > 0) RollOverGround();

@@ -20,7 +20,6 @@ public sealed class RobotEngines
 
     public void SetDust(bool isEmitting) => SetEmitting(Dust, isEmitting);
 
-    /// <summary>Switches all particles off.</summary>
     public void Stop()
     {
         SetEmitting(Dust, isEmitting: false);

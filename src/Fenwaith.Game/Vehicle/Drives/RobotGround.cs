@@ -104,9 +104,7 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
         return GetTerrainHeight(robot.Position) - robot.Position.Y;
     }
 
-    /// <summary>
-    /// Whether the robot is above the terrain, on a bridge or at the edge of a drop, so that steep rock below it doesn't matter.
-    /// </summary>
+    /// <summary>Whether the robot is on a bridge or at the edge of a drop, so that steep rock below it doesn't matter.</summary>
     public bool IsAboveTerrain(Terrain terrain, Vector3 position)
     {
         if (position.Y > terrain.HeightAt(position) + MaxStepHeight) return true;

@@ -8,13 +8,9 @@ public sealed class RobotMotion(Node robot, Body? body)
 {
     public const float MetresPerSecondPerKmh = 1000 / 3600f;
 
-    /// <summary>
-    /// Drag that is high enough to keep the physics body from building up any speed. Contacts still push the body out of walls.
-    /// </summary>
+    /// <summary>High enough to keep the physics body from building up any speed. Contacts still push the body out of walls.</summary>
     private const float FullDrag = 100;
-
-    /// <summary>The higher this is, the more smoothly a robot turns towards a heading.</summary>
-    private const float TurnRateDivisor = 50;
+    private const float TurnRateDivisor = 50; // the higher this is, the more smoothly a robot turns towards a heading
 
     private readonly WallBrake _wallBrake = new();
     private int _nearbyObjectCount;
@@ -23,10 +19,7 @@ public sealed class RobotMotion(Node robot, Body? body)
     public float Speed { get; set; }
     public Body? Body => body;
 
-    /// <summary>
-    /// Whether only one corner of the robot is on top of an object. The body then stays kinematic, so that the object doesn't stop the
-    /// robot.
-    /// </summary>
+    /// <summary>Whether only one corner is on top of an object. The body then stays kinematic, so that the robot can go on.</summary>
     public bool IsOnOneCorner { get; set; }
 
     public bool IsKinematic => _nearbyObjectCount == 0 || IsOnOneCorner;
@@ -46,7 +39,6 @@ public sealed class RobotMotion(Node robot, Body? body)
 
     public void ChangeSpeed(float change, float minSpeed, float maxSpeed) => Speed = Math.Clamp(Speed + change, minSpeed, maxSpeed);
 
-    /// <summary>Reduces the speed towards 0.</summary>
     public void SlowDown(float kmhPerSecond)
     {
         var maxChange = kmhPerSecond * Clock.Delta;
@@ -87,16 +79,10 @@ public sealed class WallBrake
     /// <summary>Sine of the largest angle at which a robot still slides along a wall.</summary>
     public const float GlancingAngleSine = 0.4f;
 
-    /// <summary>
-    /// Maximum speed while the robot drives into a wall instead of sliding along it. The more directly the robot hits the wall, the lower
-    /// the limit.
-    /// </summary>
+    /// <summary>Top speed while the robot drives into a wall. The more directly it hits the wall, the slower it gets.</summary>
     private const float CreepingSpeed = 12;
 
-    /// <summary>
-    /// A robot that slides along one wall into another is in a corner if it hits the second wall at least this directly, from 0 (parallel)
-    /// to 1 (head-on).
-    /// </summary>
+    /// <summary>A robot that slides into a second wall at least this directly, from 0 (parallel) to 1 (head-on), is in a corner.</summary>
     private const float CornerThreshold = 0.2f;
 
     private double _lastContactTime;

@@ -11,10 +11,8 @@ public abstract partial class RobotParameters : TrackController
     /// <summary>Replaces <see cref="TurnSpeed"/> while the player gives full throttle.</summary>
     public float FullThrottleTurnSpeed { get; set; } = 25;
 
-    /// <summary>In km/h per second.</summary>
+    // In km/h per second
     public float Acceleration { get; set; } = 30;
-
-    /// <summary>In km/h per second.</summary>
     public float Deceleration { get; set; } = 40;
 
     /// <summary>Node that marks the centre of mass.</summary>
@@ -27,9 +25,7 @@ public abstract partial class RobotParameters : TrackController
 
     protected RobotMotion Motion => field ??= new(Node, Node.Get<Body>());
 
-    /// <summary>
-    /// Whether the player steers with an analog stick, which points in the direction to drive. Never true for bots and remote vehicles.
-    /// </summary>
+    /// <summary>Whether the player steers with an analog stick, which points in the direction to drive. Never true for bots.</summary>
     protected bool HasAnalogStick => Vehicle is { IsMine: true } && IsAnalogStickSelected;
 
     /// <summary>The player's controls, or null if they don't apply to this robot or if the battle hasn't started.</summary>
@@ -46,10 +42,7 @@ public abstract partial class RobotParameters : TrackController
 
     private bool IsDriving => Vehicle is { IsLocal: true, IsDestroyed: false };
 
-    /// <summary>
-    /// The player's joystick setting. It only applies to touch screens: a keyboard is always digital, even if the profile comes from a
-    /// tablet.
-    /// </summary>
+    /// <summary>Only touch screens have an analog stick, even if the player's profile comes from a tablet.</summary>
     private static bool IsAnalogStickSelected =>
         SystemUtils.IsMobilePlatform && UserSettings.Instance.JoyType == JoyTypeEnum.Analog;
 

@@ -7,11 +7,13 @@ namespace Fenwaith.Game;
 public sealed class RobotRideController : Component
 {
     private const float TorquePerSpeed = 10, CounterBrakeTorque = 1000, IdleBrakeTorque = 50, MinRpm = 0.1f, MaxSteerAngle = 30;
-    private const float WheelRadius = 0.5f, DroopDistance = 0.1f, SpinFactor = 1 / 3f, DegreesPerSecondPerRpm = 360 / 60f;
+    private const int SteeredWheelCount = 2;
+    private const float VisibleSpinFactor = 1 / 3f; // the visible wheels turn more slowly than the physics wheels
 
     private static readonly FrictionCurve _grip = new(PeakSlip: 1, PeakForce: 20000, TailSlip: 2, TailForce: 10000, Stiffness: 1);
+    private static readonly WheelHeights _wheelHeights = new(Wheel: 0.5f, Bone: 0, Droop: 0.1f);
 
-    private WheelData[] wheelsData = [];
+    private WheelDataExt[] _wheels = [];
     private Body? _body;
 
     public float maxSpeed { get; set; } = 50;
@@ -19,7 +21,7 @@ public sealed class RobotRideController : Component
     /// <summary>Intended speed, which determines the torque of the wheels. The robot's real speed may differ.</summary>
     public float speed { get; set; }
 
-    /// <summary>Change of <see cref="speed"/> per second.</summary>
+    /// <summary>Change of <see cref="speed"/> per second at full throttle. Without throttle, it falls half as fast.</summary>
     public float acceleration { get; set; }
 
     /// <summary>The physics wheels. The first two steer.</summary>
@@ -35,33 +37,26 @@ public sealed class RobotRideController : Component
     {
         _body = Node.Get<Body>();
         if (_body != null && COM != null) _body.CentreOfMass = COM.LocalPosition;
-        wheelsData = [.. wheels.Select((wheel, i) => new WheelData(wheel, wheelColliders[i], wheel.LocalPosition))];
+        _wheels = [.. wheels.Zip(wheelColliders, static (model, physics) =>
+            new WheelDataExt(model, bone: null, physics, _wheelHeights, WheelsAxisSettings.Default))];
     }
 
     public override void OnFrame()
     {
-        foreach (var wheel in wheelsData) wheel.Show(Node.Up);
+        foreach (var wheel in _wheels)
+        {
+            wheel.PlaceOnGround(Node.Up);
+            wheel.Roll(wheel.Physics.Rpm * VisibleSpinFactor);
+        }
     }
 
     public override void OnPhysicsStep()
     {
         if (_body == null) return;
-        var (steer, accel) = (Controls.GetAxis("Horizontal"), Controls.GetAxis("Vertical"));
-        _body.IsKinematic = accel == 0 && speed == 0;
-        if (_body.IsKinematic)
-        {
-            HoldWheels();
-            return;
-        }
-        var brakeTorque = GetBrakeTorque(accel);
-        UpdateSpeed(accel);
-        foreach (var wheel in wheelColliders)
-        {
-            wheel.ForwardFriction = _grip;
-            wheel.BrakeTorque = brakeTorque;
-            wheel.MotorTorque = accel == 0 ? 0 : speed * TorquePerSpeed;
-        }
-        for (var i = 0; i < Math.Min(2, wheelColliders.Count); i++) wheelColliders[i].SteeringAngle = steer * MaxSteerAngle;
+        var (steering, throttle) = (Controls.GetAxis("Horizontal"), Controls.GetAxis("Vertical"));
+        _body.IsKinematic = throttle == 0 && speed == 0;
+        if (_body.IsKinematic) HoldWheels();
+        else Drive(throttle, steering);
     }
 
     private void HoldWheels()
@@ -70,33 +65,19 @@ public sealed class RobotRideController : Component
             if (MathF.Abs(wheel.Rpm) > MinRpm) wheel.BrakeTorque = float.PositiveInfinity;
     }
 
-    private float GetBrakeTorque(float accel)
+    private void Drive(float throttle, float steering)
     {
-        if (accel == 0) return IdleBrakeTorque;
-        return accel * speed < 0 ? CounterBrakeTorque : 0;
-    }
-
-    private void UpdateSpeed(float accel)
-    {
+        var brakeTorque = throttle == 0 ? IdleBrakeTorque : throttle * speed < 0 ? CounterBrakeTorque : 0;
         var speedChange = acceleration * Clock.Delta;
-        if (accel == 0) speed -= Math.Clamp(speed, -speedChange / 2, speedChange / 2);
-        else speed = Math.Clamp(speed + accel * speedChange, -maxSpeed, maxSpeed);
-    }
-
-    private sealed class WheelData(Node wheelTransform, Wheel wheel, Vector3 wheelStartPos)
-    {
-        private float rotation;
-
-        /// <summary>Puts the wheel on the ground, or a little lower than at rest if it is in the air.</summary>
-        public void Show(Vector3 up)
+        if (throttle == 0) speed -= Math.Clamp(speed, -speedChange / 2, speedChange / 2);
+        else speed = Math.Clamp(speed + throttle * speedChange, -maxSpeed, maxSpeed);
+        foreach (var wheel in wheelColliders)
         {
-            var localPosition = wheelTransform.LocalPosition;
-            if (wheel.IsOnGround(out var ground)) localPosition.Y += WheelRadius - Vector3.Dot(wheelTransform.Position - ground, up);
-            else localPosition.Y = wheelStartPos.Y - DroopDistance;
-            wheelTransform.LocalPosition = localPosition;
-            rotation += Clock.Delta * wheel.Rpm * DegreesPerSecondPerRpm * SpinFactor;
-            rotation -= MathF.Floor(rotation / 360) * 360;
-            wheelTransform.LocalAngles = new(rotation, wheel.SteeringAngle, 0);
+            wheel.ForwardFriction = _grip;
+            wheel.BrakeTorque = brakeTorque;
+            wheel.MotorTorque = throttle == 0 ? 0 : speed * TorquePerSpeed;
         }
+        var steeredCount = Math.Min(SteeredWheelCount, wheelColliders.Count);
+        for (var i = 0; i < steeredCount; i++) wheelColliders[i].SteeringAngle = steering * MaxSteerAngle;
     }
 }

@@ -5,9 +5,7 @@ public sealed class RobotSuspension
 {
     /// <summary>How far the ground's normal may turn in one physics step after it has changed abruptly, in radians.</summary>
     private const float NormalTurnStep = 0.01f;
-
-    /// <summary>Speed at which the robot falls if the ground is far below, in metres per second.</summary>
-    private const float FallSpeed = 20;
+    private const float FallSpeed = 20; // speed at which the robot falls if the ground is far below, in metres per second
 
     /// <summary>Time over which height and tilt adapt to the ground, in seconds.</summary>
     public float AdaptionSeconds { get; set; } = 50;
@@ -15,8 +13,7 @@ public sealed class RobotSuspension
     /// <summary>Degrees by which the normal of the ground may change at once.</summary>
     public float MaxNormalChange { get; set; } = 20;
 
-    /// <summary>The normal of the ground in the last step, or null if it was unknown.</summary>
-    private Vector3? _lastNormal;
+    private Vector3? _lastNormal; // the normal of the ground in the last step, or null if it was unknown
 
     /// <summary>Applies small changes of the ground's normal immediately, and larger changes, such as at a kerb, gradually.</summary>
     /// <returns>The normal to apply in this step. The next step starts from it.</returns>

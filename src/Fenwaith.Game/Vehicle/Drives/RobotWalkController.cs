@@ -18,23 +18,21 @@ public sealed partial class RobotWalkController : Component
     private DriveInput _input;
 
     /// <summary>
-    /// How long the robot keeps walking. The sign is the walking direction. The robot always walks at <see cref="MaxSpeed"/>, but takes
-    /// longer to stop if its momentum is high.
+    /// Determines how long the robot keeps walking. The sign is the walking direction. The robot always walks at <see cref="MaxSpeed"/>,
+    /// but takes longer to stop if it has walked for a while.
     /// </summary>
     public float Momentum { get; private set; }
 
-    /// <summary>Change of <see cref="Momentum"/> per second.</summary>
+    /// <summary>Change of <see cref="Momentum"/> per second while a key is held. Without a key, it falls half as fast.</summary>
     public float acceleration { get; set; }
 
     /// <summary>Turning speed in degrees per second.</summary>
     public float degrees_s { get; set; }
 
-    /// <summary>Walking speed in metres per second.</summary>
+    /// <summary>Walking speed in metres per second. Also the limit for <see cref="Momentum"/>.</summary>
     public float MaxSpeed { get; set; }
 
-    /// <summary>
-    /// How far the robot leans with a slope, in percent. At 0 it stays upright, at 100 it is perpendicular to the ground.
-    /// </summary>
+    /// <summary>How far the robot leans with a slope, from 0 (upright) to 100 (perpendicular to the ground).</summary>
     public float RotateToTerrain_perc { get; set; }
 
     public override void OnCreated() => _animator = Node.Get<Animator>();
@@ -55,9 +53,9 @@ public sealed partial class RobotWalkController : Component
 
     private void ReadKeys()
     {
-        _input = new(
-            ReadKey(Key.S, -1, ReadKey(Key.W, 1, _input.Throttle)),
-            ReadKey(Key.D, 1, ReadKey(Key.A, -1, _input.Steering)));
+        var throttle = ReadKey(Key.S, -1, current: ReadKey(Key.W, 1, _input.Throttle));
+        var steering = ReadKey(Key.D, 1, current: ReadKey(Key.A, -1, _input.Steering));
+        _input = new(throttle, steering);
 
         static float ReadKey(Key key, float direction, float current)
         {
@@ -73,7 +71,8 @@ public sealed partial class RobotWalkController : Component
     private void ChooseDirection()
     {
         if (Momentum == 0 && _input.Steering != 0) Momentum = 1;
-        if (Momentum * _input.Throttle < 0) Momentum = MathF.Sign(_input.Throttle);
+        var isReversing = Momentum * _input.Throttle < 0;
+        if (isReversing) Momentum = MathF.Sign(_input.Throttle);
         _animator?.Set(Gait.DirectionParameter, MathF.Sign(Momentum));
     }
 
@@ -82,7 +81,7 @@ public sealed partial class RobotWalkController : Component
         if (!Rays.Raycast(Node.Position, -Vector3.UnitY, GroundRayLength, Layers.DefaultMask, out var ground)) return;
         Node.Position += Vector3.UnitY * Math.Clamp(HEIGHT - ground.Distance, -MAX_HEIGHT_DELTA, MAX_HEIGHT_DELTA);
         var leanFraction = RotateToTerrain_perc / 100;
-        var up = ground.Normal * new Vector3(leanFraction, 1, leanFraction);
+        var up = ground.Normal * new Vector3(leanFraction, 1, leanFraction); // less sideways than the normal, so that the robot leans less
         Node.Rotation = Quaternion.Normalize(Rotations.FromTo(Node.Up, up) * Node.Rotation);
     }
 
@@ -91,8 +90,10 @@ public sealed partial class RobotWalkController : Component
         var maxChange = acceleration * Clock.Delta;
         if (_input.Throttle != 0) Momentum = Math.Clamp(Momentum + MathF.Sign(_input.Throttle) * maxChange, -MaxSpeed, MaxSpeed);
         else Momentum -= Math.Clamp(Momentum, -maxChange / 2, maxChange / 2);
-        Node.Position += MathF.Sign(Momentum) * MaxSpeed * Clock.Delta * Node.Forward;
-        Turn(Clock.Delta * degrees_s * (Momentum < 0 ? -_input.Steering : _input.Steering));
+        var direction = MathF.Sign(Momentum);
+        Node.Position += direction * MaxSpeed * Clock.Delta * Node.Forward;
+        var steering = direction < 0 ? -_input.Steering : _input.Steering; // walking backwards, the robot turns like a reversing car
+        Turn(Clock.Delta * degrees_s * steering);
     }
 
     private void Turn(float degrees) => Node.Rotation = Quaternion.Normalize(Node.Rotation * Rotations.FromAngles(new(0, degrees, 0)));

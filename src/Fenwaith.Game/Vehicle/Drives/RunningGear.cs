@@ -67,12 +67,8 @@ public sealed class SprungWheel(CarAxle axle, Node joint, Node? bone, Node robot
 
     private readonly Vector3 _positionOnRobot = robot.ToLocal(joint.Position);
     private readonly float _restHeight = joint.LocalPosition.Y;
-
-    /// <summary>Rotation of the wheel about its axle, in radians.</summary>
-    private float _rollAngle;
-
-    /// <summary>Steering angle of the wheel, in radians.</summary>
-    private float _steerAngle;
+    private float _rollAngle; // rotation of the wheel about its axle, in radians
+    private float _steerAngle; // steering angle of the wheel, in radians
 
     public CarAxle Axle => axle;
     public Node Joint => joint;
@@ -92,9 +88,7 @@ public sealed class SprungWheel(CarAxle axle, Node joint, Node? bone, Node robot
         if (bone != null) bone.Position = joint.Position;
     }
 
-    /// <summary>
-    /// Turns the wheel as fast as the ground passes below it. A steered wheel also points in the direction of its movement.
-    /// </summary>
+    /// <summary>Turns the wheel as fast as the ground passes below it. A steered wheel points in the direction of its movement.</summary>
     /// <param name="distance">How far the robot has moved forwards, in metres.</param>
     /// <param name="yawChange">How far the robot has turned to the right, in radians.</param>
     public void Roll(float distance, float yawChange)
@@ -110,7 +104,6 @@ public sealed class SprungWheel(CarAxle axle, Node joint, Node? bone, Node robot
         joint.LocalRotation = Quaternion.CreateFromYawPitchRoll(_steerAngle, _rollAngle, 0);
     }
 
-    /// <summary>Turns the wheel towards the direction in which it moves.</summary>
     private void Steer(float forwardDistance, float sideDistance)
     {
         var movementAngle = forwardDistance == 0 ? 0 : MathF.Atan(sideDistance / forwardDistance);

@@ -3,13 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>Keeps a robot off terrain that is too steep for it: the robot can't drive up there, and slides down again.</summary>
 public sealed class SteepRock(Node robot, RobotBase robotBase, RobotGround ground)
 {
-    /// <summary>
-    /// Smallest Y component of the normal of rock on which a robot can stand. Rock with a slope of 43 degrees or more is too steep.
-    /// </summary>
+    /// <summary>Smallest Y component of the normal of rock on which a robot can stand, for a slope of 43 degrees.</summary>
     private const float MinStandingNormalY = 0.73f;
-
-    /// <summary>In metres per second.</summary>
-    private const float SlideSpeed = 7;
+    private const float SlideSpeed = 7; // in metres per second
 
     public static bool IsTooSteep(Vector3 normal) => normal.Y < MinStandingNormalY;
 

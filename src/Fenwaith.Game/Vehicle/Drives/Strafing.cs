@@ -7,16 +7,12 @@ public enum StrafeDirection { None = 0, Left = -1, Right = 1 }
 public sealed class Strafing
 {
     private const float FullTurnDegrees = 90;
-
-    /// <summary>How far the robot has turned, positive to the right.</summary>
-    private float _turnedDegrees;
+    private float _turnedDegrees; // how far the robot has turned, positive to the right
 
     /// <summary>The strafe key or button that the player holds.</summary>
     public StrafeDirection HeldDirection { get; set; }
 
-    /// <summary>
-    /// Whether the robot's last movement was a strafe. Throttle and steering end it, even if the player still holds the key.
-    /// </summary>
+    /// <summary>Whether the last movement was a strafe. Throttle and steering end it, even if the player still holds the key.</summary>
     public bool IsActive { get; private set; }
 
     /// <summary>Whether the robot is moving sideways, so that throttle and steering have no effect.</summary>
@@ -28,10 +24,7 @@ public sealed class Strafing
     /// <summary>Whether the robot has to drive forwards (1) or backwards (-1) to get to the right.</summary>
     public int DirectionToRight => MathF.Sign(_turnedDegrees);
 
-    /// <summary>
-    /// Returns the direction of the strafe keys. If both are down, the one that was pressed last counts. Once it is released, the other one
-    /// counts again.
-    /// </summary>
+    /// <summary>Returns the direction of the strafe keys. If both are down, the one that was pressed last counts.</summary>
     public StrafeDirection ReadKeys()
     {
         var (isLeft, isRight) = (Controls.IsDown(Key.Q), Controls.IsDown(Key.E));

@@ -10,10 +10,7 @@ public sealed class TankTrack(WheelDataExt[] roadWheels, WheelData[] returnRolle
     /// <summary>Scale that hides a copy of the links. Only one copy is shown at a time.</summary>
     public static readonly Vector3 HiddenLinkScale = new(0.01f);
 
-    /// <summary>Number of track links that one length of the track's texture shows.</summary>
-    private const int LinksPerTexture = 2;
-
-    /// <summary>The wheels on the ground.</summary>
+    private const int LinksPerTexture = 2; // number of track links that one length of the track's texture shows
     public WheelDataExt[] RoadWheels => roadWheels;
 
     public bool IsGrounded()

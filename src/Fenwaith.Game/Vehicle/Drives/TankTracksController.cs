@@ -6,20 +6,14 @@ namespace Fenwaith.Game;
 /// </summary>
 public partial class TankTracksController : TrackController
 {
-    /// <summary>
-    /// Factor for throttle and brakes. Together with a high grip along the track, it lets the vehicle climb edges without jumping.
-    /// </summary>
+    /// <summary>With this factor for all torques and a high grip along the track, the vehicle climbs edges without jumping.</summary>
     private const float TorqueFactor = 2.2f;
 
     private TankTrack _leftTrack = null!, _rightTrack = null!; // created with the component
     private TrackMotor _motor = null!;
     private TrackSpeeds _speeds;
-
-    /// <summary>The wheel whose settings all road wheels share.</summary>
-    private Wheel _templateWheel = new();
-
-    /// <summary>Null unless the drive is in car mode.</summary>
-    private CarSteering? _carSteering;
+    private Wheel _templateWheel = new(); // the wheel whose settings all road wheels share
+    private CarSteering? _carSteering; // null unless the drive is in car mode
 
     /// <summary>Whether the front wheels steer, and not the tracks.</summary>
     public bool IsCar { get; set; }
@@ -44,8 +38,6 @@ public partial class TankTracksController : TrackController
 
     /// <summary>How far the track's texture scrolls in one revolution of the wheels, in texture lengths.</summary>
     public float TextureLengthsPerRevolution { get; set; } = 1.1111f;
-
-    /// <summary>Current speed in km/h.</summary>
     public float CurrentSpeed => (rigidbody?.Velocity.Length() ?? 0) * 3.6f;
 
     public override DriveAnimation Animation => _speeds.ToAnimation();

@@ -48,18 +48,10 @@ public sealed class TrackMotor(
     TrackMotorSettings settings, FrictionCurve sideGrip, int wheelCount, float topSpeed, float torqueCurveStretch)
 {
     private const float FastSteeringFactor = 0.7f, OverSpeedBrakeFactor = 1.5f;
-
-    /// <summary>Speed in km/h above which the vehicle steers less.</summary>
-    private const float FastSteeringKmh = 40;
-
-    /// <summary>The motor is cut if the vehicle exceeds its top speed by more than this, in km/h.</summary>
-    private const float OverSpeedToleranceKmh = 4;
-
-    /// <summary>Slope in degrees above which the throttle is reduced.</summary>
-    private const float MaxSlopeAtFullThrottle = 28;
-
-    /// <summary>Slope in degrees at which the throttle no longer has any effect.</summary>
-    private const float MaxSlope = 50;
+    private const float FastSteeringKmh = 40; // speed in km/h above which the vehicle steers less
+    private const float OverSpeedToleranceKmh = 4; // the motor is cut if the vehicle exceeds its top speed by more than this, in km/h
+    private const float MaxSlopeAtFullThrottle = 28; // slope in degrees above which the throttle is reduced
+    private const float MaxSlope = 50; // slope in degrees at which the throttle no longer has any effect
 
     private readonly FrictionCurve _turningGrip = sideGrip with
     {

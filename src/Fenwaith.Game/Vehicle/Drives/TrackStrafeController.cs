@@ -10,17 +10,11 @@ public abstract partial class TrackStrafeController : RobotParameters
 
     /// <summary>Slope in degrees at which full throttle no longer moves the robot uphill.</summary>
     public float MaxSlope { get; set; } = 45;
-
-    /// <summary>Speed at which the robot moves sideways, in km/h.</summary>
     public float StrafeSpeed { get; set; } = 45;
 
     /// <summary>How fast the robot turns sideways before it strafes, in degrees per second.</summary>
     public float StrafeTurnSpeed { get; set; } = 30;
-
-    /// <summary>The corners between which the robot measures the ground.</summary>
     public RobotBase? robotBase { get; set; }
-
-    /// <summary>Adapts the robot's height and tilt to the ground.</summary>
     public RobotSuspension Suspension { get; } = new();
     public override Strafing Strafing { get; } = new();
 
@@ -67,9 +61,7 @@ public abstract partial class TrackStrafeController : RobotParameters
         Node.Position += new Vector3(0, dropHeight, 0);
     }
 
-    /// <summary>
-    /// Called when the player releases the strafe key or button. The speed of a robot that isn't strafing doesn't change.
-    /// </summary>
+    /// <summary>Called when the player releases the strafe key or button. Only a robot that is strafing stops.</summary>
     public void ReleaseStrafe()
     {
         if (Strafing.IsActive) StopStrafing();
@@ -183,9 +175,7 @@ public abstract partial class TrackStrafeController : RobotParameters
         TurnWithStick(stick, TurnSpeed);
     }
 
-    /// <summary>
-    /// Changes the speed for this step of a strafe. It builds up from 0 again after each collision, so that walls stop the robot.
-    /// </summary>
+    /// <summary>The speed of a strafe builds up from 0 again after each collision, so that walls stop the robot.</summary>
     private void ApproachSpeed(float targetSpeed)
     {
         var maxChange = StrafeAccelerationFactor * Acceleration * Clock.Delta;

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The drive of robots with legs. A robot takes a last step before it stops. It can't turn on the spot, only while walking.
-/// </summary>
+/// <summary>The drive of robots with legs. They take a last step before they stop, and can only turn while walking.</summary>
 public sealed partial class WalkParameters : TrackStrafeController
 {
     private const float MinEdgeDepth = 1;

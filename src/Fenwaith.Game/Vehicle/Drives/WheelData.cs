@@ -13,12 +13,9 @@ public sealed class WheelsAxisSettings
     public bool inverseWheelsRotation { get; init; }
 }
 
-/// <summary>
-/// The visible part of a wheel. Used alone for return rollers, which support a track from above: they turn, but never follow the ground.
-/// </summary>
+/// <summary>The visible part of a wheel. Used alone for return rollers, which support a track and never touch the ground.</summary>
 public partial class WheelData(Node model, WheelsAxisSettings axes)
 {
-    /// <summary>Converts revolutions per minute to degrees per second.</summary>
     public const float DegreesPerSecondPerRpm = 360 / 60f;
 
     public Node Model => model;
@@ -48,6 +45,13 @@ public partial class WheelDataExt(Node model, Node? bone, Wheel physics, WheelHe
     private readonly Vector3 _boneRestPosition = bone?.LocalPosition ?? default;
 
     public Wheel Physics => physics;
+
+    /// <summary>Turns and steers the visible wheel for one frame.</summary>
+    public void Roll(float rpm)
+    {
+        Angles = Angles with { Y = physics.SteeringAngle };
+        Spin(Clock.Delta * rpm * DegreesPerSecondPerRpm);
+    }
 
     /// <summary>Moves the visible wheel and its track bone to their heights above the ground.</summary>
     public void PlaceOnGround(Vector3 up)

@@ -7,9 +7,7 @@ namespace Fenwaith.Game;
 public sealed class WheelSteering
 {
     private const float SnapDegrees = 0.1f, KmhPerMetrePerSecond = 3.6f, DegreesPerRadian = 180 / MathF.PI;
-
-    /// <summary>Largest sideways acceleration in a bend, in m/s².</summary>
-    private const float MaxSideAcceleration = 10.5f;
+    private const float MaxSideAcceleration = 10.5f; // largest sideways acceleration in a bend, in m/s²
     private const float HullGain = 20, MaxHullAcceleration = 6.5f;
 
     /// <summary>Turning speed at full steering, in degrees per second. Fast vehicles turn more slowly, so that they hardly skid.</summary>

@@ -15,38 +15,23 @@ public sealed class GroundMarks : Component
 {
     private const float HeightAboveGround = 0.02f, MinGroundNormalY = 0.75f;
 
-    /// <summary>
-    /// A new mark replaces an older one only if the sideways distance between them is at most this fraction of the mark's width.
-    /// </summary>
+    /// <summary>Largest sideways distance between an old mark and a new one that replaces it, as a fraction of the width.</summary>
     private const float MaxSideOffset = 0.25f;
 
-    /// <summary>
-    /// A new mark replaces an older one only if they are nearly parallel: the cosine of the angle between them must be at least this.
-    /// </summary>
+    /// <summary>Smallest cosine of the angle between an old mark and a new one that replaces it. Crossing trails both stay.</summary>
     private const float MinParallelCosine = 0.9f;
-
-    /// <summary>Number of opacity steps in which a mark fades.</summary>
-    private const int FadeSteps = 200;
-
-    /// <summary>Number of the oldest marks that fade out early to make room for new ones.</summary>
-    private const int FadeOutAheadOffset = 10;
-
-    /// <summary>Metres by which marks are drawn closer to the camera, so that the terrain never covers them.</summary>
-    private const float DepthBias = 0.3f;
+    private const int FadeSteps = 200; // number of opacity steps in which a mark fades
+    private const int FadeOutAheadOffset = 10; // number of the oldest marks that fade out early to make room for new ones
+    private const float DepthBias = 0.3f; // metres by which marks are drawn closer to the camera, so that the terrain never covers them
 
     /// <summary>Initial age of a trail's first edge, as a fraction of its lifetime. This makes trails start almost transparent.</summary>
     private const float TrailStartAge = 0.9f;
 
-    /// <summary>
-    /// How much of the shadow colour is mixed into the colour of a mark, from 0 to 1. A mark is a hollow, which is partly in shadow. On
-    /// snow, this makes marks bluish.
-    /// </summary>
+    /// <summary>Fraction of the shadow's colour in a mark, which is a hollow. On snow, this makes marks bluish.</summary>
     private const float ShadowFraction = 0.4f;
 
-    /// <summary>The largest number of marks at the same time.</summary>
+    private static readonly (double, double) _gone = (double.NegativeInfinity, double.NegativeInfinity);
     public required int MaxMarks { get; init; }
-
-    /// <summary>Seconds until a mark has faded.</summary>
     public required float LifetimeSeconds { get; init; }
 
     /// <summary>Distance in metres up to which the marks are drawn.</summary>
@@ -61,13 +46,13 @@ public sealed class GroundMarks : Component
 
     private Mesh _mesh = new([], []);
     private Model _model = new();
-    private double[] _creationTimes = []; // two times per mark: one for its front edge, one for its back edge
-    private int _nextIndex;
+
+    /// <summary>When each mark was made. Negative infinity for marks that are gone.</summary>
+    private (double Front, double Back)[] _creationTimes = [];
+    private int _nextIndex; // index of the next mark, which replaces the oldest one
     private double _nextFadeTime;
 
-    /// <summary>
-    /// Whether an object that touches the ground at this point leaves a mark. Steep slopes and ground under water get no marks.
-    /// </summary>
+    /// <summary>Whether an object at this point leaves a mark. Steep slopes and ground under water get no marks.</summary>
     /// <param name="maxDistance">Largest distance between the point and the ground, in metres.</param>
     public static bool CanLeaveMark(Vector3 point, float maxDistance)
     {
@@ -79,20 +64,9 @@ public sealed class GroundMarks : Component
 
     public override void OnCreated()
     {
-        var vertices = new Vertex[4 * MaxMarks];
-        var indices = new int[6 * MaxMarks];
-        var textureCoordinates = new Vector2[4 * MaxMarks];
-        Array.Fill(vertices, new Vertex { Normal = Vector3.UnitY, Red = 255, Green = 255, Blue = 255 });
-        for (var index = 0; index < MaxMarks; index++)
-        {
-            var firstVertex = 4 * index;
-            ((ReadOnlySpan<int>)[firstVertex, firstVertex + 1, firstVertex + 2, firstVertex + 2, firstVertex + 1, firstVertex + 3])
-                .CopyTo(indices.AsSpan(6 * index));
-            ((ReadOnlySpan<Vector2>)[new(0, 0), new(1, 0), new(0, 1), new(1, 1)]).CopyTo(textureCoordinates.AsSpan(firstVertex));
-        }
-        _creationTimes = new double[2 * MaxMarks];
-        Array.Fill(_creationTimes, double.NegativeInfinity);
-        _mesh = new(vertices, indices) { TextureCoordinates = Picture == null ? null : textureCoordinates };
+        _creationTimes = new (double, double)[MaxMarks];
+        Array.Fill(_creationTimes, _gone);
+        _mesh = CreateMesh();
         var color = Tint.Tint(Atmosphere.Current.DustColor);
         var shadowColor = Atmosphere.Current.ShadowColor with { A = color.A };
         var material = new Material(MaterialKind.Blended, color.Mix(shadowColor, ShadowFraction), Picture);
@@ -106,13 +80,12 @@ public sealed class GroundMarks : Component
     public void AddMark(MarkEdge front, MarkEdge back, bool isTrailStart = false)
     {
         RemoveCoveredMarks(front, back);
-        var firstVertex = 4 * _nextIndex;
-        SetVertexPosition(firstVertex, front.Left);
-        SetVertexPosition(firstVertex + 1, front.Right);
-        SetVertexPosition(firstVertex + 2, back.Left);
-        SetVertexPosition(firstVertex + 3, back.Right);
-        _creationTimes[2 * _nextIndex] = Clock.Now;
-        _creationTimes[2 * _nextIndex + 1] = isTrailStart ? Clock.Now - TrailStartAge * LifetimeSeconds : Clock.Now;
+        var corners = GetCorners(_nextIndex);
+        corners[0].Position = PutOnGround(front.Left);
+        corners[1].Position = PutOnGround(front.Right);
+        corners[2].Position = PutOnGround(back.Left);
+        corners[3].Position = PutOnGround(back.Right);
+        _creationTimes[_nextIndex] = (Clock.Now, isTrailStart ? Clock.Now - TrailStartAge * LifetimeSeconds : Clock.Now);
         _nextIndex = (_nextIndex + 1) % MaxMarks;
         IsEmpty = false;
         _model.IsEnabled = true;
@@ -124,25 +97,42 @@ public sealed class GroundMarks : Component
         if (IsEmpty || Clock.Now < _nextFadeTime) return;
         _nextFadeTime = Clock.Now + LifetimeSeconds / FadeSteps;
         IsEmpty = true;
-        var newestPosition = _mesh.Vertices[4 * ((_nextIndex + MaxMarks - 1) % MaxMarks)].Position;
+        var newestIndex = (_nextIndex + MaxMarks - 1) % MaxMarks;
+        var newestPosition = GetCorners(newestIndex)[0].Position;
         for (var index = 0; index < MaxMarks; index++)
         {
-            var maxOpacity = Math.Min(1, (float)((index - _nextIndex + MaxMarks) % MaxMarks + 1) / FadeOutAheadOffset);
-            var (frontOpacity, backOpacity) = (GetOpacity(2 * index, maxOpacity), GetOpacity(2 * index + 1, maxOpacity));
-            var vertices = _mesh.Vertices.AsSpan(4 * index, 4);
-            (vertices[0].OwnColorWeight, vertices[1].OwnColorWeight) = (frontOpacity, frontOpacity);
-            (vertices[2].OwnColorWeight, vertices[3].OwnColorWeight) = (backOpacity, backOpacity);
-            if (frontOpacity > 0 || backOpacity > 0)
-            {
-                IsEmpty = false;
-                continue;
-            }
+            var corners = GetCorners(index);
+            var marksUntilReplaced = (index - _nextIndex + MaxMarks) % MaxMarks + 1;
+            var maxOpacity = Math.Min(1, (float)marksUntilReplaced / FadeOutAheadOffset);
+            var (frontOpacity, backOpacity) =
+                (GetOpacity(_creationTimes[index].Front, maxOpacity), GetOpacity(_creationTimes[index].Back, maxOpacity));
+            corners[0].OwnColorWeight = corners[1].OwnColorWeight = frontOpacity;
+            corners[2].OwnColorWeight = corners[3].OwnColorWeight = backOpacity;
+            if (frontOpacity > 0 || backOpacity > 0) IsEmpty = false;
             // Move faded marks to the newest one, to keep the mesh's bounding box small.
-            foreach (ref var vertex in vertices) vertex.Position = newestPosition;
+            else foreach (ref var corner in corners) corner.Position = newestPosition;
         }
         _model.IsEnabled = !IsEmpty;
         _mesh.MarkChanged();
     }
+
+    /// <summary>Creates a mesh with a rectangle for each mark: two corners in front, and two at the back.</summary>
+    private Mesh CreateMesh()
+    {
+        var vertices = new Vertex[4 * MaxMarks];
+        Array.Fill(vertices, new Vertex { Normal = Vector3.UnitY, Red = 255, Green = 255, Blue = 255 });
+        ReadOnlySpan<int> cornersOfTriangles = [0, 1, 2, 2, 1, 3];
+        var indices = new int[cornersOfTriangles.Length * MaxMarks];
+        for (var i = 0; i < indices.Length; i++)
+            indices[i] = 4 * (i / cornersOfTriangles.Length) + cornersOfTriangles[i % cornersOfTriangles.Length];
+        if (Picture == null) return new(vertices, indices);
+        ReadOnlySpan<Vector2> cornersOfPicture = [new(0, 0), new(1, 0), new(0, 1), new(1, 1)];
+        var textureCoordinates = new Vector2[vertices.Length];
+        for (var i = 0; i < vertices.Length; i++) textureCoordinates[i] = cornersOfPicture[i % 4];
+        return new(vertices, indices) { TextureCoordinates = textureCoordinates };
+    }
+
+    private Span<Vertex> GetCorners(int index) => _mesh.Vertices.AsSpan(4 * index, 4);
 
     /// <summary>Removes the marks that a new mark covers. Otherwise a path that is used often would get darker each time.</summary>
     private void RemoveCoveredMarks(MarkEdge front, MarkEdge back)
@@ -152,24 +142,25 @@ public sealed class GroundMarks : Component
         var widthVector = back.Right - back.Left;
         for (var index = 0; index < MaxMarks; index++)
         {
-            var oldVertices = _mesh.Vertices.AsSpan(4 * index, 4);
-            var oldFrontPosition = (oldVertices[0].Position + oldVertices[1].Position) / 2;
-            var oldBackPosition = (oldVertices[2].Position + oldVertices[3].Position) / 2;
-            var offset = (oldFrontPosition + oldBackPosition) / 2 - centre;
-            var oldDirection = oldFrontPosition - oldBackPosition;
-            var isCovered = MathF.Abs(Vector3.Dot(offset, direction)) <= direction.LengthSquared() / 2
-                && MathF.Abs(Vector3.Dot(offset, widthVector)) < widthVector.LengthSquared() * MaxSideOffset
-                && MathF.Abs(Vector3.Dot(direction, oldDirection)) > MinParallelCosine * direction.Length() * oldDirection.Length();
-            if (isCovered) _creationTimes[2 * index] = _creationTimes[2 * index + 1] = double.NegativeInfinity;
+            var corners = GetCorners(index);
+            var oldFront = (corners[0].Position + corners[1].Position) / 2;
+            var oldBack = (corners[2].Position + corners[3].Position) / 2;
+            var offset = (oldFront + oldBack) / 2 - centre;
+            var oldDirection = oldFront - oldBack;
+            var overlapsAlong = MathF.Abs(Vector3.Dot(offset, direction)) <= direction.LengthSquared() / 2;
+            var overlapsAcross = MathF.Abs(Vector3.Dot(offset, widthVector)) < widthVector.LengthSquared() * MaxSideOffset;
+            var isParallel =
+                MathF.Abs(Vector3.Dot(direction, oldDirection)) > MinParallelCosine * direction.Length() * oldDirection.Length();
+            if (overlapsAlong && overlapsAcross && isParallel) _creationTimes[index] = _gone;
         }
     }
 
-    private byte GetOpacity(int edgeIndex, float maxOpacity)
+    private byte GetOpacity(double creationTime, float maxOpacity)
     {
-        var remainingFraction = Math.Clamp(1 - (Clock.Now - _creationTimes[edgeIndex]) / LifetimeSeconds, 0, 1);
+        var remainingFraction = Math.Clamp(1 - (Clock.Now - creationTime) / LifetimeSeconds, 0, 1);
         return (byte)(255 * maxOpacity * remainingFraction);
     }
 
-    private void SetVertexPosition(int vertexIndex, Vector3 position) =>
-        _mesh.Vertices[vertexIndex].Position = position with { Y = (Terrain.Active?.HeightAt(position) ?? position.Y) + HeightAboveGround };
+    private static Vector3 PutOnGround(Vector3 position) =>
+        position with { Y = (Terrain.Active?.HeightAt(position) ?? position.Y) + HeightAboveGround };
 }
