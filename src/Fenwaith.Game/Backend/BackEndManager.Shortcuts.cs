@@ -3,13 +3,31 @@ namespace Fenwaith.Game;
 /// <summary>Shortcuts to single requests. The game itself uses the classes that send them.</summary>
 public sealed partial class BackEndManager
 {
+    /// <summary>An older name for <see cref="RequestForm"/>.</summary>
+    public sealed class PostParams(string? deviceName = null) : RequestForm(deviceName)
+    {
+        public string? Device => DeviceName;
+        public IReadOnlyDictionary<string, string> GetParams() => new Dictionary<string, string>(this);
+    }
+
+    public bool IsBuyProduct { get => IsPurchaseOpen; set => IsPurchaseOpen = value; }
+    public static string BuildBackendUrl(string path) => AppConstant.baseNewUrl + path;
+    public void OnLoggedIn() => _signInFollowUp.CompleteSignIn();
+
+    /// <inheritdoc cref="ServerRequests.Log"/>
+    public static void Log(string message)
+    {
+        if (Registry<BackEndManager>.NewestComponent is { } instance) instance._requests.Log(message);
+        else Engine.Log.Info(message);
+    }
+
     // The player's account
     public static bool IsAutomaticLinkToSocial => Session.HasAcceptedLinkOffer;
     public static string GetAccountId() => Session.AccountId;
     public bool IsBestBackupUploaded => Session.IsProfileCompared;
     public bool IsChangeUser => _requests.IsAccountChanging;
     public void IsMigrated(bool isFirstStartEver) => SignIn.Start();
-    public void CreateAccountWithoutPanel() => SignIn.Registration.CreateGuestAccount();
+    public void CreateAccountWithoutPanel() => _registration.CreateGuestAccount();
     public void LoginWithPassword() => SignIn.SignIn();
     public void LogInEditor() => SignIn.SignIn();
     public void ChangeUser(string nick, string password) => Accounts.SignIn(nick, password);
@@ -35,7 +53,7 @@ public sealed partial class BackEndManager
 
     // The player's profile, money and purchases
     public RetryableRequest transmissionError => Session.UnsentData.LostRequests;
-    public void SyncWithBackend() => Profiles.Compare();
+    public void SyncWithBackend() => Comparison.Compare();
     public void BackupAccount() => Profiles.Backup();
     public void BackupAccountDelayed() => Profiles.BackupLater();
     public void SaveCoins(int coins) => Wallet.SaveCoins(coins);

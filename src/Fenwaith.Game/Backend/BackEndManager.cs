@@ -3,76 +3,107 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The game's access to its server. Every scene in which the player's coins or gold can change has an instance of this class. Each group of
-/// requests has a class of its own.
+/// The game's access to its server. Every scene in which the player's coins or gold can change has an instance of this class. It only creates
+/// and connects the parts, which each send one group of requests.
 /// </summary>
 public sealed partial class BackEndManager : Component, IRegistered
 {
+    private readonly UserAccount _account = UserAccount.Instance;
     private readonly ServerRequests _requests;
+    private readonly Registration _registration;
+    private readonly SignInFollowUp _signInFollowUp;
+    private readonly PendingUploads _uploads;
     private readonly CoinOrders _orders;
     private readonly NickChange _nickChange;
-    private readonly PendingUploads _uploads;
 
-    static BackEndManager() => GameHost.GameStarting += Session.Reset;
+    static BackEndManager() => GameHost.GameStarting += static () => Session = new();
 
     public BackEndManager()
     {
-        var profile = UserSettings.Instance;
+        var (profile, player, market) = (UserSettings.Instance, UserManager.Instance, Market.Instance);
+        var (clan, lastBattle) = (Social.Instance.Clan, GameStats.Instance);
         _requests = new(this, Session);
-        Wallet = new(_requests, Session, profile);
-        Purchases = new(_requests, profile);
+
+        // The profile and everything in it
+        Profiles = new(_requests, Session, profile, market);
+        Comparison = new(_requests, Session, Profiles, profile, isMenuOpen: static () => MenuManager.Instance != null);
+        Wallet = new(_requests, Session, profile, lastBattle);
+        Purchases = new(_requests, profile, market);
         Settings = new(_requests, Session, profile);
-        WarReports = new(_requests, GameStats.Instance);
-        Battles = new(_requests, Session, profile, GameStats.Instance, WarReports);
-        Prices = new(_requests);
-        Chat = new(_requests, Social.Instance.Clan);
+        WarReports = new(_requests, lastBattle);
+        Battles = new(_requests, Session, profile, lastBattle, WarReports);
+        Prices = new(_requests, Session);
+        _uploads = new(Session, Profiles, Comparison, Settings, Battles, WarReports);
+
+        // Signing in
+        Developers = new(_requests, Session, profile, market);
+        _signInFollowUp = new(_requests, Session, Developers, Prices, _uploads, player.Nickname);
+        var signInRequests = new SignInRequests(_requests, Session);
+        _registration = new(_requests, Session, profile, player);
+        SignIn = new(_requests, signInRequests, Session, _registration, profile);
+
+        // What players can do with their accounts
+        var messages = new AccountMessages(Session, WindowManager.ShowWindowSystemMessage, static () => AccountPanelController.Instance);
+        _orders = new(_requests, Session, Comparison, Wallet, profile, player.Wallet, messages);
+        _nickChange = new(Session, _orders, Comparison, profile, Social.Instance.NicknameTracker, messages);
+        var accountSwitch = new AccountSwitch(_requests, Session, signInRequests, SignIn, _registration, Profiles, profile);
+        var accountChanges = new AccountChanges(_requests, Session, SignIn);
+        Accounts = new(Session, accountSwitch, accountChanges, _nickChange, messages, profile, player);
+        Browser = new(_requests);
+        Services = new(_requests, Session, Profiles, Accounts, Browser, profile, WindowManager.ShowWindowSystemMessage);
+
+        // Other players
+        Chat = new(_requests, clan);
         TeammateMessages = new(_requests);
         Players = new(_requests);
-        ClanWars = new(_requests, Social.Instance.Clan);
-        Developers = new(_requests, Session, profile);
-        Profiles = new(_requests, Session, profile);
-        SignIn = new(_requests, Session, Profiles, profile);
-        Browser = new(_requests);
-        _orders = new(_requests, Session, Profiles, Wallet, profile, UserManager.Instance.Wallet);
-        var messages = new AccountMessages(Session, WindowManager.ShowWindowSystemMessage, static () => AccountPanelController.Instance);
-        _nickChange = new(Session, _orders, profile, messages);
-        Clans = new(_requests, Session, _orders, Players, Social.Instance.Clan, messages);
-        var accountSwitch = new AccountSwitch(_requests, Session, Profiles, SignIn, profile);
-        Accounts = new(Session, accountSwitch, new(_requests, Session, SignIn), _nickChange, messages, profile);
-        Services = new(_requests, Session, Profiles, Accounts, Browser, profile);
-        _uploads = new(Session, Profiles, Settings, Battles, WarReports);
-        ConnectEvents();
+        Clans = new(_requests, Session, _orders, Players, clan);
+        ClanWars = new(_requests, clan, profile);
+
+        ConnectSignIn();
+        ConnectScreens();
     }
 
-    private void ConnectEvents()
+    private void ConnectSignIn()
     {
-        _requests.ProfileOutdated += Profiles.CompareAgain;
         _requests.SenderRefused += SignIn.AskWhyRefused;
-        _requests.TrustLost += ServerUpdates.WarnAboutUnknownServer;
-        var signInFollowUp = new SignInFollowUp(Session, Developers);
-        SignIn.Starting += signInFollowUp.FetchGameProperties;
-        SignIn.SignedIn += signInFollowUp.Complete;
-        SignIn.Refused += signInFollowUp.EndSession;
-        SignIn.Registration.MachineBanned += static () => WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
+        _requests.ProfileOutdated += Comparison.CompareAgain;
+        SignIn.Starting += _signInFollowUp.FetchGameProperties;
+        SignIn.SignedIn += _account.SignInAsGuest; // OnSignedIn follows
+        SignIn.Resumed += Comparison.CompareAgain;
+        SignIn.Refused += _signInFollowUp.EndSession;
+        _registration.MachineBanned += static () => WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
         Developers.BanConfirmed += EndedSession.Ban;
         Battles.BanConfirmed += EndedSession.Ban;
-        Purchases.Purchased += AchievementController.DoAchievementStep;
-        Profiles.Compared += ServerUpdates.ShowProfile;
+    }
+
+    private void ConnectScreens()
+    {
+        _requests.TrustLost += ServerUpdates.WarnAboutUnknownServer;
+        Comparison.Compared += ServerUpdates.ShowProfile;
         Prices.Changed += ServerUpdates.ShowPrices;
-        _orders.Unaffordable += static () => WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughCoins();
+        Purchases.Purchased += AchievementController.DoAchievementStep;
+        Purchases.ProductConfirmed += static productId => FacebookAnalytics.Instance?.LogFacebookEvent("Purchase", productId);
+        _nickChange.Ordering += CancelConnecting;
         _nickChange.NameChanged += ServerUpdates.ShowNewNick;
         Chat.MessageStored += static (lobbyCall, text) => ChatManager.Instance?.Call(lobbyCall, text);
         Chat.SenderBanned += Social.Instance.ChatBan.ApplyServerBan;
+        Clans.CommanderNotified += static nick => ChatManager.Instance?.Call(LobbyCalls.WarsChanged, "", nick);
+    }
+
+    private static void CancelConnecting()
+    {
+        if (!GameNetwork.IsConnected) GameNetwork.DisconnectFromServer();
     }
 
     /// <summary>Who is signed in, and what still has to be sent. Kept when the scene changes.</summary>
-    internal static ServerSession Session { get; } = new();
+    internal static ServerSession Session { get; private set; } = new();
 
     internal PlayerSignIn SignIn { get; }
     internal AccountActions Accounts { get; }
     internal BrowserSignIn Browser { get; }
     internal ServiceLinks Services { get; }
-    internal ProfileSync Profiles { get; }
+    internal ProfileUploads Profiles { get; }
+    internal ProfileComparison Comparison { get; }
     internal WalletReports Wallet { get; }
     internal PurchaseReports Purchases { get; }
     internal SettingsReports Settings { get; }
@@ -87,8 +118,9 @@ public sealed partial class BackEndManager : Component, IRegistered
     internal DeveloperRequests Developers { get; }
 
     /// <summary>Whether the player is buying something for real money. Switching to another program and back then doesn't sync the profile.</summary>
-    public bool IsBuyProduct { get; set; }
+    internal bool IsPurchaseOpen { get; set; }
 
+    /// <summary>The instance of the current scene. If there is none, an error is logged once.</summary>
     public static BackEndManager? Instance
     {
         get
@@ -112,17 +144,29 @@ public sealed partial class BackEndManager : Component, IRegistered
         }
     }
 
-    public override void OnCreated() => App.Quitting += FinishBeforeQuit;
-    public override void OnDestroyed() => App.Quitting -= FinishBeforeQuit;
+    public override void OnCreated()
+    {
+        App.Quitting += FinishBeforeQuit;
+        _account.signInSucceededEvent += OnSignedIn;
+    }
+
+    public override void OnDestroyed()
+    {
+        App.Quitting -= FinishBeforeQuit;
+        _account.signInSucceededEvent -= OnSignedIn;
+    }
+
+    private void OnSignedIn()
+    {
+        var isNewest = Instance == this; // while the scene changes, there may be two, but the profile must only be compared once
+        if (isNewest) _signInFollowUp.CompleteSignIn();
+    }
 
     public override void OnStarted()
     {
-        var account = UserAccount.Instance;
-        account.signInSucceededEvent -= SignedInSucceeded; // an earlier scene may have added it
-        account.signInSucceededEvent += SignedInSucceeded;
         RestoreOrders();
         if (Session.State is LoginState.SigningIn or LoginState.VersionEnd) SignIn.Start();
-        else if (account.IsLogin) _uploads.UploadAfterSignIn(); // a change of scene may have cancelled the last attempt
+        else if (Session.IsSignedIn) _uploads.UploadAfterSignIn(); // a change of scene may have cancelled the last attempt
         _orders.AwaitResults();
     }
 
@@ -131,8 +175,7 @@ public sealed partial class BackEndManager : Component, IRegistered
     {
         if (!GameServer.HasBackEnd) return;
         _orders.Restore(Endpoints.ChangeNick, _nickChange.CreateOrder);
-        _orders.Restore(Endpoints.CreateClan, (name, price) =>
-            Clans.CreateOrder(name, price, static _ => Social.Instance.ClanFounding.OnFounded()));
+        _orders.Restore(Endpoints.CreateClan, (name, price) => Clans.CreateOrder(name, price, static _ => Social.Instance.ClanFounding.OnFounded()));
     }
 
     public override void OnFrame() => _uploads.RetryLostRequest();
@@ -143,27 +186,4 @@ public sealed partial class BackEndManager : Component, IRegistered
         _uploads.UploadBeforeQuit();
         Social.Instance.Platoon.Disband(); // in a battle, no chat panel notifies the teammate
     }
-
-    // Static, because the event outlives the scene in which this handler was registered.
-    private static void SignedInSucceeded()
-    {
-        GameStart.CompleteSignIn();
-        MenuManager.Instance?.RefreshScreen();
-    }
-
-    public void OnLoggedIn()
-    {
-        Log("On loged");
-        _uploads.UploadAfterSignIn();
-        Prices.FetchVehiclePrices();
-    }
-
-    /// <inheritdoc cref="ServerRequests.Log"/>
-    public static void Log(string message)
-    {
-        if (Registry<BackEndManager>.NewestComponent is { } instance) instance._requests.Log(message);
-        else Engine.Log.Info(message);
-    }
-
-    public static string BuildBackendUrl(string path) => AppConstant.baseNewUrl + path;
 }

@@ -1,5 +1,4 @@
 using Fenwaith.Net;
-using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 
 namespace Fenwaith.Game;
 
@@ -9,42 +8,42 @@ internal sealed class RequestSender(ServerSession session)
     private HttpRequest? _lastUpload, _lastSignIn;
 
     /// <param name="isSequential">Whether the request is sent after all earlier uploads and before all later ones.</param>
-    public HttpRequest Post(Endpoint endpoint, PostParams parameters, bool isSequential = false)
+    public HttpRequest Post(Endpoint endpoint, RequestForm form, bool isSequential = false)
     {
-        var values = CompleteFields(endpoint, parameters);
-        var cipher = endpoint == Endpoints.ForgotPassword ? Encryptor.GetCipher(values["mail"]) : ServerLogin.Cipher;
-        var address = BackEndManager.BuildBackendUrl(endpoint.FileName);
-        var form = endpoint.EncodeFields(values, cipher);
+        var values = CompleteFields(endpoint, form);
+        var cipher = endpoint == Endpoints.ForgotPassword ? Encryptor.GetCipher(values["mail"]) : session.Login.Cipher;
+        var address = GameServer.BackEndUrl + Endpoints.Folder + endpoint.FileName;
+        var fields = endpoint.EncodeFields(values, cipher);
         if (endpoint.IsGetRequest)
         {
-            var query = form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}");
+            var query = fields.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}");
             return Http.Get($"{address}?{string.Join('&', query)}");
         }
 
-        var deviceHeader = (Endpoints.DeviceHeader, parameters.Device ?? session.DeviceName);
+        var deviceHeader = (Endpoints.DeviceHeader, form.DeviceName ?? session.DeviceName);
         // Sign-ins must reach the server in order, because only the last one stays valid.
         if (endpoint == Endpoints.LogIn)
-            return _lastSignIn = Http.Post(address, form, previousRequest: _lastSignIn, deviceHeader);
+            return _lastSignIn = Http.Post(address, fields, previousRequest: _lastSignIn, deviceHeader);
         // Uploads are sent one after another. They all change the same profile, and an older balance must not arrive after a newer one.
         if (isSequential || endpoint.Reply == ReplyKind.Ignored)
-            return _lastUpload = Http.Post(address, form, previousRequest: _lastUpload, deviceHeader);
-        return Http.Post(address, form, header: deviceHeader);
+            return _lastUpload = Http.Post(address, fields, previousRequest: _lastUpload, deviceHeader);
+        return Http.Post(address, fields, header: deviceHeader);
     }
 
     /// <summary>Adds the required fields that a request has left out.</summary>
-    private Dictionary<string, string> CompleteFields(Endpoint endpoint, PostParams parameters)
+    private Dictionary<string, string> CompleteFields(Endpoint endpoint, RequestForm form)
     {
         var requiredFields = endpoint.Fields.Where(static field => !field.IsOptional);
         var values = requiredFields.ToDictionary(static field => field.Name, field => GetDefaultValue(field.Name));
-        foreach (var (name, value) in parameters.GetParams()) values[name] = value;
+        foreach (var (name, value) in form) values[name] = value;
         return values;
     }
 
     /// <summary>Returns the value that a field has in most requests.</summary>
-    private string GetDefaultValue(string field) => field switch
+    private string GetDefaultValue(string fieldName) => fieldName switch
     {
         "nick" or "ni" or "nickcr" or "nickcrypt" or "nicr" => session.AccountName,
-        "mail" => ServerLogin.Mail.ToLowerInvariant(),
+        "mail" => session.Login.Mail.ToLowerInvariant(),
         "ver" or "vc" => AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture),
         "did" => SystemUtils.GetDeviceUniqueId(),
         "id" => session.AccountId,

@@ -1,5 +1,4 @@
 using Fenwaith.Net;
-using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 
 namespace Fenwaith.Game;
 
@@ -13,7 +12,7 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     private const double RateLimitRetrySeconds = 3;
     private const int MaxAttempts = 5;
 
-    private readonly List<(Endpoint Endpoint, (string, int) Sender)> _pendingRequests = [];
+    private readonly List<(Endpoint Endpoint, (string, int) SignIn)> _pendingRequests = [];
 
     /// <summary>Raised when the server's copy of the profile contains changes that this machine lacks.</summary>
     public event Action? ProfileOutdated;
@@ -24,13 +23,13 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     /// <summary>Raised when a previously trusted server can no longer prove its identity.</summary>
     public event Action? TrustLost;
 
-    /// <summary>Whether the player is switching accounts or changing the password.</summary>
+    /// <summary>Whether the player is switching accounts or changing the password. Meanwhile, no other such change starts.</summary>
     public bool IsAccountChanging { get; set; }
 
     /// <summary>Whether this scene has a pending request to this endpoint for the current player.</summary>
-    public bool IsPending(Endpoint endpoint) => _pendingRequests.Contains((endpoint, session.Sender));
+    public bool IsPending(Endpoint endpoint) => _pendingRequests.Contains((endpoint, session.CurrentSignIn));
 
-    /// <summary>Starts steps that the end of the scene cancels, like its requests.</summary>
+    /// <summary>Starts a routine that the end of the scene cancels, like the requests.</summary>
     public Routine Begin(IEnumerator<Wait> steps) => scene.Begin(steps);
 
     /// <inheritdoc cref="Begin"/>
@@ -46,24 +45,26 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     }
 
     /// <summary>Sends a log message to the developers, so that they can diagnose a problem on this machine.</summary>
-    public void SendLog(string message) => Start(Endpoints.BackEndLog, new() { { "msg", message } });
+    public void SendLog(string message) => Send(Endpoints.BackEndLog, new() { { "msg", message } });
 
+    /// <summary>Sends a request. Does nothing without a server, or if the request needs an account and the player has none.</summary>
     /// <param name="form">Fields that only this request has, or whose values differ from the usual ones.</param>
     /// <param name="onReply">Called with the trimmed reply.</param>
     /// <param name="onFailure">Called if there is no reply.</param>
     /// <param name="retryType">What to send later if this request gets lost.</param>
     /// <param name="onRateLimited">Called if the server's rate limit is exceeded. If null, the request is retried instead.</param>
-    public Routine Start(
-        Endpoint endpoint, PostParams form, Action<string>? onReply = null, Action? onFailure = null,
+    /// <returns>A routine that ends after the reply has been handled.</returns>
+    public Routine Send(
+        Endpoint endpoint, RequestForm form, Action<string>? onReply = null, Action? onFailure = null,
         RetryableRequest retryType = RetryableRequest.None, Action? onRateLimited = null) =>
-        Begin(Send(endpoint, form, new(onReply, onFailure, onRateLimited, retryType)));
+        Begin(SendInTurn(endpoint, form, new(onReply, onFailure, onRateLimited, retryType)));
 
-    private IEnumerator<Wait> Send(Endpoint endpoint, PostParams form, Outcomes outcomes)
+    private IEnumerator<Wait> SendInTurn(Endpoint endpoint, RequestForm form, Outcomes outcomes)
     {
         var needsAccount = endpoint.NeedsSender;
         // Changes made before the first sign-in need no request, because the first upload of the profile includes them.
         if (!GameServer.HasBackEnd || needsAccount && !session.HasAccount) yield break;
-        var pendingRequest = (Endpoint: endpoint, session.Sender);
+        var pendingRequest = (Endpoint: endpoint, SignIn: session.CurrentSignIn);
         _pendingRequests.Add(pendingRequest);
         // The first request starts the server in this process. That has to wait until the first frame has been drawn.
         if (!session.IsSignedIn) yield return Wait.UntilDrawn();
@@ -71,13 +72,13 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         if (IsOutdated()) yield break;
 
         var deviceName = session.DeviceName;
-        var request = session.Requests.Post(endpoint, form);
+        var request = session.RequestSender.Post(endpoint, form);
         yield return Wait.ForOperation(request);
         for (var attempt = 1; request.IsRateLimited && outcomes.OnRateLimited == null && attempt < MaxAttempts; attempt++)
         {
             yield return Wait.ForSeconds(RateLimitRetrySeconds);
             if (IsOutdated()) yield break;
-            request = session.Requests.Post(endpoint, form);
+            request = session.RequestSender.Post(endpoint, form);
             yield return Wait.ForOperation(request);
         }
         if (IsOutdated()) yield break;
@@ -89,20 +90,21 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         else HandleReply(request.Text, deviceName, outcomes);
 
         // True if the player has signed in again in the meantime. The request may then belong to another account.
-        bool IsOutdated() => needsAccount && pendingRequest.Sender != session.Sender;
+        bool IsOutdated() => needsAccount && pendingRequest.SignIn != session.CurrentSignIn;
     }
 
     private void HandleFailure(Endpoint endpoint, string error, Outcomes outcomes)
     {
         Engine.Log.Error($"{endpoint.FileName} error:{error}");
-        session.UnsentData.Add(outcomes.RetryType);
+        session.UnsentData.AddLostRequest(outcomes.RetryType);
         outcomes.OnFailure?.Invoke();
     }
 
     /// <param name="deviceName">Name of this device when the request was sent.</param>
     private void HandleReply(string reply, string deviceName, Outcomes outcomes)
     {
-        if (reply == Replies.ProfileOutdated && deviceName == session.DeviceName) // unless the profiles have been compared since
+        var hasComparedSince = deviceName != session.DeviceName; // each comparison of profiles gives the device a new name
+        if (reply == Replies.ProfileOutdated && !hasComparedSince)
         {
             session.UnsentData.MarkProfileUnsent();
             ProfileOutdated?.Invoke();
@@ -118,6 +120,6 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         if (hasLostTrust) TrustLost?.Invoke();
     }
 
-    /// <summary>What happens after a request. See <see cref="Start"/>.</summary>
+    /// <summary>What happens after a request. See <see cref="Send"/>.</summary>
     private sealed record Outcomes(Action<string>? OnReply, Action? OnFailure, Action? OnRateLimited, RetryableRequest RetryType);
 }

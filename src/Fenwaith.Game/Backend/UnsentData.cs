@@ -2,23 +2,35 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Kinds of requests that can get lost. They are retried in this order.</summary>
+/// <summary>What to send after a request got lost. If there are several, those with lower values are sent first.</summary>
 [Flags]
 public enum RetryableRequest
 {
-    None = 0, BestBackup = 1, Purchase = 2, Statistic = 4, Upgrade = 8, Account = 16, Setup = 32, WarResult = 64,
+    None = 0,
+
+    /// <summary>Compares the profile with the server's copy.</summary>
+    BestBackup = 1,
+
+    /// <summary>Purchases, statistics, upgrades and changes to the account: the upload of the whole profile includes them all.</summary>
+    Purchase = 2, Statistic = 4, Upgrade = 8, Account = 16,
+
+    /// <summary>Sends the options.</summary>
+    Setup = 32,
+
+    /// <summary>Sends the result of a clan war.</summary>
+    WarResult = 64,
 }
 
-/// <summary>
-/// Data that still has to be sent to the server. It's kept when the scene changes, because the end of a scene cancels its requests.
-/// </summary>
+/// <summary>Data that still has to be sent. Kept when the scene changes, which cancels all requests.</summary>
 internal sealed class UnsentData
 {
     /// <summary>Time between two attempts to send lost data again.</summary>
     public const double ResendDelaySeconds = 5;
 
-    private long _acceptedChangeCount;
     private double _nextRetryTime;
+
+    /// <summary>The profile's change counter when it was last uploaded. Null if the server has a different profile.</summary>
+    private long? _uploadedChangeCount;
 
     /// <summary>
     /// Orders that the server hasn't replied to yet. It may already have deducted their price, so the profile is neither compared nor
@@ -34,39 +46,32 @@ internal sealed class UnsentData
         return false;
     }
 
+    /// <summary>Whether the profile has changed since the server last accepted it. If so, it's uploaded at the next opportunity.</summary>
+    /// <param name="changeCount">The profile's change counter.</param>
+    public bool IsProfileUnsent(long changeCount) => changeCount != _uploadedChangeCount;
+
+    /// <param name="changeCount">The profile's change counter at the time when the profile was sent.</param>
+    public void MarkProfileSent(long changeCount) => _uploadedChangeCount = changeCount;
+    public void MarkProfileUnsent() => _uploadedChangeCount = null;
+
     /// <summary>Requests that got lost, or whose data changed while they were being sent. They are retried one by one.</summary>
     public RetryableRequest LostRequests { get; private set; }
 
-    /// <summary>
-    /// Whether the profile has changed since the server last accepted it. If so, it's uploaded after the next sign-in, in the next scene or
-    /// when the game quits.
-    /// </summary>
-    /// <param name="changeCount">The profile's change counter.</param>
-    public bool IsProfileUnsent(long changeCount) => changeCount != _acceptedChangeCount;
+    public void AddLostRequest(RetryableRequest request) => LostRequests |= request;
 
-    /// <param name="changeCount">The profile's change counter at the time when the profile was sent.</param>
-    public void MarkProfileSent(long changeCount) => _acceptedChangeCount = changeCount;
-
-    public void Add(RetryableRequest lostRequest) => LostRequests |= lostRequest;
-
-    /// <summary>
-    /// Returns the next request to retry. Returns at most one every few seconds, so that a server that comes back online isn't flooded.
-    /// </summary>
+    /// <summary>Returns the next request to retry, at most one every few seconds, so that the server isn't flooded.</summary>
     public RetryableRequest TakeNextRetry()
     {
         if (LostRequests == RetryableRequest.None || Clock.Now < _nextRetryTime) return RetryableRequest.None;
         _nextRetryTime = Clock.Now + ResendDelaySeconds;
-        var nextRequest = (RetryableRequest)((int)LostRequests & -(int)LostRequests);
-        LostRequests &= ~nextRequest;
-        return nextRequest;
+        var lowestBit = (int)LostRequests & -(int)LostRequests;
+        LostRequests &= ~(RetryableRequest)lowestBit;
+        return (RetryableRequest)lowestBit;
     }
 
-    /// <summary>Marks the profile as not uploaded, because the server now has a different one.</summary>
-    public void MarkProfileUnsent() => _acceptedChangeCount = 0;
-
     /// <summary>
-    /// Discards the lost requests and marks the profile as not uploaded. Called after each sign-in, because the player may have switched
-    /// accounts.
+    /// Called after each sign-in, because the player may have switched accounts. Pending orders are kept: the player can't switch accounts
+    /// before they are settled.
     /// </summary>
     public void Reset()
     {

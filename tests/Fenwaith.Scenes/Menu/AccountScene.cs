@@ -12,7 +12,7 @@ public class AccountScene : MenuPageScene
         settings.PlayerName = "Kestrel";
         settings.XP = 900;
         Preferences.Set(Net.ProfileKeys.AccountName, "Kestrel");
-        ServerLogin.Mail = "kestrel@example.org";
+        BackEndManager.Session.Login.Mail = "kestrel@example.org";
         return base.Build();
     }
 
@@ -36,7 +36,7 @@ public class AccountScene : MenuPageScene
         panel.SwitchView(AccountPanelController.View.OtherAccount);
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("OtherAccount-linked");
-        ServerLogin.Store("Kestrel", "secret", hasOwnPassword: true);
+        BackEndManager.Session.Login.Store("Kestrel", "secret", hasOwnPassword: true);
         panel.SetLoginInfoMenu();
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("Overview-password");

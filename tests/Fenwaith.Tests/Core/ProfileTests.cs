@@ -58,7 +58,7 @@ public sealed class ProfileTests
         using var game = TestGame.StartGame();
         Preferences.Set("pnkn", accountName);
         Settings.PlayerName = nameInProfile;
-        GameStart.CompleteSignIn();
+        UserManager.Instance.Nickname.StoreForAccount();
         Assert.Equal((expectedName, expectedName), (Preferences.GetText("pnkn"), Settings.PlayerName));
     }
 
@@ -121,7 +121,7 @@ public sealed class ProfileTests
         // The game keeps profiles well below the server's limit, because characters such as "&" become six characters when they are sent.
         Assert.InRange(Settings.daoManager.Length, 300_000, ProfileKeys.MaxProfileLength * 3 / 4);
         Assert.InRange(Settings.daoManager.ReadString("flfc", "").Length, 1, 500);
-        Assert.InRange(Settings.IncludedDeviceNames.Length, 0, 500);
+        Assert.InRange(Settings.IncludedDevices.Names.Length, 0, 500);
     }
 
     [Fact]

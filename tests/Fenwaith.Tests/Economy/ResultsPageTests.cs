@@ -119,7 +119,7 @@ public sealed class ResultsPageTests
         var network = new MemoryNet(seed: 1);
         GameNetwork.Net = network;
         App.FrameStarting += () => network.Now = Clock.RealTime;
-        GameServer.IsLeft = true;
+        GameServer.IsUnreachable = true;
         Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(4);
         UserAccount.Instance.loginState = LoginState.Login;
@@ -129,6 +129,6 @@ public sealed class ResultsPageTests
         game.Advance(10);
         Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
         game.Advance(4);
-        Assert.Equal((false, true), (GameServer.IsLeft, LobbyManageruUI.Instance != null && GameNetwork.Client.Room != null));
+        Assert.Equal((false, true), (GameServer.IsUnreachable, LobbyManageruUI.Instance != null && GameNetwork.Client.Room != null));
     }
 }

@@ -85,7 +85,7 @@ public sealed class AccountSyncTests : IDisposable
             BackEndManager.Instance!.Accounts.ChangeNickForFree("Kestrel");
             await game.AdvanceUntil(static () => Nick == "Kestrel");
             BackEndManager.Instance.Accounts.ChangePassword("another1");
-            await game.AdvanceUntil(static () => ServerLogin.HasOwnPassword && IsSignedIn);
+            await game.AdvanceUntil(static () => BackEndManager.Session.Login.HasOwnPassword && IsSignedIn);
         }
         await server.RestoreBackup();
         if (isNameTaken) await server.AddPlayer("Kestrel");
@@ -190,15 +190,15 @@ public sealed class AccountSyncTests : IDisposable
         using (var game = await StartGame(firstServer, dataFolder: _folder.FullName))
         {
             BackEndManager.Instance!.Accounts.AddMail("hunter@example.org");
-            await game.AdvanceUntil(static () => ServerLogin.Mail != "");
+            await game.AdvanceUntil(static () => BackEndManager.Session.Login.Mail != "");
             if (isFromPreviousVersion) // the previous version stored one email address for all servers
             {
                 Preferences.Delete("mail " + GameServer.CredentialName);
                 Preferences.Set(ProfileKeys.Mail, "hunter@example.org");
             }
         }
-        using (await StartGame(otherServer, dataFolder: _folder.FullName)) Assert.Equal("", ServerLogin.Mail);
-        using (await StartGame(firstServer, dataFolder: _folder.FullName)) Assert.Equal("hunter@example.org", ServerLogin.Mail);
+        using (await StartGame(otherServer, dataFolder: _folder.FullName)) Assert.Equal("", BackEndManager.Session.Login.Mail);
+        using (await StartGame(firstServer, dataFolder: _folder.FullName)) Assert.Equal("hunter@example.org", BackEndManager.Session.Login.Mail);
     }
 
     [Fact]
@@ -217,7 +217,7 @@ public sealed class AccountSyncTests : IDisposable
             await game.AdvanceUntil(static () => Nick == "Hawk" && IsSignedIn);
             BackEndManager.Instance!.Accounts.ChangePassword("another1");
             game.Host.Advance(0.1);
-            await game.AdvanceUntil(static () => !BackEndManager.Instance!.IsChangeUser && IsSignedIn && ServerLogin.Password == "");
+            await game.AdvanceUntil(static () => !BackEndManager.Instance!.IsChangeUser && IsSignedIn && BackEndManager.Session.Login.Password == "");
             RememberSecret();
 
             BackEndManager.Instance.Accounts.SignIn("Hawk", "wrong123");
@@ -231,6 +231,6 @@ public sealed class AccountSyncTests : IDisposable
         Assert.Contains("Hawk", log);
         Assert.DoesNotContain(secrets, log.Contains);
 
-        void RememberSecret() => secrets.Add(ServerLogin.Secret!.Text);
+        void RememberSecret() => secrets.Add(BackEndManager.Session.Login.Secret!.Text);
     }
 }

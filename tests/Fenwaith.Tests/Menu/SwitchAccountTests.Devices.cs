@@ -25,7 +25,7 @@ public sealed partial class SwitchAccountTests
             nick = Nick;
             new Goods(Golds: 100).AddToProfile(); // this gold hasn't been uploaded yet
             BackEndManager.Instance!.Accounts.ChangePassword("mine1234");
-            await game.AdvanceUntil(static () => ServerLogin.HasOwnPassword && IsSignedIn);
+            await game.AdvanceUntil(static () => BackEndManager.Session.Login.HasOwnPassword && IsSignedIn);
             Assert.Equal(136, Settings.Golds);
             await game.AdvanceUntil(() => GetStoredGolds() == "136");
         }
@@ -116,7 +116,7 @@ public sealed partial class SwitchAccountTests
             new TankUpgrades(normalVehicleId).PurchaseTank();
             _ = new TankUpgrades(normalVehicleId) { LastEngineUpgradeTime = DateTime.Now };
             BackEndManager.Instance!.Accounts.ChangePassword("mine1234");
-            await game.AdvanceUntil(static () => ServerLogin.HasOwnPassword && IsSignedIn);
+            await game.AdvanceUntil(static () => BackEndManager.Session.Login.HasOwnPassword && IsSignedIn);
             await game.AdvanceUntil(() => GetStoredValue(server, ProfileKeys.Golds) == "750");
         }
 

@@ -39,7 +39,7 @@ public sealed partial class SwitchAccountTests
         game.FillInWindow(GetEmailedCodePattern().Match(server.Emails[^1]).Groups[1].Value);
         game.Press(Key.Enter);
         await game.AdvanceUntil(() => Nick == player.Nick && IsSignedIn);
-        Assert.Equal(("hunter@example.org", true), (ServerLogin.Mail, ServerLogin.HasOwnPassword));
+        Assert.Equal(("hunter@example.org", true), (BackEndManager.Session.Login.Mail, BackEndManager.Session.Login.HasOwnPassword));
     }
 
     [Fact]
@@ -72,7 +72,7 @@ public sealed partial class SwitchAccountTests
         BackEndManager.Instance!.Accounts.AddMail("nobody");
         await game.AdvanceUntil(IsRefused);
         BackEndManager.Instance.Accounts.AddMail("hunter@example.org");
-        await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.EmailSaved) && ServerLogin.Mail == "hunter@example.org");
+        await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.EmailSaved) && BackEndManager.Session.Login.Mail == "hunter@example.org");
 
         bool IsRefused()
         {
@@ -142,7 +142,7 @@ public sealed partial class SwitchAccountTests
         Settings.FriendListForChat = "Somebody" + UserRelations.separate;
         await game.SignInAs("friend", friend.Password);
         await game.AdvanceUntil(static () => Settings.XP == 7000);
-        Assert.Equal(("Friend", 10, "friend@example.org"), (Settings.PlayerName, Settings.Coins, ServerLogin.Mail));
+        Assert.Equal(("Friend", 10, "friend@example.org"), (Settings.PlayerName, Settings.Coins, BackEndManager.Session.Login.Mail));
         Assert.Empty(Social.Instance.PrivateChats.All);
         Assert.Empty(Social.Instance.Contacts.Friends);
         await game.AdvanceUntil(static () => GameNetwork.GetJoinedRoomName() != "" && GameNetwork.IsIdentityCurrent);
@@ -195,7 +195,7 @@ public sealed partial class SwitchAccountTests
         AccountPanelController.Instance!.SetPasswordAndSwitch("mine1234", () => hasLeftAccount = true);
         await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.ConnectionProblem));
         BackEndManager.Instance!.Accounts.ChangePassword("mine5678"); // this time, not in order to change accounts
-        await game.AdvanceUntil(static () => ServerLogin.HasOwnPassword && IsSignedIn);
+        await game.AdvanceUntil(static () => BackEndManager.Session.Login.HasOwnPassword && IsSignedIn);
         Assert.False(hasLeftAccount);
         AccountPanelController.Instance.SetPasswordAndSwitch("mine1234", () => hasLeftAccount = true);
         await game.AdvanceUntil(() => hasLeftAccount);

@@ -24,12 +24,12 @@ public sealed class EndedSessionTests
         var refusalCount = 0;
         GameNetwork.Client.ConnectFailed += cause => refusalCount += cause == ConnectionError.SignInRefused ? 1 : 0;
         await WaitUntil(() => refusalCount > 2 && BackEndManager.Instance!.IsBestBackupUploaded);
-        var secret = ServerLogin.Secret!.Text;
+        var secret = BackEndManager.Session.Login.Secret!.Text;
         refusalCount = 0;
         await WaitUntil(() => refusalCount > 2);
-        Assert.Equal((true, secret), (UserAccount.Instance.IsLogin, ServerLogin.Secret!.Text));
+        Assert.Equal((true, secret), (UserAccount.Instance.IsLogin, BackEndManager.Session.Login.Secret!.Text));
 
-        await new ServerPlayer(server.Port, ServerLogin.Nick, secret).SignIn();
+        await new ServerPlayer(server.Port, BackEndManager.Session.Login.Nick, secret).SignIn();
         await WaitUntil(static () => UserAccount.Instance.loginState == LoginState.SignedInElsewhere);
 
         Task WaitUntil(Func<bool> condition) => AdvanceUntil(game, condition, () =>
@@ -48,8 +48,8 @@ public sealed class EndedSessionTests
         GameNetwork.Client.ConnectionLost += losses.Add;
         await AdvanceUntil(
             game, static () => ChatManager.Instance is { IsOffline: false } && BackEndManager.Instance!.IsBestBackupUploaded);
-        var player = await new ServerPlayer(server.Port, ServerLogin.Nick, ServerLogin.Secret!.Text).SignIn();
-        ServerLogin.Store(player.Nick, player.Secret!.Text, hasOwnPassword: false);
+        var player = await new ServerPlayer(server.Port, BackEndManager.Session.Login.Nick, BackEndManager.Session.Login.Secret!.Text).SignIn();
+        BackEndManager.Session.Login.Store(player.Nick, player.Secret!.Text, hasOwnPassword: false);
         ChatManager.Instance!.Setup();
         await AdvanceUntil(game, static () => !ChatManager.Instance.IsOffline && GameNetwork.IsIdentityCurrent);
         await Task.Delay(TimeSpan.FromSeconds(3), TestContext.Current.CancellationToken);

@@ -20,7 +20,7 @@ public sealed class ProgressUploadTests
         var player = await server.AddPlayer("Hunter");
         var storedProfile = await server.GetProfile(player, newProfile: new(new() { [ProfileKeys.PlayerName] = player.Nick }));
         using var game = StartSignedInGame(player);
-        BackEnd.Profiles.Compare();
+        BackEnd.Comparison.Compare();
         await WaitUntil(game, static () => BackEnd.IsBestBackupUploaded);
         UserAccount.Instance.loginState = LoginState.ComparingProfiles; // from now on, the game sends only single changes
 
@@ -189,7 +189,7 @@ public sealed class ProgressUploadTests
     {
         var game = GameHost.Start(new() { Options = { ["server"] = Ports.GetAddress(player.Port) } });
         Preferences.Set(ProfileKeys.AccountName, player.Nick);
-        ServerLogin.Store(player.Nick, player.Secret!.Text, hasOwnPassword: true);
+        BackEndManager.Session.Login.Store(player.Nick, player.Secret!.Text, hasOwnPassword: true);
         Settings.PlayerName = player.Nick;
         Scenes.Root.Add(new Node("BackEndManager") { new BackEndManager() });
         game.Advance(0.1);

@@ -63,7 +63,7 @@ public sealed class ClosedChatTests
     {
         await using var server = new TestServer();
         using var game = await SignedInGame.StartGame(server);
-        UserAccount.Instance.NewestVersion.Game = AppConstant.VersionCode + 1;
+        BackEndManager.Session.NewestVersion.Game = AppConstant.VersionCode + 1;
         Social.Instance.Notices.In(Clan).AddUnread();
         ChatPanelController.Instance!.OpenUnreadTab();
         Assert.Equal((true, Public), (ChatPanelController.Instance.IsOpen, ChatPanelController.Instance.CurrentTab));

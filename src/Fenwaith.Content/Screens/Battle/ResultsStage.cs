@@ -29,7 +29,7 @@ public static class ResultsStage
             IsMain = true,
             FieldOfView = 44,
             IsCloseUp = true,
-            IsLowQuality = UserSettings.Instance.IsGameGraphicsLowQuality,
+            IsLowQuality = UserSettings.Instance.IsLowQuality,
         };
         var panelsHeight = stats.GameResult == GameResultEnum.NA ? SinglePlayerPanelsHeight : PanelsHeight;
         var stage = new Node("Stage")

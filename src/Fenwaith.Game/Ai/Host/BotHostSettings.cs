@@ -27,7 +27,7 @@ public sealed class BotHostSettings
     public bool HasSelectedVehicle => SelectedTankId != MatchedVehicle;
 
     /// <summary>The region in which the host looks for rooms.</summary>
-    public string Region { get; set; } = AppManager.EuropeanRegion;
+    public string Region { get; set; } = GamePropertiesManager.EuropeanRegion;
 
     /// <summary>Whether all bots drive the selected vehicle.</summary>
     public bool IsOnlyOneTankSelected { get; set; }

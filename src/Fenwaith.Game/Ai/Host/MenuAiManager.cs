@@ -13,7 +13,7 @@ public sealed partial class MenuAiManager : Component
 
     private static readonly ImmutableArray<(string Code, Phrase Name)> _regions =
     [
-        (AppManager.EuropeanRegion, UiText.Europe),
+        (GamePropertiesManager.EuropeanRegion, UiText.Europe),
         ("asia", UiText.Asia),
         ("au", UiText.Australia),
         ("jp", UiText.Japan),
@@ -40,8 +40,8 @@ public sealed partial class MenuAiManager : Component
     {
         _settings.IsActive = true;
         var settings = UserSettings.Instance;
-        settings.IsGameGraphicsLowQuality = true;
-        settings.IsVoiceMesagesEnabled = false;
+        settings.IsLowQuality = true;
+        settings.IsAnnouncerOn = false;
         SetAudio(isOn: false);
     }
 

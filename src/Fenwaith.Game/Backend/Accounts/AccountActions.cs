@@ -1,52 +1,49 @@
 namespace Fenwaith.Game;
 
-/// <summary>What players can do with their accounts. Each action tells the player how it has ended.</summary>
+/// <summary>What players can do with their accounts. Each action tells the player if it has failed.</summary>
 internal sealed class AccountActions(
-    ServerSession session, AccountSwitch accounts, AccountChanges changes, NickChange nickChange, AccountMessages messages,
-    UserSettings profile)
+    ServerSession session, AccountSwitch accountSwitch, AccountChanges changes, NickChange nickChange, AccountMessages messages,
+    UserSettings profile, UserManager player)
 {
-    public void SignIn(string nick, string password) => accounts.SignInWithPassword(nick, password, messages.ShowSignInRefused);
+    public void SignIn(string nick, string password) => accountSwitch.SignInWithPassword(nick, password, messages.ShowSignInRefused);
 
-    /// <summary>
-    /// Signs in with a new password that the player has chosen on another machine, or with a code from a mail. The account's name may have
-    /// changed too.
-    /// </summary>
+    /// <summary>Signs in with a new password from another machine, or with a code from a mail. The name may have changed too.</summary>
     public void SignInAgain(string password) =>
-        accounts.SignInWithPassword(session.AccountName, password, messages.ShowSignInAgainRefused, movesProfile: true);
+        accountSwitch.SignInWithPassword(session.AccountName, password, messages.ShowSignInAgainRefused, movesProfile: true);
 
     /// <summary>Signs in to the account that has the player's lost name, and moves their current progress to that account.</summary>
     public void ClaimName(string nick, string password) =>
-        accounts.SignInWithPassword(nick, password, refusal => messages.ShowClaimRefused(refusal, nick), movesProfile: true);
+        accountSwitch.SignInWithPassword(nick, password, refusal => messages.ShowClaimRefused(refusal, nick), movesProfile: true);
 
     /// <summary>Signs in to the account that a third-party service is linked to.</summary>
     /// <param name="showAccountRefused">Shows that there is no such account, or that the player is banned.</param>
     public void SignInWithService(LinkedAccount link, Action<SwitchRefusal> showAccountRefused) =>
-        accounts.SignInWithService(link, refusal => messages.ShowRefusal(refusal, showAccountRefused));
+        accountSwitch.SignInWithService(link, refusal => messages.ShowRefusal(refusal, showAccountRefused));
 
-    /// <summary>
-    /// Switches to another account. If the player has no way to sign in to the current one again, first suggests choosing a password for
-    /// it.
-    /// </summary>
+    /// <summary>Switches to another account. If the player couldn't return to the current one, first suggests a password for it.</summary>
     /// <param name="switchAccount">Opens the other account, or the page on which the player can sign in to it.</param>
     public void Leave(Action switchAccount)
     {
-        var canSignInAgain = ServerLogin.HasOwnPassword || profile.ServiceLink.Exists;
+        var canSignInAgain = session.Login.HasOwnPassword || profile.ServiceLink.Exists;
         // Players without any progress have nothing to lose. They are probably on a new computer and only want to sign in.
-        if (canSignInAgain || UserManager.Instance.HasNoProgress) switchAccount();
+        if (canSignInAgain || player.HasNoProgress) switchAccount();
         else messages.SuggestPassword(switchAccount);
     }
 
     /// <summary>Creates a new account and signs in to it.</summary>
-    public void Create(string nick, string password) => accounts.CreateAccount(nick, password,
-        onCreated: () =>
+    public void Create(string nick, string password) => accountSwitch.CreateAccount(nick, password, onRefused: messages.ShowSignInRefused,
+        onFinished: result =>
         {
-            messages.ShowSignInForm(); // in case the sign-in fails
-            SignIn(nick, password);
-        },
-        onNameRefused: messages.ShowNameNotAllowed,
-        onRefused: messages.ShowSignInRefused);
+            if (result == RegistrationResult.NoConnection) messages.ShowNoConnection();
+            else if (result == RegistrationResult.NameRefused) messages.ShowNameNotAllowed();
+            else if (result == RegistrationResult.Created)
+            {
+                messages.ShowSignInForm(); // in case the sign-in fails
+                SignIn(nick, password);
+            }
+        });
 
-    /// <summary>Creates a new account and signs in to it, if its name is free.</summary>
+    /// <summary>Creates a new account and signs in to it, if its name is free. Several accounts may have the same mail address.</summary>
     public void CreateIfFree(string nick, string password, string mail) => changes.CheckNewAccount(nick, mail, result =>
     {
         if (result is AccountCheck.Free or AccountCheck.MailTaken) Create(nick, password);
@@ -82,7 +79,6 @@ internal sealed class AccountActions(
 
     public void ChangeMail(string newMail) => changes.ChangeMail(newMail);
     public void AddMail(string mail) => changes.AddMail(mail, messages.ShowAddedMail);
-
     public void BuyNick(string newNick) => nickChange.Order(newNick, isFree: false);
     public void ChangeNickForFree(string newNick) => nickChange.Order(newNick, isFree: true);
 }

@@ -1,5 +1,4 @@
 using Fenwaith.Net;
-using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 
 namespace Fenwaith.Game;
 
@@ -17,21 +16,22 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
 {
     /// <summary>Requests a mail with a code for resetting the password. The player has to enter the account's mail address.</summary>
     public void RequestResetCode(string nick, string mail, Action<ChangeResult> onFinished) =>
-        StartReset(new() { { "ni", nick }, { "mail", mail } }, onFinished);
+        SendResetForm(new() { { "ni", nick }, { "mail", mail } }, onFinished);
 
     /// <summary>Sets a new password with the code from the mail.</summary>
     public void ResetPassword(string nick, string mail, string code, string newPassword, Action<ChangeResult> onFinished) =>
-        StartReset(new() { { "ni", nick }, { "mail", mail }, { "code", code }, { "psw", newPassword } }, onFinished);
+        SendResetForm(new() { { "ni", nick }, { "mail", mail }, { "code", code }, { "psw", newPassword } }, onFinished);
 
-    private void StartReset(PostParams form, Action<ChangeResult> onFinished) => requests.Start(Endpoints.ForgotPassword, form,
+    private void SendResetForm(RequestForm form, Action<ChangeResult> onFinished) => requests.Send(Endpoints.ForgotPassword, form,
         onReply: reply => onFinished(reply == Replies.Ok ? ChangeResult.Accepted : ChangeResult.Refused),
         onFailure: () => onFinished(ChangeResult.NoConnection),
         onRateLimited: () => onFinished(ChangeResult.TooManyTries));
 
-    /// <summary>Changes the password. This signs out all machines, so this machine signs in again immediately.</summary>
-    /// <param name="onFinished">
-    /// Called with the result, before this machine signs in again. Not called if another machine has signed this one out in the meantime.
-    /// </param>
+    /// <summary>
+    /// Changes the password. This signs out all machines, so this machine signs in again immediately. Does nothing during another change to
+    /// the account.
+    /// </summary>
+    /// <param name="onFinished">Called before this machine signs in again, unless another machine has signed this one out.</param>
     public void ChangePassword(string newPassword, Action<ChangeResult> onFinished)
     {
         if (requests.IsAccountChanging) return;
@@ -41,30 +41,34 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
             return;
         }
         requests.IsAccountChanging = true;
-        ServerLogin.Password = newPassword; // in case the reply gets lost: the next sign-in then tries the new password
-        requests.Start(Endpoints.ChangePassword, new() { { "npsw", newPassword } }, reply =>
-        {
-            requests.IsAccountChanging = false;
-            if (reply == Replies.Ok)
+        session.Login.Password = newPassword; // in case the reply gets lost: the next sign-in then tries the new password
+        requests.Send(Endpoints.ChangePassword, new() { { "npsw", newPassword } },
+            onReply: reply => HandlePasswordReply(reply, onFinished),
+            onFailure: () =>
             {
-                onFinished(ChangeResult.Accepted);
-                signIn.SignInAfter(Replies.PasswordChanged);
-                return;
-            }
-            ServerLogin.Password = "";
-            if (reply == Replies.WrongSender) signIn.AskWhyRefused();
-            else onFinished(ChangeResult.NoConnection);
-        }, () =>
+                requests.IsAccountChanging = false;
+                onFinished(ChangeResult.NoConnection);
+            });
+    }
+
+    private void HandlePasswordReply(string reply, Action<ChangeResult> onFinished)
+    {
+        requests.IsAccountChanging = false;
+        if (reply == Replies.Ok)
         {
-            requests.IsAccountChanging = false;
-            onFinished(ChangeResult.NoConnection);
-        });
+            onFinished(ChangeResult.Accepted);
+            signIn.SignInAfter(Replies.PasswordChanged);
+            return;
+        }
+        session.Login.Password = ""; // the old password isn't needed, because this machine has a secret
+        if (reply == Replies.WrongSender) signIn.AskWhyRefused();
+        else onFinished(ChangeResult.NoConnection); // not a reply of the game's server
     }
 
     /// <summary>Changes the account's mail address. The old address isn't notified.</summary>
-    public void ChangeMail(string newMail) => requests.Start(Endpoints.ChangeEmail, new() { { "nmail", newMail } }, reply =>
+    public void ChangeMail(string newMail) => requests.Send(Endpoints.ChangeEmail, new() { { "nmail", newMail } }, onReply: reply =>
     {
-        if (reply == Replies.Ok) ServerLogin.Mail = newMail.ToLowerInvariant();
+        if (reply == Replies.Ok) session.Login.Mail = newMail.ToLowerInvariant();
     });
 
     /// <summary>Adds a mail address to the account.</summary>
@@ -76,24 +80,25 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
             onFinished(ChangeResult.NotSignedIn);
             return;
         }
-        requests.Start(Endpoints.SendUserInfo, new() { { "crc", Endpoints.ProofText }, { "mail", mail.ToLowerInvariant() } }, reply =>
+        RequestForm form = new() { { "crc", Endpoints.ProofText }, { "mail", mail.ToLowerInvariant() } };
+        requests.Send(Endpoints.SendUserInfo, form, onFailure: () => onFinished(ChangeResult.NoConnection), onReply: reply =>
         {
             if (reply == Replies.False) onFinished(ChangeResult.Refused);
-            if (reply != "") return;
-            ServerLogin.Mail = mail;
+            if (reply != "") return; // an empty reply means that the server has stored the address
+            session.Login.Mail = mail;
             onFinished(ChangeResult.Accepted);
-        }, () => onFinished(ChangeResult.NoConnection));
+        });
     }
 
     /// <summary>Checks whether a name is free before an account with that name is created.</summary>
     public void CheckNewAccount(string nick, string mail, Action<AccountCheck> onFinished)
     {
-        PostParams form = new() { { "nick", nick }, { "mail", mail }, { "acty", 0 }, { "ver", AppConstant.VersionCode } };
-        requests.Start(Endpoints.IsExistNick, form, reply => onFinished(reply switch
+        RequestForm form = new() { { "nick", nick }, { "mail", mail }, { "acty", 0 }, { "ver", AppConstant.VersionCode } };
+        requests.Send(Endpoints.IsExistNick, form, onFailure: () => onFinished(AccountCheck.NoConnection), onReply: reply =>
         {
-            Replies.False => AccountCheck.Free,
-            Replies.MailTaken => AccountCheck.MailTaken,
-            _ => AccountCheck.NickTaken,
-        }), () => onFinished(AccountCheck.NoConnection));
+            var isTaken = reply != Replies.False;
+            if (reply == Replies.MailTaken) onFinished(AccountCheck.MailTaken);
+            else onFinished(isTaken ? AccountCheck.NickTaken : AccountCheck.Free);
+        });
     }
 }

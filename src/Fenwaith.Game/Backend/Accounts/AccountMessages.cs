@@ -20,11 +20,13 @@ internal sealed class AccountMessages(
         else Show(SystemMessages.ConnectionProblem);
     }
 
-    /// <summary>Tells the player why they can't change the account on this machine.</summary>
-    private void ShowNotSignedIn()
+    /// <summary>Tells the player why they can't change the account or order anything on this machine.</summary>
+    public void ShowNotSignedIn()
     {
         if (!EndedSession.WarnIfCannotPlay()) ShowNoConnection();
     }
+
+    public void ShowNotEnoughCoins() => openWindow()?.ShowNotEnoughCoins();
 
     /// <summary>Tells the player whether they get a mail with a code for resetting the password.</summary>
     public void ShowResetCode(ChangeResult result, string nick, string mail)
@@ -89,9 +91,7 @@ internal sealed class AccountMessages(
     }
 
     /// <summary>Tells the player why they couldn't switch to another account.</summary>
-    /// <param name="showAccountRefused">
-    /// Shows that there is no such account, that the password is wrong or that the player is banned.
-    /// </param>
+    /// <param name="showAccountRefused">Shows that the account doesn't exist, that its password is wrong, or that it's banned.</param>
     public void ShowRefusal(SwitchRefusal refusal, Action<SwitchRefusal> showAccountRefused)
     {
         switch (refusal)

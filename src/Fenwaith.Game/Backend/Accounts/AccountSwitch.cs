@@ -5,29 +5,29 @@ namespace Fenwaith.Game;
 /// <summary>Why the player couldn't switch to another account.</summary>
 internal enum SwitchRefusal { NoConnection, OrderPending, OutdatedVersion, TooManyTries, NoSuchAccount, WrongPassword, Banned }
 
-/// <summary>
-/// Signs in to another account. The player keeps using the current account until that has succeeded, even if the game is closed in the
-/// meantime.
-/// </summary>
+/// <summary>Signs in to another account. Until that has succeeded, the player stays in the current one, even after a restart.</summary>
 internal sealed class AccountSwitch(
-    ServerRequests requests, ServerSession session, ProfileSync profiles, PlayerSignIn signIn, UserSettings profile)
+    ServerRequests requests, ServerSession session, SignInRequests signInRequests, PlayerSignIn signIn, Registration registration,
+    ProfileUploads uploads, UserSettings profile)
 {
     private const double ComparisonTimeoutSeconds = 10;
 
     /// <summary>Signs in with a name and a password.</summary>
     /// <param name="onRefused">Called if the player stays in the current account.</param>
-    /// <param name="movesProfile">
-    /// Whether the current profile moves to the other account, because both accounts belong to the same player.
-    /// </param>
+    /// <param name="movesProfile">Whether the current profile moves to the other account, because both are the player's own.</param>
     public void SignInWithPassword(string nick, string password, Action<SwitchRefusal> onRefused, bool movesProfile = false)
     {
-        if (!RegexUtils.IsValidPassword(password)) onRefused(SwitchRefusal.WrongPassword);
-        else if (TryBegin(onRefused))
+        if (!RegexUtils.IsValidPassword(password))
         {
-            signIn.RequestSignIn(nick, password, reply => HandleReply(reply, link: null, onRefused, movesProfile),
-                onFailure: () => Cancel(onRefused, SwitchRefusal.NoConnection),
-                onRateLimited: () => Cancel(onRefused, SwitchRefusal.TooManyTries));
+            onRefused(SwitchRefusal.WrongPassword);
+            return;
         }
+        if (!TryBegin(onRefused)) return;
+        var attempt = new Attempt(onRefused, movesProfile);
+        signInRequests.RequestSecret(nick, password,
+            onReply: reply => HandleReply(attempt, reply),
+            onFailure: () => Cancel(attempt, SwitchRefusal.NoConnection),
+            onRateLimited: () => Cancel(attempt, SwitchRefusal.TooManyTries));
     }
 
     /// <summary>Signs in to the account that a third-party service is linked to.</summary>
@@ -35,24 +35,25 @@ internal sealed class AccountSwitch(
     public void SignInWithService(LinkedAccount link, Action<SwitchRefusal> onRefused)
     {
         if (!TryBegin(onRefused)) return;
-        requests.Start(Endpoints.LogIn, new() { { "ni", "" }, { "acty", (int)link.Kind }, { "sid", link.Id } },
-            reply => HandleReply(reply, link, onRefused, movesProfile: false),
-            onFailure: () => Cancel(onRefused, SwitchRefusal.NoConnection));
+        var attempt = new Attempt(onRefused, MovesProfile: false, link);
+        signInRequests.RequestSecret(link,
+            onReply: reply => HandleReply(attempt, reply),
+            onFailure: () => Cancel(attempt, SwitchRefusal.NoConnection));
     }
 
     /// <summary>Creates a new account without signing in to it.</summary>
-    /// <param name="onNameRefused">Called if the server doesn't accept the name.</param>
-    /// <param name="onRefused">Called if the account couldn't be created for another reason.</param>
-    public void CreateAccount(string nick, string password, Action onCreated, Action onNameRefused, Action<SwitchRefusal> onRefused)
+    /// <param name="onRefused">Called if the player can't create an account now.</param>
+    public void CreateAccount(string nick, string password, Action<RegistrationResult> onFinished, Action<SwitchRefusal> onRefused)
     {
         if (!TryBegin(onRefused)) return;
-        signIn.Registration.RequestAccount(nick, password,
-            onCreated: () => Finish(onCreated),
-            onRefused: () => Finish(onNameRefused),
-            onFailure: () => Cancel(onRefused, SwitchRefusal.NoConnection));
+        registration.RequestAccount(nick, password, result =>
+        {
+            requests.IsAccountChanging = false;
+            onFinished(result);
+        });
     }
 
-    /// <summary>Marks the account as changing, unless it already is.</summary>
+    /// <summary>Prevents other changes to the account until this one has ended. Does nothing if there is already another one.</summary>
     private bool TryBegin(Action<SwitchRefusal> onRefused)
     {
         // The player can't switch accounts while the server is processing an order. Orders from before a restart don't count until their
@@ -67,23 +68,16 @@ internal sealed class AccountSwitch(
         return true;
     }
 
-    private void Finish(Action onFinished)
+    private void Cancel(Attempt attempt, SwitchRefusal refusal)
     {
         requests.IsAccountChanging = false;
-        onFinished();
+        attempt.OnRefused(refusal);
     }
 
-    /// <summary>Keeps the current account after the player couldn't sign in to another one.</summary>
-    private void Cancel(Action<SwitchRefusal> onRefused, SwitchRefusal refusal) => Finish(() => onRefused(refusal));
-
-    private void HandleReply(string reply, LinkedAccount? link, Action<SwitchRefusal> onRefused, bool movesProfile)
+    private void HandleReply(Attempt attempt, string reply)
     {
-        if (SignInReply.Read(reply) is { } account)
-        {
-            requests.Begin(SwitchAfterUpload(new(account with { ServiceLink = link }, movesProfile, onRefused)));
-            return;
-        }
-        Cancel(onRefused, reply switch
+        if (SignInReply.Read(reply) is { } newLogin) requests.Begin(Switch(attempt, newLogin));
+        else Cancel(attempt, reply switch
         {
             Replies.VersionTooOld => SwitchRefusal.OutdatedVersion,
             Replies.NoSuchNick or Replies.NoSuchSocialId => SwitchRefusal.NoSuchAccount,
@@ -94,51 +88,57 @@ internal sealed class AccountSwitch(
     }
 
     /// <summary>
-    /// Switches to another account. The profile is uploaded to the current account first. Then everything is switched in one step, so that
-    /// a profile never ends up in the wrong account.
+    /// Uploads the profile to the current account. Then everything is switched in one step, so that a profile never ends up in the wrong
+    /// account.
     /// </summary>
-    private IEnumerator<Wait> SwitchAfterUpload(NextAccount next)
+    private IEnumerator<Wait> Switch(Attempt attempt, SignInReply newLogin)
     {
         var timeoutTime = Clock.Now + ComparisonTimeoutSeconds;
         while (session.State == LoginState.ComparingProfiles && Clock.Now < timeoutTime) yield return Wait.ForSeconds(0.1);
-        if (!session.IsSignedIn) CompleteSwitch(next);
-        else if (session.IsProfileCompared) profiles.Upload(reply => HandleUploadReply(reply, next), () => CancelWithoutConnection(next));
-        else CancelWithoutConnection(next);
-    }
+        if (!session.IsSignedIn)
+        {
+            Complete(attempt, newLogin);
+            yield break;
+        }
 
-    private void CancelWithoutConnection(NextAccount next) => Cancel(next.OnRefused, SwitchRefusal.NoConnection);
+        string? uploadReply = null;
+        if (session.IsProfileCompared) yield return Wait.ForOperation(uploads.Upload(reply => uploadReply = reply));
+        if (uploadReply == null) Cancel(attempt, SwitchRefusal.NoConnection);
+        else if (uploadReply == Replies.WrongSender && !attempt.MovesProfile && newLogin.Nick != session.AccountName)
+            WarnAboutLostProgress(attempt, newLogin);
+        else Complete(attempt, newLogin);
+    }
 
     /// <summary>
-    /// If the player has continued on another machine, the server rejects the upload. In that case, warns them before they lose the progress
-    /// that they have made on this machine.
+    /// Called if the server has rejected the upload. If that's because the player has continued on another machine, tells them so, instead of
+    /// discarding the progress that they have made on this one.
     /// </summary>
-    private void HandleUploadReply(string reply, NextAccount next)
+    private void WarnAboutLostProgress(Attempt attempt, SignInReply newLogin) => signInRequests.UseSecret(reply =>
     {
-        if (reply != Replies.WrongSender || next.MovesProfile || next.Account.Nick == session.AccountName) CompleteSwitch(next);
-        else signIn.RequestSignIn(session.AccountName, password: "", reason =>
+        if (reply is not (Replies.SignedInElsewhere or Replies.PasswordChanged))
         {
-            if (reason == Replies.SignedInElsewhere) Finish(static () => EndedSession.Suspend(LoginState.SignedInElsewhere));
-            else if (reason == Replies.PasswordChanged) Finish(static () => EndedSession.Suspend(LoginState.PasswordChanged));
-            else CompleteSwitch(next);
-        }, () => CancelWithoutConnection(next));
-    }
+            Complete(attempt, newLogin);
+            return;
+        }
+        requests.IsAccountChanging = false;
+        EndedSession.Suspend(reply == Replies.PasswordChanged ? LoginState.PasswordChanged : LoginState.SignedInElsewhere);
+    }, onFailure: () => Cancel(attempt, SwitchRefusal.NoConnection));
 
-    private void CompleteSwitch(NextAccount next)
+    private void Complete(Attempt attempt, SignInReply newLogin)
     {
-        var account = next.Account;
-        if (account.Nick != session.AccountName)
+        if (newLogin.Nick != session.AccountName)
         {
             Social.Instance.Platoon.Disband(); // must be sent before the player's name changes
-            profile.daoManager.SaveBackupFile();
-            if (!next.MovesProfile) GameStart.StartNewProfile(profile);
+            profile.Store.SaveBackup();
+            if (!attempt.MovesProfile) GameStart.StartNewProfile(profile);
             LostName.Clear();
             PlayerData.Clear();
         }
-        if (account.ServiceLink is { } link) profile.ServiceLink.Store(link);
-        signIn.Accept(account, hasOwnPassword: account.ServiceLink == null);
+        if (attempt.Link is { } link) profile.ServiceLink.Store(link);
+        signIn.Accept(newLogin, hasOwnPassword: attempt.Link == null);
     }
 
-    /// <summary>The account that the player switches to.</summary>
-    /// <param name="MovesProfile">See <see cref="SignInWithPassword"/>.</param>
-    private sealed record NextAccount(SignInReply Account, bool MovesProfile, Action<SwitchRefusal> OnRefused);
+    /// <summary>An attempt to sign in to another account. See <see cref="SignInWithPassword"/>.</summary>
+    /// <param name="Link">The third-party account that the player has signed in with. Null if they have entered a password.</param>
+    private sealed record Attempt(Action<SwitchRefusal> OnRefused, bool MovesProfile, LinkedAccount? Link = null);
 }

@@ -3,75 +3,89 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Signs the player in to a third-party service. They do this in a browser, and the server asks the service for confirmation.
+/// Signs the player in to a third-party service: the game's server tells where the service's page is, the player signs in there with a
+/// browser, the service sends the browser back to this machine, and the server asks the service for confirmation.
 /// </summary>
 internal sealed class BrowserSignIn(ServerRequests requests)
 {
+    private Routine? _attempt;
     private BrowserRedirectListener? _redirectListener;
-    private ServiceAccount? _pendingAccount;
 
     /// <summary>Maximum time that the player has to sign in with the browser.</summary>
     public TimeSpan Timeout { get; set; } = TimeSpan.FromMinutes(5);
 
-    /// <param name="onFinished">
-    /// Called with the result and, if the sign-in failed, with a reason to show to the player. Not called if the player has cancelled it.
-    /// </param>
-    public void Start(ServiceAccount account, Action<bool, string> onFinished)
+    /// <param name="onFinished">Called with the result, unless the player has cancelled the sign-in.</param>
+    public void Start(ServiceAccount account, Action<SignInResult> onFinished)
     {
         Cancel();
-        _pendingAccount = account;
-        requests.Start(Endpoints.GetService, new() { { "acty", (int)account.Kind } }, reply =>
-        {
-            if (_pendingAccount != account) return;
-            if (reply.Split(' ') is [var pageAddress, var clientId] && Uri.TryCreate(pageAddress, UriKind.Absolute, out var servicePage))
-                requests.Begin(WaitForBrowser(account, servicePage, clientId, Finish));
-            else Finish(isSignedIn: false, SystemMessages.ServiceUnavailable);
-        }, () => Finish(isSignedIn: false, SystemMessages.ServiceUnavailable));
-
-        void Finish(bool isSignedIn, string reason)
-        {
-            if (_pendingAccount == account) onFinished(isSignedIn, reason);
-        }
+        _attempt = requests.Begin(SignIn(account, onFinished));
     }
 
     /// <summary>Stops waiting for the player to sign in with the browser.</summary>
     public void Cancel()
     {
-        _pendingAccount = null;
+        _attempt?.Stop();
         _redirectListener?.Dispose();
     }
 
-    private IEnumerator<Wait> WaitForBrowser(ServiceAccount account, Uri servicePage, string clientId, Action<bool, string> onFinished)
+    private IEnumerator<Wait> SignIn(ServiceAccount account, Action<SignInResult> onFinished)
     {
+        var serviceKind = (int)account.Kind;
+        var service = "";
+        yield return Wait.ForOperation(requests.Send(Endpoints.GetService, new() { { "acty", serviceKind } }, reply => service = reply));
+        if (service.Split(' ') is not [var pageAddress, var clientId] || !Uri.TryCreate(pageAddress, UriKind.Absolute, out var servicePage))
+        {
+            Fail(SystemMessages.ServiceUnavailable);
+            yield break;
+        }
+
         var (secret, serverName) = (SignInSecret.Generate(), GameServer.VerifiedName);
-        var returnPath = SignInSecret.GetRedirectPath(serverName, (int)account.Kind);
-        var redirectListener = _redirectListener = new(returnPath, secret.OAuthState, UiText.BackToGame, Timeout);
-        if (!App.OpenLink(secret.GetSignInPage(servicePage, clientId, redirectListener.Address, serverName).AbsoluteUri))
+        var returnPath = SignInSecret.GetRedirectPath(serverName, serviceKind);
+        var listener = _redirectListener = new(returnPath, secret.OAuthState, UiText.BackToGame, Timeout);
+        if (!App.OpenLink(secret.GetSignInPage(servicePage, clientId, listener.Address, serverName).AbsoluteUri))
         {
-            redirectListener.Dispose();
-            onFinished(false, SystemMessages.NoBrowser);
+            listener.Dispose();
+            Fail(SystemMessages.NoBrowser);
             yield break;
         }
-        yield return Wait.ForOperation(redirectListener);
-        if (redirectListener.Code == "")
+        yield return Wait.ForOperation(listener);
+        if (listener.Code == "")
         {
-            var hasTimedOut = redirectListener.Error == BrowserRedirectListener.TimeoutError;
-            onFinished(false, hasTimedOut ? SystemMessages.BrowserTimedOut : SystemMessages.SignInNotConfirmed);
+            var hasTimedOut = listener.Error == BrowserRedirectListener.TimeoutError;
+            Fail(hasTimedOut ? SystemMessages.BrowserTimedOut : SystemMessages.SignInNotConfirmed);
             yield break;
         }
-        requests.Start(Endpoints.ConfirmService, new()
+
+        string? confirmation = null;
+        yield return Wait.ForOperation(requests.Send(Endpoints.ConfirmService, new()
         {
-            { "acty", (int)account.Kind }, { "sid", LinkedAccount.EncodeAccountId(account.Kind, secret.Text) },
-            { "code", redirectListener.Code }, { "secret", secret.Text }, { "port", redirectListener.Port }, { "server", serverName },
-        }, reply =>
+            { "acty", serviceKind }, { "sid", LinkedAccount.EncodeAccountId(account.Kind, secret.Text) },
+            { "code", listener.Code }, { "secret", secret.Text }, { "port", listener.Port }, { "server", serverName },
+        }, reply => confirmation = reply));
+        if (confirmation == null) Fail(SystemMessages.ServiceUnavailable);
+        else if (!confirmation.StartsWith(Replies.True, StringComparison.Ordinal)) Fail(SystemMessages.SignInNotConfirmed);
+        else
         {
-            var isConfirmed = reply.StartsWith(Replies.True, StringComparison.Ordinal);
-            if (isConfirmed)
-            {
-                account.UserId = secret.Text;
-                account.UserName = reply[Replies.True.Length..].Trim();
-            }
-            onFinished(isConfirmed, SystemMessages.SignInNotConfirmed);
-        }, () => onFinished(false, SystemMessages.ServiceUnavailable));
+            account.UserId = secret.Text;
+            account.UserName = confirmation[Replies.True.Length..].Trim();
+            onFinished(new(IsSignedIn: true));
+        }
+
+        void Fail(Phrase reason) => onFinished(new(IsSignedIn: false, reason));
     }
+}
+
+/// <summary>A third-party account that the player uses to sign in.</summary>
+public sealed class ServiceAccount(SocialId service) : IPlayerService
+{
+    public SocialId Kind => service;
+
+    /// <summary>Random secret, by which the server remembers for some minutes whose sign-in it has confirmed.</summary>
+    public string UserId { get; set; } = "";
+    public string UserName { get; set; } = "";
+
+    public LinkedAccount LinkedAccount => new(service, LinkedAccount.EncodeAccountId(service, UserId), UserName);
+
+    public void Activate() { }
+    public void SignIn(Action<SignInResult> onCompleted) => BackEndManager.Instance?.Browser.Start(this, onCompleted);
 }

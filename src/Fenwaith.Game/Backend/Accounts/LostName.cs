@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The player's former name, if that name belongs to another account on this server. It's stored until the player has said whether that
-/// account is theirs.
-/// </summary>
+/// <summary>The player's former name, if another account on this server has it. Stored until they say whose account that is.</summary>
 internal static class LostName
 {
     private static string PreferenceKey => "lostName " + GameServer.CredentialName;
@@ -13,10 +10,7 @@ internal static class LostName
     /// <summary>Forgets the name. Called when the player keeps the new name, or has signed in to another account.</summary>
     public static void Clear() => Preferences.Set(PreferenceKey, "");
 
-    /// <summary>
-    /// Asks the player whether the account with their lost name is theirs. Every menu asks again until they answer, because the sign-in may
-    /// fail or another message may replace this one.
-    /// </summary>
+    /// <summary>Asks whether the account with the lost name is the player's own. Every menu asks again until they answer.</summary>
     /// <returns>Whether the player has lost a name.</returns>
     public static bool AskOwner()
     {

@@ -1,45 +1,35 @@
 using Fenwaith.Net;
-using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 
 namespace Fenwaith.Game;
 
 /// <summary>Changes the player's name. The first change is free, like all changes of only the case.</summary>
-internal sealed class NickChange(ServerSession session, CoinOrders orders, UserSettings profile, AccountMessages messages)
+internal sealed class NickChange(
+    ServerSession session, CoinOrders orders, ProfileComparison comparison, UserSettings profile, NicknameTracker nicknames,
+    AccountMessages messages)
 {
+    /// <summary>Raised before a new name is ordered, because connections that are being established would still use the old name.</summary>
+    public event Action? Ordering;
+
     /// <summary>Raised when the player has a new name, with whether it was free.</summary>
     public event Action<bool>? NameChanged;
 
     public void Order(string newNick, bool isFree)
     {
-        if (!GameNetwork.IsConnected) GameNetwork.DisconnectFromServer(); // cancels a connection attempt that would use the old name
+        Ordering?.Invoke();
         var price = isFree || IsCurrentName(newNick) ? 0 : Endpoints.NickChangePrice;
-        PostParams form = new() { { "nnick", newNick }, { "coins", profile.Coins }, { "free", isFree ? 1 : 0 } };
-        orders.Place(CreateOrder(newNick, price), form);
+        orders.Place(CreateOrder(newNick, price), new() { { "nnick", newNick }, { "coins", profile.Coins }, { "free", isFree ? 1 : 0 } });
     }
 
-    /// <summary>Creates the order. It outlives the scene, and this object with it.</summary>
+    /// <summary>Creates the order. It is kept when the scene changes, and so is this object.</summary>
     public CoinOrder CreateOrder(string newNick, int price) => new(Endpoints.ChangeNick, newNick, price)
     {
         OnReply = reply => HandleReply(reply, newNick, isFree: price == 0),
-        OnReplyLost = messages.ShowNoConnection,
-        RequestResult = RequestProfile,
-        IsOrderGranted = reply => ProfileBackup.ReadPlayerName(ServerLogin.Cipher.Decrypt(reply) ?? "") == newNick,
+        RequestResult = comparison.RequestServerCopy,
+        IsOrderGranted = reply => ProfileBackup.ReadPlayerName(session.Login.Cipher.Decrypt(reply) ?? "") == newNick,
     };
 
     /// <summary>Whether a name is the player's current one, ignoring case.</summary>
     private bool IsCurrentName(string nick) => nick.Equals(session.AccountName, StringComparison.OrdinalIgnoreCase);
-
-    /// <summary>
-    /// Requests the server's copy of the profile by comparing it with an empty profile. The server then refuses uploads until the real
-    /// profile has been compared.
-    /// </summary>
-    private HttpRequest RequestProfile()
-    {
-        PostParams form = new(ServerSession.CreateDeviceName());
-        var numberFields = Endpoints.IsBetterBackup.Fields.Where(static field => field.Kind == FieldKind.Int);
-        foreach (var field in numberFields) form.Add(field.Name, -1);
-        return session.Requests.Post(Endpoints.IsBetterBackup, form);
-    }
 
     private void HandleReply(string reply, string newNick, bool isFree)
     {
@@ -51,7 +41,7 @@ internal sealed class NickChange(ServerSession session, CoinOrders orders, UserS
             case Replies.WrongSender: // no longer signed in, which PlayerSignIn tells the player
                 break;
             case Replies.NickChangeCostsCoins:
-                profile.IsFreeNickChange = true; // the player has used the free change on another machine
+                profile.HasUsedFreeNickChange = true; // on another machine
                 messages.ShowNickCosts();
                 break;
             default:
@@ -62,10 +52,10 @@ internal sealed class NickChange(ServerSession session, CoinOrders orders, UserS
 
     private void ApplyNewName(string newNick, bool isFree)
     {
-        if (ServerLogin.Secret is { } secret) ServerLogin.Store(newNick, secret.Text, ServerLogin.HasOwnPassword);
-        if (!IsCurrentName(newNick)) profile.IsFreeNickChange = true;
-        Social.Instance.NicknameTracker.AddNickChanges([(session.AccountName, newNick)]); // the teammate in the platoon may still use the old name
-        session.SetAccountName(newNick);
+        session.Login.Rename(newNick);
+        if (!IsCurrentName(newNick)) profile.HasUsedFreeNickChange = true;
+        nicknames.AddNickChanges([(session.AccountName, newNick)]); // the teammate in the platoon may still use the old name
+        session.SetAccountName(newNick, profile);
         NameChanged?.Invoke(isFree);
     }
 }

@@ -3,88 +3,100 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// This machine's credentials for the current server. Each server issues its own secret, which replaces the password. So no server ever
+/// What this machine stores in order to sign the player in to the current server. Each server has entries of its own, so none of them ever
 /// sees the secret of another one.
 /// </summary>
-internal static class ServerLogin
+/// <remarks>
+/// A new account has a password, which is random for guests. At the first sign-in, the server issues a secret for this machine, which replaces
+/// the password. If the player chooses a new password later, it is stored until the server has accepted it.
+/// </remarks>
+/// <param name="getServerName">Returns the name under which this machine stores data about the current server.</param>
+internal sealed class ServerLogin(Func<string> getServerName)
 {
     /// <summary>Length of the random passwords that guests get. Every password of this length is assumed to be random.</summary>
-    private const int GeneratedPasswordLength = 12;
+    private const int GuestPasswordLength = 12;
 
-    private static string Key => "login " + GameServer.CredentialName;
-    private static string PasswordKey => "password " + GameServer.CredentialName;
-    private static string MailKey => "mail " + GameServer.CredentialName;
-    private static Credentials Current => Credentials.Parse(Secrets.GetText(Key));
+    /// <summary>Stored behind the name and the secret if the player has chosen a password.</summary>
+    private const string OwnPasswordMarker = "own";
+
+    private string AccountKey => "login " + getServerName();
+    private string PasswordKey => "password " + getServerName();
+    private string MailKey => "mail " + getServerName();
+    private string[] AccountFields => Secrets.GetText(AccountKey).Split(' ');
+
+    /// <summary>Name of the player's account. Empty before the first sign-in to this server.</summary>
+    public string Nick => AccountFields[0];
 
     /// <summary>The secret that the server has issued for this machine. Null before the first sign-in to this server.</summary>
-    public static DeviceSecret? Secret => DeviceSecret.Parse(Current.SecretText);
+    public DeviceSecret? Secret => DeviceSecret.Parse(AccountFields.ElementAtOrDefault(1));
 
-    public static string Nick => Current.Nick;
+    /// <summary>Whether the player has chosen a password to sign in elsewhere. A guest's password is random and never shown.</summary>
+    public bool HasOwnPassword => AccountFields is [_, _, OwnPasswordMarker];
 
-    /// <summary>Encrypts the data sent between the game and the server.</summary>
-    public static Cipher Cipher => Secret?.Cipher ?? Encryptor.GetCipher("");
+    /// <summary>Encrypts the data sent between the game and the server. Before the first sign-in, this only uses the game's own key.</summary>
+    public Cipher Cipher => Secret?.Cipher ?? Encryptor.GetCipher("");
 
-    /// <summary>
-    /// Whether the player has chosen a password, so that they can sign in on other machines. A guest's password is random and never shown.
-    /// </summary>
-    public static bool HasOwnPassword => Current.HasOwnPassword;
-
-    /// <summary>
-    /// The password of a new account, or one that the player has just chosen, until the server has confirmed it. Before the first sign-in
-    /// to this server, this is the password that older versions of the game used for all servers.
-    /// </summary>
-    public static string Password
+    /// <summary>The password of a new account, or a new password, until the server has confirmed it. Otherwise empty.</summary>
+    public string Password
     {
         get
         {
-            var serverPassword = Secrets.GetText(PasswordKey);
-            return serverPassword == "" && Nick == "" ? Secrets.GetText(ProfileKeys.Password) : serverPassword;
+            var password = Secrets.GetText(PasswordKey);
+            return password == "" && Nick == "" ? SharedPassword : password;
         }
         set => Secrets.Set(PasswordKey, value);
     }
 
-    /// <summary>
-    /// Mail address of the account on this server. Once the player has signed in, the default is the address that older versions of the
-    /// game stored for all servers.
-    /// </summary>
-    public static string Mail
+    /// <summary>The password that older versions of the game used for all servers.</summary>
+    private static string SharedPassword => Secrets.GetText(ProfileKeys.Password);
+
+    /// <summary>Whether <see cref="Password"/> is one that the player has chosen.</summary>
+    public bool IsPasswordChosen => Password != "" && !IsRandom(Password);
+
+    /// <summary>Whether there is a secret or a password to sign in with.</summary>
+    public bool HasCredentials => Secret != null || Password != "";
+
+    /// <summary>Mail address of the account. After the first sign-in, the default is the one that older versions stored.</summary>
+    public string Mail
     {
         get => Preferences.GetText(MailKey, Secret == null ? "" : Preferences.GetText(ProfileKeys.Mail));
         set => Preferences.Set(MailKey, value);
     }
 
-    public static string GeneratePassword() => RandomText.CreatePassword(GeneratedPasswordLength);
-    public static bool IsGeneratedPassword(string password) => password.Length == GeneratedPasswordLength;
-
-    /// <summary>Whether there is a secret or a password to sign in with.</summary>
-    public static bool HasCredentials => Secret != null || Password != "";
-
-    public static void Store(string nick, string secret, bool hasOwnPassword) =>
-        Secrets.Set(Key, Credentials.Format(nick, secret, hasOwnPassword));
-
-    /// <summary>Deletes the password after a secret has replaced it.</summary>
-    public static void DeletePassword()
+    /// <summary>Makes sure that there is a password for a new account, and returns it.</summary>
+    public string PreparePassword()
     {
+        var password = Password is { Length: > 0 } existingPassword ? existingPassword : RandomText.CreatePassword(GuestPasswordLength);
+        return Password = password;
+    }
+
+    /// <summary>Stores what the server has sent after a sign-in with a password.</summary>
+    public void Store(SignInReply reply, bool hasOwnPassword)
+    {
+        Store(reply.Nick, reply.Secret, hasOwnPassword);
         Password = "";
-        // Older versions of the game used one password for all servers. Keep it if it's random: other servers may still ask for it, and the
-        // player doesn't know it.
-        if (GameServer.IsShared && !IsGeneratedPassword(Secrets.GetText(ProfileKeys.Password))) Secrets.Set(ProfileKeys.Password, "");
+        DeleteSharedPassword();
+        Mail = reply.EmailAddress;
     }
 
-    public static void DeleteSecret() => Secrets.Set(Key, "");
+    public void Store(string nick, string secret, bool hasOwnPassword) =>
+        Secrets.Set(AccountKey, $"{nick} {secret} {(hasOwnPassword ? OwnPasswordMarker : "")}".TrimEnd());
 
-    /// <summary>What this machine stores about the player's account on a server, as text with spaces between the fields.</summary>
-    private readonly record struct Credentials(string Nick, string SecretText, bool HasOwnPassword)
+    public void Rename(string newNick)
     {
-        private const string OwnPasswordMarker = "own";
-
-        public static Credentials Parse(string text)
-        {
-            var fields = text.Split(' ');
-            return new(fields[0], fields.Length > 1 ? fields[1] : "", fields is [_, _, OwnPasswordMarker]);
-        }
-
-        public static string Format(string nick, string secret, bool hasOwnPassword) =>
-            $"{nick} {secret} {(hasOwnPassword ? OwnPasswordMarker : "")}".TrimEnd();
+        if (Secret is { } secret) Store(newNick, secret.Text, HasOwnPassword);
     }
+
+    public void DeleteSecret() => Secrets.Set(AccountKey, "");
+
+    /// <summary>
+    /// Deletes the password that older versions used for all servers, unless it is random: other servers may still ask for it, and the player
+    /// doesn't know it. The player's own server keeps it too.
+    /// </summary>
+    private void DeleteSharedPassword()
+    {
+        if (getServerName() != GameServer.OwnServerName && !IsRandom(SharedPassword)) Secrets.Set(ProfileKeys.Password, "");
+    }
+
+    private static bool IsRandom(string password) => password.Length == GuestPasswordLength;
 }

@@ -1,7 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>What else happens when the player signs in, or when the server refuses that.</summary>
-internal sealed class SignInFollowUp(ServerSession session, DeveloperRequests developers)
+/// <summary>What else the game does when the player starts to sign in, has signed in, or is refused by the server.</summary>
+internal sealed class SignInFollowUp(
+    ServerRequests requests, ServerSession session, DeveloperRequests developers, PriceLists prices, PendingUploads uploads,
+    OwnNickname nickname)
 {
     public void FetchGameProperties() => developers.FetchGameProperties(static properties =>
     {
@@ -9,8 +11,13 @@ internal sealed class SignInFollowUp(ServerSession session, DeveloperRequests de
         SeasonalGreeting.Show();
     });
 
-    public void Complete()
+    public void CompleteSignIn()
     {
+        requests.Log("On loged");
+        uploads.UploadAfterSignIn();
+        prices.FetchVehiclePrices();
+        nickname.StoreForAccount();
+        MenuManager.Instance?.RefreshScreen();
         AccountPanelController.Instance?.OnSignedIn();
         developers.FetchNewestVersion();
         LostName.AskOwner();

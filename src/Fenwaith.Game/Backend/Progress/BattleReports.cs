@@ -9,10 +9,7 @@ internal sealed class BattleReports(
 {
     public event Action? BanConfirmed;
 
-    /// <summary>
-    /// Reports the last battle and the statistics of the player's vehicle, but only once. If the player isn't signed in yet, the next page
-    /// tries again.
-    /// </summary>
+    /// <summary>Reports the last battle once. If the player isn't signed in yet, the next page tries again.</summary>
     public void UploadLastBattle()
     {
         if (!battle.HasToUploadToBackend || !session.IsSignedIn) return;
@@ -26,7 +23,7 @@ internal sealed class BattleReports(
     {
         if (!session.IsSignedIn) return;
         var ownStats = battle.GetMyPlayerStats();
-        requests.Start(Endpoints.UploadGameResults, new()
+        requests.Send(Endpoints.UploadGameResults, new()
         {
             { "isBW", ConvertUtils.BoolToInt(TeamPlay.IsBrigadeWar) }, { "tp", ConvertUtils.BoolToInt(battle.IsInPlatoon) },
             { "rona", battle.RoomName }, { "mp", GameConfig.GameSceneNameId },
@@ -46,7 +43,7 @@ internal sealed class BattleReports(
 
     public void UploadVehicleStatistics(int tankId)
     {
-        requests.Start(Endpoints.TankStatistic, new()
+        requests.Send(Endpoints.TankStatistic, new()
         {
             { "coin", profile.Coins }, { "xp", profile.XP }, { "vasks", profile.Vasks },
             { "tid", tankId }, { "ts", new TankStats(tankId).GetDaoString() },

@@ -1,5 +1,4 @@
 using Fenwaith.Net;
-using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 
 namespace Fenwaith.Game;
 
@@ -8,80 +7,87 @@ namespace Fenwaith.Game;
 /// if the scene changes or the game restarts. If the reply gets lost, the game looks up whether the order was granted.
 /// </summary>
 internal sealed class CoinOrders(
-    ServerRequests requests, ServerSession session, ProfileSync profiles, WalletReports reports, UserSettings profile, Wallet wallet)
+    ServerRequests requests, ServerSession session, ProfileComparison comparison, WalletReports reports, UserSettings profile,
+    Wallet wallet, AccountMessages messages)
 {
     private readonly StoredOrders _storedOrders = new(profile);
 
-    /// <summary>Raised when the player doesn't have enough coins for an order.</summary>
-    public event Action? Unaffordable;
-
     private List<PendingOrder> PendingOrders => session.UnsentData.PendingOrders;
 
-    public void Place(CoinOrder order, PostParams form)
+    public void Place(CoinOrder order, RequestForm form)
     {
-        var canOrder = session.IsProfileCompared;
-        var isAlreadyPending = session.UnsentData.HasPendingOrder(order.Endpoint) && canOrder; // the player has clicked twice
-        if (isAlreadyPending || EndedSession.WarnIfCannotPlay()) return;
-        if (!canOrder || requests.IsAccountChanging) order.OnReplyLost();
-        else if (wallet.ReserveCoins(order.Price) is { } payment) Send(new(order, payment), form);
-        else Unaffordable?.Invoke();
+        if (!session.IsProfileCompared)
+        {
+            messages.ShowNotSignedIn();
+            return;
+        }
+        if (session.UnsentData.HasPendingOrder(order.Endpoint)) return; // the player has clicked twice
+        if (requests.IsAccountChanging) messages.ShowNoConnection();
+        else if (wallet.ReserveCoins(order.Price) is { } payment) Send(new(order, payment) { IsReplyLost = false }, form);
+        else messages.ShowNotEnoughCoins();
     }
 
-    private void Send(PendingOrder pending, PostParams form)
+    private void Send(PendingOrder pending, RequestForm form)
     {
-        var order = pending.Order;
         reports.SaveCoins(profile.Coins); // the server deducts the price from the balance that it knows, so update that first
-        _storedOrders.Save(order);
-        pending.Request = session.Requests.Post(order.Endpoint, form, isSequential: true);
+        _storedOrders.Save(pending.Order);
+        pending.Request = session.RequestSender.Post(pending.Order.Endpoint, form, isSequential: true);
         PendingOrders.Add(pending);
-        requests.Begin(WaitForResult(pending));
+        Await(pending);
     }
 
     /// <summary>Restores an order that was still pending when the game was closed, so that its result can be looked up.</summary>
     /// <param name="createOrder">Creates the order from its name and price.</param>
     public void Restore(Endpoint endpoint, Func<string, int, CoinOrder> createOrder)
     {
-        if (session.UnsentData.HasPendingOrder(endpoint)) return;
-        if (_storedOrders.Find(endpoint) is not var (name, price)) return;
-        var order = createOrder(name, Math.Min(price, wallet.Coins));
-        PendingOrders.Add(new(order, wallet.ReserveCoins(order.Price)!) { IsReplyLost = true });
+        if (session.UnsentData.HasPendingOrder(endpoint) || _storedOrders.Find(endpoint) is not { } stored) return;
+        var affordablePrice = Math.Min(stored.Price, wallet.Coins);
+        var order = createOrder(stored.Name, affordablePrice);
+        PendingOrders.Add(new(order, wallet.ReserveCoins(affordablePrice)!) { IsReplyLost = true });
     }
 
     /// <summary>Waits for the results of all pending orders. A change of scene cancels this, and the next scene starts it again.</summary>
     public void AwaitResults()
     {
-        foreach (var pending in PendingOrders) requests.Begin(WaitForResult(pending));
+        foreach (var pending in PendingOrders) Await(pending);
     }
 
-    private IEnumerator<Wait> WaitForResult(PendingOrder pending)
+    private void Await(PendingOrder pending) => requests.Begin(pending.IsReplyLost ? LookUpResult(pending) : AwaitReply(pending));
+
+    private IEnumerator<Wait> AwaitReply(PendingOrder pending)
     {
-        var order = pending.Order;
+        var request = pending.Request!;
+        yield return Wait.ForOperation(request);
+        if (request.Error == "")
+        {
+            var reply = request.Text.Trim();
+            Complete(pending, isGranted: reply == Replies.Ok, reply);
+            yield break;
+        }
+        requests.Log($"{pending.Order.Endpoint.FileName} was lost: {request.Error}");
+        pending.IsReplyLost = true;
+        messages.ShowNoConnection();
+        if (request.HasReachedServer) requests.Begin(LookUpResult(pending));
+        else Complete(pending, isGranted: false);
+    }
+
+    private IEnumerator<Wait> LookUpResult(PendingOrder pending)
+    {
         while (pending.Request == null)
         {
             yield return Wait.ForFrames(1);
-            if (session.IsSignedIn) pending.Request = order.RequestResult();
+            if (session.IsSignedIn) pending.Request = pending.Order.RequestResult();
         }
         yield return Wait.ForOperation(pending.Request);
-        if (pending.Request.Error != "" && !pending.IsReplyLost)
-        {
-            requests.Log($"{order.Endpoint.FileName} was lost: {pending.Request.Error}");
-            pending.IsReplyLost = true;
-            order.OnReplyLost();
-            if (!pending.Request.HasReachedServer)
-            {
-                Complete(pending, isGranted: false);
-                yield break;
-            }
-        }
         while (pending.Request.Error != "")
         {
             yield return Wait.ForSeconds(UnsentData.ResendDelaySeconds);
-            pending.Request = order.RequestResult();
+            pending.Request = pending.Order.RequestResult();
             yield return Wait.ForOperation(pending.Request);
-            profiles.RequireComparison(); // after a lookup, the server may refuse uploads until the profile has been compared again
+            session.RequireComparison(); // after a lookup, the server may refuse uploads until the profile has been compared again
         }
         var reply = pending.Request.Text.Trim();
-        Complete(pending, pending.IsReplyLost ? order.IsOrderGranted(reply) : reply == Replies.Ok, reply);
+        Complete(pending, pending.Order.IsOrderGranted(reply), reply);
     }
 
     private void Complete(PendingOrder pending, bool isGranted, string reply = "")
@@ -92,8 +98,9 @@ internal sealed class CoinOrders(
         // If the reply got lost, the next comparison of profiles sends the balance instead.
         if (!pending.IsReplyLost) reports.SaveCoins(profile.Coins);
         if (reply == Replies.WrongSender) requests.ReportRefusedSender();
+        // If the reply got lost, the player has already been told about it, so they only need to know about a success.
         if (isGranted) pending.Order.OnReply(Replies.Ok);
         else if (!pending.IsReplyLost) pending.Order.OnReply(reply);
-        profiles.CompareInMenu(); // profiles aren't compared while an order is pending
+        comparison.CompareInMenu(); // profiles aren't compared while an order is pending
     }
 }

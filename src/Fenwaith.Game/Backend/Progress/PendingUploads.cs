@@ -2,11 +2,12 @@ namespace Fenwaith.Game;
 
 /// <summary>Uploads what the server doesn't have yet: after each sign-in, after a request got lost, and when the game quits.</summary>
 internal sealed class PendingUploads(
-    ServerSession session, ProfileSync profiles, SettingsReports settings, BattleReports battles, WarReports wars)
+    ServerSession session, ProfileUploads profiles, ProfileComparison comparison, SettingsReports settings, BattleReports battles,
+    WarReports wars)
 {
     public void UploadAfterSignIn()
     {
-        profiles.Compare();
+        comparison.Compare();
         profiles.UploadChanges();
         wars.SendPendingResult();
     }
@@ -18,17 +19,14 @@ internal sealed class PendingUploads(
         switch (session.UnsentData.TakeNextRetry())
         {
             case RetryableRequest.None: break;
-            case RetryableRequest.BestBackup: profiles.Compare(); break;
+            case RetryableRequest.BestBackup: comparison.Compare(); break;
             case RetryableRequest.Setup: settings.UploadOptions(); break;
             case RetryableRequest.WarResult: wars.SendPendingResult(); break;
             default: profiles.Backup(); break;
         }
     }
 
-    /// <summary>
-    /// Uploads everything when the game quits, because the player may continue on another machine. If they quit during a battle, the result
-    /// of the battle has already been recorded.
-    /// </summary>
+    /// <summary>Uploads everything when the game quits, because the player may continue on another machine.</summary>
     public void UploadBeforeQuit()
     {
         battles.UploadLastBattle();

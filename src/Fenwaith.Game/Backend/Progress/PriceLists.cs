@@ -2,10 +2,8 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Fetches prices and rewards, which the server can change without a new version of the game. Incomplete price lists are ignored.
-/// </summary>
-internal sealed class PriceLists(ServerRequests requests)
+/// <summary>Fetches prices and rewards, which the server can change at any time. Incomplete lists are ignored.</summary>
+internal sealed class PriceLists(ServerRequests requests, ServerSession session)
 {
     public event Action? Changed;
 
@@ -14,10 +12,10 @@ internal sealed class PriceLists(ServerRequests requests)
     public void FetchVehiclePrices() => FetchList(Endpoints.GetTierPrice, StoreVehiclePrice, VehiclePrices.Reset);
 
     /// <param name="resetPrices">Removes the prices that a server has set earlier.</param>
-    private void FetchList(Endpoint endpoint, Action<string> storePrice, Action? resetPrices = null)
+    private void FetchList(Endpoint endpoint, Action<string> storeEntry, Action? resetPrices = null)
     {
-        var cipher = ServerLogin.Cipher; // captured now, because another sign-in could replace the cipher before the reply arrives
-        requests.Start(endpoint, new(), reply =>
+        var cipher = session.Login.Cipher; // captured now, because another sign-in could replace the cipher before the reply arrives
+        requests.Send(endpoint, new(), reply =>
         {
             if (reply == "") return; // the server doesn't know this player yet
             var parts = Records.Split(cipher.Decrypt(reply) ?? "", Separator.Field);
@@ -27,21 +25,20 @@ internal sealed class PriceLists(ServerRequests requests)
                 return;
             }
             resetPrices?.Invoke();
-            foreach (var entry in parts.AsSpan(1..^1)) storePrice(entry);
+            var entries = parts.AsSpan(1..^1);
+            foreach (var entry in entries) storeEntry(entry);
             Changed?.Invoke();
         });
     }
 
-    /// <summary>
-    /// Whether a reply consists of the number of entries, the entries themselves, and an empty part after the last separator.
-    /// </summary>
+    /// <summary>Whether a reply has the number of entries, the entries, and an empty part after the last separator.</summary>
     internal static bool IsPriceList(string[] replyParts) =>
-        int.TryParse(replyParts[0], NumberStyles.None, CultureInfo.InvariantCulture, out var count) && replyParts.Length == count + 2L;
+        int.TryParse(replyParts[0], NumberStyles.None, CultureInfo.InvariantCulture, out var count) && replyParts.Length - 2 == count;
 
     /// <summary>Reads the name of a medal and its reward in gold.</summary>
-    public static void StoreMedalReward(string price)
+    public static void StoreMedalReward(string entry)
     {
-        var fields = new FieldReader(price, Separator.Pair);
+        var fields = new FieldReader(entry, Separator.Pair);
         var (name, gold) = (fields.ReadText(), fields.ReadInt(min: 0));
         if (fields.HasFailed) return;
         switch (name)
@@ -54,20 +51,17 @@ internal sealed class PriceLists(ServerRequests requests)
     }
 
     /// <summary>Reads the number of an achievement and its rewards in gold and coins.</summary>
-    public static void StoreAchievementReward(string price)
+    public static void StoreAchievementReward(string entry)
     {
-        var fields = new FieldReader(price, Separator.Number);
-        var (order, gold, coins) = (fields.ReadInt(), fields.ReadInt(min: 0), fields.ReadInt(min: 0));
-        if (!fields.HasFailed) AchievementuUIList.Instance.SetAchievementGoldAndCoin(order, gold, coins);
+        var fields = new FieldReader(entry, Separator.Number);
+        var (achievementNumber, gold, coins) = (fields.ReadInt(), fields.ReadInt(min: 0), fields.ReadInt(min: 0));
+        if (!fields.HasFailed) AchievementuUIList.Instance.SetAchievementGoldAndCoin(achievementNumber, gold, coins);
     }
 
-    /// <summary>
-    /// Reads a tier and the price of its vehicles. Prices below 1 are ignored: the price is stored, so a wrong one would make the vehicles
-    /// free for good.
-    /// </summary>
-    public static void StoreVehiclePrice(string price)
+    /// <summary>Reads a tier and the price of its vehicles. Prices below 1 are ignored, so that no vehicle is ever free.</summary>
+    public static void StoreVehiclePrice(string entry)
     {
-        var fields = new FieldReader(price, Separator.Pair);
+        var fields = new FieldReader(entry, Separator.Pair);
         var (tier, coins) = (fields.ReadInt(), fields.ReadInt(min: 1));
         if (!fields.HasFailed) VehiclePrices.Store(tier, coins);
     }

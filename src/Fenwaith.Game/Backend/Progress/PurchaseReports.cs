@@ -1,28 +1,30 @@
 using Fenwaith.Net;
-using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 
 namespace Fenwaith.Game;
 
 /// <summary>
 /// Reports purchases and upgrades to the server. The player's profile already contains them. So if a request for a vehicle, a weapon or an
-/// upgrade gets lost, the whole profile is uploaded instead.
+/// upgrade gets lost, the whole profile is uploaded instead. That always happens after the purchase of a booster.
 /// </summary>
-internal sealed class PurchaseReports(ServerRequests requests, UserSettings profile)
+internal sealed class PurchaseReports(ServerRequests requests, UserSettings profile, Market market)
 {
     /// <summary>Raised when the server knows about a new vehicle or weapon.</summary>
     public event Action? Purchased;
 
+    /// <summary>Raised with the product's id when the server has confirmed that an order from the app store is genuine.</summary>
+    public event Action<string>? ProductConfirmed;
+
     public void ReportVehicle(int tankId)
     {
         var vehicle = Tanks.Get(tankId);
-        requests.Start(Endpoints.PurchaseTank, new()
+        requests.Send(Endpoints.PurchaseTank, new()
         {
             { "coin", profile.Coins }, { "tank", tankId },
             { "pw", vehicle.DefaultCannonId }, { "sw", vehicle.DefaultLauncherId },
         }, reply => RecordPurchase("Purchase tank " + reply), retryType: RetryableRequest.Purchase);
     }
 
-    public void ReportWeapon(int weaponId) => requests.Start(
+    public void ReportWeapon(int weaponId) => requests.Send(
         Endpoints.PurchaseWeapon, new() { { "coin", profile.Coins }, { "weapon", weaponId } },
         reply => RecordPurchase("PurchaseWeapon " + reply), retryType: RetryableRequest.Purchase);
 
@@ -33,31 +35,35 @@ internal sealed class PurchaseReports(ServerRequests requests, UserSettings prof
     }
 
     public void ReportBooster(BoosterId boosterId, int tankId) =>
-        requests.Start(Endpoints.PurchaseBooster, new() { { "booster", (int)boosterId }, { "tank", tankId } });
+        requests.Send(Endpoints.PurchaseBooster, new() { { "booster", (int)boosterId }, { "tank", tankId } });
 
+    /// <param name="orderId">The app store's id for the order.</param>
     public void ReportProduct(string orderId, string productId)
     {
-        PostParams form = new()
+        RequestForm form = new()
         {
-            { "orderId", orderId }, { "productId", productId },
-            { "marketId", Market.Instance.IdToInt }, { "coins", profile.Coins },
+            { "orderId", orderId }, { "productId", productId }, { "marketId", market.IdToInt }, { "coins", profile.Coins },
         };
-        requests.Start(Endpoints.PurchaseProduct, form, reply =>
+        requests.Send(Endpoints.PurchaseProduct, form, reply =>
         {
             requests.Log($"Purchase product {reply} orderId:{orderId} productId:{productId}");
-            if (reply == Replies.Yes) FacebookAnalytics.Instance?.LogFacebookEvent("Purchase", productId);
+            if (reply == Replies.Yes) ProductConfirmed?.Invoke(productId);
         }, retryType: RetryableRequest.Setup);
     }
 
     public void UploadVehicleUpgrades(int tankId)
     {
         var vehicle = new TankUpgrades(tankId);
-        requests.Start(Endpoints.TankUpgrades, new()
+        requests.Send(Endpoints.TankUpgrades, new()
         {
             { "coin", profile.Coins }, { "tid", tankId },
             { "pweapon", vehicle.MountedWeapons.CannonId }, { "sweapon", vehicle.MountedWeapons.LauncherId },
+
+            // Levels that are complete
             { "fp", vehicle.FirePowerLevel }, { "pr", vehicle.Shield.Level }, { "cs", vehicle.CrewLevel },
             { "mo", vehicle.Engine.Level }, { "vr", vehicle.Range.Level },
+
+            // Levels in progress: when the current stage will be complete, and the last stage that the player has bought
             { "protime", UpgradeTime.ToText(vehicle.Shield.EndTime) }, { "propur", vehicle.Shield.BoughtStage },
             { "engtime", UpgradeTime.ToText(vehicle.Engine.EndTime) }, { "engpur", vehicle.Engine.BoughtStage },
             { "rantime", UpgradeTime.ToText(vehicle.Range.EndTime) }, { "ranpur", vehicle.Range.BoughtStage },
@@ -67,7 +73,7 @@ internal sealed class PurchaseReports(ServerRequests requests, UserSettings prof
     public void UploadWeaponUpgrades(int weaponId)
     {
         var upgrade = new WeaponUpgrades(weaponId).Upgrade;
-        requests.Start(Endpoints.WeaponUpgrade, new()
+        requests.Send(Endpoints.WeaponUpgrade, new()
         {
             { "coin", profile.Coins }, { "wid", weaponId }, { "level", upgrade.Level },
             { "maxpurchases", upgrade.BoughtStage }, { "upgtime", UpgradeTime.ToText(upgrade.EndTime) },

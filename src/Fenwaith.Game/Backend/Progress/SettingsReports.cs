@@ -2,31 +2,31 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Sends the player's settings and progress to the server when they change.</summary>
+/// <summary>Sends settings and progress when they change. Most fields are named like <see cref="ProfileKeys"/>.</summary>
 internal sealed class SettingsReports(ServerRequests requests, ServerSession session, UserSettings profile)
 {
     public void UploadOptions()
     {
         if (requests.IsPending(Endpoints.UploadSetup))
         {
-            session.UnsentData.Add(RetryableRequest.Setup); // sends the settings again after the current request
+            session.UnsentData.AddLostRequest(RetryableRequest.Setup); // sends the settings again after the current request
             return;
         }
-        requests.Start(Endpoints.UploadSetup, new()
+        requests.Send(Endpoints.UploadSetup, new()
         {
-            { "iva", profile.CameraSwitchAxisY },
+            { "iva", profile.IsCameraInverted },
             { "as", profile.CameraRotationSpeed.ToString("G7", CultureInfo.InvariantCulture) },
-            { "jb", (int)profile.JoyType }, { "fb", (int)profile.FireType },
-            { "mus", profile.IsMusic }, { "vm", profile.Language }, { "vme", profile.IsVoiceMesagesEnabled },
-            { "gq", profile.IsGameGraphicsLowQuality },
-            { "autoaim", profile.IsAutomaticGunSight }, { "semiaim", profile.AutomaticGunSight },
+            { "jb", (int)profile.JoyType }, { "fb", (int)FireTypeEnum.Button },
+            { "mus", profile.IsMusic }, { "vm", profile.VoiceLanguage }, { "vme", profile.IsAnnouncerOn },
+            { "gq", profile.IsLowQuality },
+            { "autoaim", profile.IsAutomaticGunSight }, { "semiaim", (int)profile.AimAssist },
         }, retryType: RetryableRequest.Setup);
     }
 
-    /// <summary>Sends the key assignments of the motion controller.</summary>
+    /// <summary>Sends the buttons of the motion controller. Number 8, whether they were chosen, stays on this machine.</summary>
     public void UploadControllerButtons()
     {
-        requests.Start(Endpoints.UploadSetupBlaster, new()
+        requests.Send(Endpoints.UploadSetupBlaster, new()
         {
             { "blaster1", (int)profile.FireButton }, { "blaster2", (int)profile.PlayButton }, { "blaster3", (int)profile.MenuButton },
             { "blaster4", (int)profile.MoveForwardButton }, { "blaster5", (int)profile.MoveBackwardButton },
@@ -39,7 +39,7 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
     /// <summary>Sends the positions of the touch controls.</summary>
     public void UploadTouchControls()
     {
-        requests.Start(Endpoints.SaveArangeControl, new()
+        requests.Send(Endpoints.SaveArangeControl, new()
         {
             { "joyx", profile.JoystickX }, { "joyy", profile.JoystickY },
             { "firex", profile.FireX }, { "firey", profile.FireY },
@@ -49,11 +49,11 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
         });
     }
 
-    public void UploadHelpPointers() => requests.Start(Endpoints.SaveTapPointer, new() { { "heha", profile.HelpHand } });
+    public void UploadHelpPointers() => requests.Send(Endpoints.SaveTapPointer, new() { { "heha", profile.HelpPointers } });
 
     public void UploadMedals()
     {
-        requests.Start(Endpoints.UploadUserMedals, new()
+        requests.Send(Endpoints.UploadUserMedals, new()
         {
             { "mek", profile.MedalExecutioner }, { "magk", profile.MedalAceGunner },
             { "mtkk", profile.MedalTankKiller }, { "mdk", profile.MedalDefender },
@@ -62,7 +62,7 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
 
     public void UploadAchievements()
     {
-        requests.Start(Endpoints.UploadUserAchievement, new()
+        requests.Send(Endpoints.UploadUserAchievement, new()
         {
             { "aok", profile.ActualOrder }, { "ask", profile.ActualStep },
             { "luidk", profile.LastUsedID }, { "lavk", profile.LastAchievementVersion },
@@ -73,10 +73,10 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
     }
 
     /// <summary>Reports that the player has opened the game's page on the social network.</summary>
-    public void ReportSocialPageVisit() => requests.Start(Endpoints.PostFacebook, new());
+    public void ReportSocialPageVisit() => requests.Send(Endpoints.PostFacebook, new());
 
     public void FetchRank(Action<string> onRank) =>
-        requests.Start(Endpoints.GetLadderBoard, new() { { "vask", profile.Vasks } }, rank =>
+        requests.Send(Endpoints.GetLadderBoard, new() { { "vask", profile.Vasks } }, rank =>
         {
             requests.Log(rank);
             onRank(rank);

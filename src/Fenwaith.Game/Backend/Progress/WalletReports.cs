@@ -6,21 +6,27 @@ namespace Fenwaith.Game;
 public enum ChangeAccountPrice { TapPointer, SkipUpgrade }
 
 /// <summary>Reports the player's gold and coins to the server, and why they change. The local balances have already been updated.</summary>
-internal sealed class WalletReports(ServerRequests requests, ServerSession session, UserSettings profile)
+internal sealed class WalletReports(ServerRequests requests, ServerSession session, UserSettings profile, GameStats lastBattle)
 {
     public void SaveCoins(int coins) =>
-        requests.Start(Endpoints.SaveCoins, new() { { "coins", coins } }, reply => requests.Log("Coins saved" + reply));
+        requests.Send(Endpoints.SaveCoins, new() { { "coins", coins } }, reply => requests.Log("Coins saved" + reply));
 
     public void SaveGold(int gold) =>
-        requests.Start(Endpoints.SaveGold, new() { { "gold", gold } }, reply => requests.Log("Gold saved" + reply));
+        requests.Send(Endpoints.SaveGold, new() { { "gold", gold } }, reply => requests.Log("Gold saved" + reply));
+
+    public void SaveCoinsAndGold()
+    {
+        SaveCoins(profile.Coins);
+        SaveGold(profile.Golds);
+    }
 
     public void SavePremiumBattles(string battles) =>
-        requests.Start(Endpoints.SavePlatinumBattles, new() { { "battles", battles } },
+        requests.Send(Endpoints.SavePlatinumBattles, new() { { "battles", battles } },
             reply => requests.Log("Platinum battles saved" + reply));
 
     /// <summary>Sends the balances of gold and coins. Called after the player has spent gold or exchanged it for coins.</summary>
     public void SaveBalances() =>
-        requests.Start(Endpoints.PurchaseCoins, new() { { "coin", profile.Coins }, { "gold", profile.Golds } });
+        requests.Send(Endpoints.PurchaseCoins, new() { { "coin", profile.Coins }, { "gold", profile.Golds } });
 
     public void ReportSpending(int gold, int coins, ChangeAccountPrice reason) =>
         ReportChange(Endpoints.ConsumeGolds, gold, coins, reason);
@@ -29,17 +35,17 @@ internal sealed class WalletReports(ServerRequests requests, ServerSession sessi
         ReportChange(Endpoints.AddGoldsAndCoins, gold, coins, reason);
 
     private void ReportChange(Endpoint endpoint, int gold, int coins, ChangeAccountPrice reason) =>
-        requests.Start(endpoint, new() { { "coin", coins }, { "gold", gold }, { "reason", (int)reason } });
+        requests.Send(endpoint, new() { { "coin", coins }, { "gold", gold }, { "reason", (int)reason } });
 
     /// <param name="price">The change in the balance. Negative if the player has bought something.</param>
     public void ReportPrice(string type, int price) =>
-        requests.Start(Endpoints.ChangeAccountPrice, new() { { "type", type }, { "price", price } });
+        requests.Send(Endpoints.ChangeAccountPrice, new() { { "type", type }, { "price", price } });
 
     /// <summary>Reports that the player has watched a video ad to its end.</summary>
     public void ReportWatchedAd()
     {
-        if (session.IsSignedIn) requests.Start(Endpoints.ClickAds, new() { { "rona", GameStats.Instance.RoomName } });
+        if (session.IsSignedIn) requests.Send(Endpoints.ClickAds, new() { { "rona", lastBattle.RoomName } });
     }
 
-    public void ReportShopping(string reason) => requests.Start(Endpoints.PostShoppingEvent, new() { { "reason", reason } });
+    public void ReportShopping(string reason) => requests.Send(Endpoints.PostShoppingEvent, new() { { "reason", reason } });
 }

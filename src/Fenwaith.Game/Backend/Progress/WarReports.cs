@@ -1,11 +1,8 @@
 using Fenwaith.Net;
-using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Reports which clan has won a clan war. The result is stored until the server has confirmed it. The server counts each war only once.
-/// </summary>
+/// <summary>Reports who has won a clan war, until the server has confirmed it. The server counts each war only once.</summary>
 /// <param name="battle">The last battle.</param>
 internal sealed class WarReports(ServerRequests requests, GameStats battle)
 {
@@ -15,7 +12,7 @@ internal sealed class WarReports(ServerRequests requests, GameStats battle)
     public void ReportResult()
     {
         if (TeamPlay.War is not { } war) return;
-        var result = GetResult(isChallenger: war.Team == 1);
+        var result = GetResult(isChallenger: war.IsChallenger);
         requests.Log("BRIGADE RESULT: " + result);
         war.Result = UiText.WarResultsPending;
         Preferences.Set(PendingResultKey, Records.Join(Separator.Field,
@@ -24,19 +21,17 @@ internal sealed class WarReports(ServerRequests requests, GameStats battle)
         SendPendingResult();
     }
 
-    /// <summary>
-    /// Players who lost the connection don't know the result and send an empty one, so that the other clan's report counts.
-    /// </summary>
     private string GetResult(bool isChallenger)
     {
         var isEnemyAbsent = battle.GetEnemyTeamPlayers().Count == 0;
         return battle.GameResult switch
         {
+            // An absent clan has forfeited the war.
             GameResultEnum.Victory when isEnemyAbsent => isChallenger ? "ForfeitInvited" : "ForfeitChallenger",
             GameResultEnum.Victory => isChallenger ? "VictoryChallenger" : "VictoryInvited",
             GameResultEnum.Defeat => isChallenger ? "VictoryInvited" : "VictoryChallenger",
             GameResultEnum.Draw => "Draw",
-            _ => "",
+            _ => "", // the player has lost the connection and doesn't know the result, so only the other clan's report counts
         };
     }
 
@@ -45,14 +40,15 @@ internal sealed class WarReports(ServerRequests requests, GameStats battle)
     {
         var report = Records.Split(Preferences.GetText(PendingResultKey), Separator.Field);
         if (report is not [var clanTag, var roomName, var result, var kills, var damage, var teamId]) return;
-        PostParams form = new()
+        RequestForm form = new()
         {
             { "clanTag", clanTag }, { "room", roomName }, { "result", result },
             { "kill", kills }, { "damage", damage }, { "teamid", teamId },
         };
-        requests.Start(Endpoints.UploadClanWarResult, form, static reply =>
+        requests.Send(Endpoints.UploadClanWarResult, form, static reply =>
         {
-            if (reply == "") Preferences.Delete(PendingResultKey);
+            var isStored = reply == "";
+            if (isStored) Preferences.Delete(PendingResultKey);
         }, retryType: RetryableRequest.WarResult);
     }
 

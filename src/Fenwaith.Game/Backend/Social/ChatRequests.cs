@@ -1,5 +1,4 @@
 using Fenwaith.Net;
-using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 
 namespace Fenwaith.Game;
 
@@ -18,13 +17,11 @@ internal sealed class ChatRequests(ServerRequests requests, PlayerClan clan)
         PostInOrder(
             Endpoints.AddGlobalChat, new() { { "text", message.Content } }, message, LobbyCalls.PublicMessageSent, message.Content);
 
-    /// <param name="lastMessageNumber">
-    /// Number of the newest message that the client already has. If 0, the latest messages are fetched.
-    /// </param>
-    public void FetchPublic(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) => requests.Start(
+    /// <param name="lastMessageNumber">Number of the newest message that this client has, or 0 for the latest messages.</param>
+    public void FetchPublic(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) => requests.Send(
         Endpoints.GetNewGlobalChatMessage, CreateFetchForm(lastMessageNumber), reply => onMessages(ServerChatMessage.Read(reply)));
 
-    private static PostParams CreateFetchForm(int lastMessageNumber) =>
+    private static RequestForm CreateFetchForm(int lastMessageNumber) =>
         lastMessageNumber > 0 ? new() { { "lastmessage", lastMessageNumber } } : new() { { "number", StaticIdentifiers.MaxMessages } };
 
     public void SendPrivate(ChatMessage message, string nick)
@@ -33,11 +30,11 @@ internal sealed class ChatRequests(ServerRequests requests, PlayerClan clan)
         PostInOrder(Endpoints.AddPrivateChat, CreateMessageForm(nick, message), message, LobbyCalls.PrivateMessageSent, callText);
     }
 
-    private static PostParams CreateMessageForm(string nick, ChatMessage message) =>
+    private static RequestForm CreateMessageForm(string nick, ChatMessage message) =>
         new() { { "text", message.Content }, { "tonick", nick } };
 
     public void FetchPrivate(int lastMessageNumber, string nick, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
-        requests.Start(Endpoints.GetPrivateChatMessage, new() { { "fromuser", nick }, { "lastmessage", lastMessageNumber } },
+        requests.Send(Endpoints.GetPrivateChatMessage, new() { { "fromuser", nick }, { "lastmessage", lastMessageNumber } },
             reply => onMessages(ServerChatMessage.Read(reply)));
 
     public void SendToClan(ChatMessage message) =>
@@ -48,15 +45,15 @@ internal sealed class ChatRequests(ServerRequests requests, PlayerClan clan)
 
     private void PostToClan(Endpoint endpoint, ChatMessage message, LobbyCall lobbyCall)
     {
-        PostParams form = new() { { "text", message.Content }, { "clanname", clan.Name } };
+        RequestForm form = new() { { "text", message.Content }, { "clanname", clan.Name } };
         PostInOrder(endpoint, form, message, lobbyCall, Records.Join(Separator.Field, ChatManager.OwnName, message.Content));
     }
 
     public void FetchClan(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
-        requests.Start(Endpoints.GetLastClanChat, CreateFetchForm(lastMessageNumber), reply => onMessages(ServerChatMessage.Read(reply)));
+        requests.Send(Endpoints.GetLastClanChat, CreateFetchForm(lastMessageNumber), reply => onMessages(ServerChatMessage.Read(reply)));
 
     public void FetchWarTeam(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
-        requests.Start(Endpoints.GetLastClanWarChat, new() { { "lastmessage", lastMessageNumber } },
+        requests.Send(Endpoints.GetLastClanWarChat, new() { { "lastmessage", lastMessageNumber } },
             reply => onMessages(ServerChatMessage.Read(reply)));
 
     public void SendToTeammate(ChatMessage message, string teammate) =>
@@ -68,17 +65,14 @@ internal sealed class ChatRequests(ServerRequests requests, PlayerClan clan)
     /// waiting. The message is sent immediately, because this game may be about to quit.
     /// </summary>
     public void LeaveForTeammate(string text, string teammate) =>
-        requests.Start(Endpoints.AddPlatoonChat, new() { { "text", text }, { "tonick", teammate } });
+        requests.Send(Endpoints.AddPlatoonChat, new() { { "text", text }, { "tonick", teammate } });
 
     /// <param name="lobbyCall">The lobby call that notifies the recipients.</param>
-    private void PostInOrder(Endpoint endpoint, PostParams form, ChatMessage message, LobbyCall lobbyCall, string callText) =>
+    private void PostInOrder(Endpoint endpoint, RequestForm form, ChatMessage message, LobbyCall lobbyCall, string callText) =>
         _lastMessagePost = requests.Begin(PostAfter(_lastMessagePost, () =>
-            requests.Start(endpoint, form, reply => NotifyRecipients(reply, message, lobbyCall, callText))));
+            requests.Send(endpoint, form, reply => NotifyRecipients(reply, message, lobbyCall, callText))));
 
-    /// <summary>
-    /// Sends a message once the previous one has been sent. Requests can overtake each other, and the server keeps messages in order of
-    /// arrival.
-    /// </summary>
+    /// <summary>Waits for the previous message, because requests can overtake each other, and the server keeps their order.</summary>
     private static IEnumerator<Wait> PostAfter(Routine? previousPost, Func<Routine> startPost)
     {
         if (previousPost != null) yield return Wait.ForOperation(previousPost);

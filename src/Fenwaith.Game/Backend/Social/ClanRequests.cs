@@ -1,5 +1,4 @@
 using Fenwaith.Net;
-using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 
 namespace Fenwaith.Game;
 
@@ -8,43 +7,44 @@ namespace Fenwaith.Game;
 /// loaded again.
 /// </summary>
 internal sealed class ClanRequests(
-    ServerRequests requests, ServerSession session, CoinOrders orders, PlayerRequests players, PlayerClan clan,
-    AccountMessages messages)
+    ServerRequests requests, ServerSession session, CoinOrders orders, PlayerRequests players, PlayerClan clan)
 {
-    public void FetchOwnClan(Action<string> onReply) => requests.Start(Endpoints.GetClanList, new(), onReply);
+    /// <summary>Raised when the inbox of a clan's commander contains news about a clan war, so that their game can be told to load it.</summary>
+    public event Action<string>? CommanderNotified;
+
+    public void FetchOwnClan(Action<string> onReply) => requests.Send(Endpoints.GetClanList, new(), onReply);
 
     public void Create(string name, string tag, Action<string> onReply) =>
         orders.Place(CreateOrder(name, ClanFounding.Price, onReply), new() { { "name", name }, { "label", tag } });
 
-    /// <summary>Creates the order for a new clan. It outlives the scene, and this object with it.</summary>
+    /// <summary>Creates the order for a new clan. It is kept when the scene changes, and so is this object.</summary>
     public CoinOrder CreateOrder(string name, int price, Action<string> onReply) => new(Endpoints.CreateClan, name, price)
     {
         OnReply = onReply,
-        OnReplyLost = messages.ShowNoConnection,
-        RequestResult = () => session.Requests.Post(Endpoints.GetClanList, []),
+        RequestResult = () => session.RequestSender.Post(Endpoints.GetClanList, []),
         IsOrderGranted = reply => ClanItem.Read(reply)?.Name == name,
     };
 
     public void Delete(Action<string> onReply) =>
-        requests.Start(Endpoints.DeleteClan, new() { { "clanname", clan.Name } }, onReply);
+        requests.Send(Endpoints.DeleteClan, new() { { "clanname", clan.Name } }, onReply);
 
     public void AddMember(string clanName, string nick, Action<string> onReply) =>
-        requests.Start(Endpoints.AddClanUser, new() { { "clanname", clanName }, { "newuser", nick } }, onReply);
+        requests.Send(Endpoints.AddClanUser, new() { { "clanname", clanName }, { "newuser", nick } }, onReply);
 
     public void RemoveMember(string nick, Action<string> onReply) =>
-        requests.Start(Endpoints.DeleteClanUser, new() { { "clanname", clan.Name }, { "clanuser", nick } }, onReply);
+        requests.Send(Endpoints.DeleteClanUser, new() { { "clanname", clan.Name }, { "clanuser", nick } }, onReply);
 
     public void SetRole(string nick, int clanRole, Action<string> onReply)
     {
-        PostParams form = new() { { "clanname", clan.Name }, { "clanuser", nick }, { "clanrole", clanRole } };
-        requests.Start(Endpoints.SetClanRole, form, onReply);
+        RequestForm form = new() { { "clanname", clan.Name }, { "clanuser", nick }, { "clanrole", clanRole } };
+        requests.Send(Endpoints.SetClanRole, form, onReply);
     }
 
     /// <summary>Finds clans that the player's clan can challenge now, and their members. Clans of similar strength come first.</summary>
     public void FindOpponents(string name, Action<IReadOnlyList<ClanItem>> onFound)
     {
-        PostParams form = new() { { "challengerClanTag", clan.Tag }, { "findClan", name } };
-        requests.Start(Endpoints.FindClanForWar, form, reply =>
+        RequestForm form = new() { { "challengerClanTag", clan.Tag }, { "findClan", name } };
+        requests.Send(Endpoints.FindClanForWar, form, reply =>
         {
             var clans = Records.Split(reply, Separator.Clan).Select(ClanItem.Read);
             onFound([.. clans.OfType<ClanItem>()]);
@@ -59,10 +59,10 @@ internal sealed class ClanRequests(
     {
         var clanNames = new Queue<string>();
         var clans = new List<ClanItem>();
-        requests.Start(Endpoints.FindClan, new() { { "findClan", name } }, reply =>
+        requests.Send(Endpoints.FindClan, new() { { "findClan", name } }, reply =>
         {
             foreach (var entry in Records.SplitRecords(reply))
-                if (entry.LastIndexOf('[') is > 0 and var tag) clanNames.Enqueue(entry[..tag].Trim());
+                if (entry.LastIndexOf('[') is > 0 and var tagStart) clanNames.Enqueue(entry[..tagStart].Trim());
             LoadNextClan();
         });
 
@@ -80,7 +80,7 @@ internal sealed class ClanRequests(
     }
 
     /// <param name="onLoaded">Called with the clan, or with null if it no longer exists.</param>
-    private void LoadClan(string name, Action<ClanItem?> onLoaded) => requests.Start(
+    private void LoadClan(string name, Action<ClanItem?> onLoaded) => requests.Send(
         Endpoints.GetClanList, new() { { "clanname", name } },
         onReply: reply => onLoaded(ClanItem.Read(reply)),
         onFailure: () => onLoaded(null));
@@ -97,12 +97,12 @@ internal sealed class ClanRequests(
     });
 
     public void NotifyAboutWar(string nick, string code, string text) =>
-        players.SendNotification(nick, code, text, () => ChatManager.Instance?.Call(LobbyCalls.WarsChanged, "", nick));
+        players.SendNotification(nick, code, text, () => CommanderNotified?.Invoke(nick));
 
     /// <summary>Checks whether a player can join a clan.</summary>
     /// <param name="onRefused">Called with the reason if the player can't join one.</param>
     public void CheckIfCanJoin(string nick, Action<Phrase> onRefused, Action onFree) =>
-        requests.Start(Endpoints.IsUserFreeForClan, new() { { "user", nick } }, reply =>
+        requests.Send(Endpoints.IsUserFreeForClan, new() { { "user", nick } }, reply =>
         {
             var isOwnPlayer = nick == ChatManager.OwnName;
             if (reply == Replies.Yes) onFree();
@@ -117,7 +117,7 @@ internal sealed class ClanRequests(
     /// <param name="onRecentlyLeft">Called with a message if that player has recently left a clan and has to wait.</param>
     /// <param name="onHasClan">Called with a message if that player already has a clan.</param>
     public void CheckIfCanBeInvited(string nick, Action<Phrase> onRecentlyLeft, Action<Phrase> onHasClan, Action onFree) =>
-        requests.Start(Endpoints.IsUserInClan, new() { { "user", nick } }, reply =>
+        requests.Send(Endpoints.IsUserInClan, new() { { "user", nick } }, reply =>
         {
             if (reply == Replies.No) onFree();
             else if (reply.StartsWith(Replies.Yes, StringComparison.Ordinal)) onHasClan(UiText.PlayerHasClan);

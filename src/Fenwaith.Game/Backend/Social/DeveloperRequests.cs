@@ -1,10 +1,9 @@
 using Fenwaith.Net;
-using PostParams = Fenwaith.Game.BackEndManager.PostParams;
 
 namespace Fenwaith.Game;
 
 /// <summary>Fetches messages from the developers, and sends reports to them.</summary>
-internal sealed class DeveloperRequests(ServerRequests requests, ServerSession session, UserSettings profile)
+internal sealed class DeveloperRequests(ServerRequests requests, ServerSession session, UserSettings profile, Market market)
 {
     private bool _hasRequestedMessage;
 
@@ -18,58 +17,49 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
 
     public void FetchNewestVersion()
     {
-        if (!Market.Instance.IsSupportedUpdateCheck()) return;
-        PostParams form = new()
+        if (!market.IsSupportedUpdateCheck()) return;
+        RequestForm form = new()
         {
             { "system", "Android" }, { "netww2", AppConstant.VersionNetWW2 }, { "netmodern", AppConstant.VersionNetModerna },
         };
-        requests.Start(Endpoints.GetLastVersion, form, static reply =>
+        requests.Send(Endpoints.GetLastVersion, form, reply =>
         {
             var fields = new FieldReader(reply);
-            var gameVersion = fields.ReadInt();
-            int? newestVersion = fields.HasFailed ? null : gameVersion;
-            UserAccount.Instance.NewestVersion.Set(newestVersion, fields.ReadInt()); // the protocol is 0 if the server hasn't sent it
-            if (fields.RemainingFields > 0 && fields.ReadText() is { Length: > 0 } downloadAddress)
-                Market.Instance.UpdateAppUrl = downloadAddress;
+            session.NewestVersion.Read(fields);
+            if (fields.RemainingFields > 0 && fields.ReadText() is { Length: > 0 } downloadAddress) market.UpdateAppUrl = downloadAddress;
         });
     }
 
     /// <summary>Fetches the game's settings from the server.</summary>
     public void FetchGameProperties(Action<string> onReply) =>
-        requests.Start(Endpoints.GetGameProperties, new() { { "own", session.AccountName } }, onReply);
+        requests.Send(Endpoints.GetGameProperties, new() { { "own", session.AccountName } }, onReply);
 
-    /// <summary>
-    /// Requests the developers' message. Each menu does this once, because a change of scene may have cancelled the last request.
-    /// </summary>
+    /// <summary>Requests the developers' message. Each menu does so once, because a change of scene cancels requests.</summary>
     public void FetchMessage()
     {
         if (!session.IsSignedIn || _hasRequestedMessage) return;
         _hasRequestedMessage = true;
-        PostParams form = new()
+        RequestForm form = new()
         {
             { "lbm", profile.LastBackendMessageId }, { "lng", Locale.Instance.UserLanguage },
             { "b", Dice.NextInteger(1, int.MaxValue) },
         };
-        requests.Start(Endpoints.BackendMessage, form, reply =>
+        requests.Send(Endpoints.BackendMessage, form, reply =>
         {
             MessageJson = reply;
             HasMessageReply = true;
         }, () => HasMessageReply = true);
     }
 
-    public void ReportReadNews() => requests.Start(Endpoints.PostNews, new() { { "news", profile.LastNewsDateHour } });
+    public void ReportReadNews() => requests.Send(Endpoints.PostNews, new() { { "news", profile.LastNewsDateHour } });
 
-    /// <summary>
-    /// Asks the server for the latest version. The reply is ignored, because the request only feeds the server's statistics.
-    /// </summary>
-    public void ReportVersionCheck() => requests.Start(Endpoints.LastVersion, new() { { "b", Dice.NextInteger(1, int.MaxValue) } });
+    /// <summary>Asks for the latest version, only for the server's statistics. The reply is ignored.</summary>
+    public void ReportVersionCheck() => requests.Send(Endpoints.LastVersion, new() { { "b", Dice.NextInteger(1, int.MaxValue) } });
 
-    public void FetchBadWords() => requests.Start(Endpoints.BadWords, new(), static reply => BadWords.AddNewPairs(reply.Split('\n')));
+    public void FetchBadWords() => requests.Send(Endpoints.BadWords, new(), static reply => BadWords.AddNewPairs(reply.Split('\n')));
 
-    /// <summary>
-    /// Asks the server whether the player is banned. The reply also shows whether they have signed in on another machine.
-    /// </summary>
-    public void CheckBan() => requests.Start(Endpoints.IsUserBanned, new(), reply =>
+    /// <summary>Asks whether the player is banned. The reply also shows whether they have signed in elsewhere.</summary>
+    public void CheckBan() => requests.Send(Endpoints.IsUserBanned, new(), reply =>
     {
         if (reply == Replies.Yes) BanConfirmed?.Invoke();
     });
@@ -78,11 +68,11 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
     /// <param name="type">0 for a hit, 1 for the battle's result.</param>
     public void SendNetworkEvent(
         string roomName, string myNick, string otherNick, int type, string text, string score, bool isTeamA, bool isAI) =>
-        requests.Start(Endpoints.LogDebugNet, new()
+        requests.Send(Endpoints.LogDebugNet, new()
         {
             { "rona", roomName }, { "mnick", myNick }, { "onick", otherNick },
             { "type", type }, { "text", text }, { "score", score }, { "isteama", isTeamA }, { "isai", isAI },
         });
 
-    public void SendAnalytics(string text) => requests.Start(Endpoints.Analytics, new() { { "text", text } });
+    public void SendAnalytics(string text) => requests.Send(Endpoints.Analytics, new() { { "text", text } });
 }

@@ -11,35 +11,32 @@ internal sealed class PlayerRequests(ServerRequests requests)
     /// <summary>Searches for players by a part of their name.</summary>
     /// <param name="onFound">Called with the matching names, if there are any.</param>
     public void FindNicks(string partOfName, Action<IReadOnlyList<string>> onFound) =>
-        requests.Start(Endpoints.FindUser, new() { { "findNick", partOfName } }, reply => onFound(Records.SplitRecords(reply)));
+        requests.Send(Endpoints.FindUser, new() { { "findNick", partOfName } }, reply => onFound(Records.SplitRecords(reply)));
 
     /// <summary>Asks the server which of these players have changed their name.</summary>
     public Routine FetchNewNicks(IEnumerable<string> nicks, Action<IReadOnlyList<(string OldNick, string NewNick)>> onReply) =>
-        requests.Start(Endpoints.GetNewNicks, new() { { "nicks", Records.JoinRecords(nicks) } },
+        requests.Send(Endpoints.GetNewNicks, new() { { "nicks", Records.JoinRecords(nicks) } },
             reply => onReply(Records.Read(reply, static fields => (fields.ReadText(), fields.ReadText()))));
 
     /// <summary>Asks the server which friends or clan members are in a battle.</summary>
     public void FetchBusyPlayers(PlayerListKind list, Action<IReadOnlyList<string>> onReply) =>
-        requests.Start(Endpoints.GetBusyList, new() { { "listtype", (int)list } }, reply =>
+        requests.Send(Endpoints.GetBusyList, new() { { "listtype", (int)list } }, reply =>
         {
             if (reply is not ("" or Replies.NoList)) onReply(Records.SplitRecords(reply));
         });
 
-    /// <summary>
-    /// Checks whether a friend is in a battle. Clients contact the server constantly during a battle, so anyone who has done so in the last
-    /// five minutes counts as being in one.
-    /// </summary>
-    public void CheckIfBusy(string nick, Action<bool> onReply) => requests.Start(Endpoints.GetLastActivity, new() { { "nickf", nick } }, reply =>
+    /// <summary>Checks whether a friend is in a battle: their client then contacts the server at least every five minutes.</summary>
+    public void CheckIfBusy(string nick, Action<bool> onReply) => requests.Send(Endpoints.GetLastActivity, new() { { "nickf", nick } }, reply =>
     {
         if (BrigadeWar.ParseTime(reply) is not { } lastActivity) requests.Log($"{nick} (error): {reply}");
         else onReply(lastActivity > Social.Instance.Wars.ServerClock.Now.AddMinutes(-5));
     });
 
     public void SaveList(PlayerListKind list, string nicks) =>
-        requests.Start(Endpoints.SaveUserList, new() { { "ult", (int)list }, { "ul", nicks } }, retryType: RetryableRequest.Account);
+        requests.Send(Endpoints.SaveUserList, new() { { "ult", (int)list }, { "ul", nicks } }, retryType: RetryableRequest.Account);
 
     public void BanFromChat(string nick, Action<bool> onReply) =>
-        requests.Start(Endpoints.AddCheatCheater, new() { { "chatuser", nick } }, reply => onReply(reply == Replies.Ok));
+        requests.Send(Endpoints.AddCheatCheater, new() { { "chatuser", nick } }, reply => onReply(reply == Replies.Ok));
 
     /// <summary>Bans a player from the game.</summary>
     public void BanFromGame(string nick, string reason, Action<bool> onReply) => BanPlayer(Endpoints.UserBanned, nick, reason, onReply);
@@ -47,19 +44,17 @@ internal sealed class PlayerRequests(ServerRequests requests)
     public void BanForNick(string nick, string reason, Action<bool> onReply) =>
         BanPlayer(Endpoints.UserBannedFromNick, nick, reason, onReply);
 
-    private void BanPlayer(Endpoint endpoint, string nick, string reason, Action<bool> onReply) => requests.Start(
+    private void BanPlayer(Endpoint endpoint, string nick, string reason, Action<bool> onReply) => requests.Send(
         endpoint, new() { { "chnick", nick }, { "reason", reason } },
         onReply: reply => onReply(reply == Replies.BannedNick + nick),
         onFailure: () => onReply(false));
 
-    public void FetchNotifications(Action<string> onReply) => requests.Start(Endpoints.GetUserMessage, new(), onReply);
+    public void FetchNotifications(Action<string> onReply) => requests.Send(Endpoints.GetUserMessage, new(), onReply);
 
-    /// <summary>
-    /// Fetches an invitation from the server after a lobby call has announced it, because the call itself could be forged.
-    /// </summary>
+    /// <summary>Fetches an invitation that a lobby call has announced, because the call itself could be forged.</summary>
     /// <param name="onFound">Called with the text of the invitation.</param>
     public void FetchInvitation(string fromNick, string messageType, Action<string> onFound) =>
-        requests.Start(Endpoints.GetCustomUserMessage, new() { { "fromnick", fromNick }, { "messagetype", messageType } }, reply =>
+        requests.Send(Endpoints.GetCustomUserMessage, new() { { "fromnick", fromNick }, { "messagetype", messageType } }, reply =>
         {
             if (Records.Split(reply, Separator.Field) is [_, _, _, var text, ..]) onFound(text);
         });
@@ -67,11 +62,11 @@ internal sealed class PlayerRequests(ServerRequests requests)
     /// <param name="code">The kind of notification, which is one of <see cref="NoteCodes"/>.</param>
     /// <param name="onStored">Called when the recipient can fetch the notification.</param>
     public void SendNotification(string nick, string code, string message, Action? onStored = null) =>
-        requests.Start(Endpoints.PostUserMessage, new() { { "nickto", nick }, { "msgId", code }, { "msg", message } },
+        requests.Send(Endpoints.PostUserMessage, new() { { "nickto", nick }, { "msgId", code }, { "msg", message } },
             _ => onStored?.Invoke());
 
-    public void DeleteNotification(string id) => requests.Start(Endpoints.DeleteUserMessage, new() { { "msgId", id } });
-    public void MarkAsRead(string id) => requests.Start(Endpoints.MessageIsRead, new() { { "msgId", id } });
+    public void DeleteNotification(string id) => requests.Send(Endpoints.DeleteUserMessage, new() { { "msgId", id } });
+    public void MarkAsRead(string id) => requests.Send(Endpoints.MessageIsRead, new() { { "msgId", id } });
 
     /// <summary>
     /// Marks notifications as seen. On current servers, marking the newest one also covers all older ones. Old servers send an empty reply,
@@ -81,7 +76,7 @@ internal sealed class PlayerRequests(ServerRequests requests)
     public void MarkAsSeen(IReadOnlyList<string> ids)
     {
         if (ids.Count == 0) return;
-        requests.Start(Endpoints.MessageIsViewed, new() { { "msgId", ids[0] } }, reply =>
+        requests.Send(Endpoints.MessageIsViewed, new() { { "msgId", ids[0] } }, reply =>
         {
             if (reply == "") MarkAsSeen([.. ids.Skip(1)]);
         });

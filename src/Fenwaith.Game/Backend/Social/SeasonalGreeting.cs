@@ -3,10 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The greetings for Christmas and the New Year.</summary>
 internal static class SeasonalGreeting
 {
-    /// <summary>
-    /// Shows a seasonal greeting once, if the server has requested it. If the player isn't in the menu, or another window is open, the
-    /// greeting is postponed until after the next battle.
-    /// </summary>
+    /// <summary>Shows a greeting once, if the server has requested it. It waits until the menu is open without a window.</summary>
     /// <returns>Whether a greeting was shown.</returns>
     public static bool Show() =>
         ShowOnce("Christmas", static window => window.SetChritsmas()) || ShowOnce("NEWYEAR", static window => window.SetNewYear());

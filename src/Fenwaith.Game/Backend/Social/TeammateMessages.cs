@@ -25,7 +25,7 @@ internal sealed class TeammateMessages(ServerRequests requests)
         while (_nextSender is { } sender)
         {
             _nextSender = null;
-            yield return Wait.ForOperation(requests.Start(Endpoints.GetPlatoonChatMessage, new() { { "fromnick", sender } }, reply =>
+            yield return Wait.ForOperation(requests.Send(Endpoints.GetPlatoonChatMessage, new() { { "fromnick", sender } }, reply =>
             {
                 if (reply == "") return;
                 _nextSender ??= sender;

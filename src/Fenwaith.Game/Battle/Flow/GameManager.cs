@@ -134,7 +134,7 @@ public sealed partial class GameManager : Component, IRegistered
     public void ApplyUserSettings()
     {
         View.Camera?.ApplyUserSettings();
-        var isLowQuality = UserSettings.Instance.IsGameGraphicsLowQuality;
+        var isLowQuality = UserSettings.Instance.IsLowQuality;
         QualityManager.Instance?.RefreshObjectsAccordingToQuality(isLowQuality);
         foreach (var vehicle in Vehicles.All) vehicle.ApplyGraphicsQuality(isLowQuality);
     }

@@ -114,7 +114,7 @@ internal sealed class RoomConnection(
             exit.OnTeammateMissed();
             return;
         }
-        GameServer.IsLeft = true;
+        GameServer.IsUnreachable = true;
         RetryLater(Connect, UiText.PlayingOffline, $"{cause}");
     }
 

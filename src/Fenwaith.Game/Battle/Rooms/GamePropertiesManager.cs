@@ -8,7 +8,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public static class GamePropertiesManager
 {
-    private const string EuropeanRegion = AppManager.EuropeanRegion;
+    public const string EuropeanRegion = "eu";
 
     /// <summary>The names of all regions, and the settings that enable them. The server determines the spelling of both.</summary>
     private static readonly (string Setting, string Region)[] _regions =

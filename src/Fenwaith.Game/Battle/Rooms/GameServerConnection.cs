@@ -22,7 +22,7 @@ internal sealed record ConnectRequest
     public bool JoinsLobby { get; init; }
 
     /// <summary>Whether to use the server in this process, even if the player has chosen another one.</summary>
-    public bool UsesLocalServer { get; init; } = GameServer.IsLeft;
+    public bool UsesLocalServer { get; init; } = GameServer.IsUnreachable;
 
     /// <summary>What the log says about this request.</summary>
     public string LogMessage { get; init; } = "GameNetwork - connect";
@@ -78,13 +78,13 @@ internal sealed class GameServerConnection(RoomClient client)
         if (client.PlayerName == "") client.PlayerName = nick;
         var version = AppConstant.VersionCode.ToString(CultureInfo.InvariantCulture);
         var isSignInRequired = GameServer.IsShared && !usesLocalServer;
-        return SignIn.CreateForPlayer(version, nick, isSignInRequired ? ServerLogin.Secret : null);
+        return SignIn.CreateForPlayer(version, nick, isSignInRequired ? BackEndManager.Session.Login.Secret : null);
     }
 
     /// <summary>Whether the client uses the player's current name and login. The server soon closes other connections.</summary>
     public static bool IsIdentityCurrent(SignIn? signIn)
     {
         if (signIn == null || signIn[SignIn.UserField] != CurrentNick) return false;
-        return signIn.Secret.Length == 0 || signIn.Login == ServerLogin.Secret?.Name;
+        return signIn.Secret.Length == 0 || signIn.Login == BackEndManager.Session.Login.Secret?.Name;
     }
 }

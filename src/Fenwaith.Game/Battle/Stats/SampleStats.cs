@@ -18,7 +18,7 @@ public static class SampleStats
     public static void RegisterIfEmpty(GameStats stats)
     {
         if (stats.Players.Count > 0) return;
-        if (AppManager.HasToSetupTestData) RegisterBattle(stats);
+        if (GameNetwork.IsOfflineGame) RegisterBattle(stats);
         else stats.RegisterWithoutBattle();
     }
 

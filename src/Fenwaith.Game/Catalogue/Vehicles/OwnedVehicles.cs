@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>The vehicles that the player owns, as stored in their profile.</summary>
 public sealed class OwnedVehicles(UserSettings profile)
 {
-    private DaoManagerEncrypted Store => profile.daoManager;
+    private DaoManagerEncrypted Store => profile.Store;
 
     public int Count => Tanks.All.Count(tank => Contains(tank.Id));
     public List<int> GetIds() => [.. Tanks.All.Select(static tank => tank.Id).Where(Contains)];

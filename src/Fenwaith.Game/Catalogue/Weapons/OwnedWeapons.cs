@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>The cannons and rocket launchers that the player owns, as stored in their profile.</summary>
 public sealed class OwnedWeapons(UserSettings profile)
 {
-    private DaoManagerEncrypted Store => profile.daoManager;
+    private DaoManagerEncrypted Store => profile.Store;
 
     public int Count => Weapons.All.Count(weapon => Contains(weapon.Id));
     public List<int> GetIds() => [.. Weapons.All.Select(static weapon => weapon.Id).Where(Contains)];

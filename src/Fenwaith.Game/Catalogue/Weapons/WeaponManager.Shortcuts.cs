@@ -66,7 +66,7 @@ public sealed class WeaponManager
     public void ResetAllUpgrades() =>
         GetAvailableWeaponIdList().ForEach(static weaponId => new WeaponUpgrades(weaponId).DeleteAllUpgrades());
     public void ResetAllBoosters() => GetAvailableWeaponIdList().ForEach(
-        static weaponId => UserSettings.Instance.daoManager.DeleteKey(WeaponKeys.GetBoostersKey(weaponId)));
+        static weaponId => UserSettings.Instance.Store.DeleteKey(WeaponKeys.GetBoostersKey(weaponId)));
 
     // Highest and lowest values of all weapons: without upgrades, and with all upgrades
     public float GetMaxShellDamageInAllTanks() => Weapons.All.Max(static weapon => weapon.StartSettings.ShellDamage);

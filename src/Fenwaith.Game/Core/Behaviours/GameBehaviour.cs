@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Calls separate methods in even and odd frames and physics steps, so that subclasses can spread their work over two frames. The first
-/// frame counts as even.
-/// </summary>
+/// <summary>Calls separate methods in even and odd frames and physics steps, so that the work can be spread over two frames.</summary>
 public abstract class GameBehaviour : OptimBehaviour
 {
     private bool _isEvenFrame, _isEvenFixedFrame;
@@ -26,4 +23,27 @@ public abstract class GameBehaviour : OptimBehaviour
     protected virtual void UpdateEvenFrame() { }
     protected virtual void FixedUpdateOddFrame() { }
     protected virtual void FixedUpdateEvenFrame() { }
+}
+
+/// <summary>Caches properties that its subclasses read in every frame.</summary>
+public abstract class OptimBehaviour : Component
+{
+    public Node? transform { get; set; }
+    public string tag { get; set; } = "";
+    public Body? rigidbody { get; set; }
+
+    /// <summary>Fills the cache. Subclasses call this once. Later changes to the node don't update the cached values.</summary>
+    public void SetupOptimizations()
+    {
+        transform = Node;
+        tag = Node.Tag;
+        rigidbody = Node.Get<Body>();
+    }
+
+    /// <summary>Deactivates the node after a delay. Start this routine with <see cref="Component.Begin"/>.</summary>
+    protected IEnumerator<Wait> DeactivateSceneNodeInSecs(float seconds)
+    {
+        yield return Wait.ForSeconds(seconds);
+        Node.IsOn = false;
+    }
 }

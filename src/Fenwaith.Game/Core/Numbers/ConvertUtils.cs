@@ -9,6 +9,9 @@ public static partial class ConvertUtils
 
     public static float StringToFloat(string? text) => (float)Parse<double>(text, NumberStyles.Float | NumberStyles.AllowThousands);
 
+    public static bool IntToBool(int value) => value != 0;
+    public static int BoolToInt(bool value) => value ? 1 : 0;
+
     private static TNumber Parse<TNumber>(string? text, NumberStyles style, [CallerMemberName] string caller = "")
         where TNumber : struct, INumber<TNumber>
     {

@@ -16,9 +16,6 @@ public static class DebugOptions
     /// <summary>Shows the room's name with a battle's results, and reports hits and results to the server.</summary>
     public static bool ReportsBattleEvents { get; set; }
 
-    /// <summary>
-    /// Logs how the price and time of upgrades are calculated. If the preference "devlog" is 1, log messages about requests are sent to the
-    /// server too.
-    /// </summary>
+    /// <summary>Logs how upgrade prices are calculated. If the preference "devlog" is 1, also sends logs to the server.</summary>
     public static bool LogsPrices { get; set; }
 }

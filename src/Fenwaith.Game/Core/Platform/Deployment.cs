@@ -3,14 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Settings for operators of game servers. Each has a default value that an environment variable can override.</summary>
 public static class Deployment
 {
-    /// <summary>
-    /// Key for encrypting stored profiles. Only its first 16 characters are used. Changing it makes all existing profiles unreadable.
-    /// </summary>
+    /// <summary>Encrypts stored profiles with its first 16 characters. Changing it makes all existing profiles unreadable.</summary>
     public static string CipherKey => GetSetting("FENWAITH_CIPHER_KEY", "w7Kf2mQx9LdR4vTz8BnHs3YcJ6gPe1Ua");
 
-    /// <summary>
-    /// Beginning of the device key with which older versions of the game encrypted profiles. It is still needed to read those.
-    /// </summary>
+    /// <summary>Beginning of the key with which older versions of the game encrypted profiles. Needed to read those.</summary>
     public static string DeviceKeyPrefix => GetSetting("FENWAITH_DEVICE_PREFIX", "fw-drone");
 
     /// <summary>Key for encrypting the IDs of third-party accounts. It has 7 characters and is the same for all players.</summary>

@@ -12,9 +12,7 @@ public static class ExceptionHandler
         _isMachineLogged = false;
     };
 
-    /// <summary>
-    /// Name of the current scene. While a map is loading, this is already the map's name, although the lobby is still open.
-    /// </summary>
+    /// <summary>Name of the current scene. While a map is loading, this is already the map's name.</summary>
     public static string LoadedLevelName =>
         AppManager.IsInGame && Scenes.Name == AppConstant.SceneLobby ? GameConfig.GameSceneName : Scenes.Name;
 

@@ -3,16 +3,14 @@ namespace Fenwaith.Game;
 /// <summary>App stores that can offer the game. The server identifies them by number.</summary>
 public enum MarketId { GooglePlay, Mobiroo, iOS, Amazon, Samsung }
 
-/// <summary>
-/// The app store that this build is for. It determines the IDs of players' accounts, and where players update and rate the game.
-/// </summary>
+/// <summary>The app store that this build is for. It determines account IDs, and where players update and rate the game.</summary>
 /// <param name="AccountIdPrefix">Prefix of the IDs of accounts created through this store. It must never change, because the server stores
 /// these IDs.</param>
 public sealed record Market(MarketId Id, string AccountIdPrefix)
 {
     public static readonly ImmutableArray<Market> All =
     [
-        new(MarketId.GooglePlay, UserAccount.GoogleIdPrefix),
+        new(MarketId.GooglePlay, LinkedAccount.GoogleIdPrefix),
         new(MarketId.Mobiroo, ""),
         new(MarketId.iOS, "i+"),
         new(MarketId.Amazon, "a+"),

@@ -9,9 +9,7 @@ public static class SystemUtils
     public static bool IsIOS => OperatingSystem.IsIOS();
     public static bool IsReleased => true;
 
-    /// <summary>
-    /// A key derived from the device's hardware, which rarely changes. Older versions of the game encrypted profiles with it.
-    /// </summary>
+    /// <summary>A key derived from the device's hardware. Older versions of the game encrypted profiles with it.</summary>
     public static string DeviceStableKey => $"{Deployment.DeviceKeyPrefix}{Device.GraphicsName}.{Device.GraphicsVendor}.{Device.ModelName}";
 
     public static void LockCursor() => Controls.IsPointerCaptured = !IsMobilePlatform;

@@ -2,9 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Lifetime battle statistics, stored as comma-separated text. Beware: setting a total adds the value to it instead of replacing it.
-/// </summary>
+/// <summary>Lifetime battle statistics. Beware: setting a total adds the value to it instead of replacing it.</summary>
 public abstract class BattleRecord
 {
     private const int DateFieldCount = 4;
@@ -56,4 +54,36 @@ public abstract class BattleRecord
         for (var i = DateFieldCount; i < Math.Min(fields.Length, DateFieldCount + _totals.Length); i++)
             _totals[i - DateFieldCount] = (int)Math.Clamp(ConvertUtils.StringToInt(fields[i]), 0, int.MaxValue);
     }
+}
+
+/// <summary>Battle statistics of one vehicle. Call <see cref="SaveTankStats"/> after changes.</summary>
+public sealed class TankStats : BattleRecord
+{
+    public TankStats(int tankId) : this(tankId, UserSettings.Instance) { }
+
+    internal TankStats(int tankId, UserSettings profile) : base(totalCount: 4)
+    {
+        tankID = tankId;
+        RestoreFromDaoString(profile.ReadTankStats(tankId));
+    }
+
+    public int tankID { get; }
+
+    public string GetDaoString() => ToDaoString();
+    public void SaveTankStats() => UserSettings.Instance.SaveTankStats(tankID, ToDaoString());
+}
+
+/// <summary>Battle statistics of one weapon, stored in the same format as those of a vehicle.</summary>
+public sealed class WeaponStats : BattleRecord
+{
+    public WeaponStats(int weaponId) : base(totalCount: 4)
+    {
+        weaponID = weaponId;
+        RestoreFromDaoString(UserSettings.Instance.ReadWeaponStats(weaponId));
+    }
+
+    public int weaponID { get; }
+
+    public string GetDaoString() => ToDaoString();
+    public void SaveTankStats() => UserSettings.Instance.SaveWeaponStats(weaponID, ToDaoString());
 }

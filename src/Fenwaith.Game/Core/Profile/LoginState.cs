@@ -15,9 +15,7 @@ public enum LoginState
     /// </summary>
     SigningIn,
 
-    /// <summary>
-    /// Signed in, but the profile on this machine still has to be compared with the server's copy. Usually followed by <see cref="Login"/>.
-    /// </summary>
+    /// <summary>Signed in, but the profile still has to be compared with the server's copy. Leads to <see cref="Login"/>.</summary>
     ComparingProfiles,
 
     /// <summary>
@@ -55,10 +53,7 @@ public enum UploadKind
     /// <summary>Data that must not get lost, such as the results of a battle. Only sent once the player is signed in.</summary>
     BattleResults,
 
-    /// <summary>
-    /// The whole profile, and purchases that are paid from it. Only sent once the profile has been compared with the server's copy, because
-    /// it could otherwise replace a better one.
-    /// </summary>
+    /// <summary>The whole profile, and purchases that are paid from it. They could otherwise replace a better profile.</summary>
     WholeProfile,
 }
 
@@ -67,8 +62,8 @@ public static class LoginStateExtensions
     public static bool CanSend(this LoginState state, UploadKind uploadKind) => state switch
     {
         LoginState.Login => true,
-        LoginState.ComparingProfiles => uploadKind <= UploadKind.BattleResults,
+        LoginState.ComparingProfiles => uploadKind is UploadKind.SingleChange or UploadKind.BattleResults,
         LoginState.SignedInElsewhere or LoginState.PasswordChanged => false,
-        _ => uploadKind == UploadKind.SingleChange,
+        _ => uploadKind == UploadKind.SingleChange, // the server knows whether it accepts changes from somebody who isn't signed in
     };
 }

@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>The newest version of the game and of its network protocol, as reported by the server.</summary>
@@ -18,6 +20,11 @@ public sealed class NewestVersion
     public bool IsProtocolCurrent =>
         Protocol.ToString(CultureInfo.InvariantCulture) is AppConstant.VersionNetWW2 or AppConstant.VersionNetModerna;
 
-    /// <param name="game">Null if the reply couldn't be read.</param>
-    public void Set(int? game, int protocol) => (Game, Protocol) = (game ?? Unknown, protocol);
+    /// <summary>Reads both versions from a server's reply. Missing ones count as unknown.</summary>
+    public void Read(FieldReader reply)
+    {
+        var game = reply.ReadInt();
+        Game = reply.HasFailed ? Unknown : game;
+        Protocol = reply.ReadInt();
+    }
 }

@@ -15,8 +15,15 @@ public sealed class OwnNickname(UserSettings profile)
         return profile.PlayerName = ShortenOrCreate(accountName is { Length: > 0 } ? accountName : profile.PlayerName);
     }
 
+    /// <summary>Like <see cref="Store"/>. If the account has no name yet, it gets the same one.</summary>
+    public void StoreForAccount()
+    {
+        var name = Store();
+        if (Preferences.GetText(ProfileKeys.AccountName) == "") Preferences.Set(ProfileKeys.AccountName, name);
+    }
+
     /// <summary>Shortens a nickname that is too long, and creates one if there is none.</summary>
-    public static string ShortenOrCreate(string? nick) => Shorten(string.IsNullOrEmpty(nick) ? new UserName().CreateNickName() : nick);
+    public static string ShortenOrCreate(string? nick) => Shorten(string.IsNullOrEmpty(nick) ? NicknameGenerator.Create() : nick);
 
     /// <summary>Removes surrounding spaces from a nickname, and cuts it off at the maximum length.</summary>
     public static string Shorten(string nick)

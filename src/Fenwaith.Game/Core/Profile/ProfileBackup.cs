@@ -7,13 +7,10 @@ namespace Fenwaith.Game;
 /// <summary>Creates backups of the player's profile for the server, and restores them.</summary>
 internal sealed class ProfileBackup(UserSettings profile)
 {
-    /// <summary>
-    /// Maximum size of a profile from a server, in characters of JSON. This leaves room for what the player adds later, because the next
-    /// server has to store that too.
-    /// </summary>
+    /// <summary>Maximum length of a profile from a server, as JSON. The rest is for what the player adds later.</summary>
     private const int MaxLength = Keys.MaxProfileLength * 4 / 5;
 
-    private DaoManagerEncrypted Store => profile.daoManager;
+    private readonly DaoManagerEncrypted _store = profile.Store;
 
     /// <summary>Collects the profile entries that belong in a backup. Keys that aren't set are left out.</summary>
     public OrderedDictionary<string, string> Create()
@@ -42,8 +39,8 @@ internal sealed class ProfileBackup(UserSettings profile)
 
     public void Add(OrderedDictionary<string, string> entries, string key)
     {
-        if (!Store.IsSet(key)) return;
-        var value = Store.ReadString(key, "");
+        if (!_store.IsSet(key)) return;
+        var value = _store.ReadString(key, "");
         entries.Add(key, key == Keys.ValidOrders ? value.Trim().Replace("\n", "") : value);
     }
 
@@ -61,44 +58,45 @@ internal sealed class ProfileBackup(UserSettings profile)
             }
             Log.Info("RestoreFromJson json is valid restoring..");
             Replace(entries);
+            return true;
         }
         catch (Exception error)
         {
             Log.Error($"cannot restore json User:{profile.PlayerName} Exception:{error}{StringUtils.FirstNchars(json, 10)}");
             return false;
         }
-        return true;
     }
 
+    /// <summary>Entries that aren't in the backup are kept, unless the profile would become too long for other servers.</summary>
     private void Replace(OrderedDictionary<string, string> entries)
     {
         var knownOrders = profile.ValidOrders;
         profile.ValidOrders = "";
         profile.OwnedVehicles.Clear();
         Write(entries);
-        if (Store.Length > MaxLength)
+        if (_store.GetJsonLength() > MaxLength)
         {
-            Store.Empty(); // drops the old entries, because both together are too large for other servers
+            _store.Clear();
             Write(entries);
         }
-        new StoreOrders(new(profile)).GrantMissing(knownOrders, profile.ValidOrders);
-        Store.ClearTimeToSave();
-        Store.SavePreferencNow();
+        new StoreOrders(new(profile)).GrantMissing(knownOrders, profile.ValidOrders); // purchases that the backup doesn't know
+        _store.SkipSaveDelay();
+        _store.Save();
     }
 
     private void Write(OrderedDictionary<string, string> entries)
     {
-        foreach (var (key, value) in entries) Store.WriteString(key, ConvertValue(key, value));
+        foreach (var (key, value) in entries)
+        {
+            _store.WriteString(key, key switch
+            {
+                Keys.ChangingDevices => $"{profile.IncludedDevices.Names} {value}", // other servers may only know the names in the profile
+                Keys.FriendListForChat => UserSettings.LimitFriendList(value),
+                Keys.BlackListForChat => UserSettings.LimitBlacklist(value),
+                _ => value,
+            });
+        }
     }
-
-    /// <summary>Limits the length of a backup's friend and block lists, and adds its device names to those in the profile.</summary>
-    private string ConvertValue(string key, string value) => key switch
-    {
-        Keys.ChangingDevices => $"{profile.IncludedDeviceNames} {value}",
-        Keys.FriendListForChat => UserSettings.LimitFriendList(value),
-        Keys.BlackListForChat => UserSettings.LimitBlacklist(value),
-        _ => value,
-    };
 
     /// <summary>Whether a backup contains a player's name.</summary>
     public static bool IsValid(IReadOnlyDictionary<string, string> entries) => entries.ContainsKey(Keys.PlayerName);

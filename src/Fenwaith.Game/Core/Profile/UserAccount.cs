@@ -1,56 +1,43 @@
 namespace Fenwaith.Game;
 
-/// <summary>The account that the player is signed in to.</summary>
+/// <summary>
+/// How the player has signed in on this device. The account at the game's own server, with its name and password, belongs to <see
+/// cref="ServerSession"/>.
+/// </summary>
 public sealed partial class UserAccount
 {
-    public const string GoogleIdPrefix = "g+";
-
     private static UserAccount? _instance;
     private string? _accountId;
-    private bool _isSetUp;
+    private bool _isServiceStarted;
 
     static UserAccount() => GameHost.GameStarting += static () => _instance = null;
 
     public static UserAccount Instance => _instance ??= new();
 
-    /// <summary>Key for encrypting the IDs of third-party accounts.</summary>
-    public static string IdCryptKey => Deployment.AccountIdKey;
-
     public event Action? signInSucceededEvent;
     public event Action? signInFailedEvent;
 
     public GamesAccount GamesAccount => field ??= new(this, UserSettings.Instance);
-    public NewestVersion NewestVersion { get; } = new();
+
+    /// <summary>Whether the player has signed in since the game was started.</summary>
     public bool IsSignedIn => !string.IsNullOrEmpty(_accountId);
 
-    public string? AccountId
-    {
-        get
-        {
-            if (!IsSignedIn) Log.Error("AccountId is null. You must sign in first.");
-            return _accountId;
-        }
-        set => _accountId = value;
-    }
-
-    /// <summary>Starts the sign-in service, unless that has been done already.</summary>
+    /// <summary>Starts the platform's games service, unless that has been done already.</summary>
     public void Setup()
     {
-        if (_isSetUp)
+        if (_isServiceStarted)
         {
             Log.Info("Already setuped.");
             return;
         }
         ExternalServices.Players.Activate();
-        _isSetUp = true;
+        _isServiceStarted = true;
     }
 
-    /// <summary>Signs in with the account of this device.</summary>
+    /// <summary>Completes the sign-in of a player who doesn't use an account at the platform's games service.</summary>
     public void SignInAsGuest()
     {
-        var session = BackEndManager.Session;
-        session.NeedsAccount = false;
-        session.State = LoginState.ComparingProfiles;
+        BackEndManager.Session.CompleteSignIn();
         GamesAccount.SignOut();
         CompleteSignIn(SystemUtils.GetDeviceUniqueId(), "As Guest");
     }

@@ -1,64 +1,47 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Calculates the player's level from their rank points, called Vasks. Each level takes more points than the one before, up to a limit.
-/// </summary>
-public sealed class UserRanking
+/// <summary>The player's level, which depends on their rank points. The profile calls these points Vasks.</summary>
+public sealed partial class UserRanking
 {
-    public const int MinLevelUpLimit = 400, MaxLevelUpLimit = 2000, LevelUpIncrement = 100;
+    public const int LevelUpBonusCoins = 6000;
 
-    private readonly int _savedVasks = UserSettings.Instance.Vasks;
-
-    public static int LevelUpBonusCoins => 6000;
+    private readonly int _savedPoints = UserSettings.Instance.Vasks;
 
     /// <summary>Rank points from the current battle that haven't been saved yet.</summary>
     public int NewVasks { get; set; }
-    public int Vasks => _savedVasks + NewVasks;
+    public int Vasks => _savedPoints + NewVasks;
+    private RankLevel Level => RankLevel.FromPoints(Vasks);
 
-    /// <summary>The player's level. The next one only begins once the player has more points than the current level takes.</summary>
-    public int LevelNumber => FindLevel().Level;
+    public int LevelNumber => Level.Number;
 
     /// <summary>Progress within the current level, from 0 to 1.</summary>
-    public float NormalizedLevelValue
-    {
-        get
-        {
-            var (_, pointsInLevel, requiredPoints) = FindLevel();
-            return Math.Clamp((float)pointsInLevel / requiredPoints, 0, 1);
-        }
-    }
+    public float NormalizedLevelValue => Math.Clamp((float)Level.ReachedPoints / Level.RequiredPoints, 0, 1);
 
-    /// <summary>
-    /// Adds the rank points of a battle to the profile. Reaching a new level earns a bonus, which is paid only once even if the player
-    /// passes several levels.
-    /// </summary>
+    /// <summary>Adds the rank points of a battle to the profile. A new level earns a bonus, but only one even if there are several.</summary>
     public static void AddPoints(int points)
     {
-        var ranking = new UserRanking();
-        var previousLevel = ranking.LevelNumber;
-        ranking.NewVasks = points;
-        ranking.Save();
-        if (ranking.LevelNumber == previousLevel) return;
+        var profile = UserSettings.Instance;
+        var previousLevel = RankLevel.FromPoints(profile.Vasks);
+        profile.Vasks += points;
+        if (RankLevel.FromPoints(profile.Vasks).Number == previousLevel.Number) return;
         UserManager.Instance.Wallet.AddCoins(LevelUpBonusCoins);
         BackEndManager.Instance?.Wallet.ReportPrice("User Rank Up", LevelUpBonusCoins);
     }
+}
 
-    public void Save() => UserSettings.Instance.Vasks = Vasks;
+/// <summary>A level, the points that the player has reached in it, and the points that it takes to complete it.</summary>
+public readonly record struct RankLevel(int Number, int ReachedPoints, int RequiredPoints)
+{
+    /// <summary>Each level takes 100 points more than the one before, up to a limit.</summary>
+    public const int FirstLevelPoints = 400, MaxLevelPoints = 2000, PointsIncrement = 100;
 
-    /// <summary>Number of points that a level takes, calculated from the number for the previous level.</summary>
-    public static int NextLevelUpLimit(int previousLimit) => Math.Clamp(previousLimit + LevelUpIncrement, MinLevelUpLimit, MaxLevelUpLimit);
-
-    /// <summary>For testing, sets the player's rank points to ten below the end of level 2.</summary>
-    public static void SetupTestData() => UserSettings.Instance.Vasks = MinLevelUpLimit + NextLevelUpLimit(MinLevelUpLimit) - 10;
-
-    private (int Level, int PointsInLevel, int RequiredPoints) FindLevel()
+    public static RankLevel FromPoints(int points)
     {
-        var (level, pointsInLevel, requiredPoints) = (1, Vasks, MinLevelUpLimit);
-        for (; pointsInLevel > requiredPoints; level++)
-        {
-            pointsInLevel -= requiredPoints;
-            requiredPoints = NextLevelUpLimit(requiredPoints);
-        }
-        return (level, pointsInLevel, requiredPoints);
+        var level = new RankLevel(1, points, FirstLevelPoints);
+        while (level.ReachedPoints > level.RequiredPoints) level = level.GetNext(); // the next one begins with the first point in it
+        return level;
     }
+
+    private RankLevel GetNext() =>
+        new(Number + 1, ReachedPoints - RequiredPoints, Math.Min(RequiredPoints + PointsIncrement, MaxLevelPoints));
 }

@@ -11,17 +11,10 @@ public sealed partial class UserSettings
     /// <summary>Default type of joystick. Desktops use the digital one, because a keyboard can't control the speed gradually.</summary>
     private static JoyTypeEnum DefaultJoyType => SystemUtils.IsMobilePlatform ? JoyTypeEnum.Analog : JoyTypeEnum.Digital;
 
-    /// <summary>
-    /// Default level of aim assist. The highest level also turns the camera, which conflicts with the mouse, so desktops use less.
-    /// </summary>
+    /// <summary>Default aim assist. The highest level also turns the camera, which conflicts with a mouse.</summary>
     private static int DefaultAimAssist => SystemUtils.IsMobilePlatform ? 2 : 1;
 
     public JoyTypeEnum JoyType { get => (JoyTypeEnum)GetInt(Keys.JoyType, (int)DefaultJoyType); set => Set(Keys.JoyType, (int)value); }
-
-    /// <summary>
-    /// How the player fires: always with the fire button. Older profiles may contain another method, which is no longer supported.
-    /// </summary>
-    public FireTypeEnum FireType { get => FireTypeEnum.Button; set => Set(Keys.FireType, (int)value); }
 
     /// <summary>Lowest value that the player can choose for <see cref="CameraRotationSpeed"/>.</summary>
     public float CameraRotationSpeedMin => 1;
@@ -41,12 +34,17 @@ public sealed partial class UserSettings
         set => Set(Keys.CameraDistance, value);
     }
 
-    public bool CameraSwitchAxisY { get => GetBool(Keys.CameraSwitchAxisY); set => Set(Keys.CameraSwitchAxisY, value); }
+    public bool IsCameraInverted { get => GetBool(Keys.CameraSwitchAxisY); set => Set(Keys.CameraSwitchAxisY, value); }
     public bool IsAutomaticGunSight { get => GetBool(Keys.IsAutomaticGunSightKey); set => Set(Keys.IsAutomaticGunSightKey, value); }
-    public int AutomaticGunSight { get => GetInt(Keys.AutomaticGunSight, DefaultAimAssist); set => Set(Keys.AutomaticGunSight, value); }
-    public AimAssistMode AimAssist { get => (AimAssistMode)AutomaticGunSight; set => AutomaticGunSight = (int)value; }
 
-    public bool IsGameGraphicsLowQuality
+    public AimAssistMode AimAssist
+    {
+        get => (AimAssistMode)GetInt(Keys.AutomaticGunSight, DefaultAimAssist);
+        set => Set(Keys.AutomaticGunSight, (int)value);
+    }
+
+    /// <summary>Whether the graphics are simplified, so that slow machines can show more frames.</summary>
+    public bool IsLowQuality
     {
         get => GetBool(Keys.IsGameGraphicsLowQualityKey, SystemUtils.IsMobilePlatform);
         set => Set(Keys.IsGameGraphicsLowQualityKey, value);
@@ -57,23 +55,23 @@ public sealed partial class UserSettings
     /// <summary>Whether the lobby plays sounds. The default is the music setting.</summary>
     public bool IsLobbySound { get => GetBool(Keys.IsLobbySoundKey, defaultValue: IsMusic); set => Set(Keys.IsLobbySoundKey, value); }
 
-    public bool IsVoiceMesagesEnabled
+    public bool IsAnnouncerOn
     {
         get => GetBool(Keys.IsVoiceMessagesEnabledKey, defaultValue: true);
         set => Set(Keys.IsVoiceMessagesEnabledKey, value);
     }
 
-    public string Language { get => GetString(Keys.Language, StaticIdentifiers.EN_TRANS); set => Set(Keys.Language, value); }
-    public bool IsSelectVoiceLanguage { get => GetBool(Keys.IsSelectVoiceLanguageKey); set => Set(Keys.IsSelectVoiceLanguageKey, value); }
+    /// <summary>The announcer's language and voice.</summary>
+    public string VoiceLanguage { get => GetString(Keys.Language, TextLanguages.English); set => Set(Keys.Language, value); }
+    public bool HasChosenVoice { get => GetBool(Keys.IsSelectVoiceLanguageKey); set => Set(Keys.IsSelectVoiceLanguageKey, value); }
 
     /// <summary>Language of the user interface. The default is Russian or English, depending on the system's language.</summary>
-    public string Translation
+    public string TextLanguage
     {
-        get => GetString(Keys.Translation, Locale.Instance.IsRussianVoices ? StaticIdentifiers.RU_TRANS : StaticIdentifiers.EN_TRANS);
+        get => GetString(Keys.Translation, Locale.Instance.IsRussianVoices ? TextLanguages.Russian : TextLanguages.English);
         set => Set(Keys.Translation, value);
     }
 
-    /// <summary>The tutorial's help pointers that the player hasn't followed yet, as a bit mask.</summary>
-    public int HelpHand { get => GetInt(Keys.HelpHand, AllHelpPointersMask); set => Set(Keys.HelpHand, value); }
-    public string TapPointersInScene => GetString(Keys.TapPointersInScene, "17;3");
+    /// <summary>The help pointers in the menu that the player hasn't followed yet, as a bit mask.</summary>
+    public int HelpPointers { get => GetInt(Keys.HelpHand, AllHelpPointersMask); set => Set(Keys.HelpHand, value); }
 }

@@ -25,9 +25,10 @@ public sealed partial class UserSettings
     public static UserSettings Instance => _instance ??= Load();
 
     /// <summary>Storage of the profile. It also contains the records of vehicles, weapons and boosters.</summary>
-    public DaoManagerEncrypted daoManager { get; } = new();
+    public DaoManagerEncrypted Store { get; } = new();
 
-    public VehicleSelection Selection => field ??= new(daoManager);
+    public IncludedDevices IncludedDevices => field ??= new(Store);
+    public VehicleSelection Selection => field ??= new(Store);
     public OwnedVehicles OwnedVehicles => field ??= new(this);
     public OwnedWeapons OwnedWeapons => field ??= new(this);
     public LifetimeTotals LifetimeTotals => field ??= new(this);
@@ -37,7 +38,7 @@ public sealed partial class UserSettings
     private static UserSettings Load()
     {
         var settings = new UserSettings();
-        settings.daoManager.LoadPreferenc();
+        settings.Store.Load();
         return settings;
     }
 
@@ -53,7 +54,7 @@ public sealed partial class UserSettings
     public string SocialAccountId { get => GetString(Keys.SocialAccountId); set => Set(Keys.SocialAccountId, value); }
     public string UserStat { get => GetString(Keys.UserStat); set => Set(Keys.UserStat, value); }
     public string ValidOrders { get => GetString(Keys.ValidOrders); set => Set(Keys.ValidOrders, value); }
-    public bool IsFreeNickChange { get => GetBool(Keys.IsFreeNickChangeKey); set => Set(Keys.IsFreeNickChangeKey, value); }
+    public bool HasUsedFreeNickChange { get => GetBool(Keys.IsFreeNickChangeKey); set => Set(Keys.IsFreeNickChangeKey, value); }
     public int ApplicationStarted { get => GetInt(Keys.ApplicationStarted); set => Set(Keys.ApplicationStarted, value); }
     public int ApplicationAfterBattle { get => GetInt(Keys.ApplicationAfterBattle); set => Set(Keys.ApplicationAfterBattle, value); }
     public bool IsTutorialFinished { get => GetBool(Keys.IsTutorialFinishedKey); set => Set(Keys.IsTutorialFinishedKey, value); }
@@ -69,38 +70,36 @@ public sealed partial class UserSettings
     public void SaveWeaponStats(int weaponId, string storedText) => Set(WeaponKeys.GetBattlesKey(weaponId), storedText);
     public string ReadWeaponStats(int weaponId) => GetString(WeaponKeys.GetBattlesKey(weaponId));
 
-    /// <summary>
-    /// Stores the initial settings of a new player. From then on, they take precedence over the default values in the code.
-    /// </summary>
+    /// <summary>Stores the initial settings of a new player, which then take precedence over the defaults in the code.</summary>
     public void SaveStartingValue()
     {
         CameraRotationSpeed = DefaultCameraSpeed;
         CameraDistance = DefaultCameraDistance;
-        CameraSwitchAxisY = false;
-        IsGameGraphicsLowQuality = false;
+        IsCameraInverted = false;
+        IsLowQuality = false;
         JoyType = DefaultJoyType;
-        IsVoiceMesagesEnabled = true;
+        IsAnnouncerOn = true;
         IsMusic = true;
-        FireType = FireTypeEnum.Button;
-        HelpHand = AllHelpPointersMask;
+        Set(Keys.FireType, (int)FireTypeEnum.Button);
+        HelpPointers = AllHelpPointersMask;
         SelectedTankId = Tanks.StarterId;
         SelectedTankInNewEraId = Tanks.StarterId;
-        Language = StaticIdentifiers.EN_TRANS;
+        VoiceLanguage = TextLanguages.English;
         EndPlatinumAccount();
         IsAutomaticGunSight = false;
-        AutomaticGunSight = DefaultAimAssist;
+        AimAssist = (AimAssistMode)DefaultAimAssist;
         UserManager.Instance.Wallet.SetStartBalance(Wallet.StartCoins, Wallet.StartGold);
     }
 
     private int GetInt(string key, int defaultValue = 0, int min = int.MinValue, int max = int.MaxValue) =>
-        daoManager.ReadInt(key, defaultValue, min, max);
+        Store.ReadInt(key, defaultValue, min, max);
 
-    private float GetFloat(string key, float defaultValue, float min, float max) => daoManager.ReadFloat(key, defaultValue, min, max);
-    private bool GetBool(string key, bool defaultValue = false) => daoManager.ReadBool(key, defaultValue);
-    private string GetString(string key, string defaultValue = "") => daoManager.ReadString(key, defaultValue);
+    private float GetFloat(string key, float defaultValue, float min, float max) => Store.ReadFloat(key, defaultValue, min, max);
+    private bool GetBool(string key, bool defaultValue = false) => Store.ReadBool(key, defaultValue);
+    private string GetString(string key, string defaultValue = "") => Store.ReadString(key, defaultValue);
 
-    private void Set(string key, int value) => daoManager.WriteInt(key, value);
-    private void Set(string key, float value) => daoManager.WriteFloat(key, value);
-    private void Set(string key, bool value) => daoManager.WriteBool(key, value);
-    private void Set(string key, string value) => daoManager.WriteString(key, value);
+    private void Set(string key, int value) => Store.WriteInt(key, value);
+    private void Set(string key, float value) => Store.WriteFloat(key, value);
+    private void Set(string key, bool value) => Store.WriteBool(key, value);
+    private void Set(string key, string value) => Store.WriteString(key, value);
 }

@@ -3,10 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The player's statistics over all battles.</summary>
 public sealed class UserStats : BattleRecord
 {
-    /// <summary>
-    /// Number of imaginary battles, with one enemy destroyed in each, that are added to the player's average. Without them, the first real
-    /// battles would have too much weight.
-    /// </summary>
+    /// <summary>Imaginary battles with one kill each, added to the average, so that the first real ones don't weigh too much.</summary>
     private const int ImaginaryBattleCount = 3;
 
     /// <summary>Average number of additional enemies that a player destroys in a battle if all enemies are bots.</summary>
@@ -20,10 +17,7 @@ public sealed class UserStats : BattleRecord
 
     static UserStats() => GameHost.GameStarting += static () => _instance = null;
 
-    /// <summary>
-    /// The current player's statistics. Loaded again if a backup or another player has replaced the stored record, which would otherwise be
-    /// overwritten.
-    /// </summary>
+    /// <summary>The current player's statistics. Loaded again if a backup or another player has replaced the stored ones.</summary>
     public static UserStats Instance
     {
         get

@@ -2,6 +2,9 @@ using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Game;
 
+/// <summary>The era of the vehicles in a battle: World War II or modern. None if the vehicle is unknown.</summary>
+public enum EnumEra { ww2, modernEra, none }
+
 /// <summary>The vehicle that the player has selected for the next battle. Each era has its own.</summary>
 public sealed class VehicleSelection(DaoManagerEncrypted store)
 {
@@ -25,5 +28,10 @@ public sealed class VehicleSelection(DaoManagerEncrypted store)
         else store.WriteInt(Keys.SelectedTankId, vehicleId);
     }
 
-    private int ReadId(string key) => store.ReadInt(key, 0) is var id and not 0 ? id : Tanks.StarterId;
+    /// <summary>Reads the selected vehicle. At first, that's the one that every player owns.</summary>
+    private int ReadId(string key)
+    {
+        var vehicleId = store.ReadInt(key, 0);
+        return vehicleId == 0 ? Tanks.StarterId : vehicleId;
+    }
 }

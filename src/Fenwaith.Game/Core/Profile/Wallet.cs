@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The player's coins and gold. They are stored in the profile, and only this class changes them, so that no balance can ever drop below
-/// zero.
-/// </summary>
+/// <summary>The player's coins and gold. Only this class changes them, so that no balance can drop below zero.</summary>
 public sealed class Wallet(UserSettings profile)
 {
     /// <summary>Coins that a new player starts with.</summary>
@@ -38,10 +35,7 @@ public sealed class Wallet(UserSettings profile)
         return true;
     }
 
-    /// <summary>
-    /// Pays a price in gold, if the player has enough. Gold costs real money, so payment and purchase are saved to disk immediately, in a
-    /// single write.
-    /// </summary>
+    /// <summary>Pays a price in gold, if the player has enough. This is saved immediately, because gold costs real money.</summary>
     /// <param name="addPurchase">Adds the purchased item to the profile.</param>
     public bool TryPayGold(int gold, Action? addPurchase = null)
     {
@@ -50,7 +44,7 @@ public sealed class Wallet(UserSettings profile)
         addPurchase?.Invoke();
         if (gold <= 0) return true;
         GoldSpent?.Invoke();
-        profile.daoManager.SavePreferencNow();
+        profile.Store.Save();
         return true;
     }
 
@@ -77,7 +71,7 @@ public sealed class Wallet(UserSettings profile)
     }
 
     private void StoreBalance(string profileKey, long amount) =>
-        profile.daoManager.WriteInt(profileKey, (int)Math.Clamp(amount, 0, int.MaxValue));
+        profile.Store.WriteInt(profileKey, (int)Math.Clamp(amount, 0, int.MaxValue));
 }
 
 /// <summary>Coins that are set aside for a purchase.</summary>

@@ -1,18 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Loads a resource in the background before showing it, so that the game doesn't stall. Loading starts when the node first appears on the
-/// screen.
-/// </summary>
+/// <summary>Loads a resource in the background, so that the game doesn't stall, once its node appears on the screen.</summary>
 public sealed class BackgroundLoader : Component
 {
     // Path of the resource that is being loaded
     private static string _loadingPath = "";
 
-    /// <summary>
-    /// Whether to skip the queue. Set when the path changes, because the old content would otherwise stay visible until all other resources
-    /// are loaded.
-    /// </summary>
+    /// <summary>Whether to skip the queue. Set when the path changes, because the old content would stay visible until then.</summary>
     private bool _isUrgent;
 
     /// <summary>Path of the resource. Changing it replaces the current content.</summary>

@@ -1,12 +1,16 @@
 namespace Fenwaith.Game;
 
+public enum AppStateEnum { OutOfGame, InGame }
+
 /// <summary>Changes from one scene of the game to the next.</summary>
 public static class GameScenes
 {
     static GameScenes() => GameHost.GameStarting += static () => AppState = AppStateEnum.OutOfGame;
 
-    public static AppStateEnum AppState { get; set; }
+    /// <summary>Whether the player is in a battle, which already begins when its map is loading.</summary>
+    public static AppStateEnum AppState { get; internal set; }
 
+    /// <summary>Returns to the menu. A bot host has no menu between its battles, so it returns to its lobby.</summary>
     public static void LoadMenu()
     {
         if (BotHostSettings.Current.IsActive) LoadBotHostLobby();
@@ -20,13 +24,14 @@ public static class GameScenes
     {
         SceneLoadingManager.SceneToLoad = sceneName;
         Load(loadingScene);
-        PoolManager.Instance.CleanUp();
+        FreeMemory();
     }
 
+    /// <summary>Opens the page on which the operator of a bot host chooses its settings.</summary>
     public static void LoadBotHostMenu()
     {
         Load(AppConstant.SceneMenuAI);
-        PoolManager.Instance.CleanUp();
+        FreeMemory();
     }
 
     public static void LoadBotHostLobby() => Load(AppConstant.SceneLobbyAI);
@@ -41,12 +46,15 @@ public static class GameScenes
         Scenes.Load(sceneName);
     }
 
+    /// <summary>Removes what only a battle needs, because players may stay in the next scene for long. Each battle creates it anew.</summary>
+    private static void FreeMemory() => PoolManager.Instance.CleanUp();
+
     /// <summary>Loads a map, which replaces the lobby.</summary>
     public static void LoadBattle(string sceneName)
     {
         PrepareBattle();
         SystemUtils.LockCursor();
-        GameNetwork.LoadLevel(sceneName);
+        Scenes.Load(sceneName);
     }
 
     internal static void PrepareBattle()
@@ -58,4 +66,22 @@ public static class GameScenes
 
     public static void Pause() => Clock.Scale = 0;
     public static void Resume() => Clock.Scale = 1;
+}
+
+/// <summary>Measures how long a battle takes to load.</summary>
+public sealed class GameLoader
+{
+    private static GameLoader? _instance;
+
+    static GameLoader() => GameHost.GameStarting += static () => _instance = null;
+
+    public static GameLoader Instance => _instance ??= new();
+
+    public Timer LoadingTimer { get; } = new();
+
+    public void OnSceneLoadingStarted() => LoadingTimer.Start();
+    public void OnSceneLoaded() => LoadingTimer.Stop();
+
+    /// <summary>Loading time of the last battle in seconds, or 0 before the first one.</summary>
+    public float GetLoadingDuration() => LoadingTimer.Elapsed;
 }

@@ -21,25 +21,20 @@ public static class GameStart
         ExceptionHandler.Setup();
     }
 
-    /// <summary>
-    /// Gives a new player their first vehicle and some coins. An existing profile is kept, even if it is damaged or the player isn't signed
-    /// in.
-    /// </summary>
+    /// <summary>Gives a new player their first vehicle and some coins. An existing profile is kept, even if it is damaged.</summary>
     public static void PrepareProfile()
     {
         var profile = UserSettings.Instance;
-        BackEndManager.Session.NeedsAccount = Preferences.GetText(ProfileKeys.AccountName) == "" || !ServerLogin.HasCredentials;
-        var isNewPlayer = BackEndManager.Session.NeedsAccount && profile.daoManager.IsNewProfile;
+        BackEndManager.Session.NeedsAccount = Preferences.GetText(ProfileKeys.AccountName) == "" || !BackEndManager.Session.Login.HasCredentials;
+        var isNewPlayer = BackEndManager.Session.NeedsAccount && profile.Store.IsNewProfile;
         profile.OwnedVehicles.Add(Tanks.StarterId); // every player owns this vehicle
         if (isNewPlayer) profile.SaveStartingValue();
     }
 
-    /// <summary>
-    /// Starts a new profile, but keeps the options that were set on this machine. If the account already has a profile, it's loaded later.
-    /// </summary>
+    /// <summary>Starts a new profile with this machine's options. If the account already has a profile, it's loaded later.</summary>
     internal static void StartNewProfile(UserSettings profile)
     {
-        var (store, isSoundOn) = (profile.daoManager, SoundSetting.IsOn);
+        var (store, isSoundOn) = (profile.Store, SoundSetting.IsOn);
         var keptOptions = ProfileKeys.Options.Where(store.IsSet).Select(key => (Key: key, Text: store.ReadString(key, ""))).ToList();
         store.DeleteAll();
         SoundSetting.IsOn = isSoundOn;
@@ -48,11 +43,13 @@ public static class GameStart
         profile.OwnedVehicles.Add(Tanks.StarterId);
         GamePropertiesManager.RestorePrevious();
     }
+}
 
-    public static void CompleteSignIn()
+/// <summary>Prepares the game, once per run. Every scene in which the game can start has this component.</summary>
+public sealed class ProfileLoader : Component
+{
+    public override void OnCreated()
     {
-        BackEndManager.Instance?.OnLoggedIn();
-        var name = UserManager.Instance.StorePlayerName();
-        if (Preferences.GetText(ProfileKeys.AccountName) == "") Preferences.Set(ProfileKeys.AccountName, name);
+        if (!GameStart.IsDone) GameStart.Prepare();
     }
 }

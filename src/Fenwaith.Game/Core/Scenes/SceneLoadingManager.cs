@@ -3,39 +3,58 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Controls the loading scene, which is shown between two other scenes. Before the menu, it joins the room that all players in the menu
-/// share.
+/// Controls the loading scene, which is shown between two other scenes. Before the menu, it joins the lobby room, which all players in the
+/// menu share.
 /// </summary>
 public sealed partial class SceneLoadingManager : Component, IRoomListener
 {
-    /// <summary>Seconds to wait for the shared room. After that, the menu opens anyway and keeps trying to join the room.</summary>
+    /// <summary>Seconds to wait for the lobby room. After that, the menu opens anyway and keeps trying to join the room.</summary>
     private const double MaxWaitSeconds = 2;
 
-    /// <summary>Name of the scene that follows.</summary>
+    private readonly RoomClient _client = GameNetwork.Client;
+    private readonly UserSettings _profile = UserSettings.Instance;
+
+    static SceneLoadingManager() => GameHost.GameStarting += static () => SceneToLoad = "";
+
+    /// <summary>Name of the scene that follows the next loading scene. The default is the menu.</summary>
+    public static string SceneToLoad
+    {
+        get => field is { Length: > 0 } sceneName ? sceneName : AppConstant.SceneMainMenu;
+        set;
+    } = "";
+
+    /// <summary>Name of the scene that follows this one.</summary>
     public string NextScene { get; init; } = SceneToLoad;
 
     public override void OnStarted()
     {
-        if (TeamPlay.IsOpenTeamPlay || TeamPlay.IsBrigadeWar) TeamPlay.BackFromTeamGame = true;
-        if (NextScene != AppConstant.SceneMainMenu || GameServer.IsLeft)
-        {
-            LoadNextScene();
-            return;
-        }
-        RunAfter(MaxWaitSeconds, LoadNextScene);
-        var client = GameNetwork.Client;
-        if (client.State == ClientState.Disconnecting) return; // once disconnected, OnDisconnected() loads the next scene
-        client.PlayerName = UserSettings.Instance.PlayerName;
-        Log.Info($"Is connected:{client.IsConnected}  {client.State}");
-        if (client.IsConnected) JoinSharedRoom();
-        else ChatManager.ConnectToChatRoom();
+        TeamPlay.ReturnFromBattle();
+        if (NextScene == AppConstant.SceneMainMenu && !GameServer.IsUnreachable) EnterLobbyRoom();
+        else LoadNextScene();
     }
 
-    void IRoomListener.OnJoinedLobby() => JoinSharedRoom();
+    private void EnterLobbyRoom()
+    {
+        RunAfter(MaxWaitSeconds, LoadNextScene);
+        if (_client.State == ClientState.Disconnecting) return; // once disconnected, OnDisconnected() loads the next scene
+        _client.PlayerName = _profile.PlayerName;
+        Log.Info($"Is connected:{_client.IsConnected}  {_client.State}");
+        if (_client.IsConnected) JoinRoom();
+        else ChatManager.ConnectToChatRoom(); // OnJoinedLobby() follows
+    }
+
+    private void JoinRoom()
+    {
+        Log.Info("On Joined Lobby");
+        _client.PlayerName = _profile.PlayerName;
+        LobbyRoom.Join();
+    }
+
+    void IRoomListener.OnJoinedLobby() => JoinRoom();
 
     void IRoomListener.OnJoinedRoom()
     {
-        Log.Info($"OnJoinedRoom: {GameNetwork.Client.Room}");
+        Log.Info($"OnJoinedRoom: {_client.Room}");
         LoadNextScene();
     }
 
@@ -50,13 +69,6 @@ public sealed partial class SceneLoadingManager : Component, IRoomListener
     }
 
     void IRoomListener.OnDisconnected() => LoadNextScene();
-
-    private static void JoinSharedRoom()
-    {
-        Log.Info("On Joined Lobby");
-        GameNetwork.Client.PlayerName = UserSettings.Instance.PlayerName;
-        GameNetwork.Client.JoinOrCreateRoom(new() { Name = ChatManager.allChatRoomName });
-    }
 
     private void ContinueWithoutRoom(RoomFailure cause, string message)
     {

@@ -21,6 +21,9 @@ public static partial class TeamPlay
     /// <summary>Whether the player has returned from a team's battle, and hasn't closed the chat panel since.</summary>
     public static bool BackFromTeamGame { get; set; }
 
+    /// <summary>Called when the player is on the way back from a battle.</summary>
+    public static void ReturnFromBattle() => BackFromTeamGame |= War != null || Platoon is { IsOver: false };
+
     /// <summary>Makes the next battle an ordinary one.</summary>
     public static void LeaveTeams()
     {
@@ -39,4 +42,42 @@ public static partial class TeamPlay
 
     /// <summary>The player's team in a clan war, or else the ID of their platoon. 0 for a player without a team.</summary>
     public static int TeamPlayId => War?.Team ?? Platoon?.Id ?? 0;
+}
+
+/// <summary>A clan war that the player fights in, and how their part in it has ended.</summary>
+public sealed class ClanWarBattle
+{
+    public required string ClanTag { get; init; }
+    public required string RoomName { get; init; }
+
+    /// <summary>The player's team: 1 for the challenging clan, 2 for the challenged one.</summary>
+    public required int Team { get; init; }
+    public bool IsChallenger => Team == 1;
+
+    /// <summary>Index of the map in <see cref="AppConstant.SceneGames"/>.</summary>
+    public int MapIndex { get; init; }
+
+    public bool HasReachedLobby { get; set; }
+
+    /// <summary>Whether the player lost the connection. The menu then takes them back as long as the battle can still begin.</summary>
+    public bool CanRejoin { get; set; }
+
+    /// <summary>Message about the result. The clan wars tab shows it when the player returns.</summary>
+    public Phrase? Result { get; set; }
+}
+
+/// <summary>A battle that the player joins together with their teammate in the platoon.</summary>
+public sealed record PlatoonBattle
+{
+    /// <summary>Tells other players who belongs to the platoon. 0 until both players have joined the room.</summary>
+    public int Id { get; init; }
+
+    public string Teammate { get; init; } = "";
+    public bool IsLeader { get; init; }
+
+    /// <summary>Matchmaking level.</summary>
+    public int Level { get; init; }
+
+    /// <summary>Whether the player is back in the menu.</summary>
+    public bool IsOver { get; init; }
 }

@@ -2,9 +2,7 @@ namespace Fenwaith.Game;
 
 public static class TemplateUtils
 {
-    /// <summary>
-    /// Duration of a particle effect in seconds. The longest emitter counts, on the node itself or up to two levels below.
-    /// </summary>
+    /// <summary>Returns the seconds of the longest emitter, on the node itself or up to two levels below.</summary>
     public static float GetParticleDuration(Node template) => GetLongestDuration(template, depth: 2);
 
     private static float GetLongestDuration(Node node, int depth)

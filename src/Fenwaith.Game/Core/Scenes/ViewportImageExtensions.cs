@@ -24,7 +24,7 @@ public static class ViewportImageExtensions
     public static void ShowForFading(this ViewportImage image)
     {
         image.IsEnabled = true;
-        ColorUtils.SetGuiTextureColorAlpha(image, InitialFadeOpacity);
+        image.Color = image.Color with { A = InitialFadeOpacity };
     }
 
     /// <summary>Reduces an image's opacity, and hides the image once it is transparent. Call this in every frame.</summary>
@@ -32,6 +32,6 @@ public static class ViewportImageExtensions
     {
         var opacity = image.Color.A - opacityStep;
         if (opacity <= 0) image.IsEnabled = false;
-        else ColorUtils.SetGuiTextureColorAlpha(image, opacity);
+        else image.Color = image.Color with { A = opacity };
     }
 }

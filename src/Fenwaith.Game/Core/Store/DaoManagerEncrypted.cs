@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Fenwaith.Game;
 
 /// <summary>Stores the player's profile as key-value pairs, in memory and in an encrypted file.</summary>
-public class DaoManagerEncrypted
+public partial class DaoManagerEncrypted
 {
     private readonly ProfileFile _file;
     private Dictionary<string, ProfileEntry> _entries = [];
@@ -15,24 +15,20 @@ public class DaoManagerEncrypted
     /// key.</param>
     public DaoManagerEncrypted(string key, string? previousKey = null)
     {
-        _file = new(new(key, previousKey), () => _entries);
+        var format = new ProfileFormat(key, previousKey);
+        _file = new(format, getEntries: () => _entries);
         App.FrameStarting += _file.Update;
         App.Quitting += _file.Save;
     }
 
-    /// <summary>Minimum time between two automatic saves, in seconds.</summary>
-    public float timeBeetwenSave => ProfileFile.SecondsBetweenSaves;
-
     /// <summary>Increases with every change to the profile, so that screens know when to refresh.</summary>
     public long ChangeCount { get; private set; }
 
-    /// <summary>
-    /// Whether no profile was found on this machine. A damaged profile counts as found if any of its entries was readable.
-    /// </summary>
+    /// <summary>Whether no profile was found. A damaged one counts as found if any of its entries was readable.</summary>
     public bool IsNewProfile { get; private set; } = true;
 
     /// <summary>Loads the profile from its file, if there is one. This replaces all entries in memory.</summary>
-    public void LoadPreferenc()
+    public void Load()
     {
         ChangeCount++;
         if (_file.Read() is not { } entries) return;
@@ -41,32 +37,29 @@ public class DaoManagerEncrypted
     }
 
     /// <inheritdoc cref="ProfileFile.Save()"/>
-    public void SavePreferencNow() => _file.Save();
+    public void Save() => _file.Save();
 
     /// <inheritdoc cref="ProfileFile.Save(Action)"/>
-    public void SavePreferencNow(Action onSaved) => _file.Save(onSaved);
-
-    /// <inheritdoc cref="ProfileFile.ScheduleSave"/>
-    public void SavePreferenc() => _file.ScheduleSave();
+    public void Save(Action onSaved) => _file.Save(onSaved);
 
     /// <inheritdoc cref="ProfileFile.SkipDelay"/>
-    public void ClearTimeToSave() => _file.SkipDelay();
+    public void SkipSaveDelay() => _file.SkipDelay();
 
     /// <inheritdoc cref="ProfileFile.SaveBackup"/>
-    public void SaveBackupFile() => _file.SaveBackup();
+    public void SaveBackup() => _file.SaveBackup();
 
     public bool IsSet(string key) => _entries.ContainsKey(key);
 
     public string ReadString(string key, string defaultValue) => _entries.TryGetValue(key, out var entry) ? entry.Value : defaultValue;
 
-    /// <summary>Stores a string. The profile is only saved if the string has changed.</summary>
+    /// <summary>Stores a string. If it has changed, the profile is saved soon.</summary>
     public void WriteString(string key, string? value)
     {
         value ??= "";
         if (_entries.TryGetValue(key, out var entry) && entry.Value == value) return;
         _entries[key] = new(value);
         ChangeCount++;
-        SavePreferenc();
+        _file.ScheduleSave();
     }
 
     /// <summary>
@@ -87,7 +80,7 @@ public class DaoManagerEncrypted
     public bool ReadBool(string key, bool defaultValue) => ReadString(key, defaultValue ? "1" : "0") is "1" or "True";
     public void WriteBool(string key, bool value) => WriteString(key, value ? "1" : "0");
 
-    /// <summary>Reads a number. An entry that isn't a valid number is replaced with the default value.</summary>
+    /// <summary>Reads a number. An entry that isn't a valid number is repaired: it gets the default value.</summary>
     private T ReadNumber<T>(string key, T defaultValue, NumberStyles style, string typeName) where T : INumberBase<T>
     {
         if (!_entries.TryGetValue(key, out var entry)) return defaultValue;
@@ -104,12 +97,12 @@ public class DaoManagerEncrypted
         Preferences.Delete(key);
     }
 
-    /// <summary>Size of the profile when sent as JSON, in characters. An escaped character counts as up to six.</summary>
-    public int Length =>
+    /// <summary>Measures the profile as JSON, in characters. An escaped character counts as up to six.</summary>
+    public int GetJsonLength() =>
         JsonSerializer.Serialize(_entries.ToDictionary(static entry => entry.Key, static entry => entry.Value.Value)).Length;
 
     /// <summary>Removes all entries from memory, so that a complete backup can replace them. Keeps the unencrypted preferences.</summary>
-    public void Empty() => _entries.Clear();
+    public void Clear() => _entries.Clear();
 
     /// <summary>Deletes the whole profile and the unencrypted preferences, because another player takes over.</summary>
     public void DeleteAll()
@@ -121,6 +114,3 @@ public class DaoManagerEncrypted
         IsNewProfile = true;
     }
 }
-
-/// <summary>The profile's store under its old name, which some tools still use. Despite the name, it encrypts the file.</summary>
-public sealed class DaoManagerPlain : DaoManagerEncrypted;

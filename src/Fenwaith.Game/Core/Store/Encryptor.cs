@@ -28,10 +28,3 @@ public class Encryptor
         return "";
     }
 }
-
-/// <summary>Doesn't encrypt anything, so that stored files can be read during development.</summary>
-public sealed class EncryptorPlain : Encryptor
-{
-    public override string Encrypt(string? plainText) => plainText ?? "";
-    public override string Decrypt(string encryptedText) => encryptedText;
-}

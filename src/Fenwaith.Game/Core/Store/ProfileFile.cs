@@ -17,7 +17,7 @@ internal sealed class ProfileFile(ProfileFormat format, Func<Dictionary<string, 
     private readonly List<Action> _saveCallbacks = [];
     private double _lastSaveTime;
     private bool _isRead, _isSaveDue;
-    private string? _unreadableCopyName; // file name of an unreadable profile's backup, which must be written before the next save
+    private string? _unreadableCopyName; // the copy of an unreadable file, which has to be on the disk before that file is overwritten
 
     /// <returns>Null if there is no file.</returns>
     public Dictionary<string, ProfileEntry>? Read()
@@ -25,7 +25,7 @@ internal sealed class ProfileFile(ProfileFormat format, Func<Dictionary<string, 
         _isRead = true;
         if (Files.Read(FileName) is not { } bytes) return null;
         var content = format.Read(bytes);
-        if (content.HasPreviousKey) ScheduleSave();
+        if (content.UsesPreviousKey) ScheduleSave();
         if (content.UnreadableCount > 0) KeepUnreadableFile(bytes, content.UnreadableCount);
         return content.Entries;
     }
@@ -40,9 +40,7 @@ internal sealed class ProfileFile(ProfileFormat format, Func<Dictionary<string, 
     }
 
     /// <summary>Schedules a save for the next frame, but no earlier than two seconds after the last automatic save.</summary>
-    /// <remarks>
-    /// Never saves immediately, so that related changes are saved together, such as the end of an upgrade and the vehicle's new level.
-    /// </remarks>
+    /// <remarks>Never saves immediately, so that related changes are saved together.</remarks>
     public void ScheduleSave() => _isSaveDue = true;
 
     /// <summary>Allows the next scheduled save to happen without a delay.</summary>
@@ -51,9 +49,9 @@ internal sealed class ProfileFile(ProfileFormat format, Func<Dictionary<string, 
     /// <summary>Starts writing the whole profile to the disk immediately.</summary>
     public void Save()
     {
-        _isSaveDue = true;
-        if (!_isRead || (_unreadableCopyName != null && Files.IsPending(_unreadableCopyName))) return;
-        _isSaveDue = false;
+        var isCopyMissing = _unreadableCopyName != null && Files.IsPending(_unreadableCopyName); // the disk may be full
+        _isSaveDue = !_isRead || isCopyMissing; // if so, Update() tries again
+        if (_isSaveDue) return;
         _unreadableCopyName = null;
         Files.Write(FileName, format.Write(getEntries()));
     }

@@ -13,9 +13,7 @@ public static class NumberFormatter
     /// <summary>Formats a number for other clients, with two decimals and regardless of the player's language.</summary>
     public static string FormatForNetwork(float value) => FormatFixed(value, 2, CultureInfo.InvariantCulture);
 
-    /// <summary>
-    /// Formats a number with a fixed number of decimals. 2.675 becomes 2.68, although its binary value is slightly smaller.
-    /// </summary>
+    /// <summary>Formats a number with fixed decimals. 2.675 becomes 2.68, although its binary value is slightly smaller.</summary>
     public static string FormatFixed(float value, int decimals, IFormatProvider culture) =>
         MathF.Abs(value) < 1e15f
             ? decimal.Round((decimal)value, decimals, MidpointRounding.AwayFromZero).ToString($"F{decimals}", culture)

@@ -20,9 +20,7 @@ public static class RandomText
         return name.ToString();
     }
 
-    /// <summary>
-    /// Creates a password that can't be guessed from the time or from other random values. The length is clamped to 5 to 20 characters.
-    /// </summary>
+    /// <summary>Creates a password of 5 to 20 characters, which can't be guessed from other random values.</summary>
     public static string CreatePassword(int length) =>
         RandomNumberGenerator.GetString(PasswordLetters, Math.Clamp(length, TextRules.MinPasswordLength, TextRules.MaxPasswordLength));
 }

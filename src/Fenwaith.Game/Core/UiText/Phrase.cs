@@ -3,6 +3,12 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
+/// <summary>The languages of the user interface, as stored in the profile.</summary>
+public static class TextLanguages
+{
+    public const string English = "EN", Russian = "RU";
+}
+
 /// <summary>A text in all languages of the game. Converts to a string in the player's language.</summary>
 /// <param name="Name">Name of the field that holds the phrase. Elements on a screen are named after the phrases they show, so that code can
 /// find them in any language.</param>
@@ -15,7 +21,7 @@ public sealed record Phrase(string English, string Russian, [CallerMemberName] s
     public static Phrase FromLocalizedText(LocalizedText localizedText) =>
         new(localizedText.English, localizedText.Russian, localizedText.English);
 
-    public override string ToString() => UserSettings.Instance.Translation == StaticIdentifiers.RU_TRANS ? Russian : English;
+    public override string ToString() => UserSettings.Instance.TextLanguage == TextLanguages.Russian ? Russian : English;
 
     public static implicit operator string(Phrase phrase) => phrase.ToString();
 

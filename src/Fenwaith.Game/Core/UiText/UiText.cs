@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// All text that the game shows, in one file per group of screens. Russian text needs up to 40 % more space on the screen.
-/// </summary>
+/// <summary>All text that the game shows. Russian needs up to 40 % more space on the screen.</summary>
 public static partial class UiText
 {
     public static readonly Phrase Resume   = new("Resume",        "Продолжить");

@@ -45,5 +45,5 @@ public sealed class BoosterManagerUUI(int tankId) : VehicleBoosters(tankId)
 public sealed class BoosterManager(int tankId)
 {
     public static string DaoKey(int tankId) => VehicleKeys.GetBoostersKey(tankId);
-    public void DeleteAllBoosters() => UserSettings.Instance.daoManager.DeleteKey(DaoKey(tankId));
+    public void DeleteAllBoosters() => UserSettings.Instance.Store.DeleteKey(DaoKey(tankId));
 }

@@ -8,7 +8,7 @@ namespace Fenwaith.Game;
 /// </summary>
 internal sealed class UsedBoosters(UserSettings profile, Wallet wallet)
 {
-    private readonly DaoManagerEncrypted _store = profile.daoManager;
+    private readonly DaoManagerEncrypted _store = profile.Store;
 
     /// <summary>Uses up the boosters in all slots of a vehicle at the start of a battle.</summary>
     public void Consume(int tankId)

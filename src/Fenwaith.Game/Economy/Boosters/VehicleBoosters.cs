@@ -14,7 +14,7 @@ public class VehicleBoosters(int tankId, UserSettings profile)
 
     public int TankId => tankId;
 
-    private protected BoosterRecord Record { get; } = new(profile.daoManager.ReadString(VehicleKeys.GetBoostersKey(tankId), ""));
+    private protected BoosterRecord Record { get; } = new(profile.Store.ReadString(VehicleKeys.GetBoostersKey(tankId), ""));
 
     /// <summary>The booster in a slot. The player still owns it after it has been replaced by another one.</summary>
     public Booster this[SlotId slot]
@@ -78,7 +78,7 @@ public class VehicleBoosters(int tankId, UserSettings profile)
     {
         var (text, key) = (Record.ToString(), VehicleKeys.GetBoostersKey(tankId));
         Log.Info($"write booster>{key} {text}");
-        profile.daoManager.WriteString(key, text);
-        profile.daoManager.WriteString(WeaponKeys.GetBoostersKey(new TankUpgrades(tankId).MountedWeapons.CannonId), text); // a copy that nothing reads
+        profile.Store.WriteString(key, text);
+        profile.Store.WriteString(WeaponKeys.GetBoostersKey(new TankUpgrades(tankId).MountedWeapons.CannonId), text); // a copy that nothing reads
     }
 }

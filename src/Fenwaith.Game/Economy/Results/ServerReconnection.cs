@@ -21,12 +21,12 @@ public sealed class ServerReconnection : Component, IRoomListener
 
     private static IEnumerator<Wait> Reconnect()
     {
-        while (GameServer.IsLeft && !Scenes.IsChanging)
+        while (GameServer.IsUnreachable && !Scenes.IsChanging)
         {
             if (BackEndManager.IsReady) ChatManager.ConnectToChatRoom(); // the server only accepts players who are signed in
             yield return Wait.ForSeconds(RetrySeconds);
         }
     }
 
-    void IRoomListener.OnConnectedToMaster() => GameServer.IsLeft = false;
+    void IRoomListener.OnConnectedToMaster() => GameServer.IsUnreachable = false;
 }

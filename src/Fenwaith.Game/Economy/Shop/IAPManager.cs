@@ -19,9 +19,9 @@ public static class IAPManager
         purchases.PurchaseStarted += static product =>
         {
             Report("Click buy " + product.Id);
-            BackEndManager.Instance?.IsBuyProduct = true;
+            BackEndManager.Instance?.IsPurchaseOpen = true;
         };
-        purchases.PurchaseEnded += static () => BackEndManager.Instance?.IsBuyProduct = false;
+        purchases.PurchaseEnded += static () => BackEndManager.Instance?.IsPurchaseOpen = false;
         purchases.GoodsReceived += static goods =>
         {
             BackEndManager.Instance?.Profiles.Backup();

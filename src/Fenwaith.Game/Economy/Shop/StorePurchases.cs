@@ -84,7 +84,7 @@ internal sealed class StorePurchases(IStore store, UserManager account, UserSett
                 + "The store keeps the order for a version that does.");
             return;
         }
-        profile.daoManager.SavePreferencNow(onSaved: () => store.Finish(order));
+        profile.Store.Save(onSaved: () => store.Finish(order));
     }
 
     private void OnPurchaseFailed(FailedPurchase purchase)

@@ -15,7 +15,7 @@ public sealed partial class CameraMovementPoint : Component
     /// <summary>Version of the profile that the vehicle shows.</summary>
     private long _shownProfileVersion;
 
-    private static long ProfileVersion => UserSettings.Instance.daoManager.ChangeCount;
+    private static long ProfileVersion => UserSettings.Instance.Store.ChangeCount;
 
     /// <summary>Loads the vehicle as soon as its model is ready. Later calls update its cannon if the profile has changed.</summary>
     /// <returns>Whether anything was loaded or updated.</returns>

@@ -56,7 +56,7 @@ public sealed class CameraAspect : Component
     public override void OnFrame()
     {
         Camera.FieldOfView = Smoothing.Lerp(Camera.FieldOfView, TargetFieldOfView, Smoothing.GetFactor(ChangeSpeed, Clock.Delta));
-        Camera.IsLowQuality = UserSettings.Instance.IsGameGraphicsLowQuality; // the setting can change at any time
+        Camera.IsLowQuality = UserSettings.Instance.IsLowQuality; // the setting can change at any time
     }
 
     /// <summary>Applies the current vehicle's field of view immediately instead of gradually.</summary>

@@ -64,7 +64,7 @@ public sealed partial class GarageManager : Component, IRegistered
 
     public override void OnFrame()
     {
-        if (Platform.IsOn && _shownProfileVersion != Profile.daoManager.ChangeCount) UpdateExhibit();
+        if (Platform.IsOn && _shownProfileVersion != Profile.Store.ChangeCount) UpdateExhibit();
     }
 
     private void UpdateExhibit()
@@ -72,7 +72,7 @@ public sealed partial class GarageManager : Component, IRegistered
         if (_showroomItem is { IsWeapon: true } weapon) Exhibit.PlaceWeapon(weapon.Id);
         else if (!Exhibit.TryPlaceVehicle(_showroomItem?.Id ?? Profile.SelectedTankId)) return;
         AdjustCamera();
-        _shownProfileVersion = Profile.daoManager.ChangeCount;
+        _shownProfileVersion = Profile.Store.ChangeCount;
     }
 
     private void AdjustCamera()

@@ -22,7 +22,7 @@ internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
     public void ApplySettings(UserSettings settings)
     {
         _horizontalSpeed = settings.CameraRotationSpeed;
-        _verticalSpeed = settings.CameraSwitchAxisY ? -_horizontalSpeed : _horizontalSpeed;
+        _verticalSpeed = settings.IsCameraInverted ? -_horizontalSpeed : _horizontalSpeed;
     }
 
     /// <summary>Adapts the motion controller's angles to the sniper view, if the player opened it with the controller.</summary>

@@ -70,7 +70,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     {
         Log.Info("ApplyUserSettings");
         _steering.ApplySettings(Settings);
-        Lens.Camera?.IsLowQuality = Settings.IsGameGraphicsLowQuality;
+        Lens.Camera?.IsLowQuality = Settings.IsLowQuality;
     }
 
     /// <param name="target">The camera target of a vehicle. The camera ignores targets that don't exist any more.</param>

@@ -24,14 +24,14 @@ public sealed record ControlSetting(string KeyX, string KeyY, ReferencePosition 
 
     public ReferencePosition Get(UserSettings settings)
     {
-        var store = settings.daoManager;
+        var store = settings.Store;
         return new(store.ReadInt(KeyX, Default.X, -MaxX, MaxX), store.ReadInt(KeyY, Default.Y, -MaxY, MaxY));
     }
 
     private void Set(UserSettings settings, ReferencePosition position)
     {
-        settings.daoManager.WriteInt(KeyX, position.X);
-        settings.daoManager.WriteInt(KeyY, position.Y);
+        settings.Store.WriteInt(KeyX, position.X);
+        settings.Store.WriteInt(KeyY, position.Y);
     }
 
     /// <summary>Moves the control to its position in the player's settings.</summary>

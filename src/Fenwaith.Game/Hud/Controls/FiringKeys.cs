@@ -10,7 +10,7 @@ internal sealed class FiringKeys
     public void Update(PlayerCommands commands)
     {
         if (ExternalServices.MotionController is { IsConnected: true }) ReadMotionController(commands, UserSettings.Instance);
-        else if (AppManager.UseKeyboardAndMouse) ReadKeys(commands);
+        else if (!SystemUtils.IsMobilePlatform) ReadKeys(commands);
     }
 
     private void ReadKeys(PlayerCommands commands)

@@ -38,7 +38,7 @@ public sealed class JoyManager
     public void Setup()
     {
         if (ExternalServices.MotionController.IsConnected) _inputType = InputType.Blaster;
-        else _inputType = AppManager.UseKeyboardAndMouse ? InputType.Keys : InputType.DigitalJoy;
+        else _inputType = !SystemUtils.IsMobilePlatform ? InputType.Keys : InputType.DigitalJoy;
         Hud?.Touch?.SetJoystickVisible(_inputType == InputType.DigitalJoy);
     }
 

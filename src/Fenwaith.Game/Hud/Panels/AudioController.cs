@@ -15,7 +15,7 @@ public sealed partial class AudioController : Component, IRegistered
     public void Play(Announcement announcement)
     {
         var settings = UserSettings.Instance;
-        AudioLists.FirstOrDefault(list => list.Voice == settings.Language)?.Play(announcement, settings.IsVoiceMesagesEnabled);
+        AudioLists.FirstOrDefault(list => list.Voice == settings.VoiceLanguage)?.Play(announcement, settings.IsAnnouncerOn);
     }
 }
 

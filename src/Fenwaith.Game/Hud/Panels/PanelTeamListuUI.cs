@@ -17,7 +17,7 @@ public sealed partial class PanelTeamListuUI : Component
     {
         if (_isFilled) return;
         if (GameConfig.startingList is { } startingList) Fill(startingList, isOwnTeamA: GameConfig.Player.IsTeamA);
-        else if (AppManager.HasToSetupTestData) FillWithTestData();
+        else if (GameNetwork.IsOfflineGame) FillWithTestData();
     }
 
     private void Fill(StartingList startingList, bool isOwnTeamA)

@@ -10,7 +10,7 @@ public sealed class MailForm
     /// <summary>Tells the player why they should enter an address.</summary>
     public required Label ReasonLabel { get; init; }
 
-    internal static string StoredMail => ServerLogin.Mail.ToLowerInvariant();
+    internal static string StoredMail => BackEndManager.Session.Login.Mail.ToLowerInvariant();
 
     public void Reset()
     {
@@ -58,8 +58,7 @@ public sealed class NickForm
         || UserManager.Instance.Wallet.Coins >= Endpoints.NickChangePrice
         || BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick);
 
-    /// <summary>Despite its name, the setting is false until the free change has been used.</summary>
-    internal static bool HasUsedFreeChange => UserSettings.Instance.IsFreeNickChange;
+    internal static bool HasUsedFreeChange => UserSettings.Instance.HasUsedFreeNickChange;
     private static string StoredNick => Preferences.GetText(ProfileKeys.AccountName);
     private string EnteredNick => Field.Entry.Text.Trim();
 

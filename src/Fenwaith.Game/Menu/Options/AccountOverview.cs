@@ -22,7 +22,7 @@ public sealed class AccountOverview
     {
         get
         {
-            if (ServerLogin.HasOwnPassword) return MaskedPassword;
+            if (BackEndManager.Session.Login.HasOwnPassword) return MaskedPassword;
             return UserSettings.Instance.ServiceLink.Exists ? UiText.NotNeeded : UiText.NoneYet;
         }
     }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Base class for the options in the main menu and during a battle. Changes apply and are saved immediately.</summary>
 public abstract partial class OptionsList : ProfilePanel
 {
-    private static readonly ImmutableArray<string> _textLanguages = [StaticIdentifiers.EN_TRANS, StaticIdentifiers.RU_TRANS];
+    private static readonly ImmutableArray<string> _textLanguages = [TextLanguages.English, TextLanguages.Russian];
 
     private readonly List<Action> _refreshActions = [];
 
@@ -12,8 +12,8 @@ public abstract partial class OptionsList : ProfilePanel
     public static int CameraSensitivity => (int)Settings.CameraRotationSpeed;
 
     // The setting "Language" is the announcer's voice, and "Translation" the language of the texts.
-    public static int VoiceIndex => AudioController.Voices.IndexOf(Settings.Language);
-    public static int TranslationIndex => _textLanguages.IndexOf(Settings.Translation);
+    public static int VoiceIndex => AudioController.Voices.IndexOf(Settings.VoiceLanguage);
+    public static int TranslationIndex => _textLanguages.IndexOf(Settings.TextLanguage);
 
     /// <summary>Registers an action that shows a setting in its control. It runs whenever any setting changes.</summary>
     public void RegisterRefresh(Action refreshAction) => _refreshActions.Add(refreshAction);
@@ -40,7 +40,7 @@ public abstract partial class OptionsList : ProfilePanel
     /// <param name="voiceIndex">Index into <see cref="AudioController.Voices"/>.</param>
     public void SelectVoice(int voiceIndex)
     {
-        Settings.Language = AudioController.Voices[voiceIndex];
+        Settings.VoiceLanguage = AudioController.Voices[voiceIndex];
         OnChanged();
         AudioController.Instance?.Play(Announcement.LetsGo);
     }
@@ -54,7 +54,7 @@ public abstract partial class OptionsList : ProfilePanel
 
     protected void SetTranslation(int languageIndex)
     {
-        Settings.Translation = _textLanguages[languageIndex];
+        Settings.TextLanguage = _textLanguages[languageIndex];
         OnChanged();
     }
 

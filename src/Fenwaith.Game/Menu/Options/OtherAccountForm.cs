@@ -16,7 +16,7 @@ public sealed class OtherAccountForm
     {
         get
         {
-            if (ServerLogin.HasOwnPassword) return UiText.OtherAccountHint;
+            if (BackEndManager.Session.Login.HasOwnPassword) return UiText.OtherAccountHint;
             if (UserSettings.Instance.ServiceLink.Exists) return UiText.ReturnByLinkedAccount;
             return MailForm.StoredMail != "" && GameServer.CanSendMail ? UiText.ReturnByEmailCode : UiText.AccountLossWarning;
         }

@@ -57,12 +57,12 @@ public enum SocialId { None, GooglePlay, GameCenter, Facebook }
 /// <param name="Name">The player's name at the external service.</param>
 public sealed record LinkedAccount(SocialId Kind, string Id, string Name)
 {
-    public const string FacebookIdPrefix = "f+";
+    public const string FacebookIdPrefix = "f+", GoogleIdPrefix = "g+";
 
     /// <summary>Encodes the id of an external account for the profile and the server.</summary>
     public static string EncodeAccountId(SocialId service, string accountId)
     {
-        var prefix = service == SocialId.Facebook ? FacebookIdPrefix : UserAccount.GoogleIdPrefix;
+        var prefix = service == SocialId.Facebook ? FacebookIdPrefix : GoogleIdPrefix;
         return prefix + StringUtils.StringXorCrypt(accountId);
     }
 }

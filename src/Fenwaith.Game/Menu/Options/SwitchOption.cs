@@ -7,8 +7,8 @@ public sealed record SwitchOption(Phrase Name, Func<UserSettings, bool> IsOn, Ac
 {
     public static readonly SwitchOption InvertedCamera = new(
         UiText.InvertCamera,
-        static settings => settings.CameraSwitchAxisY,
-        static (settings, isOn) => settings.CameraSwitchAxisY = isOn);
+        static settings => settings.IsCameraInverted,
+        static (settings, isOn) => settings.IsCameraInverted = isOn);
 
     public static readonly SwitchOption AimAssist = new(
         UiText.AimHelp,
@@ -27,10 +27,10 @@ public sealed record SwitchOption(Phrase Name, Func<UserSettings, bool> IsOn, Ac
     /// <summary>The graphics quality. Also records that the player has chosen it, so that the game doesn't adjust it any more.</summary>
     public static readonly SwitchOption HighQuality = new(
         UiText.HighQuality,
-        static settings => !settings.IsGameGraphicsLowQuality,
+        static settings => !settings.IsLowQuality,
         static (settings, isOn) =>
         {
-            settings.IsGameGraphicsLowQuality = !isOn;
+            settings.IsLowQuality = !isOn;
             QualityChoice.MarkAsMade();
         });
 
@@ -46,8 +46,8 @@ public sealed record SwitchOption(Phrase Name, Func<UserSettings, bool> IsOn, Ac
 
     public static readonly SwitchOption VoiceMessages = new(
         UiText.VoiceMessages,
-        static settings => settings.IsVoiceMesagesEnabled,
-        static (settings, isOn) => settings.IsVoiceMesagesEnabled = isOn);
+        static settings => settings.IsAnnouncerOn,
+        static (settings, isOn) => settings.IsAnnouncerOn = isOn);
 
     public bool IsCurrentlyOn => IsOn(UserSettings.Instance);
 }

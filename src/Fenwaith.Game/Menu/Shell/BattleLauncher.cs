@@ -15,7 +15,7 @@ public static class BattleLauncher
     {
         UserSettings.Instance.OwnedVehicles.CompleteUpgrades();
         UserSettings.Instance.OwnedWeapons.CompleteUpgrades();
-        UserSettings.Instance.daoManager.SavePreferencNow();
+        UserSettings.Instance.Store.Save();
         var tankId = UserSettings.Instance.SelectedTankId;
         BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);
         if (EndedSession.WarnIfCannotPlay()) return;

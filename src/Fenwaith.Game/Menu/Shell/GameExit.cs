@@ -5,7 +5,7 @@ internal static class GameExit
 {
     public static void Quit()
     {
-        UserSettings.Instance.daoManager.SavePreferencNow();
+        UserSettings.Instance.Store.Save();
         if (MenuManager.Instance is { } menu) QuitFromMenu(menu);
         else App.Quit();
     }

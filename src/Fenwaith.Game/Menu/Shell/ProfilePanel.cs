@@ -6,7 +6,7 @@ public abstract class ProfilePanel : Panel
     private (long, int, bool) _shownProfileState = (-1, 0, false);
 
     private static (long, int, bool) ProfileState =>
-        (UserSettings.Instance.daoManager.ChangeCount, UserManager.Instance.Wallet.ReservedCoins, Rewards.HasPendingReward);
+        (UserSettings.Instance.Store.ChangeCount, UserManager.Instance.Wallet.ReservedCoins, Rewards.HasPendingReward);
 
     public override void OnFrame()
     {

@@ -54,7 +54,7 @@ internal static class AfterBattleOffers
 
     private static bool TryOfferEmail()
     {
-        if (!GameServer.CanSendMail || ServerLogin.Mail != "") return false;
+        if (!GameServer.CanSendMail || BackEndManager.Session.Login.Mail != "") return false;
         WindowManager.ShowWindowSystemMessage()?.SetLabelSendAccountInfo();
         return true;
     }

@@ -28,7 +28,7 @@ public sealed partial class EraSelectorController : HangarPage
 
     private static void SelectEra(EnumEra era)
     {
-        AppManager.era = era;
+        UserSettings.Instance.Era = era;
         MenuManager.Instance?.HideSelectedEraPanel();
     }
 

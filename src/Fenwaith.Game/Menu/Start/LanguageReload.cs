@@ -12,7 +12,7 @@ internal static class LanguageReload
 
     public static void Start()
     {
-        var isNewPlayer = !UserSettings.Instance.IsSelectVoiceLanguage; // new players are still asked to choose a voice
+        var isNewPlayer = !UserSettings.Instance.HasChosenVoice; // new players are still asked to choose a voice
         var openPanel = isNewPlayer ? null : MenuManager.Instance?.CurrentPanel;
         _openPanelName = openPanel?.PanelName ?? "";
         Scenes.Load(Scenes.Name);

@@ -33,8 +33,8 @@ public sealed class PanelSelectVoiceLanguageuUI : Component
     public void OnClickVoice(int voiceIndex)
     {
         var settings = UserSettings.Instance;
-        settings.Language = AudioController.Voices[voiceIndex];
-        settings.IsSelectVoiceLanguage = true;
+        settings.VoiceLanguage = AudioController.Voices[voiceIndex];
+        settings.HasChosenVoice = true;
         AudioController.Instance?.Play(Announcement.ThankYou);
         MenuManager.Instance?.Welcome.IsVoiceJustChosen = true;
         Fade.Hide(Node);

@@ -22,5 +22,5 @@ internal static class QualityChoice
     }
 
     public static void ApplyFrameRate() =>
-        UserSettings.Instance.IsGameGraphicsLowQuality = GameStats.Instance.GameAvgFps <= MinHighQualityFps;
+        UserSettings.Instance.IsLowQuality = GameStats.Instance.GameAvgFps <= MinHighQualityFps;
 }

@@ -11,7 +11,7 @@ public sealed partial class StartManager : Component, IRegistered
     private readonly ProfileDeadlines _deadlines = new(UserSettings.Instance);
 
     /// <summary>Language of the menu's text. It is set when the menu is created.</summary>
-    private readonly string _menuLanguage = UserSettings.Instance.Translation;
+    private readonly string _menuLanguage = UserSettings.Instance.TextLanguage;
     private Occasion _occasion;
 
     /// <summary>Why the menu opens.</summary>
@@ -34,7 +34,7 @@ public sealed partial class StartManager : Component, IRegistered
 
     public override void OnStarted()
     {
-        AppManager.AppState = AppStateEnum.OutOfGame;
+        GameScenes.AppState = AppStateEnum.OutOfGame;
         Achievements.Setup();
         if (_occasion == Occasion.GameStart)
         {
@@ -88,7 +88,7 @@ public sealed partial class StartManager : Component, IRegistered
     /// <summary>Shows the hangar, or the page on which players choose an era. New players are first asked to choose the announcer's voice.</summary>
     public void OpenMenu()
     {
-        if (!_settings.IsSelectVoiceLanguage)
+        if (!_settings.HasChosenVoice)
         {
             RunAfter(VoicePromptDelaySeconds, GameWindow.VoiceSelection.Show);
             return;
@@ -101,7 +101,7 @@ public sealed partial class StartManager : Component, IRegistered
     /// <summary>Reloads the menu if the player has changed the language, or if the profile from the server has another one.</summary>
     public void ReloadIfLanguageChanged()
     {
-        if (_menuLanguage != _settings.Translation && !Scenes.IsChanging) LanguageReload.Start();
+        if (_menuLanguage != _settings.TextLanguage && !Scenes.IsChanging) LanguageReload.Start();
     }
 
     /// <summary>Completes upgrades that finished while the player was away or on another computer.</summary>

@@ -64,7 +64,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     private void OnLobbyRoomEntered()
     {
-        GameServer.IsLeft = false; // the server that the player has chosen can be reached again
+        GameServer.IsUnreachable = false; // the server that the player has chosen can be reached again
         _social.Refresh();
         LobbyAttemptEnded?.Invoke();
     }

@@ -38,7 +38,7 @@ internal sealed class LobbyConnection(Component lobby, Action onJoined)
     public static void Connect()
     {
         var version = BanManagerController.Instance?.ActualVersion ?? AppConstant.VersionCommCenter;
-        GameNetwork.ConnectToServerAndJoinLobby(AppManager.EuropeanRegion, version);
+        GameNetwork.ConnectToServerAndJoinLobby(GamePropertiesManager.EuropeanRegion, version);
     }
 
     /// <summary>Called when the server is ready for the player to join a room.</summary>

@@ -14,7 +14,7 @@ public sealed class WarTeamSelection(Messenger messenger, PlayerClan clan, WarSc
     {
         if (wars.CurrentWar is not { } war) notices.ShowRefusal(UiText.TeamNotOpenYet);
         else if (team.IsFull) notices.ShowRefusal(UiText.TeamIsFull);
-        else if (nick == messenger.OwnNick) AddIfEraMatches(nick, $"{AppManager.era}");
+        else if (nick == messenger.OwnNick) AddIfEraMatches(nick, $"{UserSettings.Instance.Era}");
         else if (!messenger.IsOnline(nick)) notices.ShowRefusal(UiText.OnlinePlayersOnly);
         else
         {
@@ -27,7 +27,7 @@ public sealed class WarTeamSelection(Messenger messenger, PlayerClan clan, WarSc
     /// Tells the clan's officers which era the player's vehicle is from. They can only choose players whose vehicle matches the era of the
     /// war.
     /// </summary>
-    internal void SendEra() => messenger.CallWithOwnNick(LobbyCalls.EraReply, $"{AppManager.era}");
+    internal void SendEra() => messenger.CallWithOwnNick(LobbyCalls.EraReply, $"{UserSettings.Instance.Era}");
 
     /// <summary>
     /// Handles a player's reply about the era of their vehicle. All officers receive it, but only the one who has asked adds the player to

@@ -56,7 +56,7 @@ public sealed partial class ChatPanelController : HangarPage
 
     private static void ShowOutdatedMessage()
     {
-        if (UserAccount.Instance.NewestVersion.IsGameOutdated) WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
+        if (BackEndManager.Session.NewestVersion.IsGameOutdated) WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
         else WindowManager.ShowWindowSystemMessage()?.SetDifferentNetVersion();
     }
 

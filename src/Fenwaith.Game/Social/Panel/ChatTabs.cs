@@ -36,7 +36,7 @@ public sealed class ChatTabs(PublicChat publicChat, PlayerInbox inbox, PlayerCla
 
     /// <summary>Whether this version of the game is recent enough for a tab. Clans require the latest version.</summary>
     internal static bool IsVersionSufficient(ActualChatPanel tab) =>
-        !IsClanTab(tab) || UserAccount.Instance.NewestVersion is { IsGameOutdated: false, HasProtocolMismatch: false };
+        !IsClanTab(tab) || BackEndManager.Session.NewestVersion is { IsGameOutdated: false, HasProtocolMismatch: false };
 
     internal static bool IsClanTab(ActualChatPanel tab) => tab is ActualChatPanel.Clan or ActualChatPanel.BrigadeBattle;
 

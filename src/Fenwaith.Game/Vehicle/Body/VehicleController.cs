@@ -171,7 +171,7 @@ public partial class VehicleController : GameBehaviour
     public override void OnStarted()
     {
         RocketLocking = Node.Get<RocketLocking>();
-        if (AppManager.HasToSetupTestData) OfflineVehicle.SetUp(this);
+        if (GameNetwork.IsOfflineGame) OfflineVehicle.SetUp(this);
         RocketLocking?.IsEnabled = Weapons.HasType(WeaponType.rocket);
         if (RocketLocking is { IsEnabled: false }) RocketLocking = null;
     }
@@ -261,7 +261,7 @@ public partial class VehicleController : GameBehaviour
     /// <summary>Runs in the first frame in which the battle is ready.</summary>
     private void Join(GameManager battle)
     {
-        ApplyGraphicsQuality(UserSettings.Instance.IsGameGraphicsLowQuality);
+        ApplyGraphicsQuality(UserSettings.Instance.IsLowQuality);
         Battle = battle;
         Health.Announcer.Play = static announcement => AudioController.Instance?.Play(announcement);
         EngineSound.Start();

@@ -86,7 +86,7 @@ public abstract partial class TrackStrafeController : RobotParameters
         {
             if (Strafing.HeldDirection != StrafeDirection.None) StopStrafing(); // counts as releasing the strafe key
         }
-        else if (AppManager.UseKeyboardAndMouse) ReadStrafeKeys();
+        else if (!SystemUtils.IsMobilePlatform) ReadStrafeKeys();
         if (controls.Steer != 0 || controls.Accel != 0) Strafing.End();
         else if (Strafing.HeldDirection != StrafeDirection.None) Strafe(Strafing.HeldDirection);
     }

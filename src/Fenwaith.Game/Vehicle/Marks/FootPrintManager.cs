@@ -14,7 +14,7 @@ public sealed class FootPrintManager : Component, IRegistered
     /// <param name="footprintSize">Width and length of the footprint, in metres.</param>
     public void AddFootprint(Vector3 position, Vector3 forward, Vector3 right, Vector2 footprintSize, FootPrintEnum type)
     {
-        if (UserSettings.Instance.IsGameGraphicsLowQuality) return;
+        if (UserSettings.Instance.IsLowQuality) return;
         var (halfLength, halfWidth) = (forward * (footprintSize.Y / 2), right * (footprintSize.X / 2));
         var frontEdge = MarkEdge.FromCentre(position + halfLength, halfWidth);
         var backEdge = MarkEdge.FromCentre(position - halfLength, halfWidth);

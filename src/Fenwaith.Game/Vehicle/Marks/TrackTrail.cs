@@ -20,7 +20,7 @@ public sealed class TrackTrail : Component
         var movement = (position - _patchStart) with { Y = 0 };
         var length = movement.Length();
         if (_hasPatchStart && length < PatchLength) return;
-        var isVisible = !Owner.IsDestroyed && !Owner.IsCulled && !UserSettings.Instance.IsGameGraphicsLowQuality;
+        var isVisible = !Owner.IsDestroyed && !Owner.IsCulled && !UserSettings.Instance.IsLowQuality;
         var canLeaveMark = isVisible && GroundMarks.CanLeaveMark(position, MaxGroundDistance);
         if (canLeaveMark && _hasPatchStart && length < MaxPatchLength)
             AddMark(position, new Vector3(movement.Z, 0, -movement.X) * (TrackWidth / 2 / length));

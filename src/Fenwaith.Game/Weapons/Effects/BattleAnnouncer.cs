@@ -6,13 +6,13 @@ public static class BattleAnnouncer
     /// <summary>Announces the start of the battle, shortly before it starts.</summary>
     public static void AnnounceStart()
     {
-        if (UserSettings.Instance.IsVoiceMesagesEnabled) AudioController.Instance?.PlayStart();
+        if (UserSettings.Instance.IsAnnouncerOn) AudioController.Instance?.PlayStart();
     }
 
     /// <summary>Announces an event. Does nothing before the battle has started.</summary>
     public static void Announce(Announcement announcement)
     {
-        if (!UserSettings.Instance.IsVoiceMesagesEnabled || GameManager.Instance is not { IsGameStarted: true }) return;
+        if (!UserSettings.Instance.IsAnnouncerOn || GameManager.Instance is not { IsGameStarted: true }) return;
         AudioController.Instance?.Play(announcement);
     }
 }

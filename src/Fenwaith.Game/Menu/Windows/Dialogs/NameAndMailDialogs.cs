@@ -34,7 +34,7 @@ public sealed class MailDialog(MessageWindow window)
     public void Ask()
     {
         window.Show(SystemMessages.SendAccountInfo, OnClickSendAccountInfoButton);
-        window.Input.Entry.Text = ServerLogin.Mail;
+        window.Input.Entry.Text = BackEndManager.Session.Login.Mail;
     }
 
     private void OnClickSendAccountInfoButton()

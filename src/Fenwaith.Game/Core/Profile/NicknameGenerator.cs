@@ -1,9 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>Creates random nicknames of up to 12 characters from syllables and digits.</summary>
-public sealed class UserName
+/// <summary>
+/// Creates random nicknames of up to 12 characters from syllables and numbers. The same random seed must always produce the same name, so keep
+/// the order of the calls to the random generator.
+/// </summary>
+public static class NicknameGenerator
 {
-    private static readonly string[] _shortNames = SplitWords(
+    private static readonly string[] _shortSyllables = SplitWords(
         "din piv urr cq cup hsh ljj dk lol den old bob vik nik ep zet gta syp jd war max exo vip nmb ago wot jj fix " +
         "don axe sky mik jk iga red lu mko ser cba xgh bbt zsa ace lee fhw jab jjn aaa btr hem jz rfa bdp wj wed akv " +
         "ven xag drs all fab dtm jbc bot tim vad vn rde zee gad fm ak emo wth usb jxy fth thc zch rob ash pw fan dom " +
@@ -12,7 +15,7 @@ public sealed class UserName
         "dre axl is one xo bax koi aca aw mir jeb oli jcz loy tik hc sbp neo sir str jx col sid sb zac ant inf flo rz " +
         "mat ron wei gu iuz jom sam eco ice fbi iii dav jo hal tom zhx ryu bur jun mao apk di dan pon amr jt amx dem");
 
-    private static readonly string[] _longNames = SplitWords(
+    private static readonly string[] _longSyllables = SplitWords(
         "ars akis mith xtab andr zaza drei iwar kivi trol delo flin dave hman wen nsi toky homa riky owen tenb rax " +
         "may irus serp cos acez zaqo kiel papa kkk tko kyza bkmz zevs dimm tron bnk mero yack xsd pepe luca tee zys " +
         "cam ylan agp alco kake oray yue pike kvin tyn zigi zan shug sim bmw bery gua vaha dkdb pray ren zooo rafi " +
@@ -23,39 +26,30 @@ public sealed class UserName
         "emer scl mox aaaa ayo xmel siyu zxy dkka mosk mert zerg wxk ferz maxx boa bman dkey lier rama yoni reuf toks " +
         "yiku misi bkb bizi dash gelo");
 
-    private static readonly string[] _separators = [""];
-    private static readonly string[] _digits = SplitWords("1 11 2 3 4 44 5 6 7 8 9 0 00");
-
-    /// <summary>
-    /// Creates a random nickname. The same random seed must always produce the same name, so keep the order of the calls to the random
-    /// generator.
-    /// </summary>
-    public string CreateNickName()
+    public static string Create()
     {
         var nick = Dice.NextInteger(1, 10) switch
         {
-            1 => getRandomShort() + getRandomShort(),
-            2 => getRandomLong() + getRandomSeparator() + StringUtils.FirstCharToUpper(getRandomShort()),
-            3 => getRandomLong() + getRandomSeparator() + getRandomShort(),
-            4 => getRandomShort() + getRandomSeparator() + getRandomLong(),
-            _ => getRandomShort() + getRandomLong(),
+            1 => PickShort() + PickShort(),
+            2 => PickLong() + PickSeparator() + StringUtils.FirstCharToUpper(PickShort()),
+            3 => PickLong() + PickSeparator() + PickShort(),
+            4 => PickShort() + PickSeparator() + PickLong(),
+            _ => PickShort() + PickLong(),
         };
-        if (RollPercent() <= 29) nick = StringUtils.FirstCharToUpper(nick);
-        if (RollPercent() <= 6) nick = nick.ToUpperInvariant();
-        if (RollPercent() <= 49) nick = GetRandomDigits(limit: 99) + nick;
-        return OwnNickname.Shorten(nick + GetRandomDigits(limit: 999));
+        if (HasChance(percent: 29)) nick = StringUtils.FirstCharToUpper(nick);
+        if (HasChance(percent: 6)) nick = nick.ToUpperInvariant();
+        if (HasChance(percent: 49)) nick = PickNumber(limit: 99) + nick;
+        return OwnNickname.Shorten(nick + PickNumber(limit: 999));
     }
 
-    public string CreateNickAI() => CreateNickName();
+    internal static string PickShort() => Pick(_shortSyllables);
+    internal static string PickLong() => Pick(_longSyllables);
 
-    public string getRandomShort() => PickRandom(_shortNames);
-    public string getRandomLong() => PickRandom(_longNames);
-    public string getRandomBorders() => PickRandom(_digits);
+    /// <summary>Returns an empty string: separators are no longer used, but choosing one still takes a random number.</summary>
+    internal static string PickSeparator() => Pick([""]);
 
-    public string getRandomSeparator() => PickRandom(_separators);
-
-    private static int RollPercent() => Dice.NextInteger(1, 100);
-    private static string GetRandomDigits(int limit) => Dice.NextInteger(1, limit).ToString(CultureInfo.InvariantCulture);
-    private static string PickRandom(string[] nameParts) => nameParts[Dice.NextInteger(0, nameParts.Length)];
+    internal static string Pick(ReadOnlySpan<string> nameParts) => nameParts[Dice.NextInteger(0, nameParts.Length)];
+    private static bool HasChance(int percent) => Dice.NextInteger(1, 100) <= percent;
+    private static string PickNumber(int limit) => Dice.NextInteger(1, limit).ToString(CultureInfo.InvariantCulture);
     private static string[] SplitWords(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 }

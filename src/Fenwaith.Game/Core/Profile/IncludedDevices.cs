@@ -1,0 +1,34 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Names of all devices whose changes the profile contains or has replaced, newest last. Servers use the list to find out whether their copy
+/// of the profile is newer.
+/// </summary>
+public sealed class IncludedDevices(DaoManagerEncrypted store)
+{
+    /// <summary>Each comparison adds a name. The last device that changed a server's copy has to stay in the list.</summary>
+    private const int MaxCount = 200;
+
+    /// <summary>Longer names can only come from a malicious server. They could make the list too long to send to other servers.</summary>
+    private const int MaxNameLength = 20;
+
+    /// <summary>The names, with spaces in between.</summary>
+    public string Names
+    {
+        get
+        {
+            var names = store.ReadString(ProfileKeys.ChangingDevices, "").Split(' ');
+            return string.Join(' ', names.Where(static name => name.Length <= MaxNameLength));
+        }
+    }
+
+    /// <summary>Adds a name, and saves the profile before any changes are sent under that name.</summary>
+    public void Add(string deviceName)
+    {
+        var names = Names.Split(' ', StringSplitOptions.RemoveEmptyEntries).Append(deviceName).TakeLast(MaxCount);
+        store.WriteString(ProfileKeys.ChangingDevices, string.Join(' ', names));
+        store.Save();
+    }
+}
