@@ -61,3 +61,9 @@ public partial class ShopPanelController
     public void SetDiscountPlatinumAccount() => SetPremiumDiscount(isOn: true);
     public void SetNormalPlatinumAccount() => SetPremiumDiscount(isOn: false);
 }
+
+public partial class StatisticsController
+{
+    public Label TankValue => DamageValue;
+    public LeaderBoardController leaderboard_panel => Leaderboard;
+}

@@ -22,9 +22,7 @@ public static class Rewards
     /// <summary>Whether the player still has to be notified of a reward.</summary>
     public static bool HasPendingReward => _noticeTime > Clock.Now;
 
-    /// <summary>
-    /// Coins to show on the screen, without rewards that the player hasn't been notified of yet. Purchases use the real balance.
-    /// </summary>
+    /// <summary>Coins to show on the screen, without rewards that the player doesn't know of yet. They can already be spent.</summary>
     public static int ShownCoins => Math.Max(0, UserManager.Instance.Wallet.Coins - (HasPendingReward ? _pendingAmounts.Coins : 0));
     public static int ShownGold => Math.Max(0, UserManager.Instance.Wallet.Gold - (HasPendingReward ? _pendingAmounts.Golds : 0));
 

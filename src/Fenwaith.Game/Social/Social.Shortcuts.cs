@@ -102,6 +102,12 @@ public partial class ChatRoomScreen
     public void AddChatMessageToList(string message) { }
 }
 
+public partial record NotificationMessage
+{
+    public void SetAsRead() => Social.Instance.Inbox.MarkAsRead(this);
+    internal void SetAsVisible() => Social.Instance.Inbox.MarkAsSeen(this);
+}
+
 public partial class SearcherController
 {
     public List<UserMessage> TmpUserCollection => InvitedPlayers;

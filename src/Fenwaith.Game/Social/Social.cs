@@ -71,7 +71,7 @@ public sealed class Social
 
     public WarSchedule Wars => field ??= new(_messenger, Clan, WarNotices);
     public WarTeam WarTeam => field ??= new(_messenger, Contacts, Clan, Wars, WarNotices);
-    public WarTeamSelection WarTeamSelection => field ??= new(_messenger, Clan, Wars, WarTeam, WarNotices);
+    public WarTeamSelection WarTeamSelection => field ??= new(_messenger, _profile, Clan, Wars, WarTeam, WarNotices);
     public WarDeclaration WarDeclaration => field ??= new(_messenger, Clan, WarTeam, WarNotices);
     public WarEntry WarEntry => field ??= new(_messenger, Wars, WarTeam, Platoon, WarNotices);
     public WarCountdown WarCountdown => field ??= new(Wars, WarTeam, WarEntry, WarNotices);
@@ -123,9 +123,7 @@ public sealed class Social
         if (Notices.In(ActualChatPanel.Notification).IsChatVisible) Inbox.MarkAllAsSeen();
     }
 
-    /// <summary>
-    /// Loads what has changed while the player was offline or in a battle. <see cref="PlatoonReunion"/> loads the messages of the platoon.
-    /// </summary>
+    /// <summary>Loads what has changed while the player was away. <see cref="PlatoonReunion"/> loads the platoon's messages.</summary>
     internal void Refresh()
     {
         NicknameTracker.Refresh();

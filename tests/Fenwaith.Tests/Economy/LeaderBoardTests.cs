@@ -17,7 +17,10 @@ public sealed class LeaderBoardTests
     public void Leaderboard_shows_how_the_players_rank_has_changed(string responses, string rank, string rankChange)
     {
         using var game = GameHost.Start();
-        var leaderboard = new LeaderBoardController { MyOrder = new(), PlusText = new(), ArrowUp = new("Up"), ArrowDown = new("Down") };
+        var leaderboard = new LeaderBoardController
+        {
+            Profile = UserSettings.Instance, MyOrder = new(), PlusText = new(), ArrowUp = new("Up"), ArrowDown = new("Down"),
+        };
         _ = new Node("Plus") { leaderboard.PlusText };
         foreach (var response in responses.Split(' ')) leaderboard.SetArrows(response);
         Assert.Equal(rank, leaderboard.MyOrder.Text);

@@ -21,9 +21,9 @@ public static class StatisticsScreen
             BattleValue = CreateFigureLabel(),
             WinValue = CreateFigureLabel(),
             KillValue = CreateFigureLabel(),
-            TankValue = CreateFigureLabel(),
+            DamageValue = CreateFigureLabel(),
             MedalItems = [.. medals.Select(static medal => medal.Item)],
-            leaderboard_panel = CreateLeaderboardPosition(),
+            Leaderboard = CreateLeaderboardPosition(),
         };
         var leftColumn = Layout.Column().Gap(15).Width(FiguresWidth).WithChildren(
             Layout.Row().Gap(18).WithChildren(
@@ -32,13 +32,13 @@ public static class StatisticsScreen
                     Layout.Text(page.NickName),
                     Layout.Text(page.RankValue),
                     ProgressBars.BuildProgressBar(progressBar, Theme.PrimaryColor))),
-            BuildLeaderboardPosition(page.leaderboard_panel),
+            BuildLeaderboardPosition(page.Leaderboard),
             Layout.Text(UiText.RankAmongPlayers, Theme.SmallFontSize, Theme.MutedText),
             Frames.BuildDivider(),
             BuildFigureRow(UiText.Battles, page.BattleValue),
             BuildFigureRow(UiText.Victories, page.WinValue),
             BuildFigureRow(UiText.VehiclesDestroyed, page.KillValue),
-            BuildFigureRow(UiText.Damage, page.TankValue),
+            BuildFigureRow(UiText.Damage, page.DamageValue),
             Layout.Space());
         return Pages.BuildSlidingPage("StatisticsPanel", page, previewArea: null,
             Pages.BuildHeader(UiText.Statistics, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
@@ -59,6 +59,7 @@ public static class StatisticsScreen
     /// <summary>A position on the leaderboard, and by how much it has changed.</summary>
     internal static LeaderBoardController CreateLeaderboardPosition(bool isClanRanking = false) => new()
     {
+        Profile = UserSettings.Instance,
         IsClanRanking = isClanRanking,
         MyOrder = Labels.CreateLabel("", Theme.HugeFontSize, alignment: Alignment.Start, weight: FontWeight.Bold),
         PlusText = Labels.CreateLabel("", Theme.LeadFontSize, Theme.SuccessColor, weight: FontWeight.SemiBold),

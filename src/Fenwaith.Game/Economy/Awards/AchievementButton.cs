@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Button that opens the current achievement and shows its progress. Hidden once all achievements are reached and the player has seen the
-/// last one.
-/// </summary>
+/// <summary>Button for the current achievement. Hidden once all are reached and the player has seen the last one.</summary>
 public sealed class AchievementButton
 {
     public required Node Button { get; init; }

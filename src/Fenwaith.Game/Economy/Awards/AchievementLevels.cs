@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The table of all achievements: ten levels, each with one for battles, victories, destroyed enemies and completed upgrade stages.
-/// </summary>
+/// <summary>All achievements: ten levels, each with one for battles, victories, destroyed enemies and completed upgrades.</summary>
 internal static class AchievementLevels
 {
     private static readonly ImmutableArray<Level> _levels =

@@ -32,10 +32,7 @@ public sealed class AchievementNews
         return achievements;
     }
 
-    /// <summary>
-    /// Whether to play the button's effect for a newly reached achievement. Returns true only once, even if the player doesn't look at the
-    /// achievement.
-    /// </summary>
+    /// <summary>Whether to play the button's effect for a new achievement. Returns true only once for each.</summary>
     public bool TryTakeEffect()
     {
         var wasPending = _isEffectPending;

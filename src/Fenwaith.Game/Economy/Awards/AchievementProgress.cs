@@ -55,10 +55,7 @@ public sealed class AchievementProgress(UserSettings profile, AchievementuUIList
         return achievement;
     }
 
-    /// <summary>
-    /// Converts progress from the first version of the list of achievements. Its levels had one achievement fewer, because there was none
-    /// for upgrades.
-    /// </summary>
+    /// <summary>Converts progress from the first list of achievements, whose levels had none for upgrades.</summary>
     private void ConvertOldProgress()
     {
         if (profile.LastAchievementVersion == AppConstant.VersionAchievements) return;

@@ -44,10 +44,7 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
         profile.FullUpgradeWrited = true;
     }
 
-    /// <summary>
-    /// Counts the completed upgrade stages of vehicles and weapons. The stages of a rocket launcher that was also bought separately count
-    /// twice.
-    /// </summary>
+    /// <summary>Counts completed upgrade stages. Those of a rocket launcher that was also bought separately count twice.</summary>
     private static int CountUpgrades(IEnumerable<int> vehicleIds, IEnumerable<int> weaponIds)
     {
         return vehicleIds.Sum(CountVehicleStages) + weaponIds.Sum(CountWeaponStages);

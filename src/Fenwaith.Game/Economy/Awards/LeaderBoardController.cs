@@ -3,6 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The player's or their clan's rank on the leaderboard, and how it has changed since the player last looked.</summary>
 public sealed class LeaderBoardController
 {
+    public required UserSettings Profile { get; init; }
     public bool IsClanRanking { get; init; }
     public required Label MyOrder { get; init; }
     public required Label PlusText { get; init; }
@@ -17,11 +18,11 @@ public sealed class LeaderBoardController
 
     private int Rank
     {
-        get => IsClanRanking ? UserSettings.Instance.LastOrderInBrigadeLeaderBoard : UserSettings.Instance.LastOrderInLeaderBoard;
+        get => IsClanRanking ? Profile.LastOrderInBrigadeLeaderBoard : Profile.LastOrderInLeaderBoard;
         set
         {
-            if (IsClanRanking) UserSettings.Instance.LastOrderInBrigadeLeaderBoard = value;
-            else UserSettings.Instance.LastOrderInLeaderBoard = value;
+            if (IsClanRanking) Profile.LastOrderInBrigadeLeaderBoard = value;
+            else Profile.LastOrderInLeaderBoard = value;
         }
     }
 

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Page with the player's statistics: level, leaderboard rank, totals and medals.</summary>
-public sealed class StatisticsController : HangarPage
+public sealed partial class StatisticsController : HangarPage
 {
     public static StatisticsController? Instance => Registry<StatisticsController>.NewestComponent;
 
@@ -9,14 +9,12 @@ public sealed class StatisticsController : HangarPage
     public required InsigniaView RankBadge { get; init; }
     public required Label NickName { get; init; }
     public required Label RankValue { get; init; }
-    public required LeaderBoardController leaderboard_panel { get; init; }
+    public required LeaderBoardController Leaderboard { get; init; }
 
     public required Label BattleValue { get; init; }
     public required Label WinValue { get; init; }
     public required Label KillValue { get; init; }
-
-    /// <summary>Shows the total damage, despite its name.</summary>
-    public required Label TankValue { get; init; }
+    public required Label DamageValue { get; init; }
     public required IReadOnlyList<MedalItem> MedalItems { get; init; }
 
     protected override Swipe? BackSwipe { get; } = new(isDiagonal: true);
@@ -25,7 +23,7 @@ public sealed class StatisticsController : HangarPage
     {
         AudioController.Instance?.Play(Announcement.Statistics);
         GarageManager.Instance?.Show(PathEnum.BesideWidePanel);
-        BackEndManager.Instance?.Settings.FetchRank(leaderboard_panel.SetArrows);
+        BackEndManager.Instance?.Settings.FetchRank(Leaderboard.SetArrows);
     }
 
     protected override void ShowValues()
@@ -39,8 +37,8 @@ public sealed class StatisticsController : HangarPage
         BattleValue.Text = NumberFormatter.FormatGrouped(battles);
         WinValue.Text = string.Create(CultureInfo.InvariantCulture, $"{winPercent}%");
         KillValue.Text = NumberFormatter.FormatGrouped(Profile.LifetimeTotals.CountKills());
-        TankValue.Text = NumberFormatter.FormatGrouped(Profile.LifetimeTotals.SumDamage());
+        DamageValue.Text = NumberFormatter.FormatGrouped(Profile.LifetimeTotals.SumDamage());
         foreach (var medal in MedalItems) medal.Setup(Profile);
-        leaderboard_panel.Show();
+        Leaderboard.Show();
     }
 }

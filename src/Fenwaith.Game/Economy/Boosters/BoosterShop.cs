@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Sells boosters for a vehicle. Each one is locked until the combined rating of the vehicle and its weapons is high enough, which upgrades
-/// increase.
-/// </summary>
+/// <summary>Sells boosters. Each one is locked until the combined rating of the vehicle and its weapons is high enough.</summary>
 public sealed class BoosterShop(VehicleBoosters boosters, Wallet wallet)
 {
     private readonly TankVR _vehicle = new(boosters.TankId);

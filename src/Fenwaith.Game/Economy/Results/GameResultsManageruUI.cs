@@ -15,10 +15,7 @@ public sealed partial class GameResultsManageruUI : Component
     public required CommercialController GiftOffer { get; init; }
     public required LikeRateUsuUI RatingPrompt { get; init; }
 
-    /// <summary>
-    /// Whether the buttons of the motion controller have been released since the battle. One that is still held must not trigger anything
-    /// on this page.
-    /// </summary>
+    /// <summary>Whether the motion controller's buttons have been released since the battle. Until then, they are ignored.</summary>
     private bool _areControllerButtonsReleased;
 
     public override void OnStarted()

@@ -64,9 +64,7 @@ public static class GoldExchange
     /// <summary>Returns the number of coins that the player gets for an amount of gold. Packs of coins have their own prices.</summary>
     public static int GetCoins(int golds) => (int)Math.Min((long)golds * StaticIdentifiers.COEF_FOR_COINS, int.MaxValue);
 
-    /// <summary>
-    /// Exchanges all of the player's gold for coins after asking for confirmation. Gold received while the prompt is open isn't exchanged.
-    /// </summary>
+    /// <summary>Exchanges all of the player's gold after a confirmation. Gold received in the meantime isn't exchanged.</summary>
     public static void AskToExchangeAll()
     {
         var golds = UserManager.Instance.Wallet.Gold;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Shows the player what they have just bought or earned. The window closes by itself or with a click anywhere. The goods have already been
-/// added to the profile.
-/// </summary>
+/// <summary>Shows what the player has just bought or earned. The goods have already been added to the profile.</summary>
 public sealed partial class PanelCoinsPurchasedDynauUI : Component
 {
     private const double DisplaySeconds = 3.3;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Button for buying more premium battles, for players who have some left. Hidden after a battle with a platoon or a clan, because the
-/// teammates are waiting.
-/// </summary>
+/// <summary>Sells more premium battles to players who have some left, but not while a platoon or clan is waiting for them.</summary>
 public sealed class PlatinumButtonController : ProfilePanel, IRegistered
 {
     public static PlatinumButtonController? Instance => Registry<PlatinumButtonController>.NewestComponent;

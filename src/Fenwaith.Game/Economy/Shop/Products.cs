@@ -89,10 +89,7 @@ public static class Products
         new(Sku.bundleoperatorpack,    ShoppingEnum.Bundles,        new(Coins: 1_750_000, PremiumBattles: 300)),
     ];
 
-    /// <summary>
-    /// Products whose prices are requested from the store. Premium battles used to be sold for real money too, and such orders may still be
-    /// delivered.
-    /// </summary>
+    /// <summary>Products in the store. It may still deliver orders for premium battles, which used to be sold for real money.</summary>
     public static IEnumerable<Product> StoreProducts => All.Where(static product => product.Page != ShoppingEnum.Coins);
 
     public static IEnumerable<Product> GetProducts(ShoppingEnum page) => All.Where(product => product.Page == page);

@@ -1,14 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Grants the orders from the store, each exactly once. An order is granted and recorded in the profile in the same frame, so that both are
-/// saved together.
-/// </summary>
+/// <summary>Grants each order from the store exactly once. The order and its goods are saved together.</summary>
 internal sealed class StoreOrders(CreditedOrders creditedOrders)
 {
-    /// <summary>
-    /// Maximum number of orders to restore. A genuine backup never lacks this many, but a malicious server could send an endless list.
-    /// </summary>
+    /// <summary>A genuine backup never lacks this many orders, but a malicious server could send an endless list.</summary>
     private const int MaxRestoredOrders = 500;
 
     public bool IsGranted(StoreOrder order) => creditedOrders.Contains(GetKey(order));

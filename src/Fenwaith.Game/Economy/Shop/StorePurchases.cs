@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Buys and restores products through the store. Tells the owner with events what happened, because orders can be delivered at any time.
-/// </summary>
+/// <summary>Buys and restores products through the store. Raises events, because it can deliver orders at any time.</summary>
 internal sealed class StorePurchases(IStore store, UserManager account, UserSettings profile)
 {
     private readonly StoreOrders _orders = new(account.Orders);
@@ -50,9 +48,7 @@ internal sealed class StorePurchases(IStore store, UserManager account, UserSett
         }
     }
 
-    /// <summary>
-    /// Asks the store for permanent purchases from the past, such as vehicles, because the player may have made them with another profile.
-    /// </summary>
+    /// <summary>Asks the store for permanent purchases, such as vehicles, that the player has made with another profile.</summary>
     public void Restore()
     {
         if (!store.IsReady) Fail("RestorePurchases FAIL. Not initialized.");
@@ -71,9 +67,7 @@ internal sealed class StorePurchases(IStore store, UserManager account, UserSett
         else if (profile.ValidOrders == previousOrders) NothingRestored?.Invoke();
     }
 
-    /// <summary>
-    /// Grants an order and marks it as finished once the profile is saved. Until then, the store keeps delivering it.
-    /// </summary>
+    /// <summary>Grants an order, and marks it as finished once the profile is saved. Until then, the store delivers it again.</summary>
     private void OnOrderDelivered(StoreOrder order)
     {
         PurchaseEnded?.Invoke();

@@ -59,9 +59,7 @@ public sealed class CallLimiter(Func<double> getTime)
             if (limit.IsUnused(getTime())) _limits.Remove(key);
     }
 
-    /// <summary>
-    /// A token bucket: a slot for one request becomes free in each interval, and up to <see cref="MaxBurst"/> unused ones are kept.
-    /// </summary>
+    /// <summary>A token bucket: each interval adds a slot for one request, and up to <see cref="MaxBurst"/> unused ones are kept.</summary>
     private sealed class TokenBucket(double intervalSeconds)
     {
         private double _lastUsedSlotTime = double.NegativeInfinity;

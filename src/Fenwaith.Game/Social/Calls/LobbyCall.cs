@@ -8,15 +8,10 @@ namespace Fenwaith.Game;
 /// </summary>
 public enum CallTarget { ChosenPlayer, FirstField, SecondField, Teammate, Clan, Officers, WarTeam, Everybody }
 
-/// <summary>
-/// Who may send a lobby call: anybody, only the player who is named in its first field, the teammate in the platoon, or members of the
-/// receiver's clan.
-/// </summary>
+/// <summary>Who may send a lobby call: anybody, the player named in its first field, the teammate, or members of the same clan.</summary>
 public enum CallSender { Anybody, FirstField, Teammate, ClanMember, ClanOfficer }
 
-/// <summary>
-/// Whose calls don't arrive: those of players whom the receiver has blocked, and those of players who are banned from the chats.
-/// </summary>
+/// <summary>Whose calls are ignored: those of players blocked by the receiver, and those of players banned from the chats.</summary>
 public enum ExcludedCaller { None, Blocked, Banned, BlockedOrBanned }
 
 /// <summary>A type of lobby call between players in the lobby room. All types are defined in <see cref="LobbyCalls"/>.</summary>
@@ -26,9 +21,7 @@ public sealed record LobbyCall(string Name, CallTarget Target, CallSender Sender
     public bool RequiresChatAccess => Excluded is ExcludedCaller.Banned or ExcludedCaller.BlockedOrBanned;
     public bool IsIgnoredFromBlocked => Excluded is ExcludedCaller.Blocked or ExcludedCaller.BlockedOrBanned;
 
-    /// <summary>
-    /// Whether this caller may send the call. The caller's name comes from the room server, because the text could contain any name.
-    /// </summary>
+    /// <summary>Whether this caller may send the call. Their name comes from the room server, because the text could be forged.</summary>
     public bool IsAllowed(string caller, string text, TrustedPlayers trustedPlayers) => Sender switch
     {
         CallSender.FirstField => GetNameInField(text, fieldIndex: 0) == caller,

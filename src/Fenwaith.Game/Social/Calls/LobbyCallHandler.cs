@@ -39,10 +39,7 @@ internal static class CallFields
     public static string GetField(this string[] fields, int index) => fields.ElementAtOrDefault(index) ?? "";
 }
 
-/// <summary>
-/// Checks that a lobby call is genuine: the caller's game must have left a notification on the server. Ignores the call if there are too
-/// many.
-/// </summary>
+/// <summary>Checks that a lobby call is genuine: the caller must have left a notification on the server.</summary>
 internal sealed class CallVerifier(Messenger messenger, CallLimiter limiter)
 {
     /// <param name="onVerified">Called with the text of the notification.</param>

@@ -76,10 +76,7 @@ public sealed partial class ChatManager : Component, IRoomListener
         _connection.Join();
     }
 
-    /// <summary>
-    /// Sends a lobby call to its receivers. Players who aren't in the lobby room don't receive it. They get the same information from the
-    /// server when they return.
-    /// </summary>
+    /// <summary>Sends a lobby call. Players outside the lobby room get the same information from the server when they return.</summary>
     /// <param name="receiverNick">Nick of the receiver, if neither the type of the call nor its text determines who that is.</param>
     public void Call(LobbyCall lobbyCall, string text, string receiverNick = "") => _callLink.Call(lobbyCall, text, receiverNick);
 

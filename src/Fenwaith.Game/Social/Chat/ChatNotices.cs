@@ -38,10 +38,7 @@ public sealed class ChatNotices(Func<bool> isChatVisible)
         AddUnread();
     }
 
-    /// <summary>
-    /// Keeps a player's message among the system messages. Used for the last ones of a teammate who has left the platoon, because its chat
-    /// is deleted.
-    /// </summary>
+    /// <summary>Adds a player's message, such as the last ones of a former teammate, because the platoon's chat is deleted.</summary>
     public void Add(ChatMessage message)
     {
         MakeRoom();

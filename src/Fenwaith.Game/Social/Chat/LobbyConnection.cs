@@ -13,9 +13,7 @@ internal sealed class LobbyConnection(Component lobby, Action onJoined)
 
     private static RoomClient Client => GameNetwork.Client;
 
-    /// <summary>
-    /// Joins the lobby room. Called whenever the menu opens, and after the player has signed in or changed their nickname.
-    /// </summary>
+    /// <summary>Joins the lobby room. Called when the menu opens, and when the player has signed in or changed their nickname.</summary>
     public void Join()
     {
         if (Scenes.IsChanging) return; // a battle or the tutorial is already loading

@@ -13,10 +13,7 @@ internal static class LobbyRoom
 
     public static bool Contains(string nick) => OtherPlayers.Any(player => player.Name.Trim() == nick.Trim());
 
-    /// <summary>
-    /// Finds a player by name. After a crash and restart, a player is listed twice until the server drops the old connection, so this
-    /// returns the latest entry.
-    /// </summary>
+    /// <summary>Finds a player's latest entry. After a crash and restart, they are listed twice until the old connection ends.</summary>
     public static Player? Find(string nick) => OtherPlayers.LastOrDefault(player => player.Name == nick);
 
     public static void Join() => Client.JoinOrCreateRoom(new() { Name = Protocol.LobbyRoom });

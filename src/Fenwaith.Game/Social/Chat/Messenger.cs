@@ -2,9 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Reaches other players: immediately through the lobby room if they are in the menu, and through the server, which keeps messages for them.
-/// </summary>
+/// <summary>Reaches players in the menu immediately through the lobby room, and others through the server, which keeps messages.</summary>
 public sealed class Messenger(OwnNickname nickname)
 {
     /// <summary>How long to wait for a reply from the server. Until then, further clicks on the same button are ignored.</summary>

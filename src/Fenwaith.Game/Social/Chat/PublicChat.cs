@@ -14,10 +14,7 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
     /// <summary>Whether the server allows this chat.</summary>
     public static bool IsAvailable => Preferences.GetInteger("publicchatbut", 1) != 0;
 
-    /// <summary>
-    /// Whether there are new messages on the server. They are only loaded while the player is looking at the chat, because thousands of
-    /// players may be in the menu.
-    /// </summary>
+    /// <summary>Whether the server has new messages. To spare it, they are only loaded while the player is looking at the chat.</summary>
     public bool HasNewMessages { get; set; }
 
     public IEnumerable<ChatMessage> Messages => _chat.Messages;

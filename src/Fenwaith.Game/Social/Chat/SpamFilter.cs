@@ -31,10 +31,7 @@ internal sealed class SpamFilter(ChatBan ban)
     /// <summary>The first message after a start or a pause also counts as a repetition.</summary>
     private bool IsRepetition(string text) => _lastText == "" || Contains(_lastText, text) || Contains(text, _lastText);
 
-    /// <summary>
-    /// Whether a text contains a message. Short messages only count as whole words, because many texts contain them by chance: "this"
-    /// contains "hi", for example.
-    /// </summary>
+    /// <summary>Short messages only count as whole words, because many texts contain them by chance, as "this" contains "hi".</summary>
     private static bool Contains(string text, string message) => message.Length < MinSubstringLength
         ? $" {text} ".Contains($" {message} ", StringComparison.Ordinal)
         : text.Contains(message, StringComparison.Ordinal);

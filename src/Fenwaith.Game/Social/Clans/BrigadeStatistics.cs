@@ -44,9 +44,7 @@ public sealed partial class BrigadeStatistics : HangarPage
         ClanRank.Show();
     }
 
-    /// <summary>
-    /// Requests new statistics. Until they arrive, the clan's previous ones stay visible, but never those of another clan.
-    /// </summary>
+    /// <summary>Requests new statistics. Until they arrive, those of the same clan stay visible, but never those of another one.</summary>
     private void Request()
     {
         if (_clanTag != Clan.Tag)

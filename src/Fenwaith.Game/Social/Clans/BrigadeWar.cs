@@ -38,9 +38,7 @@ public sealed record BrigadeWar(
 
     public bool IsChallenger => ChallangerTag == OwnTag;
 
-    /// <summary>
-    /// Whether the war has no reported result yet. True before and during the war. If nobody joins it, the server ends it.
-    /// </summary>
+    /// <summary>Whether no result has been reported yet, as before and during the war. If nobody joins it, the server ends it.</summary>
     public bool IsOpen => Status == WarStates.NotStarted;
 
     /// <summary>Whether the war has begun and has no final result yet.</summary>

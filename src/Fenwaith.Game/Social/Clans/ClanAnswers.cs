@@ -15,9 +15,7 @@ public sealed class ClanAnswers(Messenger messenger, PlayerClan clan, PlayerInbo
 
     public void Clear() => _pendingAnswer = null;
 
-    /// <summary>
-    /// Answers an invitation or a join request in the inbox. The notification is deleted, unless it can't be answered at the moment.
-    /// </summary>
+    /// <summary>Answers an invitation or a join request, and deletes it from the inbox unless it can't be answered at the moment.</summary>
     /// <param name="onResult">Called with a text that describes the result.</param>
     public void Answer(NotificationMessage note, bool isAccepted, Action<Phrase> onResult)
     {

@@ -19,8 +19,6 @@ public sealed class ClanInfo : Component, IRegistered
         if (Clan.IsJoined) Clear();
     }
 
-    /// <summary>
-    /// Clears the text, so that an old "request sent" doesn't appear after the player has left a clan or switched accounts.
-    /// </summary>
+    /// <summary>Removes an old "request sent", which would otherwise appear again after the player has left a clan or signed out.</summary>
     private void Clear() => InfoText.Text = "";
 }

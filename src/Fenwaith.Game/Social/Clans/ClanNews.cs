@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Tells the player in the clan's chat what has changed in the clan. This is based on the server's list of members, so players can't fake
-/// it.
-/// </summary>
+/// <summary>Tells the player what has changed in the clan, based on the server's list of members, which nobody can fake.</summary>
 internal sealed class ClanNews(Messenger messenger, PlayerInbox inbox, ChatNotices notices)
 {
     public void ReportChanges(IReadOnlyList<ClanUser> previousMembers, IReadOnlyList<ClanUser> members)

@@ -84,10 +84,7 @@ public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contac
         MembersByNick = membersByNick;
     }
 
-    /// <summary>
-    /// Tells new members that they are in the clan, because the clan's notification may have been lost. The general has created the clan and
-    /// already knows.
-    /// </summary>
+    /// <summary>Welcomes new members, in case the clan's notification was lost. The general has created the clan and knows.</summary>
     private void Welcome()
     {
         profile.LastOrderInBrigadeLeaderBoard = 0; // the stored rank was that of the previous clan

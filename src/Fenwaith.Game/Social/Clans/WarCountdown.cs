@@ -13,10 +13,7 @@ public sealed class WarCountdown(WarSchedule wars, WarTeam team, WarEntry entry,
     private double _nextCheckTime, _nextSignalTime, _otherEndTime;
     private Warning? _shownWarning;
 
-    /// <summary>
-    /// Seconds until a clan war that begins within the hour, negative once it has begun. Without such a war, the seconds left in another
-    /// countdown. Null if there is neither.
-    /// </summary>
+    /// <summary>Seconds until a clan war within the hour, negative once it has begun. Without one, those of the other countdown.</summary>
     public double? SecondsLeft => wars.CurrentWar?.SecondsLeft ?? (_otherEndTime > Clock.Now ? _otherEndTime - Clock.Now : null);
 
     /// <summary>Starts a countdown that is shown as long as no clan war is near.</summary>

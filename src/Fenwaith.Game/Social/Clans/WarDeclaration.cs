@@ -11,10 +11,7 @@ public sealed class WarDeclaration(Messenger messenger, PlayerClan clan, WarTeam
     /// <summary>Clans that the player can challenge, as found by the last search.</summary>
     public IReadOnlyList<ClanItem> Opponents { get; private set; } = [];
 
-    /// <summary>
-    /// Searches for clans by tag or part of the name. If the name is empty, finds clans that are about as strong as the player's and have
-    /// no war yet.
-    /// </summary>
+    /// <summary>Searches for clans by name or tag. Without a name, finds clans of similar strength that have no war yet.</summary>
     /// <param name="onFound">Called when the server has sent the clans.</param>
     public void FindOpponents(string name, Action? onFound = null)
     {

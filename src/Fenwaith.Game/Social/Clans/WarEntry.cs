@@ -21,9 +21,7 @@ public sealed class WarEntry(Messenger messenger, WarSchedule wars, WarTeam team
         _missedRoomName = "";
     }
 
-    /// <summary>
-    /// Joins the battle of a clan war that has begun, or updates its status if the player doesn't fight in it. Called in each frame.
-    /// </summary>
+    /// <summary>Joins a clan war that has begun, or updates its status if the player doesn't fight in it. Called in each frame.</summary>
     public void Update()
     {
         if (Clock.Now < _nextAttemptTime || wars.All.FirstOrDefault(static war => war.IsOngoing) is not { } war) return;

@@ -2,9 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Takes the player from the lobby room into the battle of a clan war. Only the players in the teams know the name of its room.
-/// </summary>
+/// <summary>Takes the player from the lobby room into the battle of a clan war. Only the teams know the name of its room.</summary>
 internal sealed class WarJourney(ChatManager lobby, WarEntry entry)
 {
     private const double TimeoutSeconds = 7, RetrySeconds = 0.2;

@@ -66,9 +66,7 @@ public sealed class WarSchedule(Messenger messenger, PlayerClan clan, ChatNotice
         }
     }
 
-    /// <summary>
-    /// Tells the members of the next opponent's clan to update their list of wars, because the player's clan has been disbanded.
-    /// </summary>
+    /// <summary>Makes the next opponent's clan update its list of wars, because the player's clan has been disbanded.</summary>
     public void NotifyOpponent()
     {
         if (All.FirstOrDefault(static war => war.IsOpen)?.EnemyTag is not { } tag) return;

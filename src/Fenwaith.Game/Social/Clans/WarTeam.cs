@@ -2,9 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The players who fight in the clan's next war, and their chat. The team is stored on the server, so that all members see the same one.
-/// </summary>
+/// <summary>The players who fight in the clan's next war, and their chat. The server stores the team for all members.</summary>
 public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan clan, WarSchedule wars, ChatNotices notices)
 {
     public const int MaxPlayers = 6;
@@ -31,10 +29,7 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
         Load();
     }
 
-    /// <summary>
-    /// Loads the team and then the wars from the server. Only the reply to the latest request is used, because the team changes quickly
-    /// while it is being chosen.
-    /// </summary>
+    /// <summary>Loads the team and then the wars. Only the latest reply is used, because the team changes quickly.</summary>
     public void Load()
     {
         var requestId = ++_lastRequestId;

@@ -3,7 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Lets the clan's general and commanders choose the players who fight in the next war.</summary>
-public sealed class WarTeamSelection(Messenger messenger, PlayerClan clan, WarSchedule wars, WarTeam team, ChatNotices notices)
+public sealed class WarTeamSelection(
+    Messenger messenger, UserSettings profile, PlayerClan clan, WarSchedule wars, WarTeam team, ChatNotices notices)
 {
     private const string AddCommand = "AddUserToWar", RemoveCommand = "DeleteUserFromWar";
 
@@ -14,7 +15,7 @@ public sealed class WarTeamSelection(Messenger messenger, PlayerClan clan, WarSc
     {
         if (wars.CurrentWar is not { } war) notices.ShowRefusal(UiText.TeamNotOpenYet);
         else if (team.IsFull) notices.ShowRefusal(UiText.TeamIsFull);
-        else if (nick == messenger.OwnNick) AddIfEraMatches(nick, $"{UserSettings.Instance.Era}");
+        else if (nick == messenger.OwnNick) AddIfEraMatches(nick, $"{profile.Era}");
         else if (!messenger.IsOnline(nick)) notices.ShowRefusal(UiText.OnlinePlayersOnly);
         else
         {
@@ -23,16 +24,10 @@ public sealed class WarTeamSelection(Messenger messenger, PlayerClan clan, WarSc
         }
     }
 
-    /// <summary>
-    /// Tells the clan's officers which era the player's vehicle is from. They can only choose players whose vehicle matches the era of the
-    /// war.
-    /// </summary>
-    internal void SendEra() => messenger.CallWithOwnNick(LobbyCalls.EraReply, $"{UserSettings.Instance.Era}");
+    /// <summary>Tells the clan's officers the era of the player's vehicle, which has to match that of the war.</summary>
+    internal void SendEra() => messenger.CallWithOwnNick(LobbyCalls.EraReply, $"{profile.Era}");
 
-    /// <summary>
-    /// Handles a player's reply about the era of their vehicle. All officers receive it, but only the one who has asked adds the player to
-    /// the team.
-    /// </summary>
+    /// <summary>Handles a player's reply. All officers receive it, but only the one who has asked adds the player to the team.</summary>
     internal void HandleEraReply(string nick, string era)
     {
         if (_pendingEraRequests.Remove(nick)) AddIfEraMatches(nick, era);

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 
 /// <summary>A notification in the player's inbox. <see cref="PlayerInbox"/> replaces it when the player has read it.</summary>
 /// <param name="MessageCode">Kind of notification, one of <see cref="NoteCodes"/>.</param>
-public sealed record NotificationMessage(string FromNick, string SendTime, string MessageCode, string Message, string MessageID)
+public sealed partial record NotificationMessage(string FromNick, string SendTime, string MessageCode, string Message, string MessageID)
 {
     public bool IsRead { get; internal init; }
 
@@ -14,9 +14,7 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
 
     public string LocalTime => ToLocalTime(SendTime);
 
-    /// <summary>
-    /// Text of the notification. It is in the player's language if the game wrote it, otherwise as another player typed it.
-    /// </summary>
+    /// <summary>The text in the player's language if the game wrote it, otherwise as another player typed it.</summary>
     public string Text => Records.Split(Message, Separator.WarTime) is [var text, var time]
         ? NoteText.Read(MessageCode, text, FromNick, ToLocalTime(time))
         : NoteText.Read(MessageCode, Message, FromNick, warTime: "");
@@ -36,9 +34,6 @@ public sealed record NotificationMessage(string FromNick, string SendTime, strin
         var note = new NotificationMessage(senderNick, sendTime, code, text, noteId.ToString(CultureInfo.InvariantCulture));
         return note.IsForEveryone ? note : note with { IsRead = fields.ReadText() != "0", IsSeen = fields.ReadText() != "0" };
     }
-
-    public void SetAsRead() => Social.Instance.Inbox.MarkAsRead(this);
-    internal void SetAsVisible() => Social.Instance.Inbox.MarkAsSeen(this);
 
     /// <summary>Converts a time from the server to this computer's time zone. Leaves out the date if it is today.</summary>
     private static string ToLocalTime(string serverTime)

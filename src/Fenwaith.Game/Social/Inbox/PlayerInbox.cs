@@ -8,9 +8,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
 {
-    /// <summary>
-    /// Ids of deleted notifications. The server may still send them, if its reply was already on its way or if the deletion failed.
-    /// </summary>
+    /// <summary>Ids of deleted notifications. The server may still send them if its reply was on its way or the deletion failed.</summary>
     private readonly HashSet<string> _deletedIds = [];
 
     private readonly StoredNoteIds _readIds = new(StaticIdentifiers.message_id_pref_key);
@@ -75,10 +73,7 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
         Replace(note, static note => note with { IsRead = true });
     }
 
-    /// <summary>
-    /// Marks notifications as read that the player has answered elsewhere, for example in a chat. Reloads the inbox first, because it may
-    /// not contain the latest notification yet.
-    /// </summary>
+    /// <summary>Marks notifications as read that the player has answered elsewhere. The inbox may not contain the latest one yet.</summary>
     public void MarkAsAnswered(string code, string nick) => messenger.Server?.Players.FetchNotifications(reply =>
     {
         Receive(reply);
@@ -131,16 +126,10 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
     }
 }
 
-/// <summary>
-/// Remembers on this computer which notifications to all players this player has read or seen, because the server stores such a
-/// notification only once.
-/// </summary>
+/// <summary>The notifications to all players that this one has read or seen. The server doesn't store that for each player.</summary>
 internal sealed class StoredNoteIds(string preferenceKey)
 {
-    /// <summary>
-    /// Maximum number of notifications to remember. It is higher than the number of notifications on any server, and keeps the file from
-    /// growing endlessly.
-    /// </summary>
+    /// <summary>More than there are notifications on any server. Keeps the file from growing endlessly.</summary>
     private const int MaxStoredIds = 500;
 
     private IEnumerable<string> Ids => Records.SplitRecords(Preferences.GetText(preferenceKey), Separator.Message);

@@ -12,9 +12,7 @@ internal sealed class NicknameTracker(
         .. Nicknames.NewNicks, // included because players may return to a former nickname
     ];
 
-    /// <summary>
-    /// Whether this computer has stored the player's nickname, for example as a friend or as the sender of a notification.
-    /// </summary>
+    /// <summary>Whether the nickname is stored on this computer, for example as that of a friend or the sender of a notification.</summary>
     public bool IsKnown(string nick) =>
         StoredNicks.Contains(nick) || clan.HasMember(nick) || inbox.Notes.Any(note => note.FromNick == nick);
 

@@ -6,9 +6,7 @@ public sealed class PlayerActivity(Messenger messenger, Contacts contacts, Playe
     /// <summary>How long to wait before asking the server what a player is doing who has left. It only knows after a moment.</summary>
     private const double StatusDelaySeconds = 2;
 
-    /// <summary>
-    /// Friends who have quit the game and haven't returned since. Other friends who aren't in the menu may be in a battle.
-    /// </summary>
+    /// <summary>Friends who have quit the game since they were last seen. Others who aren't in the menu may be in a battle.</summary>
     public HashSet<string> LeftFriends { get; } = [];
 
     public HashSet<string> BusyFriends { get; } = [];

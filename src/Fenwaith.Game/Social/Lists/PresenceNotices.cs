@@ -3,19 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>Shows a message when a player in the visible list comes online, starts a battle or leaves.</summary>
 internal sealed class PresenceNotices(NoticeBoard notices)
 {
-    /// <summary>
-    /// Seconds between a player's disappearance and the message about it. They may reconnect, or be in a battle that the server doesn't
-    /// know about yet.
-    /// </summary>
+    /// <summary>Players who disappear may reconnect, or be in a battle that the server doesn't know about yet.</summary>
     private const double ReportDelaySeconds = 4;
 
     /// <summary>If the list hasn't been updated for this many seconds, it was closed in the meantime.</summary>
     private const double ClosedListSeconds = 1;
 
-    /// <summary>
-    /// Maximum number of messages about players who come and go. In a large clan there are so many that they would displace the messages
-    /// that players have written.
-    /// </summary>
+    /// <summary>In a large clan, more messages about players who come and go would displace those that players have written.</summary>
     private const int MaxNotices = 3;
 
     private readonly Queue<Phrase> _shownNotices = [];

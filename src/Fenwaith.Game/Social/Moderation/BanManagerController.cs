@@ -62,10 +62,7 @@ public sealed partial class BanManagerController : HangarPage
         else ShowResult(nick, isBanned: false);
     }
 
-    /// <summary>
-    /// Sends a forbidden word to all players in the menu. Their games use the notification on the server to verify that it comes from a
-    /// moderator.
-    /// </summary>
+    /// <summary>Forbids a word for all players in the menu. The notification proves to their games that a moderator did it.</summary>
     public void SendNewVulgarWord()
     {
         if (WordEntry.Text.Trim() is not { Length: > 0 } word) return;
@@ -96,10 +93,7 @@ public sealed partial class BanManagerController : HangarPage
     }
 }
 
-/// <summary>
-/// Button with which a moderator selects the players of another game version, who have a separate lobby room. The moderators' page needs
-/// one button for each version in use.
-/// </summary>
+/// <summary>Button that takes a moderator to the lobby room of another game version.</summary>
 public sealed class ChatVersion : Component
 {
     public required string VersionCode { get; init; }

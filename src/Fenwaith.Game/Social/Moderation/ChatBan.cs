@@ -109,10 +109,7 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
         notices.InOpenTab.ShowRefusal(UiText.ChatBannedNow);
     }
 
-    /// <summary>
-    /// Lifts a ban that came from the server. Called before the server sends the player's current state, which contains the ban if it still
-    /// applies.
-    /// </summary>
+    /// <summary>Lifts a ban by the server. Called before the server sends the player's state, which contains any current ban.</summary>
     internal void ClearServerBan()
     {
         if (BanRecord == "") Preferences.Set(ProfileKeys.CanUseChatKey, 1);

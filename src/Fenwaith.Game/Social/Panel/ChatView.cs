@@ -5,10 +5,7 @@ public sealed class ChatView : Component
 {
     private const double UpdateIntervalSeconds = 0.1, InactiveSeconds = 1;
 
-    /// <summary>
-    /// Scroll position from which on the newest message counts as visible. It is slightly below the maximum of 1, because players rarely
-    /// drag the scroll bar all the way.
-    /// </summary>
+    /// <summary>The newest message counts as visible from here on, because players rarely drag the scroll bar all the way to 1.</summary>
     private const float NewestScrollPosition = 0.98f;
 
     public required ActualChatPanel Tab { get; init; }

@@ -11,9 +11,7 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
     private readonly PlatoonChat _chat = new(messenger, notices);
     private readonly PlatoonStatusNotice _statusNotice = new(notices);
 
-    /// <summary>
-    /// The last platoon that was given up because the teammate didn't return. It is restored if the teammate turns out to be still in it.
-    /// </summary>
+    /// <summary>The platoon that was given up last. It is restored if the teammate turns out to be still in it.</summary>
     private PlatoonState? _abandonedPlatoon;
 
     /// <summary>Raised when the platoon, or the invitation to it, no longer exists.</summary>
@@ -21,9 +19,7 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
 
     public PlatoonState State { get; private set; } = PlatoonState.Alone;
 
-    /// <summary>
-    /// The teammate in the platoon. While an invitation is unanswered, the player who sent or received it. Empty if there is neither.
-    /// </summary>
+    /// <summary>The teammate, or the player who sent or received an unanswered invitation. Empty if there is neither.</summary>
     public string TeammateNick => Nicknames.GetCurrentNick(State.OtherNick);
 
     public IReadOnlyList<ChatMessage> Messages => _chat.Messages;
@@ -63,9 +59,7 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
         Reset();
     }
 
-    /// <summary>
-    /// Called when the player starts a battle alone. They leave the platoon, unless they are still waiting for their teammate to return.
-    /// </summary>
+    /// <summary>Leaves the platoon for a battle alone, unless the player is still waiting for their teammate to return.</summary>
     public void LeaveForSoloBattle()
     {
         if (State.Stage != PlatoonStage.Separated) Disband();
@@ -83,9 +77,7 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
 
     // ---- leaving: the other player is gone ----
 
-    /// <summary>
-    /// Called when a player has left. If this player was waiting for them to accept an invitation, they are reported as not having done so.
-    /// </summary>
+    /// <summary>Called when a player has left. If they hadn't answered an invitation, they are said not to have accepted it.</summary>
     public void OnPlayerLeft(string nick) =>
         EndWith(nick, State.Stage == PlatoonStage.Inviting ? UiText.PlatoonRequestIgnored : UiText.PlayerLeftPlatoon);
 
@@ -104,10 +96,7 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
         FetchMessages(nick);
     }
 
-    /// <summary>
-    /// Ends the platoon because the teammate hasn't returned or has said goodbye. The platoon can still be restored, in case the goodbye
-    /// was meant for an earlier one.
-    /// </summary>
+    /// <summary>Ends the platoon, but allows it to be restored, in case the teammate's goodbye was meant for an earlier one.</summary>
     public void Abandon()
     {
         var abandonedPlatoon = State with { OtherNick = TeammateNick };

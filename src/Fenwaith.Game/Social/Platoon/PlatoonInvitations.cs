@@ -12,10 +12,7 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
 
     private double _endTime;
 
-    /// <summary>
-    /// Invites a player to a platoon, or accepts their invitation if there is one. This can also replace a teammate who hasn't returned
-    /// from a battle.
-    /// </summary>
+    /// <summary>Invites a player, or accepts their invitation. This can also replace a teammate who hasn't returned yet.</summary>
     public void Invite(string nick)
     {
         var isTeammate = nick == platoon.TeammateNick;
@@ -47,10 +44,7 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
         messenger.CallWithOwnNick(LobbyCalls.PlatoonInvitation, nick, AppConstant.VersionCommCenter);
     }
 
-    /// <summary>
-    /// Leaves the invitation in the other player's inbox. If they are online, it ends with the version of this game, which has to be the
-    /// same as theirs.
-    /// </summary>
+    /// <summary>Leaves the invitation in the inbox. If the player is online, it ends with the version that their game needs.</summary>
     private void LeaveInInbox(string nick, bool isOnline)
     {
         var version = isOnline ? Separator.Record + AppConstant.VersionCommCenter : "";

@@ -116,10 +116,7 @@ internal sealed class PlatoonJourney(
         SendToTeammate(new PlatoonMessage.VehicleReply(OwnEra, OwnLevel));
     }
 
-    /// <summary>
-    /// Called if the leader hasn't told the player in time which room to join. The leader may have left the platoon without being able to
-    /// notify the player.
-    /// </summary>
+    /// <summary>Called if the leader hasn't chosen a room in time. They may have left without being able to say so.</summary>
     private void StopWaitingForRoom()
     {
         if (_stage != Stage.AwaitingRoom) return; // the player is already joining the room, or has given up
@@ -159,10 +156,7 @@ internal sealed class PlatoonJourney(
         bool IsTeammate(Player player) => PlayerNames.GetNick(player.Name) == battle.Teammate;
     }
 
-    /// <summary>
-    /// Returns to the lobby room and tells the player why. The teammate doesn't need a message, because their attempt fails too when the
-    /// time is up.
-    /// </summary>
+    /// <summary>Returns to the lobby room. The teammate needs no message, because their attempt fails too when the time is up.</summary>
     private void Cancel(Phrase reason)
     {
         _stage = Stage.InLobby;

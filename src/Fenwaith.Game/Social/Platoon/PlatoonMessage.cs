@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// What the games of a platoon tell each other on the way to a battle. The text consists of the receiver's nickname, the type and its values.
-/// </summary>
+/// <summary>Messages between the games of a platoon on the way to a battle, each with the receiver's nickname and a type.</summary>
 internal abstract record PlatoonMessage
 {
     private const char FieldSeparator = '#';

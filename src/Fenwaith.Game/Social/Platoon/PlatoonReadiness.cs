@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Decides whether the player counts as ready for the platoon's next battle: they have said so, and are still on the platoon's page.
-/// </summary>
+/// <summary>Decides whether the player is ready for the platoon's next battle: they have to say so, and to stay on its page.</summary>
 public sealed class PlatoonReadiness(Platoon platoon, ChatBan ban, ChatNotices notices)
 {
     /// <summary>Called when the player presses the button that says that they are ready, or no longer are.</summary>
@@ -13,10 +11,7 @@ public sealed class PlatoonReadiness(Platoon platoon, ChatBan ban, ChatNotices n
         else platoon.SetReadiness(platoon.State.IsReady ? Readiness.NotReady : Readiness.Ready);
     }
 
-    /// <summary>
-    /// Called when both players have returned from the same battle. They count as ready for the next one until they close the platoon's
-    /// page.
-    /// </summary>
+    /// <summary>After a battle, both players count as ready for the next one until they close the platoon's page.</summary>
     public void ResumeAfterBattle()
     {
         // The player is ready in the next frame, unless a window covers the page.

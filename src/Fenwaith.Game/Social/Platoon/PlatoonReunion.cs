@@ -13,9 +13,7 @@ public sealed class PlatoonReunion
     /// <summary>How long to wait for a teammate who should be in the menu.</summary>
     private const double ReturnTimeoutSeconds = 15;
 
-    /// <summary>
-    /// How long to wait for a teammate who is in a battle. They may finish the battle of the platoon, and then fight another one alone.
-    /// </summary>
+    /// <summary>Time for the platoon's battle and for another one, which the teammate may fight alone afterwards.</summary>
     private const double BattleTimeoutSeconds = 2 * RoomKeys.BattleSeconds;
 
     private readonly Platoon _platoon;
@@ -29,9 +27,7 @@ public sealed class PlatoonReunion
         platoon.Disbanded += () => (_nextCheckTime, _nextGoodbyeCheckTime) = (0, 0);
     }
 
-    /// <summary>
-    /// Starts waiting for the teammate to return from a battle or to reconnect. When they are back, they report whether they are ready.
-    /// </summary>
+    /// <summary>Starts waiting for the teammate to return from a battle or to reconnect, and to say whether they are ready.</summary>
     public void AwaitTeammate()
     {
         if (_platoon.State.Stage != PlatoonStage.Together) return;
@@ -47,9 +43,7 @@ public sealed class PlatoonReunion
         _timeoutTime = Clock.Now + ReturnTimeoutSeconds;
     }
 
-    /// <summary>
-    /// Called when a player has left the lobby room without notice, because they have lost their connection or changed their nickname.
-    /// </summary>
+    /// <summary>Called when a player has left the lobby room without notice, offline or in order to change their nickname.</summary>
     public void OnPlayerDisconnected(string nick)
     {
         if (Nicknames.GetCurrentNick(nick) != _platoon.TeammateNick || _messenger.IsOnline(nick)) return;

@@ -12,16 +12,10 @@ internal sealed class PlatoonRoomSearch(int level)
     public const double TimeoutSeconds = 5;
     private const int RoomNameLength = 9;
 
-    /// <summary>
-    /// Maximum number of players in a room that the platoon can join, including this player. If there were more, the room might be full
-    /// before both players arrive.
-    /// </summary>
+    /// <summary>Players in the room, including this one. If there were more, it might be full before both of them arrive.</summary>
     private const int MaxPlayersInRoom = 8;
 
-    /// <summary>
-    /// The platoon doesn't join a room if bots fill it in less than this many seconds. On a slow connection, the battle might start without
-    /// the platoon.
-    /// </summary>
+    /// <summary>If bots filled the room sooner, the battle might start before a platoon with a slow connection arrives.</summary>
     private const double MinSecondsBeforeBots = 2;
 
     private static RoomClient Client => GameNetwork.Client;

@@ -14,10 +14,7 @@ public enum PlatoonStage
     /// <summary>Both players are in the platoon.</summary>
     Together,
 
-    /// <summary>
-    /// The platoon continues, but the teammate hasn't returned from a battle yet, or has lost their connection. They have to confirm that
-    /// they are still in it.
-    /// </summary>
+    /// <summary>The teammate is in a battle or offline, and has to confirm that they are still in the platoon.</summary>
     Separated,
 }
 

@@ -13,10 +13,7 @@ public sealed class PrivateChats(
 
     private readonly List<UserMessages> _chats = [];
 
-    /// <summary>
-    /// Id of the newest message received from each player. It is kept even after a chat is closed, so that the next chat doesn't start with
-    /// old messages.
-    /// </summary>
+    /// <summary>Id of the newest message from each player. Kept when a chat is closed, so that the next one starts empty.</summary>
     private readonly Dictionary<string, int> _lastMessageIds = [];
 
     /// <summary>Whether the server allows private chats.</summary>

@@ -39,10 +39,7 @@ public sealed class UserMessages(string userName, bool isSender)
     /// <summary>Called when the other player has declined or left the chat.</summary>
     internal void End() => _state = Accepted ? ChatState.Ended : ChatState.Refused;
 
-    /// <summary>
-    /// Called when the other player has written a message. If they were asked for the chat, they have thereby accepted it, even if their
-    /// answer was lost.
-    /// </summary>
+    /// <summary>A message from the other player also accepts the chat, because their actual answer may have been lost.</summary>
     internal void ConfirmByMessage()
     {
         if (!isSender || Accepted) return;
