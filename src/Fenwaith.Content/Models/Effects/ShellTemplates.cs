@@ -35,13 +35,13 @@ public static class ShellTemplates
             new RocketShell
             {
                 Visual = new() { Node = rocketNode, GlowNode = glowNode },
-                rocketSmoke = trail,
-                rocketFlares = [flare],
-                routes = [new()],
-                MeshLength = 1.5f,
-                TimeToDestroyLostProjectile = 12,
-                timeToDestroyTrail = 2,
-                angleOfRotation = 90,
+                Smoke = trail,
+                Flames = [flare],
+                Routes = [new()],
+                Length = 1.5f,
+                MaxFlightSeconds = 12,
+                TrailSeconds = 2,
+                ClimbTurnSpeed = 90,
             },
         };
     }
@@ -62,7 +62,7 @@ public static class ShellTemplates
             EnemyNode = enemyVisual == null ? null : BuildVisual(enemyVisual, size),
             TrailLength = ProjectileVisuals.TrailLength * size,
         };
-        var shell = new Shell { Visual = shellVisual, MeshLength = 2, timeToDestroyTrail = 0.05f };
+        var shell = new Shell { Visual = shellVisual, Length = 2, TrailSeconds = 0.05f };
         var node = new Node(name, isOn: false) { shell, shellVisual.Node };
         if (shellVisual.EnemyNode != null) node.Add(shellVisual.EnemyNode);
         return node;

@@ -92,7 +92,7 @@ internal abstract class VehicleAssembler(Tank tank, VehicleController controller
         var lockedSpeaker = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Locked"), Volume = 0.5f };
         Vehicle.Add(new Node("LockingSound") { lockingSpeaker });
         Vehicle.Add(new Node("LockedSound") { lockedSpeaker });
-        Vehicle.Add(new RocketLocking { lockingAudio = lockingSpeaker, lockedAudio = lockedSpeaker });
+        Vehicle.Add(new RocketLocking { LockingSound = lockingSpeaker, LockedSound = lockedSpeaker });
     }
 
     private void AddExhaust()

@@ -27,8 +27,8 @@ internal sealed class CannonFitter : Component
         Node.Add(cannonNode);
         for (var i = 0; i < Barrels.Length; i++)
         {
-            Barrels[i].shellLauncher!.LocalPosition = shape.GetMuzzlePosition(i);
-            Barrels[i].gunRecoilAnim = fireAnimators[i];
+            Barrels[i].Muzzle!.LocalPosition = shape.GetMuzzlePosition(i);
+            Barrels[i].Recoil = fireAnimators[i];
         }
     }
 

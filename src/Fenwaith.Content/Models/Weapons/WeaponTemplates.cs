@@ -13,16 +13,16 @@ public static class WeaponTemplates
         var armament = Armament.GetArmament(parameters.Vehicle);
         var sound = CreateShotSpeaker(ShotSounds.GetShotPath(armament.Cannon, parameters.Tier), pitchVariation: 0.06f);
         Barrel[] barrels = [.. Enumerable.Range(0, armament.BarrelCount).Select(i => CreateBarrel(i, armament.Cannon, parameters))];
-        var weapon = barrels.Length > 1 ? new MultibarreledWeapon { nextBarrels = barrels[1..] } : new Weapon();
-        weapon.barrel = barrels[0];
+        var weapon = barrels.Length > 1 ? new MultibarreledWeapon { NextBarrels = barrels[1..] } : new Weapon();
+        weapon.FirstBarrel = barrels[0];
         weapon.Sounds.ShotSpeaker = sound;
-        weapon.stretchingReticleSettings = armament.GetReticleSettings();
-        weapon.shellType = GetShellType(armament.Cannon, isHeavy: parameters.Tier >= HeavyShellTier);
-        weapon.shellSpeed = armament.Cannon == CannonKind.Laser ? 560 : 320;
+        weapon.ReticleSettings = armament.GetReticleSettings();
+        weapon.ShellType = GetShellType(armament.Cannon, isHeavy: parameters.Tier >= HeavyShellTier);
+        weapon.ShellSpeed = armament.Cannon == CannonKind.Laser ? 560 : 320;
         if (armament.Cannon == CannonKind.Rotary) MakeRotary(weapon);
         var cannonFitter = new CannonFitter { Armament = armament, IsElite = parameters.IsElite, Barrels = [.. barrels] };
         var cannonNode = new Node(parameters.Name) { sound, weapon, cannonFitter };
-        foreach (var barrel in barrels) cannonNode.Add(barrel.shellLauncher!);
+        foreach (var barrel in barrels) cannonNode.Add(barrel.Muzzle!);
         return cannonNode;
     }
 
@@ -34,10 +34,10 @@ public static class WeaponTemplates
         var sniperFlash = SwitchOff(CreateFlash(kind, 0.25f));
         return new()
         {
-            shellLauncher = new Node($"Muzzle{barrelIndex}") { flash, sniperFlash },
-            EffectProperties = [flash],
-            SniperEffectProperties = [sniperFlash],
-            timeDelay = barrelIndex * shotSeconds, // barrels fire in turn, so their number doesn't change the shots per minute
+            Muzzle = new Node($"Muzzle{barrelIndex}") { flash, sniperFlash },
+            Flashes = [flash],
+            SniperFlashes = [sniperFlash],
+            DelaySeconds = barrelIndex * shotSeconds, // barrels fire in turn, so their number doesn't change the shots per minute
         };
     }
 
@@ -75,14 +75,14 @@ public static class WeaponTemplates
         var sound = CreateShotSpeaker("SOUNDS/RocketStart", pitchVariation: 0.08f);
         var launcher = new RocketWeapon
         {
-            weaponType = WeaponType.rocket,
-            shellType = ShellType.rocket,
-            shellSpeed = 100,
+            WeaponType = WeaponType.rocket,
+            ShellType = ShellType.rocket,
+            ShellSpeed = 100,
             Sounds = { ShotSpeaker = sound },
-            shellLaunchers = [.. tubes.Select(static tube => new Barrel { shellLauncher = tube, EffectProperties = [tube.Child(0)] })],
-            numberRocketShell = rockets.SalvoSize,
-            timeBetweenRocketShell = rockets.SecondsBetweenRockets,
-            stretchingReticleSettings = shape.Armament.GetReticleSettings(),
+            Tubes = [.. tubes.Select(static tube => new Barrel { Muzzle = tube, Flashes = [tube.Child(0)] })],
+            SalvoSize = rockets.SalvoSize,
+            SecondsBetweenRockets = rockets.SecondsBetweenRockets,
+            ReticleSettings = shape.Armament.GetReticleSettings(),
         };
         var node = new Node("Launcher") { sound, launcher };
         tubes[0].Parent!.Add(node);

@@ -28,7 +28,7 @@ internal sealed class BotSituation(AIController bot)
         && !launcher.IsReloadingShell();
 
     private bool IsReloading => bot.Vehicle?.Weapons.PrimaryWeapon?.IsReloadingShell() == true;
-    private LockState? RocketLock => bot.Vehicle?.rocketLocking?.lockState;
+    private LockState? RocketLock => bot.Vehicle?.rocketLocking?.State;
 
     /// <summary>Called before the bot chooses a rule. The time for hiding begins once the bot is badly damaged.</summary>
     public void Update(VehicleController vehicle)

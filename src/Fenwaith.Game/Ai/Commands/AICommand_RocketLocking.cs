@@ -20,7 +20,7 @@ public sealed class AICommand_RocketLocking(VehicleController target) : AIComman
         Bot.AimPoint = target.LockPosition;
         if (_firingTime < Clock.Now) return;
         if (Bot.Vision.Target != target) _lockingStartTime = Clock.Now; // locking starts over when the target is back in sight
-        if (Clock.Now < _lockingStartTime + rocketLocking.timeToLock) return;
+        if (Clock.Now < _lockingStartTime + rocketLocking.SecondsToLock) return;
         rocketLocking.SetLock(LockState.locked, target);
         _firingTime = Clock.Now;
         if (Dice.NextFloat(0, 1) < Bot.GetParameter(ParameterType.RocketChance))
@@ -37,5 +37,5 @@ public sealed class AICommand_RocketLocking(VehicleController target) : AIComman
         Bot.Vehicle?.rocketLocking?.SetLock(LockState.locking, target);
     }
 
-    protected override void OnFinish() => Bot.Vehicle?.rocketLocking?.SetLock(LockState.unlock, vehicle: null);
+    protected override void OnFinish() => Bot.Vehicle?.rocketLocking?.SetLock(LockState.unlock, target: null);
 }

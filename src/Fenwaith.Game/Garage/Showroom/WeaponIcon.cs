@@ -33,8 +33,8 @@ public sealed class WeaponIcon : Component
 
     private void Setup()
     {
-        Weapon.shotsPerMinute = Rate;
-        (Weapon as MultibarreledWeapon)?.SetDelay();
+        Weapon.ShotsPerMinute = Rate;
+        (Weapon as MultibarreledWeapon)?.AdaptDelays();
         Weapon.SetupInGarage();
     }
 
@@ -42,9 +42,9 @@ public sealed class WeaponIcon : Component
 
     public void StartFire()
     {
-        if (Weapon.shotsPerMinute != Rate) Setup(); // the cannon has been upgraded since it was last fired
-        Weapon.Fire();
+        if (Weapon.ShotsPerMinute != Rate) Setup(); // the cannon has been upgraded since it was last fired
+        Weapon.PullTrigger();
     }
 
-    public void StopFire() => Weapon.StopFire();
+    public void StopFire() => Weapon.ReleaseTrigger();
 }

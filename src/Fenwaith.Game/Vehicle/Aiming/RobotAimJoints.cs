@@ -50,7 +50,7 @@ public sealed class RobotAimJoints(VehicleController robot) : AimJoints(robot)
         foreach (var hub in Vehicle.Weapons.Hubs)
         {
             if (hub.weapon is not { } weapon) continue;
-            var isUpsideDown = weapon.weaponOrientation != hub.hubOrientation;
+            var isUpsideDown = weapon.Orientation != hub.hubOrientation;
             if (weapon.TorsoJoint is { } torsoJoint) _torsoJoints.Add(new(torsoJoint, isUpsideDown));
             if (weapon.GunArmsJoint is { } armsJoint) _armJoints.Add(new(armsJoint, isUpsideDown));
         }

@@ -20,7 +20,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     public RocketWeapon? SecondaryWeapon => Hubs.FirstOrDefault(static hub => !hub.IsPrimary)?.weapon as RocketWeapon;
 
     /// <summary>Speed of the cannon's shells, in metres per second.</summary>
-    public float ShellSpeed => Hubs is [{ weapon: { shellSpeed: > 0 } cannon }, ..] ? cannon.shellSpeed : 1000;
+    public float ShellSpeed => Hubs is [{ weapon: { ShellSpeed: > 0 } cannon }, ..] ? cannon.ShellSpeed : 1000;
 
     public bool IsReloading => Launcher?.DisplayedWeapon?.IsReloadingShell() == true;
     public float ReloadSecondsLeft => Launcher?.DisplayedWeapon?.GetReloadTimeRemaining() ?? 0;
@@ -48,7 +48,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     {
         Launcher ??= vehicle.Node.Get<GunLauncher>();
         var nextIndex = 0;
-        foreach (var hub in Hubs) nextIndex = hub.weapon?.SetBarrelIndex(nextIndex) ?? nextIndex;
+        foreach (var hub in Hubs) nextIndex = hub.weapon?.NumberBarrels(nextIndex) ?? nextIndex;
         Launcher?.Setup(vehicle);
     }
 
@@ -64,7 +64,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     {
         if (vehicle.IsDestroyed) return;
         foreach (var hub in Hubs)
-            if (hub.weaponType != WeaponType.rocket) hub.weapon?.Fire();
+            if (hub.weaponType != WeaponType.rocket) hub.weapon?.PullTrigger();
     }
 
     /// <summary>Fires all weapons of a type until they are stopped.</summary>
@@ -72,7 +72,7 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     {
         if (vehicle.IsDestroyed) return;
         foreach (var hub in Hubs)
-            if (hub.weapon?.weaponType == weaponType) hub.weapon.Fire();
+            if (hub.weapon?.WeaponType == weaponType) hub.weapon.PullTrigger();
     }
 
     /// <param name="weaponType">The weapons to stop, or null for all of them.</param>
@@ -118,8 +118,8 @@ public sealed class ShotReplay(VehicleController vehicle)
     public void Reload()
     {
         if (vehicle.IsDestroyed || vehicle.IsMine) return;
-        foreach (var hub in vehicle.Weapons.Hubs) hub.weapon?.Reloading();
+        foreach (var hub in vehicle.Weapons.Hubs) hub.weapon?.OnRemoteReload();
     }
 
-    private bool CanReplay(Weapon weapon) => !vehicle.IsMine || weapon.CanFire();
+    private bool CanReplay(Weapon weapon) => !vehicle.IsMine || weapon.CanStartFiring;
 }

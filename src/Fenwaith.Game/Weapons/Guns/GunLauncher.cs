@@ -1,38 +1,48 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Controls a vehicle's weapons together. This base class controls a single gun, while <see cref="ShootingControl"/> controls all of
-/// them.
-/// </summary>
+/// <summary>Controls all weapons of a vehicle together. The reload time on the screen is that of the first weapon.</summary>
 public partial class GunLauncher : OptimBehaviour
 {
-    /// <summary>The gun to control, if the vehicle has only one.</summary>
-    public Weapon? Gun { get; init; }
+    private VehicleController? _vehicle;
+
+    private ImmutableArray<WeaponPoint> Hubs => _vehicle?.Weapons.Hubs ?? [];
 
     /// <summary>The weapon whose reload time is shown on the screen.</summary>
-    public virtual Weapon? DisplayedWeapon => Gun;
-
-    protected VehicleController? tankController { get; private set; }
+    public Weapon? DisplayedWeapon => Hubs is [var hub, ..] ? hub.weapon : null;
 
     /// <summary>Connects the weapons with the vehicle. Called again whenever weapons have been replaced.</summary>
-    public virtual void Setup(VehicleController tankController)
+    public void Setup(VehicleController vehicle)
     {
-        this.tankController = tankController;
-        Gun?.Setup(tankController, this);
+        _vehicle = vehicle;
+        foreach (var hub in Hubs) hub.weapon?.Setup(vehicle);
     }
 
-    public override void OnFrame() => Gun?.Update();
-
-    /// <param name="weaponType">The weapons to stop, or null for all of them.</param>
-    public virtual void StopFire(WeaponType? weaponType = null) => Gun?.StopFire();
+    public override void OnFrame()
+    {
+        foreach (var hub in Hubs) hub.weapon?.Update();
+    }
 
     /// <summary>Fires the weapons at a point.</summary>
-    public virtual void FireAt(Vector3 target) => Gun?.FireAt(target);
+    public void FireAt(Vector3 target)
+    {
+        foreach (var hub in Hubs) hub.weapon?.FireAt(target);
+    }
 
     /// <summary>Fires the weapons where they point.</summary>
     /// <param name="weaponType">The weapons to fire, or null for all of them.</param>
-    public virtual void FireShell(WeaponType? weaponType = null)
+    public void FireShell(WeaponType? weaponType = null)
     {
-        if (Gun?.CanFire() == true) Gun.FireShell();
+        foreach (var hub in Hubs)
+        {
+            var isSelected = weaponType == null || hub.weaponType == weaponType;
+            if (isSelected && hub.weapon is { CanStartFiring: true } weapon) weapon.TryFire();
+        }
+    }
+
+    /// <param name="weaponType">The weapons to stop, or null for all of them.</param>
+    public void StopFire(WeaponType? weaponType = null)
+    {
+        foreach (var hub in Hubs)
+            if (weaponType == null || hub.weaponType == weaponType) hub.weapon?.ReleaseTrigger();
     }
 }

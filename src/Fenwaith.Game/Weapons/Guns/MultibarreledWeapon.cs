@@ -4,64 +4,68 @@ namespace Fenwaith.Game;
 /// A weapon whose barrels fire one after another: the first one when the trigger is pulled, the others after their delays. Each shell flies
 /// to where the gun points at that moment. The next volley can't start until the last barrel has fired.
 /// </summary>
-public class MultibarreledWeapon : Weapon
+public partial class MultibarreledWeapon : Weapon
 {
     /// <summary>Factor for the delays between the barrels. It is below 1 if upgrades have increased the rate of fire.</summary>
     private float _delayFactor = 1;
-    private int _barrelsToFire;
+
+    /// <summary>Index of the barrel that fires next. Null between volleys.</summary>
+    private int? _nextBarrelIndex;
 
     /// <summary>All barrels except the first, in the order in which they fire.</summary>
-    public IReadOnlyList<Barrel> nextBarrels { get; set; } = [];
+    public IReadOnlyList<Barrel> NextBarrels { get; set; } = [];
 
-    protected override float VolleySeconds => nextBarrels.Count > 0 ? GetBarrelDelay(nextBarrels[^1]) : 0;
+    protected override float VolleySeconds => NextBarrels.Count > 0 ? GetDelay(NextBarrels[^1]) : 0;
+
+    public override int ShellsPerVolley => NextBarrels.Count + 1;
 
     public override void ApplyStats(VehicleStats stats)
     {
         base.ApplyStats(stats);
-        SetDelay();
+        AdaptDelays();
     }
 
     /// <summary>Adapts the delays between the barrels to the rate of fire.</summary>
-    public void SetDelay()
+    public void AdaptDelays()
     {
         var baseShotsPerMinute = Weapons.Get(WeaponId).StartSettings.ShotsPerMinute;
-        _delayFactor = shotsPerMinute > 0 ? baseShotsPerMinute / shotsPerMinute : 1;
+        _delayFactor = ShotsPerMinute > 0 ? baseShotsPerMinute / ShotsPerMinute : 1;
     }
 
-    public override int GetShots() => nextBarrels.Count + 1;
-
-    public override int SetBarrelIndex(int index)
+    public override int NumberBarrels(int firstIndex)
     {
-        index = base.SetBarrelIndex(index);
-        foreach (var nextBarrel in nextBarrels) nextBarrel.barrelIndex = index++;
-        return index;
+        var nextIndex = base.NumberBarrels(firstIndex);
+        foreach (var nextBarrel in NextBarrels) nextBarrel.Index = nextIndex++;
+        return nextIndex;
     }
 
-    public override void FireShell()
+    public override bool TryFire()
     {
-        if (TryFire()) _barrelsToFire = nextBarrels.Count;
+        if (!base.TryFire()) return false;
+        _nextBarrelIndex = NextBarrels.Count > 0 ? 0 : null;
+        return true;
     }
 
     public override void ReplayShell(int barrelIndex, Vector3 target)
     {
         base.ReplayShell(barrelIndex, target);
-        foreach (var nextBarrel in nextBarrels)
-            if (nextBarrel.barrelIndex == barrelIndex) Shoot(nextBarrel, new(target), Clock.Now);
+        foreach (var nextBarrel in NextBarrels)
+            if (nextBarrel.Index == barrelIndex) FireBarrel(nextBarrel, new(target), Clock.Now);
     }
 
     internal override void Update()
     {
         base.Update();
-        if (!CanShoot) _barrelsToFire = 0;
-        while (_barrelsToFire > 0)
+        if (!CanShoot) _nextBarrelIndex = null;
+        while (_nextBarrelIndex is { } index)
         {
-            var nextBarrel = nextBarrels[^_barrelsToFire];
-            var dueTime = Reload.LastShotTime + GetBarrelDelay(nextBarrel);
+            var nextBarrel = NextBarrels[index];
+            var dueTime = Reload.LastShotTime + GetDelay(nextBarrel);
             if (Clock.Now < dueTime) return;
-            _barrelsToFire--;
-            if (TryFindTarget(out var target)) Shoot(nextBarrel, target, dueTime);
+            _nextBarrelIndex = index + 1 < NextBarrels.Count ? index + 1 : null;
+            if (TryAim(out var target)) FireBarrel(nextBarrel, target, dueTime);
         }
     }
 
-    private float GetBarrelDelay(Barrel nextBarrel) => nextBarrel.timeDelay * _delayFactor;
+    private float GetDelay(Barrel nextBarrel) => nextBarrel.DelaySeconds * _delayFactor;
 }

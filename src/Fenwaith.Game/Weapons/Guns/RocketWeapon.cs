@@ -2,25 +2,36 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// A rocket launcher. One pull of the trigger fires a salvo from its tubes in turn. Each rocket follows the vehicle that is locked when the
-/// rocket is fired. Without a lock, it flies to where the player aimed.
+/// rocket is fired. Without a lock, it flies to where the player aimed. After the salvo, the launcher reloads until it has no rockets left.
 /// </summary>
-public sealed class RocketWeapon : Weapon
+public sealed partial class RocketWeapon : Weapon
 {
-    private int _nextTubeIndex, _rocketsToFire;
+    private int _nextTubeIndex;
+
+    /// <summary>Number of rockets of the current salvo that still have to be fired.</summary>
+    private int _salvoRocketsLeft;
     private double _nextRocketTime;
+
+    /// <summary>Where the salvo flies while no enemy is locked.</summary>
     private Vector3 _targetPoint;
 
     /// <summary>The tubes, in the order in which they fire.</summary>
-    public IReadOnlyList<Barrel> shellLaunchers { get; set; } = [];
+    public IReadOnlyList<Barrel> Tubes { get; set; } = [];
+    public int SalvoSize { get; set; } = 1;
+    public float SecondsBetweenRockets { get; set; } = 0.5f;
 
-    /// <summary>Number of rockets in a salvo.</summary>
-    public int numberRocketShell { get; set; } = 1;
+    /// <summary>Number of rockets left for the rest of the battle.</summary>
+    public int RocketsLeft { get => Capacity; set => Capacity = value; }
 
-    /// <summary>Seconds between the rockets of a salvo.</summary>
-    public float timeBetweenRocketShell { get; set; } = 0.5f;
+    internal override bool CanShoot => RocketsLeft > 0 && base.CanShoot;
+
+    private bool CanStartSalvo => IsLoaded && _salvoRocketsLeft == 0;
 
     private VehicleController? LockedEnemy =>
-        tankController?.rocketLocking is { lockState: LockState.locked } locking ? locking.locketVehicle.OrNull() : null;
+        Vehicle?.rocketLocking is { State: LockState.locked } locking ? locking.Target.OrNull() : null;
+
+    /// <summary>Rocket launchers must not interrupt the animation of the cannon's reticle.</summary>
+    private protected override GunSightIndicator? BurstReticle => null;
 
     /// <summary>Adopts the stats of the vehicle, and refills the launcher.</summary>
     public override void ApplyStats(VehicleStats stats)
@@ -28,30 +39,36 @@ public sealed class RocketWeapon : Weapon
         base.ApplyStats(stats);
         Damage = new(stats.MinRocketDamage, stats.MaxRocketDamage);
         Reload.ReloadSeconds = stats.RocketReloadSeconds;
-        Capacity = stats.RocketCount;
+        RocketsLeft = stats.RocketCount;
     }
 
-    /// <summary>Fires a salvo at the locked enemy, or at the point under the crosshair.</summary>
-    public override void FireShell()
+    /// <summary>Salvos don't depend on the rate of fire.</summary>
+    private protected override void ApplyRateOfFire() => Burst.Refill();
+
+    // ---- firing ----
+
+    /// <summary>Fires a salvo at the locked enemy, or at the point under the player's crosshair.</summary>
+    public override bool TryFire()
     {
-        if (!IsLoaded || _rocketsToFire > 0) return;
+        if (!CanStartSalvo) return false;
         if (LockedEnemy == null)
         {
-            if (!TryFindTarget(out var target)) return;
-            _targetPoint = target.Point;
+            if (FindAimedPoint() is not { } point) return false;
+            _targetPoint = point;
         }
         StartSalvo();
+        return true;
     }
 
-    /// <summary>Fires a bot's salvo at a point.</summary>
+    /// <summary>Fires a bot's salvo at the locked enemy, or at a point.</summary>
     public void FireSalvoAt(Vector3 target)
     {
-        if (!IsLoaded || _rocketsToFire > 0) return;
+        if (!CanStartSalvo) return;
         _targetPoint = target;
         StartSalvo();
     }
 
-    /// <summary>Fires a single rocket at a point.</summary>
+    /// <summary>Fires a single rocket at the locked enemy, or at a point.</summary>
     public void FireRocketAt(Vector3 target)
     {
         if (!CanShoot) return;
@@ -63,72 +80,65 @@ public sealed class RocketWeapon : Weapon
     /// <param name="enemy">The vehicle that the rocket follows, if any.</param>
     public void ReplayRocket(int tubeIndex, Vector3 target, VehicleController? enemy, int routeIndex)
     {
-        if (CanShoot && tankController is { } vehicle && tubeIndex >= 0 && tubeIndex < shellLaunchers.Count)
-            LaunchRocket(vehicle, shellLaunchers[tubeIndex], target, enemy, routeIndex);
+        if (CanShoot && tubeIndex >= 0 && tubeIndex < Tubes.Count) FireRocket(Tubes[tubeIndex], target, enemy, routeIndex);
+    }
+
+    private void StartSalvo()
+    {
+        FireNextRocket();
+        _salvoRocketsLeft = SalvoSize - 1;
+        _nextRocketTime = Clock.Now + SecondsBetweenRockets;
     }
 
     internal override void Update()
     {
         base.Update();
-        if (_rocketsToFire == 0) return;
-        if (!CanShoot) _rocketsToFire = 0;
-        else if (Clock.Now >= _nextRocketTime)
-        {
-            _rocketsToFire--;
-            _nextRocketTime += timeBetweenRocketShell;
-            FireNextRocket();
-        }
-    }
-
-    /// <summary>Finds the point under the player's crosshair, or the point that a bot's gun is aimed at.</summary>
-    protected override bool TryFindTarget(out ShotTarget target)
-    {
-        if (tankController is not { isMine: true }) return base.TryFindTarget(out target);
-        var isHit = tankController.PlayerAim.CastRocketRay(out var hit);
-        target = new(hit.Point, hit.Distance);
-        return isHit;
-    }
-
-    /// <summary>Opens the reticle completely, even if the vehicle's cannon only opens it gradually during a burst.</summary>
-    protected override void OpenReticle(GunSightIndicator reticle) => reticle.Spread.OpenFully();
-
-    private void StartSalvo()
-    {
+        if (!CanShoot) _salvoRocketsLeft = 0;
+        if (_salvoRocketsLeft == 0 || Clock.Now < _nextRocketTime) return;
+        _salvoRocketsLeft--;
+        _nextRocketTime += SecondsBetweenRockets;
         FireNextRocket();
-        _rocketsToFire = numberRocketShell - 1;
-        _nextRocketTime = Clock.Now + timeBetweenRocketShell;
+    }
+
+    private Vector3? FindAimedPoint()
+    {
+        if (Vehicle is { isMine: true } ownVehicle) return ownVehicle.PlayerAim.CastRocketRay(out var hit) ? hit.Point : null;
+        return TryAim(out var target) ? target.Point : null;
     }
 
     private void FireNextRocket()
     {
-        if (shellLaunchers.Count == 0) return;
+        if (Tubes.Count == 0) return;
         var tubeIndex = _nextTubeIndex;
-        _nextTubeIndex = (tubeIndex + 1) % shellLaunchers.Count;
+        _nextTubeIndex = (tubeIndex + 1) % Tubes.Count;
         var enemy = LockedEnemy;
         if (enemy != null) _targetPoint = enemy.LockPosition; // if the lock is lost, the rest of the salvo flies to this point
-        if (!CanShoot || tankController is not { } vehicle) return;
-        var routeIndex = LaunchRocket(vehicle, shellLaunchers[tubeIndex], _targetPoint, enemy, routeIndex: null);
-        if (!vehicle.IsLocal) return;
-        vehicle.tankNetwork?.SendEventRocketShellIsFiredFromGunBarrel(_targetPoint, routeIndex, enemy, tubeIndex, with_new_action: true);
+        var routeIndex = FireRocket(Tubes[tubeIndex], _targetPoint, enemy, routeIndex: null);
+        if (Vehicle is { IsLocal: true, tankNetwork: { } network })
+            network.SendEventRocketShellIsFiredFromGunBarrel(_targetPoint, routeIndex, enemy, tubeIndex, with_new_action: true);
     }
 
     /// <param name="routeIndex">Index of the rocket's route, or null to let the rocket choose one.</param>
     /// <returns>Index of the route that the rocket takes.</returns>
-    private int LaunchRocket(VehicleController vehicle, Barrel tube, Vector3 target, VehicleController? enemy, int? routeIndex)
+    private int FireRocket(Barrel tube, Vector3 target, VehicleController? enemy, int? routeIndex)
     {
+        var vehicle = Vehicle!; // launchers without a vehicle can't shoot
         RecordShot();
         if (enemy is { IsAI: true }) enemy.aiController?.OnRocketFired(); // bots react even if another client fired the rocket
-        if (tube.TakeShell(shellType) is { } shell)
+        if (tube.TakeShell(ShellType) is { } shell)
         {
-            shell.Setup(vehicle, tube.shellLauncher!, shellSpeed, target, this);
+            shell.Fire(vehicle, tube.Muzzle!, ShellSpeed, target, this);
             if (shell is RocketShell rocket) routeIndex = rocket.Guide(enemy, routeIndex);
             shell.PlaySound();
         }
-        Capacity--;
-        if (vehicle.isMine) GameGuiManager.Instance?.ControlPanel.Rockets.Show(Capacity);
-        Load(Clock.Now);
+        RocketsLeft--;
+        if (vehicle.isMine) GameGuiManager.Instance?.ControlPanel.Rockets.Show(RocketsLeft);
+        ReloadAfterShot(Clock.Now);
         PlayShotEffects(tube);
         GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Shots++;
         return routeIndex ?? 0;
     }
+
+    /// <summary>Opens the reticle completely, even if the vehicle's cannon only opens it gradually during a burst.</summary>
+    private protected override void OpenReticle(GunSightIndicator reticle) => reticle.Spread.OpenFully();
 }

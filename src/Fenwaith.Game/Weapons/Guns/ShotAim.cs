@@ -3,15 +3,19 @@ namespace Fenwaith.Game;
 /// <summary>
 /// Decides where a vehicle's shots go: to where the gun points, ahead of a moving enemy, or beside the target if a bot is meant to miss.
 /// </summary>
-public sealed class ShotAim(VehicleController vehicle, Weapon weapon)
+internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
 {
-    /// <summary>Bots with a higher scattering than this are meant to miss.</summary>
-    private const float MaxAccurateScatter = 3;
-    private const float MinMissDistance = 4, MaxMissDistance = 15, KmhToMetresPerSecond = 0.2777778f;
+    /// <summary>Bots miss on purpose if the random deviation of their shot is larger than this.</summary>
+    private const float MaxDeviationOfHits = 3;
 
-    /// <summary>Whether aim assist turns the player's camera, and the reticle is on an enemy.</summary>
-    private bool IsCameraAssisted =>
-        weapon.Reticle is { IsOnEnemy: true } && vehicle.gameManager?.playerCamera is { Targets.IsAutoAimActive: true };
+    // Distance in metres between a bot's target and the point that it hits instead
+    private const float MinMissDistance = 4, MaxMissDistance = 15;
+    private const float KmhToMetresPerSecond = 0.2777778f;
+
+    private AimAssist Assist => vehicle.PlayerAim.Assist;
+
+    /// <summary>Whether aim assist keeps the player's camera on an enemy. In other battles, aim assist turns the gun instead.</summary>
+    private bool IsCameraAssisted => weapon.Reticle is { IsOnEnemy: true } && Assist.IsTurningCamera;
 
     /// <summary>Aims the next shot.</summary>
     /// <returns>False if the gun points at the open sky.</returns>
@@ -19,12 +23,12 @@ public sealed class ShotAim(VehicleController vehicle, Weapon weapon)
     {
         target = default;
         if (vehicle.Joints.Barrel is not { } gun) return false;
-        if (vehicle.PlayerAim.Assist.AimedTarget is { } assistedPoint)
+        if (Assist.AimedTarget is { } assistedPoint)
         {
             target = new(assistedPoint, Vector3.Distance(gun.Position, assistedPoint));
             return true;
         }
-        // When a bot drives downhill, the line from its gun can pass through its own hull.
+        // The ray ignores the own vehicle, because it passes through the hull when a bot drives downhill.
         var layers = vehicle.AimRays.LayerMask;
         var isHit = Rays.Raycast(gun.Position, gun.Forward, AimRays.MaxDistance, layers, out var hit, ignoredBody: vehicle.rigidbody);
         if (!isHit) return false;
@@ -35,21 +39,21 @@ public sealed class ShotAim(VehicleController vehicle, Weapon weapon)
     }
 
     /// <summary>Chooses the random deviation of the player's next shot.</summary>
+    /// <param name="distance">Distance to the target in metres.</param>
     public Vector3 ChooseDispersion(float distance)
     {
-        var settings = weapon.stretchingReticleSettings;
-        var assist = vehicle.PlayerAim.Assist;
-        if (assist.AimedTarget != null && weapon.Reticle is { } reticle)
+        var settings = weapon.ReticleSettings;
+        if (Assist.AimedTarget != null && weapon.Reticle is { } reticle)
             return ShotDispersion.ChooseInside(reticle, distance, settings.maxDimension);
         var dispersion = settings.shellDispersion * settings.maxDimension;
-        if (IsCameraAssisted) dispersion *= assist.DispersionFactor;
+        if (IsCameraAssisted) dispersion *= Assist.DispersionFactor;
         return ShotDispersion.Choose(distance, dispersion, reticleSize: weapon.Reticle?.Spread.Value ?? 0);
     }
 
     /// <summary>Returns the point that a bot aims at, or a point beside it if the bot is meant to miss.</summary>
     private Vector3 ChooseBotTarget(Node gun, Vector3 aimedPoint)
     {
-        var isMiss = vehicle.aiController?.Vision.Accuracy.ChooseShotDeviation() > MaxAccurateScatter;
+        var isMiss = vehicle.aiController?.Vision.Accuracy.ChooseShotDeviation() > MaxDeviationOfHits;
         if (!isMiss) return aimedPoint;
         var missPoint = Horizontal.ChoosePointAround(aimedPoint, MinMissDistance, MaxMissDistance);
         var isAhead = Vector3.Dot(missPoint - gun.Position, gun.Forward) > 0; // shells can't fly backwards
@@ -62,9 +66,11 @@ public sealed class ShotAim(VehicleController vehicle, Weapon weapon)
     /// </summary>
     private Vector3 LeadEnemy(Vector3 aimedPoint, float distance)
     {
-        if (vehicle.gameManager?.playerCamera?.Targets.AutoAimEnemy is not { } enemy) return aimedPoint;
-        if (enemy.CurrentSpeed == 0 || Dice.NextInteger(0, 2) == 1) return aimedPoint;
-        var leadDistance = distance / weapon.shellSpeed * enemy.LeadSpeed * KmhToMetresPerSecond;
+        if (vehicle.gameManager?.playerCamera?.Targets.AutoAimEnemy is not { } enemy || enemy.CurrentSpeed == 0) return aimedPoint;
+        var ignoresMovement = Dice.NextInteger(0, 2) == 1;
+        if (ignoresMovement) return aimedPoint;
+        var flightSeconds = distance / weapon.ShellSpeed;
+        var leadDistance = flightSeconds * enemy.LeadSpeed * KmhToMetresPerSecond;
         return aimedPoint + enemy.Node.Forward * leadDistance;
     }
 }

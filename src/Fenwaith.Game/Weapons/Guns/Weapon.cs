@@ -1,18 +1,18 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// A weapon on a vehicle. The vehicle sets the weapon's stats. While the trigger is held, the weapon fires whenever it is loaded. If the
-/// player presses the trigger slightly too early, the weapon fires as soon as it is ready. Cannons reload after each shell, burst weapons
-/// after a few seconds of firing.
+/// A weapon on a vehicle or in the garage. While the trigger is held, the weapon fires whenever it is loaded. Most cannons reload after
+/// each shell. Burst weapons fire continuously for a few seconds before they reload. An <see cref="IGunner"/> decides whether the weapon
+/// may fire, and where its shells go.
 /// </summary>
 public partial class Weapon : Component
 {
     /// <summary>How many seconds too early the player can press the trigger and still get a shot, even after releasing it again.</summary>
     private const float EarlyPressSeconds = 0.2f;
 
-    /// <summary>Aims the shots. Null in the garage.</summary>
-    private ShotAim? _aim;
-    private bool _isInGarage, _isPressedEarly;
+    /// <summary>Null until the weapon is set up.</summary>
+    private IGunner? _gunner;
+    private bool _isPressedEarly;
 
     public Weapon()
     {
@@ -20,102 +20,137 @@ public partial class Weapon : Component
         Sounds = new(this);
     }
 
+    // ---- settings from the template, and from the stats of the vehicle ----
+
+    public int WeaponId { get; set; }
+    public WeaponType WeaponType { get; set; }
+    public HubOrientation Orientation { get; set; }
+    public StretchingReticleSettings ReticleSettings { get; set; } = new();
+
+    public ShellType ShellType { get; set; }
+    public ShellDamage Damage { get; set; } = new(30, 90);
+
+    /// <summary>Speed of the shells, in metres per second.</summary>
+    public float ShellSpeed { get; set; } = 1000;
+
+    public float ShotsPerMinute { get; set; } = 1;
+
+    /// <summary>Number of shots for one press of the trigger.</summary>
+    public int ShotsPerPress { get; set; } = 1;
+
+    /// <summary>Seconds between the shots for one press of the trigger.</summary>
+    public float SecondsBetweenShots { get; set; } = 0.5f;
+
+    public Barrel FirstBarrel { get; set; } = new();
+
+    /// <summary>On robots, the arm joint that turns with this weapon.</summary>
+    public Node? GunArmsJoint { get; set; }
+
+    /// <summary>On robots, the torso joint that turns with this weapon.</summary>
+    public Node? TorsoJoint { get; set; }
+
+    // ---- parts and state ----
+
     public ReloadTimer Reload { get; } = new();
     public BurstTimer Burst { get; } = new();
     public WeaponEffects Effects { get; }
     public WeaponSounds Sounds { get; }
 
-    /// <summary>Whether the trigger is held.</summary>
-    public bool IsFiring { get; private set; }
-    public GunLauncher? gunLauncher { get; private set; }
+    /// <summary>The vehicle that the weapon belongs to. Null in the garage, and until the weapon is set up.</summary>
+    public VehicleController? Vehicle { get; private set; }
 
-    /// <summary>The vehicle that the weapon belongs to, or null in the garage.</summary>
-    public VehicleController? tankController { get; private set; }
+    /// <summary>Whether the trigger is held.</summary>
+    public bool IsTriggerHeld { get; private set; }
+
+    /// <summary>Whether the weapon could fire if it were loaded. False after the battle, or if the vehicle is destroyed.</summary>
+    internal virtual bool CanShoot => _gunner is { CanShoot: true };
+
+    protected bool IsLoaded => CanShoot && Clock.Now >= ReadyTime;
+
+    private double ReadyTime => Reload.GetReadyTime(VolleySeconds);
 
     /// <summary>Seconds between the shots of the first and the last barrel.</summary>
     protected virtual float VolleySeconds => 0;
 
-    internal bool CanShoot => _isInGarage || (tankController is { IsDestroyed: false, gameManager: not { IsGameOver: true } } && HasShells);
+    /// <summary>Number of shells that one pull of the trigger fires.</summary>
+    public virtual int ShellsPerVolley => 1;
 
-    protected bool IsLoaded => CanShoot && Clock.Now >= ReadyTime;
-
-    private bool HasShells => weaponType != WeaponType.rocket || Capacity > 0;
-
-    /// <summary>Whether the player at this machine fires the weapon, or a bot that this machine simulates.</summary>
-    private bool IsFiredLocally => _isInGarage || tankController is { IsLocal: true };
-
-    /// <summary>Whether the weapon is the player's own and no menu is open.</summary>
-    private bool IsPlayerInControl =>
-        tankController is { isMine: true, IsAI: false, gameManager.PlayerControls.AreEnabled: true };
+    private bool IsFiredLocally => _gunner is { IsLocal: true };
 
     /// <summary>The reticle on the screen, if this is the player's own weapon.</summary>
-    internal GunSightIndicator? Reticle =>
-        tankController is { isMine: true } ? GameGuiManager.Instance?.GunSights.Reticle : null;
+    internal GunSightIndicator? Reticle => Vehicle is { isMine: true } ? GameGuiManager.Instance?.GunSights.Reticle : null;
 
-    /// <summary>
-    /// The reticle to animate during a burst. Null for rocket launchers, because they must not interrupt the animation of other weapons.
-    /// </summary>
-    private GunSightIndicator? BurstReticle => weaponType == WeaponType.rocket ? null : Reticle;
+    /// <summary>The reticle to animate during a burst, if any.</summary>
+    private protected virtual GunSightIndicator? BurstReticle => Reticle;
 
-    private double ReadyTime => Reload.GetReadyTime(VolleySeconds);
+    // ---- setting up ----
+
+    /// <summary>Adopts the stats of the vehicle that carries the weapon.</summary>
+    public virtual void ApplyStats(VehicleStats stats)
+    {
+        Damage = new(stats.MinShellDamage, stats.MaxShellDamage, stats.ShellDamageFactor);
+        ShotsPerMinute = stats.ShotsPerMinute;
+        ReticleSettings.MaxStretchingReticleSize = stats.ReticleSize;
+    }
 
     /// <summary>Prepares the weapon for a battle. Called again whenever the stats of the vehicle have changed.</summary>
-    public void Setup(VehicleController tankCtrl, GunLauncher launcher)
+    public void Setup(VehicleController vehicle)
     {
-        tankController = tankCtrl;
-        gunLauncher = launcher;
-        _aim = new(tankCtrl, this);
-        Setup();
-        ApplyReticleSettings();
+        Vehicle = vehicle;
+        _gunner = new VehicleGunner(vehicle, this);
+        ApplyRateOfFire();
+        AdaptReticle();
     }
 
-    /// <summary>Prepares the weapon for a demonstration in the garage. It has no owner there, and its shells hit nothing.</summary>
+    /// <summary>
+    /// Prepares the weapon for a demonstration in the garage. It belongs to no vehicle there, and its shells hit nothing.
+    /// </summary>
     public void SetupInGarage()
     {
-        _isInGarage = true;
-        Setup();
+        _gunner = new GarageGunner(this);
+        ApplyRateOfFire();
     }
 
-    private void Setup()
+    private protected virtual void ApplyRateOfFire()
     {
         Burst.Refill();
-        if (weaponType == WeaponType.rocket) return;
-        if (shotsPerMinute <= 0) Log.Error($"Divide by zero {tankController?.Node.Name} weapon: {Node.Name}");
-        Reload.ShotIntervalSeconds = shotsPerMinute > 0 ? 60 / shotsPerMinute : float.PositiveInfinity;
+        if (ShotsPerMinute <= 0) Log.Error($"Divide by zero {Vehicle?.Node.Name} weapon: {Node.Name}");
+        Reload.ShotIntervalSeconds = ShotsPerMinute > 0 ? 60 / ShotsPerMinute : float.PositiveInfinity;
         if (!Burst.IsContinuous) Reload.ReloadSeconds = Reload.ShotIntervalSeconds;
     }
 
-    /// <summary>Presses the trigger. Does nothing if it is already held.</summary>
-    public void Fire()
-    {
-        if (IsFiring || !CanShoot || !CanFire()) return;
-        IsFiring = true;
-        _isPressedEarly = Clock.Now < ReadyTime && Clock.Now > ReadyTime - EarlyPressSeconds;
-        ApplyReticleSettings();
-        FireShell();
-        for (var shot = 1; shot < numberOfShotsInBurst; shot++) RunAfter(shot * timeBetweenShots, FireShell);
-    }
-
-    /// <summary>Releases the trigger.</summary>
-    public void StopFire()
-    {
-        if (IsFiring) BurstReticle?.Spread.StopBurst();
-        IsFiring = false;
-        StopFiringEffect();
-    }
-
-    /// <summary>Whether the weapon can start to fire. False until the previous burst has ended.</summary>
-    public bool CanFire() => !Burst.IsContinuous || Effects.HasRotatingBarrels || Burst.MinSeconds <= 0 || !Burst.IsRunning;
-
-    /// <summary>Number of shells that one pull of the trigger fires.</summary>
-    public virtual int GetShots() => 1;
-
     /// <summary>Numbers the barrels of this weapon, beginning with the given index.</summary>
     /// <returns>The next free index.</returns>
-    public virtual int SetBarrelIndex(int index)
+    public virtual int NumberBarrels(int firstIndex)
     {
-        barrel.barrelIndex = index;
-        return index + 1;
+        FirstBarrel.Index = firstIndex;
+        return firstIndex + 1;
+    }
+
+    // ---- the trigger ----
+
+    /// <summary>
+    /// Whether the weapon can start to fire. Burst weapons can't until the previous burst has ended, unless their barrels are still
+    /// rotating.
+    /// </summary>
+    public bool CanStartFiring => !Burst.IsRunning || !Burst.IsContinuous || Effects.HasRotatingBarrels || Burst.MinSeconds <= 0;
+
+    /// <summary>Does nothing if the trigger is already held.</summary>
+    public void PullTrigger()
+    {
+        if (IsTriggerHeld || !CanShoot || !CanStartFiring) return;
+        IsTriggerHeld = true;
+        _isPressedEarly = Clock.Now < ReadyTime && Clock.Now > ReadyTime - EarlyPressSeconds;
+        AdaptReticle();
+        TryFire();
+        for (var shot = 1; shot < ShotsPerPress; shot++) RunAfter(shot * SecondsBetweenShots, () => TryFire());
+    }
+
+    public void ReleaseTrigger()
+    {
+        if (IsTriggerHeld) BurstReticle?.Spread.StopBurst();
+        IsTriggerHeld = false;
+        Sounds.Stop();
     }
 
     /// <summary>Updates the weapon in each frame, even if it is hidden, because vehicles that can't be seen still fire.</summary>
@@ -125,15 +160,16 @@ public partial class Weapon : Component
         if (!IsFiredLocally)
         {
             // Other clients don't report when a bot releases the trigger, or when a player leaves the battle while firing.
-            if (Sounds.IsContinuous && Clock.Now > Reload.LastShotTime + 2 * Reload.ShotIntervalSeconds) StopFiringEffect();
+            var hasStopped = Clock.Now > Reload.LastShotTime + 2 * Reload.ShotIntervalSeconds;
+            if (hasStopped) Sounds.Stop();
             return;
         }
-        if (IsFiring && !CanShoot) StopFire();
+        if (IsTriggerHeld && !CanShoot) ReleaseTrigger();
         if (_isPressedEarly && Clock.Now >= ReadyTime) FireEarlyPress();
-        if (IsFiring)
+        if (IsTriggerHeld)
         {
             Effects.RepeatMuzzleFlash();
-            FireShell();
+            TryFire();
         }
         else if (Burst.CanEnd) Burst.End(Reload.NextShotTime);
     }
@@ -144,21 +180,59 @@ public partial class Weapon : Component
     private void FireEarlyPress()
     {
         _isPressedEarly = false;
-        if (IsFiring || !IsPlayerInControl) return;
-        Fire();
-        StopFire();
+        var isPlayerInControl = Vehicle is { isMine: true, IsAI: false, gameManager.PlayerControls.AreEnabled: true };
+        if (IsTriggerHeld || !isPlayerInControl) return;
+        PullTrigger();
+        ReleaseTrigger();
     }
 
-    /// <summary>Called when another client reports that its weapon reloads.</summary>
-    public void Reloading()
+    // ---- shots ----
+
+    /// <summary>Fires a shot if the weapon is loaded, and if there is something to aim at.</summary>
+    /// <returns>Whether a shell was fired.</returns>
+    public virtual bool TryFire()
     {
-        if (!Node.IsLive) return;
-        StopFire();
-        StartReloading(Clock.Now);
+        if (!IsLoaded || !TryAim(out var target)) return false;
+        FireFirstBarrel(target);
+        return true;
     }
 
-    /// <summary>Records a shot of the first barrel, which may begin a burst.</summary>
-    protected void RecordShot()
+    /// <summary>Fires the first barrel at a point, if the weapon is loaded.</summary>
+    public void FireAt(Vector3 target)
+    {
+        if (IsLoaded) FireFirstBarrel(new(target));
+    }
+
+    /// <summary>Replays a shot that another client has already checked and fired. Only the barrel with the given index fires.</summary>
+    public virtual void ReplayShell(int barrelIndex, Vector3 target)
+    {
+        if (barrelIndex == FirstBarrel.Index) FireFirstBarrel(new(target));
+    }
+
+    private protected bool TryAim(out ShotTarget target)
+    {
+        target = default;
+        return _gunner?.TryAim(out target) == true;
+    }
+
+    private void FireFirstBarrel(ShotTarget target)
+    {
+        RecordShot();
+        FireBarrel(FirstBarrel, target, Reload.LastShotTime);
+    }
+
+    /// <param name="shotTime">Time at which the weapon starts to reload.</param>
+    private protected void FireBarrel(Barrel firingBarrel, ShotTarget target, double shotTime)
+    {
+        if (_gunner == null) return; // another client's shot can arrive before the weapon is set up
+        _gunner.FireShells(firingBarrel, target);
+        ReloadAfterShot(shotTime);
+        PlayShotEffects(firingBarrel);
+        _gunner.ReportShot(firingBarrel, target.Point);
+    }
+
+    /// <summary>Records a shot of the first FirstBarrel, which may begin a burst.</summary>
+    private protected void RecordShot()
     {
         Reload.RecordShot(ReadyTime);
         if (Burst.IsRunning) return;
@@ -166,34 +240,8 @@ public partial class Weapon : Component
         BurstReticle?.Spread.StartBurst(Clock.Now); // the reticle opens with the first shot, not when the trigger is pressed
     }
 
-    /// <summary>Lets the weapon reload after a shot. Burst weapons only reload after a few seconds of firing.</summary>
-    /// <param name="shotTime">Time at which the shell was fired.</param>
-    protected void Load(double shotTime)
-    {
-        if (!Burst.IsContinuous) Reload.StartReloading(shotTime);
-        else
-        {
-            if (!IsFiredLocally || !Burst.TakeShot(Reload.ShotIntervalSeconds)) return;
-            StartReloading(shotTime);
-            tankController?.tankNetwork?.SendEventShellReloading(barrel.barrelIndex);
-        }
-        Sounds.PlayReloadLater();
-    }
-
-    private void StartReloading(double startTime)
-    {
-        Burst.Reload();
-        Reload.StartReloading(startTime);
-    }
-
-    /// <summary>Passes this weapon's settings to the reticle.</summary>
-    private void ApplyReticleSettings() =>
-        BurstReticle?.AdaptTo(barrel.barrelIndex, stretchingReticleSettings, Burst.MaxSeconds, Burst.IsContinuous);
-
-    protected virtual void OpenReticle(GunSightIndicator reticle) => reticle.OpenAfterShot();
-
     /// <summary>Plays the effects and the sound of a shot from one barrel. Does nothing if the vehicle is hidden.</summary>
-    protected void PlayShotEffects(Barrel firingBarrel)
+    private protected void PlayShotEffects(Barrel firingBarrel)
     {
         if (Reticle is { } reticle) OpenReticle(reticle);
         if (!Node.IsLive) return;
@@ -201,6 +249,35 @@ public partial class Weapon : Component
         Sounds.PlayShot();
     }
 
-    /// <summary>Called when the trigger is released.</summary>
-    protected virtual void StopFiringEffect() => Sounds.Stop();
+    private protected virtual void OpenReticle(GunSightIndicator reticle) => reticle.OpenAfterShot();
+
+    /// <summary>Passes this weapon's settings to the reticle.</summary>
+    private void AdaptReticle() =>
+        BurstReticle?.AdaptTo(FirstBarrel.Index, ReticleSettings, Burst.MaxSeconds, Burst.IsContinuous);
+
+    // ---- reloading ----
+
+    /// <summary>Lets the weapon reload after a shot. Burst weapons only reload after a few seconds of firing.</summary>
+    /// <param name="shotTime">Time at which the shell was fired.</param>
+    private protected void ReloadAfterShot(double shotTime)
+    {
+        if (Burst.IsContinuous)
+        {
+            var isBurstOver = IsFiredLocally && Burst.TakeShot(Reload.ShotIntervalSeconds);
+            if (!isBurstOver) return;
+            Burst.Reload();
+            Vehicle?.tankNetwork?.SendEventShellReloading(FirstBarrel.Index);
+        }
+        Reload.StartReloading(shotTime);
+        Sounds.PlayReloadLater();
+    }
+
+    /// <summary>Called when another client reports that this burst weapon reloads.</summary>
+    public void OnRemoteReload()
+    {
+        if (!Node.IsLive) return;
+        ReleaseTrigger();
+        Burst.Reload();
+        Reload.StartReloading(Clock.Now);
+    }
 }

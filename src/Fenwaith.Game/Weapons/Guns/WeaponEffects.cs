@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>The muzzle flash and the recoil of a weapon.</summary>
+/// <summary>The muzzle flash and the recoil of a weapon, and the rotation of its barrels.</summary>
 public sealed class WeaponEffects(Weapon weapon)
 {
-    /// <summary>Seconds until the rotating barrels stand still.</summary>
+    /// <summary>Seconds for which rotating barrels still turn after the last shot. 0 while they stand still.</summary>
     private float _rotationSecondsLeft;
     private double _lastFlashTime;
 
@@ -17,55 +17,50 @@ public sealed class WeaponEffects(Weapon weapon)
     public float FlashIntervalSeconds { get; set; }
 
     /// <summary>Plays the effects of a shot from one barrel.</summary>
-    public void PlayShot(Barrel firingBarrel)
+    public void PlayShot(Barrel barrel)
     {
-        PlayMuzzleFlash(firingBarrel);
-        PlayRecoil(firingBarrel);
+        PlayMuzzleFlash(barrel);
+        if (barrel.Recoil is not { } recoil) return;
+        if (HasRotatingBarrels) RotateBarrels(recoil);
+        else recoil.Play();
     }
 
     /// <summary>Restarts the muzzle flash of weapons that flash at regular intervals while the trigger is held.</summary>
     public void RepeatMuzzleFlash()
     {
-        if (FlashIntervalSeconds > 0 && Clock.Now >= _lastFlashTime + FlashIntervalSeconds) PlayMuzzleFlash(weapon.barrel);
+        if (FlashIntervalSeconds > 0 && Clock.Now >= _lastFlashTime + FlashIntervalSeconds) PlayMuzzleFlash(weapon.FirstBarrel);
+    }
+
+    private void PlayMuzzleFlash(Barrel barrel)
+    {
+        _lastFlashTime = Clock.Now;
+        var vehicle = weapon.Vehicle;
+        var isSniper = vehicle is { isMine: true, gameManager.View.IsSniperActive: true };
+        var flashes = isSniper && barrel.SniperFlashes.Count > 0 ? barrel.SniperFlashes : barrel.Flashes;
+        foreach (var flash in flashes)
+        {
+            if (vehicle?.CanUseEffect(flash) == false) continue;
+            flash.IsOn = false; // restarts the flash
+            if (!isSniper) flash.LocalScale = new(EffectScale.GetForShot(flash.Position));
+            flash.IsOn = true;
+        }
+    }
+
+    private void RotateBarrels(Animator rotation)
+    {
+        _rotationSecondsLeft = RotationStopSeconds;
+        rotation.Loops = true;
+        rotation.Speed = 1;
+        if (!rotation.IsPlaying) rotation.Play();
     }
 
     /// <summary>Slows rotating barrels down after the last shot.</summary>
     /// <param name="nextShotTime">Time at which the next shot is due if the weapon continues to fire.</param>
     public void SlowDownBarrels(double nextShotTime)
     {
-        if (_rotationSecondsLeft <= 0 || weapon.barrel.gunRecoilAnim is not { } recoil) return;
-        if (Clock.Now < nextShotTime) return;
+        if (_rotationSecondsLeft <= 0 || Clock.Now < nextShotTime || weapon.FirstBarrel.Recoil is not { } rotation) return;
         _rotationSecondsLeft -= Clock.Delta;
-        if (_rotationSecondsLeft > 0) recoil.Speed = _rotationSecondsLeft / RotationStopSeconds;
-        else recoil.Stop();
-    }
-
-    private void PlayMuzzleFlash(Barrel firingBarrel)
-    {
-        _lastFlashTime = Clock.Now;
-        var vehicle = weapon.tankController;
-        var isSniper = vehicle is { isMine: true, gameManager.View.IsSniperActive: true };
-        var hasSniperEffect = firingBarrel.SniperEffectProperties.Count > 0;
-        foreach (var effect in isSniper && hasSniperEffect ? firingBarrel.SniperEffectProperties : firingBarrel.EffectProperties)
-        {
-            if (vehicle?.CanUseEffect(effect) == false) continue;
-            effect.IsOn = false;
-            if (!isSniper) effect.LocalScale = new(EffectScale.GetForShot(effect.Position));
-            effect.IsOn = true;
-        }
-    }
-
-    private void PlayRecoil(Barrel firingBarrel)
-    {
-        if (firingBarrel.gunRecoilAnim is not { } recoil) return;
-        if (!HasRotatingBarrels)
-        {
-            recoil.Play();
-            return;
-        }
-        recoil.Loops = true;
-        recoil.Speed = 1;
-        _rotationSecondsLeft = RotationStopSeconds;
-        if (!recoil.IsPlaying) recoil.Play();
+        if (_rotationSecondsLeft > 0) rotation.Speed = _rotationSecondsLeft / RotationStopSeconds;
+        else rotation.Stop();
     }
 }

@@ -9,45 +9,51 @@ public sealed class WeaponSounds(Weapon weapon)
     private double _lastShotTime;
     private Routine? _reloadRoutine;
 
+    /// <summary>
+    /// How shots sound: each with its own sound, as one sound that loops during a burst, or as one that each shot restarts.
+    /// </summary>
+    private enum ShotSound { Separate, Looping, Restarting }
+
     public Speaker? ShotSpeaker { get; set; }
 
     /// <summary>Plays in the garage when the weapon has reloaded. In battles, a sound at the camera replaces it.</summary>
     public Speaker? ReloadSpeaker { get; set; }
 
-    /// <summary>
-    /// Whether each shot plays its own sound. If not, the sound of a burst weapon plays continuously while the weapon fires.
-    /// </summary>
+    /// <summary>Whether each shot of a burst weapon has its own sound.</summary>
     public bool IsPerShot { get; set; } = true;
 
-    /// <summary>
-    /// Whether the sound of rotating barrels plays continuously while they fire. If false, each shot restarts the sound, and it plays to
-    /// the end.
-    /// </summary>
+    /// <summary>If shots have no sounds of their own: whether the sound of rotating barrels loops instead of restarting.</summary>
     public bool LoopsWhileRotating { get; set; } = true;
 
-    /// <summary>Whether the weapon has one sound that plays continuously while it fires.</summary>
-    public bool IsContinuous =>
-        weapon.Burst.IsContinuous && !IsPerShot && (!weapon.Effects.HasRotatingBarrels || LoopsWhileRotating);
+    private ShotSound Mode
+    {
+        get
+        {
+            if (IsPerShot || !weapon.Burst.IsContinuous) return ShotSound.Separate;
+            return LoopsWhileRotating || !weapon.Effects.HasRotatingBarrels ? ShotSound.Looping : ShotSound.Restarting;
+        }
+    }
 
     public void PlayShot()
     {
-        // After a lag spike several shots arrive at once. Their sounds together would be one loud bang.
+        // After a lag spike several shots arrive in the same frame. Their sounds together would be one loud bang.
         if (ShotSpeaker is not { } speaker || _lastShotTime == Clock.Now) return;
         _lastShotTime = Clock.Now;
-        if (IsPerShot || !weapon.Burst.IsContinuous) speaker.PlayOnce(speaker.Sound);
-        else if (!speaker.IsPlaying || !IsContinuous) speaker.Play();
+        var mode = Mode;
+        if (mode == ShotSound.Separate) speaker.PlayOnce(speaker.Sound);
+        else if (mode == ShotSound.Restarting || !speaker.IsPlaying) speaker.Play();
     }
 
-    /// <summary>Stops the continuous sound of a burst weapon. The sounds of single shots end by themselves.</summary>
+    /// <summary>Stops the looping sound of a burst. Other sounds end by themselves.</summary>
     public void Stop()
     {
-        if (IsContinuous) ShotSpeaker?.Stop();
+        if (Mode == ShotSound.Looping) ShotSpeaker?.Stop();
     }
 
     /// <summary>Lets the player hear when the weapon has reloaded.</summary>
     public void PlayReloadLater()
     {
-        var isAudible = weapon.tankController is { isMine: true } || ReloadSpeaker != null;
+        var isAudible = weapon.Vehicle is { isMine: true } || ReloadSpeaker != null;
         if (!isAudible || weapon.Reload.ReloadSeconds < MinAudibleReloadSeconds) return;
         _reloadRoutine?.Stop();
         _reloadRoutine = weapon.RunAfter(weapon.Reload.ReloadSeconds, PlayReload);

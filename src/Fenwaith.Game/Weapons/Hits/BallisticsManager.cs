@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Calculates the damage of a hit from its angle, the armour of the part that was hit, and chance.</summary>
-public static class BallisticsManager
+public static partial class BallisticsManager
 {
     private const char ArmourSeparator = '_';
     private const string ArmourSuffix = "x";
@@ -10,43 +10,45 @@ public static class BallisticsManager
     private const float MaxGrazingAngle = 6;
 
     /// <summary>
-    /// Whether the last hit ricocheted. The next hit then penetrates, no matter who fires it, unless it is a grazing hit.
+    /// Whether the next hit penetrates, no matter who fires it, because the last one ricocheted. Also true for the first hit of a battle.
+    /// Grazing hits can ricochet nevertheless.
     /// </summary>
-    private static bool _hasLastHitRicocheted = true;
+    private static bool _mustNextHitPenetrate = true;
 
     static BallisticsManager() => GameHost.GameStarting += Setup;
 
     /// <summary>Resets the ricochet rule. Called at the start of each battle.</summary>
-    public static void Setup() => _hasLastHitRicocheted = true;
+    public static void Setup() => _mustNextHitPenetrate = true;
 
-    public static int ResolveHitForce(Weapon weapon, VehicleController target)
+    /// <summary>Returns the hit points that a hit takes. 0 if it ricochets.</summary>
+    /// <param name="colliderName">Name of the part that was hit, which ends with its armour.</param>
+    /// <param name="hitAngle">Angle between the shot and the surface, in degrees. A shot perpendicular to the surface has 90.</param>
+    public static int CalculateDamage(Weapon weapon, VehicleController target, string colliderName, float hitAngle)
     {
-        if (!_hasLastHitRicocheted && Dice.NextInteger(0, 100) < target.Stats.RicochetChance)
+        var isGrazing = hitAngle <= MaxGrazingAngle;
+        if (isGrazing && !IsLucky(target.Stats.RicochetChance)) // not a mistake: almost all grazing hits should ricochet
         {
-            _hasLastHitRicocheted = true;
+            _mustNextHitPenetrate = true;
             return 0;
         }
-        _hasLastHitRicocheted = false;
+        var damage = CalculateDamage(weapon, target);
+        if (damage < 1) return 0;
+        var armour = GetArmorPower(colliderName[(colliderName.LastIndexOf(ArmourSeparator) + 1)..]);
+        return armour > 0 ? (int)(damage / armour) : damage;
+    }
+
+    /// <summary>Returns the hit points that a hit takes from a part with normal armour. 0 if it ricochets.</summary>
+    public static int CalculateDamage(Weapon weapon, VehicleController target)
+    {
+        var isRicochet = !_mustNextHitPenetrate && IsLucky(target.Stats.RicochetChance);
+        _mustNextHitPenetrate = isRicochet;
+        if (isRicochet) return 0;
         var (minDamage, maxDamage) = (weapon.Damage.Min, weapon.Damage.Max);
         if (minDamage > maxDamage) (minDamage, maxDamage) = (maxDamage, minDamage); // the data of one cannon has these two values swapped
         return Dice.RoundRandomly(Dice.NextInteger(minDamage, maxDamage + 1) * weapon.Damage.Factor);
     }
 
-    /// <param name="hitAngle">Angle between the shot and the surface, in degrees. A shot perpendicular to the surface has 90.</param>
-    public static int ResolveHitForce(Weapon weapon, VehicleController target, string colliderName, float hitAngle)
-    {
-        // The comparison is reversed on purpose: almost all grazing hits should ricochet. Other hits only do so with the vehicle's ricochet
-        // chance.
-        if (hitAngle <= MaxGrazingAngle && Dice.NextInteger(0, 100) >= target.Stats.RicochetChance)
-        {
-            _hasLastHitRicocheted = true;
-            return 0;
-        }
-        var damage = ResolveHitForce(weapon, target);
-        if (damage < 1) return 0;
-        var armorPower = GetArmorPower(colliderName[(colliderName.LastIndexOf(ArmourSeparator) + 1)..]);
-        return armorPower > 0 ? (int)(damage / armorPower) : damage;
-    }
+    private static bool IsLucky(int percent) => Dice.NextInteger(0, 100) < percent;
 
     /// <summary>
     /// Reads the armour from the end of a collider's name: "2x" halves the damage, "0.5x" doubles it. Returns 0 for names without armour,

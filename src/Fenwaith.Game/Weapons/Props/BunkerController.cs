@@ -37,7 +37,7 @@ public sealed class BunkerController : Component
             var (position, rotation) = (jointGunBarrel.Position, jointGunBarrel.Rotation);
             ObjectFactory.Instance.CreateTempSceneNodeUnderParent(jointGunBarrel, seconds, flashTemplate, position, rotation);
         }
-        if (PoolManager.Instance.GetPooledShell(ShellType.RedProjectile) is { } shell) shell.Setup(jointGunBarrel, shellSpeed);
+        if (PoolManager.Instance.GetPooledShell(ShellType.RedProjectile) is { } shell) shell.FireWithoutShooter(jointGunBarrel, shellSpeed);
         else Log.Error("BunkerController.Fire failed - instShell is null");
     }
 }

@@ -36,7 +36,7 @@ public sealed class Teleport : Component, IRegistered
     private void MoveTankToPosition(Vector3 position, VehicleController vehicle)
     {
         PoolManager.Instance.VehicleIsTeleporting(vehicle);
-        if (vehicle.rocketLocking is { lockState: LockState.locked } locking) locking.Unlock();
+        if (vehicle.rocketLocking is { State: LockState.locked } locking) locking.Unlock();
         if (teleporter_transfer is { } template)
             ObjectFactory.Instance.CreateTempSceneNode(EffectSeconds, template, Node.Position, Node.Rotation);
         GameManager.Instance?.HideOTMInTeleport(vehicle);

@@ -67,7 +67,7 @@ public sealed class PoolManager
     {
         if (!_shells.TryGetValue(ShellType.rocket, out var rockets)) return;
         foreach (var shell in rockets.GetPooledObjects())
-            if (shell is RocketShell { IsGone: false, Node.IsOn: true } rocket) rocket.VehicleLoss(vehicle);
+            if (shell is RocketShell { IsGone: false, Node.IsOn: true } rocket) rocket.StopFollowing(vehicle);
     }
 
     /// <summary>Removes the pools, but not their objects, which are destroyed with the scene.</summary>

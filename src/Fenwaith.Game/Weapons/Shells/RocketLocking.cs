@@ -3,55 +3,111 @@ namespace Fenwaith.Game;
 public enum LockState { unlock, locking, locked }
 
 /// <summary>
-/// The enemy that a vehicle's rockets are locked on to. The player locks on with the crosshair, and the AI sets a bot's lock.
+/// The enemy that a vehicle's rockets are locked on to. The player locks on to an enemy that stays under the crosshair for long enough,
+/// which a marker and sounds show. The AI sets a bot's lock itself, and remote vehicles have none.
 /// </summary>
-public sealed class RocketLocking : Component
+public sealed partial class RocketLocking : Component
 {
-    /// <summary>Locks on for the player. Null for bots and remote vehicles.</summary>
-    private PlayerRocketLock? _playerLock;
+    private bool _isPlayer;
+    private GameHudController? _hud;
+    private double _lockingStartTime, _lastBlinkTime;
 
     /// <summary>Seconds that an enemy has to stay under the crosshair until it is locked.</summary>
-    public float timeToLock { get; set; } = 3;
+    public float SecondsToLock { get; set; } = 3;
 
-    /// <summary>Blink interval of the marker while locking on, in seconds.</summary>
-    public float lockBlinkingTime { get; set; } = 0.5f;
-    public Speaker? lockingAudio { get; set; }
-    public Speaker? lockedAudio { get; set; }
+    /// <summary>Seconds between two changes of the blinking marker while locking on.</summary>
+    public float BlinkSeconds { get; set; } = 0.5f;
+    public Speaker? LockingSound { get; set; }
+    public Speaker? LockedSound { get; set; }
 
-    public LockState lockState { get; private set; }
+    public LockState State { get; private set; }
 
-    /// <summary>The enemy that is being locked or has been locked.</summary>
-    public VehicleController? locketVehicle { get; private set; }
+    /// <summary>The enemy that is being locked or has been locked. Null without a lock.</summary>
+    public VehicleController? Target { get; private set; }
+
+    /// <summary>The marker on the screen that shows the player which enemy is locked.</summary>
+    private Node? Marker => _hud?.AimMarkers.RocketLock.OrNull();
+
+    private bool HasNoRockets => _hud is { Rockets.IsEmpty: true };
 
     public void Setup(bool isAi, bool isMine)
     {
-        _playerLock = isMine && !isAi ? new(this, GameGuiManager.Instance?.ControlPanel) : null;
+        _isPlayer = isMine && !isAi;
+        _hud = _isPlayer ? GameGuiManager.Instance?.ControlPanel : null;
         Unlock();
     }
 
-    /// <param name="vehicle">The enemy, or null without a lock.</param>
-    public void SetLock(LockState state, VehicleController? vehicle)
+    /// <param name="target">The enemy, or null without a lock.</param>
+    public void SetLock(LockState state, VehicleController? target)
     {
-        lockState = state;
-        locketVehicle = vehicle;
+        State = state;
+        Target = target;
     }
 
-    /// <summary>Called while the player's crosshair is on a visible enemy.</summary>
-    public void StartLocking(VehicleController vehicle) => _playerLock?.StartLocking(vehicle);
+    /// <summary>Called in each frame while the player's crosshair is on a visible enemy.</summary>
+    public void StartLocking(VehicleController enemy)
+    {
+        if (!_isPlayer || HasNoRockets) return;
+        if (State == LockState.unlock)
+        {
+            SetLock(LockState.locking, enemy);
+            _lockingStartTime = _lastBlinkTime = Clock.Now; // the marker appears later, in case the crosshair only passes the enemy
+        }
+        else if (Target != enemy) Unlock(); // the next call starts locking on to the new enemy
+    }
 
     /// <summary>Called when the player's crosshair leaves the enemy. A completed lock remains.</summary>
-    public void StopLocking(VehicleController vehicle) => _playerLock?.StopLocking(vehicle);
+    public void StopLocking(VehicleController enemy)
+    {
+        if (State == LockState.locking && Target == enemy) Unlock();
+    }
 
     /// <summary>Ends the player's lock. Bots keep theirs until the AI changes it.</summary>
-    public void Unlock() => _playerLock?.Unlock();
+    public void Unlock()
+    {
+        if (!_isPlayer) return;
+        SetLock(LockState.unlock, target: null);
+        Marker?.IsOn = false;
+    }
 
-    public override void OnFrame() => _playerLock?.Update();
+    public override void OnFrame()
+    {
+        if (!_isPlayer || State == LockState.unlock) return;
+        var canBeLocked = Target.OrNull() is { IsDestroyed: false, IsCulled: false };
+        if (HasNoRockets || !canBeLocked)
+        {
+            Unlock();
+            return;
+        }
+        if (State == LockState.locked) return;
+        if (Clock.Now >= _lockingStartTime + SecondsToLock) CompleteLock();
+        else if (Clock.Now > _lastBlinkTime + BlinkSeconds) Blink();
+    }
+
+    private void CompleteLock()
+    {
+        State = LockState.locked;
+        Marker?.IsOn = true;
+        LockedSound?.Play();
+    }
+
+    private void Blink()
+    {
+        _lastBlinkTime = Clock.Now;
+        if (Marker is { } marker) marker.IsOn = !marker.IsOn;
+        LockingSound?.Play();
+    }
 
     /// <summary>
-    /// Moves the marker after the camera has moved, because it would otherwise lag behind while the player turns the camera.
+    /// Moves the marker to the enemy, after the camera has moved. It would otherwise lag behind while the player turns the camera. The lock
+    /// ends when the enemy leaves the screen.
     /// </summary>
     public override void OnLateFrame()
     {
-        if (Scenes.MainCamera is { } camera) _playerLock?.FollowTarget(camera);
+        if (!_isPlayer || Scenes.MainCamera is not { } camera || Target.OrNull() is not { } target) return;
+        var screenPoint = camera.ToScreen(target.LockPosition);
+        var isOnScreen = screenPoint is { X: >= 0, Y: >= 0, Z: >= 0 } && screenPoint.X <= Screen.Width && screenPoint.Y <= Screen.Height;
+        if (isOnScreen) Marker?.Position = screenPoint with { Z = 0 };
+        else Unlock();
     }
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// One of the routes that a rocket can choose. The index of the route is sent to other clients, but all routes look the same.
+/// One of the routes that a rocket can choose. All routes look the same, but their index is part of the messages between clients.
 /// </summary>
 /// <param name="minDistanc">Shortest distance to the target for this route, in metres.</param>
 public readonly record struct RocketRoute(float minDistanc = 30);
@@ -10,39 +10,45 @@ public readonly record struct RocketRoute(float minDistanc = 30);
 /// A rocket. It climbs, then turns and comes down on its target, even if the target moves. Without a target, it comes down where it was
 /// aimed.
 /// </summary>
-public sealed class RocketShell : Shell
+public sealed partial class RocketShell : Shell
 {
-    /// <summary>Turning speed in radians per second.</summary>
+    /// <summary>Current turning speed in radians per second.</summary>
     private float _turnSpeed;
     private Phase _phase;
 
     private enum Phase { Climbing, Homing, Falling }
 
-    /// <summary>Turning speed in degrees per second.</summary>
-    public float angleOfRotation { get; set; } = 10;
+    /// <summary>Turning speed during the climb, in degrees per second.</summary>
+    public float ClimbTurnSpeed { get; set; } = 10;
 
     /// <summary>Factor for the turning speed once the rocket has climbed.</summary>
-    public float multipleAgleOfRotation { get; set; } = 3;
+    public float HomingTurnFactor { get; set; } = 3;
 
     /// <summary>Angle to the vertical at which the rocket's climb ends, in degrees.</summary>
-    public float limitAngle { get; set; } = 10;
+    public float ClimbEndAngle { get; set; } = 10;
 
-    public IReadOnlyList<RocketRoute> routes { get; set; } = [];
-    public int ActualRoute { get; private set; }
-    public VehicleController? targetVehicle { get; private set; }
+    public IReadOnlyList<RocketRoute> Routes { get; set; } = [];
+
+    /// <summary>The vehicle that the rocket follows, if any.</summary>
+    public VehicleController? Target { get; private set; }
 
     /// <summary>The smoke trail.</summary>
-    public Emitter? rocketSmoke { get; set; }
+    public Emitter? Smoke { get; set; }
 
     /// <summary>The flames at the tail.</summary>
-    public IReadOnlyList<Emitter> rocketFlares { get; set; } = [];
+    public IReadOnlyList<Emitter> Flames { get; set; } = [];
 
-    public override void Setup(VehicleController shooter, Node muzzle, float speed, Vector3 target, Weapon? weapon = null)
+    private bool HasLostTarget => Target is { } target && (target.IsGone || target.IsDestroyed || target.Visibility.HasJustTeleported);
+
+    public override void Fire(VehicleController shooter, Node muzzle, float speed, Vector3 target, Weapon? weapon = null)
     {
-        Reset(shooter.Stats.RocketBand);
-        base.Setup(shooter, muzzle, speed, target, weapon);
+        _phase = Phase.Climbing;
+        _turnSpeed = float.DegreesToRadians(ClimbTurnSpeed);
+        Target = null;
+        RocketVisualController.Instance?.ApplyTo(this, shooter.Stats.RocketBand);
+        base.Fire(shooter, muzzle, speed, target, weapon);
         // The rocket leaves the tube in a straight line.
-        Node.Place(muzzle.Position + muzzle.Forward * (MeshLength / 2), muzzle.Rotation);
+        Node.Place(muzzle.Position + muzzle.Forward * (Length / 2), muzzle.Rotation);
     }
 
     /// <summary>Lets the rocket follow a vehicle, if there is one, and gives it its route.</summary>
@@ -50,55 +56,41 @@ public sealed class RocketShell : Shell
     /// <returns>Index of the route that the rocket takes.</returns>
     public int Guide(VehicleController? target, int? routeIndex = null)
     {
-        targetVehicle = target;
-        ActualRoute = routeIndex is { } index and >= 0 ? index : ChooseRoute();
-        return ActualRoute;
-    }
-
-    /// <summary>
-    /// Called when a vehicle teleports. A rocket that was following it flies on to the position that the vehicle has left.
-    /// </summary>
-    public void VehicleLoss(VehicleController vehicle)
-    {
-        if (targetVehicle == vehicle) targetVehicle = null;
-    }
-
-    /// <summary>Resets the pooled rocket, and gives it the colours of the shooter's rocket level.</summary>
-    private void Reset(int level)
-    {
-        _turnSpeed = float.DegreesToRadians(angleOfRotation);
-        _phase = Phase.Climbing;
-        targetVehicle = null;
-        if (RocketVisualController.Instance is not { } visuals) return;
-        if (rocketSmoke != null && visuals.GetSmokeMaterial(level) is { } smoke)
-        {
-            rocketSmoke.StartColor = smoke.Color.Fade(rocketSmoke.StartColor.A);
-            rocketSmoke.EndColor = smoke.Color.Fade(0);
-        }
-        if (visuals.GetFlareMaterial(level) is not { } flare) return;
-        foreach (var emitter in rocketFlares) emitter.StartColor = flare.Color;
+        Target = target;
+        return routeIndex is { } index and >= 0 ? index : ChooseRoute();
     }
 
     /// <summary>Chooses at random among the routes for which the target is far enough away.</summary>
     private int ChooseRoute()
     {
+        var targetDistance = Vector3.Distance(Shooter!.Node.Position, TargetPoint);
         var (candidateCount, chosenRoute) = (0, 0);
-        for (var i = 0; i < routes.Count; i++)
-            if (routes[i].minDistanc < TargetDistance && Dice.NextInteger(0, ++candidateCount) == 0) chosenRoute = i;
+        for (var i = 0; i < Routes.Count; i++)
+        {
+            if (Routes[i].minDistanc >= targetDistance) continue;
+            candidateCount++;
+            if (Dice.NextInteger(0, candidateCount) == 0) chosenRoute = i; // in the end, all candidates were equally likely
+        }
         return chosenRoute;
+    }
+
+    /// <summary>Lets the rocket fly on to where its target was, because the target teleports.</summary>
+    public void StopFollowing(VehicleController vehicle)
+    {
+        if (Target == vehicle) Target = null;
     }
 
     protected override Vector3 CalculateNextPosition()
     {
-        if (targetVehicle.OrNull() is { IsDestroyed: false, Visibility.HasJustTeleported: false } target) TargetPoint = target.LockPosition;
-        else if (targetVehicle != null) return TurnTowards(-Vector3.UnitY); // the target was destroyed or has just teleported
-        if (_phase == Phase.Falling) return TurnTowards(-Vector3.UnitY);
+        if (HasLostTarget || _phase == Phase.Falling) return TurnTowards(-Vector3.UnitY);
+        if (Target != null) TargetPoint = Target.LockPosition;
         if (_phase == Phase.Homing) return TurnTowards(TargetPoint - Node.Position);
         var nextPosition = TurnTowards(Vector3.UnitY);
-        if (Rotations.DegreesBetween(Node.Forward, Vector3.UnitY) < limitAngle)
+        var hasClimbed = Rotations.DegreesBetween(Node.Forward, Vector3.UnitY) < ClimbEndAngle;
+        if (hasClimbed)
         {
             _phase = Phase.Homing;
-            _turnSpeed *= multipleAgleOfRotation;
+            _turnSpeed *= HomingTurnFactor;
         }
         return nextPosition;
     }
@@ -111,23 +103,24 @@ public sealed class RocketShell : Shell
         return Node.Position + newDirection * (Speed * Clock.Delta);
     }
 
-    protected override void OnPassedThrough()
+    protected override void OnPassingThroughObject()
     {
-        if (targetVehicle == null) _phase = Phase.Falling;
+        if (Target == null) _phase = Phase.Falling;
     }
 
-    protected override void DisableShell()
+    protected override void End()
     {
-        base.DisableShell();
-        rocketSmoke?.Stop();
+        base.End();
+        Smoke?.Stop();
         Node.Get<Speaker>()?.Stop();
     }
 
     /// <summary>Shows the effects of a hit. A rocket explodes on everything it hits, unless it ricochets.</summary>
     protected override void Show(ExplosionEnum explosionType, in Hit hit)
     {
-        var isHiddenByExplosion = explosionType is ExplosionEnum.CartridgeHitSceneObject or ExplosionEnum.CartridgeRobotHitPenetration;
-        if (!isHiddenByExplosion) base.Show(explosionType, hit);
+        // The explosion would hide the effects of a hit on an object or a vehicle.
+        var isHidden = explosionType is ExplosionEnum.CartridgeHitSceneObject or ExplosionEnum.CartridgeRobotHitPenetration;
+        if (!isHidden) base.Show(explosionType, hit);
         if (explosionType != ExplosionEnum.CartridgeRobotHitRicochet) base.Show(ExplosionEnum.CartridgeRocketHit, hit);
     }
 }

@@ -1,5 +1,8 @@
 namespace Fenwaith.Game;
 
+/// <summary>The effect of a hit. It's shown at another place than the hit if the shell has hit the ground below water.</summary>
+internal readonly record struct HitEffect(ExplosionEnum Type, Hit Place);
+
 /// <summary>What happens to the object that a shell hits. The shell itself shows the effect.</summary>
 /// <param name="direction">Direction of the shell, with a length of 1.</param>
 /// <param name="shooter">The vehicle that fired the shell. Null if it belongs to no player, or if the player has left.</param>
@@ -13,14 +16,13 @@ internal readonly struct ShellImpact(
 
     /// <summary>Damages the vehicle or sets off the mine that was hit.</summary>
     /// <param name="damage">Applies the damage. Null outside battles.</param>
-    /// <param name="effectHit">Where to show the effect: on the surface of the water if the ground below it was hit.</param>
     /// <returns>The effect to show, or null if the target's own explosion replaces it.</returns>
-    public ExplosionEnum? Apply(BattleDamage? damage, out Hit effectHit)
+    public HitEffect? Apply(BattleDamage? damage)
     {
-        effectHit = hit;
-        if (IsShieldHit) return ExplosionEnum.CartridgeRobotHitPenetration;
+        if (IsShieldHit) return new(ExplosionEnum.CartridgeRobotHitPenetration, hit);
         if (HitNode.Tag == "Mine") HitNode.GetAbove<MineController>()?.OnShellHit(shooter);
-        return target == null ? HitObject(ref effectHit) : HitVehicle(target, damage);
+        if (target == null) return HitObject();
+        return HitVehicle(target, damage) is { } effect ? new(effect, hit) : null;
     }
 
     /// <summary>Lets the target's shield light up, or a bot react to the hit on its hull.</summary>
@@ -34,21 +36,19 @@ internal readonly struct ShellImpact(
     private ExplosionEnum? HitVehicle(VehicleController vehicle, BattleDamage? damage)
     {
         if (damage == null || weapon == null || shooter is not { IsLocal: true }) return ExplosionEnum.CartridgeRobotHitPenetration;
-        var colliderName = HitNode.Name;
         var angle = Angles.ToAbsolute(Rotations.DegreesBetween(direction, hit.Normal) - 90);
-        var hitPoints = BallisticsManager.ResolveHitForce(weapon, vehicle, colliderName, angle);
-        var isDestroyed = damage.HitByLocalVehicle(shooter, vehicle, hitPoints, isEngineHit: colliderName == "EngineCollider");
+        var hitPoints = BallisticsManager.CalculateDamage(weapon, vehicle, HitNode.Name, angle);
+        var isDestroyed = damage.HitByLocalVehicle(shooter, vehicle, hitPoints, isEngineHit: HitNode.Name == "EngineCollider");
         if (hitPoints < 1) return ExplosionEnum.CartridgeRobotHitRicochet;
         return isDestroyed ? null : ExplosionEnum.CartridgeRobotHitPenetration;
     }
 
-    private ExplosionEnum HitObject(ref Hit effectHit)
+    private HitEffect HitObject()
     {
-        if (GameLayerUtils.IsWater(HitNode)) return ExplosionEnum.CartridgeHitWater;
-        if (!GameLayerUtils.IsTerrain(HitNode)) return ExplosionEnum.CartridgeHitSceneObject;
-        if (Liquid.Instance is not { } liquid || !liquid.TryGetSurfaceHit(hit, direction, out var surfaceHit))
-            return ExplosionEnum.CartridgeHitGround;
-        effectHit = surfaceHit;
-        return liquid.SplashEffect;
+        if (GameLayerUtils.IsWater(HitNode)) return new(ExplosionEnum.CartridgeHitWater, hit);
+        if (!GameLayerUtils.IsTerrain(HitNode)) return new(ExplosionEnum.CartridgeHitSceneObject, hit);
+        if (Liquid.Instance is { } liquid && liquid.TryGetSurfaceHit(hit, direction, out var surfaceHit))
+            return new(liquid.SplashEffect, surfaceHit);
+        return new(ExplosionEnum.CartridgeHitGround, hit);
     }
 }

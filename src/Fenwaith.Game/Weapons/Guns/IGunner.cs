@@ -1,0 +1,77 @@
+namespace Fenwaith.Game;
+
+/// <summary>Fires a weapon: decides whether it may fire, where its shells go, and what they do.</summary>
+internal interface IGunner
+{
+    /// <summary>Whether the weapon may fire if it's loaded.</summary>
+    bool CanShoot { get; }
+
+    /// <summary>Whether the weapon is fired on this machine. Shots from other machines are only replayed.</summary>
+    bool IsLocal { get; }
+
+    /// <returns>False if there is nothing to aim at, because the gun points at the open sky.</returns>
+    bool TryAim(out ShotTarget target);
+
+    void FireShells(Barrel barrel, ShotTarget target);
+
+    /// <summary>Counts a shot, and sends it to the other clients if it was fired on this machine.</summary>
+    void ReportShot(Barrel barrel, Vector3 target);
+}
+
+/// <summary>Lets the player test a cannon in the garage. Its shells fly straight ahead and hit nothing.</summary>
+internal sealed class GarageGunner(Weapon weapon) : IGunner
+{
+    public bool CanShoot => true;
+    public bool IsLocal => true;
+
+    public bool TryAim(out ShotTarget target)
+    {
+        target = default;
+        return true;
+    }
+
+    public void FireShells(Barrel barrel, ShotTarget target)
+    {
+        if (barrel.TakeShell(weapon.ShellType) is not { } shell) return;
+        shell.FireInGarage(barrel.Muzzle!, weapon.ShellSpeed);
+        shell.PlaySound();
+    }
+
+    public void ReportShot(Barrel barrel, Vector3 target) { }
+}
+
+/// <summary>Fires a weapon of a vehicle in a battle, for its player or a bot.</summary>
+internal sealed class VehicleGunner(VehicleController vehicle, Weapon weapon) : IGunner
+{
+    private const int ShellsPerBotShot = 2;
+
+    private readonly ShotAim _aim = new(vehicle, weapon);
+
+    public bool CanShoot => !vehicle.IsDestroyed && vehicle.gameManager?.IsGameOver != true;
+    public bool IsLocal => vehicle.IsLocal;
+
+    public bool TryAim(out ShotTarget target) => _aim.TryAim(out target);
+
+    /// <summary>
+    /// On all clients, the shells leave the same barrel towards the same point. Only the client that fired the shot adds the dispersion.
+    /// </summary>
+    public void FireShells(Barrel barrel, ShotTarget target)
+    {
+        var isPlayer = vehicle is { isMine: true, IsAI: false };
+        var dispersion = isPlayer ? _aim.ChooseDispersion(target.Distance) : Vector3.Zero;
+        var shellCount = vehicle.IsAI ? ShellsPerBotShot : 1;
+        for (var i = 0; i < shellCount; i++)
+        {
+            if (barrel.TakeShell(weapon.ShellType) is not { } shell) continue;
+            shell.Fire(vehicle, barrel.Muzzle!, weapon.ShellSpeed, target.Point + dispersion, weapon);
+            shell.PlaySound();
+        }
+    }
+
+    public void ReportShot(Barrel barrel, Vector3 target)
+    {
+        GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Shots++;
+        if (!IsLocal) return;
+        vehicle.tankNetwork?.SendEventShellIsFiredFromGunBarrel(target, barrel.Index, with_new_action: true);
+    }
+}

@@ -1,0 +1,175 @@
+namespace Fenwaith.Game;
+
+// Older names of members in this folder, and shortcuts to parts of a class. New code uses the members behind them.
+
+public sealed partial class Barrel
+{
+    public Node? shellLauncher { get => Muzzle; set => Muzzle = value; }
+    public Animator? gunRecoilAnim { get => Recoil; set => Recoil = value; }
+    public float timeDelay { get => DelaySeconds; set => DelaySeconds = value; }
+    public int barrelIndex { get => Index; set => Index = value; }
+    public IReadOnlyList<Node> EffectProperties { get => Flashes; set => Flashes = value; }
+    public IReadOnlyList<Node> SniperEffectProperties { get => SniperFlashes; set => SniperFlashes = value; }
+}
+
+public partial class Weapon
+{
+    public VehicleController? tankController => Vehicle;
+    public GunLauncher? gunLauncher => Vehicle?.Weapons.Launcher;
+    public Barrel barrel { get => FirstBarrel; set => FirstBarrel = value; }
+    public WeaponType weaponType { get => WeaponType; set => WeaponType = value; }
+    public HubOrientation weaponOrientation { get => Orientation; set => Orientation = value; }
+    public StretchingReticleSettings stretchingReticleSettings { get => ReticleSettings; set => ReticleSettings = value; }
+    public ShellType shellType { get => ShellType; set => ShellType = value; }
+    public float shellSpeed { get => ShellSpeed; set => ShellSpeed = value; }
+    public float shotsPerMinute { get => ShotsPerMinute; set => ShotsPerMinute = value; }
+    public int numberOfShotsInBurst { get => ShotsPerPress; set => ShotsPerPress = value; }
+    public float timeBetweenShots { get => SecondsBetweenShots; set => SecondsBetweenShots = value; }
+
+    /// <summary>Number of rockets left. See <see cref="RocketWeapon.RocketsLeft"/>.</summary>
+    public int Capacity { get; set; } = 5;
+
+    public void Setup(VehicleController vehicle, GunLauncher launcher) => Setup(vehicle);
+    public bool IsFiring => IsTriggerHeld;
+    public bool CanFire() => CanStartFiring;
+    public void Fire() => PullTrigger();
+    public void StopFire() => ReleaseTrigger();
+    public void FireShell() => TryFire();
+    public int GetShots() => ShellsPerVolley;
+    public int SetBarrelIndex(int index) => NumberBarrels(index);
+    public void Reloading() => OnRemoteReload();
+
+    public int shellDamageMin { get => Damage.Min; set => Damage = Damage with { Min = value }; }
+    public int shellDamageMax { get => Damage.Max; set => Damage = Damage with { Max = value }; }
+
+    public float shellReloadTime { get => Reload.ReloadSeconds; set => Reload.ReloadSeconds = value; }
+    public bool IsReloadingShell() => Reload.IsReloading;
+    public float GetReloadTime() => Reload.ReloadSeconds;
+    public float GetReloadTimeRemaining() => Reload.RemainingReloadSeconds;
+
+    /// <summary>Seconds for which a burst weapon can still fire before it reloads. -1 for other weapons.</summary>
+    public float GetRemainingTimeToContinuousFire() => Burst.IsContinuous ? Burst.SecondsLeft : -1;
+
+    public bool EnableBurstFire => ShotsPerPress > 1;
+    public bool IsBurstFire { get => Burst.IsContinuous; set => Burst.IsContinuous = value; }
+    public float BurstFireDuration { get => Burst.MaxSeconds; set => Burst.MaxSeconds = value; }
+    public float MinimumBurstFireDuration { get => Burst.MinSeconds; set => Burst.MinSeconds = value; }
+
+    public bool isRotating { get => Effects.HasRotatingBarrels; set => Effects.HasRotatingBarrels = value; }
+    public float rotationStopDelay { get => Effects.RotationStopSeconds; set => Effects.RotationStopSeconds = value; }
+    public float EffectDelay { get => Effects.FlashIntervalSeconds; set => Effects.FlashIntervalSeconds = value; }
+
+    public Speaker? GunshotSound { get => Sounds.ShotSpeaker; set => Sounds.ShotSpeaker = value; }
+    public Speaker? GunReloading { get => Sounds.ReloadSpeaker; set => Sounds.ReloadSpeaker = value; }
+    public bool AudioPerShot { get => Sounds.IsPerShot; set => Sounds.IsPerShot = value; }
+    public bool RotateWithLoopAudio { get => Sounds.LoopsWhileRotating; set => Sounds.LoopsWhileRotating = value; }
+
+    public void FireRocketShell(Vector3 target) => (this as RocketWeapon)?.FireRocketAt(target);
+    public void AiFireShell(Vector3 target) => (this as RocketWeapon)?.FireSalvoAt(target);
+}
+
+public partial class MultibarreledWeapon
+{
+    public IReadOnlyList<Barrel> nextBarrels { get => NextBarrels; set => NextBarrels = value; }
+    public void SetDelay() => AdaptDelays();
+}
+
+public sealed partial class RocketWeapon
+{
+    public IReadOnlyList<Barrel> shellLaunchers { get => Tubes; set => Tubes = value; }
+    public int numberRocketShell { get => SalvoSize; set => SalvoSize = value; }
+    public float timeBetweenRocketShell { get => SecondsBetweenRockets; set => SecondsBetweenRockets = value; }
+}
+
+public partial class GunLauncher
+{
+    private static GunSightIndicator? Reticle => GameGuiManager.Instance?.GunSights.Reticle;
+
+    public bool IsReloadingShell() => DisplayedWeapon?.IsReloadingShell() == true;
+    public float GetReloadTimeRemaining() => DisplayedWeapon?.GetReloadTimeRemaining() ?? 0;
+    public float GetRemainingTimeToContinuousFire() => DisplayedWeapon?.GetRemainingTimeToContinuousFire() ?? 0;
+    public float GetReloadTime() => DisplayedWeapon?.GetReloadTime() ?? 0;
+    public void FireShellRocket(VehicleController target) => FireAt(target.LockPosition);
+    public void UpdateGunSightIndicatorPosition(float deltaTime)
+    {
+        if (Reticle is { } reticle && Scenes.MainCamera is { } camera)
+            _vehicle?.PlayerAim.UpdateReticle(reticle, camera, deltaTime);
+    }
+
+    public void SetBasicColorGunSightIndicator() => Reticle?.IsOnEnemy = false;
+    public void SetTargetColorGunSightIndicator() => Reticle?.IsOnEnemy = true;
+    public bool IsTargetColor() => Reticle is { IsOnEnemy: true };
+}
+
+public sealed class ShootingControl : GunLauncher;
+
+public partial class Shell
+{
+    public float MeshLength { get => Length; set => Length = value; }
+    public float TimeToDestroyLostProjectile { get => MaxFlightSeconds; set => MaxFlightSeconds = value; }
+    public float timeToDestroyTrail { get => TrailSeconds; set => TrailSeconds = value; }
+    public void Setup(VehicleController shooter, Node muzzle, float speed, Vector3 target, Weapon? weapon = null) =>
+        Fire(shooter, muzzle, speed, target, weapon);
+    public void Setup(Node muzzle, float speed) => FireWithoutShooter(muzzle, speed);
+    public void SetupAsTestMode(Node muzzle, float speed) => FireInGarage(muzzle, speed);
+    public void DisableFromSec(float delaySeconds) => ReturnToPoolAfter(delaySeconds);
+}
+
+public sealed partial class RocketShell
+{
+    public float angleOfRotation { get => ClimbTurnSpeed; set => ClimbTurnSpeed = value; }
+    public float multipleAgleOfRotation { get => HomingTurnFactor; set => HomingTurnFactor = value; }
+    public float limitAngle { get => ClimbEndAngle; set => ClimbEndAngle = value; }
+    public IReadOnlyList<RocketRoute> routes { get => Routes; set => Routes = value; }
+    public VehicleController? targetVehicle => Target;
+    public Emitter? rocketSmoke { get => Smoke; set => Smoke = value; }
+    public IReadOnlyList<Emitter> rocketFlares { get => Flames; set => Flames = value; }
+    public void VehicleLoss(VehicleController vehicle) => StopFollowing(vehicle);
+}
+
+public sealed partial class RocketLocking
+{
+    public float timeToLock { get => SecondsToLock; set => SecondsToLock = value; }
+    public float lockBlinkingTime { get => BlinkSeconds; set => BlinkSeconds = value; }
+    public Speaker? lockingAudio { get => LockingSound; set => LockingSound = value; }
+    public Speaker? lockedAudio { get => LockedSound; set => LockedSound = value; }
+    public LockState lockState => State;
+    public VehicleController? locketVehicle => Target;
+}
+
+public static partial class BallisticsManager
+{
+    public static int ResolveHitForce(Weapon weapon, VehicleController target) => CalculateDamage(weapon, target);
+    public static int ResolveHitForce(Weapon weapon, VehicleController target, string colliderName, float hitAngle) =>
+        CalculateDamage(weapon, target, colliderName, hitAngle);
+}
+
+public sealed partial class ExplosionManager
+{
+    public void CreateTankDeathExplosion(VehicleController vehicle) => CreateExplosion(tankDeathExplo, vehicle.Joints.TurretPosition);
+    public void CreateHaystackHitExplosion(Vector3 position) => CreateExplosion(haystackExplo, position);
+    public void CreateFenceHitExplosion(Vector3 position) => CreateExplosion(fenceExplo, position);
+    public void CreateSandbagsHitExplosion(Vector3 position) => CreateExplosion(sandbagsExplo, position);
+    public void CreateBoxHitExplosion(Vector3 position) => CreateExplosion(boxExplo, position);
+    public void CreatePlankHitExplosion(Vector3 position) => CreateExplosion(plankExplo, position);
+    public void CreateBarrelHitExplosion(Vector3 position) => CreateExplosion(barrelExplo, position);
+    public void CreateSmokeEffect(Template? template, Vector3 position) => CreateExplosion(template, position);
+}
+
+public sealed partial class GameAudioManager
+{
+    public void PlayAudioBattleStartVoiceRandom() => BattleAnnouncer.AnnounceStart();
+    public void PlayAudioLetsGo() => BattleAnnouncer.Announce(Announcement.LetsGo);
+    public void PlayAudioVictoryRandom() => BattleAnnouncer.Announce(Announcement.Victory);
+    public void PlayAudioDefeatRandom() => BattleAnnouncer.Announce(Announcement.Defeat);
+    public void PlayAudioVictoryCaptureFlag() => BattleAnnouncer.Announce(Announcement.VictoryVoiceWithFlag);
+    public void PlayAudioDefeatCaptureFlag() => BattleAnnouncer.Announce(Announcement.DefeatVoiceWithFlag);
+    public void PlayAudioOurFlagStolenVoiceRandom() => BattleAnnouncer.Announce(Announcement.FriendlyFlagStolen);
+    public void PlayAudioTankStolenEnemyflag() => BattleAnnouncer.Announce(Announcement.EnemyFlagStolen);
+    public void PlayAudioWereHit() => BattleAnnouncer.Announce(Announcement.WeAreHitLoaded);
+    public void PlayAudioEnemySighted() => BattleAnnouncer.Announce(Announcement.EnemySightedLoaded);
+    public void PlayAudioTankScoreIs70() => BattleAnnouncer.Announce(Announcement.VehicleScoreIs70Loaded);
+    public void PlayAudioHpLeft60() => BattleAnnouncer.Announce(Announcement.hpLeft50);
+    public void PlayAudioHpLeft30() => BattleAnnouncer.Announce(Announcement.hpLeft30);
+    public void PlayAudioKilledEnemyVoiceRandom() => BattleAnnouncer.Announce(Announcement.KilledEnemy);
+}
