@@ -23,6 +23,16 @@ public sealed partial class PingController
     public static int PingDelayInSec => (int)MeasureIntervalSeconds;
 }
 
+public static partial class GameConfig
+{
+    private static BattleRoster Roster => GameNetwork.Session.Roster;
+    public static GCPlayer Player { get => Roster.Player; set => Roster.Player = value; }
+    public static List<GCPlayer> AiPlayers => Roster.OwnBots;
+    public static void ResetAiPlayers() => Roster.ClearOwnBots();
+    public static StartingList? startingList { get => Roster.StartingList; set => Roster.StartingList = value; }
+    public static string? JoinedRoomName { get => Roster.RoomName; set => Roster.RoomName = value; }
+}
+
 public sealed partial class GameManager
 {
     public GameScore gameScore => Score;
@@ -278,11 +288,7 @@ public static partial class GameNetwork
         Rooms.JoinOrCreateWarRoom(new(matchmakingLevel, mapIndex) { Name = roomName, IsVisible = isVisible, MaxPlayers = maxPlayers });
 
     public static void CloseRoomForNewPlayers(Room room) => Client.Write(RoomKeys.IsReservedKey, 1);
-    public static void OpenRoomForNewPlayers(Room room)
-    {
-        Log.Info($"Open room for new players:  '{room.Name}'");
-        Client.Write(RoomKeys.IsReservedKey, 0);
-    }
+    public static void OpenRoomForNewPlayers(Room room) => RoomFiller.OpenRoom(Client, room);
     public static string? GetRoomProperty(Room room, string key) =>
         room.Properties.TryGetValue(key, out var value) ? value.ToString() : null;
     public static int GetRoomMatchMaking() => Client.Room?.GetLevel() ?? 1;
@@ -311,13 +317,12 @@ public static partial class GameNetwork
 
 public sealed partial class RoomPropsManager
 {
-    public static void SetGameResultProperties(RoomGameResultEnum result) =>
-        RoomResult.Write(GameNetwork.Session, result, GameManager.Instance?.Vehicles.Own);
+    public static void SetGameResultProperties(RoomGameResultEnum result) => GameManager.Instance?.Result.Write(result);
     public void SetGameResult(RoomGameResultEnum result) => GameManager.Instance?.Result.Accept(result);
 
     public void SetRoomCustomPropertiesForMyTank(TankNetDto dto) => Get(dto.PlayerId).Initialize(dto.IsPlatinum);
     public void LocalTankHitTank(VehicleController localVehicle, VehicleController hitVehicle, int defencePoints, int engineHit) =>
-        HitReport.Send(GameNetwork.Client, localVehicle, hitVehicle, GameStats.Instance, defencePoints, isEngineHit: engineHit == 1);
+        GameManager.Instance?.Damage.ReportEffects(localVehicle, hitVehicle, defencePoints, isEngineHit: engineHit == 1);
     public void LocalTankInMagma(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazard(DamageKind.Magma, damage);
     public void LocalTankInMine(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazard(DamageKind.Mine, damage);
     public void LocalTankBurning(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazard(DamageKind.Fire, damage);
@@ -354,7 +359,8 @@ public sealed partial class StartingList
     public static StartingList DeSerialize(string playerRecord, string? serialized) =>
         new(playerRecord, StringUtils.ToArrayByNewLine(serialized));
 
-    public int GetPlayerId() => GetPlayerId(NetPlayerName);
+    public string NetPlayerName => OwnRecord;
+    public int GetPlayerId() => GetPlayerId(OwnRecord);
     public int GetTeamID(string playerRecord) => PlayerNames.GetTeam(playerRecord);
     public bool IsPlayerInTeamA(string playerRecord) => IsPlayerInTeamA(GetPlayerId(playerRecord));
     public bool IsPlayerInTeamA() => IsPlayerInTeamA(GetPlayerId());

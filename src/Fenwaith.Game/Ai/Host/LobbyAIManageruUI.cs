@@ -127,7 +127,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
             return;
         }
         _settings.GamesPlayed++;
-        BattleLoading.LoadMap(sceneName, startingList, player: default); // the host has no vehicle that a player drives
+        BattleLoading.LoadMap(GameNetwork.Session, sceneName, startingList, player: default); // the host has no vehicle that a player drives
     }
 
     private void LeaveRoom(string reason)

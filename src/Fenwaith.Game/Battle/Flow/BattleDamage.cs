@@ -1,10 +1,12 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>
 /// Applies damage to the vehicles of a battle. The shooter's client determines the damage of a hit. Damage from fire, magma and mines is
 /// determined by the client that simulates the vehicle. Both notify the other clients.
 /// </summary>
-public sealed class BattleDamage(NetworkSession network, BattlePhase phase, BattleVehicles vehicles, GameStats stats)
+public sealed class BattleDamage(NetworkSession network, BattlePhase phase, BattleVehicles vehicles, GameStats stats, BattleLog log)
 {
     /// <summary>Seconds to wait for the room to report who destroyed a vehicle. No report arrives while the connection is lost.</summary>
     private const double MaxKillReportSeconds = 2;
@@ -29,7 +31,28 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
         if (target.tankNetwork is { } targetNetwork) shooter.tankNetwork?.SendEventEnemyTankIsHit(targetNetwork.NetId, damage);
         if (phase.IsOver) return;
         var isTakingBase = CtfManager.Instance?.IsCapturingBase(target) == true;
-        HitReport.Send(network.Client, shooter, target, stats, defencePoints: isTakingBase ? 1 : 0, isEngineHit);
+        ReportEffects(shooter, target, defencePoints: isTakingBase ? 1 : 0, isEngineHit);
+    }
+
+    /// <summary>Reports the effects of a hit other than damage to the room: fires, and points for defending a base.</summary>
+    internal void ReportEffects(VehicleController shooter, VehicleController target, int defencePoints, bool isEngineHit)
+    {
+        if (network.Room == null)
+        {
+            Log.Info("SetRoomCustomPropertiesLocalTankHitTank - not joined in room");
+            return;
+        }
+        Dictionary<string, Value> changes = [];
+        if (defencePoints > 0)
+        {
+            var defender = stats.GetPlayerStats(shooter.PlayerId);
+            defender.DefenceHits += defencePoints;
+            changes[VehicleProperties.GetKey(shooter.PlayerId, RoomKeys.DefencePoints)] = defender.DefenceHits;
+        }
+        var catchesFire = isEngineHit && target.Stats.FireChance >= Dice.NextInteger(1, 101);
+        if (catchesFire) changes[VehicleProperties.GetKey(target.PlayerId, RoomKeys.IsBurningKey)] = RoomKeys.Yes;
+        if (changes.Count > 0) network.Client.Write(changes);
+        log.WriteHit(shooter, target, $"{target.CurrentHP} left {string.Join(' ', changes)}");
     }
 
     /// <summary>Applies a hit. The shooter's client has already determined the damage.</summary>

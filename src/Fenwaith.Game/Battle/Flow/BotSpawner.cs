@@ -8,7 +8,7 @@ internal sealed class BotSpawner(NetworkSession network, BattlePhase phase, Vehi
     /// <summary>Spawns one bot per frame, so that the map is shown before all of them have been created.</summary>
     public IEnumerator<Wait> SpawnOwnBots()
     {
-        foreach (var bot in GameConfig.AiPlayers.ToArray())
+        foreach (var bot in network.Roster.OwnBots.ToArray())
         {
             if (bot.ID == 0) continue;
             yield return Wait.ForFrames(1);
@@ -23,11 +23,11 @@ internal sealed class BotSpawner(NetworkSession network, BattlePhase phase, Vehi
         while (true)
         {
             yield return Wait.ForSeconds(CheckIntervalSeconds);
-            if (phase.IsReconnecting || GameConfig.startingList is not { } startingList) continue;
+            if (phase.IsReconnecting || network.Roster.StartingList is not { } startingList) continue;
             foreach (var bot in network.Bots.Records.Where(startingList.Has).Select(startingList.GetPlayer).Where(MustSpawn))
             {
                 if (IsInRoom(bot) || IsSpawned(bot)) continue;
-                if (!GameConfig.AiPlayers.Exists(ownBot => ownBot.ID == bot.ID)) GameConfig.AiPlayers.Add(bot);
+                if (!network.Roster.OwnBots.Exists(ownBot => ownBot.ID == bot.ID)) network.Roster.OwnBots.Add(bot);
                 spawner.Spawn(bot);
             }
         }
@@ -43,5 +43,5 @@ internal sealed class BotSpawner(NetworkSession network, BattlePhase phase, Vehi
     }
 
     private bool IsInRoom(GCPlayer bot) => network.GetVehicle(bot.ID).Exists;
-    private bool IsSpawned(GCPlayer bot) => network.Client.Objects.Any(netView => SpawnRecord.Read(netView)?.PlayerId == bot.ID);
+    private bool IsSpawned(GCPlayer bot) => network.Client.Objects.Any(netView => SpawnRecord.Read(netView, network.Roster)?.PlayerId == bot.ID);
 }

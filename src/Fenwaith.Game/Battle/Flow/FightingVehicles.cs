@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Counts the vehicles that are still fighting on each team, including those that haven't arrived on this client yet.</summary>
-internal sealed class FightingVehicles(NetworkSession network, BattleVehicles vehicles, GameScore score)
+public sealed class FightingVehicles(NetworkSession network, BattleVehicles vehicles, GameScore score)
 {
     /// <summary>Seconds to wait for vehicles after the start or a reconnect, because their players may still be loading the map.</summary>
     private const float MaxArrivalSeconds = 60;
@@ -18,11 +18,11 @@ internal sealed class FightingVehicles(NetworkSession network, BattleVehicles ve
     {
         var (ownCount, enemyCount) = (score.myteamAlive, score.enemiesAlive);
         var mayBeMissing = !network.IsOffline && Clock.Now <= _arrivalDeadline;
-        if (!mayBeMissing || GameConfig.startingList is not { } startingList) return (ownCount, enemyCount);
+        if (!mayBeMissing || network.Roster.StartingList is not { } startingList) return (ownCount, enemyCount);
         for (var playerId = 1; playerId <= startingList.Count; playerId++)
         {
             if (vehicles.HasVehicleOf(playerId) || !network.GetVehicle(playerId).IsExpected) continue;
-            if (startingList.IsPlayerInTeamA(playerId) == GameConfig.Player.IsTeamA) ownCount++;
+            if (startingList.IsPlayerInTeamA(playerId) == network.Roster.Player.IsTeamA) ownCount++;
             else enemyCount++;
         }
         return (ownCount, enemyCount);

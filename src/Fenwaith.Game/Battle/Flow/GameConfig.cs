@@ -3,24 +3,11 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Settings of the current or upcoming battle. The lobby sets them before the map is loaded.</summary>
-public static class GameConfig
+public static partial class GameConfig
 {
     public const int GameDurationInSeconds = RoomKeys.BattleSeconds;
 
-    static GameConfig() => GameHost.GameStarting += static () =>
-    {
-        Player = default;
-        JoinedRoomName = null;
-        startingList = null;
-        ResetAiPlayers();
-        PrepareBattle("", isTutorial: false);
-    };
-
-    /// <summary>The player on this computer.</summary>
-    public static GCPlayer Player { get; set; }
-
-    /// <summary>The bots that this client has to spawn.</summary>
-    public static List<GCPlayer> AiPlayers { get; private set; } = [];
+    static GameConfig() => GameHost.GameStarting += static () => PrepareBattle("", isTutorial: false);
 
     /// <summary>Colour of the player's team in markers, maps, bars and texts.</summary>
     public static Color myteamColor => 0x80A2FF;
@@ -32,10 +19,6 @@ public static class GameConfig
     public static bool IsGameSceneLoading { get; set; }
     public static bool IsTutorial { get; private set; }
 
-    /// <summary>Name of the room to rejoin after the connection is lost.</summary>
-    public static string? JoinedRoomName { get; set; }
-    public static StartingList? startingList { get; set; }
-
     /// <summary>Index into <see cref="AppConstant.SceneGames"/>. -1 if the scene isn't a battle map.</summary>
     public static int MapId => Array.IndexOf(AppConstant.SceneGames, GameSceneName);
 
@@ -44,7 +27,6 @@ public static class GameConfig
 
     public static void PrepareGameSceneForLoading(string sceneName) => PrepareBattle(sceneName, isTutorial: false);
     public static void PrepareTutorialSceneForLoading() => PrepareBattle(AppConstant.SceneTutorial, isTutorial: true);
-    public static void ResetAiPlayers() => AiPlayers = [];
     public static Color GetColorByTankPlayerType(bool isEnemy) => isEnemy ? enemyColor : myteamColor;
     public static Color GetColor(VehicleController vehicle) => vehicle.isMine ? ownVehicleColor : GetColorByTankPlayerType(vehicle.IsEnemy);
 

@@ -11,20 +11,20 @@ public sealed partial class GameManager : Component, IRegistered
 
     public GameManager()
     {
+        // Each part gets those created before it.
         StartTime = new(_network);
         Phase = new(_network, StartTime);
         View = new(Vehicles);
         PlayerControls = new(this, Phase, Vehicles, View);
-        Damage = new(_network, Phase, Vehicles, Stats);
+        FightingVehicles = new(_network, Vehicles, Score);
+        var log = new BattleLog(_network, FightingVehicles);
+        Damage = new(_network, Phase, Vehicles, Stats, log);
         OwnVehicleChanges = new(_network, Phase, Stats, Damage, PlayerControls, View);
         End = new(this, _network, Phase, Vehicles, Score, Stats, PlayerControls, View);
-
-        FightingVehicles = new(_network, Vehicles, Score);
-        Result = new(_network, Phase, End, Vehicles, FightingVehicles);
+        Result = new(_network, Phase, End, Vehicles, FightingVehicles, log);
         SurvivorRule = new(Phase, Vehicles, Score, FightingVehicles, Result);
         Countdown = new(_network, Phase, StartTime, Vehicles, View);
         HostDuty = new(this, BotHostSettings.Current, _network, Phase, Vehicles, View, End);
-
         VehicleSpawner = new(_network, View, End);
         Restorer = new(_network, Vehicles, StartTime, Countdown, SurvivorRule, Stats, View, LastKnownStates);
         Reconnection = new(this, _network, Phase, End, Restorer, VehicleSpawner);
@@ -52,7 +52,7 @@ public sealed partial class GameManager : Component, IRegistered
     public bool IsGameOver => Phase.IsOver;
 
     /// <summary>Whether the player is on team A. In training, their vehicle decides that.</summary>
-    public bool IsMyTankInTeamA => _network.IsOffline && Vehicles.Own is { } ownVehicle ? ownVehicle.isTeamA : GameConfig.Player.IsTeamA;
+    public bool IsMyTankInTeamA => _network.IsOffline && Vehicles.Own is { } ownVehicle ? ownVehicle.isTeamA : _network.Roster.Player.IsTeamA;
 
     public BattleVehicles Vehicles { get; } = new();
     public BattleDamage Damage { get; }
@@ -112,7 +112,7 @@ public sealed partial class GameManager : Component, IRegistered
     private bool CanRunOutOfVehicles()
     {
         if (_network.IsOffline) return false;
-        var participantCount = GameConfig.startingList?.Count ?? _network.ParticipantCount; // those who have left count as defeated
+        var participantCount = _network.Roster.StartingList?.Count ?? _network.ParticipantCount; // those who have left count as defeated
         return participantCount != 1 || TeamPlay.Party == BattleParty.ClanTeam;
     }
 

@@ -32,9 +32,9 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
         Begin(botSpawner.SpawnAbandonedBots());
     }
 
-    private static bool TrySpawnOwnVehicle(VehicleSpawner spawner)
+    private bool TrySpawnOwnVehicle(VehicleSpawner spawner)
     {
-        var hasOwnVehicle = GameConfig.Player.ID != 0; // a bot host has none
+        var hasOwnVehicle = _network.Roster.Player.ID != 0; // a bot host has none
         return !hasOwnVehicle || spawner.SpawnOwnVehicle();
     }
 

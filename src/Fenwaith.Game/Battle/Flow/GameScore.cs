@@ -6,6 +6,26 @@ public enum GameResultEnum { NA, Victory, Defeat, Draw, NetError, Retreat, Forfe
 /// <summary>The result of a battle as stored in the room. It doesn't depend on the player's team.</summary>
 public enum RoomGameResultEnum { VictoryA = 1, VictoryB, Draw, InGame }
 
+/// <summary>Converts the result of a battle between the two views.</summary>
+internal static class BattleResults
+{
+    /// <summary>What the room's result means for a player. Null if the battle isn't decided.</summary>
+    public static GameResultEnum? ForPlayer(this RoomGameResultEnum result, bool isInTeamA) => result switch
+    {
+        RoomGameResultEnum.VictoryA => isInTeamA ? GameResultEnum.Victory : GameResultEnum.Defeat,
+        RoomGameResultEnum.VictoryB => isInTeamA ? GameResultEnum.Defeat : GameResultEnum.Victory,
+        RoomGameResultEnum.Draw => GameResultEnum.Draw,
+        _ => null,
+    };
+
+    /// <summary>What a player's victory, defeat or draw means for the room.</summary>
+    public static RoomGameResultEnum ForRoom(this GameResultEnum result, bool isInTeamA)
+    {
+        if (result == GameResultEnum.Draw) return RoomGameResultEnum.Draw;
+        return isInTeamA == (result == GameResultEnum.Victory) ? RoomGameResultEnum.VictoryA : RoomGameResultEnum.VictoryB;
+    }
+}
+
 /// <summary>The number of vehicles left on each team.</summary>
 public sealed class GameScore
 {

@@ -11,7 +11,7 @@ internal sealed class OwnVehicleChanges(
     {
         var isReconnecting = phase.IsReconnecting;
         if (isReconnecting) stats.GetPlayerStats(ownVehicle.PlayerId).Damage = network.GetVehicle(ownVehicle.PlayerId).DamageDone;
-        UserSettings.Instance.RoomName = GameConfig.JoinedRoomName ?? "";
+        UserSettings.Instance.RoomName = network.Roster.RoomName ?? "";
         controls.Setup(ownVehicle);
         view.Gui?.ControlPanel.fireBtnCtr.HideUnneededButtons();
         if (!isReconnecting) return;

@@ -63,8 +63,8 @@ internal sealed class Reconnection(
     public void OnConnected()
     {
         if (!phase.IsReconnecting) return;
-        Log.Info("Joining Room: " + GameConfig.JoinedRoomName);
-        network.Client.JoinRoom(GameConfig.JoinedRoomName ?? "");
+        Log.Info("Joining Room: " + network.Roster.RoomName);
+        network.Client.JoinRoom(network.Roster.RoomName ?? "");
     }
 
     public void OnConnectFailed(ConnectionError cause)
@@ -88,7 +88,7 @@ internal sealed class Reconnection(
         if (!phase.IsReconnecting) return;
         WindowManager.HideWindowGameReconnect();
         restorer.ReadState(room);
-        if (network.GetVehicle(GameConfig.Player.ID).Exists) return;
+        if (network.GetVehicle(network.Roster.Player.ID).Exists) return;
         phase.IsReconnecting = false;
         spawner.SpawnOwnVehicle(); // the connection was lost before the vehicle was spawned in the room
     }

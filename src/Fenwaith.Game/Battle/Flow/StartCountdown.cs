@@ -31,7 +31,7 @@ internal sealed class StartCountdown(
     public static float Seconds => AppManager.IsBetaTesting ? 3 : RoomKeys.CountdownSeconds;
 
     /// <summary>Whether the player's own vehicle is missing. The start sets up its crosshair and uses up its boosters.</summary>
-    private bool IsAwaitingOwnVehicle => GameConfig.Player.ID != 0 && vehicles.Own == null;
+    private bool IsAwaitingOwnVehicle => network.Roster.Player.ID != 0 && vehicles.Own == null;
 
     public void Begin(bool isBotHost)
     {

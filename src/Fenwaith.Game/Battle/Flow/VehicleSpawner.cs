@@ -9,9 +9,9 @@ internal sealed class VehicleSpawner(NetworkSession network, PlayerView view, Ba
     /// <returns>False if the map has no start position, which ends the battle.</returns>
     public bool SpawnOwnVehicle()
     {
-        if (FindStartPosition(GameConfig.Player) is not { } startPosition) return false;
+        if (FindStartPosition(network.Roster.Player) is not { } startPosition) return false;
         view.Camera?.ShowStartPosition(startPosition);
-        Spawn(network, GameConfig.Player, startPosition.Position, startPosition.Rotation);
+        Spawn(network, network.Roster.Player, startPosition.Position, startPosition.Rotation);
         return true;
     }
 
@@ -23,7 +23,7 @@ internal sealed class VehicleSpawner(NetworkSession network, PlayerView view, Ba
     /// <returns>The vehicle's root node on this client.</returns>
     public static Node? Spawn(NetworkSession network, GCPlayer player, Vector3 position, Quaternion rotation)
     {
-        var record = SpawnRecord.Create(player);
+        var record = SpawnRecord.Create(player, network.Roster);
         var templatePath = Tanks.Get(player.TankId).TemplatePath;
         var hitPoints = record.CurrentTankSettings.HitPoints;
         var netView = network.Client.Instantiate(templatePath, position, rotation, record.Serialize(), record.PlayerId, hitPoints);

@@ -4,11 +4,11 @@ namespace Fenwaith.Game;
 internal static class BattleLoading
 {
     /// <param name="player">The player on this computer. The default value for a bot host, which has no vehicle of its own.</param>
-    public static void LoadMap(string sceneName, StartingList startingList, GCPlayer player)
+    public static void LoadMap(NetworkSession network, string sceneName, StartingList startingList, GCPlayer player)
     {
-        GameConfig.startingList = startingList;
-        GameConfig.JoinedRoomName = GameNetwork.GetJoinedRoomName();
-        GameConfig.Player = player;
+        network.Roster.StartingList = startingList;
+        network.Roster.RoomName = network.Room?.Name ?? "";
+        network.Roster.Player = player;
         GameConfig.PrepareGameSceneForLoading(sceneName);
         GameScenes.LoadBattle(sceneName);
     }

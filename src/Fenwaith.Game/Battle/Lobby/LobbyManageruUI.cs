@@ -68,7 +68,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         ChooseVehicle();
         BackEndManager.Instance?.SignIn.Start();
         FinishDueUpgrades();
-        GameConfig.ResetAiPlayers();
+        _network.Roster.ClearOwnBots();
         if (TeamPlay.Party != BattleParty.Alone && _network.Room is { } room) OnRoomJoined(room); // the team has met in the menu
         else Begin(_connection.ConnectWhenSignedIn());
     }
@@ -175,11 +175,11 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     private void EnterBattle(Room room, StartingList startingList, string sceneName)
     {
         GameStats.Instance.SetLobbyData(room.Name, _network.Client.PingMilliseconds);
-        GameConfig.AiPlayers.AddRange(new SpawnDuties(room).FindOwnBots(startingList));
+        _network.Roster.OwnBots.AddRange(new SpawnDuties(room).FindOwnBots(startingList));
         Tips?.HideTipsAndTrics();
         GameWindow.QuitConfirmation.Hide(); // it's too late to leave the lobby
         var player = startingList.GetPlayer(_network.Client.PlayerName) with { NickName = UserSettings.Instance.PlayerName };
-        BattleLoading.LoadMap(sceneName, startingList, player);
+        BattleLoading.LoadMap(_network, sceneName, startingList, player);
         Begin(ShowBothTeams());
         Begin(BattleLoading.WarmUpVehicles(startingList));
     }

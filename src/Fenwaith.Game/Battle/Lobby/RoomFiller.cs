@@ -15,18 +15,24 @@ internal sealed class RoomFiller(RoomClient client)
     /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
     public void Update(Room room, double secondsToBots, double waitedSeconds)
     {
+        if (Clock.Now < _nextWriteTime) return;
         var isTimeSet = !double.IsNaN(secondsToBots);
         var overdueSeconds = isTimeSet ? -secondsToBots : waitedSeconds;
         var isMasterSlow = overdueSeconds > BattleStart.HowLongWaitForSlowMaster;
-        if (Clock.Now < _nextWriteTime || !(client.IsMaster || isMasterSlow)) return;
-        // A platoon's room is closed until another player has joined it.
-        var isClosed = room.CountParticipants() > 1 && room[RoomKeys.IsReservedKey].Int != 0;
-        if (isClosed) GameNetwork.OpenRoomForNewPlayers(room);
-        var botJoinTime = client.ToSharedTime(Clock.RealTime) + BattleStart.BotDelaySeconds;
-        if (!isTimeSet) client.Write(RoomKeys.BotsJoinAt, botJoinTime);
+        if (!client.IsMaster && !isMasterSlow) return;
+        // A platoon's room is reserved until another player has joined it.
+        var mustOpenRoom = room.CountParticipants() > 1 && room[RoomKeys.IsReservedKey].Int != 0;
+        if (mustOpenRoom) OpenRoom(client, room);
+        if (!isTimeSet) client.Write(RoomKeys.BotsJoinAt, client.ToSharedTime(Clock.RealTime) + BattleStart.BotDelaySeconds);
         else if (secondsToBots <= 0) _botRecruiter.FillFreeSlots(room);
-        else if (!isClosed) return;
+        else if (!mustOpenRoom) return; // nothing was written
         _nextWriteTime = Clock.Now + ResponseTimeoutSeconds;
+    }
+
+    public static void OpenRoom(RoomClient client, Room room)
+    {
+        Log.Info($"Open room for new players:  '{room.Name}'");
+        client.Write(RoomKeys.IsReservedKey, 0);
     }
 
     /// <summary>Called when the server has processed the last write, so that the next one doesn't have to wait.</summary>

@@ -8,7 +8,7 @@ internal sealed class StartRule(RoomClient client)
     /// <summary>Seconds to wait for the server's response before trying to start the battle again.</summary>
     private const double ResponseTimeoutSeconds = 1;
 
-    private double _roomFullStartTime = double.PositiveInfinity, _unknownVehicleStartTime = double.PositiveInfinity;
+    private readonly ConditionTimer _roomFullTimer = new(), _unknownVehicleTimer = new();
     private double _nextStartTime;
 
     /// <summary>Whether the battle can start now.</summary>
@@ -16,9 +16,9 @@ internal sealed class StartRule(RoomClient client)
     public bool CanStart(Room room, double waitedSeconds)
     {
         var isAnyVehicleUnknown = room.Players.Any(static player => !PlayerNames.IsRecord(player.Name));
-        if (GetSecondsSince(ref _unknownVehicleStartTime, isAnyVehicleUnknown) is >= 0 and < BattleStart.VehicleWaitSeconds) return false;
+        if (_unknownVehicleTimer.Update(isAnyVehicleUnknown) is >= 0 and < BattleStart.VehicleWaitSeconds) return false;
         var playerCount = room.CountParticipants();
-        var secondsSinceFull = GetSecondsSince(ref _roomFullStartTime, BattleStart.IsFull(playerCount, room.MaxPlayers));
+        var secondsSinceFull = _roomFullTimer.Update(BattleStart.IsFull(playerCount, room.MaxPlayers));
         if (secondsSinceFull >= (client.IsMaster ? 0 : BattleStart.HowLongWaitForSlowMaster)) return true;
         if (TeamPlay.IsBrigadeWar) return GetSecondsToClanWar(room, waitedSeconds) < 0;
         return playerCount >= BattleStart.MinPlayersForGame && waitedSeconds > BattleStart.StartGameWithMinPlayersInTime;
@@ -45,10 +45,15 @@ internal sealed class StartRule(RoomClient client)
         return secondsLeft > 0 ? secondsLeft : BattleStart.ReconnectWaitSeconds - waitedSeconds;
     }
 
-    /// <returns>How long the condition has been true, in seconds. Negative if it is false.</returns>
-    private static double GetSecondsSince(ref double startTime, bool condition)
+    private sealed class ConditionTimer
     {
-        startTime = condition ? Math.Min(startTime, Clock.Now) : double.PositiveInfinity;
-        return Clock.Now - startTime;
+        private double _startTime = double.PositiveInfinity;
+
+        /// <returns>How long the condition has been true, in seconds. Negative if it is false.</returns>
+        public double Update(bool condition)
+        {
+            _startTime = condition ? Math.Min(_startTime, Clock.Now) : double.PositiveInfinity;
+            return Clock.Now - _startTime;
+        }
     }
 }

@@ -19,14 +19,14 @@ public sealed partial class StartingList
     /// list.</param>
     public StartingList(string playerRecord, string[] playerList, bool isClanWar)
     {
-        NetPlayerName = PlayerNames.CleanName(playerRecord);
+        OwnRecord = PlayerNames.CleanName(playerRecord);
         _records = Array.ConvertAll(playerList, PlayerNames.CleanName);
         _teamIds = Array.ConvertAll(_records, PlayerNames.GetTeam);
         _isClanWar = isClanWar;
     }
 
     /// <summary>The record of the player on this computer, even if they aren't on the list.</summary>
-    public string NetPlayerName { get; }
+    public string OwnRecord { get; }
 
     public int Count => _records.Length;
     public IReadOnlyList<string> All => _records;
@@ -38,7 +38,7 @@ public sealed partial class StartingList
 
     public bool Has(string record) => Array.IndexOf(_records, PlayerNames.CleanName(record)) >= 0;
     internal bool Has(int playerId) => playerId >= 1 && playerId <= _records.Length;
-    public bool IsMyPlayerOnList() => Has(NetPlayerName);
+    public bool IsMyPlayerOnList() => Has(OwnRecord);
 
     /// <summary>The player's id, which is their position on the list, beginning with 1. 0 for players who aren't on the list.</summary>
     public int GetPlayerId(string playerRecord)
@@ -86,25 +86,10 @@ public sealed partial class StartingList
             IsPlatinum = participant.IsPremium,
             TankId = participant.VehicleId,
             WeaponId = participant.CannonId,
-            NickName = participant.GetDisplayNick(isOwn: record == NetPlayerName),
+            NickName = participant.GetDisplayNick(isOwn: record == OwnRecord),
         };
     }
 
     /// <summary>The records of everyone on a team.</summary>
     public string[] GetTeam(bool isTeamA) => [.. _records.Where((_, index) => IsPlayerInTeamA(index + 1) == isTeamA)];
-}
-
-/// <summary>A participant in a battle. This is a value type, so changing a copy doesn't change the original.</summary>
-public record struct GCPlayer
-{
-    /// <summary>The participant's number on the starting list, beginning with 1. 0 if there is no player.</summary>
-    public int ID { get; set; }
-    public bool IsTeamA { get; set; }
-    public bool IsPlatinum { get; set; }
-
-    /// <summary>The participant's number within the team, beginning with 1.</summary>
-    public int OrderInTeam { get; set; }
-    public int TankId { get; set; }
-    public int WeaponId { get; set; }
-    public string NickName { get => field ?? ""; set; }
 }

@@ -25,19 +25,19 @@ internal sealed class WaitingRoom(RoomClient client, LobbyPanel panel)
     public void Update(Room room, double waitedSeconds)
     {
         var isClanWar = TeamPlay.Party == BattleParty.ClanTeam;
-        var secondsToBots = GameServer.IsLocal ? 0 : room.GetSecondsToBots();
         if (_startRule.CanStart(room, waitedSeconds))
         {
             if (!_startRule.TryStart(room)) return;
         }
-        else if (!isClanWar) _roomFiller.Update(room, secondsToBots, waitedSeconds);
-        if (!GameServer.IsLocal) ShowPlayers(room, isClanWar ? _startRule.GetSecondsToClanWar(room, waitedSeconds) : room.GetSecondsToBots());
+        else if (!isClanWar) _roomFiller.Update(room, GameServer.IsLocal ? 0 : room.GetSecondsToBots(), waitedSeconds);
+        if (GameServer.IsLocal) return; // bots join at once, so there is nothing to show
+        ShowPlayers(room, isClanWar ? _startRule.GetSecondsToClanWar(room, waitedSeconds) : room.GetSecondsToBots());
     }
 
     private void ShowPlayers(Room room, double secondsLeft)
     {
         if (!panel.ShowPlayers(room.CountParticipants(), secondsLeft)) return;
-        panel.AdviceNode.IsOn = TeamPlay.TeamPlayId == 0 && room.OtherPlayers.Any(HasNoPlatoon);
+        panel.AdviceNode.IsOn = TeamPlay.Party == BattleParty.Alone && room.OtherPlayers.Any(HasNoPlatoon);
     }
 
     private static bool HasNoPlatoon(Player player) => PlayerNames.IsRecord(player.Name) && PlayerNames.GetTeam(player.Name) == 0;

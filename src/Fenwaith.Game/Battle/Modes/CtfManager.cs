@@ -40,10 +40,8 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     {
         get
         {
-            if (Victory.Winner is not { } winner) return GameResultEnum.NA;
-            var isPlayerInTeamA = _battle?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA;
-            var hasTeamAWon = winner == RoomGameResultEnum.VictoryA;
-            return isPlayerInTeamA == hasTeamAWon ? GameResultEnum.Victory : GameResultEnum.Defeat;
+            var isPlayerInTeamA = _battle?.IsMyTankInTeamA ?? _network.Roster.Player.IsTeamA;
+            return Victory.Winner?.ForPlayer(isPlayerInTeamA) ?? GameResultEnum.NA;
         }
     }
 

@@ -13,9 +13,9 @@ public interface INetObject
 internal static class NetObjects
 {
     /// <summary>Creates the node for an object that a client has spawned in the room.</summary>
-    public static void CreateNode(NetView view)
+    public static void CreateNode(NetView view, BattleRoster roster)
     {
-        var record = GameConfig.startingList == null ? null : SpawnRecord.Read(view);
+        var record = roster.StartingList == null ? null : SpawnRecord.Read(view, roster);
         var templatePath = record == null ? view.TemplatePath : Tanks.Get(record.TankId).TemplatePath;
         if ((Library.Find<Template>(templatePath) ?? Library.Find<Template>(Tanks.Mosquito.TemplatePath)) is not { } template)
         {

@@ -16,6 +16,9 @@ public sealed class NetworkSession
     /// <summary>Whether the battle is played without a server or other players, as in training.</summary>
     public bool IsOffline { get; set; } = true;
 
+    /// <summary>Who takes part in the room's battle.</summary>
+    public BattleRoster Roster { get; } = new();
+
     /// <summary>The client that exchanges messages with the server. Created on first use, but not connected by that.</summary>
     public RoomClient Client => _client ??= CreateClient();
 
@@ -68,12 +71,13 @@ public sealed class NetworkSession
         Close();
         Transport = null;
         IsOffline = true;
+        Roster.Reset();
     }
 
     private RoomClient CreateClient()
     {
         var client = new RoomClient(Transport ??= new UdpNet()) { Log = Log.Info, ShouldHoldEvents = static () => Scenes.IsChanging };
-        client.Instantiated += NetObjects.CreateNode;
+        client.Instantiated += view => NetObjects.CreateNode(view, Roster);
         client.ConnectedToMaster += () => Preferences.Set(GameServerConnection.PreferredRegionSetting, client.Region);
         client.PlayerLeft += _ => Bots.RemoveWithoutHost();
         client.ConnectFailed += RequestSignInRefusalReason;

@@ -4,7 +4,8 @@ namespace Fenwaith.Game;
 
 /// <summary>The result of the battle. The room stores it, and each client ends its battle once it has seen the same outcome.</summary>
 internal sealed class RoomResult(
-    NetworkSession network, BattlePhase phase, BattleEnd end, BattleVehicles vehicles, FightingVehicles fightingVehicles)
+    NetworkSession network, BattlePhase phase, BattleEnd end, BattleVehicles vehicles, FightingVehicles fightingVehicles,
+    BattleLog log)
 {
     /// <summary>Seconds to wait for the room to confirm the result before this client reports it again.</summary>
     private const float ReportIntervalSeconds = 1;
@@ -15,7 +16,7 @@ internal sealed class RoomResult(
     public bool IsDecided => network.Room is { } room && room[RoomKeys.Result].Int != (int)RoomGameResultEnum.InGame;
 
     /// <summary>After a reconnect, the result may arrive before the player's vehicle.</summary>
-    private bool IsPlayerInTeamA => vehicles.Own?.isTeamA ?? GameConfig.Player.IsTeamA;
+    private bool IsPlayerInTeamA => vehicles.Own?.isTeamA ?? network.Roster.Player.IsTeamA;
 
     /// <summary>
     /// Reports a victory, defeat or draw to the room, at most once a second. Called every frame until the room confirms the result, which
@@ -26,16 +27,16 @@ internal sealed class RoomResult(
         if (phase.IsOver || Clock.Now < _lastReportTime + ReportIntervalSeconds) return;
         _lastReportTime = Clock.Now;
         end.StopFighting(result);
-        Write(network, GetRoomResult(result), vehicles.Own);
+        Write(result.ForRoom(IsPlayerInTeamA));
     }
 
     /// <summary>Writes the result to the room, unless another client has been quicker.</summary>
-    public static void Write(NetworkSession network, RoomGameResultEnum result, VehicleController? ownVehicle)
+    public void Write(RoomGameResultEnum result)
     {
         Dictionary<string, Value> changes = new() { [RoomKeys.Result] = (int)result };
         Dictionary<string, Value> expectedValues = new() { [RoomKeys.Result] = network.Room?[RoomKeys.Result] ?? default };
         network.Client.Write(changes, expectedValues);
-        BattleLog.Write(ownVehicle, otherNick: "", BattleLog.Result, $"{result}");
+        log.WriteResult(vehicles.Own, $"{result}");
     }
 
     /// <summary>
@@ -45,7 +46,7 @@ internal sealed class RoomResult(
     /// <param name="hasEveryoneLeft">Whether all other players have left, and have therefore accepted the result.</param>
     public void Accept(RoomGameResultEnum result, bool hasEveryoneLeft = false)
     {
-        if (phase.IsOver || GetOutcome(result) is not { } outcome) return;
+        if (phase.IsOver || result.ForPlayer(IsPlayerInTeamA) is not { } outcome) return;
         var objectives = CtfManager.Instance;
         var isConfirmed = IsConfirmed(result, outcome, objectives);
         if (!isConfirmed && !hasEveryoneLeft) return;
@@ -73,21 +74,5 @@ internal sealed class RoomResult(
         if (!isWonByObjective || objectives is { CtfGameResult: not GameResultEnum.NA }) return true;
         var (ownCount, enemyCount) = fightingVehicles.Count();
         return (outcome == GameResultEnum.Victory ? enemyCount : ownCount) == 0;
-    }
-
-    /// <summary>Converts a victory, defeat or draw of the player into the result that the room stores.</summary>
-    private RoomGameResultEnum GetRoomResult(GameResultEnum result)
-    {
-        if (result == GameResultEnum.Draw) return RoomGameResultEnum.Draw;
-        var hasTeamAWon = IsPlayerInTeamA == (result == GameResultEnum.Victory);
-        return hasTeamAWon ? RoomGameResultEnum.VictoryA : RoomGameResultEnum.VictoryB;
-    }
-
-    /// <summary>What the room's result means for the player. Null if the battle isn't decided.</summary>
-    private GameResultEnum? GetOutcome(RoomGameResultEnum result)
-    {
-        if (result == RoomGameResultEnum.Draw) return GameResultEnum.Draw;
-        if (result is not (RoomGameResultEnum.VictoryA or RoomGameResultEnum.VictoryB)) return null;
-        return IsPlayerInTeamA == (result == RoomGameResultEnum.VictoryA) ? GameResultEnum.Victory : GameResultEnum.Defeat;
     }
 }

@@ -21,7 +21,7 @@ internal readonly struct SpawnDuties(Room room)
     {
         var (localId, duties) = (room.LocalPlayer.Id, this);
         return startingList.All
-            .Where(record => record != startingList.NetPlayerName)
+            .Where(record => record != startingList.OwnRecord)
             .Select(startingList.GetPlayer)
             .Where(participant => duties.GetSpawnerId(participant.ID) == localId);
     }

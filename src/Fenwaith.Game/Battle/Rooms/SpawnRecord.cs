@@ -10,11 +10,11 @@ namespace Fenwaith.Game;
 internal static class SpawnRecord
 {
     /// <summary>Creates the record of a vehicle that this client is about to spawn.</summary>
-    public static TankNetDto Create(GCPlayer player)
+    public static TankNetDto Create(GCPlayer player, BattleRoster roster)
     {
         var record = new TankNetDto();
         record.SetPlayer(player);
-        if (GameConfig.AiPlayers.Contains(player)) EquipBot(record);
+        if (roster.OwnBots.Contains(player)) EquipBot(record, roster);
         else EquipPlayer(record, UserSettings.Instance);
         return record;
     }
@@ -32,7 +32,7 @@ internal static class SpawnRecord
     }
 
     /// <summary>Fills in stock settings. Bots get no upgrades or boosters, because players pay to be ahead of their enemies.</summary>
-    private static void EquipBot(TankNetDto record)
+    private static void EquipBot(TankNetDto record, BattleRoster roster)
     {
         var vehicle = Tanks.Get(record.TankId);
         var settings = BotHostSettings.Current.IsActive
@@ -40,7 +40,7 @@ internal static class SpawnRecord
             : vehicle.GetSettings(protectionLevel: 0, mobilityLevel: 0, viewRangeLevel: 0);
         // Another client chose the bot's vehicle, which may not exist. The server rejects vehicles with too few hit points, and the bot
         // would then exist on this client only.
-        var listedTier = PlayerNames.GetVehicleTier(GameConfig.startingList?[record.PlayerId] ?? "");
+        var listedTier = PlayerNames.GetVehicleTier(roster.StartingList?[record.PlayerId] ?? "");
         var hitPoints = Math.Max(settings.HitPoints, BattleLevel.GetMinBotHitPoints(listedTier));
         record.CurrentTankSettings = settings with { HitPoints = hitPoints };
         record.CurrentWeaponSettings = Weapons.Get(record.WeaponId).GetSettings(level: 0);
@@ -49,9 +49,9 @@ internal static class SpawnRecord
 
     /// <summary>Reads what a vehicle's owner has sent, except for the player and the model, which the starting list determines.</summary>
     /// <returns>Null if the data can't be read, and the vehicle isn't on the starting list either.</returns>
-    public static TankNetDto? Read(NetView view)
+    public static TankNetDto? Read(NetView view, BattleRoster roster)
     {
-        var record = Deserialize(view) ?? CreateMissing(view);
+        var record = Deserialize(view) ?? CreateMissing(view, roster);
         if (record == null) return null;
         if (view.CreationData is [_, { Int: var playerId }, { Int: var hitPoints }])
         {
@@ -59,7 +59,7 @@ internal static class SpawnRecord
             var validHitPoints = Math.Clamp(hitPoints, 1, TankSettings.HitPointsLimit);
             record.CurrentTankSettings = record.CurrentTankSettings with { HitPoints = validHitPoints };
         }
-        if (GameConfig.startingList?.Find(record.PlayerId) is not { } player) return record;
+        if (roster.StartingList?.Find(record.PlayerId) is not { } player) return record;
         record.SetPlayer(player);
         record.CurrentTankSettings = LimitArmour(record.CurrentTankSettings, Tanks.Get(player.TankId).MaxSettings);
         return record;
@@ -88,12 +88,12 @@ internal static class SpawnRecord
     /// Creates the data for a vehicle whose own data can't be read. The vehicle exists in the room, so it has to exist on this client too.
     /// Otherwise, this player couldn't hit it, and the battle wouldn't end.
     /// </summary>
-    private static TankNetDto? CreateMissing(NetView view)
+    private static TankNetDto? CreateMissing(NetView view, BattleRoster roster)
     {
         if (view.CreationData is not [_, { Int: var playerId }, ..]) return null;
-        if (GameConfig.startingList?.Find(playerId) is not { } player) return null;
+        if (roster.StartingList?.Find(playerId) is not { } player) return null;
         var record = new TankNetDto { PlayerId = playerId, TankId = player.TankId, WeaponId = player.WeaponId };
-        EquipBot(record);
+        EquipBot(record, roster);
         return record;
     }
 }

@@ -64,8 +64,8 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     private void Join(GameManager battle, VehicleUpdates updates)
     {
         var (view, vehicle) = (updates.View, updates.Vehicle);
-        if (SpawnRecord.Read(view) is not { } record) return;
-        var role = VehicleSetup.GetRole(view, record.PlayerId, battle.Phase.IsReconnecting);
+        if (SpawnRecord.Read(view, _network.Roster) is not { } record) return;
+        var role = VehicleSetup.GetRole(view, record.PlayerId, _network.Roster, battle.Phase.IsReconnecting);
         var isMine = role is VehicleRole.Own or VehicleRole.OwnAfterReconnect;
         var wreckPlacement = new WreckPlacement(_network, view, vehicle);
         new VehicleSetup(_network, view, vehicle, record, role, battle.LastKnownStates).SetUp(updates, wreckPlacement);
@@ -83,7 +83,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         if (view != _updates?.View || IsMine || !view.IsLocallyOwned) return;
         Log.Info($"{player} asks for {view}");
         if (_sharedVehicle is not { PlayerId: not 0 and var playerId }) return;
-        if (GameConfig.startingList?.GetPlayerId(player.Name) == playerId) view.TransferOwnership(player);
+        if (_network.Roster.StartingList?.GetPlayerId(player.Name) == playerId) view.TransferOwnership(player);
     }
 }
 

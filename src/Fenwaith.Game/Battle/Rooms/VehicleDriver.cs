@@ -38,7 +38,7 @@ internal sealed class VehicleDriver(NetworkSession network, BattlePhase phase, B
     /// <summary>Equips the vehicle again, with or without a bot. It keeps its hit points and rockets.</summary>
     private void EquipForDriver()
     {
-        if (SpawnRecord.Read(_view) is not { } record) return;
+        if (SpawnRecord.Read(_view, network.Roster) is not { } record) return;
         var (hitPoints, launcher) = (_vehicle.CurrentHP, _vehicle.Weapons.SecondaryWeapon);
         var rocketCount = launcher?.Capacity ?? 0;
         _vehicle.aiController?.StopBot();

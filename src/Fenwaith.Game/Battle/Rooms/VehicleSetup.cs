@@ -25,15 +25,15 @@ internal sealed class VehicleSetup(
     private VehicleProperties RoomVehicle => network.GetVehicle(record.PlayerId);
 
     /// <summary>Relies on the server, which knows who spawned a vehicle. Other clients could claim the player's id and name.</summary>
-    public static VehicleRole GetRole(NetView view, int playerId, bool isReconnecting)
+    public static VehicleRole GetRole(NetView view, int playerId, BattleRoster roster, bool isReconnecting)
     {
-        var isOwnVehicle = playerId != 0 && playerId == GameConfig.Player.ID;
+        var isOwnVehicle = playerId != 0 && playerId == roster.Player.ID;
         if (isOwnVehicle)
         {
             if (isReconnecting && (view.IsLocallyOwned || view.IsLocallyCreated)) return VehicleRole.OwnAfterReconnect;
             return view.IsLocallyOwned ? VehicleRole.Own : VehicleRole.Remote;
         }
-        var isOwnBot = view.IsLocallyCreated && GameConfig.AiPlayers.Exists(bot => bot.ID == playerId);
+        var isOwnBot = view.IsLocallyCreated && roster.OwnBots.Exists(bot => bot.ID == playerId);
         return view.IsLocallyOwned || isOwnBot ? VehicleRole.Bot : VehicleRole.Remote;
     }
 
@@ -58,7 +58,7 @@ internal sealed class VehicleSetup(
         vehicle.PlayerId = record.PlayerId;
         vehicle.isTeamA = record.IsTeamA;
         vehicle.IsPlatinum = record.IsPlatinum;
-        vehicle.IsBot = GameConfig.startingList is { } startingList && network.Bots.IsBot(record.PlayerId, startingList);
+        vehicle.IsBot = network.Roster.StartingList is { } startingList && network.Bots.IsBot(record.PlayerId, startingList);
     }
 
     /// <summary>Moves the vehicle to where it was last seen, or to the centre of the map if nobody could reach its position.</summary>
