@@ -14,10 +14,11 @@ public sealed class RoomHost : IDisposable
     private const int SleepGapSeconds = 30;
 
     private readonly UdpServerLink _udpLink;
-    private readonly RoomServer _server;
+    private readonly RoomServer _server; // also disposes the link
     private readonly Thread _thread;
     private readonly Action<string> _log;
     private volatile bool _isStopping;
+    private long _lastMessageCount;
 
     /// <param name="guessLimiter">Limits how often a client can guess a secret. The rest of the server uses the same limiter.</param>
     /// <param name="address">The IP address to listen on. The default accepts only connections from this machine.</param>
@@ -54,21 +55,19 @@ public sealed class RoomHost : IDisposable
     {
         // Clients keep their shared time when the server restarts, so it has to begin with the system clock. After that, only use the
         // stopwatch, because the system clock may jump.
-        var startTime = (DateTime.UtcNow - DateTime.UnixEpoch).TotalSeconds;
+        var clockOffset = (DateTime.UtcNow - DateTime.UnixEpoch).TotalSeconds;
         var stopwatch = Stopwatch.StartNew();
-        var lastStatusTime = 0.0;
-        var lastMessageCount = 0L;
-        var lastStepTime = 0.0;
+        var (lastStepTime, lastStatusTime) = (0.0, 0.0);
         while (!_isStopping)
         {
             // On Windows, the stopwatch keeps running while the computer sleeps. Subtract that time, so that battles continue where they
             // stopped.
-            var elapsed = stopwatch.Elapsed.TotalSeconds;
-            if (elapsed > lastStepTime + SleepGapSeconds) startTime -= elapsed - lastStepTime;
-            lastStepTime = elapsed;
+            var stepTime = stopwatch.Elapsed.TotalSeconds;
+            if (stepTime > lastStepTime + SleepGapSeconds) clockOffset -= stepTime - lastStepTime;
+            lastStepTime = stepTime;
             try
             {
-                _server.Step(startTime + elapsed);
+                _server.Step(clockOffset + stepTime);
             }
             catch (Exception error)
             {
@@ -77,13 +76,18 @@ public sealed class RoomHost : IDisposable
             }
             if (stopwatch.Elapsed.TotalSeconds >= lastStatusTime + 1)
             {
-                StatusText =
-                    $"Clients: {_server.ClientCount}, rooms: {_server.RoomCount}, messages/s: {_server.MessageCount - lastMessageCount}";
-                FightingUsers = _server.FightingUsers.ToFrozenSet();
                 lastStatusTime = stopwatch.Elapsed.TotalSeconds;
-                lastMessageCount = _server.MessageCount;
+                UpdateStatus();
             }
             Thread.Sleep(StepMilliseconds);
         }
+    }
+
+    private void UpdateStatus()
+    {
+        var newMessages = _server.MessageCount - _lastMessageCount;
+        _lastMessageCount = _server.MessageCount;
+        StatusText = $"Clients: {_server.ClientCount}, rooms: {_server.RoomCount}, messages/s: {newMessages}";
+        FightingUsers = _server.FightingUsers.ToFrozenSet();
     }
 }

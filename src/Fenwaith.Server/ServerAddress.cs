@@ -12,42 +12,42 @@ public sealed class ServerAddress
     private readonly CurrentCertificate _certificate;
     private readonly int _port;
 
-    internal ServerAddress(HostSettings settings, CurrentCertificate certificate, int port)
-    {
-        _settings = settings;
-        _certificate = certificate;
-        _port = port;
-    }
+    internal ServerAddress(HostSettings settings, CurrentCertificate certificate, int port) =>
+        (_settings, _certificate, _port) = (settings, certificate, port);
 
     /// <summary>The command-line options with which players on other machines start their game.</summary>
     /// <exception cref="InvalidOperationException">Thrown if the certificate can't be used.</exception>
-    public string JoinOptions => $"--server {PublicNames[0]}:{_port}" + (IsSelfSigned ? $" --trust {_certificate.Value.Fingerprint}" : "");
+    public string JoinOptions
+    {
+        get
+        {
+            var serverOption = $"--server {PublicNames[0]}:{_port}";
+            return VisibleCertificate is { IsSelfSigned: true } certificate
+                ? $"{serverOption} --trust {certificate.Fingerprint}"
+                : serverOption;
+        }
+    }
 
     /// <summary>
     /// Whether the address in <see cref="JoinOptions"/> only works in the local network, so that other players need another one.
     /// </summary>
-    public bool HasPrivateAddress => !_settings.AllowsPlainHttp && LocalAddresses.IsPrivate(PublicNames[0]);
+    public bool HasPrivateAddress => !IsBehindProxy && LocalAddresses.IsPrivate(PublicNames[0]);
 
     /// <summary>
     /// Whether the operator has to set a public name, because a wildcard certificate doesn't tell which name this server has.
     /// </summary>
-    public bool NeedsPublicName => _settings is { AllowsPlainHttp: false, PublicName: "" } && _certificate.Value.IsWildcard;
+    public bool NeedsPublicName => _settings.PublicName == "" && VisibleCertificate is { IsWildcard: true };
 
     /// <summary>Whether the certificate has expired. The game then rejects it, so nobody can sign in.</summary>
-    public bool HasExpiredCertificate => !_settings.AllowsPlainHttp && _certificate.Value is { IsSelfSigned: false, HasExpired: true };
+    public bool HasExpiredCertificate => VisibleCertificate is { IsSelfSigned: false, HasExpired: true };
 
     /// <summary>More addresses of this machine, if it is connected to several networks.</summary>
-    public IEnumerable<string> OtherAddresses => _settings.AllowsPlainHttp ? [] : PublicNames.Skip(1);
+    public IEnumerable<string> OtherAddresses => IsBehindProxy ? [] : PublicNames.Skip(1);
 
-    /// <summary>Returns the redirect URI to register with a sign-in service. The game adds a port to it.</summary>
-    public string GetRedirectUri(int serviceKind)
-    {
-        var serverName = IsSelfSigned || _settings.PublicName == "" ? _certificate.Value.Name : _settings.PublicName;
-        return $"http://127.0.0.1/{SignInSecret.GetRedirectPath(serverName, serviceKind)}";
-    }
+    private bool IsBehindProxy => _settings.AllowsPlainHttp;
 
-    /// <summary>Whether the server uses a self-signed certificate. Players then need its fingerprint.</summary>
-    private bool IsSelfSigned => !_settings.AllowsPlainHttp && _certificate.Value.IsSelfSigned;
+    /// <summary>The certificate that players' games see; null behind a proxy, which has its own.</summary>
+    private ServerCertificate? VisibleCertificate => IsBehindProxy ? null : _certificate.Get();
 
     /// <summary>
     /// The names or addresses by which players can reach this server. If a certificate authority has issued the certificate, only the name
@@ -58,10 +58,18 @@ public sealed class ServerAddress
         get
         {
             if (_settings.PublicName != "") return [_settings.PublicName];
-            return _settings.AllowsPlainHttp || IsSelfSigned
-                ? LocalAddresses.FindAddresses(_settings.ListenAddress)
-                : [_certificate.Value.Name];
+            if (VisibleCertificate is { IsSelfSigned: false } certificate) return [certificate.Name];
+            return LocalAddresses.FindAddresses(_settings.ListenAddress);
         }
+    }
+
+    /// <summary>Returns the redirect URI to register with a sign-in service. The game adds a port to it.</summary>
+    /// <param name="serviceKind">One of the kinds in <see cref="SignInSettings"/>.</param>
+    public string GetRedirectUri(int serviceKind)
+    {
+        var isNamedByCertificate = _settings.PublicName == "" || VisibleCertificate is { IsSelfSigned: true };
+        var serverName = isNamedByCertificate ? _certificate.Get().Name : _settings.PublicName;
+        return $"http://127.0.0.1/{SignInSecret.GetRedirectPath(serverName, serviceKind)}";
     }
 
     /// <summary>
@@ -71,9 +79,10 @@ public sealed class ServerAddress
     internal bool IsThisServer(string name, bool isLocalClient)
     {
         var isPublicName = string.Equals(name, _settings.PublicName, StringComparison.OrdinalIgnoreCase);
-        if (_settings.AllowsPlainHttp) return name != "" && isPublicName;
-        if (isLocalClient && name is "127.0.0.1" or "localhost") return true;
+        if (IsBehindProxy) return name != "" && isPublicName;
+        if (isLocalClient && name is ("127.0.0.1" or "localhost")) return true;
+        if (_certificate.GetFingerprintCertificate().HasFingerprint(name)) return true;
         var isNameAllowed = isPublicName || _settings.PublicName == "";
-        return (isNameAllowed && _certificate.Value.MatchesServerName(name)) || _certificate.FingerprintCertificate.HasFingerprint(name);
+        return isNameAllowed && _certificate.Get().MatchesServerName(name);
     }
 }

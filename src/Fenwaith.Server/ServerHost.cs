@@ -23,13 +23,15 @@ public sealed class ServerHost : IDisposable
 
     private readonly HostSettings _settings;
     private readonly CurrentCertificate _certificate;
+    private readonly GuessLimiter _guessLimiter;
+    private readonly CancellationTokenSource _cancellation = new();
     private readonly Socket _listener;
     private readonly RoomHost _roomHost;
+
+    // These start one after another, because each needs what the one before has opened.
     private readonly Task<(Database Database, Accounts Accounts)> _storageTask;
     private readonly Task<Backend> _backendTask;
     private Task _maintenanceTask = Task.CompletedTask;
-    private readonly CancellationTokenSource _cancellation = new();
-    private readonly GuessLimiter _guessLimiter;
 
     /// <summary>
     /// Starts the server. When this constructor returns, clients can already connect. Their requests wait until the backend is ready.
@@ -41,6 +43,7 @@ public sealed class ServerHost : IDisposable
         _certificate = new(settings);
         _guessLimiter = new(settings.Clock);
         _storageTask = Task.Run(() => new ServerStorage(settings).Open(_cancellation.Token));
+        // The rooms don't wait for the database: until it is open, they only have to wait when a player's account is checked.
         IAccounts roomAccounts = settings.AllowsAnyName ? new UncheckedAccounts() : new RoomAccounts(_storageTask);
         (_listener, _roomHost) = OpenPorts(roomAccounts);
         Address = new(settings, _certificate, Port);
@@ -61,19 +64,20 @@ public sealed class ServerHost : IDisposable
     /// <summary>Opens a port for both TCP and UDP. If any port will do, tries others until one is free for both.</summary>
     private (Socket, RoomHost) OpenPorts(IAccounts roomAccounts)
     {
+        var isAnyPortAllowed = _settings.Port == 0;
         for (var attempt = 1; ; attempt++)
         {
-            try { return OpenPort(roomAccounts); }
+            try { return TryOpenPorts(roomAccounts); }
             catch (Exception error) when (error is SocketException or InvalidOperationException)
             {
-                if (_settings.Port == 0 && attempt < MaxPortAttempts) continue;
+                if (isAnyPortAllowed && attempt < MaxPortAttempts) continue;
                 var portDescription = $"Port {_settings.Port} of {_settings.ListenAddress}";
                 throw new InvalidOperationException($"{portDescription} can't be opened: {error.Message}", error);
             }
         }
     }
 
-    private (Socket, RoomHost) OpenPort(IAccounts roomAccounts)
+    private (Socket, RoomHost) TryOpenPorts(IAccounts roomAccounts)
     {
         var listener = new Socket(SocketType.Stream, ProtocolType.Tcp);
         try
@@ -96,7 +100,7 @@ public sealed class ServerHost : IDisposable
         {
             var (database, accounts) = await _storageTask;
             _maintenanceTask = Task.WhenAll(Cleanup.RunHourly(database, _settings.Log, _cancellation.Token), HashOldPasswords(accounts));
-            var httpsEndpoint = new HttpsEndpoint(_certificate, _settings.AllowsPlainHttp);
+            var httpsEndpoint = new HttpsEndpoint(_certificate, isBehindProxy: _settings.AllowsPlainHttp);
             var outbox = new Outbox(Path.Combine(_settings.DataFolder, "outbox"));
             return await Backend.Start(
                 _listener, httpsEndpoint, database, accounts, outbox, _guessLimiter, _roomHost, _settings, Address);
@@ -119,12 +123,14 @@ public sealed class ServerHost : IDisposable
     {
         _cancellation.Cancel();
         _roomHost.Dispose();
-        try
-        {
-            _backendTask.GetAwaiter().GetResult().DisposeAsync().AsTask().Wait();
-            _maintenanceTask.Wait();
-            _storageTask.Result.Database.DisposeAsync().AsTask().Wait();
-        }
-        catch (Exception) { } // the error has already been logged
+        try { Task.Run(CloseBackend).Wait(); }
+        catch (Exception) { } // if the backend couldn't start, the reason has already been logged
+    }
+
+    private async Task CloseBackend()
+    {
+        await (await _backendTask).DisposeAsync();
+        await _maintenanceTask;
+        await (await _storageTask).Database.DisposeAsync();
     }
 }

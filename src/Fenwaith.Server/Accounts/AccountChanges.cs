@@ -7,45 +7,47 @@ namespace Fenwaith.Server;
 /// Changes an account's name, password, email address and linked service, for the device that is signed in. <see cref="PasswordReset"/>
 /// helps players who have forgotten their password.
 /// </summary>
-internal sealed class AccountChanges(Database database, AccountMails mails)
+internal sealed class AccountChanges(EndpointRouter endpoints, AccountMails mails)
 {
-    public void RegisterHandlers(EndpointRouter endpoints)
+    public void RegisterHandlers()
     {
         endpoints.Handle(Endpoints.ChangePassword, ChangePassword);
-        endpoints.Handle(Endpoints.ChangeEmail, async request =>
-            TextRules.IsMail(request["nmail"]) ? await SetMail(request, request["nmail"]) : Replies.False);
-        endpoints.Handle(Endpoints.ChangeNick, request =>
-            request.WriteLocked(database, (transaction, sender) => ChangeNick(transaction, sender, request)));
-        endpoints.Handle(Endpoints.SendUserInfo, SendAccountInfo);
-        endpoints.Handle(Endpoints.MigrateToGoogle, request =>
-            request.WriteLocked(database, (transaction, sender) => LinkService(transaction, sender, request)));
+        endpoints.Handle(Endpoints.ChangeEmail, request => ChangeMail(request, request["nmail"]));
+        endpoints.Handle(Endpoints.SendUserInfo, ChangeMailAndSendInfo);
+        endpoints.HandleLockedWrite(Endpoints.ChangeNick, ChangeNick);
+        endpoints.HandleLockedWrite(Endpoints.MigrateToGoogle, LinkService);
     }
 
     private async Task<EndpointReply> ChangePassword(EndpointRequest request)
     {
         if (!TextRules.IsPassword(request["npsw"])) return Replies.False;
         var passwordHash = await Passwords.HashPassword(request["npsw"], request.SenderAddress);
-        return await request.Write(database, async (transaction, sender) =>
+        return await endpoints.Write(request, async (transaction, sender, _) =>
         {
             await AccountTable.SetPassword(transaction, sender, passwordHash);
             return Replies.Ok;
         });
     }
 
-    private async Task<EndpointReply> SendAccountInfo(EndpointRequest request)
+    private async Task<EndpointReply> ChangeMail(EndpointRequest request, string mail)
     {
-        if (!TextRules.IsMail(request["mail"])) return Replies.False;
-        var reply = await SetMail(request, request["mail"]);
+        if (!TextRules.IsMail(mail)) return Replies.False;
+        return await endpoints.Write(request, async (transaction, sender, _) =>
+            await AccountTable.SetMail(transaction, sender, mail) ? Replies.Ok : Replies.False);
+    }
+
+    private async Task<EndpointReply> ChangeMailAndSendInfo(EndpointRequest request)
+    {
+        var reply = await ChangeMail(request, request["mail"]);
         if (reply != Replies.Ok) return reply;
         mails.TrySendAccountInfo(request.Sender, request["mail"], request.SenderAddress);
-        return "";
+        return ""; // the game expects this instead of "OK"
     }
 
     /// <summary>Links the player's account at another service, so that the player can sign in with it.</summary>
     private static async Task<EndpointReply> LinkService(Transaction transaction, Account sender, EndpointRequest request)
     {
-        if (await ServiceConfirmations.FindPlayerId(transaction, request["goog"]) is not { } id)
-            return request.Refusal;
+        if (await ServiceConfirmations.FindPlayerId(transaction, request["goog"]) is not { } id) return request.Refusal;
         var kind = request.GetInteger("acty");
         var ownerNick = await transaction.QueryFirst<string?>(
             "SELECT nick FROM account WHERE social_kind = @kind AND social_id = @id", new { kind, id });
@@ -56,14 +58,11 @@ internal sealed class AccountChanges(Database database, AccountMails mails)
         return Replies.Ok;
     }
 
-    private Task<EndpointReply> SetMail(EndpointRequest request, string mail) => request.Write(database, async (transaction, sender) =>
-        await AccountTable.SetMail(transaction, sender, mail) ? Replies.Ok : Replies.False);
-
     /// <summary>Changes the player's name. The first change is free, and each later one costs coins.</summary>
     private static async Task<EndpointReply> ChangeNick(Transaction transaction, Account sender, EndpointRequest request)
     {
         var nick = request["nnick"];
-        var price = request["free"] == "1" ? 0 : Endpoints.NickChangePrice;
+        var isFree = request["free"] == "1";
         if (!TextRules.IsNewNick(nick)) return Replies.False;
         if (AccountTable.GetNameKey(nick) == AccountTable.GetNameKey(sender.Nick))
         {
@@ -71,21 +70,19 @@ internal sealed class AccountChanges(Database database, AccountMails mails)
             await transaction.Execute("UPDATE account SET nick = @nick WHERE id = @Id", new { nick, sender.Id });
             return Replies.Ok;
         }
-        if (price == 0 && sender.FreeNickUsed) return Replies.NickChangeCostsCoins;
+        if (isFree && sender.FreeNickUsed) return Replies.NickChangeCostsCoins;
         var profile = await Profiles.LoadProfile(transaction, sender);
-        var canPay = price == 0 || profile?.GetInteger(ProfileKeys.Coins) >= price;
-        if (!canPay) return Replies.False;
-        if (await AccountTable.FindByNick(transaction, nick) is { } otherAccount && otherAccount.Id != sender.Id) return Replies.False;
-        await AccountTable.RenameAccount(transaction, sender, nick);
-        if (profile != null) await SaveNickChange(transaction, sender, profile, nick, price);
-        return Replies.Ok;
-    }
+        var coins = profile?.GetInteger(ProfileKeys.Coins) ?? 0;
+        if (!isFree && coins < Endpoints.NickChangePrice) return Replies.False;
+        var owner = await AccountTable.FindByNick(transaction, nick);
+        if (owner != null && owner.Id != sender.Id) return Replies.False; // players can return to their own former names
 
-    private static async Task SaveNickChange(Transaction transaction, Account account, Profile profile, string nick, int price)
-    {
+        await AccountTable.RenameAccount(transaction, sender, nick);
+        if (profile == null) return Replies.Ok;
         profile[ProfileKeys.PlayerName] = nick;
         profile[ProfileKeys.IsFreeNickChangeKey] = "1";
-        if (price > 0) profile.SetInteger(ProfileKeys.Coins, profile.GetInteger(ProfileKeys.Coins) - price);
-        await Profiles.SaveProfile(transaction, account, profile);
+        if (!isFree) profile.SetInteger(ProfileKeys.Coins, coins - Endpoints.NickChangePrice);
+        await Profiles.SaveProfile(transaction, sender, profile);
+        return Replies.Ok;
     }
 }

@@ -15,15 +15,17 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
 
     public void RegisterHandlers(EndpointRouter endpoints)
     {
-        endpoints.Handle(
-            Endpoints.IsExistNick, async request => await accounts.FindByNick(request["nick"]) == null ? Replies.False : Replies.True);
-        endpoints.Handle(Endpoints.CreateAccount, async request =>
-        {
-            var (nick, password) = (request["ni"], request["psw"]);
-            var isAllowed = TextRules.IsNewNick(nick) && TextRules.IsPassword(password);
-            return isAllowed && await accounts.CreateAccount(nick, password, request.SenderAddress) ? Replies.True : Replies.False;
-        });
+        endpoints.HandleRead(Endpoints.IsExistNick, static async (transaction, request) =>
+            await AccountTable.FindByNick(transaction, request["nick"]) == null ? Replies.False : Replies.True);
+        endpoints.Handle(Endpoints.CreateAccount, CreateAccount);
         endpoints.Handle(Endpoints.LogIn, LogIn);
+    }
+
+    private async Task<EndpointReply> CreateAccount(EndpointRequest request)
+    {
+        var (nick, password) = (request["ni"], request["psw"]);
+        if (!TextRules.IsNewNick(nick) || !TextRules.IsPassword(password)) return Replies.False;
+        return await accounts.CreateAccount(nick, password, request.SenderAddress) ? Replies.True : Replies.False;
     }
 
     /// <summary>
@@ -35,14 +37,14 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
         var login = new LoginRequest(request);
         if (!IsSupportedVersion(login.GameVersion)) return Replies.VersionTooOld;
         if (login.Nick == "") return await _serviceLogin.SignIn(login);
-        if (DeviceSecret.Parse(login.Password) is { } secret) return await _deviceLogin.Return(login, secret);
+        if (DeviceSecret.Parse(login.Password) is { } secret) return await _deviceLogin.SignInAgain(login, secret);
         // A server that was restored from a backup may not know the player's new name. Reply "WRONG PASSWORD" then, so that the device
         // sends its secret, which finds the account.
         if (await accounts.FindByNick(login.Nick) is not { } account) return login.HasName ? Replies.WrongPassword : Replies.NoSuchNick;
         if (account.Banned) return Replies.Banned;
         return login.Password is { Length: > 0 } password
             ? await _passwordLogin.SignIn(login, account, password)
-            : await _deviceLogin.Continue(login, account);
+            : await _deviceLogin.CheckStillSignedIn(login, account);
     }
 
     private static bool IsSupportedVersion(string gameVersion) =>

@@ -19,7 +19,7 @@ internal sealed class AccountMails(Outbox outbox, TimeProvider timeProvider)
     /// <param name="clientAddress">The IP address of the client that has requested the email.</param>
     public void TrySendAccountInfo(Account account, string mail, IPAddress clientAddress)
     {
-        if (!TryCountMail(account, mail, clientAddress)) return;
+        if (!TryUseQuota(account, mail, clientAddress)) return;
         outbox.SendMail(mail, $"""
             Your name in Fenwaith is {account.Nick}, and this email address is connected to your account.
 
@@ -31,7 +31,7 @@ internal sealed class AccountMails(Outbox outbox, TimeProvider timeProvider)
             """);
     }
 
-    /// <summary>Sends the code with which the player can set a new password.</summary>
+    /// <summary>Sends the code with which the player can set a new password. The caller has to check the quota.</summary>
     public void SendCode(Account account, string code) => outbox.SendMail(account.Mail, $"""
         Your name in Fenwaith is {account.Nick}, and this is your code:
         Ваше имя в Fenwaith — {account.Nick}, а это ваш код:
@@ -47,7 +47,7 @@ internal sealed class AccountMails(Outbox outbox, TimeProvider timeProvider)
     /// Counts an email against the limits. Returns false if they don't allow another one. The network's limit is checked last, so that
     /// emails that aren't sent don't count against other players of that network.
     /// </summary>
-    public bool TryCountMail(Account account, string mail, IPAddress clientAddress) =>
+    public bool TryUseQuota(Account account, string mail, IPAddress clientAddress) =>
         _mailLimiter.TryStartAttempt($"of {account.Id}", IPAddress.None)
         && _mailLimiter.TryStartAttempt($"to {GetMailbox(mail)}", clientAddress)
         && _networkLimiter.TryStartAttempt($"{GuessLimiter.GetNetwork(clientAddress)}", IPAddress.None);

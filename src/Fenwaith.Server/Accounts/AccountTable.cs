@@ -37,12 +37,15 @@ public static class AccountTable
         return accounts;
     }
 
-    /// <summary>Loads an account again before it is changed, because other requests may have changed it in the meantime.</summary>
-    public static Task<Account?> Reload(Transaction transaction, Account account) =>
+    /// <summary>
+    /// Loads an account again before it is changed, because other requests may have changed it in the meantime. Until the transaction ends,
+    /// no other one can.
+    /// </summary>
+    public static Task<Account?> LockAndReload(Transaction transaction, Account account) =>
         transaction.QueryFirst(
             $"SELECT {Account.ColumnList} FROM account WHERE id = @Id" + transaction.ForUpdateClause, account, Account.ReadRow);
 
-    /// <summary>Renames an account. The old name stays reserved for it.</summary>
+    /// <summary>Renames an account, which uses up the free name change. The old name stays reserved for the account.</summary>
     /// <returns>The account with its new name.</returns>
     public static async Task<Account> RenameAccount(Transaction transaction, Account account, string nick)
     {
@@ -50,10 +53,13 @@ public static class AccountTable
             new { key = GetNameKey(account.Nick), account.Id });
         await transaction.Execute("UPDATE account SET nick = @nick, nick_key = @key, free_nick_used = 1 WHERE id = @Id",
             new { nick, key = GetNameKey(nick), account.Id });
-        return (await Reload(transaction, account))!;
+        return (await LockAndReload(transaction, account))!;
     }
 
-    /// <summary>Sets a new password and ends all sign-ins, including those that somebody else has made with the old password.</summary>
+    /// <summary>
+    /// Sets a new password and ends all sign-ins, including those that somebody else has made with the old password. A code for resetting
+    /// the old password becomes invalid too.
+    /// </summary>
     public static async Task SetPassword(Transaction transaction, Account account, string passwordHash)
     {
         await transaction.Execute(
@@ -62,6 +68,7 @@ public static class AccountTable
         await Logins.EndAllLogins(transaction, account);
     }
 
+    /// <returns>Whether the account still exists.</returns>
     public static async Task<bool> SetMail(Transaction transaction, Account account, string mail) =>
         await transaction.Execute(
             "UPDATE account SET mail = @mail WHERE id = @Id", new { mail = mail.ToLowerInvariant(), account.Id }) == 1;

@@ -7,14 +7,14 @@ namespace Fenwaith.Server;
 internal sealed class DeviceLogin(Accounts accounts, Database database, ClientLimits limits)
 {
     /// <summary>Checks that a device is still signed in. The game asks for this at each start.</summary>
-    public async Task<EndpointReply> Continue(LoginRequest login, Account account)
+    public async Task<EndpointReply> CheckStillSignedIn(LoginRequest login, Account account)
     {
         var secret = accounts.Logins.GetSecret(account);
         if (secret == null || secret.Cipher.Decrypt(login.EncryptedNick) != login.Nick)
             return await ExplainSignOut(account, login.Name);
         // The player was renamed, or typed the name in a different case.
         if (login.Nick != account.Nick) return LoginRequest.CreateReply(account, secret);
-        // Another device may have signed in since the account was loaded.
+        // The device has to compare its profile again ("synced"). Another device may have signed in since the account was loaded.
         var changedRows = await limits.RunQueued(account, login.Request.SenderAddress, () =>
             database.Write(transaction => transaction.Execute(
                 "UPDATE account SET synced = 0, last_seen = @now WHERE id = @Id AND login = @Login",
@@ -35,26 +35,34 @@ internal sealed class DeviceLogin(Accounts accounts, Database database, ClientLi
     }
 
     /// <summary>
-    /// Signs a device in with the secret that it already has, for example when the player returns from another device. If the server was
-    /// restored from a backup, it may not know the player's new name. The player then keeps this name if it is still free.
+    /// Signs a device in with the secret that it already has, for example when the player returns from another device.
     /// </summary>
-    public async Task<EndpointReply> Return(LoginRequest login, DeviceSecret secret)
+    public async Task<EndpointReply> SignInAgain(LoginRequest login, DeviceSecret secret)
     {
-        var (request, nick) = (login.Request, login.Nick);
+        var request = login.Request;
         if (await database.Read(transaction => accounts.Logins.FindOwner(transaction, secret)) is not { } owner)
-            return await accounts.FindByNick(nick) == null ? Replies.NoSuchNick : Replies.WrongPassword;
+            return await accounts.FindByNick(login.Nick) == null ? Replies.NoSuchNick : Replies.WrongPassword;
         if (!limits.AllowsRequest(request.Endpoint, owner, request.SenderAddress)) return EndpointReply.TooManyRequests;
-        var isNewName = TextRules.IsNewNick(nick) && await accounts.FindByNick(nick) == null;
+        var isNewName = TextRules.IsNewNick(login.Nick) && await accounts.FindByNick(login.Nick) == null;
         return await limits.RunQueued(owner, request.SenderAddress, () => database.Write<EndpointReply>(async transaction =>
         {
             if (isNewName) await transaction.LockGlobally(); // another player may take this name now
-            await AccountTable.Reload(transaction, owner); // waits for a running password change, so that the next query sees its result
+            await AccountTable.LockAndReload(transaction, owner); // waits for a password change, so that the next query sees its result
             if (await accounts.Logins.FindOwner(transaction, secret) is not { } account) return Replies.WrongPassword;
             if (account.Banned) return Replies.Banned;
-            var isNameFree = isNewName && await AccountTable.FindByNick(transaction, nick) == null;
-            if (isNameFree && limits.AllowsRequest(Endpoints.ChangeNick, account))
-                account = await AccountTable.RenameAccount(transaction, account, nick);
+            if (isNewName) account = await RestoreNick(transaction, account, login.Nick);
             return LoginRequest.CreateReply(account, await accounts.Logins.BeginLogin(transaction, account, secret));
         }));
+    }
+
+    /// <summary>
+    /// Renames an account whose new name the server doesn't know, because it was restored from a backup. The name may be taken by now.
+    /// </summary>
+    private async Task<Account> RestoreNick(Transaction transaction, Account account, string nick)
+    {
+        var isFree = await AccountTable.FindByNick(transaction, nick) == null;
+        return isFree && limits.AllowsRequest(Endpoints.ChangeNick, account)
+            ? await AccountTable.RenameAccount(transaction, account, nick)
+            : account;
     }
 }

@@ -6,8 +6,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Signed data in each device's secret, which identifies the account. With it, a server that was restored from a backup recognises devices
-/// that signed in after the backup was made.
+/// Data in each device's secret that identifies the account, signed with the server's key. With it, a server that was restored from a
+/// backup recognises devices that signed in after the backup was made.
 /// </summary>
 /// <param name="Mark">A random number that identifies the account. The account's id isn't enough: after a backup is restored, it may belong
 /// to another account.</param>
@@ -34,8 +34,8 @@ public readonly record struct LoginStamp(long Mark, long Since)
         var secretBytes = Base64Url.DecodeFromChars(deviceSecret.Text);
         var signature = Sign(vault, secretBytes);
         if (!IsHalfValid(..HalfSignatureBytes)) return default;
-        return new(
-            BinaryPrimitives.ReadInt64LittleEndian(secretBytes), IsHalfValid(HalfSignatureBytes..) ? ReadSignOutTime(secretBytes) : 0);
+        var mark = BinaryPrimitives.ReadInt64LittleEndian(secretBytes);
+        return new(mark, Since: IsHalfValid(HalfSignatureBytes..) ? ReadSignOutTime(secretBytes) : 0);
 
         bool IsHalfValid(Range half) =>
             CryptographicOperations.FixedTimeEquals(signature.AsSpan(half), secretBytes.AsSpan(SignatureOffset)[half]);
@@ -48,10 +48,11 @@ public readonly record struct LoginStamp(long Mark, long Since)
     private static byte[] Sign(Vault vault, byte[] secretBytes)
     {
         var signedBytes = secretBytes.AsSpan(0, SignatureOffset);
+        var signature = vault.Sign(signedBytes);
         // A time of 0 means that the player has never signed all devices out. Sign it without the salt, which backups from older servers
         // don't have.
-        var timeSignature = vault.Sign(signedBytes, isSalted: ReadSignOutTime(secretBytes) != 0);
-        return [.. vault.Sign(signedBytes)[..HalfSignatureBytes], .. timeSignature[HalfSignatureBytes..(2 * HalfSignatureBytes)]];
+        var timeSignature = ReadSignOutTime(secretBytes) == 0 ? signature : vault.SignWithSalt(signedBytes);
+        return [.. signature[..HalfSignatureBytes], .. timeSignature[HalfSignatureBytes..(2 * HalfSignatureBytes)]];
     }
 
     private static uint ReadSignOutTime(byte[] secretBytes) => BinaryPrimitives.ReadUInt32LittleEndian(secretBytes.AsSpan(TimeOffset));

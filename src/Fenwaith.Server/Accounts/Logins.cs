@@ -19,7 +19,7 @@ namespace Fenwaith.Server;
 /// </remarks>
 public sealed class Logins(Vault vault)
 {
-    /// <summary>How recently banned players must have played for <see cref="GetEndedLogins"/> to include them.</summary>
+    /// <summary>How recently banned players must have played for <see cref="GetRevokedLogins"/> to include them.</summary>
     private const int RecentPlaySeconds = 7 * 24 * 3600;
     private const int MaxCachedSecrets = 20_000;
 
@@ -50,25 +50,25 @@ public sealed class Logins(Vault vault)
         var stamp = LoginStamp.Read(vault, secret);
         return transaction.QueryFirst($"""
             SELECT {Account.ColumnList} FROM account
-            WHERE login = @Name OR id = (SELECT account_id FROM ended_login WHERE name = @Name AND may_return = 1)
-            OR mark = @Mark AND ended_at <= @Since AND NOT EXISTS (SELECT 1 FROM ended_login WHERE name = @Name AND may_return = 0)
+            WHERE login = @Name -- current
+            OR id = (SELECT account_id FROM ended_login WHERE name = @Name AND may_return = 1) -- replaced
+            OR (mark = @Mark AND ended_at <= @Since AND NOT EXISTS ( -- forgotten, and not revoked
+                SELECT 1 FROM ended_login WHERE name = @Name AND may_return = 0))
             """, new { secret.Name, stamp.Mark, stamp.Since }, Account.ReadRow);
     }
 
     /// <summary>Signs a device in, which makes it the account's current device.</summary>
-    /// <param name="previousSecret">The secret that the device already has, if it was signed in before. The device keeps it, unless no
-    /// other device has signed in since. It then gets a new one, because a copy of the game's files on another machine may contain the same
-    /// secret.</param>
+    /// <param name="previousSecret">The secret that the device already has, if it was signed in before.</param>
     public async Task<DeviceSecret> BeginLogin(Transaction transaction, Account account, DeviceSecret? previousSecret = null)
     {
         if (previousSecret != null) await EndRestoredLogins(transaction, account, LoginStamp.Read(vault, previousSecret).Since);
-        var secret = previousSecret == null || previousSecret.Name == account.Login
-            ? await CreateSecret(transaction, account)
-            : previousSecret;
+        // If no other device has signed in since, a copy of the game's files on another machine may still use this secret.
+        var isSecretInUse = previousSecret?.Name == account.Login;
+        var secret = previousSecret == null || isSecretInUse ? await CreateSecret(transaction, account) : previousSecret;
         await EndedLogins.AddCurrentLogin(transaction, account, SignOutReason.OtherDevice);
         await EndedLogins.Delete(transaction, secret.Name);
-        await transaction.Execute("UPDATE account SET login = @Name, secret = @closed, synced = 0, last_seen = @now WHERE id = @Id",
-            new { secret.Name, closed = vault.Encrypt(secret.Text), now = Timestamps.Now, account.Id });
+        await transaction.Execute("UPDATE account SET login = @Name, secret = @encryptedSecret, synced = 0, last_seen = @now WHERE id = @Id",
+            new { secret.Name, encryptedSecret = vault.Encrypt(secret.Text), now = Timestamps.Now, account.Id });
         return secret;
     }
 
@@ -77,6 +77,7 @@ public sealed class Logins(Vault vault)
     {
         await EndedLogins.AddCurrentLogin(transaction, account, SignOutReason.PasswordChange);
         await EndedLogins.ForbidReturn(transaction, account);
+        // The time always grows, so that older stamps are recognised even if the clock was set back.
         await transaction.Execute("""
             UPDATE account SET login = NULL, secret = '', ended_at = CASE WHEN ended_at < @now THEN @now ELSE ended_at + 1 END
             WHERE id = @Id
@@ -84,10 +85,10 @@ public sealed class Logins(Vault vault)
     }
 
     /// <summary>Returns the sign-ins that have ended since a certain time, and those of banned players who have played recently.</summary>
-    public static Task<IReadOnlyList<string>> GetEndedLogins(Transaction transaction, long startTime) => transaction.Query<string>("""
-        SELECT name FROM ended_login WHERE time >= @time
-        UNION ALL SELECT login FROM account WHERE banned <> 0 AND last_seen >= @lately AND login IS NOT NULL
-        """, new { time = startTime, lately = startTime - RecentPlaySeconds });
+    public static Task<IReadOnlyList<string>> GetRevokedLogins(Transaction transaction, long startTime) => transaction.Query<string>("""
+        SELECT name FROM ended_login WHERE time >= @startTime
+        UNION ALL SELECT login FROM account WHERE banned <> 0 AND last_seen >= @recentPlayStart AND login IS NOT NULL
+        """, new { startTime, recentPlayStart = startTime - RecentPlaySeconds });
 
     /// <summary>If a restored backup has brought back sign-ins that the player had ended on purpose, ends them again.</summary>
     private static async Task EndRestoredLogins(Transaction transaction, Account account, long signOutTime)
@@ -101,8 +102,8 @@ public sealed class Logins(Vault vault)
     {
         var randomMark = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long)));
         var stamp = await transaction.QueryFirst<LoginStamp>(
-            "UPDATE account SET mark = COALESCE(mark, @drawn) WHERE id = @Id RETURNING mark, ended_at AS since",
-            new { drawn = randomMark, account.Id });
+            "UPDATE account SET mark = COALESCE(mark, @randomMark) WHERE id = @Id RETURNING mark, ended_at AS since",
+            new { randomMark, account.Id });
         return stamp.CreateSecret(vault);
     }
 }

@@ -20,7 +20,7 @@ internal sealed class PasswordLogin(Accounts accounts, Database database, GuessL
         return await database.Write<EndpointReply>(async transaction =>
         {
             // Another request may have changed the account since the password was checked.
-            if (await AccountTable.Reload(transaction, foundAccount) is not { } account) return Replies.WrongPassword;
+            if (await AccountTable.LockAndReload(transaction, foundAccount) is not { } account) return Replies.WrongPassword;
             var currentHash = await transaction.QueryFirst<string>("SELECT password_print FROM account WHERE id = @Id", account);
             if (currentHash != verifiedHash) return Replies.WrongPassword;
             if (account.Banned) return Replies.Banned;

@@ -20,12 +20,12 @@ internal sealed class PasswordReset(
     /// </summary>
     private readonly GuessLimiter _addressGuessLimiter = new(timeProvider) { FreeAttempts = 20 };
 
-    public void RegisterHandlers(EndpointRouter endpoints) => endpoints.Handle(Endpoints.ForgotPassword, ResetPassword);
+    public void RegisterHandlers(EndpointRouter endpoints) => endpoints.Handle(Endpoints.ForgotPassword, HandleRequest);
 
     /// <summary>
     /// Resets a forgotten password. The first request sends a code by email, and the second sets a new password with that code.
     /// </summary>
-    private async Task<EndpointReply> ResetPassword(EndpointRequest request)
+    private async Task<EndpointReply> HandleRequest(EndpointRequest request)
     {
         // The game encrypts the email address with itself as the key, so the sender must know it. The code is only sent to this address.
         if (await accounts.FindByNick(request["ni"]) is not { Mail: { Length: > 0 } mail } account) return Replies.False;
@@ -41,7 +41,7 @@ internal sealed class PasswordReset(
 
     private async Task<EndpointReply> SendCode(EndpointRequest request, Account account)
     {
-        if (!mails.TryCountMail(account, account.Mail, request.SenderAddress)) return EndpointReply.TooManyRequests;
+        if (!mails.TryUseQuota(account, account.Mail, request.SenderAddress)) return EndpointReply.TooManyRequests;
         var code = RandomNumberGenerator.GetString(CodeCharacters, CodeLength);
         var codeHash = await Passwords.HashPassword(code, request.SenderAddress);
         await database.Write(transaction => transaction.Execute(

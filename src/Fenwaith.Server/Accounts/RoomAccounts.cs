@@ -28,11 +28,11 @@ internal sealed class RoomAccounts(Task<(Database Database, Accounts Accounts)> 
     {
         var database = (await storage).Database;
         var now = Timestamps.Now;
-        var endedLogins = await database.Read(transaction => Logins.GetEndedLogins(transaction, _lastCheckTime - MaxClockDifference));
+        var revokedLogins = await database.Read(transaction => Logins.GetRevokedLogins(transaction, _lastCheckTime - MaxClockDifference));
         _lastCheckTime = now;
-        return endedLogins.ToFrozenSet();
+        return revokedLogins.ToFrozenSet();
     }
 
     public async ValueTask<WarAssignment?> GetWarAssignment(string user, string room) =>
-        await (await storage).Database.Read(transaction => WarEndpoints.GetWarAssignment(transaction, user, room));
+        await (await storage).Database.Read(transaction => Rosters.GetWarAssignment(transaction, user, room));
 }

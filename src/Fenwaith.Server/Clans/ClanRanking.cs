@@ -8,14 +8,12 @@ internal static class ClanRanking
 {
     private const int MaxClansPerSide = 10;
 
-    public static void RegisterHandlers(EndpointRouter endpoints, Database database)
+    public static void RegisterHandlers(EndpointRouter endpoints)
     {
-        HandleForClan(Endpoints.GetClanStatistic, static (_, clan) => Task.FromResult(FormatStatistics(clan)));
-        HandleForClan(Endpoints.GetClanLadderBoard, FormatRanking);
-
-        void HandleForClan(Endpoint endpoint, Func<Transaction, Clan, Task<string>> format) =>
-            endpoints.Handle(endpoint, request => database.Read<EndpointReply>(async transaction =>
-                await Clan.FindById(transaction, request.Sender.ClanId) is { } clan ? await format(transaction, clan) : ""));
+        endpoints.HandleRead(Endpoints.GetClanStatistic, static async (transaction, request) =>
+            await Clan.FindById(transaction, request.Sender.ClanId) is { } clan ? FormatStatistics(clan) : "");
+        endpoints.HandleRead(Endpoints.GetClanLadderBoard, static async (transaction, request) =>
+            await Clan.FindById(transaction, request.Sender.ClanId) is { } clan ? await FormatRanking(transaction, clan) : "");
     }
 
     private static string FormatStatistics(Clan clan) => string.Join(Separator.Field,

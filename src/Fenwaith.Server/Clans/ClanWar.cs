@@ -44,7 +44,14 @@ public sealed class ClanWar
     public string InvitedReport { get; init; } = "";
     public long ReportedAt { get; init; }
 
-    public bool IsOpen => Status is WarStates.NotStarted or WarStates.Processing;
+    public bool IsOpen => WarStates.IsOpen(Status);
+
+    /// <summary>Returns a clan's side: 1 for the challenger, 2 for the invited clan, 0 for any other.</summary>
+    public int GetSide(long clanId)
+    {
+        if (clanId == ChallengerId) return 1;
+        return clanId == InvitedId ? 2 : 0;
+    }
 
     /// <summary>Returns the status at a given time. If neither clan reports a result in time, both have forfeited the war.</summary>
     public string GetStatusAt(long now)
@@ -57,21 +64,24 @@ public sealed class ClanWar
             return now > deadline ? WarStates.ForfeitBoth : WarStates.NotStarted;
         }
         if (challengerResult == "" || invitedResult == "")
-            return now > ReportedAt + ReportSeconds ? challengerResult + invitedResult : WarStates.Processing;
+        {
+            var onlyResult = challengerResult == "" ? invitedResult : challengerResult;
+            return now > ReportedAt + ReportSeconds ? onlyResult : WarStates.Processing;
+        }
         if (challengerResult == invitedResult) return challengerResult;
         // If one clan has fought and the other one reports that nobody came, believe the clan that has fought.
         return (IsForfeit(challengerResult), IsForfeit(invitedResult)) switch
         {
             (false, true) => challengerResult,
             (true, false) => invitedResult,
-            _ => WarStates.Draw,
+            _ => WarStates.Draw, // the clans contradict each other
         };
     }
 
-    /// <summary>Returns the war's result if one of the clans is disbanded.</summary>
+    /// <summary>Returns the result of an open war if one of the clans is disbanded.</summary>
     public string GetStatusWithoutClan(long disbandedClanId)
     {
-        var reportedStatus = GetStatusAt(long.MaxValue);
+        var reportedStatus = GetStatusAt(long.MaxValue); // as if nobody reported anything else
         if (reportedStatus != WarStates.ForfeitBoth) return reportedStatus;
         return disbandedClanId == ChallengerId ? WarStates.ForfeitChallenger : WarStates.ForfeitInvited;
     }

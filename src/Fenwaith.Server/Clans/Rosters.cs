@@ -20,20 +20,19 @@ internal sealed record Roster(string ChangedNick, IReadOnlyList<Account> Team)
 /// </summary>
 internal static class Rosters
 {
-    private const string AddPlayerAction = "AddUserToWar";
     public const int MaxTeamSize = 6;
+    private const string AddPlayerAction = "AddUserToWar";
     private const int RosterLifetimeSeconds = 2 * 3600;
 
-    public static void RegisterHandlers(EndpointRouter endpoints, Database database)
+    /// <summary>Stands for the newest list, in place of a list's number.</summary>
+    private const long Newest = 0;
+
+    public static void RegisterHandlers(EndpointRouter endpoints)
     {
-        endpoints.Handle(
-            Endpoints.SaveRpc, request => request.WriteLocked(database, (transaction, sender) => ChangeTeam(transaction, sender, request)));
+        endpoints.HandleLockedWrite(Endpoints.SaveRpc, ChangeTeam);
         // Members who have missed the notifications send the number 0, and get the newest list.
-        endpoints.Handle(Endpoints.GetRpc, request => database.Read<EndpointReply>(async transaction =>
-        {
-            var roster = await LoadRoster(transaction, request.Sender.ClanId, request.GetInteger("random"));
-            return roster?.Format() ?? Replies.NoMessage;
-        }));
+        endpoints.HandleRead(Endpoints.GetRpc, static async (transaction, request) =>
+            (await LoadRoster(transaction, request.Sender.ClanId, request.GetInteger("random")))?.Format() ?? Replies.NoMessage);
     }
 
     /// <summary>
@@ -44,10 +43,11 @@ internal static class Rosters
     private static async Task<EndpointReply> ChangeTeam(Transaction transaction, Account sender, EndpointRequest request)
     {
         if (!sender.IsCommander) return "";
-        var nick = Records.Split(request["msg"], Separator.Clan)[0].Trim();
+        var isAdding = request["msgid"] == AddPlayerAction; // every other action removes the player
+        var nick = Records.Split(request["msg"], Separator.Clan)[0].Trim(); // the game's own list follows, which may be outdated
         if (await AccountTable.FindByNick(transaction, nick) is not { } player) return "";
         var team = (await LoadRoster(transaction, sender.ClanId))?.Team.Where(member => member.Id != player.Id).ToList() ?? [];
-        if (request["msgid"] == AddPlayerAction && player.ClanId == sender.ClanId) team.Add(player);
+        if (isAdding && player.ClanId == sender.ClanId) team.Add(player);
         if (team.Count > MaxTeamSize) return "";
         var rosterText = new Roster(player.Nick, team).Format();
         var rosterId = await Messages.AddMessage(
@@ -56,7 +56,7 @@ internal static class Rosters
     }
 
     /// <summary>Loads a clan's newest list, or the one with a certain number, without players who have left the clan.</summary>
-    public static async Task<Roster?> LoadRoster(Transaction transaction, long clanId, long rosterId = 0)
+    public static async Task<Roster?> LoadRoster(Transaction transaction, long clanId, long rosterId = Newest)
     {
         if (clanId == 0) return null;
         var text = await transaction.QueryFirst<string>("""
@@ -65,13 +65,22 @@ internal static class Rosters
             """, new { clan = clanId, number = rosterId, since = Timestamps.Now - RosterLifetimeSeconds });
         if (Records.Split(text, Separator.Clan) is not [var changedNick, ..] parts) return null;
         var nicks = Records.SplitRecords(parts[^1]).Select(static entry => Records.Split(entry, Separator.Field)[0]);
-        var team = (await AccountTable.FindByNicks(transaction, nicks)).Select(static fighter => fighter.Account);
-        return new(changedNick, [.. team.Where(fighter => fighter.ClanId == clanId)]);
+        var players = (await AccountTable.FindByNicks(transaction, nicks)).Select(static player => player.Account);
+        return new(changedNick, [.. players.Where(player => player.ClanId == clanId)]);
     }
 
     /// <summary>Whether a commander has put the player into the clan's team for its war.</summary>
     public static async Task<bool> IsInTeam(Transaction transaction, Account player) =>
-        await LoadRoster(transaction, player.ClanId) is { } roster && roster.Team.Any(fighter => fighter.Id == player.Id);
+        await LoadRoster(transaction, player.ClanId) is { } roster && roster.Team.Any(member => member.Id == player.Id);
+
+    /// <summary>Returns a player's side in a war and the seconds until it starts, for the room server that lets the player in.</summary>
+    public static async Task<WarAssignment> GetWarAssignment(Transaction transaction, string nick, string room)
+    {
+        if (await Wars.FindByRoom(transaction, room) is not { } war) return default;
+        if (await AccountTable.FindByNick(transaction, nick) is not { } player) return default;
+        var side = await IsInTeam(transaction, player) ? war.GetSide(player.ClanId) : 0;
+        return new(side, war.StartsAt - Timestamps.Now);
+    }
 
     /// <summary>Deletes both clans' teams when a war is over or cancelled, because each war has its own teams.</summary>
     public static Task DeleteTeams(Transaction transaction, ClanWar war) =>

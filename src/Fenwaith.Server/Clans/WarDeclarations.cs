@@ -14,16 +14,20 @@ internal static class WarDeclarations
     private const int MaxForfeitedWars = 2;
     private const int SecondsPerDay = 24 * 3600;
 
+    // The eras of vehicles between which the challenger chooses, as the game calls them
+    private const string ModernEra = "Modern", DefaultEra = "WW2";
+
     /// <summary>The numbers of the maps that clan wars use. The first map has the number 1.</summary>
     private static readonly int[] _mapNumbers =
         [.. Enumerable.Range(1, Maps.All.Length).Where(static number => Maps.All[number - 1].HasWars)];
 
     /// <summary>Declares war on behalf of a commander's clan.</summary>
-    /// <returns>When the war starts, or null if one of the clans isn't ready for it.</returns>
+    /// <returns>When the war starts, in seconds since 1970, or null if one of the clans isn't ready for it.</returns>
     public static async Task<long?> TryDeclare(Transaction transaction, Account commander, long enemyClanId, string era)
     {
-        var isPeace = await Wars.TryFinishAll(transaction, commander.ClanId) && await Wars.TryFinishAll(transaction, enemyClanId);
-        if (!isPeace) return null;
+        // Each clan can only have one open war.
+        if (!await Wars.TryFinishAll(transaction, commander.ClanId)) return null;
+        if (!await Wars.TryFinishAll(transaction, enemyClanId)) return null;
         if (await CountForfeits(transaction, commander.ClanId, enemyClanId) >= MaxForfeitedWars) return null;
         var startTime = Timestamps.Now + await WarSettings.LoadSecondsToWar(transaction);
         var war = new
@@ -32,7 +36,7 @@ internal static class WarDeclarations
             enemy = enemyClanId,
             startsAt = startTime,
             room = Protocol.WarRoomPrefix + Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(12)),
-            era = era == "Modern" ? "Modern" : "WW2",
+            era = era == ModernEra ? ModernEra : DefaultEra,
             map = RandomNumberGenerator.GetItems(_mapNumbers, 1)[0],
             status = WarStates.NotStarted,
         };

@@ -8,22 +8,18 @@ internal static class WarEndpoints
 {
     private const int MaxPreviousWars = 5;
 
-    public static void RegisterHandlers(EndpointRouter endpoints, Database database)
+    public static void RegisterHandlers(EndpointRouter endpoints)
     {
         endpoints.Handle(Endpoints.GetServerTime, static _ => Task.FromResult<EndpointReply>(Timestamps.Format(Timestamps.Now)));
-        endpoints.Handle(Endpoints.GetClanWar, request => database.Write(transaction => ListWars(transaction, request)));
-        endpoints.Handle(
-            Endpoints.AddClanWar, request =>
-                request.WriteLocked(database, (transaction, sender) => DeclareWar(transaction, sender, request)));
-        endpoints.Handle(Endpoints.ControlClanBattleWar, request =>
-            request.Write(database, (transaction, sender) => EnterWar(transaction, sender, request)));
-        endpoints.Handle(Endpoints.UploadClanWarResult, request =>
-            request.WriteLocked(database, (transaction, sender) => ReportResult(transaction, sender, request)));
+        endpoints.Handle(Endpoints.GetClanWar, request => endpoints.Database.Write(transaction => ListWars(transaction, request)));
+        endpoints.HandleLockedWrite(Endpoints.AddClanWar, DeclareWar);
+        endpoints.HandleWrite(Endpoints.ControlClanBattleWar, EnterWar);
+        endpoints.HandleLockedWrite(Endpoints.UploadClanWarResult, ReportResult);
     }
 
     /// <summary>
-    /// Lists the clan's next war and the previous ones. Only players in the team get the name of the war's room, because nobody else should
-    /// join it.
+    /// Lists the clan's next war and the previous ones, and finishes those that are over. Only players in the team get the name of the
+    /// war's room, because nobody else should join it. Others get another unique text.
     /// </summary>
     private static async Task<EndpointReply> ListWars(Transaction transaction, EndpointRequest request)
     {
@@ -54,26 +50,16 @@ internal static class WarEndpoints
     /// <summary>Lets a player of the team join the war.</summary>
     private static async Task<EndpointReply> EnterWar(Transaction transaction, Account sender, EndpointRequest request)
     {
-        if (await Wars.FindByRoom(transaction, request["roomName"]) is not { } war || !war.IsJoinableAt(Timestamps.Now)) return Replies.No;
-        return await Rosters.IsInTeam(transaction, sender) && await Wars.TryEnter(transaction, war) ? Replies.Ok : Replies.No;
-    }
-
-    /// <summary>Returns a player's team and the seconds until the war starts, for the room server that lets the player in.</summary>
-    public static async Task<WarAssignment> GetWarAssignment(Transaction transaction, string nick, string room)
-    {
-        if (await Wars.FindByRoom(transaction, room) is not { } war
-            || await AccountTable.FindByNick(transaction, nick) is not { } player) return default;
-        var team = player.ClanId == war.ChallengerId ? 1 : player.ClanId == war.InvitedId ? 2 : 0;
-        return new(await Rosters.IsInTeam(transaction, player) ? team : 0, war.StartsAt - Timestamps.Now);
+        var war = await Wars.FindByRoom(transaction, request["roomName"]);
+        if (war?.IsJoinableAt(Timestamps.Now) != true || !await Rosters.IsInTeam(transaction, sender)) return Replies.No;
+        return await Wars.TryEnter(transaction, war) ? Replies.Ok : Replies.No;
     }
 
     private static async Task<EndpointReply> ReportResult(Transaction transaction, Account sender, EndpointRequest request)
     {
-        if (WarStates.IsResult(request["result"]) && await Wars.FindByRoom(transaction, request["room"]) is { } war)
-        {
-            await WarReports.Accept(
-                transaction, war, sender, request["result"], request.GetInteger("kill"), request.GetInteger("damage"));
-        }
+        var result = request["result"];
+        if (!WarStates.IsResult(result) || await Wars.FindByRoom(transaction, request["room"]) is not { } war) return "";
+        await WarReports.Accept(transaction, war, sender, result, request.GetInteger("kill"), request.GetInteger("damage"));
         return "";
     }
 }

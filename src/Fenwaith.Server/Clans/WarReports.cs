@@ -16,7 +16,7 @@ internal static class WarReports
     public static async Task Accept(Transaction transaction, ClanWar war, Account sender, string result, int kills, int damage)
     {
         var now = Timestamps.Now;
-        if (now < war.StartsAt || war.GetStatusAt(now) is not (WarStates.NotStarted or WarStates.Processing)) return;
+        if (now < war.StartsAt || !WarStates.IsOpen(war.GetStatusAt(now))) return;
         var isChallenger = sender.ClanId == war.ChallengerId;
         if (!isChallenger && sender.ClanId != war.InvitedId) return;
         if (!await Rosters.IsInTeam(transaction, sender)) return;

@@ -13,8 +13,8 @@ internal static class Wars
     private const string MissingTag = "---";
 
     private const string SelectWarsSql = $"""
-        SELECT clan_war.*, COALESCE(one.tag, '{MissingTag}') AS challenger, COALESCE(other.tag, '{MissingTag}') AS invited FROM clan_war
-        LEFT JOIN clan AS one ON one.id = challenger_id LEFT JOIN clan AS other ON other.id = invited_id
+        SELECT clan_war.*, COALESCE(clan1.tag, '{MissingTag}') AS challenger, COALESCE(clan2.tag, '{MissingTag}') AS invited FROM clan_war
+        LEFT JOIN clan AS clan1 ON clan1.id = challenger_id LEFT JOIN clan AS clan2 ON clan2.id = invited_id
         """;
 
     public static Task<ClanWar?> FindByRoom(Transaction transaction, string room) =>
@@ -33,14 +33,14 @@ internal static class Wars
     public static async Task<bool> TryFinishAll(Transaction transaction, long clanId)
     {
         foreach (var war in await FindOpenWars(transaction, clanId))
-            if (await FinishIfOver(transaction, war) is WarStates.NotStarted or WarStates.Processing) return false;
+            if (WarStates.IsOpen(await FinishIfOver(transaction, war))) return false;
         return true;
     }
 
     /// <summary>
     /// Remembers that a player joins the war now. This extends the time for reporting the result, because the battle may only be starting.
     /// </summary>
-    /// <returns>Whether the war was still open.</returns>
+    /// <returns>Whether the players can still join: not once a clan has reported the result.</returns>
     public static async Task<bool> TryEnter(Transaction transaction, ClanWar war) => await transaction.Execute(
         $"UPDATE clan_war SET entered_at = @now WHERE id = @Id AND status = '{WarStates.NotStarted}'",
         new { now = Timestamps.Now, war.Id }) == 1;
@@ -63,21 +63,22 @@ internal static class Wars
     /// <returns>The war's status.</returns>
     public static async Task<string> FinishIfOver(Transaction transaction, ClanWar war)
     {
-        var status = war.GetStatusAt(Timestamps.Now);
-        if (!war.IsOpen || status is WarStates.NotStarted or WarStates.Processing) return status;
+        var currentStatus = war.GetStatusAt(Timestamps.Now);
+        if (!war.IsOpen || WarStates.IsOpen(currentStatus)) return currentStatus;
         await transaction.LockGlobally(); // the caller may not have this lock yet
-        await Finish(transaction, war, status);
-        return status;
+        await Finish(transaction, war, currentStatus);
+        return currentStatus;
     }
 
-    private static async Task Finish(Transaction transaction, ClanWar war, string status)
+    private static async Task Finish(Transaction transaction, ClanWar war, string finalStatus)
     {
+        // If another request has already finished the war, its status is no longer the one that was loaded.
         var changedRows = await transaction.Execute("UPDATE clan_war SET status = @status WHERE id = @Id AND status = @before",
-            new { status, war.Id, before = war.Status });
+            new { status = finalStatus, war.Id, before = war.Status });
         if (changedRows != 1) return;
         await Rosters.DeleteTeams(transaction, war);
-        await AddResult(transaction, war.ChallengerId, war.ChallengerReport, ClanWar.GetOutcome(status, isChallenger: true));
-        await AddResult(transaction, war.InvitedId, war.InvitedReport, ClanWar.GetOutcome(status, isChallenger: false));
+        await AddResult(transaction, war.ChallengerId, war.ChallengerReport, ClanWar.GetOutcome(finalStatus, isChallenger: true));
+        await AddResult(transaction, war.InvitedId, war.InvitedReport, ClanWar.GetOutcome(finalStatus, isChallenger: false));
     }
 
     private static async Task AddResult(Transaction transaction, long clanId, string report, WarOutcome outcome)
@@ -88,7 +89,8 @@ internal static class Wars
             WarOutcome.Victory => "wins",
             WarOutcome.Draw => "draws",
             WarOutcome.Defeat => "defeats",
-            _ => "forfeits",
+            WarOutcome.Forfeit => "forfeits",
+            _ => throw new ArgumentOutOfRangeException(nameof(outcome)),
         };
         await transaction.Execute($"""
             UPDATE clan SET {outcomeColumn} = {outcomeColumn} + 1, kills = kills + @kills, damage = damage + @damage,

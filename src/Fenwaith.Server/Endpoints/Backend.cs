@@ -38,24 +38,35 @@ public sealed class Backend : IAsyncDisposable
         var connectionLimiter = new ConnectionLimiter();
         var app = CreateApp(listener, httpsEndpoint, connectionLimiter, settings);
         var log = new ServerLog(settings.Log);
-        var endpoints = new EndpointRouter(app, accounts, limits, log);
+        var endpoints = new EndpointRouter(app, database, accounts, limits, log);
         var signInEndpoints = new SignInEndpoints(settings.SignInServices, address.IsThisServer, database, reason =>
             log.Write(Environment.TickCount64 / 1000.0, clientNumber: null, "couldn't sign in with another service: ", reason));
         signInEndpoints.RegisterHandlers(endpoints);
         var mails = new AccountMails(outbox, settings.Clock);
         new AccountEndpoints(accounts, database, guessLimiter, limits).RegisterHandlers(endpoints);
-        new AccountChanges(database, mails).RegisterHandlers(endpoints);
+        new AccountChanges(endpoints, mails).RegisterHandlers();
         new PasswordReset(accounts, database, mails, guessLimiter, settings.Clock).RegisterHandlers(endpoints);
-        NewsEndpoints.RegisterHandlers(endpoints, accounts, database, settings);
-        PlayerEndpoints.RegisterHandlers(endpoints, accounts, database, () => roomHost.FightingUsers);
-        RegisterDatabaseHandlers(endpoints, database);
+        NewsEndpoints.RegisterHandlers(endpoints, accounts, settings);
+        new PlayerEndpoints(() => roomHost.FightingUsers).RegisterHandlers(endpoints);
+        ProfileEndpoints.RegisterHandlers(endpoints);
+        ProgressEndpoints.RegisterHandlers(endpoints);
+        PurchaseEndpoints.RegisterHandlers(endpoints);
+        PriceEndpoints.RegisterHandlers(endpoints);
+        SettingsEndpoints.RegisterHandlers(endpoints);
+        NoteEndpoints.RegisterHandlers(endpoints);
+        ChatEndpoints.RegisterHandlers(endpoints);
+        ClanEndpoints.RegisterHandlers(endpoints);
+        WarEndpoints.RegisterHandlers(endpoints);
+        ClanRanking.RegisterHandlers(endpoints);
+        Rosters.RegisterHandlers(endpoints);
+        ModeratorEndpoints.RegisterHandlers(endpoints);
         foreach (var endpoint in endpoints.UnhandledEndpoints)
         {
             settings.Log($"Nothing handles {endpoint.FileName}: call endpoints.Handle for it in the class for its subject. "
                 + "A new class also needs a line in Backend.");
         }
         app.MapGet("/", static _ => Task.CompletedTask); // lets monitoring tools check whether the server is running
-        app.UseEndpoints(static _ => { });
+        app.UseEndpoints(static _ => { }); // runs the handlers, after the steps that CreateApp has added
         await app.StartAsync();
         return new(app, signInEndpoints, limits, connectionLimiter);
     }
@@ -79,24 +90,6 @@ public sealed class Backend : IAsyncDisposable
         app.Use(httpsEndpoint.RequireHttps);
         app.UseRouting();
         return app;
-    }
-
-    /// <summary>Registers the handlers that need nothing but the database.</summary>
-    private static void RegisterDatabaseHandlers(EndpointRouter endpoints, Database database)
-    {
-        ProfileEndpoints.RegisterHandlers(endpoints, database);
-        BattleEndpoints.RegisterHandlers(endpoints, database);
-        PurchaseEndpoints.RegisterHandlers(endpoints, database);
-        WalletEndpoints.RegisterHandlers(endpoints, database);
-        PriceEndpoints.RegisterHandlers(endpoints, database);
-        SettingsEndpoints.RegisterHandlers(endpoints, database);
-        NoteEndpoints.RegisterHandlers(endpoints, database);
-        ChatEndpoints.RegisterHandlers(endpoints, database);
-        ClanEndpoints.RegisterHandlers(endpoints, database);
-        WarEndpoints.RegisterHandlers(endpoints, database);
-        ClanRanking.RegisterHandlers(endpoints, database);
-        Rosters.RegisterHandlers(endpoints, database);
-        ModeratorEndpoints.RegisterHandlers(endpoints, database);
     }
 
     public async ValueTask DisposeAsync()

@@ -7,16 +7,17 @@ using static Fenwaith.Net.Endpoints;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Limits how many requests an IP address or an account can send. Honest players stay far below the limits, even if a whole school plays
-/// behind one address. Clients that exceed a limit are told to try again later, before their requests cause any work.
+/// Limits how many requests an account or a network can send, and how many it can send at the same time. A network is what one customer of
+/// an internet provider has; see <see cref="GuessLimiter.GetNetwork"/>. Honest players stay far below the limits, even if a whole school
+/// plays in one network. Clients that exceed a limit are told to try again later, before their requests cause any work.
 /// </summary>
 internal sealed class ClientLimits : IDisposable
 {
-    private static readonly RateLimit _defaultLimit = new(BurstSize: 300, RequestsPerSecond: 30);
-    private static readonly RateLimit _searchLimit = new(BurstSize: 30, RequestsPerSecond: 2);
-    private static readonly RateLimit _messageLimit = new(BurstSize: 40, RequestsPerSecond: 1);
-    private static readonly RateLimit _permanentChangeLimit = new(BurstSize: 200, RequestsPerSecond: 0.02);
-    private static readonly RateLimit _reportLimit = new(BurstSize: 400, RequestsPerSecond: 5);
+    private static readonly RateLimit _defaultLimit = new(burstSize: 300, requestsPerSecond: 30);
+    private static readonly RateLimit _searchLimit = new(burstSize: 30, requestsPerSecond: 2);
+    private static readonly RateLimit _messageLimit = new(burstSize: 40, requestsPerSecond: 1);
+    private static readonly RateLimit _permanentChangeLimit = new(burstSize: 200, requestsPerSecond: 0.02);
+    private static readonly RateLimit _reportLimit = new(burstSize: 400, requestsPerSecond: 5);
 
     /// <summary>
     /// Limits per account, for expensive searches, for messages to other players, and for changes that are stored permanently.
@@ -29,19 +30,19 @@ internal sealed class ClientLimits : IDisposable
         [AddGlobalChat] = _messageLimit, [AddPrivateChat] = _messageLimit, [AddPlatoonChat] = _messageLimit,
         [AddClanChat] = _messageLimit, [AddClanWarChat] = _messageLimit, [PostUserMessage] = _messageLimit,
         [ChangeNick] = _permanentChangeLimit, [PurchaseProduct] = _permanentChangeLimit,
-        [LogIn] = new(BurstSize: 30, RequestsPerSecond: 1), // counts only sign-ins with a password or from a device that was signed out
+        [LogIn] = new(burstSize: 30, requestsPerSecond: 1), // counts only sign-ins with a password or from a device that was signed out
     };
 
     /// <summary>
     /// Limits per network, for requests that don't need an account. A whole school can create its accounts at once, but nobody can create
     /// accounts all day, because each may store a long profile. <see cref="GuessLimiter"/> limits attempts to guess passwords.
     /// </summary>
-    private static readonly Dictionary<Endpoint, RateLimit> _addressLimits = new()
+    private static readonly Dictionary<Endpoint, RateLimit> _networkLimits = new()
     {
-        [CreateAccount] = new(BurstSize: 1000, RequestsPerSecond: 0.1),
+        [CreateAccount] = new(burstSize: 1000, requestsPerSecond: 0.1),
         [Analytics] = _reportLimit,
         [LogDebugNet] = _reportLimit,
-        [ConfirmService] = new(BurstSize: 100, RequestsPerSecond: 5), // for each of these requests, this server calls another service
+        [ConfirmService] = new(burstSize: 100, requestsPerSecond: 5), // for each of these requests, this server calls another service
     };
 
     /// <summary>
@@ -50,6 +51,7 @@ internal sealed class ClientLimits : IDisposable
     /// </summary>
     private readonly PartitionedRateLimiter<long> _accountChangeLimiter =
         CreateAccountLimiter(new() { PermitLimit = 1, QueueLimit = int.MaxValue });
+
     /// <summary>Lets each network make only ten changes to the database at a time, in case an attacker has many accounts.</summary>
     private readonly PartitionedRateLimiter<IPAddress> _networkChangeLimiter =
         CreateNetworkLimiter(new() { PermitLimit = 10, QueueLimit = int.MaxValue });
@@ -61,7 +63,7 @@ internal sealed class ClientLimits : IDisposable
             TokenLimit = key.RateLimit.BurstSize,
             TokensPerPeriod = 1,
             ReplenishmentPeriod = TimeSpan.FromSeconds(1 / key.RateLimit.RequestsPerSecond),
-            AutoReplenishment = false,
+            AutoReplenishment = false, // the partitioned limiter does this for all partitions with a single timer
         }));
 
     /// <summary>
@@ -69,19 +71,25 @@ internal sealed class ClientLimits : IDisposable
     /// that long, and those of honest players never are.
     /// </summary>
     private readonly PartitionedRateLimiter<long> _accountProfileLimiter = CreateAccountLimiter(new() { PermitLimit = 4 });
+
     /// <summary>Limits how many such long forms a network can send at the same time.</summary>
     private readonly PartitionedRateLimiter<IPAddress> _networkProfileLimiter = CreateNetworkLimiter(new() { PermitLimit = 20 });
 
-    /// <summary>Whether an IP address may send this request now. This is checked before the sender is identified.</summary>
-    public bool AllowsRequest(Endpoint endpoint, IPAddress address) =>
-        !_addressLimits.TryGetValue(endpoint, out var limit) || TryAcquire(new(limit, GuessLimiter.GetNetwork(address), AccountId: 0));
+    /// <summary>Whether anybody in a network may send this request now. This is checked before the sender is identified.</summary>
+    public bool AllowsRequest(Endpoint endpoint, IPAddress address)
+    {
+        var hasLimit = _networkLimits.TryGetValue(endpoint, out var limit);
+        return !hasLimit || TryAcquire(new(limit!, GuessLimiter.GetNetwork(address), AccountId: null));
+    }
 
+    /// <summary>Whether an account may send this request now.</summary>
     /// <param name="address">Needed for requests that an attacker could also send, such as sign-ins. Each network then has its own limit,
     /// so the attacker can't lock the owner out.</param>
-    public bool AllowsRequest(Endpoint endpoint, Account sender, IPAddress? address = null) =>
-        TryAcquire(new(
-            _accountLimits.GetValueOrDefault(endpoint, _defaultLimit),
-            address == null ? null : GuessLimiter.GetNetwork(address), sender.Id));
+    public bool AllowsRequest(Endpoint endpoint, Account sender, IPAddress? address = null)
+    {
+        var network = address == null ? null : GuessLimiter.GetNetwork(address);
+        return TryAcquire(new(_accountLimits.GetValueOrDefault(endpoint, _defaultLimit), network, sender.Id));
+    }
 
     private bool TryAcquire(LimiterKey key)
     {
@@ -89,6 +97,7 @@ internal sealed class ClientLimits : IDisposable
         return lease.IsAcquired;
     }
 
+    /// <summary>Makes a change to the database once the earlier ones of this account and network are done.</summary>
     public async Task<T> RunQueued<T>(Account sender, IPAddress address, Func<Task<T>> makeChange)
     {
         using var accountLease = await _accountChangeLimiter.AcquireAsync(sender.Id);
@@ -97,8 +106,8 @@ internal sealed class ClientLimits : IDisposable
     }
 
     /// <summary>
-    /// Asks for permission to receive a long profile, which uses memory until its request has been handled. Without a limit, an attacker
-    /// could begin to send thousands of profiles and never finish.
+    /// Asks for permission to receive a long profile, which uses memory until its request has been handled. Both the account and the
+    /// network need it. Without a limit, an attacker could begin to send thousands of profiles and never finish.
     /// </summary>
     public RateLimitLease AcquireLargeUpload(Account sender) => _accountProfileLimiter.AttemptAcquire(sender.Id);
     public RateLimitLease AcquireLargeUpload(IPAddress address) => _networkProfileLimiter.AttemptAcquire(address);
@@ -123,11 +132,11 @@ internal sealed class ClientLimits : IDisposable
     /// How many requests are allowed at once, and how many per second after that. Endpoints that use the same object share one limit, so
     /// this must stay a class that is compared by reference.
     /// </summary>
-    private sealed class RateLimit(int BurstSize, double RequestsPerSecond)
+    private sealed class RateLimit(int burstSize, double requestsPerSecond)
     {
-        public int BurstSize { get; } = BurstSize;
-        public double RequestsPerSecond { get; } = RequestsPerSecond;
+        public int BurstSize => burstSize;
+        public double RequestsPerSecond => requestsPerSecond;
     }
 
-    private readonly record struct LimiterKey(RateLimit RateLimit, IPAddress? Address, long AccountId);
+    private readonly record struct LimiterKey(RateLimit RateLimit, IPAddress? Network, long? AccountId);
 }

@@ -1,6 +1,5 @@
 using System.Net;
 using System.Text;
-using System.Threading.Tasks;
 using Fenwaith.Net;
 
 namespace Fenwaith.Server;
@@ -9,24 +8,25 @@ namespace Fenwaith.Server;
 /// <param name="Address">The client's IP address.</param>
 /// <param name="Account">The sender's account, or null if the endpoint doesn't identify its senders.</param>
 /// <param name="Cipher">Decrypts what the sender's device has sent. Null if the endpoint doesn't identify its senders.</param>
-/// <param name="Device">The name that the device has sent; see <see cref="EndpointRequest.Device"/>.</param>
+/// <param name="Device">The name that the device has sent; see <see cref="Endpoints.DeviceHeader"/>.</param>
 internal readonly record struct RequestSender(IPAddress Address, Account? Account = null, Cipher? Cipher = null, string Device = "");
 
-/// <summary>A request that the server has received, with its sender and its fields.</summary>
+/// <summary>
+/// A request that the server has received. Its fields are decrypted and checked when they are first needed: <c>request["name"]</c> is for
+/// fields that must be there, and <see cref="FindValue(string)"/> for optional ones.
+/// </summary>
 public sealed class EndpointRequest
 {
     private const int MaxLineLength = 300;
 
     private readonly Form _form;
-    private readonly ClientLimits _limits;
     private readonly RequestSender _sender;
     private readonly Dictionary<string, string?> _values = [];
 
-    internal EndpointRequest(Endpoint endpoint, Form form, ClientLimits limits, RequestSender sender)
+    internal EndpointRequest(Endpoint endpoint, Form form, RequestSender sender)
     {
         Endpoint = endpoint;
         _form = form;
-        _limits = limits;
         _sender = sender;
     }
 
@@ -41,9 +41,7 @@ public sealed class EndpointRequest
     /// <summary>The id of the sender's account, or null if the endpoint doesn't identify its sender.</summary>
     public long? SenderId => _sender.Account?.Id;
 
-    /// <summary>
-    /// A random name for the sender's device. The device picks a new one each time it compares its profile with the server's.
-    /// </summary>
+    /// <summary>A random name for the sender's device; see <see cref="Endpoints.DeviceHeader"/>.</summary>
     public string Device => _sender.Device;
 
     /// <summary>Decrypts what the sender's device has sent, and encrypts replies that only this device can read.</summary>
@@ -51,10 +49,13 @@ public sealed class EndpointRequest
 
     public IPAddress SenderAddress => _sender.Address;
 
-    private InvalidOperationException CreateAnonymousException() => new($"{Endpoint.FileName} doesn't identify its sender.");
-
     /// <summary>Whether the request comes from the server's own machine.</summary>
     public bool IsLocal => IPAddress.IsLoopback(SenderAddress);
+
+    /// <summary>
+    /// Whether all required fields are valid. This is checked first, so that an invalid request never takes partial effect.
+    /// </summary>
+    internal bool IsValid => Endpoint.Fields.All(endpointField => endpointField.IsOptional || FindValue(endpointField) != null);
 
     /// <summary>A field's value, decrypted if necessary.</summary>
     /// <exception cref="InvalidFieldException">Thrown if the field is missing or invalid.</exception>
@@ -62,13 +63,6 @@ public sealed class EndpointRequest
 
     /// <summary>A field's value, or null if it is missing or invalid.</summary>
     public string? FindValue(string name) => FindValue(Endpoint.GetField(name));
-
-    private string? FindValue(EndpointField field)
-    {
-        if (_values.TryGetValue(field.Name, out var value)) return value;
-        if (_form.TryGetValue(field.Name, out var rawValue)) value = field.Decode(rawValue, field.IsEncrypted ? Cipher : null);
-        return _values[field.Name] = value;
-    }
 
     /// <summary>Returns a field's value as it was sent, without decrypting it.</summary>
     public string? GetRawValue(string name) => _form.GetText(name);
@@ -93,33 +87,14 @@ public sealed class EndpointRequest
         return Records.CleanText(string.Concat(characters));
     }
 
-    /// <summary>
-    /// Whether all required fields are valid. This is checked first, so that an invalid request never takes partial effect.
-    /// </summary>
-    internal bool IsValid => Endpoint.Fields.All(endpointField => endpointField.IsOptional || FindValue(endpointField) != null);
-
-    /// <summary>
-    /// Changes the database for the sender. The account is reloaded first, because another request may have changed it or signed the device
-    /// out since the sender was identified.
-    /// </summary>
-    public Task<EndpointReply> Write(Database database, Func<Transaction, Account, Task<EndpointReply>> makeChanges) =>
-        _limits.RunQueued(Sender, SenderAddress, () => database.Write(transaction => WriteIfSignedIn(transaction, makeChanges)));
-
-    /// <summary>
-    /// Changes the database for the sender in a way that affects other players too; see <see cref="Transaction.LockGlobally"/>.
-    /// </summary>
-    public Task<EndpointReply> WriteLocked(Database database, Func<Transaction, Account, Task<EndpointReply>> makeChanges) =>
-        _limits.RunQueued(Sender, SenderAddress, () => database.Write(async transaction =>
-        {
-            await transaction.LockGlobally();
-            return await WriteIfSignedIn(transaction, makeChanges);
-        }));
-
-    private async Task<EndpointReply> WriteIfSignedIn(Transaction transaction, Func<Transaction, Account, Task<EndpointReply>> makeChanges)
+    private string? FindValue(EndpointField field)
     {
-        var sender = await AccountTable.Reload(transaction, Sender);
-        return sender != null && sender.Login == Sender.Login ? await makeChanges(transaction, sender) : Refusal;
+        if (_values.TryGetValue(field.Name, out var value)) return value;
+        if (_form.TryGetValue(field.Name, out var rawValue)) value = field.Decode(rawValue, field.IsEncrypted ? Cipher : null);
+        return _values[field.Name] = value;
     }
+
+    private InvalidOperationException CreateAnonymousException() => new($"{Endpoint.FileName} doesn't identify its sender.");
 }
 
 /// <summary>Thrown for a request that the game would never send. The sender gets the same reply as for a wrong login.</summary>

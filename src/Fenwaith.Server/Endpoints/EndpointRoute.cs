@@ -14,6 +14,7 @@ internal sealed class EndpointRoute(
 {
     private const int MaxProfileBytes = 1024 * 1024;
 
+    /// <summary>The reply to invalid requests, and to those from a wrong sender.</summary>
     private readonly EndpointReply _refusal = EndpointReply.CreateRefusal(endpoint);
 
     public async Task HandleRequest(HttpContext context)
@@ -53,14 +54,15 @@ internal sealed class EndpointRoute(
         var address = request.HttpContext.Connection.RemoteIpAddress ?? IPAddress.None;
         if (!limits.AllowsRequest(endpoint, address)) return EndpointReply.TooManyRequests;
         var form = await Form.Read(request, Form.MaxBytes);
-        if (endpoint.Refusal == Refusal.None)
-            return form.IsTruncated ? _refusal : await handler(new(endpoint, form, limits, new(address)));
-        if (await IdentifySender(form) is not var (account, cipher)) return _refusal;
-        var sender = new RequestSender(address, account, cipher, Device: request.Headers[Endpoints.DeviceHeader].ToString());
-        if (!form.IsTruncated) return await HandleForm(form, sender, account);
-        return endpoint.HasProfile ? await HandleLongForm(request, sender, account) : _refusal;
+        if (!endpoint.NeedsSender) return form.IsTruncated ? _refusal : await handler(new(endpoint, form, new(address)));
+        if (await IdentifySender(form) is not { } identity) return _refusal;
+        var device = request.Headers[Endpoints.DeviceHeader].ToString();
+        var sender = new RequestSender(address, identity.Account, identity.Cipher, device);
+        if (!form.IsTruncated) return await HandleForm(form, sender, identity.Account);
+        return endpoint.HasProfile ? await HandleLongForm(request, sender, identity.Account) : _refusal;
     }
 
+    /// <summary>Identifies the sender by the nick and the proof, which all endpoints that need a sender have.</summary>
     private async Task<(Account Account, Cipher Cipher)?> IdentifySender(Form form)
     {
         var nick = form.GetText(endpoint.SenderFieldName!);
@@ -80,7 +82,7 @@ internal sealed class EndpointRoute(
 
     private async Task<EndpointReply> HandleForm(Form form, RequestSender sender, Account account)
     {
-        var request = new EndpointRequest(endpoint, form, limits, sender);
+        var request = new EndpointRequest(endpoint, form, sender);
         if (!request.IsValid) return _refusal;
         return limits.AllowsRequest(endpoint, account) ? await handler(request) : EndpointReply.TooManyRequests;
     }

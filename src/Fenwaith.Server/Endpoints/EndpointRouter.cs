@@ -6,10 +6,17 @@ using Endpoint = Fenwaith.Net.Endpoint;
 
 namespace Fenwaith.Server;
 
-/// <summary>Connects the addresses of the endpoints with their handlers.</summary>
-internal sealed class EndpointRouter(IEndpointRouteBuilder routes, Accounts accounts, ClientLimits limits, ServerLog log)
+/// <summary>Handles a request that changes the database.</summary>
+/// <param name="sender">The sender's account as it is now. The request has an older copy.</param>
+internal delegate Task<EndpointReply> WriteHandler(Transaction transaction, Account sender, EndpointRequest request);
+
+/// <summary>Connects the addresses of the endpoints with their handlers, and runs the handlers' transactions.</summary>
+internal sealed class EndpointRouter(
+    IEndpointRouteBuilder routes, Database database, Accounts accounts, ClientLimits limits, ServerLog log)
 {
     private readonly HashSet<Endpoint> _handledEndpoints = [];
+
+    public Database Database => database;
 
     /// <summary>Endpoints that the game may call although they have no handler here.</summary>
     public IEnumerable<Endpoint> UnhandledEndpoints => Endpoints.All.Except(_handledEndpoints);
@@ -24,5 +31,37 @@ internal sealed class EndpointRouter(IEndpointRouteBuilder routes, Accounts acco
             if (endpoint.IsGetRequest) routes.MapGet(folder + endpoint.FileName, route.HandleRequest);
             else routes.MapPost(folder + endpoint.FileName, route.HandleRequest);
         }
+    }
+
+    /// <summary>Handles requests that only read from the database.</summary>
+    public void HandleRead(Endpoint endpoint, Func<Transaction, EndpointRequest, Task<EndpointReply>> handler) =>
+        Handle(endpoint, request => database.Read(transaction => handler(transaction, request)));
+
+    /// <inheritdoc cref="Write"/>
+    public void HandleWrite(Endpoint endpoint, WriteHandler handler) => Handle(endpoint, request => Write(request, handler));
+
+    /// <inheritdoc cref="WriteLocked"/>
+    public void HandleLockedWrite(Endpoint endpoint, WriteHandler handler) => Handle(endpoint, request => WriteLocked(request, handler));
+
+    /// <summary>Changes the database for the sender, one request after another.</summary>
+    public Task<EndpointReply> Write(EndpointRequest request, WriteHandler handler) =>
+        limits.RunQueued(request.Sender, request.SenderAddress, () => database.Write(transaction => Run(transaction, request, handler)));
+
+    /// <summary>
+    /// Changes the database for the sender in a way that affects other players too; see <see cref="Transaction.LockGlobally"/>.
+    /// </summary>
+    public Task<EndpointReply> WriteLocked(EndpointRequest request, WriteHandler handler) =>
+        limits.RunQueued(request.Sender, request.SenderAddress, () => database.Write(async transaction =>
+        {
+            await transaction.LockGlobally();
+            return await Run(transaction, request, handler);
+        }));
+
+    private static async Task<EndpointReply> Run(Transaction transaction, EndpointRequest request, WriteHandler handler)
+    {
+        // Another request may have changed the account since the sender was identified, or another device may have signed in.
+        var sender = await AccountTable.LockAndReload(transaction, request.Sender);
+        var isStillSignedIn = sender != null && sender.Login == request.Sender.Login;
+        return isStillSignedIn ? await handler(transaction, sender!, request) : request.Refusal;
     }
 }

@@ -1,11 +1,12 @@
 using System.Text.Json;
 using System.Threading.Tasks;
+using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
 /// <summary>The event log for the developers, with battles, purchases and error reports.</summary>
 /// <remarks>Old events are deleted, so never store anything here that players still need.</remarks>
-public static class EventLog
+internal static class EventLog
 {
     /// <summary>
     /// Maximum length of an event in characters. The game's own events are shorter. With this limit, a million events take up no more than
@@ -24,11 +25,17 @@ public static class EventLog
         "INSERT INTO event (time, account_id, script, body) VALUES (@now, @SenderId, @File, @body)",
         new { now = Timestamps.Now, request.SenderId, File = request.Endpoint.FileName, body = CreateBody(request) });
 
-    /// <summary>Handles a request that only has to be written to the event log.</summary>
-    public static async Task<EndpointReply> RecordRequest(Database database, EndpointRequest request)
+    /// <summary>Handles requests that only have to be written to the event log.</summary>
+    public static void LogRequests(this EndpointRouter endpoints, params ReadOnlySpan<Endpoint> loggedEndpoints)
     {
-        await database.Write(transaction => AddEvent(transaction, request));
-        return "";
+        foreach (var endpoint in loggedEndpoints)
+        {
+            endpoints.Handle(endpoint, async request =>
+            {
+                await endpoints.Database.Write(transaction => AddEvent(transaction, request));
+                return "";
+            });
+        }
     }
 
     private static string CreateBody(EndpointRequest request)

@@ -11,52 +11,55 @@ namespace Fenwaith.Server;
 internal sealed class CurrentCertificate(HostSettings settings)
 {
     private readonly Lock _lock = new();
-    private ServerCertificate? _currentCertificate;
+    private ServerCertificate? _operatorCertificate;
     private ServerCertificate? _selfSignedCertificate;
+
+    /// <summary>The operator's file when it was last loaded, even if that failed.</summary>
     private byte[] _fileContent = [];
 
+    /// <summary>Returns the operator's certificate, or a self-signed one if the operator has none.</summary>
     /// <exception cref="InvalidOperationException">Thrown if there is no usable certificate.</exception>
-    public ServerCertificate Value
+    public ServerCertificate Get()
     {
-        get
+        if (settings.CertificateFile == "") return GetSelfSigned();
+        lock (_lock)
         {
-            lock (_lock)
+            var content = ReadFile();
+            if (_operatorCertificate != null && content.AsSpan().SequenceEqual(_fileContent)) return _operatorCertificate;
+            _fileContent = content;
+            try
             {
-                if (settings.CertificateFile == "")
-                    return _currentCertificate ??= CertificateFiles.LoadOrCreateSelfSigned(settings.DataFolder);
-                var content = ReadFile();
-                if (_currentCertificate != null && content.AsSpan().SequenceEqual(_fileContent)) return _currentCertificate;
-                _fileContent = content;
-                try
-                {
-                    _currentCertificate = CertificateFiles.Load(settings.CertificateFile);
-                }
-                catch (InvalidOperationException error) when (_currentCertificate != null)
-                {
-                    settings.Log(error.Message); // keep the old certificate until the file changes again
-                }
-                return _currentCertificate;
+                _operatorCertificate = CertificateFiles.Load(settings.CertificateFile);
             }
+            catch (InvalidOperationException error) when (_operatorCertificate != null)
+            {
+                settings.Log(error.Message); // keep the old certificate until the file changes again
+            }
+            return _operatorCertificate;
         }
     }
 
     /// <summary>
-    /// The server's self-signed certificate if it has one, because players may have been given its fingerprint. Otherwise, the current
-    /// certificate.
+    /// Returns the server's self-signed certificate if it has one, because players may have been given its fingerprint. Otherwise, returns
+    /// the current certificate.
     /// </summary>
-    public ServerCertificate FingerprintCertificate
+    public ServerCertificate GetFingerprintCertificate()
     {
-        get
-        {
-            var certificate = Value;
-            if (certificate.IsSelfSigned || !CertificateFiles.HasSelfSigned(settings.DataFolder)) return certificate;
-            lock (_lock) return _selfSignedCertificate ??= CertificateFiles.LoadOrCreateSelfSigned(settings.DataFolder);
-        }
+        var certificate = Get();
+        return certificate.IsSelfSigned || !CertificateFiles.HasSelfSigned(settings.DataFolder) ? certificate : GetSelfSigned();
     }
 
     /// <param name="hostName">The host name that the client connects to, or an empty string for an IP address.</param>
-    public ServerCertificate GetCertificateForHost(string hostName) =>
-        Value is var certificate && certificate.IsValidFor(hostName) ? certificate : FingerprintCertificate;
+    public ServerCertificate GetForHost(string hostName)
+    {
+        var certificate = Get();
+        return certificate.IsValidFor(hostName) ? certificate : GetFingerprintCertificate();
+    }
+
+    private ServerCertificate GetSelfSigned()
+    {
+        lock (_lock) return _selfSignedCertificate ??= CertificateFiles.LoadOrCreateSelfSigned(settings.DataFolder);
+    }
 
     /// <returns>The file's content. It is empty if the file can't be read; loading the certificate then reports the reason.</returns>
     private byte[] ReadFile()

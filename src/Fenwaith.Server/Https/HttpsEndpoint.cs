@@ -14,45 +14,16 @@ using ForwardedHeaders = Microsoft.AspNetCore.HttpOverrides.ForwardedHeaders;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Accepts HTTPS and plain HTTP on the same port. Only this machine can send plain requests, unless the server is behind a proxy.
+/// Accepts HTTPS and plain HTTP on the same port. Only this machine can send plain requests, unless the server is behind a proxy, which
+/// then handles HTTPS.
 /// </summary>
 /// <param name="certificate">The server's certificate. It is only loaded when a client uses HTTPS, so a server inside a game doesn't need
 /// one.</param>
-internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool allowsPlainHttp)
+internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isBehindProxy)
 {
     private const byte TlsHandshakeByte = 0x16;
 
     private static readonly TimeSpan _firstByteTimeout = TimeSpan.FromSeconds(30);
-
-    /// <summary>
-    /// Sets the steps through which each connection passes: the check of its first byte, the decryption, and the handling of its requests.
-    /// </summary>
-    public void ConfigureListener(ListenOptions options, ConnectionLimiter connectionLimiter)
-    {
-        ConnectionDelegate? handleRequests = null;
-        options.Protocols = HttpProtocols.Http1;
-        options.Use(decrypt => connection =>
-            HandleConnection(connection, connectionLimiter, handleHttps: decrypt, handleHttp: handleRequests!));
-        options.UseHttps(new TlsHandshakeCallbackOptions
-        {
-            OnConnection = handshake =>
-                ValueTask.FromResult(certificate.GetCertificateForHost(handshake.ClientHelloInfo.ServerName).AuthenticationOptions),
-        });
-        // This step only remembers the next one, so that plain connections can skip the decryption. It is always set by the time that a
-        // client connects.
-        options.Use(next => handleRequests = next);
-    }
-
-    private async Task HandleConnection(
-        ConnectionContext connection, ConnectionLimiter connectionLimiter, ConnectionDelegate handleHttps, ConnectionDelegate handleHttp)
-    {
-        // Don't limit connections behind a proxy, because all clients have the proxy's address there.
-        var clientAddress = ((IPEndPoint)connection.RemoteEndPoint!).Address;
-        using var lease = allowsPlainHttp ? null : connectionLimiter.Acquire(clientAddress);
-        if (lease is { IsAcquired: false }) return;
-        if (await PeekFirstByte(connection) is not { } firstByte) return;
-        await (firstByte == TlsHandshakeByte ? handleHttps(connection) : handleHttp(connection));
-    }
 
     /// <summary>
     /// Reads the client's address from the header that a proxy adds. Otherwise, all players would seem to have the proxy's address. The
@@ -70,12 +41,44 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool allowsP
         },
     };
 
+    /// <summary>
+    /// Sets the steps through which each connection passes: the check of its first byte, the decryption, and the handling of its requests.
+    /// </summary>
+    public void ConfigureListener(ListenOptions options, ConnectionLimiter connectionLimiter)
+    {
+        // Each step gets the next one as a parameter. The last step only remembers its next one, so that plain connections can skip the
+        // decryption. It is always set by the time that a client connects.
+        ConnectionDelegate? handleRequests = null;
+        options.Protocols = HttpProtocols.Http1;
+        options.Use(decryptAndHandle => connection =>
+            HandleConnection(connection, connectionLimiter, handleHttps: decryptAndHandle, handleHttp: handleRequests!));
+        options.UseHttps(new TlsHandshakeCallbackOptions
+        {
+            OnConnection = handshake =>
+                ValueTask.FromResult(certificate.GetForHost(handshake.ClientHelloInfo.ServerName).AuthenticationOptions),
+        });
+        options.Use(next => handleRequests = next);
+    }
+
+    private async Task HandleConnection(
+        ConnectionContext connection, ConnectionLimiter connectionLimiter, ConnectionDelegate handleHttps, ConnectionDelegate handleHttp)
+    {
+        // Don't limit connections behind a proxy, because all clients have the proxy's address there.
+        var clientAddress = ((IPEndPoint)connection.RemoteEndPoint!).Address;
+        using var lease = isBehindProxy ? null : connectionLimiter.Acquire(clientAddress);
+        if (lease is { IsAcquired: false }) return;
+        if (await PeekFirstByte(connection) is not { } firstByte) return;
+        await (firstByte == TlsHandshakeByte ? handleHttps(connection) : handleHttp(connection));
+    }
+
+    /// <summary>Refuses plain requests from other machines. Also sets clients' IPv4 addresses in their usual form.</summary>
     public Task RequireHttps(HttpContext context, RequestDelegate next)
     {
         var clientAddress = context.Connection.RemoteIpAddress;
-        if (clientAddress is { IsIPv4MappedToIPv6: true }) context.Connection.RemoteIpAddress = clientAddress = clientAddress.MapToIPv4();
-        if (allowsPlainHttp || context.Request.IsHttps || (clientAddress != null && IPAddress.IsLoopback(clientAddress)))
-            return next(context);
+        if (clientAddress is { IsIPv4MappedToIPv6: true }) clientAddress = clientAddress.MapToIPv4();
+        context.Connection.RemoteIpAddress = clientAddress;
+        var isLocal = clientAddress != null && IPAddress.IsLoopback(clientAddress);
+        if (isBehindProxy || isLocal || context.Request.IsHttps) return next(context);
         context.Response.StatusCode = StatusCodes.Status403Forbidden;
         return context.Response.WriteAsync("This server requires HTTPS.");
     }

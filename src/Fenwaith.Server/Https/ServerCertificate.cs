@@ -43,13 +43,15 @@ public sealed class ServerCertificate
     /// </summary>
     public bool HasFingerprint(string name) => string.Equals(name, Fingerprint, StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>Whether the certificate wasn't issued by an authority. Players then need its fingerprint.</summary>
+    /// <summary>Whether the certificate was issued by its own owner rather than an authority. Players then need its fingerprint.</summary>
     public bool IsSelfSigned => _certificate.SubjectName.RawData.AsSpan().SequenceEqual(_certificate.IssuerName.RawData);
 
     /// <summary>Whether the certificate has expired. Only clients that know its fingerprint still accept it then.</summary>
     public bool HasExpired => _certificate.NotAfter.ToUniversalTime() < DateTime.UtcNow;
 
-    /// <param name="hostName">The host name that a client connects to, or an empty string for an IP address.</param>
+    /// <summary>Whether clients that connect to this host accept the certificate.</summary>
+    /// <param name="hostName">The host name that a client connects to. It is empty if the client connects to an IP address, because TLS
+    /// doesn't tell which one.</param>
     public bool IsValidFor(string hostName) => hostName == "" ? Addresses.Any() : MatchesHost(hostName);
 
     /// <summary>

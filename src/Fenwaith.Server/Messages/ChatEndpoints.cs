@@ -9,67 +9,63 @@ namespace Fenwaith.Server;
 /// </summary>
 internal static class ChatEndpoints
 {
-    public static void RegisterHandlers(EndpointRouter endpoints, Database database)
+    public static void RegisterHandlers(EndpointRouter endpoints)
     {
-        endpoints.Handle(
-            Endpoints.AddGlobalChat,
-            request => PostMessage(database, request, MessageKind.Public, static (_, _) => Task.FromResult<long?>(0)));
-        endpoints.Handle(
-            Endpoints.GetNewGlobalChatMessage, request => ReadGroupChat(database, request, MessageKind.Public, receiverId: 0));
-
-        endpoints.Handle(Endpoints.AddPrivateChat, request => PostToPlayer(request, MessageKind.Private));
-        endpoints.Handle(
-            Endpoints.GetPrivateChatMessage, request => database.Read<EndpointReply>(transaction => ReadPrivateChat(transaction, request)));
-        endpoints.Handle(Endpoints.AddPlatoonChat, request => PostToPlayer(request, MessageKind.Platoon));
-        endpoints.Handle(Endpoints.GetPlatoonChatMessage, request =>
-            request.Write(database, (transaction, sender) => ReadNextPlatoonMessage(transaction, sender, request)));
-
-        endpoints.Handle(Endpoints.AddClanChat, request => PostToClan(request, MessageKind.Clan));
-        endpoints.Handle(Endpoints.AddClanWarChat, request => PostToClan(request, MessageKind.ClanWar));
-        endpoints.Handle(Endpoints.GetLastClanChat, request => ReadClanChat(database, request, MessageKind.Clan));
-        endpoints.Handle(Endpoints.GetLastClanWarChat, request => ReadClanChat(database, request, MessageKind.ClanWar));
-
-        Task<EndpointReply> PostToPlayer(EndpointRequest request, MessageKind kind) =>
-            PostMessage(database, request, kind, (transaction, _) => FindReceiverId(transaction, request));
-
+        endpoints.HandleWrite(Endpoints.AddGlobalChat, static (transaction, sender, request) =>
+            PostMessage(transaction, sender, request, MessageKind.Public, Messages.Everybody));
+        endpoints.HandleWrite(Endpoints.AddPrivateChat, static (transaction, sender, request) =>
+            PostToPlayer(transaction, sender, request, MessageKind.Private));
+        endpoints.HandleWrite(Endpoints.AddPlatoonChat, static (transaction, sender, request) =>
+            PostToPlayer(transaction, sender, request, MessageKind.Platoon));
         // Players can only write to their own clan, even if the request names another one.
-        Task<EndpointReply> PostToClan(EndpointRequest request, MessageKind kind) =>
-            PostMessage(database, request, kind, static (_, sender) => Task.FromResult(GetClanId(sender)));
+        endpoints.HandleWrite(Endpoints.AddClanChat, static (transaction, sender, request) =>
+            PostMessage(transaction, sender, request, MessageKind.Clan, GetClanId(sender)));
+        endpoints.HandleWrite(Endpoints.AddClanWarChat, static (transaction, sender, request) =>
+            PostMessage(transaction, sender, request, MessageKind.ClanWar, GetClanId(sender)));
+
+        endpoints.HandleRead(Endpoints.GetNewGlobalChatMessage, static (transaction, request) =>
+            ReadGroupChat(transaction, request, MessageKind.Public, Messages.Everybody));
+        endpoints.HandleRead(Endpoints.GetLastClanChat, static (transaction, request) =>
+            ReadGroupChat(transaction, request, MessageKind.Clan, GetClanId(request.Sender)));
+        endpoints.HandleRead(Endpoints.GetLastClanWarChat, static (transaction, request) =>
+            ReadGroupChat(transaction, request, MessageKind.ClanWar, GetClanId(request.Sender)));
+        endpoints.HandleRead(Endpoints.GetPrivateChatMessage, ReadPrivateChat);
+        endpoints.HandleWrite(Endpoints.GetPlatoonChatMessage, TakeNextPlatoonMessage);
     }
 
-    /// <param name="findReceiverId">Finds the id of the player or clan that may read the message. Returns null if there is none.</param>
-    private static Task<EndpointReply> PostMessage(
-        Database database, EndpointRequest request, MessageKind kind, Func<Transaction, Account, Task<long?>> findReceiverId) =>
-        request.Write(database, async (transaction, sender) =>
-        {
-            var text = request.GetSanitizedValue("text");
-            if (sender.ChatBanned) return Replies.Banned;
-            if (!TextRules.IsChatMessage(text) || await findReceiverId(transaction, sender) is not { } receiverId) return Replies.No;
-            await Messages.AddMessage(transaction, kind, sender, receiverId, text);
-            return Replies.Ok;
-        });
+    private static async Task<EndpointReply> PostToPlayer(
+        Transaction transaction, Account sender, EndpointRequest request, MessageKind kind)
+    {
+        var receiver = await AccountTable.FindByNick(transaction, request["tonick"]);
+        return await PostMessage(transaction, sender, request, kind, receiver?.Id);
+    }
 
-    private static async Task<long?> FindReceiverId(Transaction transaction, EndpointRequest request) =>
-        (await AccountTable.FindByNick(transaction, request["tonick"]))?.Id;
+    /// <param name="receiverId">The id of the player or clan that may read the message, or null if there is none.</param>
+    private static async Task<EndpointReply> PostMessage(
+        Transaction transaction, Account sender, EndpointRequest request, MessageKind kind, long? receiverId)
+    {
+        var text = request.GetSanitizedValue("text");
+        if (sender.ChatBanned) return Replies.Banned;
+        if (receiverId == null || !TextRules.IsChatMessage(text)) return Replies.No;
+        await Messages.AddMessage(transaction, kind, sender, receiverId.Value, text);
+        return Replies.Ok;
+    }
 
     private static long? GetClanId(Account player) => player.ClanId == 0 ? null : player.ClanId;
 
-    private static async Task<EndpointReply> ReadClanChat(Database database, EndpointRequest request, MessageKind kind) =>
-        GetClanId(request.Sender) is { } clanId ? await ReadGroupChat(database, request, kind, clanId) : "";
-
     /// <summary>Returns the new messages of a chat in the format that the game reads, newest first.</summary>
-    /// <param name="request">The request. It contains the id of the last message that the client has, unless this is the client's first
-    /// request.</param>
-    private static Task<EndpointReply> ReadGroupChat(Database database, EndpointRequest request, MessageKind kind, long receiverId)
+    /// <param name="receiverId">The id of the clan whose chat this is, or null if the sender has no clan.</param>
+    private static async Task<EndpointReply> ReadGroupChat(
+        Transaction transaction, EndpointRequest request, MessageKind kind, long? receiverId)
     {
-        var lastMessageText = request.FindValue("lastmessage");
-        var lastMessageId = lastMessageText == null ? 0 : int.Parse(lastMessageText, CultureInfo.InvariantCulture);
+        if (receiverId == null) return "";
+        var isFirstRequest = request.FindValue("lastmessage") == null;
+        var lastMessageId = isFirstRequest ? 0 : request.GetInteger("lastmessage");
         // Most clients already show the player's own messages. A client that has just joined a war's team doesn't, and asks for messages
         // after number 0.
-        var hasOwnMessages = lastMessageText != null && (lastMessageId != 0 || kind != MessageKind.ClanWar);
-        var excludedSenderId = hasOwnMessages ? request.Sender.Id : 0;
-        return database.Read<EndpointReply>(async transaction =>
-            await Messages.ListGroupMessages(transaction, kind, receiverId, lastMessageId, excludedSenderId));
+        var hasJustJoinedTeam = kind == MessageKind.ClanWar && lastMessageId == 0;
+        var excludedSenderId = isFirstRequest || hasJustJoinedTeam ? 0 : request.Sender.Id;
+        return await Messages.ListGroupMessages(transaction, kind, receiverId.Value, lastMessageId, excludedSenderId);
     }
 
     /// <summary>
@@ -87,7 +83,7 @@ internal static class ChatEndpoints
     /// <summary>
     /// Returns the oldest unread message from the platoon's chat and marks it as read. The game sends one request per message.
     /// </summary>
-    private static async Task<EndpointReply> ReadNextPlatoonMessage(Transaction transaction, Account sender, EndpointRequest request)
+    private static async Task<EndpointReply> TakeNextPlatoonMessage(Transaction transaction, Account sender, EndpointRequest request)
     {
         if (await AccountTable.FindByNick(transaction, request["fromnick"]) is not { } otherPlayer) return "";
         var message = await Conversations.TakePlatoonMessage(transaction, otherPlayer, sender);

@@ -12,8 +12,11 @@ internal enum MessageKind { Note, Public, Private, Platoon, Clan, ClanWar, Roste
 /// </summary>
 internal static class Messages
 {
+    /// <summary>Stands for all players, in place of a receiver's id.</summary>
+    public const long Everybody = 0;
+
     private const string SelectMessagesSql = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id";
-    private const string NewestFirstSql = "ORDER BY message.id DESC LIMIT 50";
+    private const string NewestFirstSql = "ORDER BY message.id DESC LIMIT 50"; // see MaxPublicMessagesPerPlayer
 
     /// <summary>
     /// Maximum number of messages of one kind to a player, to a clan, or in the public chat. If there are more, old ones are deleted.
@@ -21,13 +24,14 @@ internal static class Messages
     private const int MaxMessages = 200;
 
     /// <summary>
-    /// Maximum number of messages from one player in the public chat. A client that joins the chat requests twice as many. This way,
+    /// Maximum number of messages from one player in the public chat: half of those that a client gets when it joins the chat. This way,
     /// players who have blocked somebody still see messages from others, however much the blocked player writes.
     /// </summary>
     private const int MaxPublicMessagesPerPlayer = 25;
 
     /// <summary>Stores a message for a player, a clan or everybody, and deletes old messages if there are too many.</summary>
-    /// <param name="receiverId">The id of the player or clan that may read the message, or 0 for everybody.</param>
+    /// <param name="receiverId">The id of the player or clan that may read the message, depending on its kind, or <see
+    /// cref="Everybody"/>.</param>
     /// <returns>The message's id.</returns>
     public static async Task<long> AddMessage(
         Transaction transaction, MessageKind kind, Account sender, long receiverId, string text, string extra = "", string code = "")
@@ -65,7 +69,7 @@ internal static class Messages
     }
 
     /// <summary>Returns the newest messages of a chat in the format that the game reads, newest first.</summary>
-    /// <param name="receiverId">The id of the clan whose chat this is, or 0 for the public chat.</param>
+    /// <param name="receiverId">The id of the clan whose chat this is, or <see cref="Everybody"/> for the public chat.</param>
     /// <param name="lastMessageId">Only messages with higher ids are returned.</param>
     /// <param name="excludedSenderId">The id of a player whose messages are left out, or 0.</param>
     public static Task<string> ListGroupMessages(

@@ -4,32 +4,32 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Handles the notes in players' inboxes, and invitations. When a client is notified of an invitation, it requests the invitation from
-/// here. The operator can write to all players by adding a row with code 1 and receiver 0 to the table "message". A moderator's message to
-/// all running games is stored in the same way, but not shown in inboxes: it only proves that a moderator has sent it.
+/// Handles the notes in players' inboxes. Invitations are notes too: when a client is notified of one, it requests the invitation from
+/// here. A moderator's message to all running games is also stored as a note, but not shown in inboxes: it only proves that a moderator has
+/// sent it.
 /// </summary>
 internal static class NoteEndpoints
 {
-    private const int InvitationValidityMinutes = 5;
-    private const int MaxInvitationAttempts = 20;
+    private const int InvitationValiditySeconds = 5 * 60;
+    private const int MaxInvitationWaitMilliseconds = 2000, InvitationCheckMilliseconds = 100;
 
-    public static void RegisterHandlers(EndpointRouter endpoints, Database database)
+    public static void RegisterHandlers(EndpointRouter endpoints)
     {
-        endpoints.Handle(Endpoints.GetUserMessage, request => database.Read<EndpointReply>(async transaction =>
-            Records.JoinRecords((await Notes.FindAll(transaction, request.Sender)).Select(FormatNote))));
-        endpoints.Handle(Endpoints.GetCustomUserMessage, request => FindInvitation(database, request));
-        endpoints.Handle(Endpoints.PostUserMessage, request => NoteRules.IsAboutJoiningClan(GetCode(request))
-            ? request.WriteLocked(database, (transaction, sender) => PostNote(transaction, sender, request))
-            : request.Write(database, (transaction, sender) => PostNote(transaction, sender, request)));
-        HandleChange(Endpoints.DeleteUserMessage, Notes.MarkDeleted);
-        HandleChange(Endpoints.MessageIsRead, Notes.MarkRead);
-        HandleChange(Endpoints.MessageIsViewed, Notes.MarkViewed);
+        endpoints.HandleRead(Endpoints.GetUserMessage, static async (transaction, request) =>
+            Records.JoinRecords((await Notes.FindAll(transaction, request.Sender)).Select(FormatInboxNote)));
+        endpoints.Handle(Endpoints.GetCustomUserMessage, request => AwaitInvitation(endpoints.Database, request));
+        endpoints.Handle(Endpoints.PostUserMessage, request => NoteRules.IsAboutJoiningClan(ReadCode(request))
+            ? endpoints.WriteLocked(request, PostNote)
+            : endpoints.Write(request, PostNote));
+        HandleMark(Endpoints.DeleteUserMessage, Notes.MarkDeleted);
+        HandleMark(Endpoints.MessageIsRead, Notes.MarkRead);
+        HandleMark(Endpoints.MessageIsViewed, Notes.MarkViewed);
 
-        void HandleChange(Endpoint endpoint, Func<Transaction, Account, int, Task> makeChange) =>
+        void HandleMark(Endpoint endpoint, Func<Transaction, Account, int, Task> markNote) =>
             endpoints.Handle(endpoint, async request =>
             {
                 var noteId = request.GetInteger("msgId");
-                await database.Write(transaction => makeChange(transaction, request.Sender, noteId));
+                await endpoints.Database.Write(transaction => markNote(transaction, request.Sender, noteId));
                 return Replies.Ok;
             });
     }
@@ -38,14 +38,13 @@ internal static class NoteEndpoints
     {
         var note = ReadNote(request);
         if (!NoteRules.CanPost(sender, note)) return request.Refusal;
-        var isForEverybody = note.Code == NoteCodes.FromServerToPlayer && request["nickto"] == "";
-        if (isForEverybody)
+        var receiverNick = request["nickto"];
+        if (note.Code == NoteCodes.FromServerToPlayer && receiverNick == "")
         {
-            await Messages.AddMessage(transaction, MessageKind.Note, sender, receiverId: 0, note.Text, code: note.Code);
+            await Messages.AddMessage(transaction, MessageKind.Note, sender, Messages.Everybody, note.Text, code: note.Code);
             return "";
         }
-        if (await AccountTable.FindByNick(transaction, request["nickto"]) is not { } receiver)
-            return request.Refusal;
+        if (await AccountTable.FindByNick(transaction, receiverNick) is not { } receiver) return request.Refusal;
         await Deliver(transaction, sender, receiver, note);
         return "";
     }
@@ -53,45 +52,30 @@ internal static class NoteEndpoints
     /// <summary>Puts a note into the receiver's inbox, with the effects that its kind has on others.</summary>
     private static async Task Deliver(Transaction transaction, Account sender, Account receiver, NewNote note)
     {
-        switch (note.Code)
-        {
-            case NoteCodes.ClanInvitation:
-                await JoinRequests.DeletePrevious(transaction, sender.Id, receiver.Id, note.Code);
-                await Store();
-                break;
-            case NoteCodes.ClanRequest:
-                await JoinRequests.DeletePrevious(transaction, sender.Id, receiver.Id, note.Code);
-                await Store();
-                if (receiver.ClanId != 0) await JoinRequests.ForwardToOfficers(transaction, receiver.ClanId);
-                break;
-            case NoteCodes.ClanReply:
-                if (await NoteRules.TryAnswerJoinRequest(transaction, sender, receiver, note.Text)) await Store();
-                break;
-            case NoteCodes.PlatoonInvitation:
-                await Store();
-                await Conversations.MarkPlatoonMessagesRead(transaction, sender, receiver);
-                break;
-            case NoteCodes.ClanExclusion or NoteCodes.ClanLeft or NoteCodes.WarDeclaration:
-                break; // the server has already written this note when it made the change
-            default:
-                await Store();
-                break;
-        }
+        // The server has already written notes about these events when it made the change.
+        if (note.Code is NoteCodes.ClanExclusion or NoteCodes.ClanLeft or NoteCodes.WarDeclaration) return;
+        if (note.Code == NoteCodes.ClanReply && !await NoteRules.TryAnswerJoinRequest(transaction, sender, receiver, note.Text)) return;
+        if (note.Code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest)
+            await JoinRequests.DeletePrevious(transaction, sender.Id, receiver.Id, note.Code);
 
-        Task Store() => Messages.AddMessage(transaction, MessageKind.Note, sender, receiver.Id, note.Text, note.Extra, note.Code);
+        await Messages.AddMessage(transaction, MessageKind.Note, sender, receiver.Id, note.Text, note.Extra, note.Code);
+
+        if (note.Code == NoteCodes.ClanRequest && receiver.ClanId != 0) await JoinRequests.ForwardToOfficers(transaction, receiver.ClanId);
+        if (note.Code == NoteCodes.PlatoonInvitation) await Conversations.MarkPlatoonMessagesRead(transaction, sender, receiver);
     }
 
     private static NewNote ReadNote(EndpointRequest request)
     {
-        var code = GetCode(request);
-        var parts = request["msg"].Split(GetSeparator(code) ?? "\0", 2);
-        return new(code, EndpointRequest.ToSingleLine(parts[0]), EndpointRequest.ToSingleLine(parts.ElementAtOrDefault(1) ?? ""));
+        var code = ReadCode(request);
+        string[] parts = GetSeparator(code) is { } separator ? request["msg"].Split(separator, 2) : [request["msg"]];
+        var extra = parts.Length > 1 ? parts[1] : "";
+        return new(code, EndpointRequest.ToSingleLine(parts[0]), EndpointRequest.ToSingleLine(extra));
     }
 
     /// <summary>Returns the note's code as the game will read it. For example, the game reads "+1" as 1.</summary>
-    private static string GetCode(EndpointRequest request) => request.GetInteger("msgId").ToString(CultureInfo.InvariantCulture);
+    private static string ReadCode(EndpointRequest request) => request.GetInteger("msgId").ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Two kinds of notes have more data after their text.</summary>
+    /// <summary>Returns what separates a note's text from the data after it, or null for kinds of notes without such data.</summary>
     private static string? GetSeparator(string code) => code switch
     {
         NoteCodes.PlatoonInvitation => Separator.Record,
@@ -100,15 +84,15 @@ internal static class NoteEndpoints
     };
 
     /// <summary>
-    /// Formats a note for the inbox. The game version in an invitation is left out, because its separator would end the record too early,
-    /// and only a client that answers the invitation needs it.
+    /// Formats a note for the inbox. An invitation's data is left out, because its separator would end the record too early, and only a
+    /// client that answers the invitation needs it.
     /// </summary>
-    private static string FormatNote(Note note) =>
-        FormatNote(note, note.Code == NoteCodes.WarDeclaration ? Separator.WarTime + note.Extra : "");
+    private static string FormatInboxNote(Note note) => FormatNote(note, hasExtra: note.Code == NoteCodes.WarDeclaration);
 
-    private static string FormatNote(Note note, string additionalText)
+    private static string FormatNote(Note note, bool hasExtra)
     {
-        var text = Records.CleanText(note.Text) + additionalText; // messages from older servers may end with part of a separator
+        var text = Records.CleanText(note.Text); // messages from older servers may end with part of a separator
+        if (hasExtra) text += GetSeparator(note.Code) + note.Extra;
         return string.Join(Separator.Field, note.Nick, Timestamps.Format(note.Time), note.Code, text, note.Id, note.IsRead, note.IsViewed);
     }
 
@@ -116,16 +100,16 @@ internal static class NoteEndpoints
     /// Finds an invitation, and waits for it if necessary. The inviting client sends it to the server and notifies the other client at the
     /// same time, so the other client's request may arrive first.
     /// </summary>
-    private static async Task<EndpointReply> FindInvitation(Database database, EndpointRequest request)
+    private static async Task<EndpointReply> AwaitInvitation(Database database, EndpointRequest request)
     {
         if (await database.Read(transaction => AccountTable.FindByNick(transaction, request["fromnick"])) is not { } sender) return "";
-        var earliestTime = Timestamps.Now - InvitationValidityMinutes * 60;
-        for (var attempt = 0; attempt < MaxInvitationAttempts; attempt++)
+        var earliestTime = Timestamps.Now - InvitationValiditySeconds;
+        for (var waited = 0; waited < MaxInvitationWaitMilliseconds; waited += InvitationCheckMilliseconds)
         {
             var invitation = await database.Read(transaction =>
                 Notes.FindNewest(transaction, sender, request.Sender, request["messagetype"], earliestTime));
-            if (invitation is { } note) return FormatNote(note, GetSeparator(note.Code) + note.Extra);
-            await Task.Delay(100);
+            if (invitation is { } note) return FormatNote(note, hasExtra: true);
+            await Task.Delay(InvitationCheckMilliseconds);
         }
         return "";
     }

@@ -9,10 +9,11 @@ namespace Fenwaith.Server;
 /// </summary>
 internal static class NewsEndpoints
 {
-    public static void RegisterHandlers(EndpointRouter endpoints, Accounts accounts, Database database, HostSettings settings)
+    public static void RegisterHandlers(EndpointRouter endpoints, Accounts accounts, HostSettings settings)
     {
-        endpoints.Handle(Endpoints.GetLastVersion, GetVersions);
-        endpoints.Handle(Endpoints.LastVersion, GetVersions);
+        var database = endpoints.Database;
+        endpoints.Handle(Endpoints.GetLastVersion, _ => GetVersions(database));
+        endpoints.Handle(Endpoints.LastVersion, _ => GetVersions(database));
         endpoints.Handle(Endpoints.GetGameProperties, new GameProperties(accounts, database, settings).Get);
         endpoints.Handle(Endpoints.BackendMessage, async request =>
         {
@@ -22,20 +23,18 @@ internal static class NewsEndpoints
         });
         endpoints.Handle(Endpoints.BadWords, async _ =>
             string.Join('\n', (await Settings.Load(database, "bad word")).Select(static row => $"{row.Name}/{row.Value}")));
-        endpoints.Handle(Endpoints.PostNews, request => ProfileChanges.SaveFields(database, request, ("news", ProfileKeys.LastNewsDateHour)));
+        endpoints.SaveToProfile(Endpoints.PostNews, ("news", ProfileKeys.LastNewsDateHour));
         endpoints.Handle(
             Endpoints.IsUserBanned, static request => Task.FromResult<EndpointReply>(request.Sender.Banned ? Replies.Yes : Replies.No));
-        endpoints.Handle(Endpoints.BackEndLog, request => EventLog.RecordRequest(database, request));
-        endpoints.Handle(Endpoints.LogDebugNet, request => EventLog.RecordRequest(database, request));
-        endpoints.Handle(Endpoints.Analytics, request => EventLog.RecordRequest(database, request));
+        endpoints.LogRequests(Endpoints.BackEndLog, Endpoints.LogDebugNet, Endpoints.Analytics);
+    }
 
-        async Task<EndpointReply> GetVersions(EndpointRequest request)
-        {
-            var storedRows = await Settings.Load(database, "version");
-            var gameVersion = GetValue("game", Accounts.OldestGameVersion.ToString(CultureInfo.InvariantCulture));
-            return Records.Join(Separator.Field, gameVersion, GetValue("net", Protocol.NetVersion), GetValue("update", ""));
+    private static async Task<EndpointReply> GetVersions(Database database)
+    {
+        var storedRows = await Settings.Load(database, "version");
+        var gameVersion = GetValue("game", Accounts.OldestGameVersion.ToString(CultureInfo.InvariantCulture));
+        return Records.Join(Separator.Field, gameVersion, GetValue("net", Protocol.NetVersion), GetValue("update", ""));
 
-            string GetValue(string name, string defaultValue) => storedRows.FirstOrDefault(row => row.Name == name).Value ?? defaultValue;
-        }
+        string GetValue(string name, string defaultValue) => storedRows.FirstOrDefault(row => row.Name == name).Value ?? defaultValue;
     }
 }

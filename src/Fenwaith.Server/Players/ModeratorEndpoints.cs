@@ -6,18 +6,14 @@ namespace Fenwaith.Server;
 /// <summary>Lets moderators ban players from the game or from its chats. Moderators can't be banned.</summary>
 internal static class ModeratorEndpoints
 {
-    public static void RegisterHandlers(EndpointRouter endpoints, Database database)
+    public static void RegisterHandlers(EndpointRouter endpoints)
     {
-        endpoints.Handle(Endpoints.UserBanned, BanPlayer);
-        endpoints.Handle(Endpoints.UserBannedFromNick, BanPlayer);
-        endpoints.Handle(Endpoints.AddCheatCheater, request => request.WriteLocked(database, (transaction, sender) =>
-            BanFromChats(transaction, sender, request["chatuser"])));
-
-        Task<EndpointReply> BanPlayer(EndpointRequest request) =>
-            request.WriteLocked(database, (transaction, sender) => Ban(transaction, sender, request));
+        endpoints.HandleLockedWrite(Endpoints.UserBanned, BanFromGame);
+        endpoints.HandleLockedWrite(Endpoints.UserBannedFromNick, BanFromGame);
+        endpoints.HandleLockedWrite(Endpoints.AddCheatCheater, BanFromChats);
     }
 
-    private static async Task<EndpointReply> Ban(Transaction transaction, Account sender, EndpointRequest request)
+    private static async Task<EndpointReply> BanFromGame(Transaction transaction, Account sender, EndpointRequest request)
     {
         var nick = request["chnick"];
         if (!sender.IsModerator || await AccountTable.FindByNick(transaction, nick) is not { } player)
@@ -28,9 +24,9 @@ internal static class ModeratorEndpoints
         return bannedCount == 1 ? Replies.BannedNick + nick : request.Refusal;
     }
 
-    private static async Task<EndpointReply> BanFromChats(Transaction transaction, Account sender, string nick)
+    private static async Task<EndpointReply> BanFromChats(Transaction transaction, Account sender, EndpointRequest request)
     {
-        if (!sender.IsModerator || await AccountTable.FindByNick(transaction, nick) is not { } player) return Replies.No;
+        if (!sender.IsModerator || await AccountTable.FindByNick(transaction, request["chatuser"]) is not { } player) return Replies.No;
         var bannedCount = await transaction.Execute("UPDATE account SET chat_banned = 1 WHERE id = @Id AND is_moderator = 0", player);
         return bannedCount == 1 ? Replies.Ok : Replies.No;
     }

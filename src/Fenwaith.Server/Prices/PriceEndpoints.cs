@@ -9,7 +9,7 @@ namespace Fenwaith.Server;
 /// </summary>
 internal static class PriceEndpoints
 {
-    public static void RegisterHandlers(EndpointRouter endpoints, Database database)
+    public static void RegisterHandlers(EndpointRouter endpoints)
     {
         // The name of a row is a medal such as "AceGunner", and its value is the gold for that medal.
         HandlePriceRequest(Endpoints.GetMedalPrice, "medal", Separator.Pair);
@@ -19,7 +19,7 @@ internal static class PriceEndpoints
         HandlePriceRequest(Endpoints.GetTierPrice, "tier", Separator.Pair);
 
         void HandlePriceRequest(Endpoint endpoint, string scope, string separator) =>
-            endpoints.Handle(endpoint, async request => request.Cipher.Encrypt(await ListPrices(database, scope, separator)));
+            endpoints.Handle(endpoint, async request => request.Cipher.Encrypt(await ListPrices(endpoints.Database, scope, separator)));
     }
 
     private static async Task<string> ListPrices(Database database, string scope, string separator)

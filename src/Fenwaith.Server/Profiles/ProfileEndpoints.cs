@@ -1,3 +1,4 @@
+using System.Threading.Tasks;
 using Fenwaith.Net;
 
 namespace Fenwaith.Server;
@@ -5,29 +6,31 @@ namespace Fenwaith.Server;
 /// <summary>Compares the profile on a player's device with the server's, and stores the profiles that games upload.</summary>
 internal static class ProfileEndpoints
 {
-    public static void RegisterHandlers(EndpointRouter endpoints, Database database)
+    public static void RegisterHandlers(EndpointRouter endpoints)
     {
-        endpoints.Handle(Endpoints.IsBetterBackup, request => request.Write(database, async (transaction, sender) =>
-        {
-            await transaction.Execute("UPDATE account SET synced = 1, device = @Device WHERE id = @Id", new { request.Device, sender.Id });
-            var serverProgress = await Profiles.LoadProgress(transaction, sender);
-            if (!IsServerProfileBetter(request, sender, serverProgress)
-                || await Profiles.LoadProfile(transaction, sender) is not { } profile)
-                return "";
-            profile[ProfileKeys.ChangingDevices] = sender.ChangedBy;
-            return request.Cipher.Encrypt(profile.ToJson());
-        }));
+        endpoints.HandleWrite(Endpoints.IsBetterBackup, CompareProfile);
         endpoints.Handle(Endpoints.UploadUserData, async request =>
         {
             // Parse the profile before the transaction begins, because other changes have to wait for the transaction.
             if (PlayerProgress.Parse(request["cs"]) is not { } progress) return request.Refusal;
-            return await request.Write(database, async (transaction, sender) =>
+            return await endpoints.Write(request, async (transaction, sender, _) =>
             {
                 if (sender.Device != request.Device) return Replies.ProfileOutdated;
-                await Profiles.ReplaceProfile(transaction, sender, request["cs"], progress);
+                await Profiles.StoreUpload(transaction, sender, request["cs"], progress);
                 return "";
             });
         });
+    }
+
+    /// <summary>Returns the server's profile if it is better than the device's. From now on, only this device can change it.</summary>
+    private static async Task<EndpointReply> CompareProfile(Transaction transaction, Account sender, EndpointRequest request)
+    {
+        await transaction.Execute("UPDATE account SET synced = 1, device = @Device WHERE id = @Id", new { request.Device, sender.Id });
+        var serverProgress = await Profiles.LoadProgress(transaction, sender);
+        if (!IsServerProfileBetter(request, sender, serverProgress)) return "";
+        if (await Profiles.LoadProfile(transaction, sender) is not { } profile) return "";
+        profile[ProfileKeys.ChangingDevices] = sender.ChangedBy;
+        return request.Cipher.Encrypt(profile.ToJson());
     }
 
     /// <summary>

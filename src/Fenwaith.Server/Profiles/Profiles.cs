@@ -5,8 +5,9 @@ using Fenwaith.Net;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Loads and stores the players' profiles. Each row contains the profile that the game has uploaded and, separately, the values that the
-/// game doesn't upload with it.
+/// Loads and stores the players' profiles. Each row contains the profile that the game has uploaded (column "body") and, separately, the
+/// values that the game doesn't upload with it ("kept"). The player's progress has its own columns, so that two profiles can be compared
+/// without reading them.
 /// </summary>
 public static class Profiles
 {
@@ -17,14 +18,13 @@ public static class Profiles
             things = excluded.things, upgrades = excluded.upgrades, gold = excluded.gold, changed_at = excluded.changed_at
         """;
 
-    /// <summary>Replaces the whole row, including the values that the game doesn't upload.</summary>
     private const string SaveSql = $"{UpsertSql}, kept = excluded.kept";
 
     /// <summary>
     /// Replaces a profile, unless the stored one is newer. Experience, owned items and upgrade levels never decrease, so a profile with
     /// less of them is outdated. Unchanged profiles aren't written either.
     /// </summary>
-    private const string ReplaceOlderSql = $"""
+    private const string StoreUploadSql = $"""
         {UpsertSql}
         WHERE (excluded.experience, excluded.things, excluded.upgrades) >= (profile.experience, profile.things, profile.upgrades)
         AND excluded.body <> profile.body
@@ -32,12 +32,12 @@ public static class Profiles
 
     public static async Task<Profile?> LoadProfile(Transaction transaction, Account account)
     {
-        var (body, serverOnlyBody) = await transaction.QueryFirst<(string, string)>(
+        var (body, keptBody) = await transaction.QueryFirst<(string, string)>(
             "SELECT body, kept FROM profile WHERE account_id = @Id" + transaction.ForUpdateClause, account);
         if (Profile.FromJson(body) is not { } profile) return null;
-        if (Profile.FromJson(serverOnlyBody) is { } serverValues)
+        if (Profile.FromJson(keptBody) is { } keptValues)
         {
-            foreach (var key in serverValues.Keys) profile[key] = serverValues[key];
+            foreach (var key in keptValues.Keys) profile[key] = keptValues[key];
         }
         profile[ProfileKeys.PlayerName] = account.Nick; // the stored profile may contain the player's former name
         return profile;
@@ -51,16 +51,18 @@ public static class Profiles
         return new(experience, rankPoints, ownedItems, upgradeLevels, gold);
     }
 
+    /// <summary>Stores a profile that the server has changed.</summary>
     public static Task SaveProfile(Transaction transaction, Account account, Profile profile)
     {
-        var body = profile.ToJson(static key => !IsServerOnly(key));
-        var row = CreateRow(account, body, PlayerProgress.Parse(body) ?? default, serverOnlyBody: profile.ToJson(IsServerOnly));
+        var body = profile.ToJson(static key => !IsKept(key));
+        var progress = PlayerProgress.Parse(body) ?? default; // no progress, if the profile was already damaged
+        var row = CreateRow(account, body, progress, keptBody: profile.ToJson(IsKept));
         return WriteProfile(transaction, account, body, SaveSql, row);
     }
 
     /// <summary>Stores a profile that the game has uploaded, unless it has less progress than the stored one.</summary>
-    public static Task ReplaceProfile(Transaction transaction, Account account, string uploadedProfile, PlayerProgress progress) =>
-        WriteProfile(transaction, account, uploadedProfile, ReplaceOlderSql, CreateRow(account, uploadedProfile, progress));
+    public static Task StoreUpload(Transaction transaction, Account account, string uploadedProfile, PlayerProgress progress) =>
+        WriteProfile(transaction, account, uploadedProfile, StoreUploadSql, CreateRow(account, uploadedProfile, progress));
 
     /// <summary>Writes a profile. Also updates <see cref="Account.ChangedBy"/> if the previous changes came from another device.</summary>
     private static async Task WriteProfile(Transaction transaction, Account account, string body, string upsertSql, object row)
@@ -89,15 +91,15 @@ public static class Profiles
 
     /// <exception cref="InvalidDataException">Thrown if somebody has filled the profile with too many values that the game doesn't
     /// use.</exception>
-    private static object CreateRow(Account account, string body, PlayerProgress progress, string serverOnlyBody = "{}")
+    private static object CreateRow(Account account, string body, PlayerProgress progress, string keptBody = "{}")
     {
-        var isTooLong = body.Length + serverOnlyBody.Length > ProfileKeys.MaxProfileLength;
+        var isTooLong = body.Length + keptBody.Length > ProfileKeys.MaxProfileLength;
         if (isTooLong) throw new InvalidDataException($"The profile of account {account.Id} is too long.");
         return new
         {
             account.Id,
             body,
-            kept = serverOnlyBody,
+            kept = keptBody,
             progress.Experience,
             progress.RankPoints,
             Things = progress.OwnedItems,
@@ -111,7 +113,7 @@ public static class Profiles
     /// Whether the game leaves this value out of the profiles that it uploads. The server then keeps the stored value. This applies to the
     /// buttons of the motion controller, the position of the shield button, and two of each vehicle's upgrade levels.
     /// </summary>
-    private static bool IsServerOnly(string key) =>
+    private static bool IsKept(string key) =>
         key is ProfileKeys.ShieldX or ProfileKeys.ShieldY || key.StartsWith("blaster", StringComparison.Ordinal) || IsKeptUpgradeLevel(key);
 
     /// <summary>Whether a key is for a vehicle's fire power or crew, such as "10101u0" or "10101u4".</summary>

@@ -10,63 +10,71 @@ namespace Fenwaith.Server;
 /// </summary>
 internal static class PurchaseEndpoints
 {
-    // The numbers of upgrades in a profile's keys. The game uses the same ones.
+    // The numbers of upgrades in a profile's keys, for vehicles and then for weapons. The game uses the same ones.
     private const int FirePower = 0, Protection = 1, Mobility = 2, ViewRange = 3, Crew = 4;
     private const int ShieldTimer = 14, EngineTimer = 18, SensorTimer = 22;
     private const int ShieldParts = 25, EngineParts = 26, SensorParts = 27;
     private const int WeaponLevel = 0, WeaponTimer = 0, RocketParts = 7;
 
-    public static void RegisterHandlers(EndpointRouter endpoints, Database database)
+    public static void RegisterHandlers(EndpointRouter endpoints)
     {
-        endpoints.Handle(Endpoints.PurchaseTank, request => ProfileChanges.Apply(database, request, profile =>
-        {
-            var vehicleId = request.GetInteger("tank");
-            profile[VehicleKeys.GetOwnedKey(vehicleId)] = "1";
-            profile.SetFields(
-                request, ("coin", Keys.Coins), ("pw", VehicleKeys.GetCannonKey(vehicleId)), ("sw", VehicleKeys.GetLauncherKey(vehicleId)));
-        }));
-        endpoints.Handle(Endpoints.PurchaseWeapon, request => ProfileChanges.Apply(database, request, profile =>
-        {
-            profile[WeaponKeys.GetOwnedKey(request.GetInteger("weapon"))] = "1";
-            profile.SetFields(request, ("coin", Keys.Coins));
-        }));
-        // The game's next profile upload contains the booster, so this request is only logged.
-        endpoints.Handle(Endpoints.PurchaseBooster, request => EventLog.RecordRequest(database, request));
-        endpoints.Handle(Endpoints.PurchaseProduct, request => request.Write(database, async (transaction, sender) =>
-            await RecordOrder(transaction, sender, request) ? Replies.Yes : Replies.No));
-
-        endpoints.Handle(Endpoints.TankUpgrades, request =>
-            ProfileChanges.SaveFields(database, request, [("coin", Keys.Coins), .. GetUpgradeFields(request.GetInteger("tid"))]));
-        endpoints.Handle(Endpoints.WeaponUpgrade, request =>
-        {
-            var weaponId = request.GetInteger("wid");
-            return ProfileChanges.SaveFields(database, request,
-                ("coin", Keys.Coins),
-                ("level", WeaponKeys.GetLevelKey(weaponId, WeaponLevel)),
-                ("maxpurchases", WeaponKeys.GetPartsKey(weaponId, RocketParts)),
-                ("upgtime", WeaponKeys.GetEndTimeKey(weaponId, WeaponTimer)));
-        });
+        endpoints.HandleProfileChange(Endpoints.PurchaseTank, AddVehicle);
+        endpoints.HandleProfileChange(Endpoints.PurchaseWeapon, AddWeapon);
+        endpoints.HandleProfileChange(Endpoints.TankUpgrades, UpgradeVehicle);
+        endpoints.HandleProfileChange(Endpoints.WeaponUpgrade, UpgradeWeapon);
+        endpoints.HandleWrite(Endpoints.PurchaseProduct, RecordOrder);
+        endpoints.LogRequests(Endpoints.PurchaseBooster); // the game's next profile upload contains the booster
     }
 
-    private static (string Field, string Key)[] GetUpgradeFields(int vehicleId) =>
-    [
-        ("fp", VehicleKeys.GetLevelKey(vehicleId, FirePower)),
-        ("pr", VehicleKeys.GetLevelKey(vehicleId, Protection)),
-        ("mo", VehicleKeys.GetLevelKey(vehicleId, Mobility)),
-        ("vr", VehicleKeys.GetLevelKey(vehicleId, ViewRange)),
-        ("cs", VehicleKeys.GetLevelKey(vehicleId, Crew)),
-        ("pweapon", VehicleKeys.GetCannonKey(vehicleId)),
-        ("sweapon", VehicleKeys.GetLauncherKey(vehicleId)),
-        ("protime", VehicleKeys.GetEndTimeKey(vehicleId, ShieldTimer)),
-        ("engtime", VehicleKeys.GetEndTimeKey(vehicleId, EngineTimer)),
-        ("rantime", VehicleKeys.GetEndTimeKey(vehicleId, SensorTimer)),
-        ("propur", VehicleKeys.GetPartsKey(vehicleId, ShieldParts)),
-        ("engpur", VehicleKeys.GetPartsKey(vehicleId, EngineParts)),
-        ("ranpur", VehicleKeys.GetPartsKey(vehicleId, SensorParts)),
-    ];
+    private static void AddVehicle(Profile profile, EndpointRequest request)
+    {
+        var vehicleId = request.GetInteger("tank");
+        profile[VehicleKeys.GetOwnedKey(vehicleId)] = "1";
+        profile.SetFields(
+            request, ("coin", Keys.Coins), ("pw", VehicleKeys.GetCannonKey(vehicleId)), ("sw", VehicleKeys.GetLauncherKey(vehicleId)));
+    }
 
-    /// <returns>Whether the order belongs to the sender. The game may send an order again if the server's reply was lost.</returns>
-    private static async Task<bool> RecordOrder(Transaction transaction, Account sender, EndpointRequest request)
+    private static void AddWeapon(Profile profile, EndpointRequest request)
+    {
+        profile[WeaponKeys.GetOwnedKey(request.GetInteger("weapon"))] = "1";
+        profile.SetFields(request, ("coin", Keys.Coins));
+    }
+
+    private static void UpgradeVehicle(Profile profile, EndpointRequest request)
+    {
+        var vehicleId = request.GetInteger("tid");
+        profile.SetFields(request,
+            ("coin", Keys.Coins),
+            ("fp", VehicleKeys.GetLevelKey(vehicleId, FirePower)),
+            ("pr", VehicleKeys.GetLevelKey(vehicleId, Protection)),
+            ("mo", VehicleKeys.GetLevelKey(vehicleId, Mobility)),
+            ("vr", VehicleKeys.GetLevelKey(vehicleId, ViewRange)),
+            ("cs", VehicleKeys.GetLevelKey(vehicleId, Crew)),
+            ("pweapon", VehicleKeys.GetCannonKey(vehicleId)),
+            ("sweapon", VehicleKeys.GetLauncherKey(vehicleId)),
+            ("protime", VehicleKeys.GetEndTimeKey(vehicleId, ShieldTimer)),
+            ("engtime", VehicleKeys.GetEndTimeKey(vehicleId, EngineTimer)),
+            ("rantime", VehicleKeys.GetEndTimeKey(vehicleId, SensorTimer)),
+            ("propur", VehicleKeys.GetPartsKey(vehicleId, ShieldParts)),
+            ("engpur", VehicleKeys.GetPartsKey(vehicleId, EngineParts)),
+            ("ranpur", VehicleKeys.GetPartsKey(vehicleId, SensorParts)));
+    }
+
+    private static void UpgradeWeapon(Profile profile, EndpointRequest request)
+    {
+        var weaponId = request.GetInteger("wid");
+        profile.SetFields(request,
+            ("coin", Keys.Coins),
+            ("level", WeaponKeys.GetLevelKey(weaponId, WeaponLevel)),
+            ("maxpurchases", WeaponKeys.GetPartsKey(weaponId, RocketParts)),
+            ("upgtime", WeaponKeys.GetEndTimeKey(weaponId, WeaponTimer)));
+    }
+
+    /// <summary>
+    /// Records an order from a store, and confirms that it belongs to the sender. The game may send an order again if the server's reply
+    /// was lost.
+    /// </summary>
+    private static async Task<EndpointReply> RecordOrder(Transaction transaction, Account sender, EndpointRequest request)
     {
         var order = new
         {
@@ -80,7 +88,7 @@ internal static class PurchaseEndpoints
             INSERT INTO store_order (market, id, account_id, product, time)
             VALUES (@market, @id, @buyer, @product, @Now) ON CONFLICT DO NOTHING
             """, order);
-        return await transaction.QueryFirst<long?>(
-            "SELECT account_id FROM store_order WHERE market = @market AND id = @id", order) == sender.Id;
+        var buyerId = await transaction.QueryFirst<long?>("SELECT account_id FROM store_order WHERE market = @market AND id = @id", order);
+        return buyerId == sender.Id ? Replies.Yes : Replies.No;
     }
 }

@@ -1,4 +1,3 @@
-using System.Threading.Tasks;
 using Fenwaith.Net;
 using Keys = Fenwaith.Net.ProfileKeys;
 
@@ -21,48 +20,27 @@ internal static class SettingsEndpoints
             .Select(Keys.GetControllerButtonKey),
     ];
 
-    public static void RegisterHandlers(EndpointRouter endpoints, Database database)
+    public static void RegisterHandlers(EndpointRouter endpoints)
     {
-        HandleFields(Endpoints.UploadSetup,
+        endpoints.SaveToProfile(Endpoints.UploadSetup,
             ("iva", Keys.CameraSwitchAxisY), ("as", Keys.CameraRotationSpeed),
             ("jb", Keys.JoyType), ("fb", Keys.FireType),
             ("mus", Keys.IsMusicKey), ("vm", Keys.Language), ("vme", Keys.IsVoiceMessagesEnabledKey),
             ("gq", Keys.IsGameGraphicsLowQualityKey),
             ("autoaim", Keys.IsAutomaticGunSightKey), ("semiaim", Keys.AutomaticGunSight));
-        HandleFields(Endpoints.SaveArangeControl,
+        endpoints.SaveToProfile(Endpoints.SaveArangeControl,
             ("joyx", Keys.JoystickX), ("joyy", Keys.JoystickY),
             ("firex", Keys.FireX), ("firey", Keys.FireY),
             ("firex2", Keys.FireX02), ("firey2", Keys.FireY02),
             ("firex3", Keys.FireX03), ("firey3", Keys.FireY03),
             ("shieldx", Keys.ShieldX), ("shieldy", Keys.ShieldY));
-        HandleSameNamedFields(Endpoints.UploadSetupBlaster, _controllerKeys);
-        HandleSameNamedFields(Endpoints.SaveTapPointer, Keys.HelpHand);
-        HandleSameNamedFields(Endpoints.UploadUserMedals, _medalKeys);
-        HandleSameNamedFields(Endpoints.UploadUserAchievement, _achievementKeys);
-        endpoints.Handle(Endpoints.PostFacebook, request =>
-            ProfileChanges.Apply(database, request, static profile => profile[Keys.IsFacebookLikedKey] = "1"));
-        endpoints.Handle(Endpoints.GetLadderBoard, async request =>
-        {
-            await ProfileChanges.SaveFields(database, request, ("vask", Keys.Vasks));
-            return await GetRank(database, request);
-        });
+        SaveSameNamedFields(Endpoints.UploadSetupBlaster, _controllerKeys);
+        SaveSameNamedFields(Endpoints.SaveTapPointer, Keys.HelpHand);
+        SaveSameNamedFields(Endpoints.UploadUserMedals, _medalKeys);
+        SaveSameNamedFields(Endpoints.UploadUserAchievement, _achievementKeys);
+        endpoints.HandleProfileChange(Endpoints.PostFacebook, static (profile, _) => profile[Keys.IsFacebookLikedKey] = "1");
 
-        void HandleFields(Endpoint endpoint, params (string Field, string Key)[] fields) =>
-            endpoints.Handle(endpoint, request => ProfileChanges.SaveFields(database, request, fields));
-
-        void HandleSameNamedFields(Endpoint endpoint, params string[] keys) =>
-            HandleFields(endpoint, [.. keys.Select(static key => (key, key))]);
-    }
-
-    /// <summary>Returns the sender's rank among all players, where 1 is the best. Players with equal points share a rank.</summary>
-    private static async Task<string> GetRank(Database database, EndpointRequest request)
-    {
-        // Count all better players with the database's index, then subtract the sender. A query that excludes the sender right away would
-        // have to read all of their profiles.
-        var betterPlayerCount = await database.Read(transaction => transaction.QueryFirst<int>("""
-            SELECT COUNT(*) - (SELECT COUNT(*) FROM profile WHERE rank_points > @points AND account_id = @Id)
-            FROM profile WHERE rank_points > @points
-            """, new { points = request.GetInteger("vask"), request.Sender.Id }));
-        return (betterPlayerCount + 1).ToString(CultureInfo.InvariantCulture);
+        void SaveSameNamedFields(Endpoint endpoint, params string[] keys) =>
+            endpoints.SaveToProfile(endpoint, [.. keys.Select(static key => (key, key))]);
     }
 }

@@ -16,6 +16,9 @@ internal sealed class MasterKey
     /// <summary>A key chosen by the operator counts as hard to guess if it has at least this many characters.</summary>
     private const int MinSafeLength = 24;
 
+    // The ids of the rows in the table "server_key"
+    private const int KeyId = 1, SaltId = 2;
+
     private readonly string _chosenKey;
     private readonly byte[] _ownKey;
 
@@ -34,7 +37,7 @@ internal sealed class MasterKey
     public async Task<Vault> CreateVault(Database database, bool isDatabaseShared)
     {
         var key = isDatabaseShared && _chosenKey == ""
-            ? await database.Write(transaction => Vault.StoreOrLoad(transaction, id: 1, _ownKey))
+            ? await database.Write(transaction => StoreOrLoad(transaction, KeyId, _ownKey))
             : _ownKey;
         return new(key, await GetSalt(database));
     }
@@ -53,6 +56,15 @@ internal sealed class MasterKey
     {
         if (_chosenKey.Length is 0 or >= MinSafeLength) return null;
         var randomSalt = RandomNumberGenerator.GetBytes(Vault.KeyBytes);
-        return await database.Write(transaction => Vault.StoreOrLoad(transaction, id: 2, randomSalt));
+        return await database.Write(transaction => StoreOrLoad(transaction, SaltId, randomSalt));
+    }
+
+    /// <summary>Stores this server's own value, unless another server has already stored one. Returns the one in the database.</summary>
+    private static async Task<byte[]> StoreOrLoad(Transaction transaction, int id, byte[] ownValue)
+    {
+        await transaction.Execute("INSERT INTO server_key (id, value) VALUES (@id, @own) ON CONFLICT DO NOTHING",
+            new { id, own = Convert.ToBase64String(ownValue) });
+        var storedValue = await transaction.QueryFirst<string>("SELECT value FROM server_key WHERE id = @id", new { id });
+        return Convert.FromBase64String(storedValue!);
     }
 }

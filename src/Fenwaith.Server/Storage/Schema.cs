@@ -148,8 +148,8 @@ internal static class Schema
     ];
 
     /// <summary>
-    /// Number of the last change that added a column for a player's progress. When an older database is upgraded, these columns are filled
-    /// from the stored profiles.
+    /// Number of the change that added the column "kept". It was the last one for a player's progress. When an older database is upgraded,
+    /// these columns are filled from the stored profiles.
     /// </summary>
     private const int LastProgressChange = 12;
 

@@ -31,12 +31,14 @@ internal sealed class ServerStorage(HostSettings settings)
     /// </summary>
     private async Task<Database> OpenDatabase(string pathOrConnectionString, CancellationToken stopToken)
     {
-        for (var hasLoggedError = false; ; hasLoggedError = true)
+        var hasLoggedError = false;
+        while (true)
         {
             try { return await Database.Open(pathOrConnectionString); }
             catch (DbException error) when (error.IsTransient)
             {
                 if (!hasLoggedError) settings.Log($"Waiting for the database: {error.Message}");
+                hasLoggedError = true;
                 await Task.Delay(_retryDelay, stopToken);
             }
         }
@@ -52,7 +54,8 @@ internal sealed class ServerStorage(HostSettings settings)
         var path = Path.Combine(settings.DataFolder, DatabaseFileName);
         if (settings.AllowsAnyName && SqliteDatabase.IsDamaged(path))
         {
-            // If the game was killed, its write-ahead log may still be beside the file. SQLite discards it, because the new file is empty.
+            // If the game was killed, SQLite's log of unsaved changes may still be beside the file. It is ignored, because the new file is
+            // empty.
             File.Move(path, path + DamagedSuffix, overwrite: true);
             settings.Log(
                 $"{path} is damaged, so the server creates a new one. The old file is kept as {DatabaseFileName}{DamagedSuffix}.");

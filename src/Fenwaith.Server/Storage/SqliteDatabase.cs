@@ -15,7 +15,7 @@ internal sealed class SqliteDatabase : Database
     private const int MaxBatchSize = 200;
     private const int WritesPerCheckpoint = 500;
 
-    /// <summary>The option SQLITE_CONFIG_MEMSTATUS, which turns SQLite's memory statistics on or off.</summary>
+    /// <summary>The option SQLITE_CONFIG_MEMSTATUS, for which the library has no constant.</summary>
     private const int ConfigMemoryStatus = 9;
 
     private readonly BlockingCollection<WriteJob> _jobs = [];
@@ -43,7 +43,7 @@ internal sealed class SqliteDatabase : Database
 
     public override string AutoIncrementIdSql => "INTEGER PRIMARY KEY AUTOINCREMENT";
     public override string RandomNumberSql => "random()";
-    public override string LockSchemaSql => "SELECT 1";
+    public override string LockSchemaSql => "SELECT 1"; // no lock is needed, because only one transaction can write at a time
     public override string RaiseMessageIdsSql => """
         INSERT INTO sqlite_sequence (name, seq) SELECT 'message', 0 WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'message');
         UPDATE sqlite_sequence SET seq = @least WHERE name = 'message' AND (seq < @least OR seq > @MaxValue)
@@ -52,17 +52,17 @@ internal sealed class SqliteDatabase : Database
     public override async Task<T> Read<T>(Func<Transaction, Task<T>> runQueries)
     {
         var connection = _readers.TryTake(out var idleConnection) ? idleConnection : OpenConnection();
-        try { return await runQueries(new(connection.PrepareCommand, supportsRowLocks: false)); }
+        try { return await runQueries(new(connection.PrepareCommand, isPostgres: false)); }
         finally { _readers.Add(connection); }
     }
 
     public override async Task<T> Write<T>(Func<Transaction, Task<T>> makeChanges)
     {
-        T? result = default;
+        T result = default!;
         var job = new WriteJob(async transaction => result = await makeChanges(transaction));
         _jobs.Add(job);
         await job.Completion.Task;
-        return result!;
+        return result;
     }
 
     private static string GetConnectionString(string path)
@@ -128,7 +128,7 @@ internal sealed class SqliteDatabase : Database
 
     /// <summary>
     /// Commits several changes in one transaction. If one of them fails, each gets a transaction of its own, so that the others still
-    /// succeed.
+    /// succeed. Their code then runs a second time.
     /// </summary>
     private static void CommitBatch(CachingConnection connection, List<WriteJob> batch)
     {
@@ -137,7 +137,7 @@ internal sealed class SqliteDatabase : Database
             using (var transaction = connection.BeginTransaction(deferred: false))
             {
                 foreach (var job in batch)
-                    job.MakeChanges(new(connection.PrepareCommand, supportsRowLocks: false)).GetAwaiter().GetResult();
+                    job.MakeChanges(new(connection.PrepareCommand, isPostgres: false)).GetAwaiter().GetResult();
                 transaction.Commit();
             }
             foreach (var job in batch) job.Completion.SetResult();

@@ -5,23 +5,26 @@ using Dapper;
 namespace Fenwaith.Server;
 
 /// <summary>
-/// Runs SQL statements that take effect together or not at all. Values are never part of a statement's text, which refers to them as
-/// "@Name". The same statements work with SQLite and PostgreSQL. Dapper only reads the rows: it would create a new command for each
-/// statement, and the database would have to prepare it again.
+/// Runs SQL statements in a transaction, which the <see cref="Database"/> begins and commits. Values are never part of a statement's text,
+/// which refers to them as "@Name". The same statements work with SQLite and PostgreSQL. Dapper only reads the rows: it would create a new
+/// command for each statement, and the database would have to prepare it again.
 /// </summary>
 /// <param name="getCommand">Creates the command for a statement, or returns it from a cache.</param>
-public sealed class Transaction(Func<string, DbCommand> getCommand, bool supportsRowLocks)
+public sealed class Transaction(Func<string, DbCommand> getCommand, bool isPostgres)
 {
+    private const int GlobalLockId = 1;
+
     /// <summary>
     /// SQL to add to the end of a SELECT whose rows will be changed next. It locks them, so that nobody else can change them meanwhile.
+    /// With SQLite, only one transaction can write at a time, so no locks are needed.
     /// </summary>
-    public string ForUpdateClause { get; } = supportsRowLocks ? " FOR UPDATE" : "";
+    public string ForUpdateClause { get; } = isPostgres ? " FOR UPDATE" : "";
 
     /// <summary>
     /// Takes a lock for changes that affect other players too, such as a nick, a clan or somebody else's rights, so that they are made one
     /// after another on all servers. Call this first in a transaction, to avoid deadlocks.
     /// </summary>
-    public Task LockGlobally() => supportsRowLocks ? Execute("SELECT pg_advisory_xact_lock(1)") : Task.CompletedTask;
+    public Task LockGlobally() => isPostgres ? Execute($"SELECT pg_advisory_xact_lock({GlobalLockId})") : Task.CompletedTask;
 
     /// <summary>
     /// Returns a pattern for LIKE ... ESCAPE '!' that finds all values that contain a string. Special characters in the string are escaped.
@@ -48,7 +51,11 @@ public sealed class Transaction(Func<string, DbCommand> getCommand, bool support
 
     /// <summary>Returns the first row, or the default value if there is none.</summary>
     public Task<T?> QueryFirst<T>(string statement, object? values = null) =>
-        QueryFirst(statement, values, static row => CreateRowReader<T?>(row)(row));
+        QueryFirst(statement, values, static row =>
+        {
+            var readRow = CreateRowReader<T?>(row);
+            return readRow(row);
+        });
 
     /// <summary>
     /// Returns the first row, or the default value if there is none. The function reads the columns by number. This is faster than matching
@@ -75,10 +82,11 @@ public sealed class Transaction(Func<string, DbCommand> getCommand, bool support
         return command;
     }
 
+    /// <param name="row">Any of the rows. Its columns decide how all of them are read.</param>
     private static Func<DbDataReader, T> CreateRowReader<T>(DbDataReader row)
     {
         var type = Nullable.GetUnderlyingType(typeof(T)) ?? typeof(T);
         if (!type.IsPrimitive && type != typeof(string)) return row.GetRowParser<T>();
-        return row => row.IsDBNull(0) ? default! : (T)Convert.ChangeType(row.GetValue(0), type, CultureInfo.InvariantCulture);
+        return value => value.IsDBNull(0) ? default! : (T)Convert.ChangeType(value.GetValue(0), type, CultureInfo.InvariantCulture);
     }
 }

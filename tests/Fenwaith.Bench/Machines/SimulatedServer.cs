@@ -91,8 +91,8 @@ internal sealed class SimulatedServer : IAccounts, IDisposable
 
     public ValueTask<IReadOnlySet<string>> GetRevokedLogins()
     {
-        var endedLogins = _database.Read(static transaction => Logins.GetEndedLogins(transaction, startTime: 0)).Result;
-        return ValueTask.FromResult<IReadOnlySet<string>>(endedLogins.ToHashSet());
+        var revokedLogins = _database.Read(static transaction => Logins.GetRevokedLogins(transaction, startTime: 0)).Result;
+        return ValueTask.FromResult<IReadOnlySet<string>>(revokedLogins.ToHashSet());
     }
 
     public void Dispose()
