@@ -129,17 +129,17 @@ public sealed class DoubleClicksBench : Bench
         buttons.RemoveAll(static button => !Widgets.Current.FocusSearch.IsReachable(button));
         if (buttons.Count == 0) return;
         var randomButton = buttons[random.Next(buttons.Count)];
-        game.MovePointer((randomButton.Node.Area.Corner(0) + randomButton.Node.Area.Corner(2)) / 2);
+        game.MovePointer(randomButton.Node.Area.Centre);
         WaitForAnimations(game, 0.2);
-        if (Widgets.Current.Search.FindButtonAt(Controls.Pointer, out _) is not { Clicked: not null } firstButton) return;
+        if (Widgets.Current.Search.FindButtonAt(Controls.Pointer) is not { Clicked: not null } firstButton) return;
         var (firstButtonName, firstText) = (firstButton.Node.ToString(), DescribeButton(firstButton));
         _doubleClickCount++;
-        if (!DoesClickTriggerButton(game, firstButton) && Widgets.Current.Search.FindButtonAt(Controls.Pointer, out _) == firstButton)
+        if (!DoesClickTriggerButton(game, firstButton) && Widgets.Current.Search.FindButtonAt(Controls.Pointer) == firstButton)
             _ignoredClicks.Add($"{firstButtonName} \"{firstText}\" did nothing");
         WaitForAnimations(game, 0.05 + random.NextDouble() * 0.6);
 
         var (goldBefore, coinsBefore) = (UserManager.Instance.Wallet.Gold, UserManager.Instance.Wallet.Coins);
-        if (Widgets.Current.Search.FindButtonAt(Controls.Pointer, out _) is not { Clicked: not null } secondButton)
+        if (Widgets.Current.Search.FindButtonAt(Controls.Pointer) is not { Clicked: not null } secondButton)
         {
             Click(game);
             return;

@@ -102,7 +102,7 @@ public abstract class MonkeyBench : Bench
         buttons.RemoveAll(static button => !button.IsLive);
         if (buttons.Count == 0) return;
         var area = buttons[random.Next(buttons.Count)].Node.Area;
-        game.MovePointer((area.Corner(0) + area.Corner(2)) / 2);
+        game.MovePointer(area.Centre);
         game.PressPointer();
         game.Advance(FrameDuration, FrameDuration);
         game.ReleasePointer();

@@ -5,7 +5,7 @@ internal sealed class SimulatedInput : Component
 {
     private static GameHost Game => GameHost.Current!;
 
-    public static void PointAt(Node node) => Game.MovePointer((node.Area.Corner(0) + node.Area.Corner(2)) / 2);
+    public static void PointAt(Node node) => Game.MovePointer(node.Area.Centre);
     public static void TurnWheel(float notchCount) => Game.Scroll(notchCount);
     public static void TypeText(string text) => Game.Type(text);
 

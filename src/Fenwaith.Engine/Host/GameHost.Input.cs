@@ -42,7 +42,7 @@ public sealed partial class GameHost
         var node = Scenes.Find(nodeName) ?? throw new ArgumentException($"There is no live node \"{nodeName}\" to tap.");
         MovePointer(default); // move the pointer away first: a button that appears under a resting pointer ignores clicks
         Advance(1 / 60.0); // run a frame, because new widgets can't be found before their first layout
-        MovePointer((node.Area.Corner(0) + node.Area.Corner(2)) / 2);
+        MovePointer(node.Area.Centre);
         PressPointer();
         Advance(1 / 60.0);
         ReleasePointer();

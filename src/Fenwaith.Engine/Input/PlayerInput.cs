@@ -7,7 +7,7 @@ namespace Fenwaith.Engine;
 /// <param name="findWidgetAt">Returns the widget on which a touch begins.</param>
 internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
 {
-    private const int PointerButtonCount = 5;
+    private const int PointerButtonCount = 5, LeftButton = 0;
 
     private Vector2 _incomingPointer, _incomingPointerDelta;
     private float _incomingWheelNotches;
@@ -28,7 +28,7 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
     /// <summary>Whether a key or a button has changed in this frame.</summary>
     public bool HasButtonChanges { get; private set; }
 
-    /// <summary>Whether all axes are 0 until there is new input.</summary>
+    /// <summary>Whether all axes are 0 until there is new input. Set when the camera must not follow movements from before.</summary>
     public bool AreAxesReset { get; set; }
 
     public bool IsPointerCaptured
@@ -49,20 +49,20 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
     public void PressPointer(int button)
     {
         PointerButtons.QueueChange(button, isDown: true);
-        if (button == 0 && !IsPointerCaptured) Touches.BeginTouch(0, _incomingPointer);
+        if (button == LeftButton && !IsPointerCaptured) Touches.BeginTouch(TouchInput.PointerFinger, _incomingPointer);
     }
 
     public void ReleasePointer(int button)
     {
         PointerButtons.QueueChange(button, isDown: false);
-        if (button == 0) Touches.EndTouch(0);
+        if (button == LeftButton) Touches.EndTouch(TouchInput.PointerFinger);
     }
 
     public void MovePointer(Vector2 position)
     {
         _incomingPointerDelta += position - _incomingPointer;
         _incomingPointer = position;
-        Touches.Move(0, position);
+        Touches.MoveTouch(TouchInput.PointerFinger, position);
     }
 
     public void MoveCapturedPointer(Vector2 delta) => _incomingPointerDelta += delta;
@@ -72,8 +72,8 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
     /// <param name="focusedEntry">The text entry that gets all keys, or null.</param>
     public void BeginFrame(ScreenLayer? modalLayer, TextEntry? focusedEntry)
     {
-        var hasKeyChanges = Keys.BeginFrame((Component?)focusedEntry ?? modalLayer);
-        var hasPointerChanges = PointerButtons.BeginFrame(modalLayer);
+        var hasKeyChanges = Keys.BeginFrame(focusOwner: (Component?)focusedEntry ?? modalLayer);
+        var hasPointerChanges = PointerButtons.BeginFrame(focusOwner: modalLayer);
         HasButtonChanges = hasKeyChanges || hasPointerChanges;
         if (HasButtonChanges || _incomingPointerDelta != default) AreAxesReset = false;
 
@@ -84,6 +84,7 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
         Touches.BeginFrame();
     }
 
+    /// <summary>Called after each physics step, which sees all changes since the step before.</summary>
     public void EndStep()
     {
         Keys.EndStep();

@@ -1,12 +1,15 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Tracks the fingers on the screen. Unless it is captured, the pointer counts as finger 0 while its left button is down.
+/// Tracks the fingers on the screen. <see cref="PlayerInput"/> reports the pointer as another finger while its left button is down.
 /// </summary>
 /// <param name="findWidgetAt">Returns the widget on which a touch begins.</param>
 internal sealed class TouchInput(Func<Vector2, Widget?> findWidgetAt)
 {
     public const int MaxFingers = 10;
+
+    /// <summary>Number of the finger as which the pointer counts.</summary>
+    public const int PointerFinger = 0;
 
     private readonly Finger[] _fingers = new Finger[MaxFingers];
 
@@ -20,20 +23,25 @@ internal sealed class TouchInput(Func<Vector2, Widget?> findWidgetAt)
     /// <param name="IsNew">Whether it went down after the last frame, even if it has been lifted since.</param>
     private readonly record struct Finger(Vector2 Position, bool IsDown, bool IsNew);
 
+    /// <summary>Reports that a finger is on the screen. Does no harm if that is already known.</summary>
     public void BeginTouch(int finger, Vector2 position)
     {
-        if ((uint)finger < MaxFingers) _fingers[finger] = new(position, IsDown: true, _fingers[finger].IsNew || !_fingers[finger].IsDown);
+        if (!IsTracked(finger)) return;
+        var isNew = _fingers[finger].IsNew || !_fingers[finger].IsDown;
+        _fingers[finger] = new(position, IsDown: true, isNew);
     }
 
-    public void Move(int finger, Vector2 position)
+    public void MoveTouch(int finger, Vector2 position)
     {
-        if ((uint)finger < MaxFingers) _fingers[finger] = _fingers[finger] with { Position = position };
+        if (IsTracked(finger)) _fingers[finger] = _fingers[finger] with { Position = position };
     }
 
     public void EndTouch(int finger)
     {
-        if ((uint)finger < MaxFingers) _fingers[finger] = _fingers[finger] with { IsDown = false };
+        if (IsTracked(finger)) _fingers[finger] = _fingers[finger] with { IsDown = false };
     }
+
+    private static bool IsTracked(int finger) => finger is >= 0 and < MaxFingers;
 
     public void BeginFrame()
     {
@@ -43,8 +51,9 @@ internal sealed class TouchInput(Func<Vector2, Widget?> findWidgetAt)
             if (touch.Phase == TouchPhase.Ended) continue;
             var finger = _fingers[touch.Finger];
             var delta = finger.Position - touch.Position;
+            var wasLifted = !finger.IsDown || finger.IsNew; // a new finger was lifted and has touched the screen again
             var phase = delta == default ? TouchPhase.Resting : TouchPhase.Moved;
-            if (!finger.IsDown || finger.IsNew) phase = TouchPhase.Ended;
+            if (wasLifted) phase = TouchPhase.Ended;
             _touches[keptCount++] = touch with { Phase = phase, Position = finger.Position, Delta = delta };
         }
         _touchCount = keptCount;

@@ -2,3 +2,14 @@ namespace Fenwaith.Engine;
 
 /// <summary>Where something lies if there is space left: the start is left or at the top, the end is right or at the bottom.</summary>
 public enum Alignment { Start = -1, Centre, End }
+
+internal static class AlignmentExtensions
+{
+    /// <summary>Returns the fraction of the free space that lies before the content.</summary>
+    public static float GetSpaceFraction(this Alignment alignment) => alignment switch
+    {
+        Alignment.Start => 0,
+        Alignment.End => 1,
+        _ => 0.5f,
+    };
+}

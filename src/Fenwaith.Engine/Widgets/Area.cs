@@ -2,14 +2,14 @@ namespace Fenwaith.Engine;
 
 /// <summary>
 /// The layout rectangle of a widget's node. Anchors attach it to the parent's rectangle. If the two anchors differ, the rectangle stretches
-/// between them; if they are equal, it keeps its size. By default, it is centred on the node. In a <see cref="Stack"/>, an area without
-/// anchors gets its size and position from the stack.
+/// between them; if they are equal, it keeps its size. By default, it is centred on the node.
 /// </summary>
+/// <remarks>In a <see cref="Stack"/>, an area without anchors gets its size and position from the stack.</remarks>
 public sealed class Area
 {
-    private static readonly Vector2 _centre = new(0.5f);
+    private static readonly Vector2 _centreAnchor = new(0.5f), _defaultSize = new(100, 100);
     private readonly Node _node;
-    private Vector2 _size = new(100, 100), _layoutOffset;
+    private Vector2 _size = _defaultSize, _visualOffset;
 
     internal Area(Node node) => _node = node;
 
@@ -32,26 +32,26 @@ public sealed class Area
     public float GrowWeight { get; set => SetProperty(ref field, value); }
 
     /// <summary>The point of the rectangle that is at the node's position, from 0 to 1.</summary>
-    public Vector2 Pivot { get; set => SetProperty(ref field, value); } = _centre;
+    public Vector2 Pivot { get; set => SetProperty(ref field, value); } = _centreAnchor;
 
     /// <summary>Point in the parent's rectangle to which the lower left corner is attached, from 0 to 1.</summary>
-    public Vector2 AnchorLow { get; set => SetProperty(ref field, value); } = _centre;
+    public Vector2 AnchorLow { get; set => SetProperty(ref field, value); } = _centreAnchor;
     /// <summary>Point in the parent's rectangle to which the upper right corner is attached, from 0 to 1.</summary>
-    public Vector2 AnchorHigh { get; set => SetProperty(ref field, value); } = _centre;
+    public Vector2 AnchorHigh { get; set => SetProperty(ref field, value); } = _centreAnchor;
     /// <summary>Distance of the lower left corner from its anchor. If both anchors are equal, this is the distance of the pivot.</summary>
     public Vector2 OffsetLow { get; set => SetProperty(ref field, value); }
     /// <summary>Distance of the upper right corner from its anchor.</summary>
     public Vector2 OffsetHigh { get; set => SetProperty(ref field, value); }
 
     /// <summary>Offset that moves the widget without a new layout, for example while a panel slides in.</summary>
-    public Vector2 LayoutOffset
+    public Vector2 VisualOffset
     {
-        get => _layoutOffset;
+        get => _visualOffset;
         set
         {
-            if (_layoutOffset == value) return;
-            _node.LocalPosition += new Vector3(value - _layoutOffset, 0);
-            _layoutOffset = value;
+            if (_visualOffset == value) return;
+            _node.LocalPosition += new Vector3(value - _visualOffset, 0);
+            _visualOffset = value;
         }
     }
 
@@ -62,11 +62,25 @@ public sealed class Area
         return this;
     }
 
-    /// <summary>Returns a corner in pixels: 0 bottom left, 1 top left, 2 top right, 3 bottom right.</summary>
-    public Vector2 Corner(int index)
+    // Points of the rectangle on the screen, in pixels.
+    public Vector2 BottomLeft => GetPixel(new(0, 0));
+    public Vector2 TopLeft => GetPixel(new(0, 1));
+    public Vector2 TopRight => GetPixel(new(1, 1));
+    public Vector2 BottomRight => GetPixel(new(1, 0));
+    public Vector2 Centre => (BottomLeft + TopRight) / 2;
+
+    /// <param name="point">Point of the rectangle, from (0, 0) at the bottom left to (1, 1) at the top right.</param>
+    private Vector2 GetPixel(Vector2 point)
     {
-        var worldPosition = _node.ToWorld(new((new Vector2(index is 2 or 3 ? 1 : 0, index is 1 or 2 ? 1 : 0) - Pivot) * Size, 0));
+        var worldPosition = _node.ToWorld(new((point - Pivot) * Size, 0));
         return new(worldPosition.X, worldPosition.Y);
+    }
+
+    /// <summary>Returns the distance of a pixel from the upper left corner in local units, with y pointing down.</summary>
+    internal Vector2 GetDistanceFromTopLeft(Vector2 pixel)
+    {
+        var position = _node.ToLocal(new(pixel, 0));
+        return new(position.X + Pivot.X * Size.X, (1 - Pivot.Y) * Size.Y - position.Y);
     }
 
     public bool Contains(Vector2 pixel)
@@ -79,15 +93,19 @@ public sealed class Area
 
     // ---- layout ----
 
-    /// <summary>The size that was set by code, which a stack or anchors may override.</summary>
-    internal Vector2 ExplicitSize { get; private set; } = new(100, 100);
+    /// <summary>The size that was last set through <see cref="Size"/>. A stack or anchors may override it.</summary>
+    internal Vector2 ExplicitSize { get; private set; } = _defaultSize;
 
     /// <summary>The size that the area needs in its stack, as last measured.</summary>
     internal Vector2 NeededSize { get; set; }
 
-    internal bool IsUnanchored => AnchorLow == _centre && AnchorHigh == _centre && OffsetLow == default;
+    /// <summary>Whether the anchors are those of a new area, so that the node's own position counts.</summary>
+    internal bool IsUnanchored => AnchorLow == _centreAnchor && AnchorHigh == _centreAnchor && OffsetLow == default;
+
+    /// <param name="axis">0 for x, 1 for y.</param>
     internal bool IsStretched(int axis) => AnchorLow[axis] != AnchorHigh[axis];
 
+    /// <summary>Sets the size along an axis as the result of a layout.</summary>
     internal void SetLength(int axis, float length)
     {
         if (_size[axis] == length) return;
@@ -101,21 +119,23 @@ public sealed class Area
         if (IsUnanchored) return;
         var min = (AnchorLow - parent.Pivot) * parent.Size + OffsetLow;
         var max = (AnchorHigh - parent.Pivot) * parent.Size + OffsetHigh;
+        var position = min;
         for (var axis = 0; axis < 2; axis++)
         {
             if (!IsStretched(axis)) continue;
-            SetLength(axis, max[axis] - min[axis]);
-            min[axis] += (max[axis] - min[axis]) * Pivot[axis];
+            var length = max[axis] - min[axis];
+            SetLength(axis, length);
+            position[axis] += length * Pivot[axis];
         }
-        SetPosition(min);
+        SetPosition(position);
     }
 
-    internal void SetPosition(Vector2 position) => _node.LocalPosition = new(position + _layoutOffset, _node.LocalPosition.Z);
+    internal void SetPosition(Vector2 position) => _node.LocalPosition = new(position + _visualOffset, _node.LocalPosition.Z);
 
-    private void SetProperty<T>(ref T field, T value) where T : struct, IEquatable<T>
+    private void SetProperty<T>(ref T storage, T value) where T : struct, IEquatable<T>
     {
-        if (field.Equals(value)) return;
-        field = value;
+        if (storage.Equals(value)) return;
+        storage = value;
         _node.InvalidateLayout();
     }
 }

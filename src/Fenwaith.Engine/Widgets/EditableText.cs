@@ -15,15 +15,15 @@ internal sealed class EditableText
     public int Caret { get; private set; }
 
     /// <summary>Index at which the selection was started. It can be on either side of the caret.</summary>
-    public int SelectionStart { get; private set; }
+    public int SelectionAnchor { get; private set; }
 
     /// <summary>Real time at which the caret was last placed.</summary>
     public double CaretTime { get; private set; }
 
-    public bool HasSelection => SelectionStart != Caret;
-    public int FirstSelectedIndex => Math.Min(SelectionStart, Caret);
-    public int SelectionEnd => Math.Max(SelectionStart, Caret);
-    public string SelectedText => Text[FirstSelectedIndex..SelectionEnd];
+    public bool HasSelection => SelectionAnchor != Caret;
+    public int SelectionStart => Math.Min(SelectionAnchor, Caret);
+    public int SelectionEnd => Math.Max(SelectionAnchor, Caret);
+    public string SelectedText => Text[SelectionStart..SelectionEnd];
 
     /// <summary>Replaces the whole text, and moves the caret to its end. Does nothing if the text stays the same.</summary>
     public void SetText(string text)
@@ -34,16 +34,20 @@ internal sealed class EditableText
         Select(text.Length, text.Length);
     }
 
-    public void Select(int selectionStart, int caret) =>
-        (SelectionStart, Caret, CaretTime) = (selectionStart, caret, Clock.RealTime);
+    public void Select(int anchor, int caret) =>
+        (SelectionAnchor, Caret, CaretTime) = (anchor, caret, Clock.RealTime);
 
-    public void SelectWordAt(int index) => Select(FindPreviousWordStart(GetNextIndex(index)), FindWordEnd(index));
+    public void SelectWordAt(int index)
+    {
+        var start = FindPreviousWordStart(GetNextIndex(index)); // search from behind the letter, which may be the first of its word
+        Select(start, FindWordEnd(index));
+    }
 
     /// <summary>Replaces the selection with a text, or with as much of it as fits.</summary>
     /// <returns>False if there was nothing to insert or to replace.</returns>
     public bool TryInsert(string text)
     {
-        var (start, end) = (FirstSelectedIndex, SelectionEnd);
+        var (start, end) = (SelectionStart, SelectionEnd);
         text = RemoveInvalidCharacters(text, MaxLength > 0 ? Math.Max(0, MaxLength - Text.Length + end - start) : int.MaxValue);
         if (text.Length == 0 && start == end) return false;
         SetText(string.Concat(Text.AsSpan(0, start), text, Text.AsSpan(end)));
@@ -55,7 +59,7 @@ internal sealed class EditableText
     /// <returns>False if there was nothing to delete.</returns>
     public bool TryDelete(int index)
     {
-        if (!HasSelection) Caret = index;
+        if (!HasSelection) Caret = index; // this selects the part to delete
         return TryInsert("");
     }
 

@@ -8,7 +8,7 @@ public sealed class Fade : Widget
 {
     private const float MinPressableOpacity = 0.5f;
 
-    /// <summary>Opacity, from 0 (invisible) to 1.</summary>
+    /// <summary>Opacity, from 0 (invisible) to 1. If there is a <see cref="FadeInSeconds"/>, it returns to 1 by itself.</summary>
     public float Opacity { get; set => field = Math.Clamp(value, 0, 1); } = 1;
 
     /// <summary>
@@ -47,7 +47,7 @@ public sealed class Fade : Widget
     internal override void OnActivated()
     {
         base.OnActivated();
-        if (FadeInSeconds > 0) SetOpacity(opacity: 0);
+        if (FadeInSeconds > 0) SetProgress(opacity: 0);
     }
 
     internal override void OnDeactivated()
@@ -60,18 +60,21 @@ public sealed class Fade : Widget
     {
         if (IsFadingOut && FadeOutSeconds > 0)
         {
-            SetOpacity(Opacity - Clock.UnscaledDelta / FadeOutSeconds);
+            SetProgress(Opacity - Clock.UnscaledDelta / FadeOutSeconds);
             if (Opacity <= 0) Node.IsOn = false;
         }
-        else if (FadeInSeconds > 0 && Opacity < 1) SetOpacity(Opacity + Clock.UnscaledDelta / FadeInSeconds);
+        else if (FadeInSeconds > 0 && Opacity < 1) SetProgress(Opacity + Clock.UnscaledDelta / FadeInSeconds);
     }
 
-    private void SetOpacity(float opacity)
+    /// <summary>Sets the opacity and the zoom that belongs to it. The zoom changes ever more slowly as it approaches 1.</summary>
+    private void SetProgress(float opacity)
     {
         Opacity = opacity;
-        Zoom = float.Lerp(StartZoom, 1, 1 - (1 - Opacity) * (1 - Opacity));
+        var transparency = 1 - Opacity;
+        Zoom = float.Lerp(StartZoom, 1, 1 - transparency * transparency);
     }
 
+    /// <summary>Whether the node or any node above it is fading out.</summary>
     internal static bool IsNodeFadingOut(Node node)
     {
         for (var fade = node.GetAbove<Fade>(); fade != null; fade = fade.Node.Parent?.GetAbove<Fade>())
@@ -79,8 +82,8 @@ public sealed class Fade : Widget
         return false;
     }
 
-    /// <summary>Whether the fades above a node leave it visible enough to be pressed.</summary>
-    internal static bool IsVisibleEnough(Node node)
+    /// <summary>Whether the fades of a node and of those above it leave it visible enough to be pressed.</summary>
+    internal static bool IsOpaqueEnough(Node node)
     {
         var opacity = 1f;
         for (var fade = node.GetAbove<Fade>(); fade != null; fade = fade.Node.Parent?.GetAbove<Fade>())

@@ -3,6 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>Finds the widgets that the player can reach with the keyboard.</summary>
 internal sealed class FocusSearch(Widgets widgets)
 {
+    /// <summary>Widgets that are narrower than this number of logical pixels can't get the focus.</summary>
     private const float MinFocusableWidth = 8;
 
     /// <summary>Returns the next text entry of the same layer or, with a step of -1, the previous one.</summary>
@@ -13,8 +14,8 @@ internal sealed class FocusSearch(Widgets widgets)
         for (var i = drawingOrder.IndexOf(entry) + step; i >= 0 && i < drawingOrder.Length; i += step)
         {
             if (drawingOrder[i] is ScreenLayer) return null;
-            if (drawingOrder[i] is not TextEntry { IsLive: true } next || next.Node.GetAbove<ScreenLayer>() != layer) continue;
-            if (WidgetSearch.IsVisible(next)) return next;
+            if (drawingOrder[i] is not TextEntry { IsLive: true } next) continue;
+            if (next.Node.GetAbove<ScreenLayer>() == layer && WidgetSearch.IsOnScreen(next)) return next;
         }
         return null;
     }
@@ -36,6 +37,7 @@ internal sealed class FocusSearch(Widgets widgets)
         return null;
     }
 
+    /// <summary>Adds all widgets of a layer that can get the keyboard focus to a list.</summary>
     public void FindFocusableWidgets(Node layer, List<Widget> results)
     {
         foreach (var component in widgets.DrawingOrder)
@@ -49,13 +51,13 @@ internal sealed class FocusSearch(Widgets widgets)
     public bool IsReachable(Widget widget)
     {
         if (widget is not (Button { CanBePressed: true } or TextEntry { IsLive: true })) return false;
-        var (min, max) = (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));
+        var (min, max) = (widget.Node.Area.BottomLeft, widget.Node.Area.TopRight);
         if (max.X - min.X < MinFocusableWidth) return false;
         var centre = (min + max) / 2;
         if (WidgetSearch.IsClippedAway(widget, centre))
-            return WidgetSearch.FindScrollArea(widget) != null && Fade.IsVisibleEnough(widget.Node);
+            return WidgetSearch.FindScrollArea(widget) != null && Fade.IsOpaqueEnough(widget.Node);
         var topWidget = widgets.Search.FindWidgetAt(centre);
         var isOnTop = topWidget != null && (topWidget == widget || WidgetSearch.FindButton(topWidget) == widget);
-        return isOnTop && WidgetSearch.IsVisible(widget);
+        return isOnTop && WidgetSearch.IsOnScreen(widget);
     }
 }

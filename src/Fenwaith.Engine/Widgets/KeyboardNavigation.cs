@@ -2,16 +2,20 @@ namespace Fenwaith.Engine;
 
 /// <summary>
 /// Keyboard navigation for a layer. Tab and the arrow keys move a focus ring from button to button; Enter and Space press the button inside
-/// it. The ring disappears when the pointer is used. A key that is assigned to a button presses it directly.
+/// it. The ring disappears when the pointer is used. <see cref="WidgetKeys"/> decides whether the keys are meant for this layer.
 /// </summary>
 public sealed class KeyboardNavigation : Component
 {
+    /// <summary>Reused for each search.</summary>
     private readonly List<Widget> _focusableWidgets = [];
+
+    /// <summary>Position of the pointer when the focus was last moved by keyboard.</summary>
     private Vector2 _pointerPosition;
 
     /// <summary>The button inside the focus ring, or the text entry that was focused by keyboard.</summary>
     internal Widget? FocusedWidget { get; private set; }
 
+    /// <summary>The button inside the focus ring, as long as the ring is visible.</summary>
     internal Button? FocusedButton =>
         FocusRing.IsOn && FocusedWidget is Button button && Widgets.Current.FocusSearch.IsReachable(button) ? button : null;
 
@@ -42,28 +46,37 @@ public sealed class KeyboardNavigation : Component
         return true;
     }
 
+    /// <summary>Moves the focus if Tab or an arrow key has gone down.</summary>
     internal void MoveFocus()
     {
-        var direction = GetKeyAxis(Key.Right, Key.Left) * Vector2.UnitX + GetKeyAxis(Key.Up, Key.Down) * Vector2.UnitY;
+        Vector2 direction = new(GetKeyAxis(Key.Left, Key.Right), GetKeyAxis(Key.Down, Key.Up));
         var isTabPressed = Controls.WentDown(Key.Tab);
         if (direction == default && !isTabPressed) return;
         _focusableWidgets.Clear();
         Widgets.Current.FocusSearch.FindFocusableWidgets(Node, _focusableWidgets);
-        if (FindNextWidget(direction, isTabPressed) is { } widget) FocusOn(widget);
+        var focusedWidget = Widgets.Current.Keys.FocusedEntry ?? FocusedWidget;
+        var focusedIndex = focusedWidget == null ? -1 : _focusableWidgets.IndexOf(focusedWidget);
+        Widget? nextWidget;
+        if (focusedIndex < 0) nextWidget = FindFirstWidget();
+        else if (isTabPressed) nextWidget = GetNextWidget(focusedIndex);
+        else nextWidget = WidgetDirections.FindNext(_focusableWidgets, _focusableWidgets[focusedIndex], direction);
+        if (nextWidget != null) FocusOn(nextWidget);
     }
 
-    private Widget? FindNextWidget(Vector2 direction, bool isTabPressed)
-    {
-        var startIndex = _focusableWidgets.IndexOf(Widgets.Current.Keys.FocusedEntry ?? FocusedWidget!);
-        if (startIndex < 0) // nothing has the focus yet, so begin with the main button
-            return _focusableWidgets.Find(static widget => widget is Button { Key: Key.Enter }) ?? _focusableWidgets.FirstOrDefault();
-        if (!isTabPressed) return WidgetDirections.FindNext(_focusableWidgets, _focusableWidgets[startIndex], direction);
-        var isBackwards = Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
-        return _focusableWidgets[(startIndex + (isBackwards ? _focusableWidgets.Count - 1 : 1)) % _focusableWidgets.Count];
-    }
-
-    private static float GetKeyAxis(Key positiveKey, Key negativeKey) =>
+    private static float GetKeyAxis(Key negativeKey, Key positiveKey) =>
         (Controls.WentDown(positiveKey) ? 1 : 0) - (Controls.WentDown(negativeKey) ? 1 : 0);
+
+    /// <summary>Returns the widget that gets the focus first: the main button, if there is one.</summary>
+    private Widget? FindFirstWidget() =>
+        _focusableWidgets.Find(static widget => widget is Button { Key: Key.Enter }) ?? _focusableWidgets.FirstOrDefault();
+
+    /// <summary>Returns the widget to which Tab moves the focus: the next one or, with Shift, the previous one.</summary>
+    private Widget GetNextWidget(int focusedIndex)
+    {
+        var isBackwards = Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
+        var step = isBackwards ? _focusableWidgets.Count - 1 : 1;
+        return _focusableWidgets[(focusedIndex + step) % _focusableWidgets.Count];
+    }
 
     private void FocusOn(Widget widget)
     {

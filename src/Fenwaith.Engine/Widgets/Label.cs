@@ -52,16 +52,21 @@ public sealed class Label : Widget
         }
     }
 
-    private void SetProperty<T>(ref T field, T value)
+    private void SetProperty<T>(ref T storage, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-        field = value;
+        if (EqualityComparer<T>.Default.Equals(storage, value)) return;
+        storage = value;
         _laidOutWidth = null;
         if (HasNode) Node.InvalidateLayout();
     }
 
     /// <summary>Returns the length that the label needs in a stack. Text that can be wrapped or cut off adapts to any width.</summary>
-    internal float GetNeededLength(int axis) => axis == 0 && Fit != TextFit.Overflow ? 0 : MathF.Ceiling(TextSize[axis]);
+    /// <param name="axis">0 for the width, 1 for the height.</param>
+    internal float GetNeededLength(int axis)
+    {
+        var adaptsToAnyWidth = Fit != TextFit.Overflow;
+        return axis == 0 && adaptsToAnyWidth ? 0 : MathF.Ceiling(TextSize[axis]);
+    }
 
     internal override void OnActivated()
     {

@@ -5,13 +5,13 @@ namespace Fenwaith.Engine;
 /// would press the button behind it.
 /// </summary>
 /// <remarks>
-/// The pointer and each finger have a <see cref="TouchFilter"/>; Enter and Space have an <see cref="EnterFilter"/>. For Escape, see
-/// <see cref="LateEscapeFilter"/>.
+/// The pointer and each finger have a <see cref="TouchFilter"/>; Enter and Space have an <see cref="EnterFilter"/>. They decide when a new
+/// button is blocked. For Escape, see <see cref="LateEscapeFilter"/>.
 /// </remarks>
-internal abstract class PressFilter
+internal sealed class PressFilter
 {
     /// <summary>How long a button that has just appeared can't be pressed.</summary>
-    protected const double BlockSeconds = 1;
+    public const double BlockSeconds = 1;
 
     /// <summary>The button that a press would have hit in the last frame, or null.</summary>
     private ButtonMeaning? _target;
@@ -27,7 +27,7 @@ internal abstract class PressFilter
     /// Records a press, and returns whether it may press the button. Buttons that react to the press and not to the click, such as those in
     /// battles, are never blocked.
     /// </summary>
-    public virtual bool TryAcceptPress(Button button)
+    public bool TryAcceptPress(Button button)
     {
         if (button.IgnoresPresses?.Invoke() == true) return false;
         var isBackButton = button.Key == Key.Escape && ButtonMeaning.FindContext(button) == button.Node;
@@ -37,22 +37,53 @@ internal abstract class PressFilter
         return true;
     }
 
-    protected void Reset()
+    public void Block() => _blockedUntil = Clock.RealTime + BlockSeconds;
+    public void Unblock() => _blockedUntil = 0;
+
+    public void Reset()
     {
         _target = null;
         _isLeavingPages = false;
         Unblock();
     }
 
-    protected void Block() => _blockedUntil = Clock.RealTime + BlockSeconds;
-    protected void Unblock() => _blockedUntil = 0;
-
-    /// <summary>Records the button that a press would hit now.</summary>
+    /// <summary>Records the button that a press would hit now, or null if there is none.</summary>
     /// <returns>Whether the player sees a different button there than in the last call.</returns>
-    protected bool UpdateTarget(Button? button)
+    public bool RecordTarget(Button? button)
     {
         var previousTarget = _target;
         _target = button == null ? null : ButtonMeaning.Of(button);
         return _target != null && _target != previousTarget;
+    }
+}
+
+/// <summary>
+/// Filters presses by Enter and Space. Both press the button with the keyboard focus. If there is none, Enter presses the main button.
+/// </summary>
+internal sealed class EnterFilter
+{
+    private readonly PressFilter _filter = new();
+    private double _lastActionTime = double.NegativeInfinity;
+
+    /// <summary>Called once per frame. The argument is the button that Enter would press now.</summary>
+    public void Update(Button? button)
+    {
+        if (!_filter.RecordTarget(button)) return;
+        if (Clock.RealTime < _lastActionTime + PressFilter.BlockSeconds) _filter.Unblock();
+        else _filter.Block();
+    }
+
+    public bool TryAcceptPress(Button button) => _filter.TryAcceptPress(button);
+
+    /// <summary>
+    /// Records that the player has done something. A button that appears right afterwards is expected, so it can be pressed immediately.
+    /// </summary>
+    public void RecordAction() => _lastActionTime = Clock.RealTime;
+
+    /// <summary>Records that the player has moved the keyboard focus to a button, which can therefore be pressed immediately.</summary>
+    public void RecordFocus(Button? button)
+    {
+        _filter.Unblock();
+        _filter.RecordTarget(button);
     }
 }

@@ -8,14 +8,6 @@ public sealed class RowList : Component
     private readonly List<Row> _rows = [];
     private ScrollArea? _scrollArea;
 
-    private sealed class Row(Node node)
-    {
-        public Node Node { get; } = node;
-
-        /// <summary>Index of the item that the row shows, or null if the row has to be filled.</summary>
-        public int? Item { get; set; }
-    }
-
     /// <summary>Creates an empty row.</summary>
     public required Func<Node> CreateRow { get; init; }
 
@@ -25,13 +17,16 @@ public sealed class RowList : Component
     public float RowHeight { get; init; } = 54;
     public float Gap { get; init; } = 5;
 
+    /// <summary>Number of items.</summary>
     public int Count { get; private set; }
+
+    private float RowDistance => RowHeight + Gap;
 
     /// <summary>Sets the number of items and refills the visible rows. Call this whenever something in the list has changed.</summary>
     public void Show(int count)
     {
         Count = count;
-        foreach (var row in _rows) row.Item = null;
+        foreach (var row in _rows) row.ItemIndex = null;
         if (HasNode) UpdateHeight();
     }
 
@@ -44,22 +39,23 @@ public sealed class RowList : Component
 
     internal override void OnDeactivated() => Widgets.Current.Remove(this);
 
-    private void UpdateHeight() => Node.Area.Size = Node.Area.ExplicitSize with { Y = MathF.Max(0, Count * (RowHeight + Gap) - Gap) };
+    private void UpdateHeight() => Node.Area.Size = Node.Area.ExplicitSize with { Y = MathF.Max(0, Count * RowDistance - Gap) };
 
     /// <summary>Updates the rows for the part of the list that is visible.</summary>
     internal void UpdateRows()
     {
         if (_scrollArea is not { } scrollArea) return;
-        var (area, rowDistance) = (Node.Area, RowHeight + Gap);
-        var scrolledHeight = (1 - area.Pivot.Y) * area.Size.Y - Node.ToLocal(new(scrollArea.Node.Area.Corner(1), 0)).Y;
-        var firstIndex = Math.Clamp((int)(scrolledHeight / rowDistance), 0, Count);
-        var endIndex = Math.Clamp((int)MathF.Ceiling((scrolledHeight + scrollArea.Node.Area.Size.Y) / rowDistance), 0, Count);
+        var visibleArea = scrollArea.Node.Area;
+        var visibleStart = Node.Area.GetDistanceFromTopLeft(visibleArea.TopLeft).Y;
+        var visibleEnd = visibleStart + visibleArea.Size.Y;
+        var firstIndex = Math.Clamp((int)(visibleStart / RowDistance), 0, Count);
+        var endIndex = Math.Clamp((int)MathF.Ceiling(visibleEnd / RowDistance), 0, Count);
         while (_rows.Count < endIndex - firstIndex) AddRow();
-        for (var index = firstIndex; index < endIndex; index++) ShowItem(_rows[index % _rows.Count], index, rowDistance);
+        for (var index = firstIndex; index < endIndex; index++) ShowItem(_rows[index % _rows.Count], index);
         foreach (var row in _rows)
         {
-            if (row.Item >= firstIndex && row.Item < endIndex) continue;
-            row.Item = null;
+            if (row.ItemIndex >= firstIndex && row.ItemIndex < endIndex) continue;
+            row.ItemIndex = null;
             row.Node.IsOn = false;
         }
     }
@@ -68,21 +64,32 @@ public sealed class RowList : Component
     {
         var node = CreateRow();
         var area = node.Area;
-        (area.AnchorLow, area.AnchorHigh, area.Pivot) = (new(0, 1), Vector2.One, new(0.5f, 1));
-        (area.FixedSize, area.Size) = (area.FixedSize with { Y = RowHeight }, area.Size with { Y = RowHeight });
+        area.AnchorLow = new(0, 1); // as wide as the list, and attached to its upper edge
+        area.AnchorHigh = Vector2.One;
+        area.Pivot = new(0.5f, 1);
+        area.FixedSize = area.FixedSize with { Y = RowHeight }; // in case the row itself is a stack
+        area.Size = area.Size with { Y = RowHeight };
         node.IsOn = false;
         Node.Add(node);
         _rows.Add(new(node));
-        foreach (var row in _rows) row.Item = null; // refill all rows, because their items have changed
+        foreach (var row in _rows) row.ItemIndex = null; // the number of rows decides which row shows which item
     }
 
-    private void ShowItem(Row row, int index, float rowDistance)
+    private void ShowItem(Row row, int index)
     {
-        if (row.Item == index) return;
-        row.Item = index;
-        row.Node.Area.OffsetLow = row.Node.Area.OffsetHigh = new(0, -index * rowDistance);
+        if (row.ItemIndex == index) return;
+        row.ItemIndex = index;
+        row.Node.Area.OffsetLow = row.Node.Area.OffsetHigh = new(0, -index * RowDistance);
         row.Node.IsOn = true;
         try { FillRow(row.Node, index); }
         catch (Exception error) { Log.Exception(error, this); }
+    }
+
+    private sealed class Row(Node node)
+    {
+        public Node Node { get; } = node;
+
+        /// <summary>Index of the item that the row shows, or null if the row has to be filled.</summary>
+        public int? ItemIndex { get; set; }
     }
 }

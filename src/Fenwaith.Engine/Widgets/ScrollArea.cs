@@ -17,6 +17,8 @@ public sealed class ScrollArea : Widget
 
     private readonly ScrollMotion _motion = new();
     private Node? _attachedContent;
+
+    /// <summary>The scroll position that was set by code, from 0 to 1, until there is content for it.</summary>
     private float? _requestedPosition;
     private float _contentLength;
     private Vector2 _dragStartPosition;
@@ -57,8 +59,13 @@ public sealed class ScrollArea : Widget
     /// <summary>Whether the player is dragging the content, or it is still moving from the wheel or a swipe.</summary>
     internal bool IsMoving { get; private set; }
 
+    /// <summary>The axis along which the content scrolls: 0 for x, 1 for y.</summary>
     private int Axis => IsHorizontal ? 0 : 1;
     private float VisibleLength => Node.Area.Size[Axis];
+
+    /// <summary>Length of the scroll bar, in proportion to the visible part of the content.</summary>
+    private float BarLength =>
+        MathF.Min(VisibleLength, MathF.Max(MinBarLength, VisibleLength * VisibleLength / MathF.Max(1, _contentLength)));
 
     internal override void OnActivated()
     {
@@ -75,13 +82,11 @@ public sealed class ScrollArea : Widget
     /// <summary>Scrolls just far enough to show a part of the content.</summary>
     public void ScrollIntoView(Node target)
     {
-        var (topLeft, bottomRight) = (Node.ToLocal(new(target.Area.Corner(1), 0)), Node.ToLocal(new(target.Area.Corner(3), 0)));
-        var (corner, size) = (-Node.Area.Pivot * Node.Area.Size, Node.Area.Size);
-        var (hiddenLengthBefore, hiddenLengthAfter) = IsHorizontal
-            ? (corner.X - topLeft.X, bottomRight.X - corner.X - size.X)
-            : (topLeft.Y - corner.Y - size.Y, corner.Y - bottomRight.Y);
-        if (hiddenLengthBefore > 0) _motion.ScrollTo(_motion.Offset - hiddenLengthBefore);
-        else if (hiddenLengthAfter > 0) _motion.ScrollTo(_motion.Offset + hiddenLengthAfter);
+        // Distances from the start of the visible part.
+        var targetStart = Node.Area.GetDistanceFromTopLeft(target.Area.TopLeft)[Axis];
+        var targetEnd = Node.Area.GetDistanceFromTopLeft(target.Area.BottomRight)[Axis];
+        if (targetStart < 0) _motion.ScrollTo(_motion.Offset + targetStart);
+        else if (targetEnd > VisibleLength) _motion.ScrollTo(_motion.Offset + targetEnd - VisibleLength);
     }
 
     // ---- input ----
@@ -103,13 +108,14 @@ public sealed class ScrollArea : Widget
         var distance = IsHorizontal ? -delta.X : delta.Y;
         if (!IsDragged && MathF.Abs(distance) < MinDragDistance) return false;
         IsDragged = true;
+        // The bar moves in the opposite direction, and along all of the content within its own short way.
         _motion.Drag(_isBarHeld ? -distance * _motion.MaxOffset / MathF.Max(1, VisibleLength - BarLength) : distance);
         return true;
     }
 
     internal void Release()
     {
-        if (IsDragged && !_isBarHeld) _motion.Swipe();
+        if (IsDragged && !_isBarHeld) _motion.KeepMoving();
         IsDragged = false;
     }
 
@@ -151,13 +157,13 @@ public sealed class ScrollArea : Widget
         bar.IsOn = _motion.MaxOffset > 1;
         if (!bar.IsOn) return;
         var barPosition = (VisibleLength - BarLength) * _motion.Offset / _motion.MaxOffset;
-        var (size, offset) = (bar.Area.ExplicitSize, bar.Area.OffsetLow);
-        (size[Axis], offset[Axis]) = (BarLength, IsHorizontal ? barPosition : -barPosition);
-        (bar.Area.Size, bar.Area.OffsetLow) = (size, offset);
+        var size = bar.Area.ExplicitSize;
+        size[Axis] = BarLength;
+        bar.Area.Size = size;
+        var offset = bar.Area.OffsetLow;
+        offset[Axis] = IsHorizontal ? barPosition : -barPosition;
+        bar.Area.OffsetLow = offset;
     }
-
-    private float BarLength =>
-        MathF.Min(VisibleLength, MathF.Max(MinBarLength, VisibleLength * VisibleLength / MathF.Max(1, _contentLength)));
 
     private void AttachContent(Node content)
     {

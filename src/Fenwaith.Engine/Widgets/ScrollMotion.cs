@@ -9,7 +9,11 @@ internal sealed class ScrollMotion
     // After a swipe, the content keeps scrolling by the distance that it would cover in this time at its last speed.
     private const float SwipeSeconds = 0.16f;
 
+    // Distance from the target at which smooth scrolling ends.
     private const float SnapDistance = 0.5f;
+
+    // Weight of the latest frame in the speed of a drag, which would otherwise vary too much.
+    private const float DragSpeedSmoothing = 0.5f;
 
     private float _targetOffset, _dragStartOffset, _dragSpeed;
 
@@ -19,11 +23,13 @@ internal sealed class ScrollMotion
     /// <summary>Whether the content is still moving from the wheel or a swipe.</summary>
     public bool IsMoving => Offset != _targetOffset;
 
+    /// <summary>Scrolls smoothly to an offset.</summary>
     public void ScrollTo(float offset) => _targetOffset = Math.Clamp(offset, 0, MaxOffset);
 
     /// <summary>Scrolls smoothly by a distance, which is added to that of earlier calls.</summary>
     public void ScrollBy(float distance) => ScrollTo(_targetOffset + distance);
 
+    /// <summary>Scrolls to an offset immediately.</summary>
     public void JumpTo(float offset) => Offset = _targetOffset = Math.Clamp(offset, 0, MaxOffset);
 
     public void BeginDrag()
@@ -37,11 +43,13 @@ internal sealed class ScrollMotion
     {
         var previousOffset = Offset;
         JumpTo(_dragStartOffset + distance);
-        if (Clock.UnscaledDelta > 0) _dragSpeed = float.Lerp(_dragSpeed, (Offset - previousOffset) / Clock.UnscaledDelta, 0.5f);
+        if (Clock.UnscaledDelta <= 0) return;
+        var speed = (Offset - previousOffset) / Clock.UnscaledDelta;
+        _dragSpeed = float.Lerp(_dragSpeed, speed, DragSpeedSmoothing);
     }
 
-    /// <summary>Keeps scrolling for a moment after a swipe.</summary>
-    public void Swipe() => ScrollTo(Offset + _dragSpeed * SwipeSeconds);
+    /// <summary>Keeps scrolling for a moment after the end of a drag.</summary>
+    public void KeepMoving() => ScrollTo(Offset + _dragSpeed * SwipeSeconds);
 
     public void Advance()
     {
@@ -61,6 +69,7 @@ internal sealed class ScrollMotion
     public void SetRange(float maxOffset)
     {
         MaxOffset = maxOffset;
-        (Offset, _targetOffset) = (Math.Clamp(Offset, 0, maxOffset), Math.Clamp(_targetOffset, 0, maxOffset));
+        Offset = Math.Clamp(Offset, 0, maxOffset);
+        _targetOffset = Math.Clamp(_targetOffset, 0, maxOffset);
     }
 }

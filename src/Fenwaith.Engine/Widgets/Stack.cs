@@ -24,8 +24,8 @@ public sealed class Stack : Component
     internal override void OnDeactivated() => Node.InvalidateLayout();
 
     /// <summary>
-    /// Arranges the children, widths first, because the height of wrapped text depends on them. A node that is stretched by anchors keeps
-    /// its size.
+    /// Arranges the children along the x axis (0) and then along the y axis (1), because the height of wrapped text depends on its width. A
+    /// node that is stretched by anchors keeps its size.
     /// </summary>
     internal void Arrange()
     {
@@ -69,34 +69,39 @@ public sealed class Stack : Component
         return 2 * Padding[axis] + (IsMainAxis(axis) ? totalLength + Gap * Math.Max(0, count - 1) : maxLength);
     }
 
-    private bool IsMainAxis(int axis) => axis == 0 == IsHorizontal;
+    /// <summary>Whether the children are placed one after another along this axis.</summary>
+    private bool IsMainAxis(int axis) => axis == (IsHorizontal ? 0 : 1);
 
-    private void ArrangeAxis(int axis, float size)
+    /// <summary>Resizes the stack along an axis, and arranges its children there.</summary>
+    private void ArrangeAxis(int axis, float stackLength)
     {
-        Node.Area.SetLength(axis, size);
+        Node.Area.SetLength(axis, stackLength);
         if (!Node.NeedsLayout) return; // the size is the same, and nothing inside has changed
-        if (IsMainAxis(axis)) ArrangeAlong(axis, size);
-        else ArrangeAcross(axis, size);
+        if (IsMainAxis(axis)) ArrangeAlong(axis, stackLength);
+        else ArrangeAcross(axis, stackLength);
     }
 
-    /// <summary>Places the children one after another. Those with a weight share the space that is left.</summary>
-    private void ArrangeAlong(int axis, float size)
+    /// <summary>
+    /// Places the children one after another. Those with a weight share the space that is left, or shrink if there isn't enough.
+    /// </summary>
+    private void ArrangeAlong(int axis, float stackLength)
     {
-        var freeLength = GetFreeLength(axis, size, out var totalWeight);
-        var start = Padding[axis] + (totalWeight > 0 ? 0 : GetSpaceBefore(freeLength, Alignment));
+        var freeLength = GetFreeLength(axis, stackLength, out var totalWeight);
+        var start = Padding[axis] + (totalWeight > 0 ? 0 : freeLength * Alignment.GetSpaceFraction());
         for (var i = 0; i < Node.ChildCount; i++)
         {
             var child = Node.Child(i);
             if (!IsInStack(child)) continue;
             var length = child.Area.NeededSize[axis];
             if (totalWeight > 0) length = MathF.Max(0, length + freeLength * child.Area.GrowWeight / totalWeight);
-            ArrangeChild(child, axis, start, length, size);
+            ArrangeChild(child, axis, start, length, stackLength);
             if (IsHorizontal) LogIfTooLong(child, length);
             start += length + Gap;
         }
     }
 
-    private float GetFreeLength(int axis, float size, out float totalWeight)
+    /// <summary>Returns the length that the children leave free; negative if they don't fit.</summary>
+    private float GetFreeLength(int axis, float stackLength, out float totalWeight)
     {
         var (neededLength, count) = (0f, 0);
         totalWeight = 0;
@@ -107,28 +112,29 @@ public sealed class Stack : Component
             totalWeight += Node.Child(i).Area.GrowWeight;
             count++;
         }
-        return size - 2 * Padding[axis] - neededLength - Gap * Math.Max(0, count - 1);
+        return stackLength - 2 * Padding[axis] - neededLength - Gap * Math.Max(0, count - 1);
     }
 
     /// <summary>Aligns each child across the stack, or stretches it.</summary>
-    private void ArrangeAcross(int axis, float size)
+    private void ArrangeAcross(int axis, float stackLength)
     {
-        var innerLength = size - 2 * Padding[axis];
+        var innerLength = stackLength - 2 * Padding[axis];
         for (var i = 0; i < Node.ChildCount; i++)
         {
             var child = Node.Child(i);
             if (!IsInStack(child)) continue;
-            var length = CrossAlignment == null ? innerLength : child.Area.NeededSize[axis];
-            var start = Padding[axis] + GetSpaceBefore(innerLength - length, CrossAlignment ?? Alignment.Centre);
-            ArrangeChild(child, axis, start, length, size);
+            var (length, start) = (innerLength, Padding[axis]);
+            if (CrossAlignment is { } alignment)
+            {
+                length = child.Area.NeededSize[axis];
+                start += (innerLength - length) * alignment.GetSpaceFraction();
+            }
+            ArrangeChild(child, axis, start, length, stackLength);
         }
     }
 
-    private static float GetSpaceBefore(float freeLength, Alignment alignment) => freeLength * ((int)alignment + 1) / 2;
-
     /// <param name="start">Distance from the left or upper edge of the stack.</param>
-    /// <param name="stackSize">Size of the stack along the axis.</param>
-    private void ArrangeChild(Node node, int axis, float start, float length, float stackSize)
+    private void ArrangeChild(Node node, int axis, float start, float length, float stackLength)
     {
         var child = node.Area;
         if (node.Get<Stack>() is { } stack) stack.ArrangeAxis(axis, length);
@@ -136,9 +142,9 @@ public sealed class Stack : Component
         // Children are placed from the upper left corner, but y points upwards.
         var (parentPivot, childPivot) = (Node.Area.Pivot[axis], child.Pivot[axis]);
         var position = axis == 0
-            ? start + length * childPivot - stackSize * parentPivot
-            : stackSize * (1 - parentPivot) - start - length * (1 - childPivot);
-        var currentPosition = new Vector2(node.LocalPosition.X - child.LayoutOffset.X, node.LocalPosition.Y - child.LayoutOffset.Y);
+            ? start + length * childPivot - stackLength * parentPivot
+            : stackLength * (1 - parentPivot) - start - length * (1 - childPivot);
+        var currentPosition = new Vector2(node.LocalPosition.X - child.VisualOffset.X, node.LocalPosition.Y - child.VisualOffset.Y);
         child.SetPosition(ReplaceAxis(currentPosition, axis, position));
     }
 
@@ -147,8 +153,10 @@ public sealed class Stack : Component
     private static void LogIfTooLong(Node node, float width)
     {
         const float tolerance = 1;
-        if (node.Get<Label>() is { } label && label.GetNeededLength(axis: 0) is var neededLength && neededLength > width + tolerance)
-            Log.Error($"\"{label.Text}\" overlaps its neighbour: {node} is {width:0} wide, but the text needs {neededLength:0}.");
+        if (node.Get<Label>() is not { } label) return;
+        var neededWidth = label.GetNeededLength(axis: 0);
+        if (neededWidth > width + tolerance)
+            Log.Error($"\"{label.Text}\" overlaps its neighbour: {node} is {width:0} wide, but the text needs {neededWidth:0}.");
     }
 
     private static Vector2 ReplaceAxis(Vector2 size, int axis, float length)
@@ -157,10 +165,10 @@ public sealed class Stack : Component
         return size;
     }
 
-    private void SetProperty<T>(ref T field, T value)
+    private void SetProperty<T>(ref T storage, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
-        field = value;
+        if (EqualityComparer<T>.Default.Equals(storage, value)) return;
+        storage = value;
         if (HasNode) Node.InvalidateLayout();
     }
 }

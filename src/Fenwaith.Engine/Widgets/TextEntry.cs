@@ -53,13 +53,14 @@ public sealed class TextEntry : Widget
     internal TextEntryInput Input { get; }
     internal TextEntryView View { get; }
 
-    /// <summary>Gives the field the input focus and selects all of its text.</summary>
+    /// <summary>Gives the field the input focus and selects all of its text. It has to be visible.</summary>
     public void Focus()
     {
         Widgets.Current.Keys.FocusedEntry = this;
         Content.Select(0, Text.Length);
     }
 
+    /// <summary>Gives the field the input focus, and scrolls it into view.</summary>
     internal void FocusAndReveal()
     {
         Focus();
@@ -71,9 +72,9 @@ public sealed class TextEntry : Widget
         if (HasFocus) Widgets.Current.Keys.FocusedEntry = null;
     }
 
-    private void SetProperty<T>(ref T field, T value)
+    private void SetProperty<T>(ref T storage, T value)
     {
-        field = value;
+        storage = value;
         View.InvalidateLayout();
     }
 }

@@ -12,11 +12,12 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
         Key.Tab, Key.Enter, Key.PadEnter, Key.Escape,
     ];
 
+    /// <summary>The key that was last pressed. It takes effect again and again while it is held.</summary>
     private Key _repeatedKey;
     private double _nextRepeatTime, _lastClickTime = double.NegativeInfinity;
 
     /// <summary>Whether the last click was a double click, which selects a word. The selection then doesn't follow the pointer.</summary>
-    private bool _isWordSelected;
+    private bool _wasDoubleClick;
 
     private static bool IsShiftDown => Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
 
@@ -35,11 +36,17 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
         {
             if (!entry.HasFocus) return;
             if (!Controls.WentDown(key)) continue;
-            (_repeatedKey, _nextRepeatTime) = (key, Clock.RealTime + RepeatDelaySeconds);
+            _repeatedKey = key;
+            _nextRepeatTime = Clock.RealTime + RepeatDelaySeconds;
             HandleKey(key);
         }
-        if (!entry.HasFocus || Clock.RealTime < _nextRepeatTime || !Controls.IsDown(_repeatedKey)) return;
-        if (_repeatedKey is Key.Tab or Key.Enter or Key.PadEnter or Key.Escape) return;
+        if (entry.HasFocus) RepeatHeldKey();
+    }
+
+    private void RepeatHeldKey()
+    {
+        var canRepeat = _repeatedKey is not (Key.Tab or Key.Enter or Key.PadEnter or Key.Escape);
+        if (!canRepeat || !Controls.IsDown(_repeatedKey) || Clock.RealTime < _nextRepeatTime) return;
         _nextRepeatTime = Clock.RealTime + RepeatIntervalSeconds;
         HandleKey(_repeatedKey);
     }
@@ -47,28 +54,28 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
     private void HandleKey(Key key)
     {
         var caret = content.Caret;
-        var clearsSelection = content.HasSelection && !IsShiftDown;
+        var leavesSelection = content.HasSelection && !IsShiftDown; // the arrow keys then move the caret to its start or end
         switch (key)
         {
             case Key.Left when IsControlDown: MoveCaret(content.FindPreviousWordStart(caret)); break;
-            case Key.Left: MoveCaret(clearsSelection ? content.FirstSelectedIndex : content.GetPreviousIndex(caret)); break;
+            case Key.Left: MoveCaret(leavesSelection ? content.SelectionStart : content.GetPreviousIndex(caret)); break;
             case Key.Right when IsControlDown: MoveCaret(content.FindNextWordStart(caret)); break;
-            case Key.Right: MoveCaret(clearsSelection ? content.SelectionEnd : content.GetNextIndex(caret)); break;
+            case Key.Right: MoveCaret(leavesSelection ? content.SelectionEnd : content.GetNextIndex(caret)); break;
             case Key.Home: MoveCaret(0); break;
             case Key.End: MoveCaret(content.Text.Length); break;
-            case Key.Backspace: Delete(IsControlDown ? content.FindPreviousWordStart(caret) : content.GetPreviousIndex(caret)); break;
-            case Key.Delete: Delete(IsControlDown ? content.FindNextWordStart(caret) : content.GetNextIndex(caret)); break;
+            case Key.Backspace: DeleteTo(IsControlDown ? content.FindPreviousWordStart(caret) : content.GetPreviousIndex(caret)); break;
+            case Key.Delete: DeleteTo(IsControlDown ? content.FindNextWordStart(caret) : content.GetNextIndex(caret)); break;
             case Key.A when IsControlDown: content.Select(0, content.Text.Length); break;
             case Key.C when IsControlDown: TryCopy(); break;
-            case Key.X when IsControlDown && TryCopy(): Insert(""); break;
+            case Key.X when IsControlDown: Cut(); break;
             case Key.V when IsControlDown: Insert(Clipboard.Text); break;
             case Key.Tab: FocusNext(IsShiftDown ? -1 : 1); break;
             case Key.Enter or Key.PadEnter: Submit(); break;
-            case Key.Escape when !Widgets.Current.Keys.TryPressButton(Key.Escape): entry.LoseFocus(); break;
+            case Key.Escape: Leave(); break;
         }
     }
 
-    private void MoveCaret(int index) => content.Select(IsShiftDown ? content.SelectionStart : index, index);
+    private void MoveCaret(int index) => content.Select(IsShiftDown ? content.SelectionAnchor : index, index);
 
     private bool TryCopy()
     {
@@ -77,12 +84,17 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
         return true;
     }
 
+    private void Cut()
+    {
+        if (TryCopy()) Insert(""); // replaces the selection
+    }
+
     private void Insert(string text)
     {
         if (content.TryInsert(text)) entry.Invoke(entry.Edited);
     }
 
-    private void Delete(int index)
+    private void DeleteTo(int index)
     {
         if (content.TryDelete(index)) entry.Invoke(entry.Edited);
     }
@@ -94,33 +106,39 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
         else Widgets.Current.Keys.TryPressButton(Key.Enter);
     }
 
+    /// <summary>Closes the window, or only takes the focus from the entry if there is nothing to close.</summary>
+    private void Leave()
+    {
+        if (!Widgets.Current.Keys.TryPressButton(Key.Escape)) entry.LoseFocus();
+    }
+
+    /// <summary>Moves the focus to the next entry or, with a step of -1, to the previous one. Continues at the other end of the page.</summary>
     private void FocusNext(int step)
     {
-        var next = Widgets.Current.FocusSearch.FindNextEntry(entry, step);
-        if (next == null) // after the last entry, continue with the first one, and vice versa
-            for (var previous = FindPrevious(entry); previous != null; previous = FindPrevious(previous))
-                next = previous;
+        var search = Widgets.Current.FocusSearch;
+        var next = search.FindNextEntry(entry, step);
+        if (next == null)
+            for (var other = search.FindNextEntry(entry, -step); other != null; other = search.FindNextEntry(other, -step))
+                next = other;
         next?.FocusAndReveal();
-
-        TextEntry? FindPrevious(TextEntry from) => Widgets.Current.FocusSearch.FindNextEntry(from, -step);
     }
 
     /// <summary>Places the caret with a click. A double click selects a word.</summary>
     public void BeginSelection(Vector2 pixel)
     {
         var index = entry.View.GetIndexAt(pixel);
-        var selectionStart = entry.HasFocus && IsShiftDown ? content.SelectionStart : index;
-        _isWordSelected = entry.HasFocus && index == content.Caret && Clock.RealTime - _lastClickTime < DoubleClickSeconds;
+        var anchor = entry.HasFocus && IsShiftDown ? content.SelectionAnchor : index;
+        _wasDoubleClick = entry.HasFocus && index == content.Caret && Clock.RealTime - _lastClickTime < DoubleClickSeconds;
         _lastClickTime = Clock.RealTime;
         Widgets.Current.Keys.FocusedEntry = entry;
-        if (_isWordSelected) content.SelectWordAt(index);
-        else content.Select(selectionStart, index);
+        if (_wasDoubleClick) content.SelectWordAt(index);
+        else content.Select(anchor, index);
     }
 
     public void ExtendSelection(Vector2 pixel)
     {
-        if (_isWordSelected) return;
+        if (_wasDoubleClick) return;
         var index = entry.View.GetIndexAt(pixel);
-        if (index != content.Caret) content.Select(content.SelectionStart, index);
+        if (index != content.Caret) content.Select(content.SelectionAnchor, index);
     }
 }

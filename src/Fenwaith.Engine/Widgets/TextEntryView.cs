@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>The visible part of a text entry: where its letters are, and how far the text is scrolled.</summary>
 internal sealed class TextEntryView(TextEntry entry, EditableText content)
 {
-    private const char MaskCharacter = '\u2022';
+    private const char Bullet = '\u2022';
     private const double BlinkSeconds = 0.53;
 
     private readonly TextLayout _layout = new();
@@ -27,17 +27,21 @@ internal sealed class TextEntryView(TextEntry entry, EditableText content)
         }
     }
 
+    /// <summary>Call this when anything but the text has changed that affects how it is shown.</summary>
     public void InvalidateLayout() => _laidOutText = null;
 
     private string GetDisplayedText()
     {
         if (IsHintVisible) return entry.Hint;
-        return content.IsMasked ? new string(MaskCharacter, content.Text.Length) : RichText.Escape(content.Text);
+        return content.IsMasked ? new string(Bullet, content.Text.Length) : RichText.Escape(content.Text);
     }
 
     /// <summary>Returns the distance of a letter from the start of the text.</summary>
-    public float GetLetterPosition(int index) =>
-        IsHintVisible ? 0 : index < Layout.Letters.Length ? Layout.Letters[index].X : Layout.LineWidths[0];
+    public float GetLetterPosition(int index)
+    {
+        if (IsHintVisible) return 0;
+        return index < Layout.Letters.Length ? Layout.Letters[index].X : Layout.LineWidths[0];
+    }
 
     /// <summary>Scrolls the text to keep the caret visible.</summary>
     /// <returns>How far the text is scrolled to the left.</returns>
@@ -46,7 +50,8 @@ internal sealed class TextEntryView(TextEntry entry, EditableText content)
         var visibleWidth = MathF.Max(0, entry.Node.Area.Size.X - 2 * entry.Margin);
         var caretPosition = GetLetterPosition(content.Caret);
         var maxOffset = IsHintVisible ? 0 : MathF.Max(0, Layout.LineWidths[0] - visibleWidth);
-        _scrollOffset = Math.Clamp(Math.Clamp(_scrollOffset, caretPosition - visibleWidth, caretPosition), 0, maxOffset);
+        var offsetWithCaret = Math.Clamp(_scrollOffset, caretPosition - visibleWidth, caretPosition);
+        _scrollOffset = Math.Clamp(offsetWithCaret, 0, maxOffset);
         return _scrollOffset;
     }
 
@@ -54,11 +59,15 @@ internal sealed class TextEntryView(TextEntry entry, EditableText content)
     public int GetIndexAt(Vector2 pixel)
     {
         var scrollOffset = ScrollToCaret();
-        var (node, area) = (entry.Node, entry.Node.Area);
-        var x = node.ToLocal(new(pixel, 0)).X + area.Pivot.X * area.Size.X - entry.Margin + scrollOffset;
+        var x = entry.Node.Area.GetDistanceFromTopLeft(pixel).X - entry.Margin + scrollOffset;
         var index = 0;
-        while (index < content.Text.Length && x > (GetLetterPosition(index) + GetLetterPosition(content.GetNextIndex(index))) / 2)
-            index = content.GetNextIndex(index);
+        while (index < content.Text.Length)
+        {
+            var nextIndex = content.GetNextIndex(index);
+            var letterCentre = (GetLetterPosition(index) + GetLetterPosition(nextIndex)) / 2;
+            if (x <= letterCentre) break;
+            index = nextIndex;
+        }
         return index;
     }
 }

@@ -4,19 +4,24 @@ namespace Fenwaith.Engine;
 /// Filters presses by the pointer or by one finger. If a button appears under it while it rests there, presses are blocked until it moves
 /// away, or for a moment.
 /// </summary>
-internal sealed class TouchFilter(WidgetSearch search) : PressFilter
+internal sealed class TouchFilter(WidgetSearch search)
 {
     /// <summary>Distance in logical pixels up to which two presses count as aimed at the same place.</summary>
     private const float SamePositionDistance = 24;
 
+    private readonly PressFilter _filter = new();
+
     /// <summary>Position of the pointer or finger in the last frame, or null if there was none.</summary>
     private Vector2? _lastPosition;
 
-    /// <summary>Position at which a new button has appeared under the pointer or finger. Presses nearby are ignored for a moment.</summary>
-    private Vector2 _blockedPosition;
+    /// <summary>Position at which a new button has last appeared under the pointer or finger. Only presses nearby are blocked.</summary>
+    private Vector2? _blockedPosition;
+    private Press? _lastPress;
 
-    private Vector2 _lastPressPosition;
-    private double _lastPressTime = double.NegativeInfinity;
+    private readonly record struct Press(Vector2 Position, double Time)
+    {
+        public bool IsRecent => Clock.RealTime < Time + PressFilter.BlockSeconds;
+    }
 
     /// <summary>Called once per frame, before presses are handled.</summary>
     public void Update(Vector2 position)
@@ -24,46 +29,52 @@ internal sealed class TouchFilter(WidgetSearch search) : PressFilter
         if (_lastPosition is { } lastPosition)
         {
             // Check the old position: if the pointer has moved, the button at its new position isn't necessarily new.
-            var isNew = UpdateTarget(search.FindButtonAt(lastPosition, out var isScrolling));
-            if (isNew && !isScrolling && !HasMovedAhead(lastPosition))
-            {
-                _blockedPosition = lastPosition;
-                Block();
-            }
-            if (!IsNear(position, _blockedPosition)) Unblock();
+            BlockNewButtonAt(lastPosition);
+            if (_blockedPosition is { } blockedPosition && !IsNear(position, blockedPosition)) _filter.Unblock();
         }
         // The button at the new position was there before the pointer came, so record it without blocking it.
-        if (_lastPosition != position) UpdateTarget(search.FindButtonAt(position, out _));
+        if (_lastPosition != position) _filter.RecordTarget(search.FindButtonAt(position));
         _lastPosition = position;
     }
 
-    /// <summary>
-    /// Called once per frame for each finger. A lifted finger is tracked until a second after its last press, because it may press the same
-    /// place again.
-    /// </summary>
-    public void UpdateLiftedFinger()
+    private void BlockNewButtonAt(Vector2 position)
     {
-        if (Clock.RealTime < _lastPressTime + BlockSeconds)
-        {
-            if (_lastPosition is { } position) Update(position);
-            return;
-        }
-        Reset();
-        (_lastPressTime, _lastPosition) = (double.NegativeInfinity, null);
-    }
-
-    public override bool TryAcceptPress(Button button)
-    {
-        (_lastPressTime, _lastPressPosition) = (Clock.RealTime, _lastPosition ?? default);
-        return base.TryAcceptPress(button);
+        var widget = search.FindPointerTarget(position);
+        if (!_filter.RecordTarget(WidgetSearch.FindButton(widget))) return;
+        var isScrolling = WidgetSearch.FindScrollArea(widget) is { IsMoving: true }; // the player expects other buttons then
+        if (isScrolling || HasMovedSincePress(position)) return;
+        _blockedPosition = position;
+        _filter.Block();
     }
 
     /// <summary>
     /// Whether the player has moved the pointer since pressing a button a moment ago. The next press is intended then, even on a new
     /// button.
     /// </summary>
-    private bool HasMovedAhead(Vector2 position) =>
-        Clock.RealTime < _lastPressTime + BlockSeconds && !IsNear(position, _lastPressPosition);
+    private bool HasMovedSincePress(Vector2 position) => _lastPress is { IsRecent: true } press && !IsNear(position, press.Position);
+
+    /// <summary>
+    /// Called at the start of each frame. A lifted finger is tracked until a moment after its last press, because it may press the same
+    /// place again.
+    /// </summary>
+    public void UpdateLiftedFinger()
+    {
+        if (_lastPosition is not { } position) return;
+        if (_lastPress is { IsRecent: true })
+        {
+            Update(position);
+            return;
+        }
+        _filter.Reset();
+        _lastPosition = null;
+        _lastPress = null;
+    }
+
+    public bool TryAcceptPress(Button button)
+    {
+        if (_lastPosition is { } position) _lastPress = new(position, Clock.RealTime);
+        return _filter.TryAcceptPress(button);
+    }
 
     private static bool IsNear(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < SamePositionDistance * SamePositionDistance;
 }

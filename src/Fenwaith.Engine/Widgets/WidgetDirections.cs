@@ -30,5 +30,5 @@ internal static class WidgetDirections
         return forwardDistance + gap * SideGapCost + MathF.Abs(Vector2.Dot(offset, sideAxis)) * SideOffsetCost;
     }
 
-    public static (Vector2 Min, Vector2 Max) GetCorners(Widget widget) => (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));
+    public static (Vector2 Min, Vector2 Max) GetCorners(Widget widget) => (widget.Node.Area.BottomLeft, widget.Node.Area.TopRight);
 }

@@ -7,17 +7,21 @@ internal sealed class WidgetKeys(Widgets widgets)
 {
     private readonly EnterFilter _enterFilter = new();
     private readonly LateEscapeFilter _lateEscape = new();
-
-    private readonly KeyPress _press = new();
+    private readonly HeldButton _heldButton = new();
 
     /// <summary>The text entry with the input focus. It gets no keys while a modal window is open on top of it.</summary>
     public TextEntry? FocusedEntry { get; set; }
 
+    /// <summary>Takes the input focus from a text entry that is no longer live.</summary>
+    public void DropLostFocus()
+    {
+        if (FocusedEntry is { IsLive: false }) FocusedEntry = null;
+    }
+
     /// <summary>Returns the text entry that gets the keys, or null if there is none.</summary>
     public TextEntry? FindFocusedEntry()
     {
-        if (FocusedEntry is { IsLive: false } or { IsGone: true }) FocusedEntry = null;
-        if (FocusedEntry is not { } entry || Fade.IsNodeFadingOut(entry.Node)) return null;
+        if (FocusedEntry is not { IsLive: true } entry || Fade.IsNodeFadingOut(entry.Node)) return null;
         var modalLayer = widgets.Search.FindModalLayer();
         if (modalLayer == null) return entry;
         var entryLayer = entry.Node.GetAbove<ScreenLayer>();
@@ -25,26 +29,32 @@ internal sealed class WidgetKeys(Widgets widgets)
         return isInFront ? entry : null;
     }
 
+    /// <summary>Passes the frame's keys to the focused text entry or, if there is none, to a button or the focus ring.</summary>
     public void Update()
     {
-        _press.EndIfReleased(widgets.FocusSearch);
+        _heldButton.ReleaseWithKey(widgets.FocusSearch);
         if (_lateEscape.Update(widgets.Search.FindModalLayer())) Controls.Input.Consume(Key.Escape);
+        DropLostFocus();
         var entry = FindFocusedEntry();
         var navigation = widgets.FocusSearch.FindKeyboardNavigation();
-        _enterFilter.Update(navigation?.FocusedButton ?? FindButton(Key.Enter));
+        _enterFilter.Update(navigation?.FocusedButton ?? FindButton(static key => key == Key.Enter));
         if (Controls.WentDown(Key.Escape)) _enterFilter.RecordAction(); // the buttons of the next page can be pressed immediately
-        entry?.Input.HandleTyping();
+        if (entry != null)
+        {
+            entry.Input.HandleTyping();
+            // Text entries don't use these keys themselves.
+            if (Controls.WentDown(Key.Up) || Controls.WentDown(Key.Down)) navigation?.MoveFocus();
+            return;
+        }
         if (!Controls.Input.HasButtonChanges) return;
-        var canMoveFocus = entry == null
-            ? navigation?.TryPressFocusedButton() != true && !TryPressButton()
-            : Controls.WentDown(Key.Up) || Controls.WentDown(Key.Down); // text entries don't use these keys themselves
-        if (canMoveFocus) navigation?.MoveFocus();
+        var hasPressedButton = navigation?.TryPressFocusedButton() == true || TryPressAssignedButton();
+        if (!hasPressedButton) navigation?.MoveFocus();
     }
 
     /// <summary>Presses the topmost button whose key has just gone down.</summary>
-    private bool TryPressButton()
+    private bool TryPressAssignedButton()
     {
-        if (FindButton(key: null) is not { } button) return false;
+        if (FindButton(WentDown) is not { } button) return false;
         Press(button, button.Key, isFiltered: button.Key == Key.Enter);
         return true;
     }
@@ -55,27 +65,22 @@ internal sealed class WidgetKeys(Widgets widgets)
     /// </summary>
     public bool TryPressButton(Key key)
     {
-        if (FindButton(key) is not { } button) return false;
+        if (FindButton(buttonKey => buttonKey == key) is not { } button) return false;
         Press(button, key, isFiltered: false);
         return true;
     }
 
-    /// <param name="key">The button's key, or null for any key that has just gone down.</param>
-    private Button? FindButton(Key? key)
+    /// <summary>Returns the topmost button whose key meets a condition. Buttons behind a modal window don't count.</summary>
+    private Button? FindButton(Predicate<Key> isKey)
     {
         var drawingOrder = widgets.DrawingOrder;
         for (var i = drawingOrder.Length - 1; i >= 0; i--)
         {
             if (drawingOrder[i] is ScreenLayer layer && WidgetSearch.IsOpenModal(layer)) return null;
-            if (drawingOrder[i] is Button button && IsAssignedTo(button, key) && WidgetSearch.IsVisible(button)) return button;
+            if (drawingOrder[i] is not Button button || button.Key == Key.None || !isKey(button.Key)) continue;
+            if (button.CanBePressed && WidgetSearch.IsOnScreen(button)) return button;
         }
         return null;
-    }
-
-    private static bool IsAssignedTo(Button button, Key? key)
-    {
-        if (button.Key == Key.None || !button.CanBePressed) return false;
-        return key == null ? WentDown(button.Key) : key == button.Key;
     }
 
     /// <summary>Records that the player has done something. Buttons that appear right afterwards can be pressed immediately.</summary>
@@ -84,6 +89,7 @@ internal sealed class WidgetKeys(Widgets widgets)
     /// <summary>Records that the player has moved the keyboard focus to a widget.</summary>
     public void RecordFocus(Widget widget) => _enterFilter.RecordFocus(widget as Button);
 
+    /// <summary>Clicks a button. One without a click handler is held down for as long as the key, like the buttons in a battle.</summary>
     /// <param name="isFiltered">Whether to ignore Enter and Space if the button has only just appeared.</param>
     public void Press(Button button, Key key, bool isFiltered = true)
     {
@@ -93,7 +99,7 @@ internal sealed class WidgetKeys(Widgets widgets)
         else if (isFiltered && !_enterFilter.TryAcceptPress(button)) return;
         if (button.Clicked == null)
         {
-            _press.Begin(button, key);
+            _heldButton.Press(button, key);
             return;
         }
         button.Invoke(button.Pressed);
@@ -103,4 +109,33 @@ internal sealed class WidgetKeys(Widgets widgets)
 
     /// <summary>Whether a key has gone down. Enter can also be the one on the number pad.</summary>
     public static bool WentDown(Key key) => Controls.WentDown(key) || (key == Key.Enter && Controls.WentDown(Key.PadEnter));
+
+    /// <summary>The button that is held down by its key, if any.</summary>
+    private sealed class HeldButton
+    {
+        private Button? _button;
+        private Key _key;
+
+        public void Press(Button button, Key key)
+        {
+            Release();
+            (_button, _key) = (button, key);
+            button.IsPressed = true;
+            button.Invoke(button.Pressed);
+        }
+
+        /// <summary>Releases the button if its key was released, or if the button can't be reached any more.</summary>
+        public void ReleaseWithKey(FocusSearch search)
+        {
+            if (_button != null && !(Controls.Input.Keys.IsHeld((int)_key) && search.IsReachable(_button))) Release();
+        }
+
+        private void Release()
+        {
+            if (_button is not { } button) return;
+            _button = null;
+            button.IsPressed = false;
+            button.Invoke(button.Released);
+        }
+    }
 }

@@ -6,7 +6,7 @@ internal sealed class WidgetPointer
     private readonly WidgetSearch _search;
     private readonly WidgetKeys _keys;
 
-    /// <summary>The press of each finger. Finger 0 is the pointer.</summary>
+    /// <summary>The press of each finger, including the pointer, which counts as a finger.</summary>
     private readonly ButtonPress[] _presses = new ButtonPress[TouchInput.MaxFingers];
 
     private Button? _hoveredButton;
@@ -15,33 +15,32 @@ internal sealed class WidgetPointer
 
     public WidgetPointer(Widgets widgets)
     {
-        (_search, _keys) = (widgets.Search, widgets.Keys);
+        _search = widgets.Search;
+        _keys = widgets.Keys;
         for (var finger = 0; finger < _presses.Length; finger++) _presses[finger] = new(_search);
     }
+
+    private ButtonPress PointerPress => _presses[TouchInput.PointerFinger];
 
     public void Update()
     {
         UpdatePointer();
-        for (var finger = 1; finger < _presses.Length; finger++) _presses[finger].Filter.UpdateLiftedFinger();
+        for (var finger = 0; finger < _presses.Length; finger++)
+            if (finger != TouchInput.PointerFinger) _presses[finger].Filter.UpdateLiftedFinger();
         foreach (var touch in Controls.Touches)
-            if (touch.Finger > 0) UpdateFinger(touch, _presses[touch.Finger]);
+            if (touch.Finger != TouchInput.PointerFinger) UpdateFinger(touch, _presses[touch.Finger]);
     }
 
     private void UpdatePointer()
     {
-        var press = _presses[0];
-        var topWidget = Controls.IsPointerCaptured ? null : _search.FindWidgetAt(Controls.Pointer);
+        var topWidget = _search.FindPointerTarget(Controls.Pointer);
         var button = WidgetSearch.FindButton(topWidget);
         SetHoveredButton(_draggedArea is { IsDragged: true } ? null : button);
-        press.Filter.Update(Controls.Pointer);
-        if (Controls.WheelNotches != 0 && WidgetSearch.FindScrollArea(topWidget) is { } scrollArea)
-        {
-            scrollArea.ScrollByWheel(Controls.WheelNotches);
-            Controls.Input.ConsumeWheel();
-        }
-        if (Controls.PointerWentDown() && !press.IsActive) BeginPress(topWidget, button);
+        PointerPress.Filter.Update(Controls.Pointer);
+        if (Controls.WheelNotches != 0) ScrollByWheel(topWidget);
+        if (Controls.PointerWentDown() && !PointerPress.IsActive) BeginPress(topWidget, button);
         _selectingEntry?.Input.ExtendSelection(Controls.Pointer);
-        if (_draggedArea?.Drag(Controls.Pointer) == true) press.ShowAsReleased();
+        if (_draggedArea?.Drag(Controls.Pointer) == true) PointerPress.ShowAsReleased(); // a drag isn't a click
         if (!Controls.PointerIsDown()) EndPress(button);
     }
 
@@ -60,6 +59,14 @@ internal sealed class WidgetPointer
         button.Invoke(button.PointerEntered);
     }
 
+    /// <summary>Scrolls the list under the pointer. If there is one, the game doesn't see that the wheel was turned.</summary>
+    private static void ScrollByWheel(Widget? topWidget)
+    {
+        if (WidgetSearch.FindScrollArea(topWidget) is not { } scrollArea) return;
+        scrollArea.ScrollByWheel(Controls.WheelNotches);
+        Controls.Input.ConsumeWheel();
+    }
+
     private void BeginPress(Widget? topWidget, Button? button)
     {
         _selectingEntry = topWidget as TextEntry;
@@ -68,15 +75,17 @@ internal sealed class WidgetPointer
         _draggedArea = _selectingEntry == null ? WidgetSearch.FindScrollArea(topWidget) : null;
         _draggedArea?.BeginDrag(Controls.Pointer, topWidget!.Node);
         _keys.RecordAction();
-        if (button != null) _presses[0].Begin(button);
+        if (button != null) PointerPress.Begin(button);
     }
 
     private void EndPress(Button? buttonBelowPointer)
     {
         var wasDragged = _draggedArea is { IsDragged: true };
         _draggedArea?.Release();
-        (_draggedArea, _selectingEntry) = (null, null);
-        if (_presses[0].End() is { } button && button == buttonBelowPointer && !wasDragged) button.Click();
+        _draggedArea = null;
+        _selectingEntry = null;
+        var button = PointerPress.End();
+        if (button != null && button == buttonBelowPointer && !wasDragged) button.Click();
     }
 
     /// <summary>Lets several fingers press buttons, so that one can drive while another fires.</summary>
@@ -85,7 +94,41 @@ internal sealed class WidgetPointer
         press.Filter.Update(touch.Position);
         if (touch.Phase == TouchPhase.Began && WidgetSearch.FindButton(touch.StartWidget) is { IsPressed: false } startButton)
             press.Begin(startButton);
-        if (touch.Phase != TouchPhase.Ended || press.End() is not { } button) return;
-        if (WidgetSearch.FindButton(_search.FindWidgetAt(touch.Position)) == button) button.Click();
+        if (touch.Phase != TouchPhase.Ended) return;
+        var button = press.End();
+        if (button != null && button == WidgetSearch.FindButton(_search.FindWidgetAt(touch.Position))) button.Click();
+    }
+
+    /// <summary>Presses buttons for the pointer or for one finger.</summary>
+    private sealed class ButtonPress(WidgetSearch search)
+    {
+        private Button? _button;
+
+        public TouchFilter Filter { get; } = new(search);
+
+        /// <summary>Whether a button is being held down.</summary>
+        public bool IsActive => _button != null;
+
+        public void Begin(Button button)
+        {
+            if (!Filter.TryAcceptPress(button)) return;
+            _button = button;
+            button.IsPressed = true;
+            button.Invoke(button.Pressed);
+        }
+
+        /// <summary>Shows the button as released, because the press has turned out to be the start of a drag.</summary>
+        public void ShowAsReleased() => _button?.IsPressed = false;
+
+        /// <summary>Releases the button.</summary>
+        /// <returns>The released button if it can still be clicked; otherwise null.</returns>
+        public Button? End()
+        {
+            if (_button is not { } button) return null;
+            _button = null;
+            button.IsPressed = false;
+            button.Invoke(button.Released);
+            return button.CanBePressed ? button : null;
+        }
     }
 }

@@ -18,8 +18,11 @@ internal sealed class WidgetSearch(Widgets widgets)
         layer is { IsModal: true, IsLive: true } && layer.Node.Get<Fade>() is not { IsFadingOut: true };
 
     /// <summary>Whether a layer is in front of another one that is still live.</summary>
-    public bool IsLayerAbove(ScreenLayer layer, ScreenLayer other) =>
-        widgets.Layers.IndexOf(other) is >= 0 and var index && widgets.Layers.IndexOf(layer) > index;
+    public bool IsLayerAbove(ScreenLayer layer, ScreenLayer other)
+    {
+        var otherIndex = widgets.Layers.IndexOf(other);
+        return otherIndex >= 0 && widgets.Layers.IndexOf(layer) > otherIndex;
+    }
 
     /// <summary>Returns the topmost widget at a pixel that reacts to the pointer or blocks it.</summary>
     public Widget? FindWidgetAt(Vector2 pixel)
@@ -35,15 +38,12 @@ internal sealed class WidgetSearch(Widgets widgets)
     }
 
     private static bool IsVisibleAt(Widget widget, Vector2 pixel) =>
-        widget.Node.Area.Contains(pixel) && !IsClippedAway(widget, pixel) && Fade.IsVisibleEnough(widget.Node);
+        widget.Node.Area.Contains(pixel) && !IsClippedAway(widget, pixel) && Fade.IsOpaqueEnough(widget.Node);
 
-    /// <param name="isScrolling">Whether the player is scrolling the list that contains the button.</param>
-    public Button? FindButtonAt(Vector2 pixel, out bool isScrolling)
-    {
-        var topWidget = Controls.IsPointerCaptured ? null : FindWidgetAt(pixel);
-        isScrolling = FindScrollArea(topWidget) is { IsMoving: true };
-        return FindButton(topWidget);
-    }
+    /// <summary>Returns the widget that the pointer would use at a pixel, or null if there is none or the pointer is captured.</summary>
+    public Widget? FindPointerTarget(Vector2 pixel) => Controls.IsPointerCaptured ? null : FindWidgetAt(pixel);
+
+    public Button? FindButtonAt(Vector2 pixel) => FindButton(FindPointerTarget(pixel));
 
     private static bool HandlesPointer(Widget widget) => widget switch
     {
@@ -52,6 +52,7 @@ internal sealed class WidgetSearch(Widgets widgets)
         _ => widget.BlocksPointer,
     };
 
+    /// <summary>Whether a <see cref="Clip"/> above the widget hides the given pixel.</summary>
     public static bool IsClippedAway(Widget widget, Vector2 pixel)
     {
         for (var clip = widget.Node.GetAbove<Clip>(); clip != null; clip = clip.Node.Parent?.GetAbove<Clip>())
@@ -66,6 +67,7 @@ internal sealed class WidgetSearch(Widgets widgets)
         return widget.Node.GetAbove<Button>() is { CanBePressed: true } button ? button : null;
     }
 
+    /// <summary>Returns the nearest area around a widget that has anything to scroll, or null.</summary>
     public static ScrollArea? FindScrollArea(Widget? widget)
     {
         var area = widget?.Node.GetAbove<ScrollArea>();
@@ -73,10 +75,10 @@ internal sealed class WidgetSearch(Widgets widgets)
         return area;
     }
 
-    /// <summary>Whether a widget is visible on the screen. Panels that have slid off the screen are still live.</summary>
-    public static bool IsVisible(Widget widget)
+    /// <summary>Whether a live widget is on the screen and not nearly transparent. Panels that have slid off the screen are live, too.</summary>
+    public static bool IsOnScreen(Widget widget)
     {
-        var (min, max) = (widget.Node.Area.Corner(0), widget.Node.Area.Corner(2));
-        return max.X > 0 && max.Y > 0 && min.X < Screen.Width && min.Y < Screen.Height && Fade.IsVisibleEnough(widget.Node);
+        var (min, max) = (widget.Node.Area.BottomLeft, widget.Node.Area.TopRight);
+        return max.X > 0 && max.Y > 0 && min.X < Screen.Width && min.Y < Screen.Height && Fade.IsOpaqueEnough(widget.Node);
     }
 }

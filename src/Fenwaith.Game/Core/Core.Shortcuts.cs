@@ -189,12 +189,9 @@ public static class GuiUtils
     /// <summary>Returns the bounding rectangle of a node on the screen: its lower left corner and its size in pixels.</summary>
     public static (Vector2 Corner, Vector2 Size) GetScreenImageRectangle(Node image)
     {
-        var (min, max) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
-        for (var i = 0; i < 4; i++)
-        {
-            var corner = image.Area.Corner(i);
-            (min, max) = (Vector2.Min(min, corner), Vector2.Max(max, corner));
-        }
+        var area = image.Area;
+        var min = Vector2.Min(Vector2.Min(area.BottomLeft, area.TopLeft), Vector2.Min(area.TopRight, area.BottomRight));
+        var max = Vector2.Max(Vector2.Max(area.BottomLeft, area.TopLeft), Vector2.Max(area.TopRight, area.BottomRight));
         return (min, max - min);
     }
 

@@ -11,8 +11,8 @@ internal sealed class PanelPainter(WidgetSurface surface)
     public static bool CoversScreen(RoundedPanel panel)
     {
         var isOpaque = panel is { Radius: 0, FillFraction: >= 1, Color.A: >= 1, BottomColor: null or { A: >= 1 } };
-        if (!isOpaque || !WidgetSurface.IsUpright(panel.Node) || panel.Node.Area.Corner(0) is not { X: <= 0, Y: <= 0 }) return false;
-        var upperRight = panel.Node.Area.Corner(2);
+        if (!isOpaque || !WidgetSurface.IsUpright(panel.Node) || panel.Node.Area.BottomLeft is not { X: <= 0, Y: <= 0 }) return false;
+        var upperRight = panel.Node.Area.TopRight;
         return upperRight.X >= Screen.Width && upperRight.Y >= Screen.Height;
     }
 

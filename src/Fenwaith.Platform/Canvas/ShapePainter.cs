@@ -60,7 +60,7 @@ internal sealed class ShapePainter(WidgetSurface surface)
     private Matrix3x2 GetTransform(Node node, float size)
     {
         var (upperLeft, lowerLeft, lowerRight) =
-            (surface.ToWindow(node.Area.Corner(1)), surface.ToWindow(node.Area.Corner(0)), surface.ToWindow(node.Area.Corner(3)));
+            (surface.ToWindow(node.Area.TopLeft), surface.ToWindow(node.Area.BottomLeft), surface.ToWindow(node.Area.BottomRight));
         var down = upperLeft == lowerLeft ? Vector2.UnitY : Vector2.Normalize(lowerLeft - upperLeft);
         var corner = (upperLeft + lowerRight) / 2 - (down + new Vector2(down.Y, -down.X)) * size / 2;
         return new(down.Y, -down.X, down.X, down.Y, corner.X, corner.Y);

@@ -24,7 +24,7 @@ internal sealed class TextEntryPainter(WidgetSurface surface, TextPainter texts)
             var clipMargin = new Vector2(margin - CaretWidth * scale, 0);
             surface.Quads.BeginClip((topLeft + clipMargin, bottomRight - clipMargin));
         }
-        if (entry.HasFocus && content.HasSelection) DrawBar(GetX(content.SelectionStart), GetX(content.Caret), entry.SelectionColor);
+        if (entry.HasFocus && content.HasSelection) DrawBar(GetX(content.SelectionAnchor), GetX(content.Caret), entry.SelectionColor);
 
         var top = centreY - lineHeight / 2 + TextPainter.CapitalOffset * lineHeight;
         var textColor = view.IsHintVisible ? entry.HintColor : entry.Color;

@@ -36,13 +36,13 @@ internal sealed class WidgetSurface
     public float GetScale(Node node) => node.WorldScale.X * Viewport.Zoom;
 
     /// <summary>Returns the upper left and the lower right corner of a widget in window pixels.</summary>
-    public (Vector2 TopLeft, Vector2 BottomRight) GetBox(Node node) => (ToWindow(node.Area.Corner(1)), ToWindow(node.Area.Corner(3)));
+    public (Vector2 TopLeft, Vector2 BottomRight) GetBox(Node node) => (ToWindow(node.Area.TopLeft), ToWindow(node.Area.BottomRight));
 
     /// <summary>Returns all corners of a widget in window pixels, counter-clockwise from the upper left one.</summary>
     public (Vector2 A, Vector2 B, Vector2 C, Vector2 D) GetCorners(Node node)
     {
         var area = node.Area;
-        return (ToWindow(area.Corner(1)), ToWindow(area.Corner(0)), ToWindow(area.Corner(3)), ToWindow(area.Corner(2)));
+        return (ToWindow(area.TopLeft), ToWindow(area.BottomLeft), ToWindow(area.BottomRight), ToWindow(area.TopRight));
     }
 
     /// <summary>Draws a quad without a texture. Its colours are packed; see <see cref="PackColor"/>.</summary>

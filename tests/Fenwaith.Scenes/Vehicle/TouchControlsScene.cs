@@ -36,7 +36,7 @@ public sealed class TouchControlsScene : SkirmishScene
         var startPosition = ownVehicle.Node.Position;
         foreach (var side in new[] { "Left", "Right" })
         {
-            Game.Touch(1, GetCentre(Scenes.Find("Strafe" + side)!));
+            Game.Touch(1, Scenes.Find("Strafe" + side)!.Area.Centre);
             yield return Wait.ForSeconds(5);
             yield return TakeScreenshot($"2-{side}");
             Game.LiftFinger(1);
@@ -61,6 +61,4 @@ public sealed class TouchControlsScene : SkirmishScene
         yield return Wait.ForFrames(2);
         yield return TakeScreenshot("5-burst");
     }
-
-    private static Vector2 GetCentre(Node control) => (control.Area.Corner(0) + control.Area.Corner(2)) / 2;
 }

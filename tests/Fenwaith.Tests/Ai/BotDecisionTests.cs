@@ -87,7 +87,7 @@ public sealed class BotDecisionTests
     public void Bot_with_several_barrels_misses_as_often_as_with_one()
     {
         using var battlefield = new Battlefield();
-        SetParameter(ParameterType.ScatteringOfShotting, 0);
+        Set(ParameterType.ScatteringOfShotting, 0);
         var bot = battlefield.AddVehicle(Tanks.Triton, z: 300, isMine: false);
         var enemy = battlefield.AddVehicle(Tanks.Bertha, z: 400, isMine: false, isTeamA: false);
         enemy.MaxHP = enemy.CurrentHP = 100_000;
@@ -223,7 +223,7 @@ public sealed class BotDecisionTests
     {
         using var battlefield = new Battlefield();
         MatchObjectives.AddFlags();
-        SetParameter(ParameterType.SecondsToRaid, 1000);
+        Set(ParameterType.SecondsToRaid, 1000);
         ExpertSystem.parameters[(int)ParameterType.SecondsToRaid].LeagueValues[(int)BotLeague.League1] = 0;
         var bots = new[] { true, false }
             .Select(isTeamA => battlefield.AddVehicle(Tanks.Gremlin, z: 300, isMine: false, isTeamA: isTeamA))
@@ -273,7 +273,7 @@ public sealed class BotDecisionTests
         using var battlefield = new Battlefield();
         if (isBaseBattle) MatchObjectives.AddBases();
         else MatchObjectives.AddFlags();
-        SetParameter(ParameterType.SecondsToRaid, 0);
+        Set(ParameterType.SecondsToRaid, 0);
         var bot = battlefield.AddVehicle(Tanks.Rapier, x: 562, z: 400, isMine: false);
         var otherVehicles = new float[] { 480, 500, 520 }
             .Select(x => battlefield.AddVehicle(Tanks.Rapier, x, z: 950, isMine: false, isTeamA: false));
@@ -288,7 +288,7 @@ public sealed class BotDecisionTests
     {
         using var battlefield = new Battlefield();
         MatchObjectives.AddFlags();
-        SetParameter(ParameterType.SecondsToRaid, 0);
+        Set(ParameterType.SecondsToRaid, 0);
         var bot = battlefield.AddVehicle(Tanks.Gremlin, x: 562, z: MatchObjectives.TeamBObjectiveZ - 150, isMine: false);
         var enemy = battlefield.AddVehicle(Tanks.Rapier, x: 60, z: 60, isMine: false, isTeamA: false);
         var otherEnemy = battlefield.AddVehicle(Tanks.Rapier, x: 80, z: 60, isMine: false, isTeamA: false);
@@ -508,7 +508,7 @@ public sealed class BotDecisionTests
         // A third vehicle in the team, because the last vehicles of a team don't take cover.
         var otherTeammate = battlefield.AddVehicle(Tanks.Rapier, x: 80, z: 60, isMine: false);
         StartBattle(battlefield, bot, enemy, teammate, otherTeammate);
-        SetParameter(ParameterType.CoverChance, 1);
+        Set(ParameterType.CoverChance, 1);
         bot.CurrentHP = bot.MaxHP / 5;
         battlefield.Advance(1);
         Assert.Equal(enemy, bot.aiController!.Vision.Target);
@@ -568,5 +568,5 @@ public sealed class BotDecisionTests
         public override void Update() => DecisionCount++;
     }
 
-    private static void SetParameter(ParameterType type, float value) => Array.Fill(ExpertSystem.parameters[(int)type].LeagueValues, value);
+    private static void Set(ParameterType type, float value) => Array.Fill(ExpertSystem.parameters[(int)type].LeagueValues, value);
 }

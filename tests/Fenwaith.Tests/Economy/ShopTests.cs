@@ -246,7 +246,7 @@ public sealed class ShopTests
 
     private static void Click(GameHost game, Node button)
     {
-        game.MovePointer((button.Area.Corner(0) + button.Area.Corner(2)) / 2);
+        game.MovePointer(button.Area.Centre);
         game.Advance(1); // new windows ignore input for a moment
         game.PressPointer();
         game.Advance(0.1);

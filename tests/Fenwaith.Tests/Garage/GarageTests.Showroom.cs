@@ -127,7 +127,7 @@ public sealed partial class GarageTests
         game.Advance(1.5);
         var offer = TankViewerControlleruUI.Instance.View.Offer;
         Assert.True(offer.FullPrice.Row.IsOn); // the player may buy it, but doesn't have enough coins
-        Assert.InRange(offer.Price.Amount.Node.Area.Corner(2).X, 0, offer.Button.Area.Corner(2).X - 20);
+        Assert.InRange(offer.Price.Amount.Node.Area.TopRight.X, 0, offer.Button.Area.TopRight.X - 20);
     }
 
     [Fact]

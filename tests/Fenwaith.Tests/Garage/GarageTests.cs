@@ -186,7 +186,7 @@ public sealed partial class GarageTests
         void DoubleClick(Node button)
         {
             game.Advance(1.5);
-            game.MovePointer((button.Area.Corner(0) + button.Area.Corner(2)) / 2);
+            game.MovePointer(button.Area.Centre);
             for (var clickIndex = 0; clickIndex < 2; clickIndex++)
             {
                 if (usesKeyboard) game.Press(Key.Enter);

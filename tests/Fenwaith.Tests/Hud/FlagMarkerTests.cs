@@ -195,8 +195,8 @@ public sealed class FlagMarkerTests
                     // The label with a button's key extends further into the screen than the button itself.
                     var outermostNode = isTouch ? button : button.Child(button.ChildCount - 1);
                     var buttonArea = outermostNode.Area;
-                    var min = buttonArea.Corner(0);
-                    var max = buttonArea.Corner(2);
+                    var min = buttonArea.BottomLeft;
+                    var max = buttonArea.TopRight;
                     var position = marker.Marker.DistanceLabel.Node.Position;
                     var halfSize = marker.Marker.DistanceLabel.TextSize / 2;
                     var isBeside = position.X + halfSize.X <= min.X || position.X - halfSize.X >= max.X;

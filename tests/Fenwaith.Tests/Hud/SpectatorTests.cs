@@ -126,7 +126,7 @@ public sealed class SpectatorTests
         {
             var textArea = appearance.Label.Node.Area;
             var buttonArea = appearance.Node.Area;
-            return textArea.Corner(0).X < buttonArea.Corner(0).X || textArea.Corner(2).X > buttonArea.Corner(2).X;
+            return textArea.BottomLeft.X < buttonArea.BottomLeft.X || textArea.TopRight.X > buttonArea.TopRight.X;
         }
     }
 

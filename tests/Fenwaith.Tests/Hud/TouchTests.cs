@@ -187,7 +187,7 @@ public sealed class TouchTests
             Tap(UiText.ArrangeButtons.Name);
             Drag(GetScreenPosition(editedButton), GetScreenPosition(editedButton) + new Vector2(-300, 200));
             Drag(GetScreenPosition(editedButton), new(5000, 300)); // the button stops at the edge of the screen
-            Assert.InRange(editedButton.Area.Corner(2).X, 1500, 1600);
+            Assert.InRange(editedButton.Area.TopRight.X, 1500, 1600);
             Assert.True(Scenes.Find("ArrangeControls")!.Find("EditorSwitch")!.Get<SwitchEditor>()!.IsEdited);
             Drag(GetScreenPosition(editedButton), newPosition = new(1000, 400));
             Scenes.Find("ArrangeControls")!.Find(UiText.Done.Name)!.Get<Button>()!.Clicked!();
@@ -270,7 +270,7 @@ public sealed class TouchTests
         Scenes.Root.Add(new Node("Screen") { new ScreenLayer(), button });
         game.Advance(0.1);
         var (background, normalColor) = (button.Get<RoundedPanel>()!, button.Get<RoundedPanel>()!.Color);
-        Game.Touch(1, (button.Area.Corner(0) + button.Area.Corner(2)) / 2);
+        Game.Touch(1, button.Area.Centre);
         game.Advance(0.1);
         Assert.True(background.Color.G > normalColor.G + 0.2f);
         Game.LiftFinger(1);

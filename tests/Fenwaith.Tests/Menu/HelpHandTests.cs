@@ -39,7 +39,7 @@ public sealed class HelpHandTests
         Scenes.Find("BottomPanel")!.Find("Cannon")!.Get<Button>()!.Clicked!();
         game.Advance(0.7);
         var offerArea = Scenes.Find("UpgradePanel")!.Find("Offer")!.Area;
-        game.MovePointer((offerArea.Corner(0) + offerArea.Corner(2)) / 2);
+        game.MovePointer(offerArea.Centre);
         game.PressPointer(); // too early, because the page is still fading in
         game.Advance(0.1);
         game.ReleasePointer();

@@ -20,7 +20,7 @@ public sealed partial class MenuInputTests
         ChatPanelController.Instance.Close();
         game.Advance(1.5, FrameSeconds);
 
-        var playButtonPosition = GetCentre(MenuManager.Instance!.Node.Find("Play")!);
+        var playButtonPosition = MenuManager.Instance!.Node.Find("Play")!.Area.Centre;
         Click(game, MenuManager.Instance.Node.Find("Messages")!);
         game.Advance(0.7, FrameSeconds);
         Click(game, playButtonPosition);
@@ -100,7 +100,7 @@ public sealed partial class MenuInputTests
         var userLists = new List<UserList>();
         Scenes.Root.GetBelow(userLists);
         var userList = userLists.First(static userList => userList.Node.IsLive);
-        var firstRowPosition = GetCentre(userList.Rows.Node.Find("Person")!);
+        var firstRowPosition = userList.Rows.Node.Find("Person")!.Area.Centre;
         game.MovePointer(firstRowPosition);
         game.Advance(0.5, FrameSeconds);
         Social.Instance.PlayerActivity.BusyFriends.Add("Ann");

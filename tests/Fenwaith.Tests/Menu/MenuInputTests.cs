@@ -107,7 +107,7 @@ public sealed partial class MenuInputTests
         JoinPlatoon();
         game.Advance(1, FrameSeconds);
         var previousPossessions = GetPossessions();
-        var intendedPosition = GetCentre(MenuManager.Instance!.Node.Find(intendedButton)!);
+        var intendedPosition = MenuManager.Instance!.Node.Find(intendedButton)!.Area.Centre;
         Click(game, MenuManager.Instance!.Node.Find(wrongButton)!);
         game.Advance(0.7, FrameSeconds);
         Click(game, intendedPosition);
@@ -124,7 +124,7 @@ public sealed partial class MenuInputTests
         BuyVehicle(Tanks.Hunter);
         game.Advance(1, FrameSeconds);
         var previousPossessions = GetPossessions();
-        var playButtonPosition = GetCentre(MenuManager.Instance!.Node.Find("Play")!);
+        var playButtonPosition = MenuManager.Instance!.Node.Find("Play")!.Area.Centre;
         Click(game, MenuManager.Instance!.Node.Find("Engine")!);
         game.Advance(1.5, 1.5);
         Click(game, playButtonPosition);
@@ -140,7 +140,7 @@ public sealed partial class MenuInputTests
         BuyVehicle(Tanks.Trident);
         TankSelectorController.Instance!.Open();
         game.Advance(1.5, FrameSeconds);
-        var clickPosition = GetCentre(Scenes.Find(UiText.SteelGarage.Name)!);
+        var clickPosition = Scenes.Find(UiText.SteelGarage.Name)!.Area.Centre;
         Click(game, Scenes.Find(UiText.MossGarage.Name)!);
         game.Advance(seconds, FrameSeconds);
         Click(game, clickPosition);
@@ -155,7 +155,7 @@ public sealed partial class MenuInputTests
         Click(game, Scenes.Find("MenuButton")!);
         game.Advance(1, FrameSeconds);
         var menuRow = Scenes.Find(UiText.Garage.Name)!;
-        game.MovePointer(GetCentre(menuRow));
+        game.MovePointer(menuRow.Area.Centre);
         game.Advance(0.5, FrameSeconds);
         var color = menuRow.Get<RoundedPanel>()!.Color;
         Assert.InRange(float.Lerp(backgroundBrightness, color.R, color.A), backgroundBrightness + 0.05f, 1);
@@ -254,7 +254,7 @@ public sealed partial class MenuInputTests
         var panels = animators.Select(static animator => animator.Node).Where(static panel => panel.Parent?.Name == "MenuScreen");
         return
         [
-            .. panels.Select(static panel => $"{panel.Name} {Vector2.Round(panel.Area.LayoutOffset)}"),
+            .. panels.Select(static panel => $"{panel.Name} {Vector2.Round(panel.Area.VisualOffset)}"),
             // The camera swings from side to side, so only its distance is compared.
             .. cameras.Select(static camera => $"{camera.Node.Position.Length():0} away"),
         ];
@@ -270,8 +270,7 @@ public sealed partial class MenuInputTests
         return game;
     }
 
-    private static Vector2 GetCentre(Node button) => (button.Area.Corner(0) + button.Area.Corner(2)) / 2;
-    private static void Click(GameHost game, Node button) => Click(game, GetCentre(button));
+    private static void Click(GameHost game, Node button) => Click(game, button.Area.Centre);
 
     private static void Click(GameHost game, Vector2 position)
     {

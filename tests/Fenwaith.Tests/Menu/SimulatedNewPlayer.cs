@@ -172,7 +172,7 @@ internal class SimulatedNewPlayer(GameHost game)
         AdvanceUntil($"\"{text}\"", () => FindLabel(text) != null);
         Wait(0.4); // the button may still be moving
         var label = FindLabel(text, isLast)!;
-        game.MovePointer(GetCentre(label.Node));
+        game.MovePointer(label.Node.Area.Centre);
         Wait(FrameSeconds);
         game.PressPointer();
         Wait(0.1);
@@ -191,10 +191,8 @@ internal class SimulatedNewPlayer(GameHost game)
     {
         var labels = new List<Label>();
         foreach (var layer in Widgets.Current.Layers) layer.Node.GetBelow(labels);
-        return labels.Where(static label => label.IsLive && IsOnScreen(GetCentre(label.Node)));
+        return labels.Where(static label => label.IsLive && IsOnScreen(label.Node.Area.Centre));
     }
-
-    private static Vector2 GetCentre(Node node) => (node.Area.Corner(0) + node.Area.Corner(2)) / 2;
     private static bool IsOnScreen(Vector2 position) =>
         position is { X: > 0, Y: > 0 } && position.X < Screen.Width && position.Y < Screen.Height;
 

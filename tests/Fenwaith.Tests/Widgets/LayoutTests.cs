@@ -14,7 +14,7 @@ public sealed class LayoutTests
 
     private static (float Left, float Top, float Width, float Height) GetBounds(Node node)
     {
-        var corner = node.Area.Corner(1);
+        var corner = node.Area.TopLeft;
         return (corner.X, Screen.Height - corner.Y, node.Area.Size.X, node.Area.Size.Y);
     }
 
@@ -127,12 +127,12 @@ public sealed class LayoutTests
         var panel = AddToScreen(CreatePart(100, 100).Pin(1, 0.5f, 30));
         game.Advance(0.02);
         var initialBounds = GetBounds(panel);
-        panel.Area.LayoutOffset = new(200, 0);
+        panel.Area.VisualOffset = new(200, 0);
         Assert.Equal(initialBounds.Left + 200, GetBounds(panel).Left);
         panel.Area.Size = new(120, 100);
         game.Advance(0.02);
         Assert.Equal(initialBounds.Left + 180, GetBounds(panel).Left);
-        panel.Area.LayoutOffset = default;
+        panel.Area.VisualOffset = default;
         Assert.Equal(initialBounds.Left - 20, GetBounds(panel).Left);
     }
 }

@@ -36,18 +36,18 @@ public sealed class PanelTests
         }
 
         game.Advance(0.02);
-        Assert.Equal((640, 0), (panel.Area.LayoutOffset.X, PressEscape()));
+        Assert.Equal((640, 0), (panel.Area.VisualOffset.X, PressEscape()));
         animator.Set("State", 1);
         game.Advance(0.1);
-        var halfwayX = panel.Area.LayoutOffset.X;
+        var halfwayX = panel.Area.VisualOffset.X;
         Assert.InRange(halfwayX, 10, 300);
         animator.Play("MenuPanelAnim 0");
-        Assert.Equal(halfwayX, panel.Area.LayoutOffset.X);
+        Assert.Equal(halfwayX, panel.Area.VisualOffset.X);
         game.Advance(0.2);
-        Assert.Equal((640, 0), (panel.Area.LayoutOffset.X, PressEscape()));
+        Assert.Equal((640, 0), (panel.Area.VisualOffset.X, PressEscape()));
         animator.Play("MenuPanelAnim");
         game.Advance(0.3);
-        Assert.Equal((0, 1), (panel.Area.LayoutOffset.X, PressEscape()));
+        Assert.Equal((0, 1), (panel.Area.VisualOffset.X, PressEscape()));
     }
 
     [Fact]

@@ -22,7 +22,7 @@ public sealed class ScrollTests
         Node CreateRow(int i) => new Node($"Row{i}").Height(50).With(new Button { Clicked = () => onClick?.Invoke(i) });
     }
 
-    private static float GetTop(Node node) => 600 - node.Area.Corner(1).Y;
+    private static float GetTop(Node node) => 600 - node.Area.TopLeft.Y;
 
     [Fact]
     public void Scroll_position_can_be_set_early_and_is_kept_when_rows_are_added()

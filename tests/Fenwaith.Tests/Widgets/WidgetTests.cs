@@ -42,14 +42,14 @@ public sealed class WidgetTests
         panel.Child(0).Area.Stretch(margin: 10);
         AddScreen(cornerWidget, panel);
         game.Advance(0.02);
-        Assert.Equal((new(1580, 890), new(1480, 840)), (cornerWidget.Area.Corner(2), cornerWidget.Area.Corner(0)));
+        Assert.Equal((new(1580, 890), new(1480, 840)), (cornerWidget.Area.TopRight, cornerWidget.Area.BottomLeft));
         Assert.Equal(new(100, 450, 0), panel.Position);
         Assert.Equal(new(180, 80), panel.Child(0).Area.Size);
         Assert.True(panel.Area.Contains(new(1, 401)) && !panel.Area.Contains(new(1, 399)));
 
         game.Resize(1024, 768); // anchors depend on the window's aspect ratio
         game.Advance(0.02);
-        Assert.Equal((new(1580, 1190), new(100, 600, 0)), (cornerWidget.Area.Corner(2), panel.Position));
+        Assert.Equal((new(1580, 1190), new(100, 600, 0)), (cornerWidget.Area.TopRight, panel.Position));
     }
 
     [Fact]

@@ -28,7 +28,7 @@ public static class ExplorationReward
     {
         var animation = new Animation(TapPointerController.RewardDisplaySeconds, (node, progress) =>
         {
-            node.Area.LayoutOffset = new(0, RiseHeight * (MathF.Sqrt(progress) - 1));
+            node.Area.VisualOffset = new(0, RiseHeight * (MathF.Sqrt(progress) - 1));
             fade.Opacity = 4 - 4 * progress;
         });
         return new(autoPlay: true) { { "", animation } };

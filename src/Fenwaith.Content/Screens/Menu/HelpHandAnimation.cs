@@ -15,7 +15,7 @@ public sealed class HelpHandAnimation : Component
         if (Node.Parent!.Area.Size.Y > MinCardHeight) Node.Pin(1, 0.5f, 70);
         var progress = (float)(Clock.RealTime % TapSeconds / TapSeconds);
         var liftFraction = MathF.Min(1, MathF.Abs(progress - 0.15f) * 3); // the finger moves down fast and up slowly
-        Finger.Area.LayoutOffset = new Vector2(TapDistance, -TapDistance) * liftFraction;
+        Finger.Area.VisualOffset = new Vector2(TapDistance, -TapDistance) * liftFraction;
         Ring.Color = Color.White.Fade(1 - progress);
         Ring.Node.LocalScale = new(0.3f + progress, 0.3f + progress, 1);
     }

@@ -64,7 +64,7 @@ public sealed class ButtonAppearance : Component
         if (Button.IsEnabled) ShowEnabled();
         else ShowDisabled();
         // moves only the contents of the button, so that the clickable area stays in place
-        for (var i = 0; i < Node.ChildCount; i++) Node.Child(i).Area.LayoutOffset = new(0, -PressDepth * _pressAmount);
+        for (var i = 0; i < Node.ChildCount; i++) Node.Child(i).Area.VisualOffset = new(0, -PressDepth * _pressAmount);
     }
 
     private void ShowEnabled()

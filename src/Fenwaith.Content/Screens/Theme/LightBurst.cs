@@ -32,7 +32,7 @@ public static class LightBurst
                 var (sin, cos) = MathF.SinCos(i * MathF.Tau / sparks.Length);
                 // the sparks start fast and slow down; every second one flies less far
                 var distance = MaxDistance * (1 - MathF.Pow(1 - progress, 3)) * (i % 2 == 0 ? 1 : 0.62f);
-                sparks[i].Area.LayoutOffset = new Vector2(cos, sin) * distance;
+                sparks[i].Area.VisualOffset = new Vector2(cos, sin) * distance;
                 sparks[i].LocalScale = new(1 - progress * 0.7f);
             }
         }

@@ -27,7 +27,7 @@ public static class SlideAnimations
         animator ??= new();
         animator.Add("State", 1, CreateSlideIn());
         animator.Add("State", 0, CreateSlideOut(hiddenOffset));
-        panel.Area.LayoutOffset = isVisible ? default : hiddenOffset;
+        panel.Area.VisualOffset = isVisible ? default : hiddenOffset;
         panel.With(new Fade { IsFadingOut = !isVisible }, animator);
         if (name == "") return panel;
         animator.Add(name, CreateSlideIn());
@@ -53,10 +53,10 @@ public static class SlideAnimations
             if (progress == 0)
             {
                 // the panel may still be moving from an earlier animation
-                startOffset = panel.Area.LayoutOffset;
+                startOffset = panel.Area.VisualOffset;
                 panel.Get<Fade>()?.IsFadingOut = isLeaving;
             }
-            panel.Area.LayoutOffset = Vector2.Lerp(targetOffset, startOffset, MathF.Pow(1 - progress, 3));
+            panel.Area.VisualOffset = Vector2.Lerp(targetOffset, startOffset, MathF.Pow(1 - progress, 3));
         });
     }
 }

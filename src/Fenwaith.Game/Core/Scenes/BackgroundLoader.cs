@@ -39,7 +39,7 @@ public sealed class BackgroundLoader : Component
     {
         get
         {
-            var (corner, oppositeCorner) = (Node.Area.Corner(0), Node.Area.Corner(2));
+            var (corner, oppositeCorner) = (Node.Area.BottomLeft, Node.Area.TopRight);
             var isInHorizontalRange = MathF.Min(corner.X, oppositeCorner.X) < Screen.Width && MathF.Max(corner.X, oppositeCorner.X) > 0;
             var isInVerticalRange = MathF.Min(corner.Y, oppositeCorner.Y) < Screen.Height && MathF.Max(corner.Y, oppositeCorner.Y) > 0;
             return isInHorizontalRange && isInVerticalRange;

@@ -88,8 +88,8 @@ public sealed class GunSights
     public void Raise(float fraction)
     {
         var offset = new Vector2(0, MathF.Round(fraction * Screen.Height / 2));
-        NormalParent.Area.LayoutOffset = offset;
-        SniperParent.Area.LayoutOffset = offset;
-        HitMarker.Area.LayoutOffset = offset;
+        NormalParent.Area.VisualOffset = offset;
+        SniperParent.Area.VisualOffset = offset;
+        HitMarker.Area.VisualOffset = offset;
     }
 }

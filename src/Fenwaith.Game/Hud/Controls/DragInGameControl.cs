@@ -21,7 +21,7 @@ public sealed class DragInGameControl : Component
             Indicator.IsOn = touch.Phase != TouchPhase.Ended;
             var area = Indicator.Area;
             var halfSize = Node.Area.Size / 2;
-            var centre = Vector2.Clamp(touch.Position + _fingerOffset, area.Corner(0) + halfSize, area.Corner(2) - halfSize);
+            var centre = Vector2.Clamp(touch.Position + _fingerOffset, area.BottomLeft + halfSize, area.TopRight - halfSize);
             ReferencePosition.FromPixels(centre).Place(Node);
         }
     }

@@ -42,7 +42,7 @@ public sealed partial class JoyController : Joy
     /// <summary>The position of the last tap, in pixels.</summary>
     public Vector2 TapPosition => _tapDetector.Position;
 
-    private Vector2 Centre => (Node.Area.Corner(0) + Node.Area.Corner(2)) / 2;
+    private Vector2 Centre => Node.Area.Centre;
 
     /// <summary>
     /// Places the touch area on the half of the screen opposite the joystick, which can be on either side. Spectators don't need the

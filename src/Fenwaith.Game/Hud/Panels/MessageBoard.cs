@@ -44,7 +44,7 @@ public sealed class MessageBoard : Component
     {
         if (!Background.IsLive) return;
         var area = Background.Node.Area;
-        var (min, max) = (area.Corner(0), area.Corner(2));
+        var (min, max) = (area.BottomLeft, area.TopRight);
         areas.Take(new((min + max) / 2, 0), max - min);
     }
 
