@@ -21,16 +21,24 @@ public static class AmbientOcclusion
     /// <summary>Distance in metres between a surface and the start of its rays, so that they don't hit the surface itself.</summary>
     private const float RayOffset = 0.02f;
 
-    /// <summary>
-    /// Ray directions in the hemisphere around z, denser towards z. Similar directions are tested together, which is faster.
-    /// </summary>
-    private static readonly Vector3[] _directions = [.. Enumerable.Range(0, RayCount).Select(static i =>
-    {
-        float fraction = (i + 0.5f) / RayCount, angle = i * 2.399963f % MathF.Tau, radius = MathF.Sqrt(fraction);
-        var direction = new Vector3(radius * MathF.Cos(angle), radius * MathF.Sin(angle), MathF.Sqrt(1 - fraction));
-        return (IsSteep: fraction < 0.2f, Angle: angle, Direction: direction);
-    }).OrderByDescending(static ray => ray.IsSteep).ThenBy(static ray => ray.Angle).Select(static ray => ray.Direction)];
+    /// <summary>Ray directions in the hemisphere around z, denser towards z.</summary>
+    private static readonly Vector3[] _directions = CreateDirections();
 
+    private static Vector3[] CreateDirections()
+    {
+        const float steepFraction = 0.2f;
+        var rays = Enumerable.Range(0, RayCount).Select(static i =>
+        {
+            float fraction = (i + 0.5f) / RayCount, angle = i * Rotations.GoldenAngle % MathF.Tau, radius = MathF.Sqrt(fraction);
+            var direction = new Vector3(radius * MathF.Cos(angle), radius * MathF.Sin(angle), MathF.Sqrt(1 - fraction));
+            return (IsSteep: fraction < steepFraction, Angle: angle, Direction: direction);
+        });
+        // Rays that are tested together should be similar, because that is faster: first those near z, then all others around it.
+        return [.. rays.OrderByDescending(static ray => ray.IsSteep).ThenBy(static ray => ray.Angle).Select(static ray => ray.Direction)];
+    }
+
+    /// <summary>Sets the ambient light of all vertices.</summary>
+    /// <param name="triangles">Three vertices for each triangle.</param>
     /// <param name="maxDistance">Distance in metres beyond which surfaces no longer darken each other.</param>
     /// <param name="hasGround">Whether the ground at y = 0 darkens the model too.</param>
     public static void Bake(List<Vertex> triangles, float maxDistance, bool hasGround, float strength = 1)
@@ -73,12 +81,14 @@ public static class AmbientOcclusion
     private static (int, int, int, int) GetKey(in Vertex vertex)
     {
         const int stepsPerMetre = 50, normalStep = 12; // the parts of a normal range from -127 to 127
-        var normalKey = (vertex.NormalX / normalStep) << 16 ^ (vertex.NormalY / normalStep) << 8 ^ (vertex.NormalZ / normalStep);
+        // Combines the three parts into one number.
+        var normalKey = ((vertex.NormalX / normalStep) << 16) ^ ((vertex.NormalY / normalStep) << 8) ^ (vertex.NormalZ / normalStep);
         return (Round(vertex.Position.X), Round(vertex.Position.Y), Round(vertex.Position.Z), normalKey);
 
         static int Round(float length) => (int)MathF.Round(length * stepsPerMetre);
     }
 
+    /// <summary>Returns the fraction of the ambient light that is blocked, from 0 to 1. Near surfaces block more of it.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)] // fully optimised from the first call, because it runs very often
     private static float GetBlockedFraction(TriangleTree tree, in Vertex vertex, float maxDistance, bool hasGround)
     {
@@ -91,9 +101,9 @@ public static class AmbientOcclusion
         {
             var direction = tangent * _directions[i].X + bitangent * _directions[i].Y + normal * _directions[i].Z;
             (x[i], y[i], z[i]) = (direction.X, direction.Y, direction.Z);
-            maxDistances[i] = hasGround && direction.Y < -0.01f
-                ? MathF.Min(maxDistance, MathF.Max(origin.Y, 0) / -direction.Y)
-                : maxDistance;
+            var hitsGround = hasGround && direction.Y < -0.01f;
+            var groundDistance = MathF.Max(origin.Y, 0) / -direction.Y;
+            maxDistances[i] = hitsGround ? MathF.Min(maxDistance, groundDistance) : maxDistance;
         }
         var blockedSum = 0f;
         for (var i = 0; i < RayCount; i += Vector<float>.Count)

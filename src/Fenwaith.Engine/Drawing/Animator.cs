@@ -5,7 +5,7 @@ public sealed record Animation(float Seconds, Action<Node, float> Pose, bool Loo
 
 /// <summary>
 /// Plays animations on a node, chosen by the name of a state or by the value of a parameter. The state "" is the default animation, such as
-/// a recoil.
+/// a recoil. Implements IEnumerable only so that animations can be listed in an initialiser.
 /// </summary>
 /// <param name="autoPlay">Whether the default animation plays whenever the node becomes live.</param>
 public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
@@ -16,7 +16,10 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
     private readonly Dictionary<(string, int), Animation> _animationsByValue = [];
     private readonly Dictionary<string, int> _values = [];
     private Animation? _currentAnimation, _nextAnimation;
-    private float _position, _secondsUntilNext;
+
+    /// <summary>Playback position in the current animation, in seconds.</summary>
+    private float _position;
+    private float _secondsUntilNext;
     private bool _startsWhenLive;
 
     public void Add(string state, Animation animation) => _animationsByState[state] = animation;
@@ -31,8 +34,13 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
         if (GetParameter(parameter) == value) return;
         _values[parameter] = value;
         if (!_animationsByValue.TryGetValue((parameter, value), out var animation)) return;
-        if (SwitchDelay > 0 && _currentAnimation != null) (_nextAnimation, _secondsUntilNext) = (animation, SwitchDelay);
-        else Begin(animation);
+        if (SwitchDelay <= 0 || _currentAnimation == null)
+        {
+            Begin(animation);
+            return;
+        }
+        _nextAnimation = animation;
+        _secondsUntilNext = SwitchDelay;
     }
 
     public int GetParameter(string parameter) => _values.GetValueOrDefault(parameter);
@@ -55,23 +63,31 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
     public bool Loops { get; set; }
 
     /// <summary>Duration of the default animation in seconds.</summary>
-    public float Length => _animationsByState.TryGetValue(DefaultState, out var animation) ? animation.Seconds : 0;
+    public float DefaultSeconds => _animationsByState.TryGetValue(DefaultState, out var animation) ? animation.Seconds : 0;
     public bool IsPlaying => _currentAnimation != null;
+
+    /// <summary>Whether another animation is about to start, see <see cref="SwitchDelay"/>.</summary>
     public bool IsChanging => _nextAnimation != null;
 
     private void Begin(Animation animation)
     {
-        (_currentAnimation, _nextAnimation, _position) = (animation, null, Speed < 0 ? animation.Seconds : 0);
+        _currentAnimation = animation;
+        _nextAnimation = null;
+        _position = Speed < 0 ? animation.Seconds : 0;
         _startsWhenLive = !IsLive; // on a hidden node, the animation starts once the node becomes live
         if (IsLive) ApplyPose(animation);
     }
 
-    private void ApplyPose(Animation? animation) =>
-        animation?.Pose(Node, animation.Seconds <= 0 ? 1 : Math.Clamp(_position / animation.Seconds, 0, 1));
+    private void ApplyPose(Animation animation) =>
+        animation.Pose(Node, animation.Seconds <= 0 ? 1 : Math.Clamp(_position / animation.Seconds, 0, 1));
 
     internal void Advance(float seconds)
     {
-        if (_nextAnimation != null && (_secondsUntilNext -= seconds) <= 0) Begin(_nextAnimation);
+        if (_nextAnimation != null)
+        {
+            _secondsUntilNext -= seconds;
+            if (_secondsUntilNext <= 0) Begin(_nextAnimation);
+        }
         if (_currentAnimation is not { } animation) return;
         if (_startsWhenLive) ApplyPose(animation); // some animations read the node's position when they start
         _startsWhenLive = false;

@@ -15,13 +15,16 @@ public sealed class Camera : Component
     public int DrawingOrder { get; set; }
 
     /// <summary>Mask of the layers that the camera draws; all but "VehicleInfo" by default.</summary>
-    public int Mask { get; set; } = ~(1 << 12);
+    public int Mask { get; set; } = ~(1 << Layers.VehicleInfoLayer);
 
     /// <summary>Vertical field of view in degrees.</summary>
     public float FieldOfView { get; set; } = 60;
 
     /// <summary>Horizontal field of view in degrees, which depends on the aspect ratio.</summary>
-    public float HorizontalFieldOfView => 2 * float.RadiansToDegrees(MathF.Atan(MathF.Tan(FieldOfView * MathF.PI / 360) * Aspect));
+    public float HorizontalFieldOfView => 2 * float.RadiansToDegrees(MathF.Atan(HalfHeightPerMetre * Aspect));
+
+    /// <summary>Half of the view's height at a distance of one metre: the tangent of half the field of view.</summary>
+    internal float HalfHeightPerMetre => MathF.Tan(FieldOfView * MathF.PI / 360);
 
     /// <summary>Height of the view in metres for an orthographic camera; 0 for a perspective camera.</summary>
     public float OrthoHeight { get; set; }
@@ -61,11 +64,14 @@ public sealed class Camera : Component
         return new(viewPosition.X * Screen.Width, viewPosition.Y * Screen.Height, viewPosition.Z);
     }
 
-    /// <summary>Converts a world position to screen coordinates from 0 to 1. Z is the depth, negative behind the camera.</summary>
+    /// <summary>
+    /// Converts a world position to a fraction of the screen, from 0 to 1. Z is the depth in metres. It is negative behind the camera, where x
+    /// and y are mirrored.
+    /// </summary>
     public Vector3 ToView(Vector3 worldPosition)
     {
         var localPosition = Vector3.Transform(worldPosition - Node.Position, Quaternion.Conjugate(Node.Rotation));
-        var halfHeight = OrthoHeight > 0 ? OrthoHeight / 2 : localPosition.Z * MathF.Tan(FieldOfView * MathF.PI / 360);
+        var halfHeight = OrthoHeight > 0 ? OrthoHeight / 2 : localPosition.Z * HalfHeightPerMetre;
         if (halfHeight == 0) halfHeight = 1e-6f;
         var (x, y) = (localPosition.X / (halfHeight * Aspect), localPosition.Y / halfHeight);
         return new(View.X + (x + 1) / 2 * View.Width, View.Y + (y + 1) / 2 * View.Height, localPosition.Z);
@@ -74,11 +80,12 @@ public sealed class Camera : Component
     /// <summary>Returns the ray from the camera through a pixel.</summary>
     public (Vector3 Origin, Vector3 Direction) GetRayThrough(Vector2 pixel)
     {
+        // Position in the view, relative to its centre. Y runs from -1 to 1.
         var x = ((pixel.X / Screen.Width - View.X) / View.Width * 2 - 1) * Aspect;
         var y = (pixel.Y / Screen.Height - View.Y) / View.Height * 2 - 1;
         if (OrthoHeight > 0) return (Node.ToWorld(new Vector3(x, y, 0) * (OrthoHeight / 2)), Node.Forward);
-        var tangent = MathF.Tan(FieldOfView * MathF.PI / 360);
-        return (Node.Position, Vector3.Normalize(Vector3.Transform(new(x * tangent, y * tangent, 1), Node.Rotation)));
+        Vector3 localDirection = new(x * HalfHeightPerMetre, y * HalfHeightPerMetre, 1);
+        return (Node.Position, Vector3.Normalize(Vector3.Transform(localDirection, Node.Rotation)));
     }
 
     internal override void OnActivated() => Drawables.Cameras.Add(this);

@@ -9,12 +9,15 @@ public enum PathMode { Once, Reverse, BackAndForth }
 /// </summary>
 public sealed class CameraPath : Component
 {
+    /// <summary>Position along the path, from 0 to 1.</summary>
     private float _progress;
+
+    /// <summary>Whether the camera is on its way back, in the mode <see cref="PathMode.BackAndForth"/>.</summary>
     private bool _isReturning;
     private CameraTransition _transition = CameraTransition.Finished;
 
     /// <summary>Points that the curve runs through, relative to the node.</summary>
-    public IReadOnlyList<Vector3> Points { get; init; } = [default];
+    public IReadOnlyList<Vector3> Points { get; init; } = [Vector3.Zero];
 
     /// <summary>Duration of the path from one end to the other.</summary>
     public float Seconds { get; set; } = 1;
@@ -31,6 +34,7 @@ public sealed class CameraPath : Component
 
     public bool IsPlaying { get; private set; }
 
+    /// <summary>Moves the camera to a position on the path, and makes this path control it.</summary>
     /// <param name="fraction">Position along the path. 0 is the start and 1 the end, whatever the mode.</param>
     public void Seek(float fraction)
     {
@@ -38,6 +42,7 @@ public sealed class CameraPath : Component
         CameraPaths.MakeActive(this);
     }
 
+    /// <summary>Plays the path from its current position, and makes it control the camera. Does nothing while the path isn't live.</summary>
     public void Play()
     {
         IsPlaying = IsLive;
@@ -47,8 +52,7 @@ public sealed class CameraPath : Component
     /// <summary>Starts a smooth transition from the camera's current position to this path.</summary>
     internal void BeginTransition()
     {
-        if (CameraNode is { } camera)
-            _transition = TransitionSeconds > 0 ? new(camera.Position, camera.Rotation, Progress: 0) : CameraTransition.Finished;
+        if (CameraNode is { } camera) _transition = new(camera.Position, camera.Rotation, Progress: 0);
     }
 
     internal void Advance()
@@ -59,14 +63,15 @@ public sealed class CameraPath : Component
         _progress += Clock.Delta / Seconds * (isBackwards ? -1 : 1);
         if (_progress is > 0 and < 1) return;
         _progress = Math.Clamp(_progress, 0, 1);
-        if (Mode == PathMode.BackAndForth) _isReturning = _progress > 0;
+        if (Mode == PathMode.BackAndForth) _isReturning = _progress == 1; // turn round at each end
         else IsPlaying = false;
     }
 
     internal void PlaceCamera()
     {
         if (CameraNode.OrNull() is not { } camera) return;
-        var position = Node.ToWorld(new Spline(Points).GetPoint(Mode == PathMode.BackAndForth ? CameraTransition.SmoothEnds(_progress) : _progress));
+        var splineProgress = Mode == PathMode.BackAndForth ? CameraTransition.SmoothEnds(_progress) : _progress; // turns round gently
+        var position = Node.ToWorld(new Spline(Points).GetPoint(splineProgress));
         _transition.Place(camera, position, GetRotation(position), centre: Target?.Position ?? Node.Position);
     }
 

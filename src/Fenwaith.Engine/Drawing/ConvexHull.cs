@@ -6,10 +6,14 @@ internal static class ConvexHull
     /// <summary>A mesh with at most this many different positions keeps all of them.</summary>
     private const int MaxExactPoints = 24;
 
-    /// <summary>Evenly spread directions. The vertex that is farthest out in each of them is part of the approximate convex hull.</summary>
-    private static readonly ImmutableArray<Vector3> _directions = [.. Enumerable.Range(0, 256).Select(static i =>
+    /// <summary>The vertex that is farthest out in each of these directions is part of the approximate convex hull.</summary>
+    private static readonly Vector3[] _directions = GetDirections(256);
+
+    /// <summary>Returns directions that are spread evenly over a sphere.</summary>
+    /// <param name="count">An even number.</param>
+    internal static Vector3[] GetDirections(int count) => [.. Enumerable.Range(0, count).Select(i =>
     {
-        float y = 1 - (i + 0.5f) / 128, angle = i * 2.399963f, radius = MathF.Sqrt(1 - y * y);
+        float y = 1 - (i + 0.5f) / (count / 2), angle = i * Rotations.GoldenAngle, radius = MathF.Sqrt(1 - y * y);
         return new Vector3(radius * MathF.Cos(angle), y, radius * MathF.Sin(angle));
     })];
 
@@ -30,7 +34,7 @@ internal static class ConvexHull
         return [.. hullPoints];
     }
 
-    private static Vector3 FindFarthest(Vector3[] positions, Vector3 direction)
+    internal static Vector3 FindFarthest(Vector3[] positions, Vector3 direction)
     {
         var (maxDistance, farthestPosition) = (float.MinValue, Vector3.Zero);
         foreach (var position in positions)

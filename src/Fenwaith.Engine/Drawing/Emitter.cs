@@ -2,13 +2,23 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Emits particles along its node's forward axis. Restarts each time the node becomes live.</summary>
+/// <summary>
+/// Emits particles along its node's forward axis. Restarts each time the node becomes live. The properties at the top describe the effect;
+/// the methods below them move its particles from frame to frame.
+/// </summary>
 public sealed class Emitter : Component
 {
     private const int MaxParticles = 256;
     private static uint _emitterCount;
     private readonly List<Particle> _particles = [];
-    private double _elapsedSeconds, _particlesDue;
+
+    /// <summary>Seconds since the start of the current cycle.</summary>
+    private double _elapsedSeconds;
+
+    /// <summary>Fraction of the next particle that is already due.</summary>
+    private double _particlesDue;
+
+    // The node's transform in the last frame.
     private Vector3 _lastPosition;
     private float _lastScale;
 
@@ -80,16 +90,21 @@ public sealed class Emitter : Component
 
     internal ReadOnlySpan<Particle> Particles => CollectionsMarshal.AsSpan(_particles);
 
-    /// <param name="age">Fraction of the particle's lifetime that has passed.</param>
-    internal Color GetColor(float age)
+    internal Color GetColor(in Particle particle)
     {
-        var color = StartColor.Mix(EndColor, age);
+        var color = StartColor.Mix(EndColor, particle.Progress);
         return HasDustColor ? color.Tint(Atmosphere.Current.DustColor) : color;
     }
 
+    /// <summary>Returns the current radius of a particle in metres.</summary>
+    internal float GetRadius(in Particle particle) => particle.Size * (SizeCurve?.Evaluate(particle.Progress) ?? 1);
+
     public void Play()
     {
-        (IsRunning, _elapsedSeconds, _particlesDue, _lastPosition, _lastScale) = (true, 0, 0, Node.Position, Node.WorldScale.X);
+        IsRunning = true;
+        _elapsedSeconds = _particlesDue = 0;
+        _lastPosition = Node.Position;
+        _lastScale = Node.WorldScale.X;
         if (Delay <= 0) Emit(BurstCount);
     }
 
@@ -119,7 +134,8 @@ public sealed class Emitter : Component
     {
         MoveParticles(seconds);
         var previousPosition = MovesWithNode ? Node.Position : _lastPosition;
-        (_lastPosition, _lastScale) = (Node.Position, Node.WorldScale.X);
+        _lastPosition = Node.Position;
+        _lastScale = Node.WorldScale.X;
         if (IsRunning) EmitDueParticles(seconds, previousPosition);
     }
 
@@ -140,29 +156,32 @@ public sealed class Emitter : Component
             particle.Velocity *= MathF.Max(0, 1 - Drag * seconds);
             particle.Velocity.Y -= Gravity * seconds;
             particle.Size *= scaleFactor;
-            particle.Position += movement + (particle.Velocity + WindVelocity * (particle.Age / particle.Lifetime)) * seconds;
+            particle.Position += movement + (particle.Velocity + WindVelocity * particle.Progress) * seconds;
             _particles[i] = particle;
         }
     }
 
     private void EmitDueParticles(float seconds, Vector3 previousPosition)
     {
-        var previousSeconds = _elapsedSeconds;
+        var wasDelayed = _elapsedSeconds < Delay;
         _elapsedSeconds += seconds;
-        if (previousSeconds < Delay && _elapsedSeconds >= Delay) Emit(BurstCount);
-        if (_elapsedSeconds >= Delay && EmissionRate > 0)
+        if (_elapsedSeconds < Delay) return;
+        if (wasDelayed) Emit(BurstCount);
+        if (EmissionRate > 0)
         {
             _particlesDue += EmissionRate * Math.Min(seconds, _elapsedSeconds - Delay);
             Emit((int)_particlesDue, previousPosition);
             _particlesDue -= (int)_particlesDue;
         }
-        if (_elapsedSeconds < Delay + Duration) return;
-        if (Loops)
+        var hasCycleEnded = _elapsedSeconds >= Delay + Duration;
+        if (!hasCycleEnded) return;
+        if (!Loops)
         {
-            _elapsedSeconds -= Duration;
-            if (BurstCount > 0 && EmissionRate == 0) Emit(BurstCount);
+            IsRunning = false;
+            return;
         }
-        else IsRunning = false;
+        _elapsedSeconds -= Duration;
+        if (EmissionRate == 0) Emit(BurstCount);
     }
 
     /// <param name="previousPosition">Position of the node in the last frame. Particles are spread between it and the current position,

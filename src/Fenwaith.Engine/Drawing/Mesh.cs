@@ -23,6 +23,7 @@ public sealed class Mesh(Vertex[] vertices, int[] indices)
     /// <summary>A few vertices that approximate the convex hull.</summary>
     internal Vector3[] ConvexHullPoints => _convexHullPoints ??= ConvexHull.FindPoints(this);
 
+    /// <summary>Increases whenever the mesh changes.</summary>
     internal int Version { get; private set; }
 
     /// <summary>
@@ -31,10 +32,12 @@ public sealed class Mesh(Vertex[] vertices, int[] indices)
     public void MarkChanged()
     {
         Version++;
-        (_boundingBox, _convexHullPoints) = (null, null);
+        _boundingBox = null;
+        _convexHullPoints = null;
     }
 
-    /// <summary>Finds the nearest triangle that a ray hits from the front.</summary>
+    /// <summary>Finds the nearest triangle that a ray hits from the front, with the Möller-Trumbore test.</summary>
+    /// <param name="normal">Direction out of the triangle. Its length isn't 1.</param>
     /// <param name="distanceFactor">Distance of the hit, as a multiple of the direction's length.</param>
     public bool Raycast(Vector3 origin, Vector3 direction, out Vector3 normal, out float distanceFactor)
     {

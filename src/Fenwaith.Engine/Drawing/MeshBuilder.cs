@@ -4,7 +4,8 @@ namespace Fenwaith.Engine;
 
 /// <summary>
 /// Builds flat-shaded meshes from simple solids, in game coordinates (x right, y up, z forward). Triangles are counter-clockwise as seen
-/// from outside; solids that are inside out are flipped automatically.
+/// from outside. <see cref="MeshSolids"/> and <see cref="RoundSolids"/> add the solids, with the transformation and surface that are set
+/// here.
 /// </summary>
 public sealed class MeshBuilder
 {
@@ -35,9 +36,13 @@ public sealed class MeshBuilder
     /// <summary>Whether to bevel edges. Turn this off for meshes that are only seen from far away.</summary>
     public bool HasBevels { get; set; } = true;
 
+    /// <summary>Switches to a surface that is only lit by the scene.</summary>
     public MeshBuilder UsePaint(Color paint, float edgeBrightness = 1.16f)
     {
-        (Paint, EdgeColor, Glow, IsTinted) = (paint, paint.Shade(edgeBrightness), 0, false);
+        Paint = paint;
+        EdgeColor = paint.Shade(edgeBrightness);
+        Glow = 0;
+        IsTinted = false;
         return this;
     }
 

@@ -29,4 +29,7 @@ internal struct Particle
     public Vector3 Position, Velocity;
     public float Age, Lifetime, Size;
     public uint Seed;
+
+    /// <summary>Fraction of the lifetime that has passed.</summary>
+    public readonly float Progress => Age / Lifetime;
 }

@@ -32,8 +32,8 @@ internal sealed class Rasterizer
     public void Draw(in LitVertex a, in LitVertex b, in LitVertex c)
     {
         var (ab, ac) = (b.Position - a.Position, c.Position - a.Position);
-        var area = ab.X * ac.Y - ab.Y * ac.X;
-        if (area >= 0) return; // the triangle is seen from behind
+        var area = ab.X * ac.Y - ab.Y * ac.X; // negative if the triangle is seen from the front
+        if (area >= 0) return;
         var min = Vector3.Min(a.Position, Vector3.Min(b.Position, c.Position));
         var max = Vector3.Max(a.Position, Vector3.Max(b.Position, c.Position));
         var (left, right) = (Math.Max((int)min.X, 0), Math.Min((int)max.X, Columns - 1));
@@ -42,45 +42,53 @@ internal sealed class Rasterizer
             for (var x = left; x <= right; x++)
             {
                 var (dx, dy) = (x + 0.5f - a.Position.X, y + 0.5f - a.Position.Y);
+                // Barycentric coordinates: the position is a + u * ab + v * ac.
                 var (u, v) = ((dx * ac.Y - dy * ac.X) / area, (dy * ab.X - dx * ab.Y) / area);
                 if (u < 0 || v < 0 || u + v > 1) continue;
-                var (index, depth) = (y * Columns + x, a.Position.Z + u * ab.Z + v * ac.Z);
+                var index = y * Columns + x;
+                var depth = a.Position.Z + u * ab.Z + v * ac.Z;
                 if (depth >= _depths[index]) continue;
                 _depths[index] = depth;
                 _colors[index] = a.Color + u * (b.Color - a.Color) + v * (c.Color - a.Color);
             }
     }
 
-    /// <summary>Returns the finished image, and starts a new one.</summary>
+    /// <summary>Returns the finished image, with red, green, blue and opacity of each pixel, and starts a new one.</summary>
     public byte[] TakePixels()
     {
         var pixels = new byte[_width * _height * 4];
-        for (var i = 0; i < _width * _height; i++)
-        {
-            var (sum, coveredSamples) = (Vector3.Zero, 0);
-            for (var sample = 0; sample < SamplesPerAxis * SamplesPerAxis; sample++)
+        for (var y = 0; y < _height; y++)
+            for (var x = 0; x < _width; x++)
+                AverageSamples(x, y, pixels.AsSpan((y * _width + x) * 4, 4));
+        Clear();
+        return pixels;
+    }
+
+    /// <summary>Sets a pixel to the average of its samples, or leaves it transparent if it shows nothing.</summary>
+    private void AverageSamples(int x, int y, Span<byte> pixel)
+    {
+        var (sum, coveredSamples) = (Vector3.Zero, 0);
+        for (var row = y * SamplesPerAxis; row < (y + 1) * SamplesPerAxis; row++)
+            for (var column = x * SamplesPerAxis; column < (x + 1) * SamplesPerAxis; column++)
             {
-                var (column, row) =
-                    (i % _width * SamplesPerAxis + sample % SamplesPerAxis, i / _width * SamplesPerAxis + sample / SamplesPerAxis);
                 var index = row * Columns + column;
                 if (float.IsPositiveInfinity(_depths[index])) continue;
                 sum += ToneMap(_colors[index]);
                 coveredSamples++;
             }
-            if (coveredSamples == 0) continue;
-            for (var channel = 0; channel < 3; channel++)
-                pixels[i * 4 + channel] = (byte)(255 * Math.Clamp(sum[channel] / coveredSamples, 0, 1));
-            pixels[i * 4 + 3] = (byte)(255 * coveredSamples / (SamplesPerAxis * SamplesPerAxis));
-        }
-        Clear();
-        return pixels;
+        if (coveredSamples == 0) return;
+        for (var channel = 0; channel < 3; channel++) pixel[channel] = (byte)(255 * Math.Clamp(sum[channel] / coveredSamples, 0, 1));
+        pixel[3] = (byte)(255 * coveredSamples / (SamplesPerAxis * SamplesPerAxis));
     }
 
-    /// <summary>Tone mapping: converts linear light to a screen colour, and compresses highlights instead of clipping them.</summary>
+    /// <summary>
+    /// Tone mapping: converts linear light to a screen colour, and compresses highlights instead of clipping them. The shaders do the same.
+    /// </summary>
     private static Vector3 ToneMap(Vector3 light)
     {
+        const float highlightStart = 0.8f, compression = 2.2f;
         var screenColor = Vector3.SquareRoot(light);
-        var highlight = Vector3.Max(screenColor - new Vector3(0.8f), Vector3.Zero);
-        return Vector3.Min(screenColor, new(0.8f)) + highlight / (Vector3.One + 2.2f * highlight);
+        var highlight = Vector3.Max(screenColor - new Vector3(highlightStart), Vector3.Zero);
+        return Vector3.Min(screenColor, new(highlightStart)) + highlight / (Vector3.One + compression * highlight);
     }
 }

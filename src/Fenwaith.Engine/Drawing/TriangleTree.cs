@@ -7,7 +7,19 @@ internal sealed class TriangleTree
 {
     private const int LeafSize = 6;
 
-    private readonly record struct TreeNode(Vector3 Min, Vector3 Max, int RightChild, int FirstTriangle, int Count);
+    /// <summary>Maximum number of nodes that wait to be tested. Each level of the tree adds one, and halves the number of triangles.</summary>
+    private const int MaxStackSize = 64;
+
+    /// <summary>A box around some triangles. It either contains them itself, or has two smaller boxes.</summary>
+    /// <param name="Min">Corner of the box.</param>
+    /// <param name="Max">Opposite corner of the box.</param>
+    /// <param name="RightChild">Index of the second smaller box. The first one directly follows its parent.</param>
+    /// <param name="FirstTriangle">Index of the first triangle.</param>
+    /// <param name="TriangleCount">0 for a box with smaller ones.</param>
+    private readonly record struct TreeNode(Vector3 Min, Vector3 Max, int RightChild, int FirstTriangle, int TriangleCount)
+    {
+        public bool IsLeaf => TriangleCount > 0;
+    }
 
     private readonly record struct Triangle(Vector3 Corner, Vector3 Edge1, Vector3 Edge2);
 
@@ -28,11 +40,12 @@ internal sealed class TriangleTree
             centres[i] = (a + b + c) / 3;
         }
         List<TreeNode> nodes = [];
-        if (_triangles.Length > 0) Build(nodes, centres, 0, _triangles.Length);
+        if (_triangles.Length > 0) AddNode(nodes, centres, 0, _triangles.Length);
         _nodes = [.. nodes];
     }
 
-    private void Build(List<TreeNode> nodes, Vector3[] centres, int firstTriangle, int count)
+    /// <summary>Adds the box around some triangles, and everything below it. Sorts these triangles and their centres.</summary>
+    private void AddNode(List<TreeNode> nodes, Vector3[] centres, int firstTriangle, int count)
     {
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         for (var i = firstTriangle; i < firstTriangle + count; i++)
@@ -42,42 +55,41 @@ internal sealed class TriangleTree
             max = Vector3.Max(max, Vector3.Max(a, Vector3.Max(a + edge1, a + edge2)));
         }
         var nodeIndex = nodes.Count;
-        nodes.Add(new(min, max, -1, firstTriangle, count));
+        nodes.Add(new(min, max, RightChild: -1, firstTriangle, count));
         if (count <= LeafSize) return;
         var size = max - min;
         var axis = size.X > size.Y && size.X > size.Z ? 0 : size.Y > size.Z ? 1 : 2;
         Array.Sort(centres, _triangles, firstTriangle, count, Comparer<Vector3>.Create((a, b) => a[axis].CompareTo(b[axis])));
-        Build(nodes, centres, firstTriangle, count / 2);
+        AddNode(nodes, centres, firstTriangle, count / 2);
         var rightChild = nodes.Count;
-        Build(nodes, centres, firstTriangle + count / 2, count - count / 2);
-        nodes[nodeIndex] = nodes[nodeIndex] with { RightChild = rightChild, Count = 0 };
+        AddNode(nodes, centres, firstTriangle + count / 2, count - count / 2);
+        nodes[nodeIndex] = nodes[nodeIndex] with { RightChild = rightChild, TriangleCount = 0 };
     }
 
     /// <summary>
-    /// Returns the distance to the nearest triangle for each of several rays from one point, or the ray's limit if it hits none.
+    /// Returns the distance to the nearest triangle for each of several rays from one point, or the ray's limit if it hits none. The rays'
+    /// directions are given by axis.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Vector<float> FindDistances(Vector3 origin, Vector<float> x, Vector<float> y, Vector<float> z, Vector<float> maxDistances)
     {
         if (_triangles.Length == 0) return maxDistances;
         var (inverseX, inverseY, inverseZ) = (Vector<float>.One / x, Vector<float>.One / y, Vector<float>.One / z);
-        Span<int> stack = stackalloc int[64];
-        var count = 1; // starts with the root node
-        while (count > 0)
+        Span<int> stack = stackalloc int[MaxStackSize];
+        var stackSize = 1; // starts with the root node
+        while (stackSize > 0)
         {
-            var nodeIndex = stack[--count];
+            var nodeIndex = stack[--stackSize];
             ref readonly var node = ref _nodes[nodeIndex];
             if (!HitsBox(node.Min - origin, node.Max - origin, inverseX, inverseY, inverseZ, maxDistances)) continue;
-            if (node.Count == 0)
+            if (!node.IsLeaf)
             {
-                stack[count++] = node.RightChild;
-                stack[count++] = nodeIndex + 1; // the left child follows its parent
+                stack[stackSize++] = node.RightChild;
+                stack[stackSize++] = nodeIndex + 1;
                 continue;
             }
-            for (var i = node.FirstTriangle; i < node.FirstTriangle + node.Count; i++)
-            {
-                maxDistances = FindTriangle(_triangles[i], origin, x, y, z, maxDistances);
-            }
+            for (var i = node.FirstTriangle; i < node.FirstTriangle + node.TriangleCount; i++)
+                maxDistances = LimitToTriangle(_triangles[i], origin, x, y, z, maxDistances);
         }
         return maxDistances;
     }
@@ -101,7 +113,7 @@ internal sealed class TriangleTree
     /// axis to test several rays at once. Terms that don't depend on the ray are only calculated once for all of them.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static Vector<float> FindTriangle(
+    private static Vector<float> LimitToTriangle(
         in Triangle triangle, Vector3 origin, Vector<float> x, Vector<float> y, Vector<float> z, Vector<float> maxDistances)
     {
         var (corner, edge1, edge2) = triangle;

@@ -5,6 +5,9 @@ namespace Fenwaith.Engine;
 /// </summary>
 public static class Rotations
 {
+    /// <summary>The golden angle in radians. Points at multiples of it, each farther out than the last, are spread evenly.</summary>
+    internal const float GoldenAngle = 2.399963f;
+
     private const float ToRadians = MathF.PI / 180, ToDegrees = 180 / MathF.PI;
 
     /// <summary>Creates a rotation from Euler angles, which are applied in the order z, x, y.</summary>
@@ -37,7 +40,8 @@ public static class Rotations
         if (forward.LengthSquared() < 1e-12f) return Quaternion.Identity;
         forward = Vector3.Normalize(forward);
         var right = Vector3.Cross(up, forward);
-        if (right.LengthSquared() < 1e-8f) right = Vector3.Cross(MathF.Abs(forward.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY, forward);
+        if (right.LengthSquared() < 1e-8f) // the direction is parallel to the up axis, so use another one
+            right = Vector3.Cross(MathF.Abs(forward.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY, forward);
         right = Vector3.Normalize(right);
         up = Vector3.Cross(forward, right);
         return Quaternion.CreateFromRotationMatrix(new(
@@ -54,7 +58,8 @@ public static class Rotations
         (from, to) = (Vector3.Normalize(from), Vector3.Normalize(to));
         var axis = Vector3.Cross(from, to);
         var dot = Vector3.Dot(from, to);
-        if (dot > -0.999999f) return Quaternion.Normalize(new(axis, 1 + dot));
+        var areOpposite = dot <= -0.999999f;
+        if (!areOpposite) return Quaternion.Normalize(new(axis, 1 + dot)); // halves the angle, as quaternions need it
         var perpendicular = Vector3.Normalize(Vector3.Cross(MathF.Abs(from.X) < 0.9f ? Vector3.UnitX : Vector3.UnitY, from));
         return Quaternion.CreateFromAxisAngle(perpendicular, MathF.PI);
     }
@@ -75,13 +80,13 @@ public static class Rotations
         return Vector3.Transform(from, Quaternion.Slerp(Quaternion.Identity, FromTo(from, to), maxRadians / angle));
     }
 
-    /// <summary>Spherical interpolation between two rotations at constant speed. The factor t is clamped to the range 0 to 1.</summary>
-    public static Quaternion Slerp(Quaternion a, Quaternion b, float t) => Quaternion.Slerp(a, b, Math.Clamp(t, 0, 1));
+    /// <summary>Spherical interpolation between two rotations at constant speed. The fraction is clamped to the range 0 to 1.</summary>
+    public static Quaternion Slerp(Quaternion a, Quaternion b, float fraction) => Quaternion.Slerp(a, b, Math.Clamp(fraction, 0, 1));
 
     /// <summary>
     /// Normalised linear interpolation between two rotations. Cheaper than <see cref="Slerp"/>, and accurate enough for small angles.
     /// </summary>
-    public static Quaternion Nlerp(Quaternion a, Quaternion b, float t) => Quaternion.Lerp(a, b, Math.Clamp(t, 0, 1));
+    public static Quaternion Nlerp(Quaternion a, Quaternion b, float fraction) => Quaternion.Lerp(a, b, Math.Clamp(fraction, 0, 1));
 
     /// <summary>The angle between two directions in degrees, 0 to 180.</summary>
     public static float DegreesBetween(Vector3 a, Vector3 b)

@@ -145,6 +145,13 @@ public abstract class Component : IDestroyable
         OnDeactivated();
     }
 
+    internal void CallIfLive<T>(Callbacks callback, T argument, Action<Component, T> call)
+    {
+        if (!IsLive || (OverriddenCallbacks & callback) == 0) return;
+        try { call(this, argument); }
+        catch (Exception error) { Log.Exception(error, this); }
+    }
+
     internal void Register()
     {
         if (IsGone || _stage >= Stage.Registered) return;

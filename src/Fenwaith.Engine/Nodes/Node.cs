@@ -159,6 +159,12 @@ public sealed partial class Node : IDestroyable, IEnumerable
 
     internal void RemoveComponent(Component component) => _components.Remove(component);
 
+    /// <summary>Calls a callback on all live components that override it, even on those that earlier ones add. Errors are logged.</summary>
+    internal void CallComponents<T>(Callbacks callback, T argument, Action<Component, T> call)
+    {
+        for (var i = 0; i < _components.Count; i++) _components[i].CallIfLive(callback, argument, call);
+    }
+
     IEnumerator IEnumerable.GetEnumerator() => _children.GetEnumerator();
 
     public override string ToString() => Parent == null ? Name : $"{Parent}/{Name}";

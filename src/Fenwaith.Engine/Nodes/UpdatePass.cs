@@ -4,12 +4,17 @@ namespace Fenwaith.Engine;
 /// Calls one callback on a list of components, in the order in which they became live. Components that are added during a pass are first
 /// called in the next one. Removed components are skipped immediately.
 /// </summary>
+/// <param name="callback">The callback that components have to override to be called.</param>
+/// <param name="getIndex">Returns the field in which a component keeps its index in this list, or -1, so that it can be removed quickly.
+/// </param>
 internal sealed class UpdatePass(Callbacks callback, Action<Component> invoke, UpdatePass.IndexGetter getIndex)
 {
     public delegate ref int IndexGetter(Component component);
 
     private readonly List<Component?> _components = [];
-    private int _gapCount;
+
+    /// <summary>Whether components have been removed, which leaves nulls in the list until the next pass.</summary>
+    private bool _hasGaps;
 
     public void Add(Component component)
     {
@@ -24,17 +29,17 @@ internal sealed class UpdatePass(Callbacks callback, Action<Component> invoke, U
         if (index < 0) return;
         _components[index] = null;
         index = -1;
-        _gapCount++;
+        _hasGaps = true;
     }
 
     public void Run()
     {
-        if (_gapCount > 0) CloseGaps();
-        var count = _components.Count;
+        if (_hasGaps) CloseGaps();
+        var count = _components.Count; // without those that are added during the pass
         for (var i = 0; i < count; i++)
         {
             if (_components[i] is not { } component) continue;
-            Controls.RunningComponent = component;
+            Controls.RunningComponent = component; // decides which input it sees
             try { invoke(component); }
             catch (Exception error) { Log.Exception(error, component); }
         }
@@ -51,7 +56,7 @@ internal sealed class UpdatePass(Callbacks callback, Action<Component> invoke, U
             _components[targetIndex++] = component;
         }
         _components.RemoveRange(targetIndex, _components.Count - targetIndex);
-        _gapCount = 0;
+        _hasGaps = false;
     }
 
     public void Reset()
@@ -59,6 +64,6 @@ internal sealed class UpdatePass(Callbacks callback, Action<Component> invoke, U
         foreach (var component in _components)
             if (component != null) getIndex(component) = -1;
         _components.Clear();
-        _gapCount = 0;
+        _hasGaps = false;
     }
 }

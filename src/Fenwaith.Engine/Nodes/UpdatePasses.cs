@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The lists of components that are updated in each frame and each physics step.</summary>
+/// <summary>Calls the components: new ones once, and all that override a callback in each frame or physics step.</summary>
 internal static class UpdatePasses
 {
     private static readonly UpdatePass
@@ -23,6 +23,7 @@ internal static class UpdatePasses
         _startQueue.Clear();
     }
 
+    /// <summary>Adds a component to the updates whose callbacks it overrides.</summary>
     public static void Add(Component component)
     {
         _framePass.Add(component);
@@ -38,21 +39,16 @@ internal static class UpdatePasses
     }
 
     public static void NotifyFocus(bool hasFocus) =>
-        Notify(Scenes.Roots, Callbacks.OnFocusChanged, component => component.OnFocusChanged(hasFocus));
+        NotifyAll(Callbacks.OnFocusChanged, hasFocus, static (component, hasFocus) => component.OnFocusChanged(hasFocus));
 
     public static void NotifyPause(bool isPaused) =>
-        Notify(Scenes.Roots, Callbacks.OnPauseChanged, component => component.OnPauseChanged(isPaused));
+        NotifyAll(Callbacks.OnPauseChanged, isPaused, static (component, isPaused) => component.OnPauseChanged(isPaused));
 
-    private static void Notify(IEnumerable<Node> roots, Callbacks callback, Action<Component> invoke)
+    private static void NotifyAll(Callbacks callback, bool argument, Action<Component, bool> call)
     {
-        var components = new List<Component>();
-        foreach (var root in roots) root.GetBelow(components);
-        foreach (var component in components)
-        {
-            if (!component.IsLive || (component.OverriddenCallbacks & callback) == 0) continue;
-            try { invoke(component); }
-            catch (Exception error) { Log.Exception(error, component); }
-        }
+        var components = new List<Component>(); // collected first, because the callbacks may change the scenes
+        foreach (var root in Scenes.Roots) root.GetBelow(components);
+        foreach (var component in components) component.CallIfLive(callback, argument, call);
     }
 
     public static void Reset()

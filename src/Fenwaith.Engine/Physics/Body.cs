@@ -8,9 +8,13 @@ namespace Fenwaith.Engine;
 public enum Freeze { None, X = 1, Y = 2, Z = 4, Turning = 8 }
 
 /// <summary>A rigid body that moves its node. Setting the node's transform moves the body.</summary>
+/// <remarks>
+/// While this component is live, it has a <see cref="SimulatedBody"/>, which keeps the node and a rigid body of the physics library at the
+/// same pose.
+/// </remarks>
 public sealed class Body : Component
 {
-    /// <summary>The body in the physics library, or null while this one isn't live.</summary>
+    /// <summary>Null while the body isn't live.</summary>
     private SimulatedBody? _simulatedBody;
 
     /// <summary>Velocities that the body gets as soon as it is live.</summary>
@@ -19,8 +23,8 @@ public sealed class Body : Component
     private Vector3? _inertia;
     private Vector3 _boxInertia = GetBoxInertia(Vector3.One);
 
-    /// <summary>Whether the node is just being moved without the rigid body.</summary>
-    private bool _isNodeMovedAlone;
+    /// <summary>Whether the node is being moved right now without the rigid body, which mustn't follow it.</summary>
+    private bool _isMovingNodeAlone;
 
     public float Mass { get; set { field = MathF.Max(value, 0.001f); _simulatedBody?.UpdateMass(); } } = 1;
 
@@ -50,7 +54,11 @@ public sealed class Body : Component
     /// <summary>Velocity in metres per second; 0 for a kinematic or sleeping body.</summary>
     public Vector3 Velocity
     {
-        get => _simulatedBody == null ? _initialVelocity : IsMovedByForces ? RigidBody.Data.Velocity : default;
+        get
+        {
+            if (_simulatedBody == null) return _initialVelocity;
+            return IsMovedByForces ? RigidBody.Data.Velocity : default;
+        }
         set
         {
             if (IsKinematic) return;
@@ -62,7 +70,11 @@ public sealed class Body : Component
     /// <summary>Angular velocity in radians per second; 0 for a kinematic or sleeping body.</summary>
     public Vector3 AngularVelocity
     {
-        get => _simulatedBody == null ? _initialAngularVelocity : IsMovedByForces ? RigidBody.Data.AngularVelocity : default;
+        get
+        {
+            if (_simulatedBody == null) return _initialAngularVelocity;
+            return IsMovedByForces ? RigidBody.Data.AngularVelocity : default;
+        }
         set
         {
             if (IsKinematic) return;
@@ -96,6 +108,7 @@ public sealed class Body : Component
     /// <summary>World axes along which the body can't move, and whether its rotation is locked.</summary>
     public Freeze Frozen { get; set { field = value; _simulatedBody?.UpdateMotionType(); } }
 
+    /// <summary>Returns the moments of inertia of a solid box per kilogram.</summary>
     public static Vector3 GetBoxInertia(Vector3 size)
     {
         var sizeSquared = size * size / 12;
@@ -109,21 +122,25 @@ public sealed class Body : Component
     public void AddImpulse(Vector3 impulse)
     {
         if (IsKinematic) return;
-        if (UpdatedBody is { } simulatedBody) simulatedBody.RigidBody.ApplyImpulse(impulse);
-        else _initialVelocity += impulse / Mass;
+        ApplyPendingChanges();
+        if (_simulatedBody == null) _initialVelocity += impulse / Mass;
+        else RigidBody.ApplyImpulse(impulse);
     }
 
-    /// <summary>Applies a torque in newton metres for one physics step.</summary>
+    /// <summary>Applies a torque in newton metres for one physics step. Does nothing while the body isn't live.</summary>
     public void AddTorque(Vector3 torque)
     {
-        if (IsKinematic || UpdatedBody is not { RigidBody: var rigidBody }) return;
-        rigidBody.AngularVelocity += JVector.Transform(torque * Clock.StepLength, rigidBody.Data.InverseInertiaWorld);
+        if (IsKinematic) return;
+        ApplyPendingChanges();
+        if (_simulatedBody == null) return;
+        RigidBody.AngularVelocity += JVector.Transform(torque * Clock.StepLength, RigidBody.Data.InverseInertiaWorld);
     }
 
     /// <summary>Applies an angular acceleration about the body's own axes for one physics step, regardless of its mass.</summary>
     public void AddAngularAcceleration(Vector3 acceleration)
     {
-        if (acceleration != default && !IsKinematic) AngularVelocity += Vector3.Transform(acceleration, Node.Rotation) * Clock.StepLength;
+        if (acceleration == default || IsKinematic) return;
+        AngularVelocity += Vector3.Transform(acceleration, Node.Rotation) * Clock.StepLength;
     }
 
     /// <summary>
@@ -146,10 +163,11 @@ public sealed class Body : Component
     /// catches up after lag would hurl others away.</param>
     public void MoveTo(Vector3 position, Quaternion rotation, float speed = float.PositiveInfinity)
     {
-        if (IsKinematic && UpdatedBody is { } simulatedBody)
+        if (IsKinematic) ApplyPendingChanges();
+        if (IsKinematic && _simulatedBody != null)
         {
-            simulatedBody.KinematicMotion.SetTarget(new(position, rotation), speed);
-            simulatedBody.RigidBody.SetActivationState(true); // wake the body now, or it would start moving one step late
+            _simulatedBody.KinematicMotion.SetTarget(new(position, rotation), speed);
+            RigidBody.SetActivationState(true); // wake the body now, or it would start moving one step late
         }
         MoveNode(new(position, rotation), keepsBodyPose: _simulatedBody is { KinematicMotion.HasTarget: true });
     }
@@ -160,33 +178,27 @@ public sealed class Body : Component
     internal WheelSolver Wheels { get; } = new();
     internal bool IsChangeQueued { get; set; }
 
-    /// <summary>The body in the physics library, which only exists while this one is live.</summary>
+    // These two only exist while the body is live.
     internal SimulatedBody SimulatedBody => _simulatedBody!;
     internal RigidBody RigidBody => _simulatedBody!.RigidBody;
 
     private bool IsMovedByForces => !IsKinematic && RigidBody.IsActive;
 
-    /// <summary>
-    /// The body in the physics library after all pending changes have been applied, so that forces act on its current state.
-    /// </summary>
-    private SimulatedBody? UpdatedBody
+    /// <summary>Makes sure that the simulated body exists and is where its node is, before a force acts on it.</summary>
+    private void ApplyPendingChanges()
     {
-        get
-        {
-            if (IsLive) Simulation.Current.Changes.Apply();
-            return _simulatedBody;
-        }
+        if (IsLive) Simulation.Current.Changes.Apply();
     }
 
     /// <summary>Returns the body that a component belongs to: the nearest one above it, if that is live.</summary>
     internal static Body? FindOwner(Component component) => component.Node.GetAbove<Body>() is { IsLive: true } body ? body : null;
 
-    internal override void OnActivated() => Simulation.Current.Changes.Add(this);
+    internal override void OnActivated() => Simulation.Current.Changes.QueueUpdate(this);
     internal override void OnDeactivated() => Simulation.Current.Changes.Remove(this);
 
     internal override void OnTransformChanged()
     {
-        if (IsLive && !_isNodeMovedAlone) Simulation.Current.Changes.Add(this);
+        if (IsLive && !_isMovingNodeAlone) Simulation.Current.Changes.QueueUpdate(this);
     }
 
     internal void AddToWorld(World world)
@@ -231,9 +243,9 @@ public sealed class Body : Component
     /// <param name="keepsBodyPose">Whether the rigid body stays where it is, because it's there already or will follow.</param>
     internal void MoveNode(Pose pose, bool keepsBodyPose)
     {
-        _isNodeMovedAlone = keepsBodyPose;
+        _isMovingNodeAlone = keepsBodyPose;
         Node.Place(pose.Position, pose.Rotation);
-        _isNodeMovedAlone = false;
+        _isMovingNodeAlone = false;
         _ = Node.Position; // further changes are only reported once the transform has been read
     }
 }

@@ -21,7 +21,7 @@ internal sealed class BoxSolid(Collider collider, Vector3 size) : Solid(collider
         box = new(centre - extent, centre + extent);
     }
 
-    protected override bool Raycast(in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
+    protected override bool RaycastShape(in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
     {
         var (entry, exit, axis) = (float.NegativeInfinity, float.PositiveInfinity, 0);
         (normal, distanceFactor) = (default, 0);
@@ -45,9 +45,8 @@ internal sealed class BoxSolid(Collider collider, Vector3 size) : Solid(collider
         return true;
     }
 
-    public override int GetCorners(Span<JVector> points, out float radius)
+    public override int GetCorners(Span<JVector> points)
     {
-        radius = 0;
         for (var i = 0; i < 8; i++)
         {
             JVector corner = new((i & 1) == 0 ? -_halfSize.X : _halfSize.X, (i & 2) == 0 ? -_halfSize.Y : _halfSize.Y,

@@ -10,7 +10,7 @@ public class Collider : Component
 {
     private static int _lastId;
 
-    internal int Id { get; } = System.Threading.Interlocked.Increment(ref _lastId);
+    internal int Id { get; } = System.Threading.Interlocked.Increment(ref _lastId); // background threads build nodes, too
 
     public ColliderShape Shape { get; set { field = value; InvalidateShape(); } } = ColliderShape.Box(1, 1, 1);
 
@@ -31,26 +31,28 @@ public class Collider : Component
 
     public Collider() => Solids = new(this);
 
-    /// <summary>The shapes that represent this collider in the physics library.</summary>
+    /// <summary>The shapes that represent this collider in the physics library, even if it is a volume.</summary>
     internal ColliderSolids Solids { get; }
 
-    /// <summary>The body that the solids belong to, or null if they are static.</summary>
+    /// <summary>The body that the solids belong to, or null if they are static. Follows <see cref="Body"/> before the next step.</summary>
     internal Body? Owner => Solids.Owner;
+
+    /// <summary>Whether the collider is in the queue of <see cref="PhysicsChanges"/>.</summary>
     internal bool IsChangeQueued { get; set; }
 
     private protected virtual void InvalidateShape()
     {
         if (!IsLive) return;
         Solids.Invalidate();
-        Simulation.Current.Changes.Add(this);
+        Simulation.Current.Changes.QueueUpdate(this);
     }
 
-    internal override void OnActivated() => Simulation.Current.Changes.Add(this);
+    internal override void OnActivated() => Simulation.Current.Changes.QueueUpdate(this);
     internal override void OnDeactivated() => Simulation.Current.Changes.Remove(this);
 
     internal override void OnTransformChanged()
     {
-        if (IsLive) Simulation.Current.Changes.Add(this);
+        if (IsLive) Simulation.Current.Changes.QueueUpdate(this);
     }
 
     /// <summary>

@@ -1,6 +1,7 @@
 using Jitter2;
 using Jitter2.Collision;
 using Jitter2.Dynamics;
+using Jitter2.LinearMath;
 
 namespace Fenwaith.Engine;
 
@@ -52,7 +53,7 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
         foreach (var (a, b) in _pairs)
         {
             if (a.Collider.IsVolume || b.Collider.IsVolume) _volumes.AddNearby(a.Collider, b.Collider);
-            else if (_rules.CanCollide(a.Layer, b.Layer) && _rules.CanCollide(a.Collider, b.Collider) && CanPush(a, b)) Collide(a, b);
+            else if (CanCollide(a, b)) Collide(a, b);
         }
         _pairs.Clear();
     }
@@ -63,6 +64,9 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
         _pairs.Add(a.ShapeId < b.ShapeId ? (a, b) : (b, a));
     }
 
+    private bool CanCollide(Solid a, Solid b) =>
+        _rules.CanCollide(a.Layer, b.Layer) && _rules.CanCollide(a.Collider, b.Collider) && CanPush(a, b);
+
     /// <summary>Whether one of two shapes can push the other: at least one is awake, and at least one isn't fixed.</summary>
     private static bool CanPush(Solid a, Solid b)
     {
@@ -71,6 +75,7 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
         return (dataA.IsActive || dataB.IsActive) && (dataA.MotionType == MotionType.Dynamic || dataB.MotionType == MotionType.Dynamic);
     }
 
+    /// <summary>Adds a contact between two shapes if they touch.</summary>
     private void Collide(Solid a, Solid b)
     {
         ref var dataA = ref a.RigidBody.Data;
@@ -79,17 +84,23 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
             a, b, dataA.Orientation, dataB.Orientation, dataA.Position, dataB.Position,
             out var pointA, out var pointB, out var normal, out _);
         if (!areTouching) return;
-        if (a.Layer == Layers.ClashLayer && b.Layer == Layers.ClashLayer)
+        var areVehicles = a.Layer == Layers.ClashLayer && b.Layer == Layers.ClashLayer;
+        if (areVehicles)
         {
-            var contactPoint = 0.5f * (pointA + pointB);
-            var pushNormal = VehiclePushing.GetHorizontalNormal(a, b, normal);
-            VehiclePushing.Push(_world, a, b, contactPoint, pushNormal);
-            _reports.Add(a.Collider, b.Collider, contactPoint, -(Vector3)pushNormal);
+            PushVehicles(a, b, contactPoint: 0.5f * (pointA + pointB), normal);
             return;
         }
         CollisionManifold contacts = default;
         contacts.BuildManifold(a, b, pointA, pointB, normal);
         _world.RegisterContact(a.ShapeId, b.ShapeId, a.RigidBody, b.RigidBody, normal, ref contacts);
         _reports.Add(a.Collider, b.Collider, pointA, -(Vector3)normal);
+    }
+
+    /// <summary>Lets two vehicles push each other only horizontally, instead of adding a real contact.</summary>
+    private void PushVehicles(Solid a, Solid b, JVector contactPoint, JVector normal)
+    {
+        var direction = VehiclePushing.GetHorizontalNormal(a, b, normal);
+        VehiclePushing.Push(_world, a, b, contactPoint, direction);
+        _reports.Add(a.Collider, b.Collider, contactPoint, -(Vector3)direction);
     }
 }

@@ -3,10 +3,13 @@ using Jitter2.Dynamics;
 namespace Fenwaith.Engine;
 
 /// <summary>The shapes that represent a collider in the physics library. They belong to the nearest body above it.</summary>
+/// <remarks>
+/// Call <see cref="Update"/> after any change to the collider or its node. If its shape has changed, call <see cref="Invalidate"/> first.
+/// </remarks>
 internal sealed class ColliderSolids(Collider collider)
 {
-    /// <summary>The settings from which the solids were created.</summary>
-    private (ColliderShape, Vector3 Scale) _settings;
+    /// <summary>The shape and scale from which the solids were created, or null if they have to be created again.</summary>
+    private (ColliderShape Shape, Vector3 Scale)? _source;
 
     /// <summary>The pose of the solids relative to their body, as last passed to the physics library.</summary>
     private Pose _pose;
@@ -20,7 +23,7 @@ internal sealed class ColliderSolids(Collider collider)
     public bool AreAsleep => All is [{ RigidBody.IsActive: false }, ..];
 
     /// <summary>Makes the next update create the solids again.</summary>
-    public void Invalidate() => _settings = default;
+    public void Invalidate() => _source = null;
 
     public void UpdateLayer()
     {
@@ -36,17 +39,19 @@ internal sealed class ColliderSolids(Collider collider)
     public void Update(RigidBody staticBody)
     {
         var owner = Body.FindOwner(collider);
-        var settings = (collider.Shape, collider.Node.WorldScale);
-        if (owner == Owner && _settings == settings && All.Length > 0)
+        var source = (collider.Shape, collider.Node.WorldScale);
+        if (owner == Owner && _source == source && All.Length > 0)
         {
             Place();
             return;
         }
         Remove();
-        (Owner, _settings) = (owner, settings);
+        Owner = owner;
+        _source = source;
         All = SolidFactory.Create(collider, isDynamic: owner is { IsKinematic: false });
         owner?.Colliders.Add(collider);
         SetPose(GetCurrentPose());
+        // The mass and inertia are set by the body itself, not by the physics library.
         foreach (var solid in All) (owner?.RigidBody ?? staticBody).AddShape(solid, MassInertiaUpdateMode.Preserve);
         owner?.UpdateForColliders();
     }
@@ -55,9 +60,7 @@ internal sealed class ColliderSolids(Collider collider)
     public void Place()
     {
         var pose = GetCurrentPose();
-        var isUnchanged = Vector3.DistanceSquared(_pose.Position, pose.Position) < 1e-9f
-            && MathF.Abs(Quaternion.Dot(_pose.Rotation, pose.Rotation)) > 0.9999999f;
-        if (isUnchanged) return;
+        if (pose.IsNear(_pose)) return;
         SetPose(pose);
         foreach (var solid in All)
         {
@@ -69,7 +72,9 @@ internal sealed class ColliderSolids(Collider collider)
     private Pose GetCurrentPose()
     {
         var pose = Pose.RelativeTo(Owner, collider.Node, collider.Centre);
-        return Owner == null ? pose : pose with { Position = pose.Position - Owner.CentreOfMass * Owner.Node.WorldScale };
+        if (Owner == null) return pose;
+        var centreOfMass = Owner.CentreOfMass * Owner.Node.WorldScale; // the origin of a body in the physics library
+        return pose with { Position = pose.Position - centreOfMass };
     }
 
     private void SetPose(Pose pose)
@@ -90,5 +95,9 @@ internal sealed class ColliderSolids(Collider collider)
     }
 
     /// <summary>Call this when the body was removed from the physics library together with the solids.</summary>
-    public void Forget() => (Owner, All) = (null, []);
+    public void Forget()
+    {
+        Owner = null;
+        All = [];
+    }
 }

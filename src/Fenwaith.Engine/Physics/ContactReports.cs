@@ -3,14 +3,15 @@ namespace Fenwaith.Engine;
 /// <summary>Notifies components of contacts between solid colliders, once in each physics step.</summary>
 internal sealed class ContactReports
 {
-    private readonly record struct ActiveContact(Collider First, Collider Second, Vector3 Point, Vector3 Normal, bool IsFirst, long Step);
-
     // Colliders that rest on each other can lose contact briefly. A gap of up to this many steps doesn't count as a new contact.
     private const int RestingSteps = 3;
+
+    // Number of steps after which pairs that have lost contact are forgotten.
     private const int CleanUpSteps = 64;
 
-    private readonly Dictionary<(int, int), ActiveContact> _contacts = [];
-    private readonly List<(int, int)> _contactsInStep = [], _endedContacts = [];
+    /// <summary>The last step in which two colliders, given by their ids, touched each other.</summary>
+    private readonly Dictionary<(int FirstId, int SecondId), long> _lastContactSteps = [];
+    private readonly List<Contact> _contactsInStep = [];
     private long _step;
 
     public void BeginStep() => _step++;
@@ -19,22 +20,21 @@ internal sealed class ContactReports
     /// <param name="normal">Direction from the second collider to the first.</param>
     public void Add(Collider first, Collider second, Vector3 point, Vector3 normal)
     {
-        var key = (first.Id, second.Id);
-        var isKnown = _contacts.TryGetValue(key, out var lastContact);
-        if (isKnown && lastContact.Step == _step) return;
-        var isFirst = !isKnown || _step - lastContact.Step > RestingSteps;
-        _contacts[key] = new(first, second, point, normal, isFirst, _step);
-        _contactsInStep.Add(key);
+        var pair = (first.Id, second.Id);
+        var isKnown = _lastContactSteps.TryGetValue(pair, out var lastStep);
+        if (isKnown && lastStep == _step) return;
+        _lastContactSteps[pair] = _step;
+        var isFirst = !isKnown || _step - lastStep > RestingSteps;
+        _contactsInStep.Add(new(first, second, point, normal, isFirst));
     }
 
     /// <summary>Runs the callbacks, which may create, disable and destroy anything.</summary>
     public void RunCallbacks()
     {
-        foreach (var key in _contactsInStep)
+        foreach (var contact in _contactsInStep)
         {
-            var (first, second, point, normal, isFirst, _) = _contacts[key];
-            Notify(new(first, second, point, normal, isFirst));
-            Notify(new(second, first, point, -normal, isFirst));
+            Notify(contact);
+            Notify(new(contact.OtherCollider, contact.OwnCollider, contact.Point, -contact.Normal, contact.IsFirst));
         }
         _contactsInStep.Clear();
         if (_step % CleanUpSteps == 0) ForgetOldContacts();
@@ -42,12 +42,8 @@ internal sealed class ContactReports
 
     private void ForgetOldContacts()
     {
-        foreach (var (key, contact) in _contacts)
-            if (_step - contact.Step > RestingSteps
-                && !(contact.First.Solids.AreAsleep && contact.Second.Solids.AreAsleep))
-                _endedContacts.Add(key);
-        foreach (var key in _endedContacts) _contacts.Remove(key);
-        _endedContacts.Clear();
+        foreach (var (pair, lastStep) in _lastContactSteps)
+            if (_step - lastStep > RestingSteps) _lastContactSteps.Remove(pair);
     }
 
     /// <summary>Notifies the components of the collider's node and of its body's node.</summary>
@@ -59,15 +55,6 @@ internal sealed class ContactReports
         if (bodyNode != null && bodyNode != node) Notify(bodyNode, contact);
     }
 
-    private static void Notify(Node node, in Contact contact)
-    {
-        var components = node.Components;
-        for (var i = 0; i < components.Count; i++)
-        {
-            var component = components[i];
-            if ((component.OverriddenCallbacks & Callbacks.OnTouched) == 0 || !component.IsLive) continue;
-            try { component.OnTouched(contact); }
-            catch (Exception error) { Log.Exception(error, component); }
-        }
-    }
+    private static void Notify(Node node, in Contact contact) =>
+        node.CallComponents(Callbacks.OnTouched, contact, static (component, contact) => component.OnTouched(contact));
 }

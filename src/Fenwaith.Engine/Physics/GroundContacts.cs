@@ -10,6 +10,7 @@ namespace Fenwaith.Engine;
 /// </summary>
 internal sealed class GroundContacts
 {
+    /// <param name="Point">The point of the body that is deepest in the ground.</param>
     private readonly record struct GroundContact(Vector3 Point, Vector3 Normal, float Depth);
 
     private readonly World _world;
@@ -48,8 +49,8 @@ internal sealed class GroundContacts
         var box = solid.WorldBoundingBox;
         if (!field.TryFindGridPoints(box.Min, box.Max, out var gridRange)) return default;
         var contacts = new SolidContacts(this, solid);
-        AddCorners(field, solid, ref contacts, out var radius);
-        if (radius > 0) return contacts.Deepest; // balls and capsules only touch the ground at these points
+        AddCorners(field, solid, ref contacts);
+        if (solid.CornerRadius > 0) return contacts.Deepest; // balls and capsules only touch the ground at these points
         for (var z = gridRange.MinZ; z <= gridRange.MaxZ; z++)
             for (var x = gridRange.MinX; x <= gridRange.MaxX; x++)
             {
@@ -61,16 +62,18 @@ internal sealed class GroundContacts
         return contacts.Deepest;
     }
 
-    private static void AddCorners(HeightField field, Solid solid, ref SolidContacts contacts, out float radius)
+    private static void AddCorners(HeightField field, Solid solid, ref SolidContacts contacts)
     {
         ref var data = ref solid.RigidBody.Data;
+        var radius = solid.CornerRadius;
         Span<JVector> corners = stackalloc JVector[Solid.MaxCorners];
-        var count = solid.GetCorners(corners, out radius);
+        var count = solid.GetCorners(corners);
         for (var i = 0; i < count; i++)
         {
             Vector3 corner = JVector.Transform(corners[i], data.Orientation) + data.Position;
             var normal = field.NormalAt(corner.X, corner.Z);
-            var depth = (field.HeightAt(corner.X, corner.Z) - corner.Y) * normal.Y + radius;
+            var verticalDepth = field.HeightAt(corner.X, corner.Z) - corner.Y;
+            var depth = verticalDepth * normal.Y + radius; // along the normal
             if (depth > 0) contacts.Add(new(corner - normal * radius, normal, depth));
         }
     }
@@ -88,6 +91,7 @@ internal sealed class GroundContacts
     /// <summary>Passes the contacts between a solid and the ground to the physics library, and remembers the deepest one.</summary>
     private struct SolidContacts(GroundContacts ground, Solid solid)
     {
+        /// <summary>Holds all contacts between two shapes in the physics library.</summary>
         private Arbiter? _arbiter;
 
         public GroundContact Deepest { get; private set; }
@@ -96,7 +100,8 @@ internal sealed class GroundContacts
         {
             if (_arbiter == null)
                 ground._world.GetOrCreateArbiter(ground._groundId, solid.ShapeId, ground._groundBody, solid.RigidBody, out _arbiter);
-            ground._world.RegisterContact(_arbiter, contact.Point + contact.Normal * contact.Depth, contact.Point, contact.Normal);
+            var pointOnGround = contact.Point + contact.Normal * contact.Depth;
+            ground._world.RegisterContact(_arbiter, pointOnGround, contact.Point, contact.Normal);
             if (contact.Depth > Deepest.Depth) Deepest = contact;
         }
     }

@@ -6,6 +6,9 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
     // The cell that a ray is in is determined slightly farther along the ray, in metres. A point on a border could belong to either side.
     private const float BlockMargin = 1e-3f, CellMargin = 1e-4f;
 
+    // A ray with a smaller component along an axis counts as parallel to the borders it would cross there.
+    private const float MinDirection = 1e-9f;
+
     /// <summary>A point on the ray, and its height above the ground.</summary>
     private readonly record struct RayPoint(float Distance, float Clearance)
     {
@@ -13,7 +16,7 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
         /// Returns the distance at which the ray enters the ground before the next point, or null if it doesn't. Both points have to be
         /// over the same triangle, so that the clearance changes evenly between them.
         /// </summary>
-        public float? FindEntry(RayPoint next) => Clearance >= 0 && next.Clearance < 0
+        public float? FindEntryBefore(RayPoint next) => Clearance >= 0 && next.Clearance < 0
             ? Distance + (next.Distance - Distance) * Clearance / (Clearance - next.Clearance)
             : null;
     }
@@ -47,6 +50,7 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
         return null;
     }
 
+    /// <summary>Searches part of the ray cell by cell. In each cell, the ray crosses one or two triangles.</summary>
     private float? FindEntryInBlock(float startDistance, float endDistance)
     {
         var point = GetPoint(startDistance);
@@ -62,11 +66,11 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
             if (diagonalDistance > point.Distance && diagonalDistance < cellEnd)
             {
                 var diagonalPoint = GetPoint(diagonalDistance);
-                if (point.FindEntry(diagonalPoint) is { } entryBeforeDiagonal) return entryBeforeDiagonal;
+                if (point.FindEntryBefore(diagonalPoint) is { } entryBeforeDiagonal) return entryBeforeDiagonal;
                 point = diagonalPoint;
             }
             var endPoint = GetPoint(cellEnd);
-            if (point.FindEntry(endPoint) is { } entry) return entry;
+            if (point.FindEntryBefore(endPoint) is { } entry) return entry;
             point = endPoint;
         }
         return null;
@@ -84,14 +88,17 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
     /// </summary>
     private static float Advance(float distance, float step) => distance + MathF.Max(step, distance * 1e-6f);
 
-    /// <summary>Returns the distance at which the ray crosses the cell's diagonal.</summary>
+    /// <summary>
+    /// Returns the distance at which the ray crosses the cell's diagonal. With u and v from 0 to 1 across the cell, this is the line u = v
+    /// or u + v = 1.
+    /// </summary>
     private float FindDiagonal(int x, int z)
     {
         var (cellsPerMetreX, cellsPerMetreZ) = (field.CellsPerMetre.X, field.CellsPerMetre.Y);
         var (u, v) = (origin.X * cellsPerMetreX - x, origin.Z * cellsPerMetreZ - z);
         var (speedU, speedV) = (direction.X * cellsPerMetreX, direction.Z * cellsPerMetreZ);
         var (distance, speed) = Terrain.HasDiagonalFromOrigin(x, z) ? (v - u, speedU - speedV) : (1 - u - v, speedU + speedV);
-        return MathF.Abs(speed) < 1e-9f ? float.NegativeInfinity : distance / speed;
+        return MathF.Abs(speed) < MinDirection ? float.NegativeInfinity : distance / speed;
     }
 
     /// <summary>Finds where the ray leaves a cell. Corrects the cell's indices if a rounding error has made them wrong.</summary>
@@ -103,9 +110,10 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
         return new(correctX, correctZ, MathF.Min(endX, endZ));
     }
 
+    /// <summary>Does the same along one axis.</summary>
     private static (int Index, float End) FindRowEnd(float origin, float direction, int index, float cellSize, float distance)
     {
-        if (MathF.Abs(direction) <= 1e-9f) return (index, float.PositiveInfinity);
+        if (MathF.Abs(direction) <= MinDirection) return (index, float.PositiveInfinity);
         var (borderOffset, step) = direction > 0 ? (1, 1) : (0, -1);
         var end = ((index + borderOffset) * cellSize - origin) / direction;
         if (end > distance) return (index, end);
@@ -116,7 +124,7 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
     /// <summary>Returns the part of the ray that is over the map, along one axis. The start is after the end if there is none.</summary>
     private static (float Start, float End) FindRangeOverMap(float origin, float direction, float size)
     {
-        if (MathF.Abs(direction) < 1e-9f)
+        if (MathF.Abs(direction) < MinDirection)
             return origin >= 0 && origin <= size
                 ? (float.NegativeInfinity, float.PositiveInfinity)
                 : (float.PositiveInfinity, float.NegativeInfinity);

@@ -6,6 +6,7 @@ internal sealed class HeightField
     /// <summary>The number of cells along each side of a block. Rays can skip a whole block if they stay above its highest point.</summary>
     public const int BlockSize = 16;
 
+    /// <summary>Heights in metres by z and x index.</summary>
     private readonly float[,] _heights;
     private readonly float[,] _blockMaxHeights;
     private readonly int _pointCountX, _pointCountZ;
@@ -23,7 +24,7 @@ internal sealed class HeightField
                 _blockMaxHeights[j, i] = FindMaxHeight(i * BlockSize, j * BlockSize);
     }
 
-    // Sizes along x and z.
+    // Sizes along x and z. The latter is the vector's Y.
     public Vector2 Size { get; }
     public Vector2 CellSize { get; }
     public Vector2 CellsPerMetre { get; }
@@ -56,6 +57,7 @@ internal sealed class HeightField
     /// <summary>Returns the height and slope (metres per metre along x and z) of the ground at a point.</summary>
     private float SampleHeight(float x, float z, out float slopeX, out float slopeZ)
     {
+        // Stay slightly inside the last cell, because there are no heights behind it.
         x = Math.Clamp(x * CellsPerMetre.X, 0, _pointCountX - 1.001f);
         z = Math.Clamp(z * CellsPerMetre.Y, 0, _pointCountZ - 1.001f);
         var (i, j) = ((int)x, (int)z);
@@ -70,7 +72,7 @@ internal sealed class HeightField
         else
         {
             (slopeX, slopeZ) = (height11 - height01, height11 - height10);
-            height00 = height01 + height10 - height11;
+            height00 = height01 + height10 - height11; // where the plane of this triangle, which has no such corner, would be
         }
         var height = height00 + slopeX * u + slopeZ * v;
         slopeX *= CellsPerMetre.X;

@@ -25,7 +25,7 @@ internal sealed class HullSolid : Solid
     public override void CalculateBoundingBox(in JQuaternion orientation, in JVector position, out JBoundingBox box) =>
         box = GetBoundingBox(_points, orientation, position);
 
-    protected override bool Raycast(in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
+    protected override bool RaycastShape(in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
     {
         HullSupport support = new(this);
         return NarrowPhase.RayCast(support, origin, direction, out distanceFactor, out normal) && distanceFactor > 1e-6f;
@@ -42,9 +42,8 @@ internal sealed class HullSolid : Solid
         }
     }
 
-    public override int GetCorners(Span<JVector> points, out float radius)
+    public override int GetCorners(Span<JVector> points)
     {
-        radius = 0;
         var count = Math.Min(_points.Length, MaxCorners);
         for (var i = 0; i < count; i++) points[i] = JVector.Transform(_points[i * _points.Length / count], Rotation) + Centre;
         return count;

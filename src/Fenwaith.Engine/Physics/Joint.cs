@@ -6,7 +6,7 @@ namespace Fenwaith.Engine;
 public sealed class Joint : Component
 {
     /// <summary>The body to which this one is attached, or null to attach it to a fixed point in the world.</summary>
-    public Body? ConnectedBody { get; set { field = value; if (IsLive) Simulation.Current.Joints.Add(this); } }
+    public Body? ConnectedBody { get; set { field = value; if (IsLive) Simulation.Current.Joints.QueueConnection(this); } }
 
     /// <summary>The force in newtons at which the joint breaks.</summary>
     public float BreakForce { get; set; } = float.PositiveInfinity;
@@ -14,6 +14,6 @@ public sealed class Joint : Component
     internal (BallSocket PointConstraint, FixedAngle AngleConstraint)? Constraints;
     internal bool IsAttachedTo(Body body) => ConnectedBody == body || Node.GetAbove<Body>() == body;
 
-    internal override void OnActivated() => Simulation.Current.Joints.Add(this);
+    internal override void OnActivated() => Simulation.Current.Joints.QueueConnection(this);
     internal override void OnDeactivated() => Simulation.Current.Joints.Release(this);
 }

@@ -11,7 +11,7 @@ internal sealed class JointConnections(World world, RigidBody staticBody)
     private readonly List<Joint> _connectedJoints = [], _changedJoints = [];
 
     /// <summary>Queues a joint to be connected again with its current settings.</summary>
-    public void Add(Joint joint)
+    public void QueueConnection(Joint joint)
     {
         if (!_changedJoints.Contains(joint)) _changedJoints.Add(joint);
     }
@@ -50,13 +50,13 @@ internal sealed class JointConnections(World world, RigidBody staticBody)
     public void ReleaseFrom(Body body)
     {
         foreach (var joint in _connectedJoints)
-            if (joint.IsAttachedTo(body)) Add(joint);
-        foreach (var joint in _changedJoints) Release(joint);
+            if (joint.IsAttachedTo(body)) QueueConnection(joint);
+        foreach (var joint in _changedJoints) Release(joint); // even those queued before, which may still be connected to the body
     }
 
     public void BreakOverloaded()
     {
-        for (var i = _connectedJoints.Count - 1; i >= 0; i--)
+        for (var i = _connectedJoints.Count - 1; i >= 0; i--) // backwards, because destroyed joints are removed from the list
         {
             var joint = _connectedJoints[i];
             var force = ((Vector3)joint.Constraints!.Value.PointConstraint.Impulse).Length() / Clock.StepLength;

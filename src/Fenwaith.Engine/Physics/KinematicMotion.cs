@@ -8,14 +8,14 @@ namespace Fenwaith.Engine;
 /// </summary>
 internal sealed class KinematicMotion(SimulatedBody body)
 {
-    /// <param name="Seconds">The time in which the body should reach the pose.</param>
+    /// <param name="Seconds">The time in which the body should reach the pose: that since it got its last target.</param>
     /// <param name="MaxSpeed">The maximum speed at which the body pushes others, in metres per second.</param>
     private readonly record struct Target(Pose Pose, float Seconds, float MaxSpeed);
 
     private Target? _target;
 
     /// <summary>Seconds until <see cref="AverageVelocity"/> is reset to 0, unless the body gets a new target before then.</summary>
-    private float _averageVelocitySeconds;
+    private float _secondsUntilReset;
 
     /// <summary>
     /// Average velocity of the body on its way to its target. Its velocity in the physics library only applies to the current step.
@@ -24,39 +24,47 @@ internal sealed class KinematicMotion(SimulatedBody body)
 
     public bool HasTarget => _target != null;
 
-    public void SetTarget(Pose pose, float maxSpeed) => _target = new(pose, (_target?.Seconds ?? 0) + Clock.Delta, maxSpeed);
+    /// <summary>Sets a new target. Called once per frame, so several times per physics step at a high frame rate.</summary>
+    public void SetTarget(Pose pose, float maxSpeed)
+    {
+        var secondsSinceStep = _target?.Seconds ?? 0;
+        _target = new(pose, secondsSinceStep + Clock.Delta, maxSpeed);
+    }
 
     public void ClearTarget() => _target = null;
 
     /// <summary>Gives the body the velocity that takes it to its target within this physics step, or stops it if it has none.</summary>
     public void Step()
     {
-        _averageVelocitySeconds -= Clock.StepLength;
+        _secondsUntilReset -= Clock.StepLength;
         if (_target is { } target)
         {
             _target = null;
             MoveTowards(target);
             return;
         }
-        if (_averageVelocitySeconds <= 0) AverageVelocity = default;
+        if (_secondsUntilReset <= 0) AverageVelocity = default;
         var rigidBody = body.RigidBody;
-        if (rigidBody.Data.Velocity != JVector.Zero || rigidBody.Data.AngularVelocity != JVector.Zero)
-            rigidBody.Velocity = rigidBody.AngularVelocity = JVector.Zero;
+        var isMoving = rigidBody.Data.Velocity != JVector.Zero || rigidBody.Data.AngularVelocity != JVector.Zero;
+        if (isMoving) rigidBody.Velocity = rigidBody.AngularVelocity = JVector.Zero; // setting them keeps the body awake
     }
 
     private void MoveTowards(in Target target)
     {
-        var (rigidBody, centre, rotation) = (body.RigidBody, body.GetCentre(target.Pose), target.Pose.Rotation);
+        var rigidBody = body.RigidBody;
+        var centre = body.GetCentre(target.Pose);
+        var rotation = target.Pose.Rotation;
         var offset = centre - (Vector3)rigidBody.Data.Position;
         var duration = MathF.Max(target.Seconds, offset.Length() / target.MaxSpeed);
-        (AverageVelocity, _averageVelocitySeconds) = (duration > 0 ? offset / duration : default, target.Seconds);
+        AverageVelocity = duration > 0 ? offset / duration : default;
+        _secondsUntilReset = target.Seconds;
 
         // Teleport the body part of the way. If it moved all the way in one physics step, it would push others too hard.
-        var stepFraction = Clock.StepLength / duration;
-        if (stepFraction < 1)
+        var teleportedFraction = 1 - Clock.StepLength / duration;
+        if (teleportedFraction > 0)
         {
-            rigidBody.Data.Position = Vector3.Lerp(rigidBody.Data.Position, centre, 1 - stepFraction);
-            rigidBody.Orientation = Quaternion.Slerp(rigidBody.Data.Orientation, rotation, 1 - stepFraction);
+            rigidBody.Data.Position = Vector3.Lerp(rigidBody.Data.Position, centre, teleportedFraction);
+            rigidBody.Orientation = Quaternion.Slerp(rigidBody.Data.Orientation, rotation, teleportedFraction);
         }
         rigidBody.Velocity = (centre - (Vector3)rigidBody.Data.Position) / Clock.StepLength;
         rigidBody.AngularVelocity = GetAngularVelocity(rigidBody.Data.Orientation, rotation);

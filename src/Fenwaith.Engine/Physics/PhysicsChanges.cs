@@ -8,36 +8,39 @@ using Jitter2.LinearMath;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Passes changes to the physics library. The game may change nodes at any time; changes are queued and applied before the next step or
-/// query.
+/// Passes changes to the physics library. The game may change nodes at any time; updates are queued and applied before the next step or
+/// query. Only removals take effect immediately.
 /// </summary>
 /// <param name="staticBody">The rigid body that holds all static colliders.</param>
 internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointConnections joints)
 {
-    private readonly List<Body> _bodies = [], _bodiesToWake = [];
+    private readonly List<Body> _bodies = [];
     private readonly Queue<Body> _changedBodies = [];
     private readonly Queue<Collider> _changedColliders = [];
     private readonly Queue<Wheel> _changedWheels = [];
+
+    // Reused for each search.
     private readonly List<Component> _componentsBelow = [];
+    private readonly List<Body> _bodiesToWake = [];
 
     /// <summary>All bodies in the physics library.</summary>
     public ReadOnlySpan<Body> Bodies => CollectionsMarshal.AsSpan(_bodies);
 
-    public void Add(Body body)
+    public void QueueUpdate(Body body)
     {
         if (body.IsChangeQueued) return;
         body.IsChangeQueued = true;
         _changedBodies.Enqueue(body);
     }
 
-    public void Add(Collider collider)
+    public void QueueUpdate(Collider collider)
     {
         if (collider.IsChangeQueued) return;
         collider.IsChangeQueued = true;
         _changedColliders.Enqueue(collider);
     }
 
-    public void Add(Wheel wheel)
+    public void QueueUpdate(Wheel wheel)
     {
         if (wheel.IsChangeQueued) return;
         wheel.IsChangeQueued = true;
@@ -50,7 +53,7 @@ internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointCon
         while (_changedBodies.TryDequeue(out var body))
         {
             body.IsChangeQueued = false;
-            if (body.IsLive) Apply(body);
+            if (body.IsLive) Update(body);
         }
         while (_changedColliders.TryDequeue(out var collider))
         {
@@ -65,7 +68,7 @@ internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointCon
         joints.ConnectChanged();
     }
 
-    private void Apply(Body body)
+    private void Update(Body body)
     {
         if (_bodies.Contains(body))
         {
@@ -78,8 +81,8 @@ internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointCon
         body.Node.GetBelow(_componentsBelow);
         foreach (var component in _componentsBelow)
         {
-            if (component is Collider { IsLive: true } collider) Add(collider);
-            if (component is Wheel { IsLive: true } wheel) Add(wheel);
+            if (component is Collider { IsLive: true } collider) QueueUpdate(collider);
+            if (component is Wheel { IsLive: true } wheel) QueueUpdate(wheel);
         }
         _componentsBelow.Clear();
     }
@@ -92,15 +95,16 @@ internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointCon
         foreach (var collider in body.Colliders)
         {
             collider.Solids.Forget();
-            Add(collider);
+            QueueUpdate(collider);
         }
         body.RemoveFromWorld(world);
     }
 
     public void Remove(Collider collider)
     {
-        var (owner, box) = (collider.Owner, GetBoundingBox(collider));
-        collider.Solids.Remove();
+        var owner = collider.Owner;
+        var box = GetBoundingBox(collider);
+        collider.Solids.Remove(); // forgets both
         owner?.UpdateForColliders();
         if (owner == null && !collider.IsVolume) WakeBodies(box); // those that were resting on it have to fall
     }

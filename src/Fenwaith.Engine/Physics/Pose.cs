@@ -3,6 +3,10 @@ namespace Fenwaith.Engine;
 /// <summary>A position and a rotation.</summary>
 internal readonly record struct Pose(Vector3 Position, Quaternion Rotation)
 {
+    /// <summary>Whether two poses differ by no more than rounding errors.</summary>
+    public bool IsNear(Pose other) =>
+        Vector3.DistanceSquared(other.Position, Position) < 1e-9f && MathF.Abs(Quaternion.Dot(other.Rotation, Rotation)) > 0.9999999f;
+
     /// <summary>
     /// Converts a point and the rotation of its node to the space of a body, in metres, or to world space if there is no body. Combines the
     /// local transforms node by node, because world coordinates would add rounding errors.

@@ -9,15 +9,16 @@ internal sealed class PoseHistory
     public Pose Current { get; private set; }
     public bool HasMoved => _previous != Current;
 
-    /// <param name="isTeleport">Whether the body jumps to the pose. Jumps aren't interpolated.</param>
-    public void Record(Pose pose, bool isTeleport)
+    /// <param name="isInterpolated">Whether the body moves to the pose. Otherwise, it jumps there.</param>
+    public void Record(Pose pose, bool isInterpolated)
     {
-        if (isTeleport) _previous = pose;
+        if (!isInterpolated) _previous = pose;
         else if (_lastMovedStep != Clock.StepNumber) _previous = Current;
-        (Current, _lastMovedStep) = (pose, Clock.StepNumber);
+        Current = pose;
+        _lastMovedStep = Clock.StepNumber;
     }
 
-    /// <param name="fraction">0 for the pose after the step before last, 1 for the pose after the last step.</param>
+    /// <param name="fraction">0 for the pose one step ago, 1 for the pose after the last step.</param>
     public Pose Interpolate(float fraction)
     {
         if (_lastMovedStep != Clock.StepNumber) fraction = 1; // the body didn't move in the last step, so draw it at its last pose

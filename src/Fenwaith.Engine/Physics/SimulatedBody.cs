@@ -5,8 +5,8 @@ using Jitter2.LinearMath;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// A live body in the physics library, where the origin of a body is its centre of mass. Gravity and drag are applied by <see
-/// cref="Simulation"/>, not by the library.
+/// Connects a live <see cref="Body"/> to a <see cref="RigidBody"/> of the physics library, whose origin is its centre of mass. Gravity and
+/// drag are applied by <see cref="Simulation"/>, not by the library.
 /// </summary>
 /// <remarks>
 /// This class keeps the rigid body and its node at the same pose. Before each step, <see cref="MoveToNode"/> applies what the game has
@@ -17,6 +17,9 @@ internal sealed class SimulatedBody
 {
     /// <summary>Distance in metres above which a move within one physics step counts as a teleport, which isn't interpolated.</summary>
     private const float TeleportDistance = 3;
+
+    /// <summary>Minimum moment of inertia per kilogram. It must not be 0.</summary>
+    private const float MinInertia = 1e-4f;
 
     private readonly Body _body;
     private readonly PoseHistory _poses = new();
@@ -31,14 +34,17 @@ internal sealed class SimulatedBody
         KinematicMotion = new(this);
         UpdateMass();
         UpdateMotionType();
-        SetPose(new(body.Node.Position, body.Node.Rotation), isTeleport: true);
+        SetPose(new(body.Node.Position, body.Node.Rotation), isInterpolated: false);
     }
 
     public RigidBody RigidBody { get; }
     public KinematicMotion KinematicMotion { get; }
 
-    public void UpdateMass() =>
-        RigidBody.SetMassInertia(JSymmetricMatrix.CreateScale(Vector3.Max(_body.Inertia, new(1e-4f)) * _body.Mass), _body.Mass);
+    public void UpdateMass()
+    {
+        var inertia = Vector3.Max(_body.Inertia, new(MinInertia)) * _body.Mass;
+        RigidBody.SetMassInertia(JSymmetricMatrix.CreateScale(inertia), _body.Mass);
+    }
 
     public void UpdateMotionType()
     {
@@ -67,6 +73,7 @@ internal sealed class SimulatedBody
     {
         var centre = GetCentre(_poses.Current);
         var offset = centre - (Vector3)RigidBody.Data.Position;
+        // The velocity is that of the centre of mass. If the body turns, it differs from point to point.
         if (!_body.IsKinematic && RigidBody.IsActive) RigidBody.Velocity += (JVector)Vector3.Cross(_body.AngularVelocity, offset);
         RigidBody.Data.Position = centre;
         foreach (var collider in _body.Colliders) collider.Solids.Place();
@@ -84,12 +91,12 @@ internal sealed class SimulatedBody
         var pose = new Pose(_body.Node.Position, _body.Node.Rotation);
         if (_poses.Current == pose) return;
         var isNear = Vector3.Distance(_poses.Current.Position, pose.Position) < TeleportDistance;
-        SetPose(pose, isTeleport: !isNear || !Clock.IsInPhysicsStep);
+        SetPose(pose, isInterpolated: isNear && Clock.IsInPhysicsStep);
     }
 
-    private void SetPose(Pose pose, bool isTeleport)
+    private void SetPose(Pose pose, bool isInterpolated)
     {
-        _poses.Record(pose, isTeleport);
+        _poses.Record(pose, isInterpolated);
         KinematicMotion.ClearTarget();
         // Set the position directly: its property would update the broad phase, which setting the orientation does anyway.
         RigidBody.Data.Position = GetCentre(pose);
@@ -103,12 +110,12 @@ internal sealed class SimulatedBody
         Quaternion rotation = RigidBody.Data.Orientation;
         Vector3 position = RigidBody.Data.Position - (JVector)GetCentreOffset(rotation);
         // Kinematic bodies aren't interpolated, because they move once per frame and not per step.
-        _poses.Record(new(position, rotation), isTeleport: _body.IsKinematic);
+        _poses.Record(new(position, rotation), isInterpolated: !_body.IsKinematic);
         _body.MoveNode(_poses.Current, keepsBodyPose: true);
     }
 
-    /// <summary>Draws an interpolated body between its last two steps.</summary>
-    /// <param name="fraction">Interpolation factor: 0 for the pose after the step before last, 1 for the pose after the last step.</param>
+    /// <summary>Moves the node to between the body's last two poses.</summary>
+    /// <param name="fraction">0 for the pose one step ago, 1 for the pose after the last step.</param>
     public void Interpolate(float fraction)
     {
         // If the game or the network has set a new pose since the last step, leave it unchanged.

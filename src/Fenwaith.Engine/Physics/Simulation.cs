@@ -5,6 +5,10 @@ using Jitter2.LinearMath;
 namespace Fenwaith.Engine;
 
 /// <summary>The physics world behind bodies, colliders, wheels and rays. Its parts do the work; this class runs them in order.</summary>
+/// <remarks>
+/// Before each step of the physics library, <see cref="ColliderContacts"/> and <see cref="GroundContacts"/> find the contacts that it has to
+/// solve. After it, <see cref="ContactReports"/> and <see cref="VolumeReports"/> notify the game.
+/// </remarks>
 internal sealed class Simulation : IDisposable
 {
     private static readonly Vector3 _gravity = new(0, -9.81f, 0);
@@ -49,11 +53,11 @@ internal sealed class Simulation : IDisposable
     public void BeginSteps()
     {
         Changes.Apply();
-        InterpolateBodies(1);
+        InterpolateBodies(fraction: 1);
     }
 
     /// <summary>Moves interpolated bodies to where they are drawn in this frame.</summary>
-    /// <param name="fraction">Interpolation factor: 0 for the pose after the step before last, 1 for the pose after the last step.</param>
+    /// <param name="fraction">0 for their pose one step ago, 1 for their actual pose.</param>
     public void InterpolateBodies(float fraction)
     {
         foreach (var body in Changes.Bodies)
@@ -65,7 +69,7 @@ internal sealed class Simulation : IDisposable
     {
         Changes.Apply();
         _contactReports.BeginStep();
-        BeginMovement();
+        UpdateVelocities();
         foreach (var body in _movingBodies)
             if (!body.IsKinematic) _groundContacts.Add(body);
         _colliderContacts.AddAll();
@@ -81,8 +85,11 @@ internal sealed class Simulation : IDisposable
         _contactReports.RunCallbacks();
     }
 
-    /// <summary>Finds the bodies that move in this step, and applies the forces that act on them.</summary>
-    private void BeginMovement()
+    /// <summary>
+    /// Finds the bodies that move in this step, and gives them their velocity. That of a kinematic body comes from its target, that of all
+    /// others from the forces that act on them.
+    /// </summary>
+    private void UpdateVelocities()
     {
         _movingBodies.Clear();
         foreach (var rigidBody in _world.RigidBodies.Active)
@@ -92,7 +99,7 @@ internal sealed class Simulation : IDisposable
             {
                 var motion = body.SimulatedBody.KinematicMotion;
                 if (motion.HasTarget) _movingBodies.Add(body);
-                motion.Step();
+                motion.Step(); // uses up the target
                 continue;
             }
             _movingBodies.Add(body);
@@ -113,7 +120,8 @@ internal sealed class Simulation : IDisposable
         data.AngularVelocity *= MathF.Max(0, 1 - body.AngularDrag * Clock.StepLength);
         body.Wheels.Step(body);
         // Unlike the data, these properties stop movement along frozen axes.
-        if (rigidBody.AllowedMotion != MotionAxes.All)
-            (rigidBody.Velocity, rigidBody.AngularVelocity) = (data.Velocity, data.AngularVelocity);
+        if (rigidBody.AllowedMotion == MotionAxes.All) return;
+        rigidBody.Velocity = data.Velocity;
+        rigidBody.AngularVelocity = data.AngularVelocity;
     }
 }

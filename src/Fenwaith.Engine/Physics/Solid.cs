@@ -9,16 +9,20 @@ namespace Fenwaith.Engine;
 /// </summary>
 internal abstract class Solid(Collider collider) : RigidBodyShape
 {
-    private readonly WorldQueries _queries = Simulation.Current.Queries;
-
     /// <summary>Maximum number of points that <see cref="GetCorners"/> writes.</summary>
     public const int MaxCorners = 32;
+
+    private readonly WorldQueries _queries = Simulation.Current.Queries;
 
     public Collider Collider { get; } = collider;
     public int Layer { get; set; }
 
-    protected JVector Centre;
-    protected JQuaternion Rotation = JQuaternion.Identity;
+    // The shape's pose relative to the body's centre of mass.
+    protected JVector Centre { get; private set; }
+    protected JQuaternion Rotation { get; private set; } = JQuaternion.Identity;
+
+    /// <summary>Radius of the spheres around the points that <see cref="GetCorners"/> returns. Above 0 for balls and capsules.</summary>
+    public virtual float CornerRadius => 0;
 
     public void SetPose(Vector3 centre, Quaternion rotation)
     {
@@ -26,6 +30,7 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
         Rotation = rotation;
     }
 
+    /// <summary>Finds the shape's outermost point in a direction, from which the physics library calculates all contacts.</summary>
     public sealed override void SupportMap(in JVector direction, out JVector result)
     {
         GetSupportPoint(JVector.ConjugatedTransform(direction, Rotation), out result);
@@ -34,32 +39,37 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
 
     public sealed override void GetCenter(out JVector point) => point = Centre;
 
+    /// <param name="distanceFactor">Distance of the hit as a multiple of the direction's length.</param>
     public sealed override bool LocalRayCast(in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
     {
         var localOrigin = JVector.ConjugatedTransform(origin - Centre, Rotation);
         var localDirection = JVector.ConjugatedTransform(direction, Rotation);
         var drawnMesh = _queries.HitsDrawnMeshes ? Collider.Shape.DrawnMesh : null;
         var isHit = drawnMesh == null
-            ? Raycast(localOrigin, localDirection, out normal, out distanceFactor)
-            : Raycast(drawnMesh, localOrigin, localDirection, out normal, out distanceFactor);
+            ? RaycastShape(localOrigin, localDirection, out normal, out distanceFactor)
+            : RaycastMesh(drawnMesh, localOrigin, localDirection, out normal, out distanceFactor);
         if (isHit) normal = JVector.Transform(normal, Rotation);
         return isHit;
     }
 
-    /// <summary>Casts a ray against the drawn mesh. The mesh isn't scaled like its node, so the ray is scaled instead.</summary>
-    private bool Raycast(Mesh drawnMesh, in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
+    /// <summary>
+    /// Casts a ray against the drawn mesh. Its origin is that of the node, not the collider's centre. The mesh isn't scaled like its node,
+    /// so the ray is scaled instead.
+    /// </summary>
+    private bool RaycastMesh(Mesh drawnMesh, in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
     {
         var scale = Collider.Node.WorldScale;
-        var isHit = drawnMesh.Raycast(
-            (Vector3)origin / scale + Collider.Centre, (Vector3)direction / scale, out var meshNormal, out distanceFactor);
+        var meshOrigin = (Vector3)origin / scale + Collider.Centre;
+        var isHit = drawnMesh.Raycast(meshOrigin, (Vector3)direction / scale, out var meshNormal, out distanceFactor);
         normal = Vector3.Normalize(meshNormal / scale);
         return isHit;
     }
 
+    /// <summary>Finds the outermost point in a direction, both in the shape's own space.</summary>
     protected abstract void GetSupportPoint(in JVector direction, out JVector result);
 
     /// <summary>Casts a ray in the shape's own space. A ray that starts inside the shape doesn't hit it.</summary>
-    protected abstract bool Raycast(in JVector origin, in JVector direction, out JVector normal, out float distanceFactor);
+    protected abstract bool RaycastShape(in JVector origin, in JVector direction, out JVector normal, out float distanceFactor);
 
     /// <summary>Returns the bounding box of points in the shape's own space, for a body with the given pose.</summary>
     protected JBoundingBox GetBoundingBox(ReadOnlySpan<JVector> points, in JQuaternion orientation, in JVector position)
@@ -73,9 +83,6 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
         return new(min, max);
     }
 
-    /// <summary>
-    /// Returns the points that are tested against the ground, in the body's space. Each of them is the centre of a sphere with the given
-    /// radius.
-    /// </summary>
-    public abstract int GetCorners(Span<JVector> points, out float radius);
+    /// <summary>Writes the points that are tested against the ground, in the body's space, and returns their number.</summary>
+    public abstract int GetCorners(Span<JVector> points);
 }

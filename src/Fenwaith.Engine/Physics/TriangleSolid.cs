@@ -25,7 +25,7 @@ internal sealed class TriangleSolid(Collider collider, Vector3 a, Vector3 b, Vec
         box = GetBoundingBox(points, orientation, position);
     }
 
-    protected override bool Raycast(in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
+    protected override bool RaycastShape(in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
     {
         (normal, distanceFactor) = (_normal, 0);
         var approachSpeed = JVector.Dot(direction, _normal);
@@ -39,9 +39,5 @@ internal sealed class TriangleSolid(Collider collider, Vector3 a, Vector3 b, Vec
     private bool IsInsideEdge(in JVector start, in JVector end, in JVector point) =>
         JVector.Dot(JVector.Cross(end - start, point - start), _normal) <= 1e-6f;
 
-    public override int GetCorners(Span<JVector> points, out float radius)
-    {
-        radius = 0;
-        return 0;
-    }
+    public override int GetCorners(Span<JVector> points) => 0; // never part of a dynamic body, which could fall to the ground
 }

@@ -13,6 +13,7 @@ internal static class VehiclePushing
     /// <summary>A contact normal whose horizontal part is shorter than this doesn't say in which direction to push.</summary>
     private const float MinNormalLength = 0.3f;
 
+    /// <summary>Overlap in metres from which the vehicles aren't pushed apart any harder.</summary>
     private const float MaxDepth = 1;
 
     /// <summary>The time in which a kinematic body pushes an overlapping one away.</summary>
@@ -35,6 +36,9 @@ internal static class VehiclePushing
         return normal == default ? JVector.UnitX : normal; // one body is exactly above the other, so any horizontal direction will do
     }
 
+    /// <summary>
+    /// Makes two vehicles push each other. Remote vehicles are kinematic: they push others, but only their owner's computer moves them.
+    /// </summary>
     /// <param name="normal">Horizontal direction from a to b.</param>
     public static void Push(World world, Solid a, Solid b, JVector contactPoint, JVector normal)
     {
@@ -69,11 +73,13 @@ internal static class VehiclePushing
     {
         contactPoint.Y = target.Data.Position.Y; // a push at any other height would tilt the vehicle
         var leverArm = contactPoint - target.Data.Position;
-        var approachVelocity = GetVelocityAt(pusher, contactPoint) - target.Data.Velocity - target.Data.AngularVelocity % leverArm;
+        var turningVelocity = JVector.Cross(target.Data.AngularVelocity, leverArm);
+        var approachVelocity = GetVelocityAt(pusher, contactPoint) - target.Data.Velocity - turningVelocity;
         var missingSpeed = JVector.Dot(approachVelocity, direction) + GetSeparationSpeed(target, depth);
         if (missingSpeed <= 0) return;
-        var angularResponse = JVector.Transform(leverArm % direction, target.Data.InverseInertiaWorld);
-        var speedPerImpulse = 1 / target.Mass + JVector.Dot(angularResponse % leverArm, direction);
+        // An impulse of 1 moves the contact point at this speed, because it both pushes and turns the target.
+        var angularResponse = JVector.Transform(JVector.Cross(leverArm, direction), target.Data.InverseInertiaWorld);
+        var speedPerImpulse = 1 / target.Mass + JVector.Dot(JVector.Cross(angularResponse, leverArm), direction);
         var impulse = missingSpeed / speedPerImpulse;
         target.Velocity += impulse / target.Mass * direction;
         target.AngularVelocity += impulse * angularResponse;
@@ -82,7 +88,7 @@ internal static class VehiclePushing
     private static JVector GetVelocityAt(RigidBody kinematicBody, JVector point)
     {
         var velocity = kinematicBody.Tag is Body body ? body.SimulatedBody.KinematicMotion.AverageVelocity : default;
-        return velocity + kinematicBody.Data.AngularVelocity % (point - kinematicBody.Data.Position);
+        return velocity + JVector.Cross(kinematicBody.Data.AngularVelocity, point - kinematicBody.Data.Position);
     }
 
     /// <summary>Returns the speed at which a body moves out of another one.</summary>

@@ -5,11 +5,11 @@ namespace Fenwaith.Engine;
 /// <summary>Notifies the components of trigger volumes when colliders enter and leave them.</summary>
 internal sealed class VolumeReports
 {
-    private readonly record struct Overlap(Collider Volume, Collider Other, long Step);
+    private readonly record struct Overlap(Collider Volume, Collider Other, long LastSeenStep);
 
-    private readonly Dictionary<(int, int), Overlap> _overlaps = [];
+    private readonly Dictionary<(int VolumeId, int OtherId), Overlap> _overlaps = [];
     private readonly List<(Collider Volume, Collider Other)> _nearbyPairs = [], _enteredPairs = [];
-    private readonly List<(int, int)> _endedPairs = [];
+    private readonly List<(int VolumeId, int OtherId)> _leftPairs = [];
     private long _step;
 
     /// <summary>Whether a collider is a volume that detects another one.</summary>
@@ -26,10 +26,12 @@ internal sealed class VolumeReports
     public void RunCallbacks()
     {
         UpdateOverlaps();
-        foreach (var key in _endedPairs)
-            if (_overlaps.Remove(key, out var pair)) Notify(pair.Volume, pair.Other, Callbacks.OnVolumeLeft);
-        _endedPairs.Clear();
-        foreach (var (volume, other) in _enteredPairs) Notify(volume, other, Callbacks.OnVolumeEntered);
+        foreach (var pair in _leftPairs)
+            if (_overlaps.Remove(pair, out var overlap))
+                Notify(overlap.Volume, Callbacks.OnVolumeLeft, overlap.Other, static (component, other) => component.OnVolumeLeft(other));
+        _leftPairs.Clear();
+        foreach (var (volume, enteringCollider) in _enteredPairs)
+            Notify(volume, Callbacks.OnVolumeEntered, enteringCollider, static (component, other) => component.OnVolumeEntered(other));
         _enteredPairs.Clear();
     }
 
@@ -39,14 +41,17 @@ internal sealed class VolumeReports
         foreach (var (volume, other) in _nearbyPairs)
         {
             if (!AreOverlapping(volume, other)) continue;
-            var key = (volume.Id, other.Id);
-            if (!_overlaps.ContainsKey(key)) _enteredPairs.Add((volume, other));
-            _overlaps[key] = new(volume, other, _step);
+            var pair = (volume.Id, other.Id);
+            if (!_overlaps.ContainsKey(pair)) _enteredPairs.Add((volume, other));
+            _overlaps[pair] = new(volume, other, _step);
         }
         _nearbyPairs.Clear();
-        // Sleeping colliders aren't tested, so a pair still counts as overlapping while both are asleep.
-        foreach (var (key, pair) in _overlaps)
-            if (pair.Step != _step && !(pair.Volume.Solids.AreAsleep && pair.Other.Solids.AreAsleep)) _endedPairs.Add(key);
+        foreach (var (pair, overlap) in _overlaps)
+        {
+            // While both colliders sleep, they aren't tested, and still overlap.
+            var areAsleep = overlap.Volume.Solids.AreAsleep && overlap.Other.Solids.AreAsleep;
+            if (overlap.LastSeenStep != _step && !areAsleep) _leftPairs.Add(pair);
+        }
     }
 
     private static bool AreOverlapping(Collider first, Collider second)
@@ -61,20 +66,8 @@ internal sealed class VolumeReports
         return false;
     }
 
-    private static void Notify(Collider volume, Collider other, Callbacks callback)
+    private static void Notify(Collider volume, Callbacks callback, Collider other, Action<Component, Collider> call)
     {
-        if (!volume.IsLive) return;
-        var components = volume.Node.Components;
-        for (var i = 0; i < components.Count; i++)
-        {
-            var component = components[i];
-            if ((component.OverriddenCallbacks & callback) == 0 || !component.IsLive) continue;
-            try
-            {
-                if (callback == Callbacks.OnVolumeEntered) component.OnVolumeEntered(other);
-                else component.OnVolumeLeft(other);
-            }
-            catch (Exception error) { Log.Exception(error, component); }
-        }
+        if (volume.IsLive) volume.Node.CallComponents(callback, other, call);
     }
 }

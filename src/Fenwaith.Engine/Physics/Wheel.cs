@@ -6,14 +6,21 @@ namespace Fenwaith.Engine;
 /// </summary>
 public readonly record struct FrictionCurve(float PeakSlip, float PeakForce, float TailSlip, float TailForce, float Stiffness)
 {
-    internal float GetMaxForce(float slip) =>
-        Stiffness * float.Lerp(PeakForce, TailForce, Math.Clamp((slip - PeakSlip) / MathF.Max(TailSlip - PeakSlip, 1e-3f), 0, 1));
+    /// <summary>Returns the limit of the friction force. On the rising part of the curve, this is the peak, which friction approaches.</summary>
+    internal float GetMaxForce(float slip)
+    {
+        var tailFraction = Math.Clamp((slip - PeakSlip) / MathF.Max(TailSlip - PeakSlip, 1e-3f), 0, 1);
+        return Stiffness * float.Lerp(PeakForce, TailForce, tailFraction);
+    }
 
     /// <summary>Slip per newton on the rising part of the curve.</summary>
     internal float SlipPerForce => PeakSlip / MathF.Max(Stiffness * PeakForce, 1e-3f);
 }
 
-/// <summary>A wheel with suspension, attached to the nearest body above it. It searches for ground along the body's down axis.</summary>
+/// <summary>
+/// A wheel with suspension, attached to the nearest body above it. It searches for ground along the body's down axis. The forces of all
+/// wheels of a body are calculated by its <see cref="WheelSolver"/>.
+/// </summary>
 public sealed class Wheel : Component
 {
     public float Mass { get; set; } = 20;
@@ -66,13 +73,13 @@ public sealed class Wheel : Component
     internal override void OnActivated()
     {
         State = new(this);
-        Simulation.Current.Changes.Add(this);
+        Simulation.Current.Changes.QueueUpdate(this);
     }
 
     internal override void OnDeactivated() => Mount.Detach();
 
     internal override void OnTransformChanged()
     {
-        if (IsLive) Simulation.Current.Changes.Add(this);
+        if (IsLive) Simulation.Current.Changes.QueueUpdate(this);
     }
 }

@@ -13,6 +13,12 @@ internal sealed class WheelGround(Wheel wheel)
     /// <summary>Where the wheel touches the ground.</summary>
     public ref readonly Hit Hit => ref _hit;
 
+    /// <summary>
+    /// Length of the ray that searches for ground. It starts one radius above the wheel's highest position, so that it starts above the
+    /// ground even if the vehicle has sunk in. It ends at the bottom of the wheel in its lowest position.
+    /// </summary>
+    public float RayLength => wheel.SuspensionLength + 2 * wheel.Radius;
+
     /// <summary>A number that is different in each frame and physics step.</summary>
     private static long CurrentSearch => Clock.IsInPhysicsStep ? Clock.StepNumber : -Clock.FrameNumber - 2;
 
@@ -22,10 +28,7 @@ internal sealed class WheelGround(Wheel wheel)
         if (_lastSearch != CurrentSearch) Update(body);
     }
 
-    /// <summary>
-    /// Searches for ground at the current position. The ray starts one radius above the wheel's highest position, so that it starts above
-    /// the ground even if the vehicle has sunk in.
-    /// </summary>
+    /// <summary>Searches for ground at the current position.</summary>
     public void Update(Body body)
     {
         Quaternion rotation = body.RigidBody.Data.Orientation;
@@ -34,8 +37,7 @@ internal sealed class WheelGround(Wheel wheel)
         var search = CurrentSearch;
         if (_lastSearch == search && _lastRay == (origin, up)) return;
         (_lastSearch, _lastRay) = (search, (origin, up));
-        var length = wheel.SuspensionLength + 2 * wheel.Radius;
-        IsTouched = Simulation.Current.Queries.RaycastWheel(origin, -up, length, body, out _hit);
+        IsTouched = Simulation.Current.Queries.RaycastWheel(origin, -up, RayLength, body, out _hit);
     }
 
     /// <summary>Call this if the wheel can't stand on what was found.</summary>

@@ -4,6 +4,9 @@ namespace Fenwaith.Engine;
 /// Calculates the forces of all wheels of a body together, just before the physics step. Rolling wheels follow their friction curves, with
 /// implicit integration for stability. Wheels locked by their brakes hold the vehicle in place, even on a slope.
 /// </summary>
+/// <remarks>
+/// Each wheel's friction changes the body's motion, on which the friction of the others depends. So all of them are adapted several times.
+/// </remarks>
 internal sealed class WheelSolver
 {
     private const int Iterations = 4;
@@ -30,7 +33,7 @@ internal sealed class WheelSolver
         var start = new BodyMotion(body);
         var motion = start;
         foreach (var wheel in _wheels) wheel.State.BeginStep(body, start, ref motion, _wheels.Count, _frictionFactor);
-        _frictionFactor = GetFrictionFactor();
+        _frictionFactor = GetFrictionFactor(); // for the next step, because it depends on the load on all wheels
         SolveFriction(ref motion);
         foreach (var wheel in _wheels) wheel.State.EndStep(motion);
         motion.CopyTo(body);
@@ -40,11 +43,12 @@ internal sealed class WheelSolver
     private void SolveFriction(ref BodyMotion motion)
     {
         _startsBackwards = !_startsBackwards;
+        var isBackwards = _startsBackwards;
         for (var iteration = 0; iteration < Iterations; iteration++)
         {
-            var isBackwards = (iteration & 1) == 0 == _startsBackwards;
             for (var i = 0; i < _wheels.Count; i++)
                 _wheels[isBackwards ? _wheels.Count - 1 - i : i].State.ImproveFriction(ref motion);
+            isBackwards = !isBackwards;
         }
     }
 

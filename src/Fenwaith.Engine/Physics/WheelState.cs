@@ -1,6 +1,9 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The physical state of a wheel: its rotation, the ground below it, the load on it, and its friction.</summary>
+/// <summary>
+/// The physical state of a wheel: its rotation, the ground below it, the load on it, and its friction. In each physics step, the <see
+/// cref="WheelSolver"/> calls BeginStep, ImproveFriction several times, and EndStep.
+/// </summary>
 internal sealed class WheelState(Wheel wheel)
 {
     /// <summary>Minimum y of a surface normal on which wheels can stand (53 degrees). Doesn't apply to terrain.</summary>
@@ -54,7 +57,8 @@ internal sealed class WheelState(Wheel wheel)
         Load = GetSuspensionForce(start, leverArm, wheelCount);
         motion.ApplyImpulse(Ground.Hit.Normal * Load * Clock.StepLength, leverArm);
 
-        _leverArm = leverArm + up * (body.WheelForceHeight * MathF.Max(0, Vector3.Dot(-leverArm, up)));
+        var heightAboveGround = MathF.Max(0, Vector3.Dot(-leverArm, up)); // of the centre of mass
+        _leverArm = leverArm + up * (body.WheelForceHeight * heightAboveGround);
         BeginFriction(start, rotation, maxForce: body.WheelGrip * Load * SlopeGrip, frictionFactor);
         motion.ApplyImpulse(_forward.Axis * _forward.Impulse + _side.Axis * _side.Impulse, _leverArm);
     }
@@ -67,9 +71,13 @@ internal sealed class WheelState(Wheel wheel)
         Vector3.Dot(Ground.Hit.Normal, up) >= MinSupportCosine
             && (Ground.Hit.Normal.Y >= MinGroundNormalY || Ground.Hit.Collider is Terrain);
 
+    /// <summary>
+    /// Returns the force of spring and damper. Uses implicit integration: the force takes into account how much it will slow the body down
+    /// in this step, together with those of the other wheels. Otherwise, stiff springs would make the vehicle bounce.
+    /// </summary>
     private float GetSuspensionForce(in BodyMotion start, Vector3 leverArm, int wheelCount)
     {
-        var compression = wheel.SuspensionLength + 2 * wheel.Radius - Ground.Hit.Distance - wheel.TargetPosition * wheel.SuspensionLength;
+        var compression = Ground.RayLength - Ground.Hit.Distance - wheel.TargetPosition * wheel.SuspensionLength;
         // Calculate the damping from the body's speed. The change in the distance to the ground would cause a hard jolt at every kerb.
         var normalSpeed = Vector3.Dot(start.GetVelocityAt(leverArm), Ground.Hit.Normal);
         var damping = wheel.Damper + wheel.Spring * Clock.StepLength;
@@ -87,18 +95,20 @@ internal sealed class WheelState(Wheel wheel)
         var velocity = start.GetVelocityAt(_leverArm);
         var forwardSlip = MathF.Abs(Vector3.Dot(velocity, forwardAxis) - AngularSpeed * wheel.Radius);
         var sideSlip = MathF.Abs(Vector3.Dot(velocity, sideAxis));
-        var isLocked = AngularSpeed == 0 && wheel.BrakeTorque > 0;
+        var isLocked = AngularSpeed == 0 && wheel.BrakeTorque > 0; // SolveRolling stops a locked wheel completely
+        var forwardFactor = wheel.MotorTorque == 0 ? frictionFactor : 1; // driven wheels keep their forward friction
+        var maxForwardForce = MathF.Min(maxForce, wheel.ForwardFriction.GetMaxForce(forwardSlip));
+        var maxSideForce = MathF.Min(maxForce, wheel.SideFriction.GetMaxForce(sideSlip));
         _forward.BeginStep(
             forwardAxis,
             start.GetSpeedPerImpulse(_leverArm, forwardAxis),
             slipPerImpulse: wheel.ForwardFriction.SlipPerForce / Clock.StepLength,
-            maxImpulse: MathF.Min(maxForce, wheel.ForwardFriction.GetMaxForce(forwardSlip))
-                * Clock.StepLength * (wheel.MotorTorque == 0 ? frictionFactor : 1)); // driven wheels keep their forward friction
+            maxImpulse: maxForwardForce * Clock.StepLength * forwardFactor);
         _side.BeginStep(
             sideAxis,
             start.GetSpeedPerImpulse(_leverArm, sideAxis),
             slipPerImpulse: isLocked ? 0 : wheel.SideFriction.SlipPerForce / Clock.StepLength,
-            maxImpulse: MathF.Min(maxForce, wheel.SideFriction.GetMaxForce(sideSlip)) * Clock.StepLength * frictionFactor);
+            maxImpulse: maxSideForce * Clock.StepLength * frictionFactor);
     }
 
     /// <summary>Adapts the friction to the body's motion, which has changed with the friction of the other wheels.</summary>

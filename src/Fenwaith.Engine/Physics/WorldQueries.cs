@@ -9,12 +9,12 @@ namespace Fenwaith.Engine;
 /// <summary>Ray casts and overlap tests against the terrain and all colliders.</summary>
 internal sealed class WorldQueries
 {
-    /// <summary>Selects the colliders that a query finds.</summary>
+    /// <summary>Selects the colliders that a query finds. Volumes are colliders that only detect others.</summary>
     private readonly record struct Filter(int LayerMask, bool IncludesVolumes, Body? IgnoredBody)
     {
         public bool Includes(Solid solid)
         {
-            if ((LayerMask >> solid.Layer & 1) == 0) return false;
+            if (!Layers.Contains(LayerMask, solid.Layer)) return false;
             if (!IncludesVolumes && solid.Collider.IsVolume) return false;
             return IgnoredBody == null || solid.Collider.Owner != IgnoredBody;
         }
@@ -49,9 +49,13 @@ internal sealed class WorldQueries
         _collectHit = CollectHit;
     }
 
-    /// <summary>Whether the current ray tests the meshes that are drawn, see <see cref="Layers.DrawnMeshesFlag"/>.</summary>
+    /// <summary>
+    /// Whether the current ray tests the meshes that are drawn, see <see cref="Layers.DrawnMeshesFlag"/>. The physics library passes rays on
+    /// to each <see cref="Solid"/>, but not this setting.
+    /// </summary>
     public bool HitsDrawnMeshes => (_filter.LayerMask & Layers.DrawnMeshesFlag) != 0;
 
+    /// <summary>Finds the nearest hit of a ray, see <see cref="Rays"/>.</summary>
     public bool Raycast(Vector3 origin, Vector3 direction, float length, int mask, Body? ignoredBody, out Hit hit)
     {
         _changes.Apply();
@@ -60,7 +64,11 @@ internal sealed class WorldQueries
             && RaycastNearest(origin, direction, length, new(mask, IncludesVolumes: true, ignoredBody), out hit);
     }
 
-    /// <summary>Finds the surface below a wheel: the ground or any static or loose object, but not a vehicle.</summary>
+    /// <summary>
+    /// Finds the surface below a wheel: the ground or any static or loose object, but not a vehicle. Called within a physics step, when all
+    /// changes have been applied.
+    /// </summary>
+    /// <param name="direction">Normalised.</param>
     public bool RaycastWheel(Vector3 origin, Vector3 direction, float length, Body ownBody, out Hit hit) =>
         RaycastNearest(origin, direction, length, new(Layers.WheelMask, IncludesVolumes: false, ownBody), out hit);
 
@@ -86,7 +94,7 @@ internal sealed class WorldQueries
     private static bool RaycastTerrain(Vector3 origin, Vector3 direction, float length, int mask, out Hit hit)
     {
         hit = default;
-        if (Terrain.Active is not { Field: { } field } terrain || (mask >> terrain.Node.Layer & 1) == 0) return false;
+        if (Terrain.Active is not { Field: { } field } terrain || !Layers.Contains(mask, terrain.Node.Layer)) return false;
         if (!field.Raycast(origin, direction, length, out var distance, out var normal)) return false;
         hit = new(terrain, origin + direction * distance, normal, distance);
         return true;
@@ -130,13 +138,15 @@ internal sealed class WorldQueries
     /// <summary>Keeps only the nearest hit of each collider, because a ray can hit a mesh several times.</summary>
     private void KeepNearestPerCollider()
     {
-        for (var i = 1; i < _hits.Count; i++)
-            for (var j = 0; j < i; j++)
-                if (_hits[j].Collider == _hits[i].Collider)
-                {
-                    _hits.RemoveAt(i--);
-                    break;
-                }
+        for (var i = _hits.Count - 1; i > 0; i--)
+            if (IsColliderHitBefore(i)) _hits.RemoveAt(i);
+    }
+
+    private bool IsColliderHitBefore(int index)
+    {
+        for (var i = 0; i < index; i++)
+            if (_hits[i].Collider == _hits[index].Collider) return true;
+        return false;
     }
 
     /// <summary>
@@ -155,7 +165,7 @@ internal sealed class WorldQueries
             radius, origin, direction, length, _sweepFilter, null,
             out var proxy, out _, out var point, out var normal, out var distance);
         if (!hasHitCollider) return hasHit;
-        hit = new(((Solid)proxy!).Collider, point, -(Vector3)normal, distance);
+        hit = new(((Solid)proxy!).Collider, point, -(Vector3)normal, distance); // the library's normal points away from the sphere
         return true;
     }
 

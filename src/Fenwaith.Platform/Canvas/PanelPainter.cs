@@ -60,10 +60,9 @@ internal sealed class PanelPainter(WidgetSurface surface)
     {
         foreach (ref readonly var particle in emitter.Particles)
         {
-            var age = particle.Age / particle.Lifetime;
             var position = surface.ToWindow(new(particle.Position.X, particle.Position.Y));
-            var radius = particle.Size * (emitter.SizeCurve?.Evaluate(age) ?? 1) * surface.Viewport.Zoom;
-            var color = emitter.GetColor(age);
+            var radius = emitter.GetRadius(particle) * surface.Viewport.Zoom;
+            var color = emitter.GetColor(particle);
             if (radius < 1) continue;
             var corner = new Vector2(radius);
             _boxes.Draw(new(position - corner, position + corner, radius, color, color) { Blur = radius / 2 });

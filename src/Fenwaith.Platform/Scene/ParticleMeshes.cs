@@ -4,8 +4,8 @@ using Fenwaith.Engine;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Meshes for solid particles. Each mesh contains 24 copies of a shape, with a joint for each copy, so that one call draws up to 24
-/// particles.
+/// Meshes for solid particles. Each mesh contains <see cref="Shaders.MaxJoints"/> copies of a shape, with a joint for each copy, so that one
+/// call draws that many particles.
 /// </summary>
 internal static class ParticleMeshes
 {
@@ -13,22 +13,24 @@ internal static class ParticleMeshes
     private static readonly Mesh _fireMesh = BuildFire();
     private static readonly Mesh _starMesh = BuildCopies(AddStar);
     private static readonly Mesh _plateMesh =
-        BuildCopies(static builder => builder.UseTintedMatt().AddBox(default, new(1, 0.32f, 0.72f), taper: 0.7f));
+        BuildCopies(static builder => builder.UseParticleColor(glow: 0).AddBox(default, new(1, 0.32f, 0.72f), taper: 0.7f));
 
-    public static Mesh? FindMesh(ParticleShape shape, bool isFar) => shape switch
+    /// <summary>The shapes that have a mesh.</summary>
+    public static ParticleShape[] Shapes { get; } = [ParticleShape.Smoke, ParticleShape.Fire, ParticleShape.Star, ParticleShape.Plate];
+
+    public static Mesh Get(ParticleShape shape, bool isFar) => shape switch
     {
         ParticleShape.Smoke => isFar ? _simpleSmokeMesh : _smokeMesh,
         ParticleShape.Fire => _fireMesh,
         ParticleShape.Star => _starMesh,
-        ParticleShape.Plate => _plateMesh,
-        _ => null,
+        _ => _plateMesh,
     };
 
-    /// <summary>Switches the builder to a matt surface in the particle's colour, which is lit by the scene.</summary>
-    private static MeshBuilder UseTintedMatt(this MeshBuilder builder)
+    /// <summary>Switches the builder to a surface in the particle's colour.</summary>
+    /// <param name="glow">0 for a matt surface that is lit by the scene, 1 for one that shines by itself.</param>
+    private static MeshBuilder UseParticleColor(this MeshBuilder builder, float glow)
     {
-        builder.UseTintedGlow();
-        builder.Glow = 0;
+        builder.UseTintedGlow().Glow = glow;
         return builder;
     }
 
@@ -45,7 +47,7 @@ internal static class ParticleMeshes
 
     private static Mesh BuildSmoke(int detail)
     {
-        var builder = AddBalls(glow: 0, detail);
+        var builder = CreateBalls(glow: 0, detail);
         foreach (ref var vertex in CollectionsMarshal.AsSpan(builder.Vertices))
         {
             var outwards = Vector3.Normalize(vertex.Position);
@@ -57,30 +59,31 @@ internal static class ParticleMeshes
 
     private static Mesh BuildFire()
     {
-        var builder = AddBalls(glow: 1, detail: 1);
+        var builder = CreateBalls(glow: 1, detail: 1);
         var vertices = CollectionsMarshal.AsSpan(builder.Vertices);
         for (var i = 0; i < vertices.Length; i++)
         {
-            var flicker = 0.1f * (Noise.GetValue(i / 3, 3) - 0.5f); // the same for all corners of a triangle
+            var triangle = i / 3; // each has its own three vertices
+            var flicker = 0.1f * (Noise.GetValue(triangle, 3) - 0.5f);
             var height = Vector3.Normalize(vertices[i].Position).Y;
             vertices[i].Color = Color.White.Shade(1.02f - 0.16f * height + flicker); // brightest at the bottom
         }
         return builder.ToMesh();
     }
 
-    private static MeshBuilder AddBalls(float glow, int detail)
+    private static MeshBuilder CreateBalls(float glow, int detail)
     {
         var builder = new MeshBuilder();
         for (var seed = 0; seed < Shaders.MaxJoints; seed++)
         {
             builder.Joint = (byte)seed;
-            builder.UseTintedGlow().Glow = glow;
-            builder.AddBall(default, Vector3.One, detail, direction => GetLumpyRadius(direction, seed));
+            builder.UseParticleColor(glow).AddBall(default, Vector3.One, detail, direction => GetLumpyRadius(direction, seed));
         }
         return builder;
 
         static float GetLumpyRadius(Vector3 direction, int seed)
         {
+            // A random number for each direction.
             var grain = 0.2f * Noise.GetValue((int)(direction.X * 40), (int)(direction.Y * 40 + direction.Z * 90), seed);
             var swell = 0.1f * MathF.Sin(direction.X * 5 + seed) * MathF.Sin(direction.Y * 5);
             return 0.86f + grain + swell;
@@ -92,11 +95,11 @@ internal static class ParticleMeshes
     /// </summary>
     private static void AddStar(MeshBuilder builder)
     {
-        AddSpike(Vector3.UnitZ, 1.7f, 0.28f, sideCount: 6);
+        AddSpike(Vector3.UnitZ, length: 1.7f, width: 0.28f, sideCount: 6);
         for (var i = 0; i < 7; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 7);
-            AddSpike(new(cos, sin, 0.7f), 0.75f + 0.3f * (i % 2), 0.13f, sideCount: 4);
+            AddSpike(new(cos, sin, 0.7f), length: i % 2 == 0 ? 0.75f : 1.05f, width: 0.13f, sideCount: 4);
         }
 
         void AddSpike(Vector3 direction, float length, float width, int sideCount) =>

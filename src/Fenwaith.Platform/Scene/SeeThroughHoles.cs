@@ -42,7 +42,7 @@ internal sealed class SeeThroughHoles(Shaders shaders)
         if (area.Transparency <= 0 || centre.W <= 0) return 0;
         var (relativeX, relativeY) = ((centre.X / centre.W + 1) / 2, (centre.Y / centre.W + 1) / 2);
         var pixels = view.PixelArea;
-        var radius = area.Radius / view.FieldOfViewTangent * pixels.W / 2;
+        var radius = area.Radius / view.HalfHeightPerMetre * pixels.W / 2;
         hole = new(pixels.X + relativeX * pixels.Z, pixels.Y + relativeY * pixels.W, radius, centre.W);
         _maxDistance = Math.Max(_maxDistance, Vector3.Distance(area.Centre, view.Eye));
         return area.Transparency;

@@ -1,3 +1,5 @@
+using Fenwaith.Engine;
+
 namespace Fenwaith.Platform;
 
 /// <summary>Finds the outermost vertices of each joint of a mesh, from which its shadow is made.</summary>
@@ -8,11 +10,7 @@ internal static class ShadowOutlines
 
     public static Vector3[][] Find(Mesh mesh)
     {
-        var directions = Enumerable.Range(0, MaxPoints).Select(static i =>
-        {
-            float y = 1 - (i + 0.5f) / (MaxPoints / 2), angle = i * 2.399963f, radius = MathF.Sqrt(1 - y * y);
-            return new Vector3(radius * MathF.Cos(angle), y, radius * MathF.Sin(angle));
-        }).ToArray();
+        var directions = ConvexHull.GetDirections(MaxPoints);
         var pointsByJoint = mesh.Vertices
             .Where(static vertex => !vertex.IsThin)
             .GroupBy(static vertex => vertex.Joint, static vertex => vertex.Position)
@@ -23,6 +21,6 @@ internal static class ShadowOutlines
         return outlines;
 
         Vector3[] FindOutline(Vector3[] points) =>
-            [.. directions.Select(direction => points.MaxBy(point => Vector3.Dot(point, direction))).Distinct()];
+            [.. directions.Select(direction => ConvexHull.FindFarthest(points, direction)).Distinct()];
     }
 }

@@ -26,12 +26,28 @@ internal sealed class SoftSpots(BlendedTriangles triangles)
 
     public void Draw(Stage stage, in View view)
     {
+        DrawDust(stage, view);
+        DrawLightsOnGround(stage, view);
+        DrawGlow(stage, view);
+    }
+
+    private void DrawDust(Stage stage, in View view)
+    {
         foreach (var emitter in stage.Emitters)
             if (emitter.Shape == ParticleShape.Dust && view.ShowsLayerOf(emitter)) AddParticles(emitter, view);
         triangles.Draw(BlendMode.Alpha, cameraOffset: 0);
+    }
+
+    private void DrawLightsOnGround(Stage stage, in View view)
+    {
         foreach (var light in stage.Lights)
             if (view.ShowsLayerOf(light)) AddLightOnGround(light, view.SpotSideCount);
-        triangles.Draw(BlendMode.Additive, cameraOffset: 1);
+        triangles.Draw(BlendMode.Additive, cameraOffset: 1); // in front of the ground, which would otherwise hide parts of the spots
+    }
+
+    /// <summary>Draws the lights themselves, glowing particles and sparks.</summary>
+    private void DrawGlow(Stage stage, in View view)
+    {
         foreach (var light in stage.Lights)
             if (view.ShowsLayerOf(light) && light.CurrentColor is { A: > 0 } color)
                 AddLight(light.Node.Position, light.ScaledReach * GlowRadiusFactor, color, LightOpacity * color.A, view);
@@ -60,9 +76,8 @@ internal sealed class SoftSpots(BlendedTriangles triangles)
         var isDust = emitter.Shape == ParticleShape.Dust;
         foreach (ref readonly var particle in emitter.Particles)
         {
-            var age = particle.Age / particle.Lifetime;
-            var color = emitter.GetColor(age);
-            var radius = particle.Size * (emitter.SizeCurve?.Evaluate(age) ?? 1);
+            var color = emitter.GetColor(particle);
+            var radius = emitter.GetRadius(particle);
             if (color.A <= 0.01f || radius <= 0.01f) continue;
             if (isDust) AddDust(particle.Position, radius, color, view);
             else AddLight(particle.Position, radius, color, color.A, view);
@@ -74,7 +89,8 @@ internal sealed class SoftSpots(BlendedTriangles triangles)
     {
         var depth = view.GetDepth(centre);
         if (depth < MinDepth) return;
-        var opacity = color.A * Math.Clamp(1.35f - radius / depth * (DustFadeFactor / view.FieldOfViewTangent), 0.05f, 1);
+        var coveredFraction = radius / depth * (DustFadeFactor / view.HalfHeightPerMetre); // of the screen's height
+        var opacity = color.A * Math.Clamp(1.35f - coveredFraction, 0.05f, 1);
         var (rightAxis, upAxis) = GetFacingAxes(centre, view.Eye);
         var isSmall = radius < Vector3.Distance(centre, view.Eye) * SmallSpotRatio;
         triangles.AddDisc(centre, rightAxis * radius, upAxis * radius, color, opacity, sideCount: isSmall ? 6 : 10);
@@ -94,7 +110,7 @@ internal sealed class SoftSpots(BlendedTriangles triangles)
             halfwayFactor: 0.4f);
         if (radius < MinFlattenedRadius) return;
         var groundClearance = Math.Clamp((centre.Y - GroundLevel.GetHeight(centre)) / radius, 0, 1);
-        if (groundClearance == 1) return;
+        if (groundClearance >= 1) return;
         foreach (ref var vertex in triangles.GetVerticesFrom(previousCount))
             if (vertex.Position.Y < centre.Y) vertex.Position.Y = float.Lerp(centre.Y, vertex.Position.Y, groundClearance);
     }
@@ -113,17 +129,16 @@ internal sealed class SoftSpots(BlendedTriangles triangles)
     {
         foreach (ref readonly var particle in emitter.Particles)
         {
-            var age = particle.Age / particle.Lifetime;
-            var color = emitter.GetColor(age);
+            var color = emitter.GetColor(particle);
             var end = particle.Position;
             var opacity = color.A * view.GetGlowStrength(view.GetDepth(end));
             var (brightColor, clearColor) = (BlendedTriangles.PackColor(color, opacity), BlendedTriangles.PackColor(color, 0));
             var start = end - particle.Velocity * MathF.Min(emitter.TrailSeconds, particle.Age);
-            var width = Vector3.Cross(end - start, view.Eye - end);
-            if (width.LengthSquared() < 1e-9f) continue;
-            width = Vector3.Normalize(width) * particle.Size * (emitter.SizeCurve?.Evaluate(age) ?? 1);
-            triangles.Add(start, clearColor, end + width, clearColor, end, brightColor);
-            triangles.Add(start, clearColor, end, brightColor, end - width, clearColor);
+            var side = Vector3.Cross(end - start, view.Eye - end); // at right angles to the streak, as seen from the camera
+            if (side.LengthSquared() < 1e-9f) continue;
+            side = Vector3.Normalize(side) * emitter.GetRadius(particle);
+            triangles.Add(start, clearColor, end + side, clearColor, end, brightColor);
+            triangles.Add(start, clearColor, end, brightColor, end - side, clearColor);
         }
     }
 }

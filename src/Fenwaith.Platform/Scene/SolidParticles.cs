@@ -2,10 +2,7 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// Draws balls, stars and plates, such as smoke and debris. They are opaque, so they don't have to be sorted, and one call draws up to 24
-/// of them.
-/// </summary>
+/// <summary>Draws balls, stars and plates, such as smoke and debris. They are opaque, so they don't have to be sorted.</summary>
 internal sealed class SolidParticles(ShaderProgram shader, MeshDrawer meshDrawer)
 {
     /// <summary>Distance in metres from which balls of smoke have fewer facets.</summary>
@@ -19,64 +16,77 @@ internal sealed class SolidParticles(ShaderProgram shader, MeshDrawer meshDrawer
 
     private const float MinSize = 0.02f;
 
-    private readonly Matrix4x4[] _matrices = new Matrix4x4[Shaders.MaxJoints];
-    private readonly Vector4[] _tints = new Vector4[Shaders.MaxJoints];
-
-    /// <summary>Number of particles that are waiting for the next draw call. They all have the same mesh.</summary>
-    private int _queuedCount;
+    private readonly Batch _batch = new(shader, meshDrawer);
 
     public void Draw(List<Emitter> emitters, in View view, Atmosphere atmosphere)
     {
         shader.Use();
         shader.Set("uRim", atmosphere.RimLightPower * RimLightFactor);
         shader.Set("uBurnt", 0);
-        for (var shape = ParticleShape.Smoke; shape <= ParticleShape.Plate; shape++)
-        {
-            if (ParticleMeshes.FindMesh(shape, isFar: false) == null) continue;
-            Mesh? mesh = null;
+        foreach (var shape in ParticleMeshes.Shapes) // one after another, so that as many particles as possible share a draw call
             foreach (var emitter in emitters)
             {
                 if (emitter.Shape != shape || !view.ShowsLayerOf(emitter)) continue;
                 var isFar = Vector3.Distance(emitter.Node.Position, view.Eye) * view.LodFactor > SimpleSmokeDistance;
-                var nextMesh = ParticleMeshes.FindMesh(shape, isFar);
-                if (nextMesh != mesh) DrawQueued(mesh);
-                mesh = nextMesh;
-                Queue(emitter, view.Eye, mesh);
+                _batch.UseMesh(ParticleMeshes.Get(shape, isFar));
+                AddParticles(emitter, view.Eye);
             }
-            DrawQueued(mesh);
-        }
+        _batch.Draw();
     }
 
-    private void Queue(Emitter emitter, Vector3 eye, Mesh? mesh)
+    private void AddParticles(Emitter emitter, Vector3 eye)
     {
         foreach (ref readonly var particle in emitter.Particles)
         {
-            var age = particle.Age / particle.Lifetime;
-            var size = particle.Size * (emitter.SizeCurve?.Evaluate(age) ?? 1);
-            size *= MathF.Min(Vector3.Distance(particle.Position, eye) / ShrinkDistance, 1);
+            var size = emitter.GetRadius(particle) * MathF.Min(Vector3.Distance(particle.Position, eye) / ShrinkDistance, 1);
             if (size < MinSize) continue;
-            var color = emitter.GetColor(age);
-            _tints[_queuedCount] = new(color.R, color.G, color.B, 1);
             var rotation = Matrix4x4.CreateScale(size) * GetRotation(emitter, particle);
-            _matrices[_queuedCount++] = rotation * Matrix4x4.CreateTranslation(particle.Position);
-            if (_queuedCount == Shaders.MaxJoints) DrawQueued(mesh);
+            _batch.Add(rotation * Matrix4x4.CreateTranslation(particle.Position), emitter.GetColor(particle));
         }
     }
 
-    private static Matrix4x4 GetRotation(Emitter emitter, in Particle particle) => emitter.Shape switch
+    /// <summary>Returns the rotation of a particle. Its seed gives each one a different angle at the start.</summary>
+    private static Matrix4x4 GetRotation(Emitter emitter, in Particle particle)
     {
-        ParticleShape.Star => Matrix4x4.CreateFromQuaternion(emitter.Node.Rotation),
-        ParticleShape.Plate => Matrix4x4.CreateFromYawPitchRoll(
-            particle.Seed % 7 + particle.Age * 9, particle.Seed % 5 + particle.Age * 7, 0),
-        _ => Matrix4x4.CreateRotationY(particle.Seed % 13),
-    };
+        const float yawSpeed = 9, pitchSpeed = 7; // of tumbling plates, in radians per second
+        return emitter.Shape switch
+        {
+            ParticleShape.Star => Matrix4x4.CreateFromQuaternion(emitter.Node.Rotation),
+            ParticleShape.Plate => Matrix4x4.CreateFromYawPitchRoll(
+                particle.Seed % 7 + particle.Age * yawSpeed, particle.Seed % 5 + particle.Age * pitchSpeed, 0),
+            _ => Matrix4x4.CreateRotationY(particle.Seed % 13),
+        };
+    }
 
-    private void DrawQueued(Mesh? mesh)
+    /// <summary>Collects particles with the same mesh, and draws them together.</summary>
+    private sealed class Batch(ShaderProgram shader, MeshDrawer meshDrawer)
     {
-        if (mesh == null || _queuedCount == 0) return;
-        shader.Set("uJoints", _matrices.AsSpan(0, _queuedCount));
-        shader.Set("uTints", _tints.AsSpan(0, _queuedCount));
-        meshDrawer.Draw(mesh, _queuedCount / (float)Shaders.MaxJoints);
-        _queuedCount = 0;
+        private readonly Matrix4x4[] _matrices = new Matrix4x4[Shaders.MaxJoints];
+        private readonly Vector4[] _tints = new Vector4[Shaders.MaxJoints];
+        private Mesh? _mesh;
+        private int _count;
+
+        /// <summary>Sets the mesh for the next particles. Those with another mesh are drawn first.</summary>
+        public void UseMesh(Mesh mesh)
+        {
+            if (mesh != _mesh) Draw();
+            _mesh = mesh;
+        }
+
+        public void Add(in Matrix4x4 matrix, Color color)
+        {
+            _matrices[_count] = matrix;
+            _tints[_count++] = new(color.R, color.G, color.B, 1);
+            if (_count == Shaders.MaxJoints) Draw();
+        }
+
+        public void Draw()
+        {
+            if (_mesh == null || _count == 0) return;
+            shader.Set("uJoints", _matrices.AsSpan(0, _count));
+            shader.Set("uTints", _tints.AsSpan(0, _count));
+            meshDrawer.Draw(_mesh, _count / (float)Shaders.MaxJoints);
+            _count = 0;
+        }
     }
 }

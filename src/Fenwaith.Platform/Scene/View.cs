@@ -3,9 +3,8 @@ using Fenwaith.Engine;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// What a camera sees: its view and projection, its part of the window, and how much detail it shows. The game is left-handed (x right, y
-/// up, z forward), and the matrix converts its coordinates directly to OpenGL's. So meshes, physics and effects never have to convert
-/// anything.
+/// What a camera sees: its view and projection, its part of the window, and how much detail it shows. The matrix converts the game's
+/// coordinates (x right, y up, z forward) directly to OpenGL's.
 /// </summary>
 internal readonly struct View
 {
@@ -18,7 +17,8 @@ internal readonly struct View
     /// <summary>The camera's part of the window in pixels: left, bottom, width and height.</summary>
     public readonly Vector4 PixelArea;
 
-    public readonly float FieldOfViewTangent;
+    /// <summary>Half of the view's height at a distance of one metre.</summary>
+    public readonly float HalfHeightPerMetre;
 
     /// <summary>Factor for distances when choosing simpler versions of models. It is above 1 with low graphics quality.</summary>
     public readonly float LodFactor;
@@ -34,36 +34,36 @@ internal readonly struct View
         IsOrthographic = camera.OrthoHeight > 0;
         var projection = IsOrthographic
             ? CreateOrthographic(camera.OrthoHeight, camera.Aspect)
-            : CreatePerspective(camera.FieldOfView, camera.Aspect);
+            : CreatePerspective(camera.HalfHeightPerMetre, camera.Aspect);
         Matrix = Matrix4x4.CreateLookToLeftHanded(Eye, Forward, camera.Node.Up) * projection;
         PixelArea = pixelArea;
-        FieldOfViewTangent = MathF.Tan(camera.FieldOfView * MathF.PI / 360);
+        HalfHeightPerMetre = camera.HalfHeightPerMetre;
         LodFactor = camera is { IsLowQuality: true, IsCloseUp: false } ? LowQualityLodFactor : 1;
         _layerMask = camera.Mask;
         _glowFadeDistance = camera.GlowFadeDistance;
     }
 
     /// <summary>Whether the camera shows the layer of the world that contains the sky, the ground and most objects.</summary>
-    public bool ShowsWorld => (_layerMask & 1) != 0;
+    public bool ShowsWorld => Layers.Contains(_layerMask, Layers.DefaultLayer);
 
     /// <summary>The number of sides that soft spots of light or shadow are drawn with.</summary>
     public int SpotSideCount => LodFactor > 1 ? 8 : 16;
 
-    public bool ShowsLayerOf(Component component) => (_layerMask >> component.Node.Layer & 1) != 0;
+    public bool ShowsLayerOf(Component component) => Layers.Contains(_layerMask, component.Node.Layer);
 
     /// <summary>Returns how far a point is in front of the camera.</summary>
     public float GetDepth(Vector3 point) => Vector3.Dot(point - Eye, Forward);
 
     /// <summary>
-    /// Returns the strength of a light at a distance from the camera. Lights near the camera fade; see <see
-    /// cref="Camera.GlowFadeDistance"/>.
+    /// Returns the strength of a light at a distance in front of the camera. It fades between the camera's <see
+    /// cref="Camera.GlowFadeDistance"/> and half of it.
     /// </summary>
     public float GetGlowStrength(float depth) => depth < _glowFadeDistance ? Math.Max(2 * depth / _glowFadeDistance - 1, 0) : 1;
 
     /// <summary>Creates a perspective projection. Depth increases forwards (w = +z) and ranges from -1 to 1, as OpenGL expects.</summary>
-    private static Matrix4x4 CreatePerspective(float fieldOfView, float aspect)
+    private static Matrix4x4 CreatePerspective(float halfHeightPerMetre, float aspect)
     {
-        var y = 1 / MathF.Tan(fieldOfView * MathF.PI / 360);
+        var y = 1 / halfHeightPerMetre;
         return new(
             y / aspect, 0, 0, 0,
             0, y, 0, 0,
@@ -71,8 +71,11 @@ internal readonly struct View
             0, 0, -2 * FarPlane * NearPlane / (FarPlane - NearPlane), 0);
     }
 
-    private static Matrix4x4 CreateOrthographic(float height, float aspect) =>
-        new(2 / (height * aspect), 0, 0, 0, 0, 2 / height, 0, 0, 0, 0, 2 / FarPlane, 0, 0, 0, -1, 1);
+    private static Matrix4x4 CreateOrthographic(float height, float aspect) => new(
+        2 / (height * aspect), 0, 0, 0,
+        0, 2 / height, 0, 0,
+        0, 0, 2 / FarPlane, 0,
+        0, 0, -1, 1);
 
     /// <summary>Whether a box might be visible. False only if the whole box is certainly outside the view.</summary>
     public bool IsBoxVisible(Vector3 min, Vector3 max)
