@@ -7,19 +7,28 @@ public readonly record struct HullSection(float Z, float HalfWidth, float Bottom
         : this(z, halfWidth, bottom, top, new(cornerCut), new(cornerCut)) { }
 }
 
+/// <summary>Returns whether a face of a solid is a bevelled edge, which is drawn in <see cref="MeshBuilder.EdgeColor"/>.</summary>
+/// <param name="band">Index of the first of the two rings that the face connects.</param>
+/// <param name="side">Index of the first point of the face in its ring.</param>
+public delegate bool EdgeSelector(int band, int side);
+
 /// <summary>Adds solids with flat sides to a mesh.</summary>
 public static class MeshSolids
 {
+    /// <summary>Minimum height in metres at which a box gets an underside, because it can be seen from below.</summary>
+    private const float UndersideVisibleHeight = 3;
+
     /// <summary>Connects closed rings with the same number of points into a solid with flat ends.</summary>
     public static void AddLoft(
-        this MeshBuilder builder, IReadOnlyList<Vector3[]> rings, Func<int, int, bool>? isEdge = null, bool hasFirstCap = true)
+        this MeshBuilder builder, IReadOnlyList<Vector3[]> rings, EdgeSelector? isEdge = null, bool hasFirstCap = true)
     {
-        var (firstVertex, pointCount) = (builder.Vertices.Count, rings[0].Length);
-        for (var ring = 0; ring + 1 < rings.Count; ring++)
-            for (var i = 0; i < pointCount; i++)
+        var firstVertex = builder.Vertices.Count;
+        var pointCount = rings[0].Length;
+        for (var band = 0; band + 1 < rings.Count; band++)
+            for (var side = 0; side < pointCount; side++)
             {
-                var (next, start, end) = ((i + 1) % pointCount, rings[ring], rings[ring + 1]);
-                builder.AddQuad(start[i], start[next], end[next], end[i], isEdge?.Invoke(ring, i) ?? false);
+                var (start, end, next) = (rings[band], rings[band + 1], (side + 1) % pointCount);
+                builder.AddQuad(start[side], start[next], end[next], end[side], isEdge?.Invoke(band, side) ?? false);
             }
         for (var i = 1; i + 1 < pointCount; i++)
         {
@@ -31,8 +40,9 @@ public static class MeshSolids
 
     /// <summary>Adds the main body of a vehicle by connecting octagonal sections along z.</summary>
     public static void AddHull(this MeshBuilder builder, params HullSection[] sections) =>
-        builder.AddLoft([.. sections.Select(GetOutline)], static (_, side) => side is 0 or 2 or 4 or 6);
+        builder.AddLoft([.. sections.Select(GetOutline)], static (_, side) => int.IsEvenInteger(side)); // the cut-off corners
 
+    /// <summary>Returns the eight points of a section. Each cut-off corner lies between an even point and the next one.</summary>
     private static Vector3[] GetOutline(HullSection section)
     {
         var (width, bottom, top, z) = (section.HalfWidth, section.Bottom, section.Top, section.Z);
@@ -45,9 +55,6 @@ public static class MeshSolids
             new(-width, bottom + bottomCut.Y, z), new(-width + bottomCut.X, bottom, z),
         ];
     }
-
-    /// <summary>Minimum height in metres at which a box gets an underside, because it can be seen from below.</summary>
-    private const float UndersideVisibleHeight = 3;
 
     /// <summary>
     /// Adds a box. Its underside is left out unless it's high enough to be seen from below. A bevel cuts off the top edges, so that they
@@ -66,22 +73,24 @@ public static class MeshSolids
                 builder.AddLoft([bottomRing, CreateRing(halfSize.Y, x, z)], hasFirstCap: isSeenFromBelow);
                 return;
             }
-            var (bevelRing, topRing) = (CreateRing(halfSize.Y - bevel, x, z), CreateRing(halfSize.Y, x - bevel, z - bevel));
+            var bevelRing = CreateRing(halfSize.Y - bevel, x, z);
+            var topRing = CreateRing(halfSize.Y, x - bevel, z - bevel);
             builder.AddLoft([bottomRing, bevelRing, topRing], static (band, _) => band == 1, hasFirstCap: isSeenFromBelow);
         });
 
-    private static Vector3[] CreateRing(float y, float x, float z) => [new(x, y, z), new(x, y, -z), new(-x, y, -z), new(-x, y, z)];
+    /// <summary>Returns a horizontal rectangle around the y axis.</summary>
+    private static Vector3[] CreateRing(float height, float x, float z) =>
+        [new(x, height, z), new(x, height, -z), new(-x, height, -z), new(-x, height, z)];
 
     /// <summary>Adds a plate: a side view (z, y) extruded along x, with chamfered edges.</summary>
     public static void AddPlate(this MeshBuilder builder, float startX, float endX, float chamfer, params Vector2[] sideView)
     {
-        var (centre, halfWidth) = ((startX + endX) / 2, MathF.Abs(endX - startX) / 2);
-        var (minX, maxX) = (centre - halfWidth, centre + halfWidth);
         if (!builder.HasBevels)
         {
             builder.AddLoft([ToRing(sideView, startX), ToRing(sideView, endX)]);
             return;
         }
+        var (minX, maxX) = (MathF.Min(startX, endX), MathF.Max(startX, endX));
         var innerOutline = GetInsetOutline(sideView, chamfer);
         builder.AddLoft([ToRing(innerOutline, minX), ToRing(sideView, minX + chamfer),
             ToRing(sideView, maxX - chamfer), ToRing(innerOutline, maxX)]);
@@ -89,19 +98,21 @@ public static class MeshSolids
         static Vector3[] ToRing(Vector2[] points, float x) => [.. points.Select(point => new Vector3(x, point.Y, point.X))];
     }
 
+    /// <summary>Moves all edges of an outline inwards by a distance.</summary>
     private static Vector2[] GetInsetOutline(Vector2[] points, float depth)
     {
-        var area = 0f;
+        const float minMitreFactor = 0.4f; // keeps very sharp corners from moving too far
+        var area = 0f; // negative if the points run clockwise
         for (var i = 0; i < points.Length; i++) area += Geometry2D.Cross(points[i], points[(i + 1) % points.Length]);
         var result = new Vector2[points.Length];
         for (var i = 0; i < points.Length; i++)
         {
             var previousEdge = Vector2.Normalize(points[i] - points[(i + points.Length - 1) % points.Length]);
             var nextEdge = Vector2.Normalize(points[(i + 1) % points.Length] - points[i]);
-            var (previousNormal, nextNormal) =
-                (new Vector2(-previousEdge.Y, previousEdge.X) * MathF.Sign(area), new Vector2(-nextEdge.Y, nextEdge.X) * MathF.Sign(area));
+            var previousNormal = new Vector2(-previousEdge.Y, previousEdge.X) * MathF.Sign(area);
+            var nextNormal = new Vector2(-nextEdge.Y, nextEdge.X) * MathF.Sign(area);
             var mitre = Vector2.Normalize(previousNormal + nextNormal);
-            result[i] = points[i] + mitre * depth / MathF.Max(Vector2.Dot(mitre, previousNormal), 0.4f);
+            result[i] = points[i] + mitre * depth / MathF.Max(Vector2.Dot(mitre, previousNormal), minMitreFactor);
         }
         return result;
     }

@@ -29,32 +29,35 @@ public static class RoundSolids
 
     /// <summary>Adds a solid of revolution, such as a barrel or a column.</summary>
     public static void AddLathe(this MeshBuilder builder, Vector3 origin, Vector3 axis, int sideCount, params Ring[] rings) =>
-        builder.AddLathe(origin, axis, sideCount, getRingColor: null, rings);
+        builder.AddLathe(origin, axis, sideCount, getBandColor: null, rings);
 
+    /// <summary>Adds a solid of revolution that can have several colours.</summary>
+    /// <param name="getBandColor">Returns the colour between a ring and the next one, or null for the current paint.</param>
     public static void AddLathe(
-        this MeshBuilder builder, Vector3 origin, Vector3 axis, int sideCount, Func<int, Color?>? getRingColor, params Ring[] rings)
+        this MeshBuilder builder, Vector3 origin, Vector3 axis, int sideCount, Func<int, Color?>? getBandColor, params Ring[] rings)
     {
         axis = Vector3.Normalize(axis);
         var (tangent, bitangent) = GetPerpendiculars(axis);
-        var (firstVertex, defaultPaint) = (builder.Vertices.Count, builder.Paint);
-        for (var ring = 0; ring + 1 < rings.Length; ring++)
+        var firstVertex = builder.Vertices.Count;
+        var defaultPaint = builder.Paint;
+        for (var band = 0; band + 1 < rings.Length; band++)
         {
-            builder.Paint = getRingColor?.Invoke(ring) ?? defaultPaint;
-            var (ringStart, ringEnd) = (rings[ring], rings[ring + 1]);
+            builder.Paint = getBandColor?.Invoke(band) ?? defaultPaint;
+            var (start, end) = (rings[band], rings[band + 1]);
             for (var i = 0; i < sideCount; i++)
-                builder.AddQuad(GetPoint(ringStart, i), GetPoint(ringStart, i + 1), GetPoint(ringEnd, i + 1), GetPoint(ringEnd, i));
+                builder.AddQuad(GetPoint(start, i), GetPoint(start, i + 1), GetPoint(end, i + 1), GetPoint(end, i));
         }
         builder.Paint = defaultPaint;
-        // Close the far end, unless the rings is a closed ring, as for a duct. The near end usually stands on something, so it is only
-        // closed if the builder adds undersides.
-        for (var i = 1; i + 1 < sideCount && rings[0] != rings[^1]; i++)
+        var (nearEnd, farEnd) = (rings[0], rings[^1]);
+        var isClosed = nearEnd == farEnd; // such as a duct, which has no ends
+        var closesFarEnd = !isClosed && farEnd.Radius > 0.001f;
+        var closesNearEnd = !isClosed && nearEnd.Radius > 0.001f && builder.HasUndersides; // it usually stands on something
+        for (var i = 1; i + 1 < sideCount; i++)
         {
-            if (rings[^1].Radius > 0.001f)
-                builder.AddTriangle(GetPoint(rings[^1], 0), GetPoint(rings[^1], i), GetPoint(rings[^1], i + 1));
-            if (builder.HasUndersides && rings[0].Radius > 0.001f)
-                builder.AddTriangle(GetPoint(rings[0], 0), GetPoint(rings[0], i + 1), GetPoint(rings[0], i));
+            if (closesFarEnd) builder.AddTriangle(GetPoint(farEnd, 0), GetPoint(farEnd, i), GetPoint(farEnd, i + 1));
+            if (closesNearEnd) builder.AddTriangle(GetPoint(nearEnd, 0), GetPoint(nearEnd, i + 1), GetPoint(nearEnd, i));
         }
-        builder.FlipIfInsideOut(firstVertex);
+        builder.FlipIfInsideOut(firstVertex); // depends on whether the rings follow the axis or run against it
 
         Vector3 GetPoint(Ring ring, int i)
         {
@@ -63,15 +66,15 @@ public static class RoundSolids
         }
     }
 
-    /// <summary>Adds a faceted ball. An optional shape function moves each vertex in or out.</summary>
+    /// <summary>Adds a faceted ball or ellipsoid. An optional function scales the distance of each vertex from the centre.</summary>
     public static void AddBall(
-        this MeshBuilder builder, Vector3 centre, Vector3 radius, int detail = 1, Func<Vector3, float>? getScale = null)
+        this MeshBuilder builder, Vector3 centre, Vector3 radii, int detail = 1, Func<Vector3, float>? getScale = null)
     {
         var firstVertex = builder.Vertices.Count;
         foreach (var (a, b, c) in GetSphereFaces(detail)) builder.AddTriangle(GetPoint(a), GetPoint(b), GetPoint(c));
         builder.FlipIfInsideOut(firstVertex);
 
-        Vector3 GetPoint(Vector3 direction) => centre + direction * radius * (getScale?.Invoke(direction) ?? 1);
+        Vector3 GetPoint(Vector3 direction) => centre + direction * radii * (getScale?.Invoke(direction) ?? 1);
     }
 
     /// <summary>Returns the triangles of an octahedron whose faces are split 0, 1 or 2 times: 8, 32 or 128 triangles.</summary>
@@ -79,6 +82,7 @@ public static class RoundSolids
     {
         if (detail == 0)
         {
+            // A square that is turned by 37 degrees.
             Vector3[] equator = [new(0.8f, 0, 0.6f), new(0.6f, 0, -0.8f), new(-0.8f, 0, -0.6f), new(-0.6f, 0, 0.8f)];
             return Enumerable.Range(0, 4).SelectMany(i =>
             {

@@ -11,10 +11,14 @@ public sealed class ThumbnailRenderer(int width, int height)
     /// <summary>Free space around the object, in pixels.</summary>
     private const int Margin = 2;
 
-    // Distance of the camera, as a multiple of the object's size. A distant camera with a narrow view avoids strong perspective.
-    private const float CameraDistance = 4.5f;
+    /// <summary>
+    /// Distance of the camera, as a multiple of the object's size. A distant camera with a narrow view avoids strong perspective.
+    /// </summary>
+    private const float RelativeCameraDistance = 4.5f;
 
     private readonly Rasterizer _rasterizer = new(width, height);
+
+    /// <summary>The vertices of the object, three for each triangle. They are converted step by step, from camera space to pixels.</summary>
     private readonly List<LitVertex> _vertices = [];
 
     /// <param name="node">The object's node, which doesn't have to be in a scene. The camera looks along its z axis.</param>
@@ -24,15 +28,15 @@ public sealed class ThumbnailRenderer(int width, int height)
         var models = new List<Model>();
         node.GetBelow(models);
         _vertices.Clear();
-        foreach (var model in models)
-            AddVertices(model, atmosphere, Quaternion.CreateFromAxisAngle(Vector3.UnitX, -cameraPitch * MathF.PI / 180));
+        var cameraRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -cameraPitch * MathF.PI / 180);
+        foreach (var model in models) AddVertices(model, atmosphere, cameraRotation);
         Project();
         FitToImage();
         for (var i = 0; i < _vertices.Count; i += 3) _rasterizer.Draw(_vertices[i], _vertices[i + 1], _vertices[i + 2]);
         return new(node.Name, width, height, _rasterizer.TakePixels());
     }
 
-    /// <summary>Converts the vertices to camera space, and lights them as the shaders do.</summary>
+    /// <summary>Converts the vertices to camera space, and lights them as the shaders do (see scene.glsl).</summary>
     private void AddVertices(Model model, Atmosphere atmosphere, Quaternion cameraRotation)
     {
         if (model.Mesh is not { } mesh) return;
@@ -43,6 +47,7 @@ public sealed class ThumbnailRenderer(int width, int height)
             ref readonly var vertex = ref mesh.Vertices[index];
             var joint = model.Joints?[vertex.Joint] ?? model.Node;
             var normal = Vector3.Transform(vertex.Normal, joint.Rotation);
+            // Squared, to convert the colour to linear light.
             var vertexColor = new Vector3(vertex.Red * vertex.Red, vertex.Green * vertex.Green, vertex.Blue * vertex.Blue);
             var surfaceColor = Vector3.Lerp(tint, Vector3.One, vertex.OwnColorWeight / 255f) * vertexColor / (255 * 255);
             var facing = -Vector3.Transform(normal, cameraRotation).Z;
@@ -70,12 +75,13 @@ public sealed class ThumbnailRenderer(int width, int height)
     private void Project()
     {
         var (min, max) = FindBounds();
-        var (centre, cameraDistance) = ((min + max) / 2, (max - min).Length() * CameraDistance);
+        var centre = (min + max) / 2;
+        var cameraDistance = (max - min).Length() * RelativeCameraDistance;
         foreach (ref var vertex in CollectionsMarshal.AsSpan(_vertices))
         {
-            var position = vertex.Position - centre;
-            position = new(new Vector2(position.X, -position.Y) / (cameraDistance + position.Z), position.Z);
-            vertex = vertex with { Position = position };
+            var offset = vertex.Position - centre;
+            var projectedOffset = new Vector2(offset.X, -offset.Y) / (cameraDistance + offset.Z); // y points down in images
+            vertex = vertex with { Position = new(projectedOffset, offset.Z) };
         }
     }
 
@@ -84,8 +90,9 @@ public sealed class ThumbnailRenderer(int width, int height)
     {
         var (min, max) = FindBounds();
         var size = max - min;
-        var (columns, rows, margin) = (_rasterizer.Columns, _rasterizer.Rows, 2 * Margin * Rasterizer.SamplesPerAxis);
-        var zoom = MathF.Min((columns - margin) / size.X, (rows - margin) / size.Y);
+        var (columns, rows) = (_rasterizer.Columns, _rasterizer.Rows);
+        var margins = 2 * Margin * Rasterizer.SamplesPerAxis;
+        var zoom = MathF.Min((columns - margins) / size.X, (rows - margins) / size.Y);
         var offset = (new Vector2(columns, rows) - new Vector2(min.X + max.X, min.Y + max.Y) * zoom) / 2;
         foreach (ref var vertex in CollectionsMarshal.AsSpan(_vertices))
         {

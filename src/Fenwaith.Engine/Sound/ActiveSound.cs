@@ -1,7 +1,10 @@
 namespace Fenwaith.Engine;
 
 /// <summary>A sound that should be audible in this frame.</summary>
-/// <param name="PlaybackRate">Samples of the sound for each sample of the mix.</param>
+/// <param name="Left">Volume of the left channel.</param>
+/// <param name="Right">Volume of the right channel.</param>
+/// <param name="PlaybackRate">How many samples of the sound pass for each sample of the mix. Above 1, it is played faster than recorded.
+/// </param>
 internal readonly record struct PlayRequest(Voice Voice, float Left, float Right, double PlaybackRate, bool Loops);
 
 /// <summary>A sound that is being mixed. Changes in its volume and pitch are smoothed to avoid clicks.</summary>
@@ -20,7 +23,12 @@ internal sealed class ActiveSound
     private const float NewSoundSeconds = 0.1f;
 
     private float[] _samples = [];
-    private int _channels, _seekCount;
+    private int _channels;
+
+    /// <summary>The voice's <see cref="Voice.SeekCount"/> when its position was last taken over.</summary>
+    private int _seekCount;
+
+    /// <summary>Index of the next sample of each channel.</summary>
     private double _position, _playbackRate, _targetRate;
     private float _leftVolume, _rightVolume, _targetLeftVolume, _targetRightVolume;
     private bool _loops, _hasEnded;
@@ -38,23 +46,35 @@ internal sealed class ActiveSound
     {
         if (Voice != request.Voice) Begin(request);
         else if (_seekCount != request.Voice.SeekCount) Seek(request.Voice);
-        (_targetLeftVolume, _targetRightVolume) = (request.Left, request.Right);
-        (_targetRate, _loops) = (request.PlaybackRate, request.Loops);
+        _targetLeftVolume = request.Left;
+        _targetRightVolume = request.Right;
+        _targetRate = request.PlaybackRate;
+        _loops = request.Loops;
     }
 
     private void Begin(in PlayRequest request)
     {
-        Voice = request.Voice;
-        (_samples, _channels) = (request.Voice.Sound.Samples, request.Voice.Sound.Channels);
-        (_leftVolume, _rightVolume, _playbackRate) = (0, 0, request.PlaybackRate);
-        Seek(request.Voice);
-        if (request.Loops || request.Voice.SeekCount > 0 || request.Voice.PositionSeconds > NewSoundSeconds) return;
-        // Start a new sound at its very beginning and at full volume. Otherwise, the attack of a shot would be lost, which is very short.
-        (_position, _leftVolume, _rightVolume) = (0, request.Left, request.Right);
+        var voice = request.Voice;
+        Voice = voice;
+        _samples = voice.Sound.Samples;
+        _channels = voice.Sound.Channels;
+        _playbackRate = request.PlaybackRate;
+        _leftVolume = _rightVolume = 0;
+        Seek(voice);
+        var isNewShortSound = !request.Loops && voice.SeekCount == 0 && voice.PositionSeconds <= NewSoundSeconds;
+        if (!isNewShortSound) return;
+        // Start at the very beginning and at full volume. Otherwise, the attack of a shot would be lost, which is very short.
+        _position = 0;
+        _leftVolume = request.Left;
+        _rightVolume = request.Right;
     }
 
-    private void Seek(Voice voice) =>
-        (_position, _seekCount, _hasEnded) = (voice.PositionSeconds * voice.Sound.SampleRate, voice.SeekCount, false);
+    private void Seek(Voice voice)
+    {
+        _position = voice.PositionSeconds * voice.Sound.SampleRate;
+        _seekCount = voice.SeekCount;
+        _hasEnded = false;
+    }
 
     /// <summary>Frees the object if its sound has ended and is no longer requested.</summary>
     public void FreeIfEnded()
@@ -66,8 +86,9 @@ internal sealed class ActiveSound
     public void Mix(Span<float> output)
     {
         if (Voice == null || _hasEnded) return;
-        const float volumeStep = 1 / (VolumeSmoothingSeconds * Mixer.SampleRate);
-        const float pitchStep = 1 / (PitchSmoothingSeconds * Mixer.SampleRate);
+        // The fraction of the remaining difference by which volume and pitch change with each sample.
+        const float volumeSmoothing = 1 / (VolumeSmoothingSeconds * Mixer.SampleRate);
+        const float pitchSmoothing = 1 / (PitchSmoothingSeconds * Mixer.SampleRate);
         var (samples, channels) = (_samples, _channels);
         var lastIndex = samples.Length / channels - 1;
         for (var i = 0; i < output.Length; i += 2)
@@ -78,16 +99,17 @@ internal sealed class ActiveSound
                 if (_hasEnded) break;
                 _position %= lastIndex;
             }
-            _leftVolume += (_targetLeftVolume - _leftVolume) * volumeStep;
-            _rightVolume += (_targetRightVolume - _rightVolume) * volumeStep;
+            _leftVolume += (_targetLeftVolume - _leftVolume) * volumeSmoothing;
+            _rightVolume += (_targetRightVolume - _rightVolume) * volumeSmoothing;
             var index = (int)_position;
             var fraction = (float)(_position - index);
-            var (left, right) = (index * channels, index * channels + channels - 1); // both are the same if the sound is mono
+            var left = index * channels;
+            var right = left + channels - 1; // the same if the sound is mono
             output[i] += (samples[left] + (samples[left + channels] - samples[left]) * fraction) * _leftVolume;
             output[i + 1] += (samples[right] + (samples[right + channels] - samples[right]) * fraction) * _rightVolume;
             _position += _playbackRate;
             // The pitch changes gradually, like that of a real engine.
-            _playbackRate += (_targetRate - _playbackRate) * pitchStep;
+            _playbackRate += (_targetRate - _playbackRate) * pitchSmoothing;
         }
         var isSilent = _hasEnded || _leftVolume + _rightVolume < InaudibleVolume;
         if (isSilent && IsFadingOut) Voice = null;

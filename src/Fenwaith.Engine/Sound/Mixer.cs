@@ -7,6 +7,10 @@ namespace Fenwaith.Engine;
 /// Mixes all sounds according to their distance and direction. The game updates the audible sounds once per frame. The sound device reads
 /// samples on its own thread, where changes in volume and pitch are smoothed to avoid clicks.
 /// </summary>
+/// <remarks>
+/// A <see cref="Speaker"/> is a place in the scene, and has a <see cref="Voice"/> for each <see cref="Sound"/> that it plays. An <see
+/// cref="ActiveSound"/> mixes one voice while it is audible.
+/// </remarks>
 internal sealed class Mixer
 {
     public const int SampleRate = 44100;
@@ -18,6 +22,15 @@ internal sealed class Mixer
     /// </summary>
     private const float WorldVolume = 0.5f;
 
+    /// <summary>How much louder a sound from the side is in the nearer channel, from 0 to 1.</summary>
+    private const float StereoWidth = 0.7f;
+
+    /// <summary>Maximum level of the mix. The actual signal can rise higher between two samples.</summary>
+    private const float MaxPeak = 0.8f;
+
+    /// <summary>Time constant for the volume to recover after the mix was too loud.</summary>
+    private const float LimiterRecoverySeconds = 0.3f;
+
     private static readonly Comparison<PlayRequest> _loudestFirst = static (a, b) => (b.Left + b.Right).CompareTo(a.Left + a.Right);
 
     private readonly Lock _lock = new();
@@ -25,6 +38,8 @@ internal sealed class Mixer
 
     // Twice the number of audible sounds, because sounds that are fading out still need to be mixed.
     private readonly ActiveSound[] _activeSounds = [.. Enumerable.Range(0, MaxVoices * 2).Select(static _ => new ActiveSound())];
+
+    /// <summary>The factor by which the limiter currently lowers the volume of the mix.</summary>
     private float _limiterGain = 1;
 
     /// <summary>Sets which sounds are audible from now on.</summary>
@@ -36,8 +51,8 @@ internal sealed class Mixer
         {
             if (speaker.IsMuted) continue;
             var (left, right) = GetVolume(speaker, listener);
-            if (speaker.MainVoice is { } mainVoice) Add(mainVoice, speaker, left, right, speaker.Loops);
-            foreach (var voice in speaker.ExtraVoices) Add(voice, speaker, left, right, loops: false);
+            if (speaker.MainVoice is { } mainVoice) AddRequest(mainVoice, speaker, left, right, speaker.Loops);
+            foreach (var voice in speaker.ExtraVoices) AddRequest(voice, speaker, left, right, loops: false);
         }
         if (_requests.Count > MaxVoices)
         {
@@ -47,12 +62,14 @@ internal sealed class Mixer
         lock (_lock) ApplyRequests();
     }
 
-    private void Add(Voice voice, Speaker speaker, float left, float right, bool loops)
+    /// <summary>Requests a sound, unless it is inaudible.</summary>
+    private void AddRequest(Voice voice, Speaker speaker, float left, float right, bool loops)
     {
-        (left, right) = (left * voice.Volume, right * voice.Volume);
-        // Skip invalid values, because a single NaN would silence the mix permanently.
-        if (!(left + right >= ActiveSound.InaudibleVolume) || !float.IsFinite(left + right + speaker.Pitch)) return;
-        if (voice.Sound.Samples.Length < 2) return;
+        left *= voice.Volume;
+        right *= voice.Volume;
+        var isValid = float.IsFinite(left + right + speaker.Pitch); // a single NaN would silence the mix permanently
+        if (!isValid || left + right < ActiveSound.InaudibleVolume) return;
+        if (voice.Sound.Samples.Length < 2) return; // not decoded yet
         var pitch = Math.Clamp(speaker.Pitch * voice.Pitch, 0, MaxPitch);
         _requests.Add(new(voice, left, right, (double)pitch * voice.Sound.SampleRate / SampleRate, loops));
     }
@@ -66,8 +83,8 @@ internal sealed class Mixer
         var distance = localPosition.Length();
         if (distance >= speaker.Reach) return (0, 0);
         var closeness = 1 - distance / speaker.Reach;
-        volume *= WorldVolume * closeness * closeness / (1 + 3 * distance / speaker.Reach);
-        var pan = localPosition.X / MathF.Max(distance, 1) * 0.7f;
+        volume *= WorldVolume * closeness * closeness / (1 + 3 * distance / speaker.Reach); // falls quickly at first, as in reality
+        var pan = localPosition.X / MathF.Max(distance, 1) * StereoWidth; // -1 left, 1 right
         return (volume * MathF.Sqrt(1 - pan), volume * MathF.Sqrt(1 + pan));
     }
 
@@ -77,7 +94,7 @@ internal sealed class Mixer
         foreach (var activeSound in _activeSounds) activeSound.FadeOut();
         foreach (ref readonly var request in CollectionsMarshal.AsSpan(_requests))
         {
-            var activeSound = Find(request.Voice) ?? Find(voice: null);
+            var activeSound = Find(request.Voice) ?? Find(voice: null); // null marks a free one
             if (activeSound == null) break;
             activeSound.Play(request);
         }
@@ -91,10 +108,7 @@ internal sealed class Mixer
         return null;
     }
 
-    /// <summary>
-    /// Fills a stereo buffer with alternating left and right samples. Peaks are limited to 0.8, because the actual signal can rise higher
-    /// between two samples.
-    /// </summary>
+    /// <summary>Fills a stereo buffer with alternating left and right samples.</summary>
     public void Mix(Span<float> output)
     {
         output.Clear();
@@ -106,11 +120,12 @@ internal sealed class Mixer
     /// <summary>A limiter: briefly lowers the volume of the whole mix when it gets too loud, instead of clipping it.</summary>
     private void LimitVolume(Span<float> output)
     {
-        const float maxPeak = 0.8f, recoveryRate = 1 / (0.3f * SampleRate);
+        const float recoveryRate = 1 / (LimiterRecoverySeconds * SampleRate);
         for (var i = 0; i < output.Length; i += 2)
         {
             var peak = MathF.Max(MathF.Abs(output[i]), MathF.Abs(output[i + 1]));
-            _limiterGain = MathF.Min(_limiterGain + (1 - _limiterGain) * recoveryRate, peak > maxPeak ? maxPeak / peak : 1);
+            var recoveredGain = _limiterGain + (1 - _limiterGain) * recoveryRate;
+            _limiterGain = MathF.Min(recoveredGain, peak > MaxPeak ? MaxPeak / peak : 1);
             output[i] *= _limiterGain;
             output[i + 1] *= _limiterGain;
         }

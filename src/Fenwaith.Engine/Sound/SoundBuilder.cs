@@ -10,15 +10,16 @@ public sealed class SoundBuilder
     private readonly float[] _samples;
     private uint _randomState;
 
+    /// <param name="seed">Determines the noise in the sound.</param>
     public SoundBuilder(float seconds, int seed = 1)
     {
         _samples = new float[Math.Max(1, (int)(seconds * SampleRate))];
-        _randomState = (uint)seed * 2654435761u + 1;
+        _randomState = (uint)seed * 2654435761u + 1; // a large factor, so that similar seeds give different noise
     }
 
     private static float GetTime(int index) => (float)index / SampleRate;
 
-    /// <summary>Returns the next sample of white noise, from -1 to 1.</summary>
+    /// <summary>Returns the next sample of white noise, from -1 to 1. This is a linear congruential generator.</summary>
     private float NextNoise()
     {
         _randomState = _randomState * 1664525 + 1013904223;
@@ -43,35 +44,40 @@ public sealed class SoundBuilder
     /// <summary>Adds noise in a band between two frequencies.</summary>
     public SoundBuilder AddNoise(Func<float, float> minFrequency, Func<float, float> maxFrequency, Func<float, float> volume)
     {
-        var (lowFilter1, lowFilter2, highFilter1, highFilter2) = (0f, 0f, 0f, 0f);
+        // A band-pass filter: what a low-pass filter lets through up to the maximum frequency, without what another one lets through up to
+        // the minimum. Each filter is applied twice, which makes it steeper.
+        var (belowMax1, belowMax2, belowMin1, belowMin2) = (0f, 0f, 0f, 0f);
         for (var i = 0; i < _samples.Length; i++)
         {
-            var (time, noise) = (GetTime(i), NextNoise());
-            // A band-pass filter: the difference between two low-pass filters, each applied twice.
-            highFilter1 += (noise - highFilter1) * GetFilterCoefficient(maxFrequency(time));
-            highFilter2 += (highFilter1 - highFilter2) * GetFilterCoefficient(maxFrequency(time));
-            lowFilter1 += (highFilter2 - lowFilter1) * GetFilterCoefficient(minFrequency(time));
-            lowFilter2 += (lowFilter1 - lowFilter2) * GetFilterCoefficient(minFrequency(time));
-            _samples[i] += (highFilter2 - lowFilter2) * volume(time) * 2;
+            var time = GetTime(i);
+            belowMax1 += (NextNoise() - belowMax1) * GetFilterCoefficient(maxFrequency(time));
+            belowMax2 += (belowMax1 - belowMax2) * GetFilterCoefficient(maxFrequency(time));
+            belowMin1 += (belowMax2 - belowMin1) * GetFilterCoefficient(minFrequency(time));
+            belowMin2 += (belowMin1 - belowMin2) * GetFilterCoefficient(minFrequency(time));
+            _samples[i] += (belowMax2 - belowMin2) * volume(time) * 2; // filtered noise is quiet
         }
         return this;
     }
 
-    private static float GetFilterCoefficient(float frequency) =>
-        1 - MathF.Exp(-MathF.Tau * Math.Clamp(frequency, 1, SampleRate * 0.45f) / SampleRate);
+    /// <summary>Returns the fraction by which a low-pass filter follows its input with each sample.</summary>
+    private static float GetFilterCoefficient(float cutoffFrequency)
+    {
+        const float maxFrequency = SampleRate * 0.45f; // digital sound can't contain much higher ones
+        return 1 - MathF.Exp(-MathF.Tau * Math.Clamp(cutoffFrequency, 1, maxFrequency) / SampleRate);
+    }
 
     /// <summary>Adds the ring of struck metal: sine tones that decay, the higher ones faster.</summary>
     public SoundBuilder AddRing(float seconds, float volume, params ReadOnlySpan<float> frequencies)
     {
-        foreach (var overtone in frequencies)
+        foreach (var frequency in frequencies)
         {
-            var (decaySeconds, frequency) = (seconds * frequencies[0] / overtone, overtone);
-            AddTone(_ => frequency, time => volume * MathF.Exp(-time * 4 / decaySeconds));
+            var decaySeconds = seconds * frequencies[0] / frequency;
+            AddTone(_ => frequency, time => volume * MathF.Exp(-time * 4 / decaySeconds)); // almost silent at the end of this time
         }
         return this;
     }
 
-    /// <summary>Adds an echo, as if from walls or hills.</summary>
+    /// <summary>Adds an echo, as if from walls or hills. It repeats, because each echo causes another one.</summary>
     public SoundBuilder AddEcho(float seconds, float volume)
     {
         var delay = (int)(seconds * SampleRate);
@@ -117,7 +123,7 @@ public sealed class SoundBuilder
         return MathF.Max(product / MathF.Sqrt(energyA * energyB + 1e-12f), -0.8f);
     }
 
-    /// <summary>Finishes the sound. Fades its first and last two milliseconds to avoid clicks.</summary>
+    /// <summary>Finishes the sound. Fades its first and last two milliseconds to avoid clicks. Can only be called once.</summary>
     public Sound ToSound(string name, float peak = 0.9f)
     {
         const int fadeSamples = SampleRate / 500;

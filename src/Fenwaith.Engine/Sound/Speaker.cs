@@ -5,12 +5,13 @@ public sealed class Speaker : Component
 {
     private static ParticleRandom _random; // not Dice, because sounds must not affect the game's random numbers
 
-    private readonly List<Voice> _extraVoices = [];
-    private Voice? _mainVoice;
-
+    /// <summary>Volume of the whole game.</summary>
     public static float MasterVolume { get; set; } = 1;
 
+    /// <summary>The main sound.</summary>
     public Sound? Sound { get; set; }
+
+    /// <summary>Volume of all sounds of this speaker.</summary>
     public float Volume { get; set; } = 1;
 
     /// <summary>Playback speed; 2 is an octave higher.</summary>
@@ -21,6 +22,8 @@ public sealed class Speaker : Component
 
     /// <summary>Distance in metres up to which the sound is audible; 0 for a sound that is audible everywhere.</summary>
     public float Reach { get; set; }
+
+    /// <summary>Whether the main sound repeats.</summary>
     public bool Loops { get; set; }
     public bool IsMuted { get; set; }
 
@@ -36,32 +39,35 @@ public sealed class Speaker : Component
     /// <summary>Playback position of the main sound in seconds.</summary>
     public float PositionSeconds
     {
-        get => (float)(_mainVoice?.PositionSeconds ?? 0);
-        set => _mainVoice?.Seek(value);
+        get => (float)(MainVoice?.PositionSeconds ?? 0);
+        set => MainVoice?.Seek(value);
     }
 
     /// <summary>Whether any of the speaker's sounds is still playing, even if it's muted.</summary>
-    public bool IsPlaying => _mainVoice != null || _extraVoices.Count > 0;
+    public bool IsPlaying => MainVoice != null || ExtraVoices.Count > 0;
 
-    /// <summary>Plays the main sound from the beginning.</summary>
-    public void Play() => _mainVoice = IsLive && Sound != null ? Begin(Sound, 1) : null;
+    /// <summary>The main sound while it is playing.</summary>
+    internal Voice? MainVoice { get; private set; }
+
+    /// <summary>The sounds that play on top of the main one.</summary>
+    internal List<Voice> ExtraVoices { get; } = [];
+
+    /// <summary>Plays the main sound from the beginning. Without a sound, or while the speaker isn't live, this only stops the old one.</summary>
+    public void Play() => MainVoice = IsLive && Sound != null ? CreateVoice(Sound, volume: 1) : null;
 
     /// <summary>Plays a sound once, on top of all others.</summary>
     public void PlayOnce(Sound? sound, float volume = 1)
     {
-        if (IsLive && sound != null) _extraVoices.Add(Begin(sound, volume));
+        if (IsLive && sound != null) ExtraVoices.Add(CreateVoice(sound, volume));
     }
 
     public void Stop()
     {
-        _mainVoice = null;
-        _extraVoices.Clear();
+        MainVoice = null;
+        ExtraVoices.Clear();
     }
 
-    private Voice Begin(Sound sound, float volume) => new(sound, volume, _random.NextFactor(PitchVariation));
-
-    internal Voice? MainVoice => _mainVoice;
-    internal List<Voice> ExtraVoices => _extraVoices;
+    private Voice CreateVoice(Sound sound, float volume) => new(sound, volume, _random.NextFactor(PitchVariation));
 
     internal override void OnActivated()
     {
@@ -81,8 +87,8 @@ public sealed class Speaker : Component
     internal void Advance(double seconds)
     {
         seconds *= Pitch;
-        if (_mainVoice is { } voice && !voice.Advance(seconds, Loops)) _mainVoice = null;
-        for (var i = _extraVoices.Count - 1; i >= 0; i--)
-            if (!_extraVoices[i].Advance(seconds, loops: false)) _extraVoices.RemoveAt(i);
+        if (MainVoice is { } voice && !voice.Advance(seconds, Loops)) MainVoice = null;
+        for (var i = ExtraVoices.Count - 1; i >= 0; i--)
+            if (!ExtraVoices[i].Advance(seconds, loops: false)) ExtraVoices.RemoveAt(i);
     }
 }
