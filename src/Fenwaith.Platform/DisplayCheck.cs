@@ -9,25 +9,23 @@ namespace Fenwaith.Platform;
 /// </summary>
 internal sealed unsafe partial class DisplayCheck : IDisposable
 {
-    private const int Rgba = 4, DoubleBuffer = 5, DepthSize = 12;
-
     private const string NoDisplayMessage = "There is no X display. "
         + "Start the game on a desktop (Wayland needs XWayland), put \"xvfb-run -a\" in front, or use --no-window.";
 
     private const string NoDriverMessage = "The display doesn't support OpenGL. "
         + "Install a graphics driver (for software rendering: package libgl1) or use --no-window.";
 
-    /// <summary>The connection to the display; 0 if there is none.</summary>
-    private readonly nint _display;
+    /// <summary>The connection to the display, or null if there is none.</summary>
+    private readonly XDisplay? _display;
 
     public DisplayCheck()
     {
         if (!OperatingSystem.IsLinux()) return;
         try
         {
-            _display = XDisplay.OpenDisplay(0);
-            if (_display == 0) Problem = NoDisplayMessage;
-            else if (!HasOpenGl(_display)) Problem = NoDriverMessage;
+            _display = XDisplay.Open();
+            if (_display == null) Problem = NoDisplayMessage;
+            else if (!HasOpenGl(_display.Handle)) Problem = NoDriverMessage;
         }
         catch (DllNotFoundException) { Problem = NoDriverMessage; }
     }
@@ -38,36 +36,37 @@ internal sealed unsafe partial class DisplayCheck : IDisposable
     /// <summary>Whether a graphics card does the drawing, or null if the driver can't tell before there is a window.</summary>
     public bool? HasGraphicsCard()
     {
-        const int acceleratedAttribute = 0x8186;
-        if (_display == 0 || !HasExtension("GLX_MESA_query_renderer")) return null;
+        const int acceleratedAttribute = 0x8186; // GLX_RENDERER_ACCELERATED_MESA
+        if (_display == null || !HasExtension(_display.Handle, "GLX_MESA_query_renderer")) return null;
         var query = (delegate* unmanaged<nint, int, int, int, uint*, int>)GetProcAddress("glXQueryRendererIntegerMESA");
-        uint result;
-        return query == null || query(_display, GetDefaultScreen(_display), 0, acceleratedAttribute, &result) == 0 ? null : result != 0;
+        if (query == null) return null;
+        uint isAccelerated;
+        var isKnown = query(_display.Handle, GetDefaultScreen(_display.Handle), 0, acceleratedAttribute, &isAccelerated) != 0;
+        return isKnown ? isAccelerated != 0 : null;
     }
 
     /// <summary>
     /// Whether the desktop may show through the window. raylib only gets an opaque window if the display uses 24-bit colours.
     /// </summary>
-    public bool IsWindowTransparent() => _display != 0 && GetDefaultDepth(_display, GetDefaultScreen(_display)) != 24;
+    public bool IsWindowTransparent() => _display != null && GetDefaultDepth(_display.Handle, GetDefaultScreen(_display.Handle)) != 24;
 
-    private bool HasExtension(string name)
+    private static bool HasExtension(nint display, string name)
     {
-        var extensions = Marshal.PtrToStringUTF8(QueryExtensions(_display, GetDefaultScreen(_display)));
+        var extensions = Marshal.PtrToStringUTF8(GetExtensions(display, GetDefaultScreen(display)));
         return extensions?.Contains(name, StringComparison.Ordinal) == true;
     }
 
-    public void Dispose()
-    {
-        if (_display != 0) _ = XDisplay.CloseDisplay(_display);
-    }
+    public void Dispose() => _display?.Dispose();
 
+    /// <summary>Whether OpenGL works: tries to create a context with a format as raylib uses it.</summary>
     private static bool HasOpenGl(nint display)
     {
-        if (QueryExtension(display, out _, out _) == 0) return false;
-        var attributes = stackalloc int[] { Rgba, DoubleBuffer, DepthSize, 16, 0 };
+        const int rgba = 4, doubleBuffer = 5, depthSize = 12, endOfList = 0; // GLX attributes
+        if (IsGlxSupported(display, out _, out _) == 0) return false;
+        var attributes = stackalloc int[] { rgba, doubleBuffer, depthSize, 16, endOfList };
         var visual = ChooseVisual(display, GetDefaultScreen(display), attributes);
         if (visual == 0) return false;
-        var context = CreateContext(display, visual, 0, 1);
+        var context = CreateContext(display, visual, sharedContext: 0, isDirect: 1);
         if (context != 0) DestroyContext(display, context);
         return context != 0;
     }
@@ -79,10 +78,10 @@ internal sealed unsafe partial class DisplayCheck : IDisposable
     private static partial int GetDefaultDepth(nint display, int screen);
 
     [LibraryImport("libGL.so.1", EntryPoint = "glXQueryExtension")]
-    private static partial int QueryExtension(nint display, out int errorBase, out int eventBase);
+    private static partial int IsGlxSupported(nint display, out int errorBase, out int eventBase);
 
     [LibraryImport("libGL.so.1", EntryPoint = "glXQueryExtensionsString")]
-    private static partial nint QueryExtensions(nint display, int screen);
+    private static partial nint GetExtensions(nint display, int screen);
 
     [LibraryImport("libGL.so.1", EntryPoint = "glXGetProcAddress", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint GetProcAddress(string name);

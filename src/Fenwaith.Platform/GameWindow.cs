@@ -35,19 +35,37 @@ internal sealed class GameWindow
         Raylib.SetWindowPosition((int)window.Corner.X, (int)window.Corner.Y);
     }
 
-    /// <summary>
-    /// Toggles full screen. Prevents raylib from keeping the window on top of all others, which would hide the window that the player
-    /// switches to.
-    /// </summary>
+    /// <summary>Toggles full screen, with the help of the desktop if it offers that.</summary>
     public void ToggleFullScreen()
     {
-        if (!Raylib.IsWindowFocused() || LinuxDesktop.ToggleFullScreen()) return; // the player may already have switched to another window
-        var shouldMaximise = _wasMaximised;
+        if (!Raylib.IsWindowFocused()) return; // the player has already switched to another window
+        var hasDesktopToggled = LinuxDesktop.ToggleFullScreen();
+        if (hasDesktopToggled) return;
+        if (Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode)) LeaveFullScreen();
+        else EnterFullScreen();
+    }
+
+    private void EnterFullScreen()
+    {
         _wasMaximised = Raylib.IsWindowMaximized();
         if (_wasMaximised) Restore();
+        ToggleBorderless();
+    }
+
+    private void LeaveFullScreen()
+    {
+        ToggleBorderless();
+        if (_wasMaximised) Raylib.MaximizeWindow();
+    }
+
+    /// <summary>
+    /// Toggles raylib's full screen. Prevents it from keeping the window on top of all others, which would hide the window that the player
+    /// switches to. Windows hides the taskbar anyway.
+    /// </summary>
+    private static void ToggleBorderless()
+    {
         Raylib.ToggleBorderlessWindowed();
-        Raylib.ClearWindowState(ConfigFlags.TopmostWindow); // Windows also hides the taskbar if the window isn't always on top
-        if (shouldMaximise) Raylib.MaximizeWindow();
+        Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
     }
 
     /// <summary>Restores a maximised window before full screen, because Windows doesn't let a maximised window cover the taskbar.</summary>
@@ -67,7 +85,8 @@ internal sealed class GameWindow
         var window = new Bounds(Raylib.GetWindowPosition(), new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight()));
         var isFullScreen = window == display?.Area || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
         var newPlacement = _placement.Update(window, display?.Area, Display.GetAreas(), isFullScreen);
-        if (newPlacement == window || (isFullScreen && LinuxDesktop.RestoreFullScreen())) return;
-        Place(newPlacement);
+        if (newPlacement == window) return;
+        var hasDesktopRestored = isFullScreen && LinuxDesktop.RestoreFullScreen();
+        if (!hasDesktopRestored) Place(newPlacement);
     }
 }

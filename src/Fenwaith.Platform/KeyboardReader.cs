@@ -3,27 +3,30 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Reads keys and typed text from raylib, and corrects the releases that it misses.</summary>
+/// <summary>
+/// Reads keys and typed text from raylib, and releases stuck keys: those that raylib still reports as down, because it has missed their
+/// release while the player was switching to another window.
+/// </summary>
 /// <param name="toggleFullScreen">Called for F11, and for Enter together with Alt.</param>
 internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
 {
+    /// <summary>Time between two checks for stuck keys.</summary>
     private const double KeyCheckSeconds = 0.25;
 
+    /// <summary>The engine's keys by those of raylib. Others are ignored.</summary>
     private static readonly Dictionary<KeyboardKey, Key> _engineKeys = Keys.FromRaylib;
 
+    /// <summary>The keys that the game sees as down.</summary>
     private readonly List<KeyboardKey> _keysDown = [];
-
-    /// <summary>Keys that raylib still reports as down, because it has missed their release.</summary>
-    private readonly List<KeyboardKey> _missedReleases = [];
+    private readonly List<KeyboardKey> _stuckKeys = [];
 
     /// <summary>
-    /// Whether the desktop has just reported that no key is down. If raylib still reports a key as down after its next poll, it has missed
-    /// the key's release.
+    /// Whether the desktop reported after the last poll that no key is down. Keys that raylib still reports as down after its next poll are
+    /// stuck.
     /// </summary>
-    private bool _areAllKeysUp;
+    private bool _wereAllKeysUp;
     private double _nextKeyCheckTime;
 
-    /// <summary>Whether a key toggles full screen: F11, or Enter together with Alt.</summary>
     private bool IsFullScreenKey(KeyboardKey key) =>
         key == KeyboardKey.F11 || (key is KeyboardKey.Enter or KeyboardKey.KpEnter && IsAltDown);
 
@@ -38,9 +41,8 @@ internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
     /// <summary>Reads everything that the last poll has returned.</summary>
     public void Read()
     {
-        PressMissedKeysAgain();
-        // raylib's queue also contains keys that went down and up again since the last poll.
-        for (var key = (KeyboardKey)Raylib.GetKeyPressed(); key != KeyboardKey.Null; key = (KeyboardKey)Raylib.GetKeyPressed())
+        ReadStuckKeys();
+        for (var key = GetNextPress(); key != KeyboardKey.Null; key = GetNextPress())
         {
             if (IsFullScreenKey(key)) toggleFullScreen(); // the Enter of Alt+Enter must not press a button as well
             else Press(key);
@@ -51,46 +53,49 @@ internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
             input.QueueKeyChange(_engineKeys[_keysDown[i]], isDown: false);
             _keysDown.RemoveAt(i);
         }
-        ReleaseMissedKeys();
+        ReleaseStuckKeys();
         for (var character = Raylib.GetCharPressed(); character != 0; character = Raylib.GetCharPressed())
             input.Type(char.ConvertFromUtf32(character));
     }
 
-    /// <summary>A key whose release was missed is reported as repeated when it's pressed again.</summary>
-    private void PressMissedKeysAgain()
+    /// <summary>Returns the next key that went down since the last poll, even if it's up again, or Null if there are no more.</summary>
+    private static KeyboardKey GetNextPress() => (KeyboardKey)Raylib.GetKeyPressed();
+
+    /// <summary>Finds out whether stuck keys were pressed again. raylib then reports them as repeated.</summary>
+    private void ReadStuckKeys()
     {
-        for (var i = _missedReleases.Count - 1; i >= 0; i--)
+        for (var i = _stuckKeys.Count - 1; i >= 0; i--)
         {
-            if (Raylib.IsKeyPressedRepeat(_missedReleases[i])) Press(_missedReleases[i]);
-            else if (!Raylib.IsKeyDown(_missedReleases[i])) _missedReleases.RemoveAt(i);
+            if (Raylib.IsKeyPressedRepeat(_stuckKeys[i])) Press(_stuckKeys[i]);
+            else if (!Raylib.IsKeyDown(_stuckKeys[i])) _stuckKeys.RemoveAt(i);
         }
     }
 
     private void Press(KeyboardKey key)
     {
-        _missedReleases.Remove(key);
-        _areAllKeysUp = false;
+        _stuckKeys.Remove(key);
+        _wereAllKeysUp = false;
         if (!_engineKeys.TryGetValue(key, out var engineKey)) return;
-        if (_keysDown.Contains(key)) input.QueueKeyChange(engineKey, isDown: false); // raylib has missed the key's last release
+        if (_keysDown.Contains(key)) input.QueueKeyChange(engineKey, isDown: false); // its last release was missed
         else _keysDown.Add(key);
         input.QueueKeyChange(engineKey, isDown: true);
     }
 
     /// <summary>
-    /// Releases keys whose release raylib has missed. Otherwise, if a player held W, pressed Alt+Tab and then stayed in the game, the
-    /// vehicle would keep driving, and each Enter would count as Alt+Enter.
+    /// Releases stuck keys. Otherwise, if a player held W, pressed Alt+Tab and then stayed in the game, the vehicle would keep driving, and
+    /// each Enter would count as Alt+Enter.
     /// </summary>
-    private void ReleaseMissedKeys()
+    private void ReleaseStuckKeys()
     {
-        if (_areAllKeysUp)
+        if (_wereAllKeysUp)
         {
             foreach (var key in _keysDown) input.QueueKeyChange(_engineKeys[key], isDown: false);
-            _missedReleases.AddRange(_keysDown);
+            _stuckKeys.AddRange(_keysDown);
             _keysDown.Clear();
-            _areAllKeysUp = false;
+            _wereAllKeysUp = false;
         }
         if (_keysDown.Count == 0 || Raylib.GetTime() < _nextKeyCheckTime) return;
         _nextKeyCheckTime = Raylib.GetTime() + KeyCheckSeconds;
-        _areAllKeysUp = LinuxDesktop.AreAllKeysUp();
+        _wereAllKeysUp = LinuxDesktop.AreAllKeysUp();
     }
 }

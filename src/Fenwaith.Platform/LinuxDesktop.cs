@@ -1,15 +1,15 @@
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Features of a Linux desktop that raylib doesn't use. Most methods open a connection of their own. If that fails, the game works without
-/// these features.
+/// Features of a Linux desktop that raylib doesn't use. Most methods open a connection of their own. If that fails, as on other systems, the
+/// game works without these features.
 /// </summary>
 internal static class LinuxDesktop
 {
     private const string FullScreen = "_NET_WM_STATE_FULLSCREEN";
 
-    /// <summary>The game's window: the one that had the focus when full screen was last toggled. 0 if the desktop doesn't manage it.</summary>
-    private static nint _gameWindow;
+    /// <summary>The window for which full screen was last toggled; 0 if that hasn't happened, or the desktop doesn't manage it.</summary>
+    private static nint _toggledWindow;
 
     /// <summary>A separate connection for checking the keyboard. It stays open, because this happens several times per second.</summary>
     private static readonly XDisplay? _keyboardDisplay = XDisplay.Open();
@@ -23,22 +23,22 @@ internal static class LinuxDesktop
     {
         using var display = XDisplay.Open();
         if (display == null) return false;
-        _gameWindow = display.Supports(FullScreen) ? display.GetFocusedWindow() : 0;
-        if (_gameWindow != 0) display.ToggleState(_gameWindow, FullScreen);
-        return _gameWindow != 0;
+        _toggledWindow = display.Supports(FullScreen) ? display.GetFocusedWindow() : 0;
+        if (_toggledWindow != 0) display.ToggleState(_toggledWindow, FullScreen);
+        return _toggledWindow != 0;
     }
 
     /// <summary>
-    /// Toggles full screen off and on again. After a display was unplugged for a while, some desktops only move a window back to it if the
+    /// Toggles the window's full screen off and on again. After a display was unplugged for a while, some desktops only move a window back to it if the
     /// window isn't in full screen.
     /// </summary>
     /// <returns>False if the desktop doesn't manage full screen for this window.</returns>
     public static bool RestoreFullScreen()
     {
-        if (_gameWindow == 0) return false;
+        if (_toggledWindow == 0) return false;
         using var display = XDisplay.Open();
-        display?.ToggleState(_gameWindow, FullScreen);
-        display?.ToggleState(_gameWindow, FullScreen);
+        display?.ToggleState(_toggledWindow, FullScreen);
+        display?.ToggleState(_toggledWindow, FullScreen);
         return display != null;
     }
 
@@ -49,12 +49,12 @@ internal static class LinuxDesktop
     public static bool IsUsingPointer()
     {
         using var display = XDisplay.Open();
-        return display != null && display.IsPointerCaptured();
+        return display != null && !display.CanCapturePointer();
     }
 
     /// <summary>
     /// Whether no key is down. While the player switches between windows, the desktop also takes over the keyboard, and raylib doesn't
-    /// notice when keys are released.
+    /// notice when keys are released. False if the desktop can't tell.
     /// </summary>
     public static bool AreAllKeysUp() => _keyboardDisplay != null && _keyboardDisplay.AreAllKeysUp();
 }

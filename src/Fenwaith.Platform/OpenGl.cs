@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>OpenGL functions that raylib loads but doesn't expose, the numbers of OpenGL's data types, and shared settings.</summary>
+/// <summary>OpenGL functions that raylib loads but doesn't expose, and the numbers of OpenGL's data types. Only used with a window.</summary>
 internal static unsafe class OpenGl
 {
     public const int SignedByte = 0x1400, UnsignedByte = 0x1401, Float = 0x1406;
@@ -20,21 +20,12 @@ internal static unsafe class OpenGl
         (delegate* unmanaged<void>)LoadFunction("glFlush");
 
     public static string VendorName => GetString(VendorNameId);
-    public static string Name => GetString(RendererNameId);
+    public static string RendererName => GetString(RendererNameId);
 
     private static string GetString(int nameId)
     {
         var getString = (delegate* unmanaged<int, nint>)LoadFunction("glGetString");
         return getString == null ? "" : Marshal.PtrToStringUTF8(getString(nameId)) ?? "";
-    }
-
-    /// <summary>Prepares for transparent surfaces, which are drawn over everything behind them without hiding each other.</summary>
-    public static void BeginBlending(BlendMode mode)
-    {
-        Rlgl.SetBlendMode(mode);
-        Rlgl.EnableColorBlend();
-        Rlgl.DisableDepthMask();
-        Rlgl.DisableBackfaceCulling();
     }
 
     /// <summary>Makes the driver start to draw everything that has been submitted so far.</summary>
@@ -49,11 +40,14 @@ internal static unsafe class OpenGl
     {
         const int commandsComplete = 0x9117, flushCommands = 1, timeoutExpired = 0x911B;
         const ulong timeoutNanoseconds = 10_000_000;
-        if (_fenceSync == null || _fenceSync(commandsComplete, 0) is not (not 0 and var fence)) return;
+        if (_fenceSync == null) return;
+        var fence = _fenceSync(commandsComplete, 0);
+        if (fence == 0) return;
         while (_clientWaitSync(fence, flushCommands, timeoutNanoseconds) == timeoutExpired) continueWaiting();
         _deleteSync(fence);
     }
 
+    /// <summary>Returns the address of a function, or 0 if it's missing. raylib exports variables that contain these addresses.</summary>
     private static nint LoadFunction(string name)
     {
         if (!NativeLibrary.TryLoad("raylib", typeof(Raylib).Assembly, searchPath: null, out var library)) return 0;

@@ -6,12 +6,13 @@ namespace Fenwaith.Platform;
 /// <summary>Captures the pointer while a battle needs it, so that it can turn the camera without leaving the window.</summary>
 internal sealed class PointerCapture
 {
-    private const double DelaySeconds = 0.3;
+    private const double PostponeSeconds = 0.3;
 
     /// <summary>Number of frames in which to ignore movement after capturing the pointer, because it jumps to the centre.</summary>
     private const int IgnoredFrames = 2;
 
     private static readonly bool _isWayland = Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") != null;
+    private static readonly MouseButton[] _buttons = Enum.GetValues<MouseButton>();
 
     private int _framesToIgnore;
     private Vector2 _movement;
@@ -19,6 +20,7 @@ internal sealed class PointerCapture
     /// <summary>Time from which the pointer can be captured again after the window has changed.</summary>
     private double _allowedAt;
 
+    /// <summary>Whether the pointer is captured. <see cref="Controls.IsPointerCaptured"/> only says that a battle needs it.</summary>
     public bool IsActive { get; private set; }
 
     /// <summary>
@@ -33,12 +35,12 @@ internal sealed class PointerCapture
     /// <param name="isWindowInFront">Whether the player is using the game's window.</param>
     public void Update(bool isWindowInFront)
     {
-        if (_isWayland && !Raylib.IsCursorOnScreen()) Delay(); // Wayland only captures the pointer while it's over the window
+        if (_isWayland && !Raylib.IsCursorOnScreen()) Postpone(); // Wayland only captures the pointer while it's over the window
         var shouldCapture = Controls.IsPointerCaptured && isWindowInFront && Raylib.GetTime() > _allowedAt;
         if (shouldCapture && !IsActive && IsUsedByDesktop())
         {
             shouldCapture = false;
-            Delay();
+            Postpone();
         }
         IsPending = Controls.IsPointerCaptured && !shouldCapture;
         if (IsActive == shouldCapture) return;
@@ -49,17 +51,17 @@ internal sealed class PointerCapture
     }
 
     /// <summary>
-    /// Delays capturing the pointer for a moment after the window has changed. The pointer briefly leaves the window then, which would
+    /// Postpones capturing the pointer for a moment, because the window has changed. The pointer briefly leaves the window then, which would
     /// throw the camera up or down if it were captured.
     /// </summary>
-    public void Delay() => _allowedAt = Raylib.GetTime() + DelaySeconds;
+    public void Postpone() => _allowedAt = Raylib.GetTime() + PostponeSeconds;
 
     /// <summary>
     /// Whether the desktop is using the pointer, for example to drag the window. The game can't capture it then, and raylib doesn't notice.
     /// While a mouse button is down in the window, the pointer belongs to the game.
     /// </summary>
     private static bool IsUsedByDesktop() =>
-        !Enum.GetValues<MouseButton>().Any(static button => Raylib.IsMouseButtonDown(button)) && LinuxDesktop.IsUsingPointer();
+        !Array.Exists(_buttons, static button => Raylib.IsMouseButtonDown(button)) && LinuxDesktop.IsUsingPointer();
 
     /// <summary>Reads how far the captured pointer has moved since the last poll.</summary>
     public void ReadMovement() => _movement += Raylib.GetMouseDelta();
@@ -68,7 +70,7 @@ internal sealed class PointerCapture
     public void SendMovement(GameHost game)
     {
         if (_framesToIgnore > 0) _framesToIgnore--;
-        else if (_movement != default) game.MoveCapturedPointer(new(_movement.X, -_movement.Y));
+        else if (_movement != default) game.MoveCapturedPointer(new(_movement.X, -_movement.Y)); // y points up in the game
         _movement = default;
     }
 }

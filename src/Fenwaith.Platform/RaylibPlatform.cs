@@ -12,15 +12,15 @@ public sealed class RaylibPlatform : IPlatform
     private readonly PointerReader _pointer;
     private readonly PointerCapture _pointerCapture = new();
 
-    private OpenWindow? _openWindow;
+    private WindowParts? _windowParts;
     private bool _hasFocus = true, _isMinimised;
     private (int Width, int Height) _windowSize;
 
-    /// <summary>The parts that need a window.</summary>
+    /// <summary>The parts of the platform that only exist while the window is open.</summary>
     /// <param name="Sound">The sound device, or null if there is none.</param>
-    private sealed record OpenWindow(StageRenderer Renderer, FramePresenter Presenter, FrameTimer Timer, SoundDevice? Sound);
+    private sealed record WindowParts(StageRenderer Renderer, FramePresenter Presenter, FrameTimer Timer, SoundDevice? Sound);
 
-    private OpenWindow Window => _openWindow ?? throw new InvalidOperationException("The window isn't open.");
+    private WindowParts Parts => _windowParts ?? throw new InvalidOperationException("The window isn't open.");
 
     public RaylibPlatform()
     {
@@ -44,24 +44,24 @@ public sealed class RaylibPlatform : IPlatform
     public Action<string> ShowError { get; init; } = Console.Error.WriteLine;
 
     /// <summary>Number of triangles that were drawn for the scene in the last frame.</summary>
-    public int DrawnTriangles => Window.Renderer.DrawnTriangles;
+    public int DrawnTriangles => Parts.Renderer.DrawnTriangles;
 
     /// <summary>Number of draw calls for the scene in the last frame.</summary>
-    public int DrawCalls => Window.Renderer.DrawCalls;
+    public int DrawCalls => Parts.Renderer.DrawCalls;
 
     internal Viewport Viewport { get; private set; }
 
     public void Open(int width, int height)
     {
-        (width, height) = WindowSize ?? (width, height);
+        var size = WindowSize ?? (width, height);
         var opener = new WindowOpener { UsesAntiAliasing = UsesAntiAliasing, ShowError = ShowError, Icon = Icon };
-        var (graphics, isTransparent) = opener.Open(width, height);
+        var (graphics, isTransparent) = opener.Open(size.Width, size.Height);
         if (WindowSize == null && !HasNoFrameLimit) GameWindow.ChooseSize(graphics);
         var hasGraphicsCard = graphics != GraphicsKind.Software;
         var timer = new FrameTimer(hasGraphicsCard, IsIdle, PollInput);
         timer.Restart(isInFront: true);
         StickyKeysPrompt.Update(isInFront: true);
-        _openWindow = new(
+        _windowParts = new(
             new StageRenderer(hasGraphicsCard),
             new FramePresenter(hasGraphicsCard, isTransparent, PollInput),
             timer,
@@ -69,26 +69,29 @@ public sealed class RaylibPlatform : IPlatform
     }
 
     /// <summary>
-    /// Whether to save power with a low frame rate, because the player is using another window. False in battles (see
-    /// <see cref="Camera.IsCloseUp"/>), while the pointer is over the game, and while a scene is loading.
+    /// Whether to save power with a low frame rate, because the player is using another window. False in battles, while the pointer is over
+    /// the game, and while a scene is loading.
     /// </summary>
-    private static bool IsIdle() =>
-        !Raylib.IsWindowFocused() && !Raylib.IsCursorOnScreen() && !Scenes.IsChanging && Scenes.MainCamera is { IsCloseUp: true };
+    private static bool IsIdle()
+    {
+        var isInBattle = Scenes.MainCamera is not { IsCloseUp: true };
+        return !Raylib.IsWindowFocused() && !Raylib.IsCursorOnScreen() && !Scenes.IsChanging && !isInBattle;
+    }
 
-    public bool PrepareScene(Node scene) => Window.Renderer.UploadNextPart(scene);
+    public bool PrepareScene(Node scene) => Parts.Renderer.UploadNextPart(scene);
 
-    public void Show(Stage stage)
+    public void Draw(Stage stage)
     {
         PollInput();
-        Window.Sound?.Update(stage.Speakers);
+        Parts.Sound?.Update(stage.Speakers);
         if (_isMinimised) return;
-        Window.Presenter.BeginFrame();
-        Window.Renderer.Draw(stage, Viewport);
+        Parts.Presenter.BeginFrame();
+        Parts.Renderer.Draw(stage, Viewport);
     }
 
     public void ReadInput(GameHost game)
     {
-        Window.Presenter.Present();
+        Parts.Presenter.Present();
         WaitForNextFrame();
         Raylib.PollInputEvents();
         ReadWindowState(game);
@@ -98,10 +101,11 @@ public sealed class RaylibPlatform : IPlatform
         _pointerCapture.SendMovement(game);
     }
 
+    /// <summary>Waits until the next frame is due, and adapts to the display about once a second.</summary>
     private void WaitForNextFrame()
     {
         if (HasNoFrameLimit) return;
-        var timer = Window.Timer;
+        var timer = Parts.Timer;
         timer.WaitWhileIdle();
         var now = Raylib.GetTime();
         if (timer.IsCheckDue(now))
@@ -134,9 +138,10 @@ public sealed class RaylibPlatform : IPlatform
     private void ToggleFullScreen()
     {
         _window.ToggleFullScreen();
-        _pointerCapture.Delay();
+        _pointerCapture.Postpone();
     }
 
+    /// <summary>Passes changes of the window's size and focus on to the game.</summary>
     private void ReadWindowState(GameHost game)
     {
         bool hasFocus = Raylib.IsWindowFocused(), isMinimised = Raylib.IsWindowMinimized();
@@ -147,21 +152,22 @@ public sealed class RaylibPlatform : IPlatform
             game.Resize(size.Width, size.Height);
             Viewport = Viewport.FitInto(size.Width, size.Height);
             _pointer.ForgetPosition();
-            _pointerCapture.Delay();
+            _pointerCapture.Postpone();
         }
         if (hasFocus != _hasFocus)
         {
             game.SetFocus(hasFocus);
-            Window.Timer.Restart(isInFront: hasFocus);
+            Parts.Timer.Restart(isInFront: hasFocus);
             StickyKeysPrompt.Update(isInFront: hasFocus);
-            _pointerCapture.Delay();
+            _pointerCapture.Postpone();
         }
         if (isMinimised != _isMinimised)
         {
             game.SetPaused(isMinimised);
-            _pointerCapture.Delay();
+            _pointerCapture.Postpone();
         }
-        (_hasFocus, _isMinimised) = (hasFocus, isMinimised);
+        _hasFocus = hasFocus;
+        _isMinimised = isMinimised;
     }
 
     public string? Clipboard
@@ -170,14 +176,14 @@ public sealed class RaylibPlatform : IPlatform
         set => Raylib.SetClipboardText(value ?? "");
     }
 
-    public byte[] TakeScreenshot() => Window.Presenter.TakeScreenshot();
+    public byte[] TakeScreenshot() => Parts.Presenter.TakeScreenshot();
 
     public void Dispose()
     {
         if (!Raylib.IsWindowReady()) return;
         StickyKeysPrompt.Update(isInFront: false);
-        _openWindow?.Presenter.Present();
-        _openWindow?.Sound?.Dispose();
+        _windowParts?.Presenter.Present();
+        _windowParts?.Sound?.Dispose();
         Raylib.CloseWindow();
     }
 }

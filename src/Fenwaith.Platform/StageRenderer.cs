@@ -2,7 +2,9 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Draws a frame: what the cameras see, and the layers of widgets between them and on top.</summary>
+/// <summary>
+/// Draws a frame: what the cameras see, and the layers of widgets between them and on top. Both have a drawing order.
+/// </summary>
 internal sealed class StageRenderer
 {
     private readonly GpuCache _gpuCache = new();
@@ -32,26 +34,33 @@ internal sealed class StageRenderer
     {
         _gpuCache.BeginFrame();
         _sceneRenderer.BeginFrame();
-        _canvas.IsLowQuality = Scenes.MainCamera is { IsLowQuality: true };
-        var (drawnWidgets, coveringOrder) = (0, FindCoveringLayer(stage.Widgets));
+        var mainCamera = Scenes.MainCamera;
+        _canvas.IsLowQuality = mainCamera is { IsLowQuality: true };
+        Widgets.Current.Zoom = viewport.Zoom;
+        var coveringOrder = FindCoveringLayer(stage.Widgets);
+        var drawnWidgets = 0;
         foreach (var camera in stage.Cameras)
         {
-            DrawWidgets(stage.Widgets, viewport, ref drawnWidgets, cameraOrder: camera.DrawingOrder);
+            var endOfLayersBelow = FindLayerAbove(stage.Widgets, drawnWidgets, camera);
+            DrawWidgets(stage.Widgets, drawnWidgets, endOfLayersBelow, viewport);
+            drawnWidgets = endOfLayersBelow;
             if (camera.DrawingOrder <= coveringOrder) continue;
             _sceneRenderer.Draw(stage, camera, camera.IsLowQuality ? _lowResolutionView.Begin(viewport) : viewport);
             if (camera.IsLowQuality) _lowResolutionView.End(viewport);
-            if (camera == Scenes.MainCamera) DrawWorldLabels(stage.WorldLabels, viewport);
+            if (camera == mainCamera) DrawWorldLabels(stage.WorldLabels, camera, viewport);
         }
-        DrawWidgets(stage.Widgets, viewport, ref drawnWidgets, cameraOrder: int.MaxValue);
+        DrawWidgets(stage.Widgets, drawnWidgets, stage.Widgets.Count, viewport);
     }
 
     /// <summary>
-    /// Returns the drawing order of the topmost layer that covers the whole screen. Cameras below it don't have to be drawn.
+    /// Returns the drawing order of the topmost layer that covers the whole screen, or null if there is none. Cameras below it don't have to
+    /// be drawn.
     /// </summary>
-    private static int FindCoveringLayer(List<Component> widgets)
+    /// <param name="widgets">The layers with their widgets. Clips and fades also mark where they end.</param>
+    private static int? FindCoveringLayer(List<Component> widgets)
     {
-        var coveringOrder = int.MinValue;
-        var (order, clipDepth) = (0, 0);
+        int? coveringOrder = null;
+        var (order, clipDepth) = (0, 0); // of the current widget
         Fade? transparentFade = null; // the outermost one that the current widget belongs to
         foreach (var widget in widgets)
             switch (widget)
@@ -67,30 +76,33 @@ internal sealed class StageRenderer
         return coveringOrder;
     }
 
-    private void DrawWorldLabels(List<Label> labels, Viewport viewport)
+    /// <summary>
+    /// Returns the index of the first layer in front of a camera. Widgets that don't belong to a layer come last, and are in front of all
+    /// cameras.
+    /// </summary>
+    private static int FindLayerAbove(List<Component> widgets, int startIndex, Camera camera)
+    {
+        for (var i = startIndex; i < widgets.Count; i++)
+        {
+            if (widgets[i] is ViewportText or ViewportImage) return i;
+            if (widgets[i] is ScreenLayer layer && layer.DrawingOrder >= camera.DrawingOrder) return i;
+        }
+        return widgets.Count;
+    }
+
+    private void DrawWorldLabels(List<Label> labels, Camera camera, Viewport viewport)
     {
         if (labels.Count == 0) return;
         _canvas.Begin(viewport, isStretched: true);
-        foreach (var label in labels) _canvas.DrawInWorld(label);
+        foreach (var label in labels) _canvas.DrawInWorld(label, camera);
         _canvas.End();
     }
 
-    /// <summary>Draws the layers below the next camera. Widgets that don't belong to a layer are drawn on top of everything.</summary>
-    private void DrawWidgets(List<Component> widgets, Viewport viewport, ref int drawnWidgets, int cameraOrder)
+    private void DrawWidgets(List<Component> widgets, int startIndex, int endIndex, Viewport viewport)
     {
-        if (drawnWidgets == widgets.Count) return;
+        if (startIndex == endIndex) return;
         _canvas.Begin(viewport);
-        for (; drawnWidgets < widgets.Count; drawnWidgets++)
-        {
-            var order = widgets[drawnWidgets] switch
-            {
-                ScreenLayer layer => layer.DrawingOrder,
-                ViewportText or ViewportImage => int.MaxValue,
-                _ => int.MinValue,
-            };
-            if (order >= cameraOrder && cameraOrder < int.MaxValue) break;
-            _canvas.Draw(widgets[drawnWidgets]);
-        }
+        for (var i = startIndex; i < endIndex; i++) _canvas.Draw(widgets[i]);
         _canvas.End();
     }
 }

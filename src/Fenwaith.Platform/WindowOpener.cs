@@ -25,11 +25,11 @@ internal sealed class WindowOpener
         if (display.Problem is { } problem) throw new NoWindowException(problem);
         var isTransparent = display.IsWindowTransparent();
         RaylibLog.Listen(ShowError);
-        // Without a graphics card, anti-aliasing halves the speed.
-        var isAntiAliased = UsesAntiAliasing ?? display.HasGraphicsCard() ?? true;
+        var mayHaveGraphicsCard = display.HasGraphicsCard() ?? true;
+        var isAntiAliased = UsesAntiAliasing ?? mayHaveGraphicsCard; // without a graphics card, anti-aliasing halves the speed
         CreateWindow(width, height, isAntiAliased);
-        Device.Identity = Device.Identity with { GraphicsName = OpenGl.Name, GraphicsVendor = OpenGl.VendorName };
-        var graphics = GraphicsKinds.Find(OpenGl.Name);
+        Device.Identity = Device.Identity with { GraphicsName = OpenGl.RendererName, GraphicsVendor = OpenGl.VendorName };
+        var graphics = GraphicsKinds.Find(OpenGl.RendererName);
         if (graphics == GraphicsKind.Software)
         {
             DriverMemory.KeepFreedMemory();
@@ -40,7 +40,7 @@ internal sealed class WindowOpener
             }
         }
         ShowIcon();
-        Raylib.SetExitKey(KeyboardKey.Null);
+        Raylib.SetExitKey(KeyboardKey.Null); // Escape must not end the game
         Raylib.SetWindowMinSize((int)Bounds.MinWindowSize.X, (int)Bounds.MinWindowSize.Y);
         return (graphics, isTransparent);
     }

@@ -7,21 +7,26 @@ internal sealed unsafe partial class XDisplay : IDisposable
 {
     private const string Library = "libX11.so.6";
 
-    private readonly nint _display;
+    private XDisplay(nint handle) => Handle = handle;
 
-    private XDisplay(nint display) => _display = display;
+    /// <summary>The connection in the X library.</summary>
+    public nint Handle { get; }
 
-    private nint RootWindow => GetRootWindow(_display);
+    private nint RootWindow => GetRootWindow(Handle);
 
     /// <summary>Connects to the display. Returns null if there is none, or on other systems than Linux.</summary>
-    public static XDisplay? Open() =>
-        OperatingSystem.IsLinux() && OpenDisplay(0) is not 0 and var display ? new(display) : null;
+    public static XDisplay? Open()
+    {
+        if (!OperatingSystem.IsLinux()) return null;
+        var handle = OpenDisplay(name: 0);
+        return handle == 0 ? null : new(handle);
+    }
 
     /// <summary>Returns the window that has the input focus, or 0 if the focus follows the pointer, as it does without a desktop.</summary>
     public nint GetFocusedWindow()
     {
         const nint pointerRoot = 1;
-        _ = GetFocus(_display, out var window, out _);
+        _ = GetFocus(Handle, out var window, out _);
         return window > pointerRoot ? window : 0;
     }
 
@@ -29,7 +34,7 @@ internal sealed unsafe partial class XDisplay : IDisposable
     {
         const int atomType = 4, maxLength = 1024;
         var result = GetProperty(
-            _display, RootWindow, GetAtom("_NET_SUPPORTED"), 0, maxLength, 0, atomType,
+            Handle, RootWindow, GetAtom("_NET_SUPPORTED"), offset: 0, maxLength, shouldDelete: 0, atomType,
             out _, out _, out var count, out _, out var supportedFeatures);
         if (result != 0) return false;
         var isSupported = new ReadOnlySpan<nint>(supportedFeatures, (int)count).Contains(GetAtom(feature));
@@ -47,28 +52,32 @@ internal sealed unsafe partial class XDisplay : IDisposable
             Type = clientMessage, Window = window, MessageType = GetAtom("_NET_WM_STATE"), Format = 32,
             RequestedAction = toggleAction, StateProperty = GetAtom(state), RequestSource = applicationSource,
         };
-        _ = Send(_display, RootWindow, 0, desktopEventMask, &message);
+        _ = Send(Handle, RootWindow, propagate: 0, desktopEventMask, &message);
     }
 
-    /// <summary>Whether another program has captured the pointer.</summary>
-    public bool IsPointerCaptured()
+    /// <summary>
+    /// Whether no other program has captured the pointer. X can only tell by trying, so this captures and releases the pointer.
+    /// </summary>
+    public bool CanCapturePointer()
     {
         const int asyncMode = 1;
-        var isCaptured = GrabPointer(_display, RootWindow, 0, 0, asyncMode, asyncMode, 0, 0, 0) != 0;
-        _ = UngrabPointer(_display, 0);
-        return isCaptured;
+        var result = GrabPointer(
+            Handle, RootWindow, ownerEvents: 0, eventMask: 0, pointerMode: asyncMode, keyboardMode: asyncMode,
+            confineTo: 0, cursor: 0, time: 0);
+        _ = UngrabPointer(Handle, time: 0);
+        return result == 0;
     }
 
     public bool AreAllKeysUp()
     {
         var pressedKeys = stackalloc ulong[4]; // one bit per key
-        _ = GetKeys(_display, pressedKeys);
+        _ = GetKeys(Handle, pressedKeys);
         return (pressedKeys[0] | pressedKeys[1] | pressedKeys[2] | pressedKeys[3]) == 0;
     }
 
-    public void Dispose() => _ = CloseDisplay(_display);
+    public void Dispose() => _ = CloseDisplay(Handle);
 
-    private nint GetAtom(string name) => FindAtom(_display, name, 0);
+    private nint GetAtom(string name) => FindAtom(Handle, name, 0);
 
     /// <summary>A message to the desktop about a window's state, padded to the size of the largest X event.</summary>
     [StructLayout(LayoutKind.Sequential, Size = 24 * 8)]
@@ -83,10 +92,10 @@ internal sealed unsafe partial class XDisplay : IDisposable
     }
 
     [LibraryImport(Library, EntryPoint = "XOpenDisplay")]
-    public static partial nint OpenDisplay(nint name);
+    private static partial nint OpenDisplay(nint name);
 
     [LibraryImport(Library, EntryPoint = "XCloseDisplay")]
-    public static partial int CloseDisplay(nint display);
+    private static partial int CloseDisplay(nint display);
 
     [LibraryImport(Library, EntryPoint = "XDefaultRootWindow")]
     private static partial nint GetRootWindow(nint display);

@@ -33,7 +33,7 @@ internal sealed class JitterMonitor : IPlatform
     /// <summary>The jitter in pixels that was measured in each frame, by kind of object.</summary>
     public Dictionary<string, List<double>> JitterByKind { get; } = [];
 
-    public void Show(Stage stage)
+    public void Draw(Stage stage)
     {
         if (!RoomBattle.IsFighting()) return;
         MonitoredSeconds += Clock.Delta;

@@ -13,12 +13,12 @@ internal sealed class ScreenshotWindow(string folder) : WindowWrapper(new() { Wi
         base.Open(width, height);
     }
 
-    public override void Show(Stage stage)
+    public override void Draw(Stage stage)
     {
         var second = (int)Clock.Now;
         if (second == _lastSecond || !RoomBattle.IsFighting()) return;
         _lastSecond = second;
-        base.Show(stage);
+        base.Draw(stage);
         File.WriteAllBytes(Path.Combine(folder, $"{second:000}.png"), TakeScreenshot());
     }
 }

@@ -16,10 +16,10 @@ internal sealed class TimedWindow() : WindowWrapper(new() { WindowSize = (1280, 
         WaitingMilliseconds = Stopwatch.GetElapsedTime(startTime).TotalMilliseconds;
     }
 
-    public override void Show(Stage stage)
+    public override void Draw(Stage stage)
     {
         var startTime = Stopwatch.GetTimestamp();
-        base.Show(stage);
+        base.Draw(stage);
         DrawingMilliseconds = Stopwatch.GetElapsedTime(startTime).TotalMilliseconds;
     }
 }

@@ -7,7 +7,7 @@ internal abstract class WindowWrapper(RaylibPlatform window) : IPlatform
 {
     public virtual void Open(int width, int height) => window.Open(width, height);
     public virtual void ReadInput(GameHost game) => window.ReadInput(game);
-    public virtual void Show(Stage stage) => window.Show(stage);
+    public virtual void Draw(Stage stage) => window.Draw(stage);
     public bool PrepareScene(Node scene) => window.PrepareScene(scene);
     public byte[] TakeScreenshot() => window.TakeScreenshot();
     public void Dispose() => window.Dispose();

@@ -27,7 +27,7 @@ public sealed partial class GameHost
         UpdatePasses.RunLateFrame();
         CameraPaths.PlaceCameras();
         Widgets.Current.Arrange();
-        Show();
+        Draw();
         Routines.ContinueRoutines(isAfterDrawing: true);
         DestructionQueue.CleanUp();
         Storage.EndFrame();
@@ -53,14 +53,14 @@ public sealed partial class GameHost
         Simulation.Current.InterpolateBodies((float)Math.Clamp(_stepAccumulator / Clock.StepLength, 0, 1));
     }
 
-    private void Show()
+    private void Draw()
     {
         if (_platform == null) return;
         _stage.Clear();
         Drawables.AddToStage(_stage);
         Widgets.Current.AddToStage(_stage);
         Sounds.AddToStage(_stage);
-        _platform.Show(_stage);
+        _platform.Draw(_stage);
     }
 
     internal byte[] TakeScreenshot() => _platform?.TakeScreenshot() ?? [];

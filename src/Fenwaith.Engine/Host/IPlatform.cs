@@ -3,10 +3,13 @@ namespace Fenwaith.Engine;
 /// <summary>Window, graphics, sound and input. Without a platform the game runs the same, but can't be seen or heard.</summary>
 public interface IPlatform : IDisposable
 {
-    /// <param name="width">Width of the window in pixels.</param>
+    /// <summary>Opens a window with the given size in pixels.</summary>
     void Open(int width, int height);
 
-    /// <summary>Passes all input since the last frame to the game, by calling <see cref="GameHost.Press"/> and similar methods.</summary>
+    /// <summary>
+    /// Called at the start of each frame. Waits until it is due, and passes all input since the last one to the game, by calling <see
+    /// cref="GameHost.Press"/> and similar methods.
+    /// </summary>
     void ReadInput(GameHost game);
 
     /// <summary>
@@ -16,12 +19,12 @@ public interface IPlatform : IDisposable
     bool PrepareScene(Node scene) => true;
 
     /// <summary>Draws the frame and plays its sounds.</summary>
-    void Show(Stage stage);
+    void Draw(Stage stage);
 
     /// <summary>Returns a screenshot of the last frame as a PNG file.</summary>
     byte[] TakeScreenshot();
 
-    /// <summary>Text on the system clipboard, or null if there is no clipboard.</summary>
+    /// <summary>Text on the system clipboard. Without a clipboard, this is null, and setting it does nothing.</summary>
     string? Clipboard
     {
         get => null;

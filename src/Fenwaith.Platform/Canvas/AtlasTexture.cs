@@ -58,7 +58,9 @@ internal sealed unsafe class AtlasTexture
     private void Create(int size)
     {
         if (_size > 0) Raylib.UnloadTexture(_texture);
-        (_size, _firstNewRow, _newRowsEnd, _isFiltered) = (size, size, 0, false);
+        _size = size;
+        _isFiltered = false;
+        ForgetNewRows();
         _pixels = new byte[size * size * 4];
         fixed (byte* pixels = _pixels)
             _texture = Raylib.LoadTextureFromImage(new()
@@ -75,7 +77,8 @@ internal sealed unsafe class AtlasTexture
     private void Clear()
     {
         _forgetImages();
-        (_nextX, _nextY, _rowHeight) = (2 * WhiteAreaSize, 0, 2 * WhiteAreaSize);
+        (_nextX, _nextY) = (2 * WhiteAreaSize, 0); // the first row begins with the white area
+        _rowHeight = 2 * WhiteAreaSize;
         WritePixels(0, 0, WhiteAreaSize, WhiteAreaSize, CreateWhitePixels(WhiteAreaSize, WhiteAreaSize));
     }
 
@@ -91,8 +94,14 @@ internal sealed unsafe class AtlasTexture
     /// <param name="pixels">Red, green, blue and opacity of each pixel.</param>
     public Rectangle Add(int width, int height, byte[] pixels)
     {
-        if (_nextX + width + Gap > _size) (_nextX, _nextY, _rowHeight) = (Gap, _nextY + _rowHeight + Gap, 0);
-        if (_nextY + height + Gap > _size)
+        var isRowFull = _nextX + width + Gap > _size;
+        if (isRowFull)
+        {
+            (_nextX, _nextY) = (Gap, _nextY + _rowHeight + Gap);
+            _rowHeight = 0;
+        }
+        var isTextureFull = _nextY + height + Gap > _size;
+        if (isTextureFull)
         {
             Clear();
             _isTooSmall = Clock.FrameNumber <= _lastFullFrame + 1;
@@ -109,7 +118,8 @@ internal sealed unsafe class AtlasTexture
     {
         for (var row = 0; row < height; row++)
             pixels.AsSpan(row * width * 4, width * 4).CopyTo(_pixels.AsSpan(((y + row) * _size + x) * 4));
-        (_firstNewRow, _newRowsEnd) = (Math.Min(_firstNewRow, y), Math.Max(_newRowsEnd, y + height));
+        _firstNewRow = Math.Min(_firstNewRow, y);
+        _newRowsEnd = Math.Max(_newRowsEnd, y + height);
     }
 
     /// <summary>Returns the opacity of a pixel, from 0 to 1.</summary>
@@ -134,6 +144,9 @@ internal sealed unsafe class AtlasTexture
         if (_firstNewRow >= _newRowsEnd) return;
         fixed (byte* data = &_pixels[_firstNewRow * _size * 4])
             Raylib.UpdateTextureRec(_texture, new(0, _firstNewRow, _size, _newRowsEnd - _firstNewRow), data);
-        (_firstNewRow, _newRowsEnd) = (_size, 0);
+        ForgetNewRows();
     }
+
+    /// <summary>Makes the range of new rows empty, so that the next change sets both of its ends.</summary>
+    private void ForgetNewRows() => (_firstNewRow, _newRowsEnd) = (_size, 0);
 }

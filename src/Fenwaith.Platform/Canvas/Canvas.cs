@@ -6,6 +6,7 @@ namespace Fenwaith.Platform;
 internal sealed class Canvas
 {
     private readonly WidgetSurface _surface = new();
+    private readonly RoundedBoxPainter _boxes;
     private readonly ImagePainter _images;
     private readonly PanelPainter _panels;
     private readonly ShapePainter _shapes;
@@ -14,8 +15,9 @@ internal sealed class Canvas
 
     public Canvas(GpuCache gpuCache)
     {
+        _boxes = new(_surface);
         _images = new(_surface, gpuCache);
-        _panels = new(_surface);
+        _panels = new(_surface, _boxes);
         _shapes = new(_surface);
         _texts = new(_surface);
         _textEntries = new(_surface, _texts);
@@ -24,6 +26,7 @@ internal sealed class Canvas
     /// <summary>Whether to leave out the shadows of panels. Without a graphics card, they take as long to draw as all letters.</summary>
     public bool IsLowQuality { get; set; }
 
+    /// <summary>Starts to draw widgets to a part of the window, until <see cref="End"/> is called.</summary>
     /// <param name="isStretched">Whether the texture has to be filtered, because letters in the world don't align with the window's
     /// pixels.</param>
     public void Begin(Viewport viewport, bool isStretched = false)
@@ -31,7 +34,6 @@ internal sealed class Canvas
         var quads = _surface.Quads;
         quads.IsStretched = isStretched;
         _surface.Viewport = viewport;
-        Widgets.Current.Zoom = viewport.Zoom;
         _surface.Atlas.Texture.GrowIfNeeded();
         quads.Use(_surface.Atlas.Texture.Id);
         if (!viewport.HasBars) return;
@@ -41,8 +43,8 @@ internal sealed class Canvas
 
     public void End()
     {
+        _surface.Quads.Draw();
         if (_surface.Viewport.HasBars) _surface.Quads.EndClip();
-        else _surface.Quads.Draw();
     }
 
     public void Draw(Component component)
@@ -51,7 +53,7 @@ internal sealed class Canvas
         {
             case Clip clip: _surface.Quads.BeginClip(_surface.GetBox(clip.Node)); break;
             case ClipEnd: _surface.Quads.EndClip(); break;
-            case Fade fade: Begin(fade); break;
+            case Fade fade: BeginFade(fade); break;
             case FadeEnd: _surface.Quads.EndFade(); break;
             case RoundedPanel panel: _panels.Draw(panel, hasShadow: !IsLowQuality); break;
             case Image image: _images.Draw(image); break;
@@ -60,21 +62,32 @@ internal sealed class Canvas
             case Icon icon: _shapes.Draw(icon); break;
             case Arc arc: _shapes.Draw(arc); break;
             case CircleSector sector: _shapes.Draw(sector); break;
-            case Emitter emitter: _panels.Draw(emitter); break;
+            case Emitter emitter: DrawParticles(emitter); break;
             case ViewportText text: _texts.Draw(text); break;
             case ViewportImage image: _images.Draw(image); break;
         }
     }
 
-    private void Begin(Fade fade)
+    private void BeginFade(Fade fade)
     {
         var (topLeft, bottomRight) = _surface.GetBox(fade.Node);
         _surface.Quads.BeginFade((topLeft + bottomRight) / 2, fade.Zoom, fade.Opacity);
     }
 
-    /// <summary>Draws text that is part of the world.</summary>
-    public void DrawInWorld(Label label)
+    /// <summary>Draws the particles of an emitter that belongs to a screen layer, as soft discs.</summary>
+    private void DrawParticles(Emitter emitter)
     {
-        if (Scenes.MainCamera is { } camera) _texts.DrawInWorld(label, camera);
+        foreach (ref readonly var particle in emitter.Particles)
+        {
+            var position = _surface.ToWindow(new(particle.Position.X, particle.Position.Y));
+            var radius = emitter.GetRadius(particle) * _surface.Viewport.Zoom;
+            if (radius < 1) continue;
+            var corner = new Vector2(radius);
+            var color = emitter.GetColor(particle);
+            _boxes.Draw(new(position - corner, position + corner, radius, color, color) { Blur = radius / 2 });
+        }
     }
+
+    /// <summary>Draws text that is part of the world.</summary>
+    public void DrawInWorld(Label label, Camera camera) => _texts.DrawInWorld(label, camera);
 }

@@ -12,16 +12,13 @@ internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
     {
         if (image.FillFraction <= 0 || image.Color.A <= 0) return;
         var color = WidgetSurface.PackColor(image.Color);
-        var (a, b, c, d) = surface.GetCorners(image.Node);
+        var corners = surface.GetCorners(image.Node);
         if (image.Picture is { } picture && image.FillsRadially && image.FillFraction < 1)
-            DrawRadially(picture, a, b, d, image.FillFraction, color);
+            DrawRadially(picture, corners, image.FillFraction, color);
         else if (image is { Picture: { } framedPicture, BorderPixels: > 0 })
-            DrawNineSlice(framedPicture, a, b, d, image.BorderPixels, surface.GetScale(image.Node), color);
+            DrawNineSlice(framedPicture, corners, image.BorderPixels * surface.GetScale(image.Node), image.BorderPixels, color);
         else
-        {
-            var (lowerRight, upperRight) = (Vector2.Lerp(b, c, image.FillFraction), Vector2.Lerp(a, d, image.FillFraction));
-            Draw(image.Picture, a, b, lowerRight, upperRight, image.FillFraction, color);
-        }
+            DrawLeftPart(image.Picture, corners, image.FillFraction, color);
     }
 
     public void Draw(ViewportImage image)
@@ -30,31 +27,34 @@ internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
         var lowerLeft = surface.ViewportToWindow(image.Node, image.PixelOffset);
         var right = new Vector2(image.Size.X, 0) * surface.Viewport.Zoom;
         var up = new Vector2(0, -image.Size.Y) * surface.Viewport.Zoom;
-        var color = WidgetSurface.PackColor(image.Color);
-        Draw(image.Picture, lowerLeft + up, lowerLeft, lowerLeft + right, lowerLeft + right + up, textureWidth: 1, color);
+        Corners corners = new(lowerLeft + up, lowerLeft, lowerLeft + right, lowerLeft + right + up);
+        DrawLeftPart(image.Picture, corners, visibleFraction: 1, WidgetSurface.PackColor(image.Color));
     }
 
-    /// <param name="textureWidth">The fraction of the picture's width that is visible.</param>
-    private void Draw(Picture? picture, Vector2 a, Vector2 b, Vector2 c, Vector2 d, float textureWidth, uint color)
+    /// <summary>Draws a fraction of an image, from its left side.</summary>
+    private void DrawLeftPart(Picture? picture, in Corners corners, float visibleFraction, uint color)
     {
+        var lowerRight = Vector2.Lerp(corners.LowerLeft, corners.LowerRight, visibleFraction);
+        var upperRight = Vector2.Lerp(corners.UpperLeft, corners.UpperRight, visibleFraction);
         if (picture == null)
         {
-            surface.AddPlainQuad(a, color, b, color, c, color, d, color);
+            surface.AddPlainQuad(new Corners(corners.UpperLeft, corners.LowerLeft, lowerRight, upperRight), color);
             return;
         }
         surface.Quads.Use(gpuCache.Get(picture));
         surface.Quads.Add(
-            new(a, default, color), new(b, new(0, 1), color), new(c, new(textureWidth, 1), color), new(d, new(textureWidth, 0), color));
+            new(corners.UpperLeft, default, color), new(corners.LowerLeft, new(0, 1), color),
+            new(lowerRight, new(visibleFraction, 1), color), new(upperRight, new(visibleFraction, 0), color));
     }
 
     /// <summary>Draws an image whose borders keep their width while its centre is stretched (nine-slice scaling).</summary>
-    private void DrawNineSlice(
-        Picture picture, Vector2 upperLeft, Vector2 lowerLeft, Vector2 upperRight, int borderPixels, float scale, uint color)
+    /// <param name="borderWidth">Width of the border in the window.</param>
+    /// <param name="borderPixels">Width of the border in the picture.</param>
+    private void DrawNineSlice(Picture picture, Corners corners, float borderWidth, int borderPixels, uint color)
     {
         surface.Quads.Use(gpuCache.Get(picture));
-        var (widthVector, heightVector) = (upperRight - upperLeft, lowerLeft - upperLeft);
-        var borderX = MathF.Min(borderPixels * scale / widthVector.Length(), 0.5f);
-        var borderY = MathF.Min(borderPixels * scale / heightVector.Length(), 0.5f);
+        var borderX = MathF.Min(borderWidth / corners.WidthVector.Length(), 0.5f);
+        var borderY = MathF.Min(borderWidth / corners.HeightVector.Length(), 0.5f);
         var (textureBorderX, textureBorderY) = ((float)borderPixels / picture.Width, (float)borderPixels / picture.Height);
         ReadOnlySpan<Stop> columns = [new(0, 0), new(borderX, textureBorderX), new(1 - borderX, 1 - textureBorderX), new(1, 1)];
         ReadOnlySpan<Stop> rows = [new(0, 0), new(borderY, textureBorderY), new(1 - borderY, 1 - textureBorderY), new(1, 1)];
@@ -64,32 +64,32 @@ internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
                     GetVertex(columns[x], rows[y]), GetVertex(columns[x], rows[y + 1]),
                     GetVertex(columns[x + 1], rows[y + 1]), GetVertex(columns[x + 1], rows[y]));
 
-        QuadVertex GetVertex(Stop x, Stop y) => new(
-            upperLeft + widthVector * x.Position + heightVector * y.Position, new(x.TextureCoordinate, y.TextureCoordinate), color);
+        QuadVertex GetVertex(Stop x, Stop y) =>
+            new(corners.GetPoint(x.Position, y.Position), new(x.TextureCoordinate, y.TextureCoordinate), color);
     }
 
     /// <summary>Draws part of an image, clockwise from the top, like a cooldown indicator.</summary>
-    private void DrawRadially(Picture picture, Vector2 upperLeft, Vector2 lowerLeft, Vector2 upperRight, float fraction, uint color)
+    private void DrawRadially(Picture picture, Corners corners, float fraction, uint color)
     {
         const int steps = 32;
         surface.Quads.Use(gpuCache.Get(picture));
-        var (widthVector, heightVector) = (upperRight - upperLeft, lowerLeft - upperLeft);
         var centre = GetVertex(new(0.5f));
         for (var i = 0; i < fraction * steps; i++)
         {
             var start = GetVertex(GetRimPoint((float)i / steps));
             var end = GetVertex(GetRimPoint(MathF.Min((i + 1f) / steps, fraction)));
-            surface.Quads.Add(centre, start, end, centre);
+            surface.Quads.Add(centre, start, end, centre); // a triangle
         }
 
-        QuadVertex GetVertex(Vector2 relativePoint) =>
-            new(upperLeft + widthVector * relativePoint.X + heightVector * relativePoint.Y, relativePoint, color);
+        QuadVertex GetVertex(Vector2 point) => new(corners.GetPoint(point.X, point.Y), point, color);
+    }
 
-        static Vector2 GetRimPoint(float turnFraction)
-        {
-            var (sin, cos) = MathF.SinCos(turnFraction * MathF.Tau);
-            var maxComponent = MathF.Max(MathF.Abs(sin), MathF.Abs(cos));
-            return new Vector2(0.5f) + new Vector2(sin, -cos) / (2 * maxComponent);
-        }
+    /// <summary>Returns the point where a line from the centre of a unit square crosses its rim.</summary>
+    /// <param name="turnFraction">Direction of the line, clockwise from the top; 1 is a full turn.</param>
+    private static Vector2 GetRimPoint(float turnFraction)
+    {
+        var (sin, cos) = MathF.SinCos(turnFraction * MathF.Tau);
+        var maxComponent = MathF.Max(MathF.Abs(sin), MathF.Abs(cos)); // 1/2 on the rim, where the point belongs
+        return new Vector2(0.5f) + new Vector2(sin, -cos) / (2 * maxComponent);
     }
 }

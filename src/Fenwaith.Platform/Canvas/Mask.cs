@@ -3,11 +3,28 @@ using Fenwaith.Engine;
 namespace Fenwaith.Platform;
 
 /// <summary>A shape with many vertices: part of an icon, or of a ring. All lengths are in window pixels.</summary>
-/// <param name="Width">Line width.</param>
-/// <param name="ArcStart">Start of the ring segment, in turns clockwise from the top.</param>
-/// <param name="Side">Side of the square that the shape fills.</param>
-/// <param name="SubpixelOffset">Offset of the square's corner from a whole pixel.</param>
-internal readonly record struct VectorShape(IconPart? Part, float Width, float ArcStart, float ArcEnd, float Side, Vector2 SubpixelOffset);
+internal readonly record struct VectorShape
+{
+    /// <summary>The part of an icon, or null for a ring.</summary>
+    public IconPart? IconPart { get; private init; }
+
+    /// <summary>The part of the ring that is drawn, clockwise from the top; 1 is a full turn.</summary>
+    public (float Start, float End) Arc { get; private init; }
+
+    public float LineWidth { get; private init; }
+
+    /// <summary>Side of the square that the shape fills.</summary>
+    public float Side { get; private init; }
+
+    /// <summary>Offset of the square's corner from a whole pixel.</summary>
+    public Vector2 SubpixelOffset { get; init; }
+
+    public static VectorShape FromIcon(IconPart part, float side) =>
+        new() { IconPart = part, LineWidth = part.Width * side / VectorIcon.GridSize, Side = side };
+
+    public static VectorShape Ring(float start, float end, float lineWidth, float side) =>
+        new() { Arc = (start, end), LineWidth = lineWidth, Side = side };
+}
 
 /// <summary>
 /// Renders a shape into a mask, which stores an opacity for each pixel. Overlapping triangles are blended as on the graphics card.
@@ -24,17 +41,17 @@ internal sealed class Mask
     public Mask(in VectorShape shape)
     {
         _margin = (int)(shape.Side / 12) + 2; // room for lines that extend slightly beyond the shape's square
-        _size = _left = _top = (int)MathF.Ceiling(shape.Side) + 1 + 2 * _margin;
+        _size = (int)MathF.Ceiling(shape.Side) + 1 + 2 * _margin;
+        _left = _top = _size; // nothing is covered yet
         _opacities = new float[_size * _size];
     }
 
-    /// <summary>
-    /// Adds a triangle. Positions are in pixels from the shape's corner. Opacities range from 0 to 255 and are interpolated.
-    /// </summary>
-    public void Add(Vector2 a, uint opacityA, Vector2 b, uint opacityB, Vector2 c, uint opacityC)
+    /// <summary>Adds a triangle. Positions are in pixels from the shape's corner. Of the colours, only the opacities matter.</summary>
+    public void Add(in ColorPoint pointA, in ColorPoint pointB, in ColorPoint pointC)
     {
         var margin = new Vector2(_margin);
-        (a, b, c) = (a + margin, b + margin, c + margin);
+        var (a, b, c) = (pointA.Position + margin, pointB.Position + margin, pointC.Position + margin);
+        var (opacityA, opacityB, opacityC) = (GetOpacity(pointA), GetOpacity(pointB), GetOpacity(pointC));
         var (vertexA, vertexB, vertexC) = (ToFixedPoint(a), ToFixedPoint(b), ToFixedPoint(c));
         var area = Cross(vertexA, vertexB, vertexC);
         if (area == 0) return;
@@ -43,13 +60,16 @@ internal sealed class Mask
         var (left, top) = (Math.Max((int)min.X, 0), Math.Max((int)min.Y, 0));
         var (right, bottom) = (Math.Min((int)max.X + 1, _size), Math.Min((int)max.Y + 1, _size));
         if (left >= right || top >= bottom) return;
-        (_left, _top, _right, _bottom) = (Math.Min(_left, left), Math.Min(_top, top), Math.Max(_right, right), Math.Max(_bottom, bottom));
+        (_left, _top) = (Math.Min(_left, left), Math.Min(_top, top));
+        (_right, _bottom) = (Math.Max(_right, right), Math.Max(_bottom, bottom));
         for (var y = top; y < bottom; y++)
             for (var x = left; x < right; x++)
             {
                 var pixelCentre = (x * (long)StepsPerPixel + StepsPerPixel / 2, y * (long)StepsPerPixel + StepsPerPixel / 2);
-                var (weightA, weightB, weightC) =
-                    (Cross(vertexB, vertexC, pixelCentre), Cross(vertexC, vertexA, pixelCentre), Cross(vertexA, vertexB, pixelCentre));
+                // The nearer the pixel is to a vertex, the larger is the weight of that vertex. All three add up to the area.
+                var weightA = Cross(vertexB, vertexC, pixelCentre);
+                var weightB = Cross(vertexC, vertexA, pixelCentre);
+                var weightC = Cross(vertexA, vertexB, pixelCentre);
                 if (!IsInside(weightA, vertexB, vertexC) || !IsInside(weightB, vertexC, vertexA) || !IsInside(weightC, vertexA, vertexB))
                     continue;
                 ref var opacity = ref _opacities[y * _size + x];
@@ -57,9 +77,13 @@ internal sealed class Mask
             }
     }
 
+    /// <summary>Returns the opacity of a packed colour, from 0 to 255.</summary>
+    private static uint GetOpacity(in ColorPoint point) => point.Color >> 24;
+
     private static (long X, long Y) ToFixedPoint(Vector2 point) =>
         ((long)MathF.Round(point.X * StepsPerPixel), (long)MathF.Round(point.Y * StepsPerPixel));
 
+    /// <summary>Returns twice the area of a triangle; negative if its corners are given in the opposite direction.</summary>
     private static long Cross((long X, long Y) a, (long X, long Y) b, (long X, long Y) c) =>
         (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
 

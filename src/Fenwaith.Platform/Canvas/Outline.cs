@@ -23,10 +23,11 @@ internal sealed class Outline
     /// <summary>Calculates the normal at each point, so that the segments of the outline join without gaps.</summary>
     public void SetPoints(ReadOnlySpan<Vector2> points, bool isClosed)
     {
-        var area = 0f;
-        for (var i = 0; i < points.Length; i++) area += Geometry2D.Cross(points[i], points[(i + 1) % points.Length]);
-        var orientation = area >= 0 ? 1 : -1;
-        (_length, _isClosed) = (0, isClosed);
+        _length = 0;
+        _isClosed = isClosed; // before GetEdge, which depends on it
+        var signedArea = 0f; // its sign tells in which direction the points run
+        for (var i = 0; i < points.Length; i++) signedArea += Geometry2D.Cross(points[i], points[(i + 1) % points.Length]);
+        var orientation = signedArea >= 0 ? 1 : -1;
         for (var i = 0; i < points.Length; i++)
         {
             var (previousEdge, nextEdge) = (GetEdge(points, i - 1), GetEdge(points, i));
@@ -54,12 +55,15 @@ internal sealed class Outline
     /// <summary>Sets the outline to the middle line of a ring segment.</summary>
     public void SetRing(in VectorShape ring, in Matrix3x2 transform)
     {
-        var (radius, arcFraction) = ((ring.Side - ring.Width) / 2, ring.ArcEnd - ring.ArcStart);
-        var steps = Math.Max(2, (int)(arcFraction * Math.Clamp(radius * 1.1f, 14, 96)));
-        (_length, _isClosed) = (0, false);
+        var radius = (ring.Side - ring.LineWidth) / 2;
+        var arcFraction = ring.Arc.End - ring.Arc.Start;
+        var stepsPerTurn = Math.Clamp(radius * 1.1f, 14, 96);
+        var steps = Math.Max(2, (int)(arcFraction * stepsPerTurn));
+        _length = 0;
+        _isClosed = false;
         for (var i = 0; i <= steps; i++)
         {
-            var (sin, cos) = MathF.SinCos((ring.ArcStart + arcFraction * i / steps) * MathF.Tau);
+            var (sin, cos) = MathF.SinCos((ring.Arc.Start + arcFraction * i / steps) * MathF.Tau);
             var outwards = new Vector2(sin, -cos);
             var position = new Vector2(ring.Side / 2) + outwards * radius;
             _points[_length++] = (Vector2.Transform(position, transform), Vector2.TransformNormal(outwards, transform));
@@ -70,23 +74,21 @@ internal sealed class Outline
     public void Fill(in ShapeTarget target, Color color)
     {
         var (solidColor, clearColor) = (WidgetSurface.PackColor(color), WidgetSurface.PackColor(color with { A = 0 }));
+        // A fan of triangles around the first point, two at a time. The last quad may only have one.
         for (var i = 1; i + 1 < _length; i += 2)
-        {
-            var lastPoint = GetInnerPoint(Math.Min(i + 2, _length - 1));
             target.AddQuad(
-                GetInnerPoint(0), solidColor, GetInnerPoint(i), solidColor, GetInnerPoint(i + 1), solidColor, lastPoint, solidColor);
-        }
+                GetPoint(0, -HalfEdgeWidth, solidColor), GetPoint(i, -HalfEdgeWidth, solidColor),
+                GetPoint(i + 1, -HalfEdgeWidth, solidColor), GetPoint(Math.Min(i + 2, _length - 1), -HalfEdgeWidth, solidColor));
         for (var i = 0; i < _length; i++) AddStrip(target, i, -HalfEdgeWidth, solidColor, HalfEdgeWidth, clearColor);
     }
-
-    private Vector2 GetInnerPoint(int i) => _points[i].Position - _points[i].Normal * HalfEdgeWidth;
 
     /// <summary>Draws the outline as a line.</summary>
     public void Stroke(in ShapeTarget target, float width, Color color)
     {
         var halfWidth = width / 2;
-        var (coreDistance, edgeDistance) = (MathF.Max(halfWidth - HalfEdgeWidth, 0), halfWidth + HalfEdgeWidth);
-        if (halfWidth < HalfEdgeWidth) color = color.Fade(halfWidth / HalfEdgeWidth);
+        var coreDistance = MathF.Max(halfWidth - HalfEdgeWidth, 0); // the line is opaque up to here on each side
+        var edgeDistance = halfWidth + HalfEdgeWidth; // and invisible from here on
+        if (halfWidth < HalfEdgeWidth) color = color.Fade(halfWidth / HalfEdgeWidth); // thinner than a pixel
         var (solidColor, clearColor) = (WidgetSurface.PackColor(color), WidgetSurface.PackColor(color with { A = 0 }));
         var segmentCount = _isClosed ? _length : _length - 1;
         for (var i = 0; i < segmentCount; i++)
@@ -100,26 +102,28 @@ internal sealed class Outline
     /// <summary>Draws a strip along one segment of the outline, between two distances from it.</summary>
     private void AddStrip(in ShapeTarget target, int segment, float nearDistance, uint nearColor, float farDistance, uint farColor)
     {
-        var (start, end) = (_points[segment], _points[(segment + 1) % _length]);
+        var nextPoint = (segment + 1) % _length;
         target.AddQuad(
-            start.Position + start.Normal * nearDistance, nearColor, start.Position + start.Normal * farDistance, farColor,
-            end.Position + end.Normal * farDistance, farColor, end.Position + end.Normal * nearDistance, nearColor);
+            GetPoint(segment, nearDistance, nearColor), GetPoint(segment, farDistance, farColor),
+            GetPoint(nextPoint, farDistance, farColor), GetPoint(nextPoint, nearDistance, nearColor));
     }
+
+    /// <param name="distance">Distance from the outline; negative inside it.</param>
+    private ColorPoint GetPoint(int index, float distance, uint color) =>
+        new(_points[index].Position + _points[index].Normal * distance, color);
 }
 
 /// <summary>What a shape is drawn to: the window, or a mask that is stored in the texture atlas.</summary>
 internal readonly struct ShapeTarget(WidgetSurface surface, Mask? mask = null)
 {
-    public void AddQuad(Vector2 a, uint colorA, Vector2 b, uint colorB, Vector2 c, uint colorC, Vector2 d, uint colorD)
+    public void AddQuad(in ColorPoint a, in ColorPoint b, in ColorPoint c, in ColorPoint d)
     {
         if (mask == null)
         {
-            surface.AddPlainQuad(a, colorA, b, colorB, c, colorC, d, colorD);
+            surface.AddPlainQuad(a, b, c, d);
             return;
         }
-        mask.Add(a, GetOpacity(colorA), b, GetOpacity(colorB), c, GetOpacity(colorC));
-        mask.Add(a, GetOpacity(colorA), c, GetOpacity(colorC), d, GetOpacity(colorD));
+        mask.Add(a, b, c);
+        mask.Add(a, c, d);
     }
-
-    private static uint GetOpacity(uint packedColor) => packedColor >> 24;
 }

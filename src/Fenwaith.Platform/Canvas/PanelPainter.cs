@@ -2,28 +2,25 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Draws panels with round corners, and the soft discs of particles among the widgets.</summary>
-internal sealed class PanelPainter(WidgetSurface surface)
+/// <summary>Draws panels with round corners.</summary>
+internal sealed class PanelPainter(WidgetSurface surface, RoundedBoxPainter boxes)
 {
-    private readonly RoundedBoxPainter _boxes = new(surface);
-
     /// <summary>Whether a panel covers the whole screen, so that nothing behind it is visible.</summary>
     public static bool CoversScreen(RoundedPanel panel)
     {
-        var isOpaque = panel is { Radius: 0, FillFraction: >= 1, Color.A: >= 1, BottomColor: null or { A: >= 1 } };
-        if (!isOpaque || !WidgetSurface.IsUpright(panel.Node) || panel.Node.Area.BottomLeft is not { X: <= 0, Y: <= 0 }) return false;
-        var upperRight = panel.Node.Area.TopRight;
-        return upperRight.X >= Screen.Width && upperRight.Y >= Screen.Height;
+        var isOpaque = panel.Color.A >= 1 && (panel.BottomColor ?? panel.Color).A >= 1;
+        var isFullRectangle = panel.Radius == 0 && panel.FillFraction >= 1;
+        if (!isOpaque || !isFullRectangle || !WidgetSurface.IsUpright(panel.Node)) return false;
+        var (min, max) = (panel.Node.Area.BottomLeft, panel.Node.Area.TopRight);
+        return min.X <= 0 && min.Y <= 0 && max.X >= Screen.Width && max.Y >= Screen.Height;
     }
 
     public void Draw(RoundedPanel panel, bool hasShadow)
     {
         if (panel.FillFraction <= 0) return;
-        if (!WidgetSurface.IsUpright(panel.Node))
+        if (!WidgetSurface.IsUpright(panel.Node)) // a turned panel has neither round corners nor a border
         {
-            var color = WidgetSurface.PackColor(panel.Color);
-            var (a, b, c, d) = surface.GetCorners(panel.Node);
-            surface.AddPlainQuad(a, color, b, color, c, color, d, color);
+            surface.AddPlainQuad(surface.GetCorners(panel.Node), WidgetSurface.PackColor(panel.Color));
             return;
         }
         var scale = surface.GetScale(panel.Node);
@@ -36,11 +33,11 @@ internal sealed class PanelPainter(WidgetSurface surface)
         }
         if (hasShadow && panel.ShadowBlur > 0) DrawShadow(panel, topLeft, bottomRight, radius, scale);
         if (panel.Color.A > 0 || panel.BottomColor is { A: > 0 })
-            _boxes.Draw(new(topLeft, bottomRight, radius, panel.Color, panel.BottomColor ?? panel.Color));
+            boxes.Draw(new(topLeft, bottomRight, radius, panel.Color, panel.BottomColor ?? panel.Color));
         if (panel.BorderColor.A > 0)
         {
             var bottomBorderColor = panel.BorderBottomColor.A > 0 ? panel.BorderBottomColor : panel.BorderColor;
-            _boxes.Draw(new(topLeft, bottomRight, radius, panel.BorderColor, bottomBorderColor)
+            boxes.Draw(new(topLeft, bottomRight, radius, panel.BorderColor, bottomBorderColor)
             {
                 LineWidth = MathF.Max(1, panel.BorderWidth * scale),
             });
@@ -52,20 +49,6 @@ internal sealed class PanelPainter(WidgetSurface surface)
         var offset = new Vector2(0, panel.ShadowOffset * scale);
         var color = Color.Black.Fade(panel.ShadowOpacity * panel.Color.A);
         var blur = panel.ShadowBlur * scale;
-        _boxes.Draw(new(topLeft + offset, bottomRight + offset, MathF.Max(radius, blur), color, color) { Blur = blur });
-    }
-
-    /// <summary>Draws the particles of an emitter that belongs to a screen layer.</summary>
-    public void Draw(Emitter emitter)
-    {
-        foreach (ref readonly var particle in emitter.Particles)
-        {
-            var position = surface.ToWindow(new(particle.Position.X, particle.Position.Y));
-            var radius = emitter.GetRadius(particle) * surface.Viewport.Zoom;
-            var color = emitter.GetColor(particle);
-            if (radius < 1) continue;
-            var corner = new Vector2(radius);
-            _boxes.Draw(new(position - corner, position + corner, radius, color, color) { Blur = radius / 2 });
-        }
+        boxes.Draw(new(topLeft + offset, bottomRight + offset, MathF.Max(radius, blur), color, color) { Blur = blur });
     }
 }

@@ -10,6 +10,9 @@ internal readonly record struct RoundedBox(Vector2 TopLeft, Vector2 BottomRight,
     public float Blur { get; init; }
 }
 
+/// <summary>
+/// Draws rounded rectangles from four corners in the atlas and plain parts in between. Everything is aligned to whole pixels to avoid gaps.
+/// </summary>
 internal sealed class RoundedBoxPainter(WidgetSurface surface)
 {
     private readonly record struct VerticalGradient(float TopY, float BottomY, Color TopColor, Color BottomColor)
@@ -18,38 +21,42 @@ internal sealed class RoundedBoxPainter(WidgetSurface surface)
             WidgetSurface.PackColor(TopColor.Mix(BottomColor, Math.Clamp((y - TopY) / (BottomY - TopY), 0, 1)));
     }
 
-    /// <summary>A column or row of a box: its borders in window pixels, and the part of the corner's mask that covers it.</summary>
+    /// <summary>
+    /// A column or row of a box: its borders in window pixels, and the part of the corner's mask that covers it, in pixels of the atlas.
+    /// </summary>
     private readonly record struct Strip(float Start, float End, float MaskStart, float MaskEnd);
 
-    /// <summary>
-    /// Draws a rounded rectangle with a vertical gradient, made of four corners from the atlas and plain parts in between. Everything is
-    /// aligned to whole pixels to avoid gaps.
-    /// </summary>
     public void Draw(in RoundedBox box)
     {
-        var (x0, y0) = (MathF.Round(box.TopLeft.X), MathF.Round(box.TopLeft.Y));
-        var (x1, y1) = (MathF.Round(box.BottomRight.X), MathF.Round(box.BottomRight.Y));
-        if (x1 <= x0 || y1 <= y0) return;
-        var wholeRadius = (int)MathF.Min(MathF.Round(box.Radius), MathF.Floor(MathF.Min(x1 - x0, y1 - y0) / 2));
-        var mask = surface.Atlas.GetCorner(wholeRadius, (int)MathF.Round(box.LineWidth * 10), (int)MathF.Round(box.Blur));
-        var gradient = new VerticalGradient(y0, y1, box.TopColor, box.BottomColor);
+        var (left, top) = (MathF.Round(box.TopLeft.X), MathF.Round(box.TopLeft.Y));
+        var (right, bottom) = (MathF.Round(box.BottomRight.X), MathF.Round(box.BottomRight.Y));
+        if (right <= left || bottom <= top) return;
+        var wholeRadius = (int)MathF.Min(MathF.Round(box.Radius), MathF.Floor(MathF.Min(right - left, bottom - top) / 2));
+        var mask = surface.Atlas.GetCorner(wholeRadius, box.LineWidth, (int)MathF.Round(box.Blur));
+        var gradient = new VerticalGradient(top, bottom, box.TopColor, box.BottomColor);
         Span<Strip> columns = stackalloc Strip[3], rows = stackalloc Strip[3];
-        SetStrips(columns, x0 + wholeRadius, x1 - wholeRadius, mask.X, mask.Width);
-        SetStrips(rows, y0 + wholeRadius, y1 - wholeRadius, mask.Y, mask.Height);
-        for (var y = 0; y < 3; y++)
-            for (var x = 0; x < 3; x++)
-                if (x != 1 || y != 1) AddPart(columns[x], rows[y], gradient);
-        if (box.LineWidth > 0) return;
-        var (left, right, upper, lower) = (columns[1].Start, columns[1].End, rows[1].Start, rows[1].End);
-        var (upperColor, lowerColor) = (gradient.GetColor(upper), gradient.GetColor(lower));
+        SetStrips(columns, left + wholeRadius, right - wholeRadius, mask.X, mask.Width);
+        SetStrips(rows, top + wholeRadius, bottom - wholeRadius, mask.Y, mask.Height);
+        for (var row = 0; row < 3; row++)
+            for (var column = 0; column < 3; column++)
+            {
+                var isCentre = row == 1 && column == 1; // has no mask
+                if (!isCentre) AddPart(columns[column], rows[row], gradient);
+            }
+        if (box.LineWidth <= 0) FillCentre(columns[1], rows[1], gradient);
+    }
+
+    private void FillCentre(in Strip column, in Strip row, in VerticalGradient gradient)
+    {
+        var (topColor, bottomColor) = (gradient.GetColor(row.Start), gradient.GetColor(row.End));
         surface.AddPlainQuad(
-            new(left, upper), upperColor, new(left, lower), lowerColor,
-            new(right, lower), lowerColor, new(right, upper), upperColor);
+            new(new(column.Start, row.Start), topColor), new(new(column.Start, row.End), bottomColor),
+            new(new(column.End, row.End), bottomColor), new(new(column.End, row.Start), topColor));
     }
 
     /// <summary>
     /// Divides one side of a box into two corners and the straight part between them. The mask of a corner is a quarter of a disc, from its
-    /// centre outwards.
+    /// centre outwards. If the box is blurred, the mask is larger than the corner, so the box extends beyond its sides.
     /// </summary>
     private static void SetStrips(Span<Strip> strips, float innerStart, float innerEnd, float maskStart, float cornerSize)
     {

@@ -7,26 +7,27 @@ internal sealed class ShapePainter(WidgetSurface surface)
 {
     private readonly Outline _outline = new();
 
+    /// <summary>The shapes that have been drawn lately, see <see cref="FindSprite"/>.</summary>
+    private readonly HashSet<VectorShape> _drawnShapes = [];
+
     public void Draw(Icon icon)
     {
         if (icon.Shape is not { } vectorIcon) return;
-        var (size, color) = (GetSquareSize(icon.Node), icon.Color);
+        var size = GetSquareSize(icon.Node);
         foreach (var part in vectorIcon.Parts)
         {
-            var partColor = color.Mix((part.Brightness > 0 ? Color.White : Color.Black) with { A = color.A }, MathF.Abs(part.Brightness));
-            Draw(
-                new VectorShape(part, part.Width * size / VectorIcon.GridSize, ArcStart: 0, ArcEnd: 0, size, SubpixelOffset: default),
-                icon.Node, partColor);
+            var shading = part.Brightness > 0 ? Color.White : Color.Black;
+            var color = icon.Color.Mix(shading with { A = icon.Color.A }, MathF.Abs(part.Brightness));
+            Draw(VectorShape.FromIcon(part, size), icon.Node, color);
         }
     }
 
     public void Draw(Arc arc)
     {
         if (arc.EndFraction <= arc.StartFraction) return;
-        var (width, end) = (arc.Width * surface.GetScale(arc.Node), MathF.Min(arc.EndFraction, arc.StartFraction + 1));
-        Draw(
-            new VectorShape(Part: null, width, arc.StartFraction, end, GetSquareSize(arc.Node), SubpixelOffset: default),
-            arc.Node, arc.Color);
+        var endFraction = MathF.Min(arc.EndFraction, arc.StartFraction + 1);
+        var lineWidth = arc.Width * surface.GetScale(arc.Node);
+        Draw(VectorShape.Ring(arc.StartFraction, endFraction, lineWidth, GetSquareSize(arc.Node)), arc.Node, arc.Color);
     }
 
     public void Draw(CircleSector sector)
@@ -59,16 +60,14 @@ internal sealed class ShapePainter(WidgetSurface surface)
     /// <summary>Returns the transformation from a widget's largest square to window pixels.</summary>
     private Matrix3x2 GetTransform(Node node, float size)
     {
-        var (upperLeft, lowerLeft, lowerRight) =
-            (surface.ToWindow(node.Area.TopLeft), surface.ToWindow(node.Area.BottomLeft), surface.ToWindow(node.Area.BottomRight));
-        var down = upperLeft == lowerLeft ? Vector2.UnitY : Vector2.Normalize(lowerLeft - upperLeft);
-        var corner = (upperLeft + lowerRight) / 2 - (down + new Vector2(down.Y, -down.X)) * size / 2;
-        return new(down.Y, -down.X, down.X, down.Y, corner.X, corner.Y);
+        var corners = surface.GetCorners(node);
+        var down = corners.HeightVector == default ? Vector2.UnitY : Vector2.Normalize(corners.HeightVector);
+        var right = new Vector2(down.Y, -down.X);
+        var corner = (corners.UpperLeft + corners.LowerRight) / 2 - (down + right) * size / 2;
+        return new(right.X, right.Y, down.X, down.Y, corner.X, corner.Y);
     }
 
-    /// <summary>
-    /// Draws a shape. If it doesn't move, it is rendered only once and then drawn as an image, because it has hundreds of vertices.
-    /// </summary>
+    /// <summary>Draws a shape as an image if there is one, because it has hundreds of vertices.</summary>
     private void Draw(VectorShape shape, Node node, Color color)
     {
         if (color.A <= 0) return;
@@ -77,29 +76,37 @@ internal sealed class ShapePainter(WidgetSurface surface)
         {
             var corner = new Vector2(MathF.Floor(transform.M31), MathF.Floor(transform.M32));
             shape = shape with { SubpixelOffset = transform.Translation - corner };
-            var cachedSprite = surface.Atlas.FindShape(shape) ?? (surface.Atlas.RecordShape(shape) ? CacheShape(shape) : null);
-            if (cachedSprite is { } sprite)
+            if (FindSprite(shape) is { } sprite)
             {
                 surface.AddSprite(sprite, corner + sprite.Offset, WidgetSurface.PackColor(color));
                 return;
             }
         }
-        DrawTo(new(surface), shape, transform, color);
+        DrawOutline(shape, new(surface), transform, color);
     }
 
-    private Sprite CacheShape(in VectorShape shape)
+    /// <summary>
+    /// Returns an image of a shape. It is rendered when the shape is drawn for the second time; until then, this returns null. While a
+    /// shape moves or grows, it is never the same twice, so an image would be useless.
+    /// </summary>
+    private Sprite? FindSprite(in VectorShape shape)
     {
+        const int maxShapes = 1000;
+        if (surface.Atlas.FindShape(shape) is { } sprite) return sprite;
+        if (_drawnShapes.Count > maxShapes) _drawnShapes.Clear();
+        var isNew = _drawnShapes.Add(shape);
+        if (isNew) return null;
         var mask = new Mask(shape);
-        DrawTo(new(surface, mask), shape, Matrix3x2.CreateTranslation(shape.SubpixelOffset), Color.White);
-        return surface.Atlas.Add(shape, mask);
+        DrawOutline(shape, new(surface, mask), Matrix3x2.CreateTranslation(shape.SubpixelOffset), Color.White);
+        return surface.Atlas.AddShape(shape, mask);
     }
 
-    private void DrawTo(in ShapeTarget target, in VectorShape shape, in Matrix3x2 transform, Color color)
+    private void DrawOutline(in VectorShape shape, in ShapeTarget target, in Matrix3x2 transform, Color color)
     {
-        if (shape.Part is not { } part)
+        if (shape.IconPart is not { } part)
         {
             _outline.SetRing(shape, transform);
-            _outline.Stroke(target, shape.Width, color);
+            _outline.Stroke(target, shape.LineWidth, color);
             return;
         }
         Span<Vector2> points = stackalloc Vector2[part.Points.Length];
@@ -108,6 +115,6 @@ internal sealed class ShapePainter(WidgetSurface surface)
         var isFilled = part.Width == 0;
         _outline.SetPoints(points, isClosed: part.IsClosed || isFilled);
         if (isFilled) _outline.Fill(target, color);
-        else _outline.Stroke(target, shape.Width, color);
+        else _outline.Stroke(target, shape.LineWidth, color);
     }
 }

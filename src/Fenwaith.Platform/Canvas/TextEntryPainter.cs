@@ -39,9 +39,7 @@ internal sealed class TextEntryPainter(WidgetSurface surface, TextPainter texts)
         {
             var packedColor = WidgetSurface.PackColor(color);
             var (topY, bottomY) = (centreY - lineHeight * HalfBarHeight, centreY + lineHeight * HalfBarHeight);
-            surface.AddPlainQuad(
-                new(startX, topY), packedColor, new(startX, bottomY), packedColor,
-                new(endX, bottomY), packedColor, new(endX, topY), packedColor);
+            surface.AddPlainQuad(new Corners(new(startX, topY), new(startX, bottomY), new(endX, bottomY), new(endX, topY)), packedColor);
         }
     }
 }

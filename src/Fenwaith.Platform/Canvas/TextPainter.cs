@@ -10,7 +10,10 @@ internal sealed class TextPainter(WidgetSurface surface)
     /// <param name="Scale">Window pixels per unit of the text's layout.</param>
     public readonly record struct Placement(float Left, float Right, float Top, Alignment Alignment, float Scale);
 
-    /// <summary>Fraction of the line height by which text is moved down to centre its capitals.</summary>
+    /// <summary>
+    /// Fraction of the line height by which text is moved down to centre its capitals. This is far less than a pixel, and only decides how
+    /// half pixels are rounded.
+    /// </summary>
     public const float CapitalOffset = 0.003f;
 
     /// <summary>A dark outline keeps white text and lines visible on snow.</summary>
@@ -36,7 +39,8 @@ internal sealed class TextPainter(WidgetSurface surface)
 
     public void DrawText(TextLayout layout, in Placement placement, Color color, bool hasOutline)
     {
-        var size = Math.Max(6, (int)MathF.Round(layout.LineHeight * placement.Scale));
+        const int minLetterSize = 6;
+        var letterSize = Math.Max(minLetterSize, (int)MathF.Round(layout.LineHeight * placement.Scale));
         var letters = GetVisibleLetters(layout, placement.Top, placement.Scale);
         if (hasOutline)
         {
@@ -44,29 +48,30 @@ internal sealed class TextPainter(WidgetSurface surface)
             var outlineColor = OutlineColor.Fade(color.A);
             foreach (ref readonly var letter in letters)
             {
-                var outline = surface.Atlas.GetOutline(letter.Weight, size, letter.Character, outlineWidth);
+                var outline = surface.Atlas.GetOutline(letter.Weight, letterSize, letter.Character, outlineWidth);
                 DrawLetter(outline, layout, letter, placement, outlineColor);
             }
         }
         foreach (ref readonly var letter in letters)
         {
-            var letterColor = letter.Color is { } ownColor ? ownColor.Fade(color.A) : color;
-            DrawLetter(surface.Atlas.GetLetter(letter.Weight, size, letter.Character), layout, letter, placement, letterColor);
+            var sprite = surface.Atlas.GetLetter(letter.Weight, letterSize, letter.Character);
+            DrawLetter(sprite, layout, letter, placement, GetColor(letter, color));
         }
     }
+
+    private static Color GetColor(in TextLayout.Letter letter, Color textColor) =>
+        letter.Color is { } ownColor ? ownColor.Fade(textColor.A) : textColor;
 
     private void DrawLetter(in Sprite sprite, TextLayout layout, in TextLayout.Letter letter, in Placement placement, Color color)
     {
         if (sprite.Area.Width == 0) return;
-        var (left, right, top, alignment, scale) = placement;
-        var freeWidth = right - left - layout.LineWidths[letter.Line] * scale;
-        var lineStart = left + freeWidth * GetLeftFraction(alignment);
-        var pen = new Vector2(MathF.Round(lineStart + letter.X * scale), MathF.Round(top + layout.LineTops[letter.Line] * scale));
+        var scale = placement.Scale;
+        var freeWidth = placement.Right - placement.Left - layout.LineWidths[letter.Line] * scale;
+        var lineStart = placement.Left + freeWidth * placement.Alignment.GetSpaceFraction();
+        var lineTop = placement.Top + layout.LineTops[letter.Line] * scale;
+        var pen = new Vector2(MathF.Round(lineStart + letter.X * scale), MathF.Round(lineTop));
         surface.AddSprite(sprite, pen + sprite.Offset, WidgetSurface.PackColor(color));
     }
-
-    /// <summary>Returns the fraction of the free space that is left of the text.</summary>
-    private static float GetLeftFraction(Alignment alignment) => ((int)alignment + 1) / 2f;
 
     /// <summary>Returns the letters of the visible lines. Of a long text in a list, only a few lines may be visible.</summary>
     private ReadOnlySpan<TextLayout.Letter> GetVisibleLetters(TextLayout layout, float top, float scale)
@@ -101,27 +106,29 @@ internal sealed class TextPainter(WidgetSurface surface)
     /// <summary>Draws text that is part of the world. The corners of each letter are projected by the camera.</summary>
     public void DrawInWorld(Label label, Camera camera)
     {
+        const int minLetterSize = 16, letterSizeAtZoom1 = 48;
         if (label.Color.A <= 0) return;
         var layout = label.Layout;
-        var size = (int)MathF.Max(16, MathF.Round(48 * surface.Viewport.Zoom));
-        var unitsPerPixel = layout.LineHeight / size;
-        var leftFraction = GetLeftFraction(label.Alignment); // fraction of each line that is left of the node
+        var letterSize = (int)MathF.Max(minLetterSize, MathF.Round(letterSizeAtZoom1 * surface.Viewport.Zoom));
+        var unitsPerPixel = layout.LineHeight / letterSize;
+        var leftFraction = label.Alignment.GetSpaceFraction(); // fraction of each line that is left of the node
         foreach (ref readonly var letter in layout.Letters)
         {
-            var sprite = surface.Atlas.GetLetter(letter.Weight, size, letter.Character);
+            var sprite = surface.Atlas.GetLetter(letter.Weight, letterSize, letter.Character);
             if (sprite.Area.Width == 0) continue;
             var left = letter.X - layout.LineWidths[letter.Line] * leftFraction + sprite.Offset.X * unitsPerPixel;
             var top = layout.Size.Y / 2 - letter.Line * layout.LineHeight - sprite.Offset.Y * unitsPerPixel;
             var (right, bottom) = (left + sprite.Area.Width * unitsPerPixel, top - sprite.Area.Height * unitsPerPixel);
-            if (!TryProject(new(left, top, 0), out var a) || !TryProject(new(left, bottom, 0), out var b)) return;
-            if (!TryProject(new(right, bottom, 0), out var c) || !TryProject(new(right, top, 0), out var d)) return;
-            var color = letter.Color is { } ownColor ? ownColor.Fade(label.Color.A) : label.Color;
-            surface.AddSprite(sprite, a, b, c, d, WidgetSurface.PackColor(color));
+            var isVisible = TryProject(left, top, out var upperLeft) & TryProject(left, bottom, out var lowerLeft)
+                & TryProject(right, bottom, out var lowerRight) & TryProject(right, top, out var upperRight);
+            if (!isVisible) return; // the text reaches behind the camera, so it is about to leave the screen
+            surface.AddSprite(
+                sprite, new Corners(upperLeft, lowerLeft, lowerRight, upperRight), WidgetSurface.PackColor(GetColor(letter, label.Color)));
         }
 
-        bool TryProject(Vector3 localPoint, out Vector2 windowPoint)
+        bool TryProject(float x, float y, out Vector2 windowPoint)
         {
-            var pixel = camera.ToScreen(label.Node.ToWorld(localPoint));
+            var pixel = camera.ToScreen(label.Node.ToWorld(new(x, y, 0)));
             windowPoint = surface.ToWindow(new(pixel.X, pixel.Y));
             return pixel.Z > 0.1f;
         }

@@ -14,11 +14,10 @@ internal readonly record struct Sprite(Rectangle Area, Vector2 Offset);
 /// </summary>
 internal sealed unsafe class TextureAtlas
 {
-    private readonly Dictionary<(FontWeight, int, char), Sprite> _letters = [];
-    private readonly Dictionary<(FontWeight, int, char, int), Sprite> _outlines = [];
-    private readonly Dictionary<(int, int, int), Rectangle> _cornerMasks = [];
+    private readonly Dictionary<(FontWeight Weight, int Size, char Character), Sprite> _letters = [];
+    private readonly Dictionary<(FontWeight Weight, int Size, char Character, int OutlineWidth), Sprite> _outlines = [];
+    private readonly Dictionary<(int Radius, int LineWidthTenths, int Blur), Rectangle> _cornerMasks = [];
     private readonly Dictionary<VectorShape, Sprite> _shapes = [];
-    private readonly HashSet<VectorShape> _seenShapes = [];
     private readonly Action _drawQueuedQuads;
 
     /// <param name="drawQueuedQuads">Draws all queued quads. Called before the texture is cleared, because they refer to it.</param>
@@ -60,7 +59,8 @@ internal sealed unsafe class TextureAtlas
     }
 
     /// <summary>
-    /// Returns the dark outline of a letter as a single image, which combines copies of the letter shifted in all eight directions.
+    /// Returns the outline of a letter as a single image, which combines the letter with copies shifted in all eight directions. Like all
+    /// images in the atlas, it is white, and gets its colour when it's drawn.
     /// </summary>
     /// <param name="outlineWidth">Width of the outline in pixels.</param>
     public Sprite GetOutline(FontWeight weight, int size, char character, int outlineWidth)
@@ -90,11 +90,12 @@ internal sealed unsafe class TextureAtlas
     }
 
     /// <summary>
-    /// Returns the mask for a round corner: the lower right quarter of a disc. If a line width is given, in tenths of a pixel, only the
-    /// edge of the disc remains. The blur softens the edge. All other lengths are in window pixels.
+    /// Returns the mask for a round corner: the lower right quarter of a disc. With a line width, only the edge of the disc remains. The
+    /// blur softens the edge. All lengths are in window pixels.
     /// </summary>
-    public Rectangle GetCorner(int radius, int lineWidthTenths, int blur)
+    public Rectangle GetCorner(int radius, float lineWidth, int blur)
     {
+        var lineWidthTenths = (int)MathF.Round(lineWidth * 10); // rounded, so that similar corners share a mask
         if (_cornerMasks.TryGetValue((radius, lineWidthTenths, blur), out var storedArea)) return storedArea;
         var (size, pixels) = CornerMask.Render(radius, lineWidthTenths / 10f, blur);
         return _cornerMasks[(radius, lineWidthTenths, blur)] = Texture.Add(size, size, pixels);
@@ -102,18 +103,7 @@ internal sealed unsafe class TextureAtlas
 
     public Sprite? FindShape(in VectorShape shape) => _shapes.TryGetValue(shape, out var storedSprite) ? storedSprite : null;
 
-    /// <summary>
-    /// Records that a shape is drawn. Returns whether that has happened before, so that it is worth storing: while a shape moves or grows,
-    /// its parameters are never the same twice.
-    /// </summary>
-    public bool RecordShape(in VectorShape shape)
-    {
-        const int maxShapes = 1000;
-        if (_seenShapes.Count > maxShapes) _seenShapes.Clear();
-        return !_seenShapes.Add(shape);
-    }
-
-    public Sprite Add(in VectorShape shape, Mask mask)
+    public Sprite AddShape(in VectorShape shape, Mask mask)
     {
         var (offset, width, height, pixels) = mask.Crop();
         return _shapes[shape] = new(Texture.Add(width, height, pixels), offset);

@@ -2,6 +2,20 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Platform;
 
+/// <summary>A point in window pixels with a packed colour; see <see cref="WidgetSurface.PackColor"/>.</summary>
+internal readonly record struct ColorPoint(Vector2 Position, uint Color);
+
+/// <summary>The corners of a widget or an image in window pixels. It may be turned.</summary>
+internal readonly record struct Corners(Vector2 UpperLeft, Vector2 LowerLeft, Vector2 LowerRight, Vector2 UpperRight)
+{
+    public Vector2 WidthVector => UpperRight - UpperLeft;
+    public Vector2 HeightVector => LowerLeft - UpperLeft;
+
+    /// <param name="x">0 for the left side, 1 for the right side.</param>
+    /// <param name="y">0 for the upper side, 1 for the lower side.</param>
+    public Vector2 GetPoint(float x, float y) => UpperLeft + WidthVector * x + HeightVector * y;
+}
+
 /// <summary>
 /// What all widgets are drawn on: collects quads with the images in the atlas for the window, and converts the positions of widgets to
 /// window pixels.
@@ -10,8 +24,8 @@ internal sealed class WidgetSurface
 {
     public WidgetSurface()
     {
-        Atlas = new(Quads.Draw);
-        Quads.BeforeDraw += Atlas.Texture.Prepare;
+        Atlas = new(drawQueuedQuads: Quads.Draw);
+        Quads.BeforeDraw += Atlas.Texture.Prepare; // sends new images to the graphics card
     }
 
     public QuadBatch Quads { get; } = new();
@@ -22,6 +36,7 @@ internal sealed class WidgetSurface
 
     public static bool IsUpright(Node node) => MathF.Abs(node.Rotation.Z) < 1e-4f;
 
+    /// <summary>Converts a logical pixel of the screen to window pixels.</summary>
     public Vector2 ToWindow(Vector2 logicalPixel) => new(
         Viewport.X + logicalPixel.X * Viewport.Zoom,
         Viewport.Y + (Screen.Height - logicalPixel.Y) * Viewport.Zoom);
@@ -38,36 +53,40 @@ internal sealed class WidgetSurface
     /// <summary>Returns the upper left and the lower right corner of a widget in window pixels.</summary>
     public (Vector2 TopLeft, Vector2 BottomRight) GetBox(Node node) => (ToWindow(node.Area.TopLeft), ToWindow(node.Area.BottomRight));
 
-    /// <summary>Returns all corners of a widget in window pixels, counter-clockwise from the upper left one.</summary>
-    public (Vector2 A, Vector2 B, Vector2 C, Vector2 D) GetCorners(Node node)
+    public Corners GetCorners(Node node)
     {
         var area = node.Area;
-        return (ToWindow(area.TopLeft), ToWindow(area.BottomLeft), ToWindow(area.BottomRight), ToWindow(area.TopRight));
+        return new(ToWindow(area.TopLeft), ToWindow(area.BottomLeft), ToWindow(area.BottomRight), ToWindow(area.TopRight));
     }
 
-    /// <summary>Draws a quad without a texture. Its colours are packed; see <see cref="PackColor"/>.</summary>
-    public void AddPlainQuad(Vector2 a, uint colorA, Vector2 b, uint colorB, Vector2 c, uint colorC, Vector2 d, uint colorD)
+    /// <summary>Draws a quad without a texture.</summary>
+    public void AddPlainQuad(in ColorPoint a, in ColorPoint b, in ColorPoint c, in ColorPoint d)
     {
         Quads.Use(Atlas.Texture.Id);
         var whitePixel = Atlas.Texture.WhitePixel;
-        Quads.Add(new(a, whitePixel, colorA), new(b, whitePixel, colorB), new(c, whitePixel, colorC), new(d, whitePixel, colorD));
+        Quads.Add(
+            new(a.Position, whitePixel, a.Color), new(b.Position, whitePixel, b.Color),
+            new(c.Position, whitePixel, c.Color), new(d.Position, whitePixel, d.Color));
     }
+
+    public void AddPlainQuad(in Corners corners, uint color) => AddPlainQuad(
+        new(corners.UpperLeft, color), new(corners.LowerLeft, color), new(corners.LowerRight, color), new(corners.UpperRight, color));
 
     public void AddSprite(in Sprite sprite, Vector2 position, uint color)
     {
         var (right, bottom) = (position.X + sprite.Area.Width, position.Y + sprite.Area.Height);
-        AddSprite(sprite, position, new(position.X, bottom), new(right, bottom), new(right, position.Y), color);
+        AddSprite(sprite, new Corners(position, new(position.X, bottom), new(right, bottom), new(right, position.Y)), color);
     }
 
-    public void AddSprite(in Sprite sprite, Vector2 a, Vector2 b, Vector2 c, Vector2 d, uint color)
+    public void AddSprite(in Sprite sprite, in Corners corners, uint color)
     {
         var (x, y, width, height) = (sprite.Area.X, sprite.Area.Y, sprite.Area.Width, sprite.Area.Height);
         var texture = Atlas.Texture;
         Quads.Use(texture.Id);
         Quads.Add(
-            new(a, texture.ToTextureCoordinates(x, y), color),
-            new(b, texture.ToTextureCoordinates(x, y + height), color),
-            new(c, texture.ToTextureCoordinates(x + width, y + height), color),
-            new(d, texture.ToTextureCoordinates(x + width, y), color));
+            new(corners.UpperLeft, texture.ToTextureCoordinates(x, y), color),
+            new(corners.LowerLeft, texture.ToTextureCoordinates(x, y + height), color),
+            new(corners.LowerRight, texture.ToTextureCoordinates(x + width, y + height), color),
+            new(corners.UpperRight, texture.ToTextureCoordinates(x + width, y), color));
     }
 }

@@ -2,11 +2,12 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Collects shadows, soft spots of dust and light, and sparks, and draws them in one call.</summary>
+/// <summary>Collects triangles that are blended with the scene, such as shadows, dust and light, and draws them together.</summary>
 internal sealed unsafe class BlendedTriangles
 {
     private const int MaxVertices = 48000;
 
+    /// <summary>A vertex as it is sent to the graphics card. The colour is packed, see <see cref="PackColor"/>.</summary>
     public struct BlendVertex
     {
         public Vector3 Position;
@@ -24,10 +25,11 @@ internal sealed unsafe class BlendedTriangles
         _vertexArray = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_vertexArray);
         _vertexBuffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(BlendVertex), dynamic: true);
-        Rlgl.SetVertexAttribute(0, 3, OpenGl.Float, false, sizeof(BlendVertex), 0);
-        Rlgl.EnableVertexAttribute(0);
-        Rlgl.SetVertexAttribute(1, 4, OpenGl.UnsignedByte, true, sizeof(BlendVertex), 12);
-        Rlgl.EnableVertexAttribute(1);
+        const uint position = 0, color = 1; // attributes in the shader
+        Rlgl.SetVertexAttribute(position, 3, OpenGl.Float, normalized: false, sizeof(BlendVertex), offset: 0);
+        Rlgl.EnableVertexAttribute(position);
+        Rlgl.SetVertexAttribute(color, 4, OpenGl.UnsignedByte, normalized: true, sizeof(BlendVertex), offset: sizeof(Vector3));
+        Rlgl.EnableVertexAttribute(color);
         Rlgl.DisableVertexArray();
     }
 
@@ -37,6 +39,7 @@ internal sealed unsafe class BlendedTriangles
 
     private static uint ToByte(float fraction) => (uint)(Math.Clamp(fraction, 0, 1) * 255);
 
+    /// <summary>Adds a triangle, unless there are too many already.</summary>
     public void Add(Vector3 a, uint colorA, Vector3 b, uint colorB, Vector3 c, uint colorC)
     {
         if (_vertexCount + 3 > MaxVertices) return;
@@ -51,9 +54,8 @@ internal sealed unsafe class BlendedTriangles
     /// <summary>Number of draw calls in the last frame, for measurements.</summary>
     public int DrawCalls { get; private set; }
 
-    /// <summary>Returns all vertices except the first ones, so that spots can be adjusted after they were added.</summary>
-    /// <param name="skippedCount">Number of vertices to skip.</param>
-    public Span<BlendVertex> GetVerticesFrom(int skippedCount) => _vertices.AsSpan(skippedCount.._vertexCount);
+    /// <summary>Returns the vertices from an earlier <see cref="VertexCount"/> on, so that spots can be adjusted after they were added.</summary>
+    public Span<BlendVertex> GetVerticesFrom(int firstIndex) => _vertices.AsSpan(firstIndex.._vertexCount);
 
     public void BeginFrame() => DrawCalls = 0;
 
@@ -62,7 +64,7 @@ internal sealed unsafe class BlendedTriangles
     public void Draw(BlendMode mode, float cameraOffset)
     {
         if (IsEmpty) return;
-        OpenGl.BeginBlending(mode);
+        RenderState.BeginBlending(mode);
         _shader.Use();
         _shader.Set("uPull", cameraOffset);
         fixed (BlendVertex* data = _vertices) Rlgl.UpdateVertexBuffer(_vertexBuffer, data, _vertexCount * sizeof(BlendVertex), 0);

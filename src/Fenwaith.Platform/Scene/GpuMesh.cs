@@ -12,11 +12,14 @@ internal sealed unsafe class GpuMesh
 
     private readonly List<Piece> _pieces = [];
     private readonly Mesh _mesh;
+
+    /// <summary>The mesh's version that was last sent.</summary>
     private int _version;
 
     public GpuMesh(Mesh mesh)
     {
-        (_mesh, _version) = (mesh, mesh.Version);
+        _mesh = mesh;
+        _version = mesh.Version;
         foreach (var piece in MeshPiece.Split(mesh)) Upload(piece.Indices, piece.SourceIndices);
     }
 
@@ -25,27 +28,36 @@ internal sealed unsafe class GpuMesh
     private void Upload(ushort[] pieceIndices, int[]? sourceIndices)
     {
         var count = sourceIndices?.Length ?? _mesh.Vertices.Length;
+        var keepsChanging = _mesh.Version > 0;
         var vertexArray = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(vertexArray);
         uint vertexBuffer, indexBuffer, coordinateBuffer = 0;
         fixed (Vertex* data = SelectBySource(_mesh.Vertices, sourceIndices))
-            vertexBuffer = Rlgl.LoadVertexBuffer(data, count * sizeof(Vertex), dynamic: _mesh.Version > 0);
+            vertexBuffer = Rlgl.LoadVertexBuffer(data, count * sizeof(Vertex), keepsChanging);
         fixed (ushort* data = pieceIndices)
             indexBuffer = Rlgl.LoadVertexBufferElement(data, pieceIndices.Length * sizeof(ushort), dynamic: false);
-        SetAttribute(0, 3, OpenGl.Float, isNormalized: false, sizeof(Vertex), 0);
-        SetAttribute(1, 4, OpenGl.SignedByte, isNormalized: true, sizeof(Vertex), 12);
-        SetAttribute(2, 4, OpenGl.UnsignedByte, isNormalized: true, sizeof(Vertex), 16);
-        SetAttribute(3, 4, OpenGl.UnsignedByte, isNormalized: true, sizeof(Vertex), 20);
+        DescribeVertex();
         if (_mesh.TextureCoordinates is { } coordinates)
         {
             fixed (Vector2* data = SelectBySource(coordinates, sourceIndices))
-                coordinateBuffer = Rlgl.LoadVertexBuffer(data, count * sizeof(Vector2), dynamic: _mesh.Version > 0);
-            SetAttribute(4, 2, OpenGl.Float, isNormalized: false, sizeof(Vector2), 0);
+                coordinateBuffer = Rlgl.LoadVertexBuffer(data, count * sizeof(Vector2), keepsChanging);
+            SetAttribute(4, 2, OpenGl.Float, isNormalized: false, sizeof(Vector2), offset: 0);
         }
         Rlgl.DisableVertexArray();
         _pieces.Add(new(vertexArray, vertexBuffer, coordinateBuffer, indexBuffer, pieceIndices.Length, sourceIndices));
     }
 
+    /// <summary>Tells the graphics card where the fields of <see cref="Vertex"/> are in the buffer that was loaded last.</summary>
+    private static void DescribeVertex()
+    {
+        const int normal = 12, color = 16, joint = 20; // offsets; the last group also contains light and glow
+        SetAttribute(0, 3, OpenGl.Float, isNormalized: false, sizeof(Vertex), offset: 0);
+        SetAttribute(1, 4, OpenGl.SignedByte, isNormalized: true, sizeof(Vertex), normal);
+        SetAttribute(2, 4, OpenGl.UnsignedByte, isNormalized: true, sizeof(Vertex), color);
+        SetAttribute(3, 4, OpenGl.UnsignedByte, isNormalized: true, sizeof(Vertex), joint);
+    }
+
+    /// <summary>Returns the items that belong to the vertices of a piece.</summary>
     private static T[] SelectBySource<T>(T[] items, int[]? sourceIndices)
     {
         if (sourceIndices == null) return items; // don't copy: a mesh that keeps changing would allocate memory in each frame
@@ -78,7 +90,7 @@ internal sealed unsafe class GpuMesh
         fixed (T* data = values) Rlgl.UpdateVertexBuffer(buffer, data, values.Length * sizeof(T), 0);
     }
 
-    /// <param name="fraction">Fraction of the mesh to draw, from its start.</param>
+    /// <param name="fraction">Fraction of the mesh to draw, from its start. Only for meshes with a single piece.</param>
     public void Draw(float fraction = 1)
     {
         foreach (var piece in _pieces)

@@ -7,6 +7,7 @@ namespace Fenwaith.Platform;
 /// </summary>
 internal sealed class Shaders
 {
+    /// <summary>Size of the list of joints in the shaders.</summary>
     public const int MaxJoints = 24;
 
     /// <summary>Distance in metres up to which static objects show the grain of their surfaces.</summary>
@@ -39,8 +40,8 @@ internal sealed class Shaders
     public ShaderProgram Sky { get; } = new("sky.vert", "surface.frag");
     public ShaderProgram Blend { get; } = new("spot.vert", "transparent.frag");
 
-    /// <summary>Passes the camera and the light to all shaders.</summary>
-    public void Begin(in View view, Atmosphere atmosphere)
+    /// <summary>Passes a camera and the light to all shaders. Called before the camera is drawn.</summary>
+    public void SetLight(in View view, Atmosphere atmosphere)
     {
         ReadOnlySpan<ShaderProgram> programs =
         [

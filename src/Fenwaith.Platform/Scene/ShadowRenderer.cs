@@ -17,22 +17,34 @@ internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangl
     /// <summary>A soft shadow has disappeared when its object is this high above the ground, in metres.</summary>
     private const float MaxBlobHeight = 12;
 
+    /// <summary>Opacity of a soft shadow whose object is on the ground.</summary>
+    private const float BlobOpacity = 0.42f;
+
+    /// <summary>Minimum y of the direction to the sun, so that shadows don't get too long.</summary>
+    private const float MinSunHeight = 0.25f;
+
     private readonly JointMatrices _jointMatrices = new();
 
     public void Draw(Stage stage, in View view, Atmosphere atmosphere)
     {
-        const int zeroFactor = 0, destinationFactor = 0x0304, inverseDestinationFactor = 0x0305, addEquation = 0x8006;
         foreach (var model in stage.Models)
             if (HasVisibleShadow(model, view)) AddShadow(model, atmosphere);
         if (!triangles.IsEmpty)
         {
-            Rlgl.SetBlendFactorsSeparate(destinationFactor, inverseDestinationFactor, zeroFactor, zeroFactor, addEquation, addEquation);
+            DarkenByAlphaChannel();
             triangles.Draw(BlendMode.CustomSeparate, CameraOffset);
         }
         foreach (var blobShadow in stage.BlobShadows)
             if (view.ShowsLayerOf(blobShadow) && Vector3.Distance(blobShadow.Node.Position, view.Eye) < DrawDistance)
                 AddBlobShadow(blobShadow, view, atmosphere.ShadowColor);
         triangles.Draw(BlendMode.Alpha, CameraOffset);
+    }
+
+    /// <summary>Sets the blend mode: the pixel's alpha channel decides how much of the shadow's colour it gets, and is then set to 0.</summary>
+    private static void DarkenByAlphaChannel()
+    {
+        const int zero = 0, destinationAlpha = 0x0304, oneMinusDestinationAlpha = 0x0305, addEquation = 0x8006;
+        Rlgl.SetBlendFactorsSeparate(destinationAlpha, oneMinusDestinationAlpha, zero, zero, addEquation, addEquation);
     }
 
     private static bool HasVisibleShadow(Model model, in View view)
@@ -45,7 +57,7 @@ internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangl
     private void AddShadow(Model model, Atmosphere atmosphere)
     {
         var toSun = Vector3.Normalize(atmosphere.SunDirection);
-        var shadowOffset = new Vector2(toSun.X, toSun.Z) / MathF.Max(toSun.Y, 0.25f);
+        var shadowOffset = new Vector2(toSun.X, toSun.Z) / MathF.Max(toSun.Y, MinSunHeight); // per metre of height
         var groundHeight = GroundLevel.GetHeight(model.Node.Position);
         var color = BlendedTriangles.PackColor(atmosphere.ShadowColor, 1);
         var joints = _jointMatrices.Get(model);
@@ -77,7 +89,7 @@ internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangl
         var (position, halfSize) = (blobShadow.Node.Position, new Vector3(blobShadow.Radius));
         if (!view.IsBoxVisible(position - halfSize - new Vector3(0, MaxBlobHeight, 0), position + halfSize)) return;
         var groundHeight = GroundLevel.GetHeight(position);
-        var opacity = 0.42f * Math.Clamp(1 - (position.Y - groundHeight) / MaxBlobHeight, 0, 1);
+        var opacity = BlobOpacity * Math.Clamp(1 - (position.Y - groundHeight) / MaxBlobHeight, 0, 1);
         if (opacity > 0.02f)
             triangles.AddGroundSpot(position, groundHeight, blobShadow.Radius, color, opacity, view.SpotSideCount, halfwayFactor: 0.6f);
     }

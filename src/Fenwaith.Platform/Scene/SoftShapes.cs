@@ -22,10 +22,11 @@ internal static class SoftShapes
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / sideCount);
             var nextPoint = firstAxis * cos + secondAxis * sin;
-            var (a, b) = (centre + previousPoint * HalfwayRadius, centre + nextPoint * HalfwayRadius);
-            triangles.Add(centre, centreColor, a, halfwayColor, b, halfwayColor);
-            triangles.Add(a, halfwayColor, centre + previousPoint, edgeColor, b, halfwayColor);
-            triangles.Add(b, halfwayColor, centre + previousPoint, edgeColor, centre + nextPoint, edgeColor);
+            var previousHalfway = centre + previousPoint * HalfwayRadius;
+            var nextHalfway = centre + nextPoint * HalfwayRadius;
+            triangles.Add(centre, centreColor, previousHalfway, halfwayColor, nextHalfway, halfwayColor);
+            triangles.Add(previousHalfway, halfwayColor, centre + previousPoint, edgeColor, nextHalfway, halfwayColor);
+            triangles.Add(nextHalfway, halfwayColor, centre + previousPoint, edgeColor, centre + nextPoint, edgeColor);
             previousPoint = nextPoint;
         }
     }

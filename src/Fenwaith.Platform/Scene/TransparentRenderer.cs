@@ -11,7 +11,7 @@ internal sealed class TransparentRenderer(Shaders shaders, GpuCache gpuCache, Me
     public void Draw(in VisibleModel visibleModel)
     {
         var (model, mesh, material, _) = visibleModel;
-        OpenGl.BeginBlending(material.Kind == MaterialKind.Additive ? BlendMode.Additive : BlendMode.Alpha);
+        RenderState.BeginBlending(material.Kind == MaterialKind.Additive ? BlendMode.Additive : BlendMode.Alpha);
         var rimStrength = material.GetNumber("_Rim");
         if (rimStrength > 0) Rlgl.EnableBackfaceCulling(); // the back of a closed surface must not glow as well
         var image = mesh.TextureCoordinates == null ? null : material.GetPicture("_MainTex");

@@ -39,6 +39,7 @@ internal sealed class VisibleModels
         Transparent.Sort(_farthestFirst);
     }
 
+    /// <param name="lodFactor">Factor for the distance when choosing a simpler version of the model.</param>
     private void Add(Model model, float distance, float lodFactor)
     {
         var mesh = model.Mesh!;
@@ -49,6 +50,7 @@ internal sealed class VisibleModels
         foreach (var material in model.Materials) GetList(material.Kind, model.Opacity < 1)?.Add(new(model, mesh, material, distance));
     }
 
+    /// <summary>Returns the list for models with a material, or null if they aren't drawn.</summary>
     private List<VisibleModel>? GetList(MaterialKind kind, bool isSeeThrough) => kind switch
     {
         MaterialKind.Solid => isSeeThrough ? SeeThrough : Solid,
@@ -67,13 +69,16 @@ internal sealed class VisibleModels
         {
             var matrix = model.Node.Matrix;
             if (matrix.IsIdentity) return (min, max);
-            var (centre, halfSize) = (Vector3.Transform((min + max) / 2, matrix), (max - min) / 2);
+            var centre = Vector3.Transform((min + max) / 2, matrix);
+            var halfSize = (max - min) / 2;
+            // Each axis of the box, however it is turned, adds to its extent along all axes of the world.
             var worldHalfSize = Vector3.Abs(new Vector3(matrix.M11, matrix.M12, matrix.M13)) * halfSize.X
                 + Vector3.Abs(new Vector3(matrix.M21, matrix.M22, matrix.M23)) * halfSize.Y
                 + Vector3.Abs(new Vector3(matrix.M31, matrix.M32, matrix.M33)) * halfSize.Z;
             return (centre - worldHalfSize, centre + worldHalfSize);
         }
-        var size = new Vector3(Vector3.Max(Vector3.Abs(min), Vector3.Abs(max)).Length() * 1.5f * model.Node.WorldScale.Y);
-        return (model.Node.Position - size, model.Node.Position + size);
+        const float movementFactor = 1.5f;
+        var radius = Vector3.Max(Vector3.Abs(min), Vector3.Abs(max)).Length() * movementFactor * model.Node.WorldScale.Y;
+        return (model.Node.Position - new Vector3(radius), model.Node.Position + new Vector3(radius));
     }
 }

@@ -72,7 +72,7 @@ public sealed class HangarStartTests
 
         public void Open(int width, int height) { }
         public void ReadInput(GameHost game) { }
-        public void Show(Stage stage) { }
+        public void Draw(Stage stage) { }
         public byte[] TakeScreenshot() => [];
         public void Dispose() { }
     }

@@ -1,0 +1,42 @@
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>
+/// Settings of OpenGL for the kinds of surfaces in a scene. They stay in effect until others are chosen, so each pass begins with one of
+/// these.
+/// </summary>
+internal static class RenderState
+{
+    /// <summary>Prepares for opaque surfaces, of which only the nearest is visible.</summary>
+    public static void BeginSolid()
+    {
+        Rlgl.EnableDepthTest();
+        Rlgl.EnableDepthMask();
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.DisableColorBlend();
+    }
+
+    /// <summary>Prepares for transparent surfaces, which are drawn over everything behind them without hiding each other.</summary>
+    public static void BeginBlending(BlendMode mode)
+    {
+        Rlgl.SetBlendMode(mode);
+        Rlgl.EnableColorBlend();
+        Rlgl.DisableDepthMask();
+        Rlgl.DisableBackfaceCulling();
+    }
+
+    /// <summary>Chooses whether surfaces are visible. Otherwise, only their depth is recorded.</summary>
+    public static void SetVisible(bool isVisible) => Rlgl.ColorMask(isVisible, isVisible, isVisible, isVisible);
+
+    /// <summary>Restores the settings that widgets need.</summary>
+    public static void EndScene()
+    {
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableShader();
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+        Rlgl.EnableColorBlend();
+    }
+}

@@ -1,0 +1,83 @@
+using Fenwaith.Engine;
+using Raylib_cs;
+
+namespace Fenwaith.Platform;
+
+/// <summary>
+/// Draws solid models, and makes them see-through where necessary: models that hide something important get holes, and models that are just
+/// appearing or disappearing are see-through as a whole.
+/// </summary>
+internal sealed class SolidModelRenderer(Shaders shaders, MeshDrawer meshDrawer)
+{
+    private readonly JointMatrices _jointMatrices = new();
+    private readonly SeeThroughHoles _holes = new(shaders);
+    private readonly List<VisibleModel> _modelsWithHoles = [];
+
+    /// <summary>Draws the opaque parts of solid models. Inside the holes, nothing is drawn yet.</summary>
+    public void Draw(List<VisibleModel> models, Camera camera, in View view, Atmosphere atmosphere)
+    {
+        _holes.Update(camera, view);
+        _modelsWithHoles.Clear();
+        foreach (var visibleModel in models)
+        {
+            if (_holes.MayAffect(visibleModel))
+            {
+                _modelsWithHoles.Add(visibleModel);
+                Draw(visibleModel, shaders.StaticWithHoles, shaders.SkinnedWithHoles, atmosphere);
+                continue;
+            }
+            var showsGrain = atmosphere.HasGrain && visibleModel.Distance < Shaders.GrainReach;
+            Draw(visibleModel, showsGrain ? shaders.StaticNear : shaders.StaticFar, shaders.Skinned, atmosphere);
+        }
+    }
+
+    /// <summary>Draws the see-through surfaces in the holes, once everything behind them has been drawn.</summary>
+    public void DrawInsideHoles(Atmosphere atmosphere)
+    {
+        if (_modelsWithHoles.Count == 0) return;
+        RenderState.BeginBlending(BlendMode.Alpha);
+        Rlgl.EnableBackfaceCulling();
+        foreach (var visibleModel in _modelsWithHoles)
+            Draw(visibleModel, shaders.StaticInsideHoles, shaders.SkinnedInsideHoles, atmosphere);
+    }
+
+    /// <summary>Draws models that are see-through as a whole. Their depth is drawn first, so that only their front is visible.</summary>
+    public void DrawSeeThrough(List<VisibleModel> models, Atmosphere atmosphere)
+    {
+        if (models.Count == 0) return;
+        RenderState.BeginSolid();
+        RenderState.SetVisible(false);
+        foreach (var visibleModel in models) Draw(visibleModel, shaders.StaticNear, shaders.Skinned, atmosphere);
+        RenderState.SetVisible(true);
+        RenderState.BeginBlending(BlendMode.Alpha);
+        Rlgl.EnableBackfaceCulling();
+        foreach (var visibleModel in models)
+        {
+            shaders.Skinned.Use();
+            shaders.Skinned.Set("uOpacity", visibleModel.Model.Opacity);
+            Draw(visibleModel, shaders.StaticNear, shaders.Skinned, atmosphere);
+        }
+        shaders.Skinned.Set("uOpacity", 0); // solid models store this in the alpha channel, see ShadowRenderer
+    }
+
+    /// <param name="staticProgram">Shader for models that never change, whose vertices are in world coordinates.</param>
+    /// <param name="skinnedProgram">Shader for all other models.</param>
+    private void Draw(in VisibleModel visibleModel, ShaderProgram staticProgram, ShaderProgram skinnedProgram, Atmosphere atmosphere)
+    {
+        var (model, mesh, material, _) = visibleModel;
+        var isStatic = model is { Joints: null, Opacity: >= 1 } && model.Node.Matrix.IsIdentity && !material.HasSlot("_Burnt");
+        var program = isStatic ? staticProgram : skinnedProgram;
+        program.Use();
+        if (!isStatic)
+        {
+            program.Set("uJoints", _jointMatrices.Get(model));
+            program.Set("uTint", new Vector4(material.Color.R, material.Color.G, material.Color.B, 1));
+            program.Set("uBurnt", material.GetNumber("_Burnt"));
+            program.Set("uRim", atmosphere.RimLightPower);
+        }
+        var fogFactor = material.GetNumber("_Haze", defaultValue: 1);
+        if (fogFactor != 1) program.Set("uFog", fogFactor / atmosphere.FogReach);
+        meshDrawer.Draw(mesh);
+        if (fogFactor != 1) program.Set("uFog", 1 / atmosphere.FogReach);
+    }
+}
