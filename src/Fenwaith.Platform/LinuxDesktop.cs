@@ -1,8 +1,8 @@
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Features of a Linux desktop that raylib doesn't use. Most methods open a connection of their own. If that fails, as on other systems, the
-/// game works without these features.
+/// Features of a Linux desktop that raylib doesn't use. Most methods open a connection of their own. If that fails, as on other systems,
+/// the game works without these features.
 /// </summary>
 internal static class LinuxDesktop
 {
@@ -29,8 +29,8 @@ internal static class LinuxDesktop
     }
 
     /// <summary>
-    /// Toggles the window's full screen off and on again. After a display was unplugged for a while, some desktops only move a window back to it if the
-    /// window isn't in full screen.
+    /// Toggles the window's full screen off and on again. After a display was unplugged for a while, some desktops only move a window back
+    /// to it if the window isn't in full screen.
     /// </summary>
     /// <returns>False if the desktop doesn't manage full screen for this window.</returns>
     public static bool RestoreFullScreen()

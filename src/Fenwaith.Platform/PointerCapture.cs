@@ -51,8 +51,8 @@ internal sealed class PointerCapture
     }
 
     /// <summary>
-    /// Postpones capturing the pointer for a moment, because the window has changed. The pointer briefly leaves the window then, which would
-    /// throw the camera up or down if it were captured.
+    /// Postpones capturing the pointer for a moment, because the window has changed. The pointer briefly leaves the window then, which
+    /// would throw the camera up or down if it were captured.
     /// </summary>
     public void Postpone() => _allowedAt = Raylib.GetTime() + PostponeSeconds;
 

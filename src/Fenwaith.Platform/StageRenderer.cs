@@ -53,8 +53,8 @@ internal sealed class StageRenderer
     }
 
     /// <summary>
-    /// Returns the drawing order of the topmost layer that covers the whole screen, or null if there is none. Cameras below it don't have to
-    /// be drawn.
+    /// Returns the drawing order of the topmost layer that covers the whole screen, or null if there is none. Cameras below it don't have
+    /// to be drawn.
     /// </summary>
     /// <param name="widgets">The layers with their widgets. Clips and fades also mark where they end.</param>
     private static int? FindCoveringLayer(List<Component> widgets)

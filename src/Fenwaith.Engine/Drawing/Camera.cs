@@ -65,8 +65,8 @@ public sealed class Camera : Component
     }
 
     /// <summary>
-    /// Converts a world position to a fraction of the screen, from 0 to 1. Z is the depth in metres. It is negative behind the camera, where x
-    /// and y are mirrored.
+    /// Converts a world position to a fraction of the screen, from 0 to 1. Z is the depth in metres. It is negative behind the camera,
+    /// where x and y are mirrored.
     /// </summary>
     public Vector3 ToView(Vector3 worldPosition)
     {

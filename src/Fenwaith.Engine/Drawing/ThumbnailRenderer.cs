@@ -18,7 +18,9 @@ public sealed class ThumbnailRenderer(int width, int height)
 
     private readonly Rasterizer _rasterizer = new(width, height);
 
-    /// <summary>The vertices of the object, three for each triangle. They are converted step by step, from camera space to pixels.</summary>
+    /// <summary>
+    /// The vertices of the object, three for each triangle. They are converted step by step, from camera space to pixels.
+    /// </summary>
     private readonly List<LitVertex> _vertices = [];
 
     /// <param name="node">The object's node, which doesn't have to be in a scene. The camera looks along its z axis.</param>

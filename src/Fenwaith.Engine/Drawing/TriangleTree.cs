@@ -7,7 +7,9 @@ internal sealed class TriangleTree
 {
     private const int LeafSize = 6;
 
-    /// <summary>Maximum number of nodes that wait to be tested. Each level of the tree adds one, and halves the number of triangles.</summary>
+    /// <summary>
+    /// Maximum number of nodes that wait to be tested. Each level of the tree adds one, and halves the number of triangles.
+    /// </summary>
     private const int MaxStackSize = 64;
 
     /// <summary>A box around some triangles. It either contains them itself, or has two smaller boxes.</summary>

@@ -6,8 +6,8 @@ namespace Fenwaith.Engine;
 
 /// <summary>The physics world behind bodies, colliders, wheels and rays. Its parts do the work; this class runs them in order.</summary>
 /// <remarks>
-/// Before each step of the physics library, <see cref="ColliderContacts"/> and <see cref="GroundContacts"/> find the contacts that it has to
-/// solve. After it, <see cref="ContactReports"/> and <see cref="VolumeReports"/> notify the game.
+/// Before each step of the physics library, <see cref="ColliderContacts"/> and <see cref="GroundContacts"/> find the contacts that it has
+/// to solve. After it, <see cref="ContactReports"/> and <see cref="VolumeReports"/> notify the game.
 /// </remarks>
 internal sealed class Simulation : IDisposable
 {

@@ -50,8 +50,8 @@ internal sealed class WorldQueries
     }
 
     /// <summary>
-    /// Whether the current ray tests the meshes that are drawn, see <see cref="Layers.DrawnMeshesFlag"/>. The physics library passes rays on
-    /// to each <see cref="Solid"/>, but not this setting.
+    /// Whether the current ray tests the meshes that are drawn, see <see cref="Layers.DrawnMeshesFlag"/>. The physics library passes rays
+    /// on to each <see cref="Solid"/>, but not this setting.
     /// </summary>
     public bool HitsDrawnMeshes => (_filter.LayerMask & Layers.DrawnMeshesFlag) != 0;
 

@@ -52,7 +52,9 @@ public sealed class Speaker : Component
     /// <summary>The sounds that play on top of the main one.</summary>
     internal List<Voice> ExtraVoices { get; } = [];
 
-    /// <summary>Plays the main sound from the beginning. Without a sound, or while the speaker isn't live, this only stops the old one.</summary>
+    /// <summary>
+    /// Plays the main sound from the beginning. Without a sound, or while the speaker isn't live, this only stops the old one.
+    /// </summary>
     public void Play() => MainVoice = IsLive && Sound != null ? CreateVoice(Sound, volume: 1) : null;
 
     /// <summary>Plays a sound once, on top of all others.</summary>

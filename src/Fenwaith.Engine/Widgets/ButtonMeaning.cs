@@ -1,8 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// What a button does, as far as the player can see: the button itself, and the texts of the row or window that it belongs to. When a row is
-/// reused for another item, its buttons are the same, but mean something else.
+/// What a button does, as far as the player can see: the button itself, and the texts of the row or window that it belongs to. When a row
+/// is reused for another item, its buttons are the same, but mean something else.
 /// </summary>
 internal readonly record struct ButtonMeaning(Button Button, int TextHash)
 {

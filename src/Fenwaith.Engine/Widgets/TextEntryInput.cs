@@ -112,7 +112,9 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
         if (!Widgets.Current.Keys.TryPressButton(Key.Escape)) entry.LoseFocus();
     }
 
-    /// <summary>Moves the focus to the next entry or, with a step of -1, to the previous one. Continues at the other end of the page.</summary>
+    /// <summary>
+    /// Moves the focus to the next entry or, with a step of -1, to the previous one. Continues at the other end of the page.
+    /// </summary>
     private void FocusNext(int step)
     {
         var search = Widgets.Current.FocusSearch;

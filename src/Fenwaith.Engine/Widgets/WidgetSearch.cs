@@ -75,7 +75,9 @@ internal sealed class WidgetSearch(Widgets widgets)
         return area;
     }
 
-    /// <summary>Whether a live widget is on the screen and not nearly transparent. Panels that have slid off the screen are live, too.</summary>
+    /// <summary>
+    /// Whether a live widget is on the screen and not nearly transparent. Panels that have slid off the screen are live, too.
+    /// </summary>
     public static bool IsOnScreen(Widget widget)
     {
         var (min, max) = (widget.Node.Area.BottomLeft, widget.Node.Area.TopRight);

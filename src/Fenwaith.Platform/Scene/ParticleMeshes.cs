@@ -4,8 +4,8 @@ using Fenwaith.Engine;
 namespace Fenwaith.Platform;
 
 /// <summary>
-/// Meshes for solid particles. Each mesh contains <see cref="Shaders.MaxJoints"/> copies of a shape, with a joint for each copy, so that one
-/// call draws that many particles.
+/// Meshes for solid particles. Each mesh contains <see cref="Shaders.MaxJoints"/> copies of a shape, with a joint for each copy, so that
+/// one call draws that many particles.
 /// </summary>
 internal static class ParticleMeshes
 {
