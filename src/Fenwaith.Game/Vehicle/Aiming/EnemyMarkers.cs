@@ -8,38 +8,47 @@ public sealed class EnemyMarkers(VehicleController ownVehicle, AimRays rays)
 
     /// <summary>Seconds between two line-of-sight checks. They take raycasts, so each of them only checks one enemy.</summary>
     private const float SecondsBetweenChecks = 0.05f;
+
     private int _checkedEnemyIndex; // index of the enemy that is checked next, among those near the crosshair
     private double _nextCheckTime;
 
     /// <param name="aim">What aim assist does with the selected enemy.</param>
     public void Update(GameHudController hud, AssistedAimingController settings, in CrosshairView view, in AssistedAim aim)
     {
-        var vehicles = view.Vehicles;
-        var (visual, selectedEnemy) = (settings.StaticVisual, view.Camera.Targets.NearestEnemy);
         var isCheckDue = Clock.Now >= _nextCheckTime;
         var enemyCount = 0;
-        for (var i = 0; i < vehicles.Count; i++)
+        foreach (var vehicle in view.Vehicles)
         {
-            if (vehicles[i] is not { IsEnemy: true, IsDestroyed: false, IsCulled: false, TargetLockPoint: not null } enemy) continue;
-            var isSelected = enemy == selectedEnemy;
-            var isLocked = isSelected && visual.IsLocked;
-            if (!isLocked && view.GetAngleTo(enemy) > MaxAngle) continue;
-            var trigger = enemy.GetOrCreateAimingTrigger(settings);
-            var isChecked = enemyCount++ == _checkedEnemyIndex && isCheckDue;
-            if (isChecked && IsVisibleFrom(ownVehicle.Joints.Barrel, enemy) && IsVisibleFrom(view.Camera.Node, enemy))
-                trigger.MarkReachable();
-            var distance = Vector3.Distance(ownVehicle.Node.Position, enemy.Node.Position);
-            if (distance <= visual.MinVisibilityDistance || !(trigger.IsReachable || isLocked)) continue;
-            var markerSize = trigger.ColliderSize(distance, ownVehicle.Stats.ViewRange);
-            var hasRing = isLocked || (isSelected && aim.Target != null);
-            var hasMarker = visual.UseOtherMarker && !(isSelected && aim.HasLeadMarker);
-            if (hasRing) hud.assistedStaticAiming.Show(enemy, markerSize, distance, isLocked);
-            else if (hasMarker) hud.AimMarkers.OtherEnemies.Show(enemy, markerSize, distance);
+            if (vehicle is not { IsEnemy: true, IsDestroyed: false, IsCulled: false, TargetLockPoint: not null }) continue;
+            AssistedAim? ownAim = vehicle == view.Camera.Targets.NearestEnemy ? aim : null;
+            var isLocked = ownAim != null && settings.StaticVisual.IsLocked;
+            if (!isLocked && view.GetAngleTo(vehicle) > MaxAngle) continue;
+            var trigger = vehicle.GetOrCreateAimingTrigger(settings);
+            if (isCheckDue && enemyCount == _checkedEnemyIndex) CheckLineOfSight(vehicle, trigger, view.Camera.Node);
+            enemyCount++;
+            if (isLocked || trigger.IsReachable) ShowMarker(hud, settings.StaticVisual, vehicle, trigger, ownAim);
         }
         if (!isCheckDue) return;
         _checkedEnemyIndex = _checkedEnemyIndex + 1 < enemyCount ? _checkedEnemyIndex + 1 : 0;
         _nextCheckTime = Clock.Now + SecondsBetweenChecks;
     }
 
+    private void CheckLineOfSight(VehicleController enemy, AimingTrigger trigger, Node camera)
+    {
+        if (IsVisibleFrom(ownVehicle.Joints.Barrel, enemy) && IsVisibleFrom(camera, enemy)) trigger.MarkReachable();
+    }
+
     private bool IsVisibleFrom(Node? origin, VehicleController enemy) => rays.FindFirstEnemyTowards(enemy.LockPosition, origin) == enemy;
+
+    /// <param name="aim">What aim assist does with this enemy. Null if it isn't the selected one.</param>
+    private void ShowMarker(
+        GameHudController hud, StaticAssistedAimingVisual visual, VehicleController enemy, AimingTrigger trigger, AssistedAim? aim)
+    {
+        var distance = Vector3.Distance(ownVehicle.Node.Position, enemy.Node.Position);
+        if (distance <= visual.MinVisibilityDistance) return;
+        var size = trigger.ColliderSize(distance, ownVehicle.Stats.ViewRange);
+        var isLocked = aim != null && visual.IsLocked;
+        if (isLocked || aim is { Target: not null }) hud.assistedStaticAiming.Show(enemy, size, distance, isLocked);
+        else if (visual.UseOtherMarker && aim is not { HasLeadMarker: true }) hud.AimMarkers.OtherEnemies.Show(enemy, size, distance);
+    }
 }

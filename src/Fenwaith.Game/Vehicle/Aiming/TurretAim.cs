@@ -9,6 +9,7 @@ public sealed class TurretAim(VehicleController vehicle)
     private const float HalfTurnDegrees = 180;
 
     private static readonly Color _debugRayColor = 0xE5483C;
+
     private Vector3 _muzzleOffset; // how far the muzzle is to the side of the turret's axis, in the space of the vehicle
 
     /// <summary>The gun's pitch in degrees when it is raised as far as possible. Negative is up.</summary>

@@ -20,11 +20,14 @@ public partial class VehicleController : GameBehaviour
     public VehicleController()
     {
         Health = new(this, Owner);
-        Weapons = new(this);
-        EnergyShield = new(this);
-        EngineFire = new(this);
-        Spray = new(this);
         Visibility = new(this);
+        EnergyShield = new(Owner, Health, Visibility);
+        EnergyShield.RaisedHere += () => Network?.SendShieldActivated();
+        EngineFire = new(Owner, Health, Stats, Visibility);
+        EngineFire.DamageDue += damage => Battle?.Damage.HitByHazard(this, damage, DamageKind.Fire);
+        EngineFire.Ended += () => Battle?.StopBurning(this);
+        Weapons = new(this);
+        Spray = new(this);
         Models = new(this);
         AimRays = new(this);
         TurretAim = new(this);
@@ -39,11 +42,11 @@ public partial class VehicleController : GameBehaviour
     public VehicleOwner Owner { get; } = new();
     public VehicleStats Stats { get; } = new();
 
-    /// <summary>Whether this machine simulates the vehicle: its driving, its shots and the damage it takes.</summary>
-    public bool IsLocal => Owner.Control != VehicleControl.Remote;
+    /// <inheritdoc cref="VehicleOwner.IsLocal"/>
+    public bool IsLocal => Owner.IsLocal;
 
-    /// <summary>Whether this is the vehicle of the player at this machine.</summary>
-    public bool IsMine => Owner.Control == VehicleControl.Player;
+    /// <inheritdoc cref="VehicleOwner.IsMe"/>
+    public bool IsMine => Owner.IsMe;
 
     /// <summary>Whether this machine simulates the vehicle as a bot.</summary>
     public bool IsLocalBot => Owner.Control == VehicleControl.Bot;
@@ -200,6 +203,7 @@ public partial class VehicleController : GameBehaviour
         }
         _isSoundUpdateDue = !_isSoundUpdateDue;
         if (_isSoundUpdateDue) UpdateEngineSound();
+        if (IsMine) ShowShield(Battle);
         if (IsDestroyed || !IsLocal) return;
         if (BotAim.IsInControl) BotAim.Update(Clock.Delta);
         else if (IsMine && Scenes.MainCamera is { } camera) PlayerAim.Update(Battle, camera, Clock.Delta);
@@ -267,6 +271,12 @@ public partial class VehicleController : GameBehaviour
         EngineSound.Start();
         Weapons.Connect();
         UpdateKinematicState();
+    }
+
+    private void ShowShield(GameManager battle)
+    {
+        EnergyShield.IsCameraInside = battle.View.IsSniperActive;
+        battle.Gui?.ControlPanel.ShiedButtonIndicator.Setup(EnergyShield.Charge);
     }
 
     private void UpdateEngineSound()

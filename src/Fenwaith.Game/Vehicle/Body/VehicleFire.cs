@@ -13,15 +13,24 @@ public sealed class VehicleFire : Component
     private const float FirstTickDamageFraction = 0.02f;
     private const int TicksUntilExtinguished = 2; // number of damage ticks after which a fire-resistant vehicle puts the fire out
 
-    private readonly VehicleController _vehicle;
+    private readonly VehicleOwner _owner;
+    private readonly VehicleHealth _health;
+    private readonly VehicleStats _stats;
+    private readonly VehicleVisibility _visibility;
     private double _nextTickTime;
     private int _tickCount;
 
-    public VehicleFire(VehicleController vehicle)
+    public VehicleFire(VehicleOwner owner, VehicleHealth health, VehicleStats stats, VehicleVisibility visibility)
     {
-        _vehicle = vehicle;
+        (_owner, _health, _stats, _visibility) = (owner, health, stats, visibility);
         IsEnabled = false;
     }
+
+    /// <summary>Raised on the machine that simulates the vehicle, with the damage of each tick.</summary>
+    public event Action<int>? DamageDue;
+
+    /// <summary>Raised on the machine that simulates the vehicle, when the fire ends.</summary>
+    public event Action? Ended;
 
     /// <summary>Whether the vehicle is burning. The component is only enabled while it is.</summary>
     public bool IsBurning => IsEnabled;
@@ -53,26 +62,24 @@ public sealed class VehicleFire : Component
     {
         if (StartTime is not { } startTime) return;
         var secondsLeft = startTime + BurnSeconds - Clock.Now;
-        if (_vehicle.IsLocal) Burn(secondsLeft);
+        if (_owner.IsLocal) Burn(secondsLeft);
         else if (secondsLeft <= -OwnerTimeoutSeconds) PutOut();
     }
 
     /// <summary>Damages a vehicle that this machine simulates, and ends the fire.</summary>
     private void Burn(double secondsLeft)
     {
-        var hasPutOutFire = _vehicle.Stats.IsFireResistant && _tickCount >= TicksUntilExtinguished;
-        if (_vehicle.IsDestroyed || secondsLeft <= 0 || hasPutOutFire)
+        var hasPutOutFire = _stats.IsFireResistant && _tickCount >= TicksUntilExtinguished;
+        if (_health.IsDestroyed || secondsLeft <= 0 || hasPutOutFire)
         {
             PutOut();
-            // reported for wrecks too, because they would otherwise keep burning for the other players
-            _vehicle.Battle?.StopBurning(_vehicle);
+            Ended?.Invoke(); // for wrecks too, because they would otherwise keep burning for the other players
             return;
         }
         if (Clock.Now < _nextTickTime) return;
         _nextTickTime = Clock.GetNextDueTime(_nextTickTime, TickIntervalSeconds);
         _tickCount++;
-        var damage = (int)(secondsLeft / BurnSeconds * FirstTickDamageFraction * _vehicle.MaxHP);
-        _vehicle.Battle?.Damage.HitByHazard(_vehicle, damage, DamageKind.Fire);
+        DamageDue?.Invoke((int)(secondsLeft / BurnSeconds * FirstTickDamageFraction * _health.Maximum));
     }
 
     private void PutOut()
@@ -82,8 +89,8 @@ public sealed class VehicleFire : Component
         _nextTickTime = 0;
         _tickCount = 0;
         Flames?.IsOn = false;
-        if (ExtinguishEffect is not { } effect || !_vehicle.Stats.IsFireResistant) return;
-        effect.IsOn = !_vehicle.IsCulled;
+        if (ExtinguishEffect is not { } effect || !_stats.IsFireResistant) return;
+        effect.IsOn = !_visibility.IsHidden;
         RunAfter(ExtinguishEffectSeconds, () => effect.IsOn = false);
     }
 }

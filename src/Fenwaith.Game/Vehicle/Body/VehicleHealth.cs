@@ -58,7 +58,7 @@ public sealed class VehicleHealth
     public void SetAfterHit(int hitPoints)
     {
         _hitPoints.Set(hitPoints);
-        if (_owner.Control == VehicleControl.Player) Announcer.AnnounceHit();
+        if (_owner.IsMe) Announcer.AnnounceHit();
         Smoke?.IsOn = _hitPoints.AreCritical;
     }
 
@@ -66,7 +66,7 @@ public sealed class VehicleHealth
     public void TakeHazardDamage(int damage)
     {
         _hitPoints.Set(_hitPoints.Current - damage);
-        if (_owner.Control == VehicleControl.Player) Announcer.AnnounceHealth();
+        if (_owner.IsMe) Announcer.AnnounceHealth();
         Smoke?.IsOn = _hitPoints.AreLow;
     }
 }

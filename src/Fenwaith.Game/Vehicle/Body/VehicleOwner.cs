@@ -22,6 +22,12 @@ public sealed class VehicleOwner
     public bool IsTeamA { get; set; }
     public VehicleControl Control { get; set; }
 
+    /// <summary>Whether the player at this machine drives the vehicle.</summary>
+    public bool IsMe => Control == VehicleControl.Player;
+
+    /// <summary>Whether this machine simulates the vehicle: its driving, its shots and the damage it takes.</summary>
+    public bool IsLocal => Control != VehicleControl.Remote;
+
     /// <summary>Whether the owner is a bot, no matter which machine simulates it.</summary>
     public bool IsBot { get => field || Control == VehicleControl.Bot; set; }
 

@@ -4,9 +4,12 @@ namespace Fenwaith.Game;
 /// A shield that a player or a bot can raise for a moment. The owner's client tells the other clients to show it, and they limit how often
 /// they accept such a message.
 /// </summary>
-public sealed class VehicleShield(VehicleController vehicle) : Component
+public sealed class VehicleShield(VehicleOwner owner, VehicleHealth health, VehicleVisibility visibility) : Component
 {
     private double _changeTime; // time at which the shield was last raised or lowered
+
+    /// <summary>Raised when the player or bot at this machine raises the shield, so that the other clients can be notified.</summary>
+    public event Action? RaisedHere;
 
     /// <summary>The node of the visible shield. Shells hit it while the shield is raised.</summary>
     public Node? Bubble { get; set; }
@@ -14,22 +17,25 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     public float ReloadSeconds { get; set; } = 2;
     public bool IsRaised { get; private set; }
 
+    /// <summary>Whether the player's sniper camera is inside the shield, which must not block the view then.</summary>
+    public bool IsCameraInside { get; set; }
+
     /// <summary>Whether the shield could be raised now, or already is.</summary>
     public bool IsReady => IsRaised || Clock.Now >= _changeTime + ReloadSeconds;
 
     /// <summary>The fraction of its time that a raised shield has left, or how far a lowered one has reloaded. Can exceed 1.</summary>
-    private float Charge => IsRaised ? 1 - SecondsSinceChange / RaisedSeconds : SecondsSinceChange / ReloadSeconds;
+    public float Charge => IsRaised ? 1 - SecondsSinceChange / RaisedSeconds : SecondsSinceChange / ReloadSeconds;
     private float SecondsSinceChange => (float)(Clock.Now - _changeTime);
     private ShieldController? Visual => field ??= Bubble?.Get<ShieldController>();
 
     public override void OnCreated() => Bubble?.IsOn = false;
 
-    /// <summary>Raises the shield of a vehicle that this client simulates, and notifies the other clients.</summary>
+    /// <summary>Raises the shield of a vehicle that this client simulates.</summary>
     public void RaiseIfReloaded()
     {
-        if (vehicle.IsDestroyed || IsRaised || !IsReady) return; // while the key is held, this is called in every frame
+        if (health.IsDestroyed || IsRaised || !IsReady) return; // while the key is held, this is called in every frame
         Raise();
-        vehicle.Network?.SendShieldActivated();
+        RaisedHere?.Invoke();
     }
 
     /// <summary>
@@ -40,7 +46,7 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
     {
         if (Bubble == null || IsRaised) return;
         // The player's own shield must not block the crosshair, and other shields must not block the camera.
-        GameLayerUtils.SetLayerRecursively(Bubble, Layers.GetNumber(vehicle.IsMine ? "MyTankCollider" : "Vehicle"));
+        GameLayerUtils.SetLayerRecursively(Bubble, Layers.GetNumber(owner.IsMe ? "MyTankCollider" : "Vehicle"));
         _changeTime = Clock.Now;
         IsRaised = true;
         Bubble.IsOn = true;
@@ -55,11 +61,8 @@ public sealed class VehicleShield(VehicleController vehicle) : Component
 
     public override void OnFrame()
     {
-        // The sniper camera can be inside the player's own shield.
-        var isCameraInside = vehicle.IsMine && vehicle.Battle is { View.IsSniperActive: true };
-        Visual?.IsVisible = !vehicle.IsCulled && !isCameraInside;
+        Visual?.IsVisible = !visibility.IsHidden && !IsCameraInside;
         if (IsRaised) UpdateRaised();
-        if (vehicle.IsMine) vehicle.Battle?.Gui?.ControlPanel.ShiedButtonIndicator.Setup(Charge);
     }
 
     private void UpdateRaised()

@@ -8,6 +8,7 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
 {
     private const float SecondsHiddenAfterTeleport = 1;
     private const float MaxShadowTilt = 55; // largest tilt at which a vehicle has a shadow below it, in degrees
+
     private Node? _simpleCollider; // replaces the colliders of the vehicle's parts while these are hidden
     private BlobShadow? _shadowModel;
 

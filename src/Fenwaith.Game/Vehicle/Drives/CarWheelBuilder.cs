@@ -28,26 +28,27 @@ public sealed class CarWheelBuilder
         _restCompression = carMass * Gravity / (settings.Spring * Math.Max(1, wheelCount));
     }
 
-    public CarWheels Build()
+    public CarWheels BuildWheels()
     {
         List<CarWheel> wheels = [];
-        List<WheelData> leftRollers = [], rightRollers = [];
         foreach (var axle in _axles)
         {
             if (axle is not { LeftWheel: { } left, RightWheel: { } right })
                 throw new InvalidOperationException("wheel not connected to script!");
-            if (axle.IsReturnRoller)
-            {
-                leftRollers.Add(new(left, WheelsAxisSettings.Default));
-                rightRollers.Add(new(right, WheelsAxisSettings.Default));
-                continue;
-            }
+            if (axle.IsReturnRoller) continue;
             wheels.Add(CreateWheel(axle, left, axle.LeftBone, isLeft: true));
             wheels.Add(CreateWheel(axle, right, axle.RightBone, isLeft: false));
         }
         // Cars without an axle that steers opposite to the front one are models with tracks, which steer like tanks.
         var isSteered = _axles.Any(static axle => axle.IsSteeredOpposite);
-        return new(_car, [.. wheels], leftRollers, rightRollers, isSteered);
+        return new(_car, [.. wheels], isSteered);
+    }
+
+    /// <param name="track">The mesh of the track, if the model has one.</param>
+    public CarTrack BuildTrack(Node? track, bool isLeft)
+    {
+        var rollers = _axles.Where(static axle => axle.IsReturnRoller).Select(axle => (isLeft ? axle.LeftWheel : axle.RightWheel)!);
+        return new(new(track), [.. rollers.Select(static roller => new WheelData(roller, WheelsAxisSettings.Default))]);
     }
 
     private CarWheel CreateWheel(CarAxle axle, Node model, Node? bone, bool isLeft) =>

@@ -11,11 +11,20 @@ public sealed class CarWheel(Node model, Node? bone, Wheel physics, WheelHeights
     public required float MaxSteerDegrees { get; init; }
 }
 
-/// <summary>All wheels of a car, including the return rollers of its tracks if it has any.</summary>
-/// <param name="onGround">The wheels on the ground. The return rollers support the tracks from above.</param>
+/// <summary>A track that the model of a car may have around its wheels. It is only shown, and has no effect on the driving.</summary>
+/// <param name="ReturnRollers">Wheels that support the track from above.</param>
+public sealed record CarTrack(TrackTexture Texture, List<WheelData> ReturnRollers)
+{
+    public void Run(float rpm, float textureLengthsPerRevolution)
+    {
+        foreach (var roller in ReturnRollers) roller.Spin(Clock.Delta * rpm * WheelData.DegreesPerSecondPerRpm);
+        Texture.Run(rpm * Clock.Delta * textureLengthsPerRevolution / 60);
+    }
+}
+
+/// <summary>All wheels of a car on the ground.</summary>
 /// <param name="isSteered">Whether the car steers by the angle of its wheels.</param>
-public sealed class CarWheels(
-    Node car, ImmutableArray<CarWheel> onGround, List<WheelData> leftRollers, List<WheelData> rightRollers, bool isSteered)
+public sealed class CarWheels(Node car, ImmutableArray<CarWheel> onGround, bool isSteered)
 {
     public ImmutableArray<CarWheel> OnGround => onGround;
     public bool AreSteered => isSteered;
@@ -52,12 +61,6 @@ public sealed class CarWheels(
     public void PlaceOnGround()
     {
         foreach (var wheel in onGround) wheel.PlaceOnGround(car.Up);
-    }
-
-    public void SpinReturnRollers(float leftRpm, float rightRpm)
-    {
-        foreach (var roller in leftRollers) roller.Spin(Clock.Delta * leftRpm * WheelData.DegreesPerSecondPerRpm);
-        foreach (var roller in rightRollers) roller.Spin(Clock.Delta * rightRpm * WheelData.DegreesPerSecondPerRpm);
     }
 
     /// <summary>Switches the physics wheels off.</summary>

@@ -10,6 +10,7 @@ public sealed class Gait
     public const string DirectionParameter = "walking";
 
     private const float MinRemoteCyclesPerSecond = 0.5f; // slowest animation of remote robots, in cycles per second
+
     private int _lastDirection; // the direction of the last complete step
 
     public Animator Animator { get; set; } = new();

@@ -12,7 +12,7 @@ public partial class PlayerWheelsController : TrackController
 
     private Body? _body;
     private CarWheels _wheels = null!; // created with the component
-    private TrackTexture _leftTexture = new(track: null), _rightTexture = new(track: null);
+    private CarTrack _leftTrack = null!, _rightTrack = null!;
     private TrackSpeeds _trackSpeeds;
     private Vector3 _lastPosition;
     private float _kmh; // measured speed in km/h, never negative
@@ -55,9 +55,10 @@ public partial class PlayerWheelsController : TrackController
     {
         _body = Node.Get<Body>();
         if (_body != null && COM != null) _body.CentreOfMass = COM.LocalPosition;
-        _wheels = new CarWheelBuilder(Node, _body?.Mass ?? 0, Axles, WheelSettings, MaxSteerDegrees).Build();
-        _leftTexture = new(leftTrack);
-        _rightTexture = new(rightTrack);
+        var builder = new CarWheelBuilder(Node, _body?.Mass ?? 0, Axles, WheelSettings, MaxSteerDegrees);
+        _wheels = builder.BuildWheels();
+        _leftTrack = builder.BuildTrack(leftTrack, isLeft: true);
+        _rightTrack = builder.BuildTrack(rightTrack, isLeft: false);
         _lastPosition = Node.Position;
     }
 
@@ -175,9 +176,8 @@ public partial class PlayerWheelsController : TrackController
 
     private void AnimateTracks()
     {
-        _wheels.SpinReturnRollers(_trackSpeeds.LeftRpm, _trackSpeeds.RightRpm);
-        _leftTexture.Run(_trackSpeeds.LeftRpm * Clock.Delta * TextureLengthsPerRevolution / 60);
-        _rightTexture.Run(_trackSpeeds.RightRpm * Clock.Delta * TextureLengthsPerRevolution / 60);
+        _leftTrack.Run(_trackSpeeds.LeftRpm, TextureLengthsPerRevolution);
+        _rightTrack.Run(_trackSpeeds.RightRpm, TextureLengthsPerRevolution);
     }
 
     private void UpdateDust(float throttle)

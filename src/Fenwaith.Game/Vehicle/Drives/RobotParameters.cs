@@ -6,6 +6,8 @@ namespace Fenwaith.Game;
 /// </summary>
 public abstract partial class RobotParameters : TrackController
 {
+    private bool _isAnalogStickSelected;
+
     public float TurnSpeed { get; set; } = 120;
 
     /// <summary>Replaces <see cref="TurnSpeed"/> while the player gives full throttle.</summary>
@@ -26,7 +28,7 @@ public abstract partial class RobotParameters : TrackController
     protected RobotMotion Motion => field ??= new(Node, Node.Get<Body>());
 
     /// <summary>Whether the player steers with an analog stick, which points in the direction to drive. Never true for bots.</summary>
-    protected bool HasAnalogStick => Vehicle is { IsMine: true } && IsAnalogStickSelected;
+    protected bool HasAnalogStick => Vehicle is { IsMine: true } && _isAnalogStickSelected;
 
     /// <summary>The player's controls, or null if they don't apply to this robot or if the battle hasn't started.</summary>
     protected JoyManager? ActiveControls => !IsStopped && Battle is { IsGameStarted: true } ? PlayerInput : null;
@@ -42,14 +44,15 @@ public abstract partial class RobotParameters : TrackController
 
     private bool IsDriving => Vehicle is { IsLocal: true, IsDestroyed: false };
 
-    /// <summary>Only touch screens have an analog stick, even if the player's profile comes from a tablet.</summary>
-    private static bool IsAnalogStickSelected =>
-        SystemUtils.IsMobilePlatform && UserSettings.Instance.JoyType == JoyTypeEnum.Analog;
-
     public override void OnCreated() => ApplyJoystickSetting();
 
     /// <summary>Applies the player's joystick setting. With the analog joystick the hull follows the turret.</summary>
-    public void ApplyJoystickSetting() => HullFollowing.IsEnabled = HullFollowing.IsAlwaysEnabled || IsAnalogStickSelected;
+    public void ApplyJoystickSetting()
+    {
+        // only touch screens have an analog stick, even if the player's profile comes from a tablet
+        _isAnalogStickSelected = SystemUtils.IsMobilePlatform && UserSettings.Instance.JoyType == JoyTypeEnum.Analog;
+        HullFollowing.IsEnabled = HullFollowing.IsAlwaysEnabled || _isAnalogStickSelected;
+    }
 
     public override void SetUp(VehicleController vehicle, int maxSpeed, int maxReverseSpeed, bool isBot)
     {

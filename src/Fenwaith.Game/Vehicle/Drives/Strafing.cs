@@ -7,6 +7,7 @@ public enum StrafeDirection { None = 0, Left = -1, Right = 1 }
 public sealed class Strafing
 {
     private const float FullTurnDegrees = 90;
+
     private float _turnedDegrees; // how far the robot has turned, positive to the right
 
     /// <summary>The strafe key or button that the player holds.</summary>
