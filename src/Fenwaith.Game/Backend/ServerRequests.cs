@@ -49,8 +49,6 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
 
     /// <summary>Sends a request. Does nothing without a server, or if the request needs an account and the player has none.</summary>
     /// <param name="form">Fields that only this request has, or whose values differ from the usual ones.</param>
-    /// <param name="onReply">Called with the trimmed reply.</param>
-    /// <param name="onFailure">Called if there is no reply.</param>
     /// <param name="retryType">What to send later if this request gets lost.</param>
     /// <param name="onRateLimited">Called if the server's rate limit is exceeded. If null, the request is retried instead.</param>
     /// <returns>A routine that ends after the reply has been handled.</returns>

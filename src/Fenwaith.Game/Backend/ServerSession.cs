@@ -17,8 +17,6 @@ internal sealed class ServerSession
     public RequestSender RequestSender { get; }
     public UnsentData UnsentData { get; } = new();
     public NewestVersion NewestVersion { get; } = new();
-
-    /// <summary>What this machine stores in order to sign the player in.</summary>
     public ServerLogin Login { get; } = new(static () => GameServer.CredentialName);
 
     /// <summary>Public id of this machine's secret. Knowing it doesn't give access to the account.</summary>

@@ -7,18 +7,10 @@ namespace Fenwaith.Game;
 public enum RetryableRequest
 {
     None = 0,
-
-    /// <summary>Compares the profile with the server's copy.</summary>
-    BestBackup = 1,
-
-    /// <summary>Purchases, statistics, upgrades and changes to the account: the upload of the whole profile includes them all.</summary>
-    Purchase = 2, Statistic = 4, Upgrade = 8, Account = 16,
-
-    /// <summary>Sends the options.</summary>
-    Setup = 32,
-
-    /// <summary>Sends the result of a clan war.</summary>
-    WarResult = 64,
+    BestBackup = 1, // compare the profile with the server's copy
+    Purchase = 2, Statistic = 4, Upgrade = 8, Account = 16, // upload the whole profile, which contains all of these
+    Setup = 32, // send the options
+    WarResult = 64, // send the result of a clan war
 }
 
 /// <summary>Data that still has to be sent. Kept when the scene changes, which cancels all requests.</summary>
@@ -47,7 +39,6 @@ internal sealed class UnsentData
     }
 
     /// <summary>Whether the profile has changed since the server last accepted it. If so, it's uploaded at the next opportunity.</summary>
-    /// <param name="changeCount">The profile's change counter.</param>
     public bool IsProfileUnsent(long changeCount) => changeCount != _uploadedChangeCount;
 
     /// <param name="changeCount">The profile's change counter at the time when the profile was sent.</param>

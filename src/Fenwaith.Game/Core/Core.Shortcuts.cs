@@ -81,7 +81,6 @@ public static partial class ColorUtils
     public static void SetMaterialColorAlpha(Material material, float alpha) => material.Color = material.Color with { A = alpha };
     public static string ColorToHex(Color color) => ColorToMarkup(color) + ToByte(color.A).ToString("X2", CultureInfo.InvariantCulture);
 
-    /// <param name="hex">Eight hexadecimal digits: red, green, blue, alpha.</param>
     public static Color HexToColor(string hex)
     {
         return new(ParseComponent(0), ParseComponent(2), ParseComponent(4), ParseComponent(6));
@@ -103,8 +102,6 @@ public static partial class ConvertUtils
     public static DateTime StrDateAndTimeToDateTime(string date, string time) => StoredDate.Parse(date, time);
     public static int TimeToHours(decimal time) => DateTimeFormatter.RoundUpToHours(time);
     public static int TimeToDays(decimal time) => DateTimeFormatter.RoundUpToDays(time);
-
-    /// <summary>Converts a string to UTF-16 bytes, low byte first.</summary>
     public static byte[] StringToBytes(string text) => MemoryMarshal.AsBytes(text.AsSpan()).ToArray();
     public static string Bytes2String(byte[] bytes) => new(MemoryMarshal.Cast<byte, char>(bytes));
     public static List<string> ToList(string[] items) => [.. items];
@@ -142,7 +139,6 @@ public partial class DaoManagerEncrypted
 /// <summary>Despite the name, it encrypts the file.</summary>
 public sealed class DaoManagerPlain : DaoManagerEncrypted;
 
-/// <summary>Doesn't encrypt anything, so that stored files can be read during development.</summary>
 public sealed class EncryptorPlain : Encryptor
 {
     public override string Encrypt(string? plainText) => plainText ?? "";
@@ -245,7 +241,6 @@ public static class GuiUtils
     public static void SetGuiTextureWidth(ViewportImage image, float newWidth) => image.Size = image.Size with { X = newWidth };
     public static void SetGuiTextureToPosition(ViewportImage image, Vector2 position) => image.Place(position, image.Size);
 
-    /// <param name="scaleFactor">Number of pixels by which the image grows per second.</param>
     public static void ScaleGuiTexture(ViewportImage image, Vector2 position, float scaleFactor, float deltaTime) =>
         image.Place(position, image.Size + new Vector2(scaleFactor * deltaTime));
 
@@ -263,14 +258,12 @@ public static class GuiUtils
 
     public static void ShowFadeableGuiTexture(ViewportImage image) => image.ShowForFading();
 
-    /// <param name="fadeSpeed">Opacity that the image loses per second.</param>
     public static void FadeGuiTextureIfAny(ViewportImage image,
         float activationTime, float timeToStartFading, float fadeSpeed, float deltaTime)
     {
         if (image.IsEnabled && Clock.Now >= activationTime + timeToStartFading) image.FadeOut(fadeSpeed * deltaTime);
     }
 
-    /// <param name="position">Position on the screen in pixels.</param>
     public static void SetUiObjToPosition(Camera uiCamera, Node node, Vector2 position) =>
         SetUiPosition(uiCamera, node, new(position.X / Screen.Width, position.Y / Screen.Height, 0));
 
@@ -293,8 +286,6 @@ public static partial class MathUtils
     public static float SquareDistance(float x1, float x2, float y1, float y2) => Sqr(x1 - x2) + Sqr(y1 - y2);
     public static bool isDistanceOverLimit(Vector3 a, Vector3 b, float limit) => SquareDistance(a, b) > limit * limit;
     public static bool isDistanceOverLimit(float a, float b, float limit) => Abs(a - b) > limit;
-
-    /// <summary>Whether a positive number is odd. Always false for negative numbers.</summary>
     public static bool IsOdd(int number) => number % 2 == 1;
     public static bool IsInRange<T>(T value, T min, T max) where T : INumber<T> => min <= value && value <= max;
     public static bool ConvertIntToBool(int value) => value != 0;
@@ -334,7 +325,6 @@ public static class NetUtils
     public static string GetAdvertisingIdentifier() => "";
     public static string GetVendorIdentifier() => "";
 
-    /// <summary>Returns the hardware address of the first network adapter that has one, for troubleshooting.</summary>
     public static string ShowNetworkInterfaces()
     {
         try
@@ -465,11 +455,8 @@ public static partial class StringUtils
     public static bool IsEmpty(string? text) => string.IsNullOrEmpty(text);
     public static bool AreEqual(string a, string b) => string.Equals(a, b, StringComparison.Ordinal);
     public static int GetMaxLengthWordInString(string text) => text.Split(' ').Max(static word => word.Length);
-
-    /// <summary>Removes all characters with a code above 255.</summary>
     public static string RemoveBadChar(string text) => string.Concat(text.Where(static character => character <= 255));
 
-    /// <summary>Replaces all matches of a regular expression, ignoring case.</summary>
     public static string iReplace(string text, string strToken, string strReplaceWith)
     {
         const RegexOptions options = RegexOptions.IgnoreCase | RegexOptions.CultureInvariant;
@@ -485,7 +472,6 @@ public static partial class StringUtils
     public static string ReplacePlaceHolder(string text, string placeHolder, string value) =>
         text.Replace(placeHolder, value, StringComparison.Ordinal);
 
-    /// <summary>Replaces the placeholders in the description of a reward with values.</summary>
     public static string ReplacePlaceHolders(string text, int tier, int coins, int vasks) => text
         .Replace("[tier]", RomanNumerals.Format(tier))
         .Replace("[coins]", coins.ToString(CultureInfo.InvariantCulture))
@@ -690,7 +676,6 @@ public static class VectorUtils
     public static void SetLocalEulerAngleX(Node node, float angle) => node.LocalAngles = node.LocalAngles with { X = angle };
     public static void RotateLocalEulerAngleX(Node node, float angle) => SetLocalEulerAngleX(node, node.LocalAngles.X + angle);
 
-    /// <param name="direction">Unit vector along the line.</param>
     public static float DistanceToLine(Vector3 origin, Vector3 direction, Vector3 point) =>
         ProjectToLine(origin, direction, point).Length();
 

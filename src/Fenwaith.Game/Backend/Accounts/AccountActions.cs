@@ -15,7 +15,6 @@ internal sealed class AccountActions(
     public void ClaimName(string nick, string password) =>
         accountSwitch.SignInWithPassword(nick, password, refusal => messages.ShowClaimRefused(refusal, nick), movesProfile: true);
 
-    /// <summary>Signs in to the account that a third-party service is linked to.</summary>
     /// <param name="showAccountRefused">Shows that there is no such account, or that the player is banned.</param>
     public void SignInWithService(LinkedAccount link, Action<SwitchRefusal> showAccountRefused) =>
         accountSwitch.SignInWithService(link, refusal => messages.ShowRefusal(refusal, showAccountRefused));
@@ -30,7 +29,6 @@ internal sealed class AccountActions(
         else messages.SuggestPassword(switchAccount);
     }
 
-    /// <summary>Creates a new account and signs in to it.</summary>
     public void Create(string nick, string password) => accountSwitch.CreateAccount(nick, password, onRefused: messages.ShowSignInRefused,
         onFinished: result =>
         {
@@ -57,7 +55,6 @@ internal sealed class AccountActions(
         changes.CheckNewAccount(nick, mail, result => messages.ShowNewAccountCheck(result, nick));
     }
 
-    /// <summary>Requests a mail with a code for resetting the password.</summary>
     public void RequestResetCode(string nick, string mail) =>
         changes.RequestResetCode(nick, mail, result => messages.ShowResetCode(result, nick, mail));
 

@@ -18,7 +18,6 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
     public void RequestResetCode(string nick, string mail, Action<ChangeResult> onFinished) =>
         SendResetForm(new() { { "ni", nick }, { "mail", mail } }, onFinished);
 
-    /// <summary>Sets a new password with the code from the mail.</summary>
     public void ResetPassword(string nick, string mail, string code, string newPassword, Action<ChangeResult> onFinished) =>
         SendResetForm(new() { { "ni", nick }, { "mail", mail }, { "code", code }, { "psw", newPassword } }, onFinished);
 
@@ -71,7 +70,6 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
         if (reply == Replies.Ok) session.Login.Mail = newMail.ToLowerInvariant();
     });
 
-    /// <summary>Adds a mail address to the account.</summary>
     /// <param name="onFinished">Called with the result, unless another machine has signed this one out in the meantime.</param>
     public void AddMail(string mail, Action<ChangeResult> onFinished)
     {

@@ -40,7 +40,6 @@ internal sealed class AccountMessages(
         }
     }
 
-    /// <summary>Tells the player why the password wasn't reset.</summary>
     public void ShowResetFailed(ChangeResult result, string nick, string mail, string newPassword)
     {
         switch (result)
@@ -51,14 +50,12 @@ internal sealed class AccountMessages(
         }
     }
 
-    /// <summary>Tells the player why the password wasn't changed.</summary>
     public void ShowPasswordNotChanged(ChangeResult result)
     {
         if (result == ChangeResult.NotSignedIn) ShowNotSignedIn();
         else ShowNoConnection();
     }
 
-    /// <summary>Tells the player whether the account now has a mail address.</summary>
     public void ShowAddedMail(ChangeResult result)
     {
         switch (result)
@@ -90,7 +87,6 @@ internal sealed class AccountMessages(
         }
     }
 
-    /// <summary>Tells the player why they couldn't switch to another account.</summary>
     /// <param name="showAccountRefused">Shows that the account doesn't exist, that its password is wrong, or that it's banned.</param>
     public void ShowRefusal(SwitchRefusal refusal, Action<SwitchRefusal> showAccountRefused)
     {
@@ -121,10 +117,7 @@ internal sealed class AccountMessages(
     public void ShowClaimRefused(SwitchRefusal refusal, string nick) =>
         ShowRefusal(refusal, _ => openWindow()?.Nick.ShowWrongPassword(nick));
 
-    /// <summary>Suggests choosing a password before the player switches to another account.</summary>
     public void SuggestPassword(Action switchAccount) => openWindow()?.Password.ChooseBeforeSwitch(switchAccount);
-
-    /// <summary>Shows the form for signing in to another account.</summary>
     public void ShowSignInForm() => findPanel()?.SwitchView(AccountPanelController.View.OtherAccount);
 
     /// <summary>Shows in the panel that the server doesn't allow the name of a new account.</summary>

@@ -12,7 +12,6 @@ internal sealed class AccountSwitch(
 {
     private const double ComparisonTimeoutSeconds = 10;
 
-    /// <summary>Signs in with a name and a password.</summary>
     /// <param name="onRefused">Called if the player stays in the current account.</param>
     /// <param name="movesProfile">Whether the current profile moves to the other account, because both are the player's own.</param>
     public void SignInWithPassword(string nick, string password, Action<SwitchRefusal> onRefused, bool movesProfile = false)
@@ -30,7 +29,6 @@ internal sealed class AccountSwitch(
             onRateLimited: () => Cancel(attempt, SwitchRefusal.TooManyTries));
     }
 
-    /// <summary>Signs in to the account that a third-party service is linked to.</summary>
     /// <inheritdoc cref="SignInWithPassword"/>
     public void SignInWithService(LinkedAccount link, Action<SwitchRefusal> onRefused)
     {

@@ -21,7 +21,6 @@ internal sealed class BrowserSignIn(ServerRequests requests)
         _attempt = requests.Begin(SignIn(account, onFinished));
     }
 
-    /// <summary>Stops waiting for the player to sign in with the browser.</summary>
     public void Cancel()
     {
         _attempt?.Stop();

@@ -64,7 +64,6 @@ internal sealed class Registration(ServerRequests requests, ServerSession sessio
         });
     }
 
-    /// <summary>Asks the server to create an account.</summary>
     public void RequestAccount(string nick, string password, Action<RegistrationResult> onFinished)
     {
         var socialName = profile.ServiceLink.Name ?? "not name";

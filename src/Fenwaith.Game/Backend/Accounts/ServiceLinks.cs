@@ -24,7 +24,6 @@ internal sealed class ServiceLinks(
         });
     }
 
-    /// <summary>Asks the player to sign in to a third-party service, and links it to their account.</summary>
     public void SignInAndLink(SocialId kind) => AskForSignIn(kind, LinkOrOpen);
 
     /// <summary>Like <see cref="SignInAndLink"/>, but asks first if that replaces a service that is already linked.</summary>
@@ -73,7 +72,6 @@ internal sealed class ServiceLinks(
             else openWindow()?.ShowLabelSocialAlreadyConnected();
         });
 
-    /// <summary>Signs in to the account that a third-party service is linked to.</summary>
     public void OpenLinkedAccount(LinkedAccount link) =>
         accounts.SignInWithService(link, refusal =>
         {

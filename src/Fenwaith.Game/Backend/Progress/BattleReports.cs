@@ -3,32 +3,31 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Reports the results of battles and the statistics of the player's vehicles to the server.</summary>
-/// <param name="battle">The last battle.</param>
 internal sealed class BattleReports(
-    ServerRequests requests, ServerSession session, UserSettings profile, GameStats battle, WarReports warReports)
+    ServerRequests requests, ServerSession session, UserSettings profile, GameStats lastBattle, WarReports warReports)
 {
     public event Action? BanConfirmed;
 
     /// <summary>Reports the last battle once. If the player isn't signed in yet, the next page tries again.</summary>
     public void UploadLastBattle()
     {
-        if (!battle.HasToUploadToBackend || !session.IsSignedIn) return;
-        battle.HasToUploadToBackend = false;
+        if (!lastBattle.HasToUploadToBackend || !session.IsSignedIn) return;
+        lastBattle.HasToUploadToBackend = false;
         UploadResults();
-        if (battle.GetMyPlayerStats().TankId is > 0 and var vehicleId) UploadVehicleStatistics(vehicleId);
+        if (lastBattle.GetMyPlayerStats().TankId is > 0 and var vehicleId) UploadVehicleStatistics(vehicleId);
         warReports.ReportResult();
     }
 
     public void UploadResults()
     {
         if (!session.IsSignedIn) return;
-        var ownStats = battle.GetMyPlayerStats();
+        var ownStats = lastBattle.GetMyPlayerStats();
         requests.Send(Endpoints.UploadGameResults, new()
         {
-            { "isBW", ConvertUtils.BoolToInt(TeamPlay.IsBrigadeWar) }, { "tp", ConvertUtils.BoolToInt(battle.IsInPlatoon) },
-            { "rona", battle.RoomName }, { "mp", GameConfig.GameSceneNameId },
-            { "gr", $"{battle.GameResult}" }, { "gd", battle.GameDuration },
-            { "ld", ToTwoDecimals(battle.GameLoadingDuration) }, { "fps", ToTwoDecimals(battle.GameAvgFps) }, { "php", battle.NetworkPing },
+            { "isBW", ConvertUtils.BoolToInt(TeamPlay.IsBrigadeWar) }, { "tp", ConvertUtils.BoolToInt(lastBattle.IsInPlatoon) },
+            { "rona", lastBattle.RoomName }, { "mp", GameConfig.GameSceneNameId },
+            { "gr", $"{lastBattle.GameResult}" }, { "gd", lastBattle.GameDuration },
+            { "ld", ToTwoDecimals(lastBattle.GameLoadingDuration) }, { "fps", ToTwoDecimals(lastBattle.GameAvgFps) }, { "php", lastBattle.NetworkPing },
             { "ti", ownStats.TankId }, { "ta", ToTwoDecimals(ownStats.TimeAlive) },
             { "st", ownStats.Shots }, { "hi", ownStats.Hits }, { "da", ownStats.Damage }, { "ki", ownStats.Kills },
             { "br", ownStats.Reward.BattleRating }, { "xp", ownStats.Reward.Experience },

@@ -19,7 +19,6 @@ internal sealed class CoinOrder(Endpoint endpoint, string name, int price)
 }
 
 /// <summary>An order whose result isn't known yet.</summary>
-/// <param name="payment">The coins that are reserved for the order.</param>
 internal sealed class PendingOrder(CoinOrder order, CoinReservation payment)
 {
     public CoinOrder Order => order;

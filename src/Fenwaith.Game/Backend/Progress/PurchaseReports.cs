@@ -37,7 +37,6 @@ internal sealed class PurchaseReports(ServerRequests requests, UserSettings prof
     public void ReportBooster(BoosterId boosterId, int tankId) =>
         requests.Send(Endpoints.PurchaseBooster, new() { { "booster", (int)boosterId }, { "tank", tankId } });
 
-    /// <param name="orderId">The app store's id for the order.</param>
     public void ReportProduct(string orderId, string productId)
     {
         RequestForm form = new()

@@ -36,7 +36,6 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
         });
     }
 
-    /// <summary>Sends the positions of the touch controls.</summary>
     public void UploadTouchControls()
     {
         requests.Send(Endpoints.SaveArangeControl, new()

@@ -41,7 +41,6 @@ internal sealed class WalletReports(ServerRequests requests, ServerSession sessi
     public void ReportPrice(string type, int price) =>
         requests.Send(Endpoints.ChangeAccountPrice, new() { { "type", type }, { "price", price } });
 
-    /// <summary>Reports that the player has watched a video ad to its end.</summary>
     public void ReportWatchedAd()
     {
         if (session.IsSignedIn) requests.Send(Endpoints.ClickAds, new() { { "rona", lastBattle.RoomName } });

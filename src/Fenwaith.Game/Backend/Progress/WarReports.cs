@@ -3,8 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Reports who has won a clan war, until the server has confirmed it. The server counts each war only once.</summary>
-/// <param name="battle">The last battle.</param>
-internal sealed class WarReports(ServerRequests requests, GameStats battle)
+internal sealed class WarReports(ServerRequests requests, GameStats lastBattle)
 {
     private const string PendingResultKey = "unheardWarResult";
 
@@ -17,14 +16,14 @@ internal sealed class WarReports(ServerRequests requests, GameStats battle)
         war.Result = UiText.WarResultsPending;
         Preferences.Set(PendingResultKey, Records.Join(Separator.Field,
             war.ClanTag, war.RoomName, result,
-            FormatNumber(battle.TotalMyTeamKills), FormatNumber(battle.TotalMyTeamDamage), FormatNumber(war.Team)));
+            FormatNumber(lastBattle.TotalMyTeamKills), FormatNumber(lastBattle.TotalMyTeamDamage), FormatNumber(war.Team)));
         SendPendingResult();
     }
 
     private string GetResult(bool isChallenger)
     {
-        var isEnemyAbsent = battle.GetEnemyTeamPlayers().Count == 0;
-        return battle.GameResult switch
+        var isEnemyAbsent = lastBattle.GetEnemyTeamPlayers().Count == 0;
+        return lastBattle.GameResult switch
         {
             // An absent clan has forfeited the war.
             GameResultEnum.Victory when isEnemyAbsent => isChallenger ? "ForfeitInvited" : "ForfeitChallenger",

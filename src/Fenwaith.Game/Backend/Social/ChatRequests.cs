@@ -91,3 +91,36 @@ internal sealed class ChatRequests(ServerRequests requests, PlayerClan clan)
         else if (reply == Replies.Banned) SenderBanned?.Invoke();
     }
 }
+
+/// <summary>
+/// Fetches the messages that the player's teammate in the platoon has sent. Each reply contains only one message, and several may have
+/// arrived while the player was away.
+/// </summary>
+internal sealed class TeammateMessages(ServerRequests requests)
+{
+    private Routine? _fetching;
+
+    /// <summary>The player who may have sent more messages.</summary>
+    private string? _nextSender;
+
+    /// <param name="onMessage">Called for each new message with the sender and the text.</param>
+    public void Fetch(string teammate, Action<string, string> onMessage)
+    {
+        _nextSender = teammate;
+        if (_fetching is not { IsFinished: false }) _fetching = requests.Begin(FetchAll(onMessage));
+    }
+
+    private IEnumerator<Wait> FetchAll(Action<string, string> onMessage)
+    {
+        while (_nextSender is { } sender)
+        {
+            _nextSender = null;
+            yield return Wait.ForOperation(requests.Send(Endpoints.GetPlatoonChatMessage, new() { { "fromnick", sender } }, reply =>
+            {
+                if (reply == "") return;
+                _nextSender ??= sender;
+                onMessage(sender, reply);
+            }));
+        }
+    }
+}

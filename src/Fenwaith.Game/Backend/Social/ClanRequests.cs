@@ -99,7 +99,6 @@ internal sealed class ClanRequests(
     public void NotifyAboutWar(string nick, string code, string text) =>
         players.SendNotification(nick, code, text, () => CommanderNotified?.Invoke(nick));
 
-    /// <summary>Checks whether a player can join a clan.</summary>
     /// <param name="onRefused">Called with the reason if the player can't join one.</param>
     public void CheckIfCanJoin(string nick, Action<Phrase> onRefused, Action onFree) =>
         requests.Send(Endpoints.IsUserFreeForClan, new() { { "user", nick } }, reply =>

@@ -30,7 +30,6 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
         });
     }
 
-    /// <summary>Fetches the game's settings from the server.</summary>
     public void FetchGameProperties(Action<string> onReply) =>
         requests.Send(Endpoints.GetGameProperties, new() { { "own", session.AccountName } }, onReply);
 

@@ -8,7 +8,6 @@ public enum PlayerListKind { Friends = 1, Blocked = 2, ClanMembers = 3 }
 /// <summary>Requests about other players: who they are, who is in a battle, bans, and notifications to their inboxes.</summary>
 internal sealed class PlayerRequests(ServerRequests requests)
 {
-    /// <summary>Searches for players by a part of their name.</summary>
     /// <param name="onFound">Called with the matching names, if there are any.</param>
     public void FindNicks(string partOfName, Action<IReadOnlyList<string>> onFound) =>
         requests.Send(Endpoints.FindUser, new() { { "findNick", partOfName } }, reply => onFound(Records.SplitRecords(reply)));
@@ -38,7 +37,6 @@ internal sealed class PlayerRequests(ServerRequests requests)
     public void BanFromChat(string nick, Action<bool> onReply) =>
         requests.Send(Endpoints.AddCheatCheater, new() { { "chatuser", nick } }, reply => onReply(reply == Replies.Ok));
 
-    /// <summary>Bans a player from the game.</summary>
     public void BanFromGame(string nick, string reason, Action<bool> onReply) => BanPlayer(Endpoints.UserBanned, nick, reason, onReply);
 
     public void BanForNick(string nick, string reason, Action<bool> onReply) =>
@@ -52,7 +50,6 @@ internal sealed class PlayerRequests(ServerRequests requests)
     public void FetchNotifications(Action<string> onReply) => requests.Send(Endpoints.GetUserMessage, new(), onReply);
 
     /// <summary>Fetches an invitation that a lobby call has announced, because the call itself could be forged.</summary>
-    /// <param name="onFound">Called with the text of the invitation.</param>
     public void FetchInvitation(string fromNick, string messageType, Action<string> onFound) =>
         requests.Send(Endpoints.GetCustomUserMessage, new() { { "fromnick", fromNick }, { "messagetype", messageType } }, reply =>
         {
