@@ -53,10 +53,7 @@ internal sealed class ServerSession
     /// <summary>Whether the player has accepted the game's offer to link a third-party account since the game was started.</summary>
     public bool HasAcceptedLinkOffer { get; set; }
 
-    /// <summary>
-    /// Begins a new sign-in, perhaps to another account. Replies to earlier requests are ignored from now on. Requests that got lost aren't
-    /// repeated, because the next upload of the profile includes what they contained.
-    /// </summary>
+    /// <summary>Begins a new sign-in. Replies to earlier requests are ignored from now on, and lost ones aren't repeated.</summary>
     public void Renew()
     {
         _signInCount++;

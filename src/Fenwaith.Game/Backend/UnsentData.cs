@@ -60,10 +60,7 @@ internal sealed class UnsentData
         return (RetryableRequest)lowestBit;
     }
 
-    /// <summary>
-    /// Called after each sign-in, because the player may have switched accounts. Pending orders are kept: the player can't switch accounts
-    /// before they are settled.
-    /// </summary>
+    /// <summary>Called after each sign-in, which may be to another account. That isn't possible while an order is pending.</summary>
     public void Reset()
     {
         LostRequests = RetryableRequest.None;

@@ -85,10 +85,7 @@ internal sealed class AccountSwitch(
         });
     }
 
-    /// <summary>
-    /// Uploads the profile to the current account. Then everything is switched in one step, so that a profile never ends up in the wrong
-    /// account.
-    /// </summary>
+    /// <summary>Uploads the profile, and then switches everything in one step, so that it never ends up in the wrong account.</summary>
     private IEnumerator<Wait> Switch(Attempt attempt, SignInReply newLogin)
     {
         var timeoutTime = Clock.Now + ComparisonTimeoutSeconds;
@@ -107,10 +104,7 @@ internal sealed class AccountSwitch(
         else Complete(attempt, newLogin);
     }
 
-    /// <summary>
-    /// Called if the server has rejected the upload. If that's because the player has continued on another machine, tells them so, instead of
-    /// discarding the progress that they have made on this one.
-    /// </summary>
+    /// <summary>If the player has continued on another machine, tells them so, instead of discarding their progress on this one.</summary>
     private void WarnAboutLostProgress(Attempt attempt, SignInReply newLogin) => signInRequests.UseSecret(reply =>
     {
         if (reply is not (Replies.SignedInElsewhere or Replies.PasswordChanged))

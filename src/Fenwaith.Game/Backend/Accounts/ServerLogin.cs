@@ -89,10 +89,7 @@ internal sealed class ServerLogin(Func<string> getServerName)
 
     public void DeleteSecret() => Secrets.Set(AccountKey, "");
 
-    /// <summary>
-    /// Deletes the password that older versions used for all servers, unless it is random: other servers may still ask for it, and the player
-    /// doesn't know it. The player's own server keeps it too.
-    /// </summary>
+    /// <summary>Deletes the old password, unless other servers may still ask for it: a random one is unknown to the player.</summary>
     private void DeleteSharedPassword()
     {
         if (getServerName() != GameServer.OwnServerName && !IsRandom(SharedPassword)) Secrets.Set(ProfileKeys.Password, "");

@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Links third-party accounts to the player's own account. The player first signs in to the service with the browser. Once it is linked, it
-/// gives access to the player's account on any machine.
-/// </summary>
+/// <summary>Links third-party accounts to the player's own account. They then give access to it on any machine.</summary>
 internal sealed class ServiceLinks(
     ServerRequests requests, ServerSession session, ProfileUploads profiles, AccountActions accounts, BrowserSignIn browser,
     UserSettings profile, Func<WindowsSystemMessagesuUI?> openWindow)

@@ -30,10 +30,7 @@ internal sealed class SignInFollowUp(
         else EndedSession.Suspend(reason);
     }
 
-    /// <summary>
-    /// Tells the player that this version of the game is too old. Every scene tries to sign in again, but the message is shown only once,
-    /// and only in scenes with a shop: in the menu or after a battle.
-    /// </summary>
+    /// <summary>Tells the player once that this version is too old. Every scene tries to sign in again, but may have no shop.</summary>
     private void ShowOutdatedMessage()
     {
         if (ShopPanelController.Instance == null || session.State == LoginState.VersionEnd) return;

@@ -30,10 +30,7 @@ internal sealed class SignInRequests(ServerRequests requests, ServerSession sess
     }
 }
 
-/// <summary>
-/// The server's reply to a successful sign-in with a password. It contains the account's name in its original spelling, a new secret for
-/// this machine, and the mail address if there is one.
-/// </summary>
+/// <summary>The reply to a sign-in with a password: the exact name, a new secret for this machine, and the mail address.</summary>
 internal sealed record SignInReply(string Nick, string Secret, string EmailAddress)
 {
     public static SignInReply? Read(string reply)

@@ -3,10 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Uploads the player's profile to the server. Only once it has been compared with the server's copy (see <see cref="ProfileComparison"/>),
-/// because it could otherwise replace a better one.
-/// </summary>
+/// <summary>Uploads the profile after <see cref="ProfileComparison"/>, because it could otherwise replace a better one.</summary>
 internal sealed class ProfileUploads(ServerRequests requests, ServerSession session, UserSettings profile, Market market)
 {
     private const double BackupDelaySeconds = 5;

@@ -60,10 +60,7 @@ internal sealed class ChatRequests(ServerRequests requests, PlayerClan clan)
         PostInOrder(
             Endpoints.AddPlatoonChat, CreateMessageForm(teammate, message), message, LobbyCalls.PlatoonMessageSent, message.Content);
 
-    /// <summary>
-    /// Stores a message for the player's teammate in the platoon without notifying them, because their game checks for messages while it's
-    /// waiting. The message is sent immediately, because this game may be about to quit.
-    /// </summary>
+    /// <summary>Stores a message that the teammate's game will find when it checks. Sent at once, because this game may quit.</summary>
     public void LeaveForTeammate(string text, string teammate) =>
         requests.Send(Endpoints.AddPlatoonChat, new() { { "text", text }, { "tonick", teammate } });
 
@@ -92,10 +89,7 @@ internal sealed class ChatRequests(ServerRequests requests, PlayerClan clan)
     }
 }
 
-/// <summary>
-/// Fetches the messages that the player's teammate in the platoon has sent. Each reply contains only one message, and several may have
-/// arrived while the player was away.
-/// </summary>
+/// <summary>Fetches the messages of the player's teammate in the platoon. Each reply contains only one of them.</summary>
 internal sealed class TeammateMessages(ServerRequests requests)
 {
     private Routine? _fetching;

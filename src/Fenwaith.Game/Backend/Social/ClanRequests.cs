@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Requests about clans and their members. The server checks all permissions. If it rejects a change, players only notice when the clan is
-/// loaded again.
-/// </summary>
+/// <summary>Requests about clans and their members. If the server rejects one, players notice when the clan is loaded again.</summary>
 internal sealed class ClanRequests(
     ServerRequests requests, ServerSession session, CoinOrders orders, PlayerRequests players, PlayerClan clan)
 {

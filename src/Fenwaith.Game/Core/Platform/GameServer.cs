@@ -22,10 +22,7 @@ public static class GameServer
 
     // The server in this process
 
-    /// <summary>
-    /// Returns the port of the server in this process, or null while that server is still starting. The first call starts it. Only called if
-    /// the player hasn't specified a server, or if the specified server can't be reached.
-    /// </summary>
+    /// <summary>Returns the port of the server in this process, or null while it is starting. The first call starts it.</summary>
     public static Func<int?>? GetLocalServerPort { get; set; }
 
     /// <summary>Whether the server in this process also manages accounts.</summary>
@@ -89,10 +86,7 @@ public static class GameServer
         }
     }
 
-    /// <summary>
-    /// Name under which this machine stores its credentials for the server. Unless a certificate identifies the server, the name includes
-    /// the port, because one host may run several servers.
-    /// </summary>
+    /// <summary>Name for stored credentials. Without a certificate, it has the port, because a host may run several servers.</summary>
     public static string CredentialName
     {
         get

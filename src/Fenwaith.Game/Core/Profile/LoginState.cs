@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Whether the player is signed in to the server. The state is kept across scenes. Requests check it with <see
-/// cref="LoginStateExtensions.CanSend"/>.
-/// </summary>
+/// <summary>Whether the player is signed in to the server. Requests check it with <see cref="LoginStateExtensions.CanSend"/>.</summary>
 public enum LoginState
 {
     /// <summary>Not signed in yet. The menu and the lobby start the sign-in, which leads to <see cref="SigningIn"/>.</summary>
@@ -18,11 +15,7 @@ public enum LoginState
     /// <summary>Signed in, but the profile still has to be compared with the server's copy. Leads to <see cref="Login"/>.</summary>
     ComparingProfiles,
 
-    /// <summary>
-    /// Signed in, and the profile has been compared with the server's copy. Followed by <see cref="ComparingProfiles"/> if the profile may
-    /// have changed on another machine, by <see cref="SigningIn"/> if the player has to sign in again, by <see cref="CheaterEnd"/> if they
-    /// are banned, and by <see cref="SignedInElsewhere"/> if they play on another machine.
-    /// </summary>
+    /// <summary>Signed in, with a profile that has been compared. It's compared again if it may have changed elsewhere.</summary>
     Login,
 
     /// <summary>The player is suspected of cheating. The server that comes with the game doesn't use this state.</summary>

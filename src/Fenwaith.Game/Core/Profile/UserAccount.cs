@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// How the player has signed in on this device. The account at the game's own server, with its name and password, belongs to <see
-/// cref="ServerSession"/>.
-/// </summary>
+/// <summary>How the player has signed in on this device. See <see cref="ServerSession"/> for the account at the server.</summary>
 public sealed partial class UserAccount
 {
     private static UserAccount? _instance;

@@ -74,10 +74,7 @@ public sealed class CreditedOrders(UserSettings profile)
 /// <summary>The nickname under which others see the player.</summary>
 public sealed class OwnNickname(UserSettings profile)
 {
-    /// <summary>
-    /// Stores the player's name in the profile, and returns it. The account's name takes precedence over the profile's, which may be a
-    /// random one from before the first login. Without either, a new name is created.
-    /// </summary>
+    /// <summary>Stores and returns the name: the account's, or else the one in the profile, or else a new one.</summary>
     public string Store()
     {
         var accountName = Preferences.GetText(ProfileKeys.AccountName);

@@ -17,10 +17,7 @@ public sealed class Wallet(UserSettings profile)
     public int Coins => Math.Max(0, profile.Coins - ReservedCoins);
     public int Gold => profile.Golds;
 
-    /// <summary>
-    /// Total price of purchases that the server hasn't confirmed yet. The profile still contains these coins, so that they aren't lost if
-    /// the game quits.
-    /// </summary>
+    /// <summary>Price of purchases that the server hasn't confirmed. The profile still contains it, in case the game quits.</summary>
     public int ReservedCoins { get; private set; }
 
     public void AddCoins(int coins) => StoreBalance(ProfileKeys.Coins, (long)profile.Coins + coins);

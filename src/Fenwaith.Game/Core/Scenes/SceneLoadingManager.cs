@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Controls the loading scene, which is shown between two other scenes. Before the menu, it joins the lobby room, which all players in the
-/// menu share.
-/// </summary>
+/// <summary>Controls the loading scene. On the way to the menu, it joins the lobby room, which all players in the menu share.</summary>
 public sealed partial class SceneLoadingManager : Component, IRoomListener
 {
     /// <summary>Seconds to wait for the lobby room. After that, the menu opens anyway and keeps trying to join the room.</summary>

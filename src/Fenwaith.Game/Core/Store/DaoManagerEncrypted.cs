@@ -62,10 +62,7 @@ public partial class DaoManagerEncrypted
         _file.ScheduleSave();
     }
 
-    /// <summary>
-    /// Reads a number and clamps it to the given range. Pass a range wherever other values would be invalid, because a backup from a server
-    /// may contain anything.
-    /// </summary>
+    /// <summary>Reads a number and clamps it to a range, because a backup from a server may contain anything.</summary>
     public int ReadInt(string key, int defaultValue, int min = int.MinValue, int max = int.MaxValue) =>
         Math.Clamp(ReadNumber(key, defaultValue, NumberStyles.Integer, "int"), min, max);
 

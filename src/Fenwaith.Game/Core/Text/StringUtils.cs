@@ -3,10 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Shortens strings, and converts lists to a single string and back. Commas or line feeds separate the items, and are removed from the items
-/// themselves.
-/// </summary>
+/// <summary>Shortens strings, and converts lists to strings and back, with commas or line feeds between the items.</summary>
 public static partial class StringUtils
 {
     public static string FirstCharToUpper(string text) => string.IsNullOrEmpty(text) ? text : char.ToUpperInvariant(text[0]) + text[1..];
