@@ -393,6 +393,7 @@ public partial class HudMapItem
     public Node? miniMapEyeShotIcon => _viewCone?.Node;
     public bool areIconsDestroyed => Icon.IsGone;
     public bool isBlinking => IsBlinking;
+    public void SetupKoef(float widthScale, float heightScale, float mapHeight) => _scale = new(new(widthScale, heightScale), mapHeight);
 }
 
 public partial class HudMiniMap
@@ -443,6 +444,7 @@ public partial class OtmManager
     public Template otmHitTemplate => OtherDamageTemplate;
     public void HideOTM(VehicleController vehicle) => HideBriefly(vehicle);
     public void RefreshTankList() => RecreateLabels();
+    public void SetsqrCameraDistanceToCull(float distance) => MaxDistance = distance;
 }
 
 public partial class PanelGameChat

@@ -41,7 +41,6 @@ public sealed partial class AIController : Component
     /// <summary>The bot's own skill level. If null, the bot has the skill level of its team.</summary>
     public BotLeague? League { get; set; }
 
-    /// <summary>The point that the bot's turret aims at.</summary>
     public Vector3 AimPoint { get; set; }
 
     /// <summary>The rule that the bot followed in its last decision. Null if its long-term goal decided instead.</summary>

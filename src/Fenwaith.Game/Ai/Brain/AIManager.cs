@@ -38,10 +38,7 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     /// <summary>Decides which bots capture and defend flags and bases.</summary>
     internal ObjectivePlanner Objectives { get; }
 
-    /// <summary>
-    /// Named settings for the behaviour of bots. By default, a guard never leaves its flag or base to attack, because teams whose guard
-    /// does so lose more battles.
-    /// </summary>
+    /// <summary>Settings that bots choose by name. By default, guards never leave their post, because their teams would lose.</summary>
     public ImmutableArray<AISettings> NamedSettings { get; init; } = [new() { probGuardGoesToAttack = 0 }];
 
     public List<VehicleController> Vehicles => _surroundings.Vehicles;

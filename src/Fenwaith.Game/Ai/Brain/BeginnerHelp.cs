@@ -18,10 +18,7 @@ internal sealed class BeginnerHelp(TeamHandicap handicap, TeamCensus census, Gam
     /// <summary>When each vehicle was last hit by a player on whom bots go easy.</summary>
     private readonly Dictionary<VehicleController, double> _lastHitTimes = [];
 
-    /// <summary>
-    /// If players fight each other, how new the vehicle with the most upgrades is. All players then get only as much help as this one,
-    /// because going easy on some of them would decide the battle. Null if players fight only bots.
-    /// </summary>
+    /// <summary>If players fight each other, the newness of the oldest vehicle, which then applies to all. Otherwise null.</summary>
     private float? _lowestNewness;
 
     public void CompareVehicles(VehicleController[] players) =>
@@ -48,10 +45,7 @@ internal sealed class BeginnerHelp(TeamHandicap handicap, TeamCensus census, Gam
         return _lastHitTimes.TryGetValue(enemy, out var hitTime) && Clock.Now < hitTime + ReservedSeconds;
     }
 
-    /// <summary>
-    /// How new a player's vehicle is: 1 without upgrades, and less with each upgrade of its armour or cannon. Experienced players get some
-    /// help with a new vehicle too, because it lacks the upgrades that they are used to.
-    /// </summary>
+    /// <summary>How new a vehicle is: 1 without upgrades of armour and cannon. Even experienced players miss these upgrades.</summary>
     private static float GetVehicleNewness(VehicleController vehicle)
     {
         var armourProgress = (vehicle.Stats.Armour - MinArmourPercent) / (MaxArmourPercent - MinArmourPercent);

@@ -3,19 +3,14 @@ namespace Fenwaith.Game;
 /// <summary>Decides which of a bot's shots hit. Its accuracy depends on the target and on the bot's skill.</summary>
 internal sealed class BotAccuracy(AIController bot, BotVision vision)
 {
-    /// <summary>Deviation of a shot that is meant to miss, in metres.</summary>
     private const float MissSpreadMetres = 15;
 
     /// <summary>Distance in metres at which a bot's accuracy has dropped to its minimum.</summary>
     private const float LongRangeMetres = 280;
-
-    /// <summary>Fraction of its accuracy that a bot loses at long range.</summary>
     private const float LongRangeAccuracyLoss = 0.5f;
 
     /// <summary>Speed above which a target counts as moving, in km/h.</summary>
     private const float MinMovingKmh = 12;
-
-    /// <summary>A bot's accuracy against a moving target, as a fraction of its normal accuracy.</summary>
     private const float MovingTargetAccuracyFactor = 0.9f;
 
     /// <summary>Seconds for which a bot aims less accurately after it has begun to fire at a new target.</summary>

@@ -1,7 +1,6 @@
 namespace Fenwaith.Game;
 
 /// <summary>Chooses where bots go: of several random positions, the one farthest from teammates and their destinations.</summary>
-/// <param name="bots">All bots of the battle.</param>
 /// <param name="checkpoints">Places of the map between which bots roam.</param>
 internal sealed class BotDestinations(
     BotSurroundings surroundings, Sightings sightings, Pathfinder pathfinder, HidingPlaces hidingPlaces,
@@ -106,7 +105,6 @@ internal sealed class BotDestinations(
         return hiddenPosition ?? FindFlank(bot, enemy);
     }
 
-    /// <summary>A position at a distance between the two limits from the centre.</summary>
     public Vector3 FindPositionAround(AIController bot, Vector3 centre, float minDistance, float maxDistance) =>
         ChooseFreest(bot, _ => Horizontal.ChoosePointAround(centre, minDistance, maxDistance));
 

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Drives a bot to its destination: requests a path, steers along it and around obstacles, and frees the bot when it gets stuck.
-/// <see cref="BotTrips"/> chooses the destinations.
-/// </summary>
+/// <summary>Drives a bot to its destination, and frees it when it gets stuck. <see cref="BotTrips"/> chooses the destinations.</summary>
 internal sealed class BotDriver(AIController bot)
 {
     private readonly StuckDetector _stuckDetector = new();
@@ -30,7 +27,6 @@ internal sealed class BotDriver(AIController bot)
         _stuckDetector.GrantTime();
     }
 
-    /// <summary>Sets the bot's destination and requests a path to it.</summary>
     public void DriveTo(Vector3 destination)
     {
         Destination = destination;

@@ -58,7 +58,7 @@ internal sealed class BotMission(AIController bot)
         Objective = newObjective;
         bot.Trips.AllowNewDestination();
         var usesDefaultGoal = newObjective == BotObjective.Guard && bot.Settings.defaultGoal != "";
-        bot.Pursuit.SetGoal(usesDefaultGoal ? AIGoal.CreateByName(bot.Settings.defaultGoal) : null);
+        bot.Pursuit.SetGoal(usesDefaultGoal ? AIGoalFactory.CreateByName(bot.Settings.defaultGoal) : null);
         bot.RequestDecision();
     }
 

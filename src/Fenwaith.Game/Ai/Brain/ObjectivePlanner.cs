@@ -25,10 +25,7 @@ internal sealed class ObjectivePlanner(
     /// <summary>Maximum distance between escorts and the teammate who carries the enemy flag, in metres.</summary>
     private const float MaxEscortDistance = 20;
 
-    /// <summary>
-    /// Whether bots may go for flags and bases yet. They wait at first, so that new players get a fight before they lose their flag. Both
-    /// teams wait equally long, even if their bots have different skill levels.
-    /// </summary>
+    /// <summary>Whether bots may go for flags and bases yet. New players get a fight first, and both teams wait equally long.</summary>
     private bool IsAttackTime =>
         surroundings.BattleSeconds > ExpertSystem.GetParameters(ParameterType.SecondsToRaid, handicap.League);
 
@@ -88,10 +85,7 @@ internal sealed class ObjectivePlanner(
         };
     }
 
-    /// <summary>
-    /// Whether the bot should wait at the enemy flag for the thief, who has to bring the stolen flag there. True if the bot is closer to
-    /// the enemy flag than the thief, and the flag was stolen less than <see cref="MaxInterceptSeconds"/> ago.
-    /// </summary>
+    /// <summary>Whether the bot should wait at the enemy flag for the thief of its own flag, because it's nearer than the thief.</summary>
     private static bool CanIntercept(VehicleController vehicle, CtfPortal ownPortal, CtfPortal enemyPortal)
     {
         if (ownPortal is not CtfFlag { Carrier: { IsDestroyed: false } thief } flag) return false;

@@ -21,7 +21,6 @@ internal sealed class StuckDetector
         _progress.ForgetHeading();
     }
 
-    /// <param name="isUnderWay">Whether the bot has a destination.</param>
     /// <param name="isAwaitingPath">Whether the bot can't drive yet, because it doesn't have a path to the destination.</param>
     public void Update(Node vehicleNode, Vector2? desiredDirection, bool isUnderWay, bool isAwaitingPath)
     {
@@ -48,10 +47,7 @@ internal sealed class StuckDetector
         private Vector3 _lastPosition;
         private double _lastProgressTime;
 
-        /// <summary>
-        /// Highest alignment since the bot last moved. The alignment is the cosine between the bot's heading and the desired direction: 1
-        /// if they are the same, and -1 if they are opposite.
-        /// </summary>
+        /// <summary>Highest cosine of the angle between heading and desired direction since the bot last moved.</summary>
         private float _bestAlignment;
 
         public bool HasEnded => Clock.Now > _lastProgressTime + (_bestAlignment > FullAlignment ? MaxAlignedSeconds : MaxSeconds);

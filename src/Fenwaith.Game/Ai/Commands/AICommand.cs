@@ -8,7 +8,6 @@ public abstract class AICommand
     public Status status { get; private set; }
     public bool IsFinished => status == Status.Finished;
 
-    /// <summary>The bot that carries out the command.</summary>
     protected AIController Bot { get; private set; } = null!;
 
     internal void Begin(AIController bot)

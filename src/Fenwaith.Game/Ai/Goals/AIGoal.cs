@@ -29,7 +29,10 @@ public abstract class AIGoal
         var offset = destination - centre;
         return offset.Length() <= maxDistance ? destination : centre + Vector3.Normalize(offset) * maxDistance;
     }
+}
 
+public static class AIGoalFactory
+{
     /// <summary>Creates a goal by its name in <see cref="AISettings"/>. Returns null if the name is unknown.</summary>
     public static AIGoal? CreateByName(string name)
     {

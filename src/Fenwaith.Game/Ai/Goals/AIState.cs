@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// What a bot with a long-term goal is doing. The state decides when to ask the goal for the bot's next command. A bot's
-/// <see cref="BotPursuit"/> holds both, and updates the state ten times a second.
-/// </summary>
+/// <summary>What a bot with a long-term goal is doing. The state decides when to ask the goal for the next command.</summary>
 public abstract class AIState
 {
     public AIController Bot { protected get; init; } = null!;

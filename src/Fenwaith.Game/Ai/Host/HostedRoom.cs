@@ -17,7 +17,6 @@ internal sealed class HostedRoom(RoomClient client)
 
     public void OnEntered() => _nextBotTime = 0;
 
-    /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
     public void Update(Room room, double waitedSeconds)
     {
         if (_startRule.CanStart(room, waitedSeconds)) _startRule.TryStart(room);

@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Lobby of a bot host: joins rooms in which players are waiting, fills the free slots with bots and enters the battle with them. After a
-/// failure, it tries again a few seconds later.
-/// </summary>
+/// <summary>Lobby of a bot host: looks for waiting players, fills their room with bots, and enters the battle with them.</summary>
 public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomListener
 {
     private const double ConnectRetrySeconds = 5, SearchRetrySeconds = 2;

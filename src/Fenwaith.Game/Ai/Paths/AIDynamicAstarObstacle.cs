@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Reports a vehicle's position to the pathfinder whenever it has moved, so that bots drive around the vehicle, and later around its wreck.
-/// Attached to the vehicle and not to its collider, because the collider of a destroyed robot is switched off.
-/// </summary>
+/// <summary>Reports to the pathfinder when a vehicle or its wreck has moved, so that bots drive around it.</summary>
 public sealed partial class AIDynamicAstarObstacle : Component
 {
     /// <summary>Metres that a side of the bounding box has to move before the pathfinder is notified.</summary>
@@ -66,7 +63,6 @@ public readonly record struct BoundingBox(Vector3 Min, Vector3 Max)
         }
     }
 
-    /// <summary>The box around a collider, however it is rotated.</summary>
     public static BoundingBox GetAround(Collider collider)
     {
         var (node, halfSize) = (collider.Node, collider.Shape.Size / 2);
@@ -74,7 +70,6 @@ public readonly record struct BoundingBox(Vector3 Min, Vector3 Max)
         return new(node.Position - extents, node.Position + extents);
     }
 
-    /// <summary>The smallest box that contains both.</summary>
     public BoundingBox Combine(BoundingBox other) => new(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
 
     /// <summary>Whether a side of the other box is more than some metres away from the same side of this one.</summary>

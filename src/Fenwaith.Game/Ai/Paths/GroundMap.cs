@@ -110,7 +110,6 @@ internal static class MapSquares
     public static int GetIndex(Vector3 position) =>
         Math.Clamp((int)(position.Z / Size), 0, PerSide - 1) * PerSide + Math.Clamp((int)(position.X / Size), 0, PerSide - 1);
 
-    /// <summary>The column and the row of a square.</summary>
     public static (int X, int Z) GetCoordinates(int square) => (square % PerSide, square / PerSide);
 
     public static Vector3 GetCentre(int square)

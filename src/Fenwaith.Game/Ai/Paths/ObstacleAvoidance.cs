@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Finds the smallest detour around the obstacles ahead of a bot's vehicle. Paths already lead around rocks and lava, but vehicles cut
-/// their corners, and paths don't take moving vehicles into account.
-/// </summary>
+/// <summary>Finds the smallest detour around obstacles that a bot's path doesn't avoid, such as moving vehicles.</summary>
 internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSensor sensor)
 {
     /// <summary>How far ahead of its centre a slow vehicle looks for obstacles, in metres. Fast vehicles look farther.</summary>

@@ -36,7 +36,6 @@ internal sealed class ObstacleSensor
     /// <summary>Height of the underside of the vehicle's hull, in metres. Lower obstacles pass below it.</summary>
     private readonly float _undersideHeight = 0.6f;
 
-    /// <param name="terrain">Null on maps without any.</param>
     /// <param name="pathfinder">Knows where there is lava. Null on maps without bots.</param>
     public ObstacleSensor(VehicleController vehicle, Terrain? terrain, Pathfinder? pathfinder)
     {
@@ -51,7 +50,6 @@ internal sealed class ObstacleSensor
         }
     }
 
-    /// <summary>Half the width of the vehicle's hull, in metres.</summary>
     public float HalfWidth { get; } = 1.7f;
 
     /// <summary>Metres that the vehicle can drive in a direction without hitting anything, up to a given distance.</summary>

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>The pages of the shop.</summary>
+/// <summary>The pages of the shop. PremiumAccount contains premium battles, and AceTank elite vehicles.</summary>
 public enum ShoppingEnum { Golds, Coins, PremiumAccount, AceTank, Bundles }
 
-/// <summary>Every product that has ever been sold. The names are the products' IDs in the store, so never change one.</summary>
+/// <summary>Every product that has ever been sold. The store uses the names as IDs, so never change one. The numbers aren't used.</summary>
 public enum Sku
 {
     none,

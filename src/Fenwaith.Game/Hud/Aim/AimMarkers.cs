@@ -6,7 +6,6 @@ public sealed class AimMarkers
     /// <summary>The marker over the vehicle that the player's rockets have locked on to.</summary>
     public required Node RocketLock { get; init; }
 
-    /// <summary>The ring around the target of aim assist.</summary>
     public required AssistedAimingStaticIndicator TargetRing { get; init; }
 
     /// <summary>Shows where to aim to hit the moving target of aim assist.</summary>
@@ -17,8 +16,6 @@ public sealed class AimMarkers
 }
 
 /// <summary>Small markers for the enemies that the player's gun can reach, but that aim assist isn't targeting.</summary>
-/// <param name="template">Template for a marker.</param>
-/// <param name="parent">Parent node of all markers.</param>
 public sealed class EnemyBrackets(Template template, Node parent)
 {
     private readonly Dictionary<VehicleController, AssistedAimingStaticIndicator> _markers = [];

@@ -18,7 +18,6 @@ public sealed partial class AssistedAimingActiveIndicator : Component
     public override void OnCreated() => Marker.Node.IsOn = false;
 
     /// <summary>Shows the marker. Must be called in every frame in which it should be visible.</summary>
-    /// <param name="size">Size of the marker, in screen units.</param>
     /// <param name="isAimed">Whether the gun is already aimed at the lead point.</param>
     public void Show(Vector3 enemyPosition, Vector3 leadPoint, float size, bool isAimed)
     {

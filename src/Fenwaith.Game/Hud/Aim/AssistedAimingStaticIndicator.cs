@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A marker around an enemy that the player's gun can reach: a ring for the target of aim assist, and brackets for any other enemy. It closes
-/// around the enemy when it appears, and keeps clear of the crosshair.
-/// </summary>
+/// <summary>A ring around the target of aim assist, or brackets around another enemy that the player's gun can reach.</summary>
 public sealed partial class AssistedAimingStaticIndicator : Component
 {
     private const float FadeSeconds = 0.2f, ViewChangeSpeed = 10;
@@ -41,8 +38,6 @@ public sealed partial class AssistedAimingStaticIndicator : Component
     /// <summary>Rotation of the marker in degrees per second.</summary>
     public float RotateSpeed { get; init; }
     public float SizePercent { get; init; } = 100;
-
-    /// <summary>Factor for the marker's size in the sniper view.</summary>
     public float SniperScale { get; init; } = 3;
 
     /// <summary>Opacity of the marker in the sniper view. It's fainter there, because the enemy fills most of the view.</summary>
@@ -71,7 +66,6 @@ public sealed partial class AssistedAimingStaticIndicator : Component
     /// <summary>Shows the marker around an enemy. Must be called in every frame in which it should be visible.</summary>
     /// <param name="radius">Radius of the marked area around the enemy, in metres.</param>
     /// <param name="distance">Distance between the enemy and the player's vehicle, in metres.</param>
-    /// <param name="isLocked">Whether the player has locked aim assist on this enemy.</param>
     public void Show(VehicleController enemy, float radius, float distance, bool isLocked = false)
     {
         if (enemy != _enemy) _opacity = 0;
@@ -147,7 +141,6 @@ internal static class EnemyMarkerView
     }
 
     /// <summary>Returns the opacity that keeps the edge of a marker from hiding what the player aims at.</summary>
-    /// <param name="crosshairDistance">Distance from the centre of the marker to the crosshair.</param>
     public static float GetOpacity(float crosshairDistance, float radius)
     {
         var edgeDistance = MathF.Abs(crosshairDistance - radius);

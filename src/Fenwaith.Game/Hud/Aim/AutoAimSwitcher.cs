@@ -23,19 +23,14 @@ public sealed partial class AutoAimSwitcher : Component, IBattleListener
     /// <summary>What the button shows. Null before the first frame.</summary>
     private ModeView? _shownView;
 
-    /// <summary>The icon on the button and the message for one mode.</summary>
     public sealed record ModeView(Node Icon, Node Message);
 
     /// <summary>The icons and messages, indexed by <see cref="AimAssistMode"/>.</summary>
     public required IReadOnlyList<ModeView> CameraModes { get; init; }
 
-    /// <summary>The icon and the message for a gun that aims itself.</summary>
     public required ModeView GunMode { get; init; }
 
-    /// <summary>Shows the message of the current mode.</summary>
     public required BriefNotice Notice { get; init; }
-
-    /// <summary>How long a message is shown.</summary>
     public float MessageSeconds { get; init; } = 2;
 
     /// <summary>Makes the button blink when the first message appears, while its parameter "State" is 1.</summary>

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The reticle that follows the barrel. It opens while the vehicle drives, turns its gun or fires, and so shows the dispersion of shells. Over
-/// an enemy, the reticle shrinks and changes colour.
-/// </summary>
+/// <summary>The reticle that follows the barrel. It shows the dispersion of shells, and whether an enemy is behind it.</summary>
 public sealed partial class GunSightIndicator : Component
 {
     private const float OnEnemyScale = 0.8f;
@@ -31,7 +28,6 @@ public sealed partial class GunSightIndicator : Component
     /// <summary>Width of the area that a shot can hit, in screen units. Changes whenever the reticle does.</summary>
     public float HitAreaWidth { get; private set; } = 70;
 
-    /// <summary>Whether the reticle is over an enemy.</summary>
     public bool IsOnEnemy
     {
         get => _scale.IsOnEnemy;
@@ -91,7 +87,6 @@ public sealed partial class GunSightIndicator : Component
     }
 
     /// <summary>Adapts the reticle to the barrel that's firing.</summary>
-    /// <param name="burstSeconds">Length of a burst.</param>
     public void AdaptTo(int barrelId, StretchingReticleSettings settings, float burstSeconds, bool isBurstFire)
     {
         Spread.HasBurstFire |= isBurstFire; // one barrel with bursts is enough

@@ -10,7 +10,6 @@ public sealed class GunSights
     public required Node SniperParent { get; init; }
     public required GunSightIndicator Reticle { get; init; }
 
-    /// <summary>The hit marker at the centre of the gun sight.</summary>
     public required Node HitMarker { get; init; }
 
     /// <summary>Darkens the edges of the screen in the sniper view.</summary>

@@ -7,10 +7,8 @@ internal sealed class ReticleScale
 
     public ReticleSpread Spread { get; } = new();
 
-    /// <summary>Whether the reticle is over an enemy.</summary>
     public bool IsOnEnemy { get; set; }
 
-    /// <summary>Whether the reticle is shown in the sniper view.</summary>
     public bool IsZoomed { get; set; }
 
     /// <summary>Size of the closed hit area, as a fraction of the open one.</summary>
@@ -23,7 +21,6 @@ internal sealed class ReticleScale
     private SizeRange OnEnemySizes => IsZoomed ? _sizes.ZoomedOnEnemy : _sizes.OnEnemy;
     private SizeRange HitAreaSizes => IsOnEnemy ? OnEnemySizes : ViewSizes;
 
-    /// <param name="aimAssistFactor">The factor by which aim assist changes the dispersion of shells.</param>
     public float GetHitArea(float aimAssistFactor)
     {
         var dispersion = HitAreaSizes.Max * aimAssistFactor;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Calculates how far a reticle has opened. It opens while the vehicle is moving, while the gun is turning and after shots, and closes
-/// again afterwards. These three causes add up.
-/// </summary>
+/// <summary>Calculates how far a reticle is open: because the vehicle drives, because the gun turns, and after shots.</summary>
 internal sealed class ReticleSpread
 {
     /// <summary>How fast the reticle opens and closes, as a fraction of its range per second.</summary>
@@ -48,7 +45,6 @@ internal sealed class ReticleSpread
 
     /// <summary>Opens the reticle after a shot: fully after a single shot, and gradually during a burst.</summary>
     /// <param name="closedFraction">Size of the closed reticle, as a fraction of the open one.</param>
-    /// <param name="time">When the shot was fired.</param>
     public void OpenAfterShot(float closedFraction, double time)
     {
         var opensGradually = HasBurstFire && _openingFraction != 0 && _burstSeconds != 0;

@@ -5,7 +5,6 @@ internal static class CameraDistances
 {
     private static readonly ImmutableArray<float> _distances = [2, 5, 9, 14];
 
-    /// <summary>Returns the next shorter distance, or null if there is none.</summary>
     public static float? GetShorter(float currentDistance)
     {
         for (var i = _distances.Length - 1; i >= 0; i--)
@@ -13,7 +12,6 @@ internal static class CameraDistances
         return null;
     }
 
-    /// <summary>Returns the next longer distance, or null if there is none.</summary>
     public static float? GetLonger(float currentDistance)
     {
         foreach (var distance in _distances)

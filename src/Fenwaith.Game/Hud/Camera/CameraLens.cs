@@ -6,10 +6,7 @@ public sealed class CameraLens
     private const float ZoomSpeed = 10, FieldOfViewPrecision = 0.1f;
     private const float MaxSniperFieldOfView = 16, DegreesPerZoomLevel = 0.15f;
 
-    /// <summary>
-    /// Distances from the camera, in metres, at which glowing effects reach full strength. Closer ones are fainter, because a shell that
-    /// passes the camera, or a hit on the vehicle below the scope, would otherwise light up the whole screen.
-    /// </summary>
+    /// <summary>Within these distances in metres, glowing effects are fainter. Otherwise, they could light up the whole screen.</summary>
     private const float GlowFadeDistance = 4, GlowFadeDistanceInScope = 8;
 
     private float _sniperFieldOfView = MaxSniperFieldOfView;
@@ -52,7 +49,6 @@ public sealed class CameraLens
 
     /// <summary>Changes the field of view smoothly.</summary>
     /// <param name="wideFieldOfView">The field of view outside the sniper view. On a slope, it's wider than normal.</param>
-    /// <param name="seconds">Time since the last frame.</param>
     public void Update(float wideFieldOfView, float seconds)
     {
         if (Camera is not { } camera) return;

@@ -14,14 +14,11 @@ public sealed class CameraOrbit
 
     /// <summary>Offset that shrinks to 0, so that the camera moves smoothly when its pivot jumps.</summary>
     private Vector3 _smoothingOffset;
-
-    /// <summary>The camera's current distance from the pivot, in metres.</summary>
     private float _distance;
 
     /// <summary>Vertical angle in degrees. Negative angles look up.</summary>
     public float Pitch { get; private set; }
 
-    /// <summary>Horizontal angle in degrees.</summary>
     public float Yaw { get; private set; }
 
     /// <summary>The point behind which the camera is placed, usually above the followed vehicle.</summary>
@@ -80,9 +77,7 @@ public sealed class CameraOrbit
     public void StopSmoothing() => _smoothingOffset = default;
 
     /// <summary>Moves the camera for one frame.</summary>
-    /// <param name="seconds">Time since the last frame.</param>
     /// <param name="viewDistance">The distance that the camera approaches, in metres.</param>
-    /// <returns>The camera's new position.</returns>
     public Vector3 Advance(float viewDistance, float seconds)
     {
         _smoothingOffset *= 1 - Smoothing.GetFactor(CatchUpSpeed, seconds);

@@ -8,7 +8,6 @@ internal sealed class CameraSubject
 
     private readonly FollowedBody? _body;
 
-    /// <param name="fieldOfView">The camera's normal field of view, in degrees.</param>
     public CameraSubject(Node target, float fieldOfView)
     {
         Target = target;
@@ -37,7 +36,6 @@ internal sealed class CameraSubject
     public Vector3 MovePivot(bool isSniper) => isSniper || _body == null ? Target.Position : _body.MovePivot();
 
     /// <summary>Returns how many degrees the screen has to show below the crosshair, so that the vehicle is visible.</summary>
-    /// <param name="viewDistance">The camera's distance from the vehicle, in metres.</param>
     /// <param name="pitch">The angle at which the player looks up or down. Negative is up.</param>
     public float GetDegreesBelowCrosshair(Vector3 cameraPosition, Quaternion aimRotation, float viewDistance, float pitch, float fieldOfView)
     {

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The scale at which the effects of shots are drawn. Effects close to the camera are drawn smaller. Otherwise a rapid-fire gun would light
-/// up much of the screen more than three times a second, which can trigger seizures.
-/// </summary>
+/// <summary>Draws effects close to the camera smaller, because rapid flashes on much of the screen can trigger seizures.</summary>
 public static class EffectScale
 {
     /// <summary>Muzzle flashes are drawn smaller if less than this many metres fit into the upper half of the screen at their position.</summary>

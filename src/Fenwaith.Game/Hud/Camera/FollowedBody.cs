@@ -27,8 +27,6 @@ internal sealed class FollowedBody
     /// <summary>Offset from the vehicle to the point behind which the camera is placed. Null before the first frame.</summary>
     private Vector3? _pivotOffset;
 
-    /// <param name="cameraTarget">The point on the vehicle that the camera follows.</param>
-    /// <param name="fieldOfView">The camera's normal field of view, in degrees.</param>
     public FollowedBody(VehicleController vehicle, Node cameraTarget, float fieldOfView)
     {
         _vehicle = vehicle.Node;
@@ -46,15 +44,10 @@ internal sealed class FollowedBody
 
     /// <summary>Factor by which the camera is farther away if the vehicle is large.</summary>
     public float SizeFactor { get; }
-
-    /// <summary>Half of the body's diagonal, in metres.</summary>
     public float Radius => _halfSize.Length();
     public float HalfHeight => _halfSize.Y;
 
-    /// <summary>
-    /// Moves the point behind which the camera is placed, and returns it. It stays directly above the vehicle even if the vehicle leans on
-    /// a rock, and moves smoothly when the vehicle tips over.
-    /// </summary>
+    /// <summary>Moves the pivot of the camera smoothly. It stays directly above the vehicle, even if the vehicle leans.</summary>
     public Vector3 MovePivot()
     {
         var hasUnknownSize = _halfSize == default;
@@ -82,7 +75,6 @@ internal sealed class FollowedBody
     }
 
     /// <summary>Returns the angle from a level crosshair down to the vehicle's rear, in degrees.</summary>
-    /// <param name="viewDistance">The camera's distance from the vehicle, in metres.</param>
     public float GetDegreesDownToRear(float viewDistance)
     {
         var rearDistance = Math.Max(viewDistance + _centre.Z - _halfSize.Z, MinDistance);

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Turns many objects on a map, such as discs and signs without text, towards the main camera. They need the tag
-/// <see cref="TagLookAtCamera"/>, and must exist before this component starts.
-/// </summary>
+/// <summary>Turns all nodes with the tag <see cref="TagLookAtCamera"/> towards the camera. They must exist before this starts.</summary>
 public sealed partial class LookAtCameraManager : GameBehaviour
 {
     public const string TagLookAtCamera = "LookAtCamera";

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Keeps vehicles from blocking the view. Vehicles right at the battle's camera are hidden, and those between the camera and the vehicle
-/// that it follows become transparent. Must be on the camera's node.
-/// </summary>
+/// <summary>Hides vehicles at the camera, and fades those in front of the followed one. Must be on the camera's node.</summary>
 public sealed class OcclusionFader : Component
 {
     /// <summary>A vehicle is hidden if the camera is within this many metres of it, because it would fill the screen.</summary>
@@ -15,10 +12,7 @@ public sealed class OcclusionFader : Component
     /// <summary>A vehicle blocks the view if it's within this many metres of the line from the camera to the followed vehicle.</summary>
     private const float Clearance = 1;
 
-    /// <summary>
-    /// A vehicle that's already transparent stays so within this many metres of the line from the camera to the followed vehicle. This is
-    /// more than <see cref="Clearance"/>, so that the vehicle doesn't flicker.
-    /// </summary>
+    /// <summary>The clearance of vehicles that are already transparent. It's larger, so that they don't flicker.</summary>
     private const float FadedClearance = 1.6f;
 
     /// <summary>How fast vehicles become transparent.</summary>

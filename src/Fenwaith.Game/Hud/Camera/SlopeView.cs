@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>Keeps the vehicle visible on a slope: widens the field of view and, if necessary, tilts the camera down.</summary>
 public sealed class SlopeView
 {
-    /// <summary>Largest field of view, in degrees.</summary>
     private const float MaxFieldOfView = 68;
 
     /// <summary>The camera tilts down by up to this many degrees.</summary>
@@ -25,7 +24,6 @@ public sealed class SlopeView
 
     /// <param name="degreesDown">How many degrees the screen has to show below the crosshair.</param>
     /// <param name="normalFieldOfView">The field of view on level ground, in degrees.</param>
-    /// <param name="seconds">Time since the last frame.</param>
     public void Update(float degreesDown, float normalFieldOfView, float seconds)
     {
         FieldOfView = Math.Clamp(degreesDown * 2, normalFieldOfView, Math.Max(MaxFieldOfView, normalFieldOfView));

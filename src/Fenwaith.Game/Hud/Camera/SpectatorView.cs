@@ -30,10 +30,7 @@ internal sealed class SpectatorView(PlayerCamera camera)
         Watched?.Invoke(vehicle);
     }
 
-    /// <summary>
-    /// Returns the next living vehicle. Skips vehicles whose driver is away, unless there are no others. Never returns the player's own
-    /// wreck, because about half of the robots don't leave one.
-    /// </summary>
+    /// <summary>Skips vehicles whose driver is away, unless there are no others, and the player's own wreck, which may be gone.</summary>
     private VehicleController? GetNext(List<VehicleController> friends)
     {
         var hasActiveFriend = friends.Exists(IsActive);

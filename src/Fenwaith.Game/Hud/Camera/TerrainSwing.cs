@@ -21,8 +21,6 @@ public sealed class TerrainSwing
 
     /// <summary>Swings the camera up around the vehicle until the terrain doesn't hide it, and later lets it sink back slowly.</summary>
     /// <param name="visiblePoint">The lowest point of the vehicle that has to be visible.</param>
-    /// <param name="seconds">Time since the last frame.</param>
-    /// <returns>The camera's new position.</returns>
     public Vector3 SwingOver(Terrain terrain, Vector3 cameraPosition, Vector3 visiblePoint, float seconds)
     {
         var toCamera = cameraPosition - visiblePoint;

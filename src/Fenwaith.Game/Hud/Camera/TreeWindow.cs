@@ -8,8 +8,6 @@ public sealed class TreeWindow
 
     /// <summary>Largest radius of a tree's trunk, in metres. Wider obstacles aren't treated as trees.</summary>
     private const float MaxTrunkRadius = 0.9f;
-
-    /// <summary>Largest radius of a tree's crown, in metres.</summary>
     private const float MaxCrownRadius = 2;
 
     /// <summary>Only obstacles with a steep surface count as trees. Largest Y component of the surface's normal.</summary>
@@ -18,10 +16,7 @@ public sealed class TreeWindow
     /// <summary>Rays that measure an obstacle's width start this many metres above its base. This is higher than any rock.</summary>
     private const float RayStartHeight = 80;
 
-    /// <summary>
-    /// The crown of a tree becomes transparent if the player could shoot past the trunk. This is how far shots have to miss the trunk, in
-    /// metres. It doesn't apply to crowns that are already transparent, to avoid flickering.
-    /// </summary>
+    /// <summary>Metres by which shots have to miss the trunk, unless the crown is already transparent, which avoids flickering.</summary>
     private const float TrunkClearance = 0.3f;
 
     /// <summary>Radius of the window, as a fraction of half the screen's height.</summary>
@@ -39,8 +34,6 @@ public sealed class TreeWindow
 
     /// <param name="ownVehicle">The player's vehicle. Null if they can't fire, or aim through the scope, which is in front of any trees.</param>
     /// <param name="enemy">The vehicle closest to the crosshair.</param>
-    /// <param name="viewDistance">Distance from the camera to the player's vehicle, in metres.</param>
-    /// <param name="fieldOfView">The camera's normal field of view, in degrees.</param>
     public SeeThroughArea Update(
         Node camera, VehicleController? ownVehicle, VehicleController? enemy, float viewDistance, float fieldOfView)
     {

@@ -21,9 +21,7 @@ public sealed class VehicleWindow
 
     private float _scale = 1;
 
-    /// <param name="vehiclePosition">The centre of the vehicle.</param>
     /// <param name="pivot">The point above the vehicle that the camera looks at.</param>
-    /// <param name="vehicleRadius">Half the vehicle's diagonal, in metres.</param>
     public SeeThroughArea Update(Node camera, Vector3 vehiclePosition, Vector3 pivot, float vehicleRadius)
     {
         var (targetScale, speed) = IsBehindWall(camera, vehiclePosition) ? (WallScale, GrowSpeed) : (1, ShrinkSpeed);

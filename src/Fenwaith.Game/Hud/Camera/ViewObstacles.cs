@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Obstacles that become transparent when they block the player's view. The camera swings up over terrain instead. Vehicles, trees that can
-/// fall and effects don't count as obstacles.
-/// </summary>
+/// <summary>Obstacles that become transparent when they block the view: neither terrain, vehicles, falling trees nor effects.</summary>
 public static class ViewObstacles
 {
     private static readonly int _layers = GameLayerUtils.GetRocketRaycastLayerMask() & ~(

@@ -34,10 +34,8 @@ public sealed record ControlSetting(string KeyX, string KeyY, ReferencePosition 
         settings.Store.WriteInt(KeyY, position.Y);
     }
 
-    /// <summary>Moves the control to its position in the player's settings.</summary>
     public void Place(Node control, UserSettings settings) => Get(settings).Place(control);
 
-    /// <summary>Saves the control's current position in the player's settings.</summary>
     public void Save(Node control, UserSettings settings) =>
         Set(settings, ReferencePosition.FromPixels(new(control.Position.X, control.Position.Y)));
 
@@ -59,7 +57,6 @@ public readonly record struct ReferencePosition(int X, int Y)
         static int ToWholeNumber(float value) => (int)MathF.Round(value, 2);
     }
 
-    /// <summary>Moves a control to this position.</summary>
     public void Place(Node control)
     {
         var area = control.Area;

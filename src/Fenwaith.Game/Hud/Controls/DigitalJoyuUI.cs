@@ -9,7 +9,6 @@ public partial class DigitalJoyuUI : Joy
     /// <summary>Sine of the angle at which the joystick switches from a straight direction to the next diagonal one.</summary>
     private static readonly float _axisThreshold = MathF.Sin(MathF.PI / 8);
 
-    /// <summary>The joystick's knob, which follows the finger.</summary>
     public required Node Knob { get; init; }
 
     /// <summary>Throttle from -1 to 1. Forward is positive.</summary>

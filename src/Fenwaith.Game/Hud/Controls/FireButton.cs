@@ -58,7 +58,6 @@ public sealed class WeaponButtons
     public required FireButton Fire { get; init; }
     public required Node Shield { get; init; }
 
-    /// <summary>Shows how far the shield has reloaded.</summary>
     public required ButtonIndicator ShieldGauge { get; init; }
     public required Node Scope { get; init; }
 

@@ -44,10 +44,7 @@ public sealed partial class JoyController : Joy
 
     private Vector2 Centre => Node.Area.Centre;
 
-    /// <summary>
-    /// Places the touch area on the half of the screen opposite the joystick, which can be on either side. Spectators don't need the
-    /// joystick, so the touch area covers their whole screen.
-    /// </summary>
+    /// <summary>Covers the half of the screen opposite the joystick or, for spectators, the whole screen.</summary>
     public void Setup(bool isDriving, bool isJoystickLeft)
     {
         Node.Area.AnchorLow = new(isDriving && isJoystickLeft ? 0.5f : 0, 0);
@@ -79,10 +76,7 @@ public sealed partial class JoyController : Joy
         if (FadesWhileIdle) VisibleArea?.Color = VisibleArea.Color with { A = IsFingerDown ? TouchedOpacity : IdleOpacity };
     }
 
-    /// <summary>
-    /// Also accepts fingers on the fire buttons, which are in the same half of the screen. So players can aim with the finger that's
-    /// firing, or with a second one beside the buttons.
-    /// </summary>
+    /// <summary>Also accepts fingers on the fire buttons, so that players can aim with the finger that's firing.</summary>
     protected override bool AcceptsTouch(in Touch touch) => !GameWindow.IsAnyOpen && Node.Area.Contains(touch.Position);
 
     /// <summary>A new finger beside the buttons takes over from one that's firing.</summary>

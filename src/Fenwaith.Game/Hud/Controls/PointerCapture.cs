@@ -6,7 +6,6 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class PointerCapture : Component
 {
-    /// <summary>The panel that spectators see. Null if there is none.</summary>
     public Node? SpectatorPanel { get; init; }
 
     public override void OnFrame()

@@ -8,10 +8,8 @@ public sealed partial class Shooting : Component
 
     public required PlayerCommands Commands { get; init; }
 
-    /// <summary>The touch area in which a tap fires the gun.</summary>
     public required JoyController TapArea { get; init; }
 
-    /// <summary>The image that shows where the player has tapped.</summary>
     public required BriefFlash TapMark { get; init; }
     public Node shootbtn => TapMark.Node;
 

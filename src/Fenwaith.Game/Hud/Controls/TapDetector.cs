@@ -14,7 +14,6 @@ internal sealed class TapDetector
     /// <summary>The position of the last tap, in pixels.</summary>
     public Vector2 Position { get; private set; }
 
-    /// <param name="canTap">Whether the touch can become a tap.</param>
     public void OnTouched(Vector2 position, bool canTap)
     {
         _startPosition = position;

@@ -5,16 +5,13 @@ public sealed class TouchInput
 {
     public required Node Node { get; init; }
 
-    /// <summary>The joystick for driving.</summary>
     public required DigitalJoyuUI Joystick { get; init; }
 
     /// <summary>The area in which the player turns the camera with a finger.</summary>
     public required JoyController CameraPad { get; init; }
 
-    /// <summary>Fires the gun when the player taps the screen.</summary>
     public required Shooting Shooting { get; init; }
 
-    /// <summary>Arranges the controls according to the player's settings.</summary>
     /// <param name="isDriving">Whether the player drives a vehicle. Spectators turn the camera anywhere on the screen.</param>
     public void Arrange(UserSettings settings, bool isDriving)
     {

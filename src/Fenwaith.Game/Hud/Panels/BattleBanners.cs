@@ -19,8 +19,6 @@ public sealed class BattleBanners
 }
 
 /// <summary>The banner for a victory or a defeat. It shows one of two reasons.</summary>
-/// <param name="ObjectiveReason">Says that a flag or base was captured.</param>
-/// <param name="DestructionReason">Says that all vehicles of a team were destroyed.</param>
 public sealed record ResultBanner(Node Node, Node ObjectiveReason, Node DestructionReason)
 {
     public void Show(bool isDecidedByObjective)

@@ -6,7 +6,6 @@ public sealed class BriefNotice : Component
     private Node? _notice;
     private double _endTime;
 
-    /// <summary>Shows a notice instead of the previous one.</summary>
     public void Show(Node notice, float seconds)
     {
         _notice?.IsOn = false;

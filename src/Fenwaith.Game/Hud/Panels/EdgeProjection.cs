@@ -11,10 +11,7 @@ public readonly record struct EdgeDistances(float Sides, float Bottom, float Top
 /// <param name="ovalDistances">Distances between the oval and the edges.</param>
 internal sealed class EdgeProjection(EdgeDistances ovalDistances)
 {
-    /// <summary>
-    /// Keeps the marker of a place behind the camera from jumping between the sides of the screen. The marker only changes sides once the
-    /// place is this far past the centre, as a fraction of the screen's height.
-    /// </summary>
+    /// <summary>How far a place behind the camera has to be past the centre until its marker changes sides. Avoids jumps.</summary>
     private const float SideChangeDistance = 0.1f;
 
     /// <summary>Side of the screen for the marker of a place behind the camera: -1 for left, 1 for right.</summary>
@@ -44,10 +41,7 @@ internal sealed class EdgeProjection(EdgeDistances ovalDistances)
     private static Vector2 FlipToBottom(Vector2 offset) =>
         new(-offset.X, MathF.Min(-offset.Y, MathF.Max(offset.Y, -offset.Y - Screen.Height)));
 
-    /// <summary>
-    /// Moves a marker at the bottom of the screen to the side, at least twice as far as it's below the centre. In front of the player's
-    /// vehicle, it would look like something that the vehicle carries.
-    /// </summary>
+    /// <summary>Moves a marker below the centre to the side, so that the player's vehicle doesn't seem to carry it.</summary>
     /// <returns>The horizontal offset.</returns>
     private float MoveBesideVehicle(Vector2 offset)
     {

@@ -18,7 +18,6 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     /// <summary>The parent of the labels over the vehicles.</summary>
     public required Node LabelLayer { get; init; }
 
-    /// <summary>The panel that shows the state of the player's vehicle.</summary>
     public required OwnVehiclePanel OwnVehiclePanel { get; init; }
     public required OwnHitDisplay OwnHits { get; init; }
     public required ScorePanel Score { get; init; }

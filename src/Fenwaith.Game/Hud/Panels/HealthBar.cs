@@ -12,10 +12,7 @@ public sealed partial class HealthBar : Component, IRegistered
     /// <summary>Smallest size of the bar. The bar shrinks with the vehicle's distance.</summary>
     public required Vector2 MinSize { get; init; }
 
-    /// <summary>Largest size of the bar.</summary>
     public required Vector2 MaxSize { get; init; }
-
-    /// <summary>Factor for the bar's size in the sniper view.</summary>
     public float SniperScale { get; init; } = 1;
 
     public BarHeight NormalHeight { get; init; }

@@ -9,17 +9,16 @@ public sealed partial class HudMapItem
     /// <summary>Scale of the icon of the vehicle that a spectator is watching. Makes it as large as the player's own arrow.</summary>
     private const float WatchedIconScale = 1.6f;
 
-    private readonly MinimapScale _scale;
+    private MinimapScale _scale;
 
     /// <summary>The field of view of the player's own vehicle. Null for other vehicles.</summary>
     private readonly MapViewCone? _viewCone;
 
-    /// <param name="mapImage">The parent node of all icons.</param>
     public HudMapItem(VehicleController vehicle, Node mapImage, MinimapScale scale)
     {
         Vehicle = vehicle;
         _scale = scale;
-        if (vehicle.isMine) _viewCone = new(vehicle, mapImage, scale);
+        if (vehicle.isMine) _viewCone = new(vehicle, mapImage);
         Icon = Library.Find<Template>(GetIconPath(vehicle))!.Instantiate(mapImage);
     }
 
@@ -30,7 +29,6 @@ public sealed partial class HudMapItem
     public bool IsBlinking { get; private set; }
 
     /// <summary>Shows the vehicle if the player can see it.</summary>
-    /// <param name="followedVehicle">The vehicle that the camera follows.</param>
     public void Update(Camera? camera, VehicleController? followedVehicle)
     {
         if (!IsBlinking)
@@ -42,7 +40,7 @@ public sealed partial class HudMapItem
         SetWatched(!Vehicle.isMine && Vehicle == followedVehicle);
         if (_viewCone == null || camera == null) return;
         Icon.LocalRotation = MinimapScale.GetRotation(Vehicle.Node); // only the player's own icon is an arrow
-        _viewCone.Update(camera);
+        _viewCone.Update(camera, _scale);
     }
 
     public void UpdatePosition() => Icon.LocalPosition = _scale.ToMap(Vehicle.Node.Position);
@@ -86,13 +84,11 @@ public sealed partial class HudMapItem
 internal sealed class MapViewCone
 {
     private readonly VehicleController _ownVehicle;
-    private readonly MinimapScale _scale;
     private readonly CircleSector? _sector;
 
-    public MapViewCone(VehicleController ownVehicle, Node minimapImage, MinimapScale scale)
+    public MapViewCone(VehicleController ownVehicle, Node minimapImage)
     {
         _ownVehicle = ownVehicle;
-        _scale = scale;
         Node = Library.Find<Template>("2DUI/MiniMapEyeShot")!.Instantiate(minimapImage);
         Node.IsOn = false;
         Node.SetSiblingIndex(0); // draws the view cone behind all vehicle icons
@@ -104,11 +100,11 @@ internal sealed class MapViewCone
     /// <summary>The player's view range in metres. An optics booster extends it for one battle.</summary>
     private float ViewRange => TankLodSpotManager.Instance?.DistanceFromCameraToCullTank ?? _ownVehicle.Stats.ViewRange;
 
-    public void Update(Camera camera)
+    public void Update(Camera camera, MinimapScale scale)
     {
-        Node.LocalPosition = _scale.ToMap(_ownVehicle.Node.Position);
+        Node.LocalPosition = scale.ToMap(_ownVehicle.Node.Position);
         Node.LocalRotation = MinimapScale.GetRotation(camera.Node);
-        Node.Area.Size = new(2 * ViewRange * _scale.UnitsPerMetre.X);
+        Node.Area.Size = new(2 * ViewRange * scale.UnitsPerMetre.X);
         _sector?.AngleDegrees = camera.HorizontalFieldOfView;
         Node.IsOn = true;
     }
@@ -116,7 +112,6 @@ internal sealed class MapViewCone
 
 /// <summary>Converts positions on the battlefield to positions on the minimap's image, whose origin is its upper left corner.</summary>
 /// <param name="UnitsPerMetre">Screen units per metre, from west to east and from south to north.</param>
-/// <param name="ImageHeight">Height of the image in screen units.</param>
 public readonly record struct MinimapScale(Vector2 UnitsPerMetre, float ImageHeight)
 {
     public Vector3 ToMap(Vector3 position) => new(position.X * UnitsPerMetre.X, position.Z * UnitsPerMetre.Y - ImageHeight, 0);

@@ -29,9 +29,6 @@ internal sealed class MarkerPlacement(MarkerPlacement? other, float topDistance)
     public void Hide() => _targetPosition = null;
 
     /// <param name="position">Where the marker would be if nothing was in its way.</param>
-    /// <param name="takenAreas">The areas that the marker has to avoid.</param>
-    /// <param name="seconds">Time since the last frame.</param>
-    /// <returns>The marker's position in this frame.</returns>
     public Vector3 Place(Vector3 position, ScreenAreas? takenAreas, float seconds)
     {
         var hasJustAppeared = _targetPosition == null;

@@ -3,19 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>Selects the vehicle whose name is shown: the one that the player is looking at. Only one name is shown at a time.</summary>
 internal sealed class NameSelection
 {
-    /// <summary>
-    /// To replace the name that's shown, another vehicle has to be nearer to the crosshair by this fraction of the screen's height for
-    /// one second. If it's much nearer, the name changes sooner.
-    /// </summary>
+    /// <summary>How much nearer to the crosshair another vehicle has to be for one second, as a fraction of the screen's height.</summary>
     private const float SwitchLeadSeconds = 0.04f;
 
     /// <summary>Slows down new names while enemies have none. Otherwise, a friend's name would flash up beside each enemy.</summary>
     private const float MaxLeadOfFriends = 0.1f;
 
-    /// <summary>
-    /// A new name only appears within this distance of the screen's centre, as a fraction of the screen's width. Farther out, the
-    /// minimap would cover the name or the edge of the screen would cut it off.
-    /// </summary>
+    /// <summary>Distance from the centre for new names, as a fraction of the screen's width. Farther out, they'd be cut off.</summary>
     private const float MaxNameOffset = 0.36f;
 
     /// <summary>The current name disappears beyond this distance from the screen's centre, as a fraction of the screen's width.</summary>
@@ -40,7 +34,6 @@ internal sealed class NameSelection
 
     /// <param name="crosshair">Position of the crosshair on the screen, in pixels.</param>
     /// <param name="target">The vehicle that the player is aiming at. Its name is always shown.</param>
-    /// <param name="hasOnlyFriends">Whether only teammates have labels.</param>
     public void Update(Camera camera, Vector2 crosshair, TankItem[] labels, VehicleController? target, bool hasOnlyFriends)
     {
         var isCameraTurning = _turnDetector.Update(camera);
@@ -106,7 +99,6 @@ internal sealed class CameraTurnDetector
     private Vector3 _averageDirection = Vector3.UnitZ;
 
     /// <summary>Called every frame.</summary>
-    /// <returns>Whether the camera is turning quickly.</returns>
     public bool Update(Camera camera)
     {
         var forward = camera.Node.Forward;

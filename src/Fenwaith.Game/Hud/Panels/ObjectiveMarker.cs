@@ -26,7 +26,6 @@ public sealed class ObjectiveMarker(EdgeDistances edgeDistances, ObjectiveMarker
     /// <summary>Points towards the flag or base while it's out of sight.</summary>
     public required Node Arrow { get; init; }
 
-    /// <summary>Shows the distance to the flag or base in metres.</summary>
     public required Label DistanceLabel { get; init; }
 
     /// <summary>Fills while the flag or base is being captured.</summary>

@@ -58,10 +58,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Labels;
     void IBattleListener.OnVehiclesChanged(List<VehicleController> vehicles) => RecreateLabels();
 
-    /// <summary>
-    /// Shows the damage as a number, except for shots and fire on the player's vehicle. Shots have their own indicators, and fire causes
-    /// damage so often that its numbers would cover the screen.
-    /// </summary>
+    /// <summary>Shows all damage except shots and fire on the player's vehicle, which have indicators of their own.</summary>
     void IBattleListener.OnVehicleDamaged(in DamageInfo damage)
     {
         if (damage is { LostHP: 0 } or { Kind: DamageKind.Shot or DamageKind.Fire, Vehicle.isMine: true }) return;
@@ -116,10 +113,7 @@ public sealed partial class OtmManager : Component, IBattleListener
             if (!label.IsGone) label.Place(placement);
     }
 
-    /// <summary>
-    /// Takes areas of the screen in order of importance: first for messages and names, then for damage by the player, markers of flags
-    /// and bases, and all other damage.
-    /// </summary>
+    /// <summary>Takes areas in order of importance: messages, names, damage by the player, flags and bases, other damage.</summary>
     private void PlaceDamageNumbers(in LabelPlacement placement)
     {
         TakenAreas.Clear();

@@ -16,7 +16,6 @@ public sealed partial class PanelGameChat : Panel, IRegistered
 
     public static PanelGameChat? Instance => Registry<PanelGameChat>.NewestComponent;
 
-    /// <summary>The board on which the messages of the team appear.</summary>
     public required ChatBoardManager Board { get; init; }
 
     public required Node MessageList { get; init; }
@@ -82,7 +81,6 @@ public sealed partial class PanelGameChat : Panel, IRegistered
     }
 
     /// <summary>Whether a tap is on a message that has just been sent, so it must not fire the gun.</summary>
-    /// <param name="pixel">Position on the screen.</param>
     public bool BlocksTapAt(Vector2 pixel) => IsFireBlocked && MessageList.Area.Contains(pixel);
 
     public void SwitchOn()

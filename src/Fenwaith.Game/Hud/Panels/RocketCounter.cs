@@ -9,7 +9,6 @@ public sealed class RocketCounter
     public required Icon Icon { get; init; }
     public required Color NormalColor { get; init; }
 
-    /// <summary>Colour of the number when no rockets are left.</summary>
     public required Color EmptyColor { get; init; }
 
     public int Count { get; private set; }

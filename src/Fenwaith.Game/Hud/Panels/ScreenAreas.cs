@@ -8,10 +8,7 @@ internal sealed class ScreenAreas
     /// <summary>Areas of the markers of flags and bases. Damage numbers avoid them from the next frame on.</summary>
     private readonly List<TakenArea> _markerAreas = [];
 
-    /// <summary>
-    /// Number of areas at the start of <see cref="_takenAreas"/> that the markers of flags and bases have to avoid. The markers ignore the
-    /// remaining areas, which are for small damage numbers.
-    /// </summary>
+    /// <summary>Number of areas that the markers of flags and bases have to avoid. The others are for small damage numbers.</summary>
     private int _avoidedAreaCount;
 
     public void Clear() => _takenAreas.Clear();
@@ -34,7 +31,6 @@ internal sealed class ScreenAreas
     }
 
     /// <summary>Takes an area for the marker of a flag or base. Moves the marker above any name or other marker in its way.</summary>
-    /// <returns>The centre of the area.</returns>
     public Vector3 PlaceMarker(Vector3 centre, Vector2 size)
     {
         for (var i = 0; i < _avoidedAreaCount; i++) centre = _takenAreas[i].MoveAbove(centre, size);

@@ -9,7 +9,6 @@ internal sealed class TankItem
     private LabelText _shownText;
     private double _hideEndTime;
 
-    /// <param name="layer">The parent node of the label and the numbers.</param>
     public TankItem(VehicleController vehicle, OtmManager templates, Node layer)
     {
         Vehicle = vehicle;

@@ -7,7 +7,6 @@ public sealed class MailForm
 {
     public required IEntryField Field { get; init; }
 
-    /// <summary>Tells the player why they should enter an address.</summary>
     public required Label ReasonLabel { get; init; }
 
     internal static string StoredMail => BackEndManager.Session.Login.Mail.ToLowerInvariant();
@@ -36,7 +35,6 @@ public sealed class PasswordForm
 
     public void Reset() => Field.Entry.Text = "";
 
-    /// <param name="onAccepted">Called when the server has accepted the password.</param>
     public void Submit(Action onAccepted)
     {
         var password = Field.Entry.Text;

@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>The first view of the account page, with the player's rank and the current values of all settings.</summary>
 public sealed class AccountOverview
 {
-    /// <summary>Shown in place of the player's password.</summary>
     private const string MaskedPassword = "\u2022\u2022\u2022\u2022\u2022\u2022\u2022\u2022";
 
     public required InsigniaView RankView { get; init; }

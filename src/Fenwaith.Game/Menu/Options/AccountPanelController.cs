@@ -20,7 +20,6 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
     public required MailForm Mail { get; init; }
     public required OtherAccountForm OtherAccount { get; init; }
 
-    /// <summary>Whether the player is looking at this page.</summary>
     internal bool IsShown => MenuManager.Instance?.SidePanels.OpenPanel is { PanelName: PanelState.AccountPanelName };
 
     private bool IsOpen(View view) => Views[view].IsOn;
@@ -46,7 +45,6 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
         return true;
     }
 
-    /// <summary>Shows the list of settings with the current values.</summary>
     public void ShowOverview()
     {
         _nextStep = null;

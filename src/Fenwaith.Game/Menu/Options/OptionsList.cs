@@ -58,7 +58,6 @@ public abstract partial class OptionsList : ProfilePanel
         OnChanged();
     }
 
-    /// <summary>Makes the changed settings take effect.</summary>
     protected abstract void ApplyChanges();
 
     private void OnChanged()

@@ -9,7 +9,6 @@ public sealed class OtherAccountForm
     /// <summary>Tells the player how they can return to their current account.</summary>
     public required Label HintLabel { get; init; }
 
-    /// <summary>Asks whether to create an account with the entered name.</summary>
     public required Label NewAccountLabel { get; init; }
 
     private static Phrase Hint

@@ -5,7 +5,6 @@ namespace Fenwaith.Game;
 /// <summary>Records in a profile which external account is linked to the player's.</summary>
 public sealed class ServiceLink(UserSettings settings)
 {
-    /// <summary>The service of the linked account.</summary>
     public SocialId Service
     {
         get
@@ -54,7 +53,6 @@ public enum SocialId { None, GooglePlay, GameCenter, Facebook }
 
 /// <summary>An account at an external service, such as a social network, with which the player has just signed in.</summary>
 /// <param name="Id">Random id of this sign-in at the service. The server accepts it only once, and only for a few minutes.</param>
-/// <param name="Name">The player's name at the external service.</param>
 public sealed record LinkedAccount(SocialId Kind, string Id, string Name)
 {
     public const string FacebookIdPrefix = "f+", GoogleIdPrefix = "g+";

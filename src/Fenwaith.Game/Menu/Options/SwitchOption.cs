@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
 /// <summary>An option of the game that the player can switch on or off.</summary>
-/// <param name="IsOn">Reads the option from the player's settings.</param>
-/// <param name="Set">Stores the option in the player's settings.</param>
 public sealed record SwitchOption(Phrase Name, Func<UserSettings, bool> IsOn, Action<UserSettings, bool> Set)
 {
     public static readonly SwitchOption InvertedCamera = new(

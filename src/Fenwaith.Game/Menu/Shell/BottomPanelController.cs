@@ -27,8 +27,6 @@ public sealed partial class BottomPanelController : FramePanel, IRegistered
     }
 
     public UpgradeButtonsuUI GetCard(TankUpgradeEnum kind) => Cards.First(card => card.Kind == kind);
-
-    /// <summary>Opens the garage and shows the selected vehicle there.</summary>
     public static void OnClickVehicle() => PanelSelectorInfouUI.Instance?.ShowInGarage(UserSettings.Instance.SelectedTankId);
 
     public override void OnFrame()

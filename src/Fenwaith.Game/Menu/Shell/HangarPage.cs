@@ -7,7 +7,6 @@ public abstract partial class HangarPage : ProfilePanel, IHangarOverlay
 
     public bool IsOpen { get; private set; }
 
-    /// <summary>The menu that contains the page.</summary>
     private MenuManager? Menu => field ??= Node.GetAbove<MenuManager>();
 
     /// <summary>Detects the swipe that closes the page. Null where dragging does something else, such as rotating a vehicle.</summary>

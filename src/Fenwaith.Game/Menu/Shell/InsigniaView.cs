@@ -5,13 +5,11 @@ public sealed class InsigniaView : Component
 {
     public required Icon Badge { get; init; }
 
-    /// <summary>Returns the badge icon for a branch and a rank.</summary>
     public required Func<int, int, VectorIcon> GetBadge { get; init; }
 
     /// <summary>Filled stars, drawn over the empty ones.</summary>
     public required IReadOnlyList<Node> Stars { get; init; }
 
-    /// <summary>Bar that shows the progress towards the next level.</summary>
     public RoundedPanel? ProgressBar { get; init; }
 
     public void Show(UserRanking ranking)

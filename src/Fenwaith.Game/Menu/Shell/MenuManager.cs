@@ -19,8 +19,6 @@ public sealed partial class MenuManager : Component, IRegistered
     /// <summary>Whether the Escape key closes the current page. Windows handle the key themselves.</summary>
     public bool IsBackEnabled { get; set; } = true;
     public bool IsBanned { get; private set; }
-
-    /// <summary>Whether no page or panel covers the hangar.</summary>
     public bool IsHangarUncovered => _pages.AreAllClosed;
 
     public override void OnFrame() => SidePanels.CheckSwipe();

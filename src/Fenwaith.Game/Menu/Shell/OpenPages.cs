@@ -14,10 +14,8 @@ internal sealed class OpenPages(SidePanels sidePanels)
         }
     }
 
-    /// <summary>Whether no page or panel covers the hangar.</summary>
     public bool AreAllClosed => TopPage == null && sidePanels.OpenPanel == null;
 
-    /// <summary>Closes all other pages and side panels before a page opens.</summary>
     public void CloseOthers(HangarPage openingPage)
     {
         foreach (var page in Registry<IHangarOverlay>.All)

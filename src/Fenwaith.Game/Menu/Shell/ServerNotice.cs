@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Tells the player if their progress can't be saved or if they aren't signed in. Connection problems are only shown after several seconds,
-/// because most of them are over by then.
-/// </summary>
+/// <summary>Tells the player if nothing can be saved, or if they have been offline for several seconds.</summary>
 public sealed class ServerNotice : Component
 {
     private const double ShowDelaySeconds = 8;

@@ -5,7 +5,6 @@ public sealed class SidePanels
 {
     private readonly Swipe _swipe = new();
 
-    /// <summary>The panel that is open, or null if there is none.</summary>
     public PanelState? OpenPanel { get; private set; }
 
     private Node? OpenNode => OpenPanel == null ? null : Scenes.Find(OpenPanel.PanelName);
@@ -69,8 +68,6 @@ public interface ISidePanel
 public enum SwipeType { Horizontal, Vertical }
 
 /// <summary>A side panel that slides in over the hangar.</summary>
-/// <param name="AnimationName">Name of the animation that opens the panel.</param>
-/// <param name="HiddenPanels">The panels around the hangar that are hidden while this panel is open.</param>
 public sealed record PanelState(string PanelName, MainMenuPanelsSide HiddenPanels, SwipeType TypeOfSwipe, string AnimationName)
 {
     public const string AccountPanelName = "AccountPanel", OptionsPanelName = "OptionsPanel";

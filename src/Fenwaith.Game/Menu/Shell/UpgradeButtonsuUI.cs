@@ -14,7 +14,6 @@ public sealed partial class UpgradeButtonsuUI : Component
     public required Node Timer { get; init; }
     public required Label TimerLabel { get; init; }
 
-    /// <summary>Effect that plays when a stage has been completed.</summary>
     public required Animator CompletionEffect { get; init; }
 
     private UpgradableItem? _upgrade;

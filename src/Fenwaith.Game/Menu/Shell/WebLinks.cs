@@ -7,7 +7,6 @@ public static class WebLinks
 {
     /// <summary>Opens a link in the browser or another program. If that fails, tells the player why.</summary>
     /// <param name="copyableText">Text that the player can copy if no program can open the link; by default the link itself.</param>
-    /// <returns>Whether the link was opened.</returns>
     public static bool Open(string link, string? copyableText = null)
     {
         var isConfigured = link is not ("" or ['/', ..]);
@@ -18,7 +17,6 @@ public static class WebLinks
         return false;
     }
 
-    /// <summary>Opens the player's email program with a message to the developers.</summary>
     public static void WriteToDevelopers()
     {
         var address = AppConstant.FeedBackEmail;

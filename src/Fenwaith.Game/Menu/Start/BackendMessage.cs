@@ -3,7 +3,6 @@ using System.Text.Json;
 namespace Fenwaith.Game;
 
 /// <summary>A message from the developers to all players.</summary>
-/// <param name="info">The text.</param>
 /// <param name="url">A link to more information, or an empty string.</param>
 public sealed record BackendMessageDto(int id, string info, string url);
 

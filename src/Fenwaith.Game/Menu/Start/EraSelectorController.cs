@@ -7,7 +7,6 @@ public sealed partial class EraSelectorController : HangarPage
 
     public bool ISShow => IsOpen;
 
-    /// <summary>Button in the hangar that returns to this page.</summary>
     public required Node ReturnButton { get; init; }
 
     protected override Swipe? BackSwipe => null;

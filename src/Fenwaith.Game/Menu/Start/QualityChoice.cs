@@ -9,10 +9,7 @@ internal static class QualityChoice
     /// <summary>Records that the player has chosen the quality, so that the game doesn't change it.</summary>
     public static void MarkAsMade() => Preferences.Set(IsMadeKey, 1);
 
-    /// <summary>
-    /// Chooses the quality by the frame rate of the player's first battle. Called as soon as that battle is over, because players who find
-    /// the game too slow may quit without returning to the menu.
-    /// </summary>
+    /// <summary>Called at the end of the first battle already, because players who find the game too slow may quit then.</summary>
     public static void MakeAfterFirstBattle()
     {
         var isFirstBattle = GameStats.Instance.GameAvgFps > 0 && UserSettings.Instance.LifetimeTotals.CountBattles() == 1;

@@ -6,7 +6,6 @@ namespace Fenwaith.Game;
 /// <param name="PrecedingButton">Name of another button on the same page that the tour shows before this one; empty if there is none.</param>
 public sealed record TapPointer(int LessonNumber, string Panel, string Button, string PrecedingButton = "")
 {
-    /// <summary>The button that closes a page.</summary>
     public const string BackButton = "Back";
 
     /// <summary>The button that opens the menu's list of pages.</summary>

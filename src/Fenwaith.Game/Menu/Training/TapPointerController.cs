@@ -40,10 +40,7 @@ public sealed partial class TapPointerController : Component, IRegistered
         if (_current is { Step: { IsBackButton: true } step } && step.Panel == panelName) Complete(step, isRewarded: false);
     }
 
-    /// <summary>
-    /// Counts a button as pressed, and points at the next one of the same lesson. Also pays for following buttons that the player no longer
-    /// needs, and shows all coins in one message.
-    /// </summary>
+    /// <summary>Counts a step as done and points at the next one of the lesson. Steps that aren't needed any more are paid too.</summary>
     private void Complete(TapPointer step, bool isRewarded)
     {
         HidePointer();
@@ -99,6 +96,5 @@ public sealed partial class TapPointerController : Component, IRegistered
         _current = null;
     }
 
-    /// <param name="OnPressed">Called when the player presses the button.</param>
     private sealed record PointedButton(TapPointer Step, Node Hand, Button? Button, Action OnPressed);
 }

@@ -12,8 +12,6 @@ public sealed partial class TargetControl : Component
     public float MinHeight { get; set; } = 6;
     /// <summary>Highest position of the arrow, in metres above its node.</summary>
     public float MaxHeight { get; set; } = 8;
-
-    /// <summary>Metres per second.</summary>
     public float Speed { get; set; } = 2.5f;
 
     /// <summary>Space for the target's name below the arrow, in screen units.</summary>

@@ -67,10 +67,7 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
     private bool IsSuitable(Vector3 position, float visibleWidth) =>
         IsFree(position) && Sight.CanSeeAndHit(position, visibleWidth) && TargetSight.CanRocketsReach(position);
 
-    /// <summary>
-    /// Returns the rotation in which the target's side faces the player, because the side is easier to hit and deflects fewer shells. Also
-    /// aligns the target with the slope of the ground, because it doesn't settle by itself.
-    /// </summary>
+    /// <summary>Turns a target's side to the player, which is easier to hit, and aligns the target with the slope of the ground.</summary>
     public Quaternion GetSidewaysRotation(Vector3 position)
     {
         var slopeRotation = Rotations.FromTo(Vector3.UnitY, Terrain.Active?.NormalAt(position) ?? Vector3.UnitY);

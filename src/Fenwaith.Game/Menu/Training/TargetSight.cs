@@ -21,7 +21,6 @@ internal sealed class TargetSight(VehicleController ownVehicle)
     private static readonly int _sightLayers = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetTreeColliderLayer();
 
     /// <summary>Whether the player could see and hit a drone here, regardless of obstacles between camera and vehicle.</summary>
-    /// <param name="visibleWidth">Width in metres of the part of the drone that has to be visible.</param>
     public bool CanSeeAndHit(Vector3 position, float visibleWidth = MinVisibleWidth)
     {
         if (ownVehicle.CameraTarget is not { } cameraTarget) return false;
@@ -38,10 +37,7 @@ internal sealed class TargetSight(VehicleController ownVehicle)
         return !Rays.SphereCast(viewpoint, visibleWidth / 2, Vector3.Normalize(direction), direction.Length(), _sightLayers, out _);
     }
 
-    /// <summary>
-    /// Whether the player's gun can hit a position. The gun is lower than the scope, so a wreck or a hill right in front of the vehicle may
-    /// stop the shells although the player can see the target.
-    /// </summary>
+    /// <summary>The gun is lower than the scope, so a wreck or a hill may stop the shells although the player sees the target.</summary>
     private bool IsInLineOfFire(Vector3 position, Vector3 gunPosition)
     {
         var direction = position + HitHeight * Vector3.UnitY - gunPosition;
@@ -49,7 +45,6 @@ internal sealed class TargetSight(VehicleController ownVehicle)
         return !Rays.Raycast(gunPosition, Vector3.Normalize(direction), distance, ownVehicle.AimRays.LayerMask, out _);
     }
 
-    /// <summary>Whether rockets can hit this position from above.</summary>
     public static bool CanRocketsReach(Vector3 position)
     {
         var startPosition = position + DroneRadius * Vector3.UnitY;

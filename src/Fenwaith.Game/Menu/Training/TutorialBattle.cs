@@ -8,8 +8,6 @@ public sealed class TutorialBattle(GameManager battle, VehicleController ownVehi
 
     /// <summary>Maximum reload time of rockets, so that players who fire before they have locked on can soon try again.</summary>
     private const int MaxReloadSeconds = 3;
-
-    /// <summary>Speed of the player's vehicle up to which it counts as stationary.</summary>
     private const float MaxStationarySpeed = 2;
 
     public GameManager Battle => battle;

@@ -2,7 +2,6 @@ namespace Fenwaith.Game;
 
 /// <summary>A drone that the player has to destroy. It's moved if they can't hit it from where they stopped, or keep missing.</summary>
 /// <param name="marker">The node that marks the drone's position, and moves with it.</param>
-/// <param name="distance">Distance from the player at which the drone was placed, in metres.</param>
 internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle battle, Node marker, float distance)
 {
     /// <summary>Seconds after which locked-on rockets should have hit.</summary>
@@ -43,10 +42,7 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
         else if (_timer.IsOutOfReach) Reposition();
     }
 
-    /// <summary>
-    /// Moves the drone closer to a player who keeps missing it. If it is already close, destroys it once the player has fired, because
-    /// rockets overshoot targets at close range.
-    /// </summary>
+    /// <summary>Moves the drone closer or, at close range, destroys it once the player has fired, because rockets overshoot it.</summary>
     private void MoveCloser()
     {
         _timer.DelayApproach();
@@ -88,7 +84,6 @@ internal sealed class DroneTimer(int hitPoints)
     public bool IsOutOfReach => Clock.Now > _lastInReachTime + OutOfReachSeconds;
 
     /// <param name="isInReach">Whether the player can hit the drone, or is still driving.</param>
-    /// <param name="isLocked">Whether the player's rockets have locked on to the drone.</param>
     public void Update(int currentHitPoints, bool isInReach, bool isLocked)
     {
         if (isInReach) MarkAsInReach();

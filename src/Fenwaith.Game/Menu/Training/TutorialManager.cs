@@ -15,8 +15,6 @@ public sealed partial class TutorialManager : Component, IRegistered
     private bool _isTutorialComplete;
 
     public static TutorialManager? Instance => Registry<TutorialManager>.NewestComponent;
-
-    /// <summary>Coins for completing the tutorial.</summary>
     public int RewardCoins { get; set; } = 2000;
     public required IReadOnlyList<TutorialMission> Missions { get; init; }
     public required UITutorialManager Instructions { get; init; }

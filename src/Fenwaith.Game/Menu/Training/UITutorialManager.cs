@@ -16,7 +16,6 @@ public sealed partial class UITutorialManager : Component
     /// <summary>Shows the number of the current step and the total, such as "2 / 7".</summary>
     public required Label StepLabel { get; init; }
 
-    /// <summary>Shows the distance to the next target.</summary>
     public required Label DistanceLabel { get; init; }
     /// <summary>Arrow to the left, shown while the target is out of view on that side.</summary>
     public required Icon ToLeft { get; init; }

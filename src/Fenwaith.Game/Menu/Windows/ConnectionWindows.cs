@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>Window that is shown while the game tries to reconnect to the battle.</summary>
 public sealed class WindowGameReconnect : Component, IRegistered
 {
-    /// <summary>The window, or null if it hasn't been shown yet.</summary>
     public static WindowGameReconnect? Instance => Registry<WindowGameReconnect>.NewestComponent;
 
     public required Label Message { get; init; }

@@ -23,7 +23,6 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
     public required MessageField FirstField { get; init; }
     public required MessageField SecondField { get; init; }
 
-    /// <summary>Sets the icon and colour of the window.</summary>
     public required Action<MessageTone> ApplyTone { get; init; }
 
     public bool IsOpen => Node.IsLive && Fade.IsShown(Node);
@@ -31,10 +30,7 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
 
     internal IEntryField Input => FirstField.Input;
 
-    /// <summary>
-    /// Called when the player presses Escape. This counts as a click on the No button, but if that button performs an action, the window
-    /// only closes. Also called when an answer opens a page.
-    /// </summary>
+    /// <summary>Counts as a click on the No button, but if that button performs an action, the window only closes.</summary>
     public void Close()
     {
         if (_latest is null or { IsAnswered: true } or { Message.RunsActionOnNo: true }) CloseUnanswered();
@@ -128,7 +124,5 @@ public interface IEntryField
 {
     TextEntry Entry { get; }
     void ShowError(string reason);
-
-    /// <summary>Removes the error message.</summary>
     void ClearError();
 }

@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>A drop-down list: a button shows the selected item and opens a list of the others.</summary>
 public sealed class PopUpMenuuUI : Component
 {
-    /// <summary>The list of items that can be selected.</summary>
     public required Node Menu { get; init; }
     public required Label ActualText { get; init; }
 

@@ -26,7 +26,6 @@ public sealed partial class WindowsSystemMessagesuUI
     private void OfferShop(SystemMessage message, ShoppingEnum page) =>
         Show(message, () => ShopPanelController.Instance?.Open(page));
 
-    /// <param name="exchangeGold">Exchanges the gold for coins.</param>
     public void ShowExchangeAll(int coins, Action exchangeGold) =>
         Show(SystemMessages.ExchangeAll, exchangeGold, values: NumberFormatter.FormatGrouped(coins));
 
@@ -34,7 +33,6 @@ public sealed partial class WindowsSystemMessagesuUI
         Show(SystemMessages.NoWeapon, onYes: BattleLauncher.ChooseWeapon, onNo: BattleLauncher.StartSoloBattle);
 
     /// <param name="tankId">The vehicle that currently carries the weapon.</param>
-    /// <param name="moveWeapon">Moves the weapon to the selected vehicle.</param>
     public void ShowRemoveWeaponFromOtherDrones(int tankId, Action moveWeapon) =>
         Show(SystemMessages.WeaponInUse, moveWeapon, values: Tanks.Get(tankId).Name);
 
@@ -76,13 +74,11 @@ public sealed partial class WindowsSystemMessagesuUI
     public void ShowLabelNotConnectedToSocial() => Show(SystemMessages.SocialConnectionFailed);
     public void ShowLabelSocialAlreadyConnected() => Show(SystemMessages.SocialAccountTaken);
 
-    /// <param name="linkAccount">Links the external account to the current player.</param>
     public void SetLabelNotGoogleAccount(Action linkAccount) => Show(SystemMessages.NoSuchAccount, linkAccount);
 
     /// <param name="linkAccount">Lets the player sign in to another external account, which replaces the linked one.</param>
     public void ShowLabelSocialReplace(Action linkAccount) => Show(SystemMessages.SocialReplacement, linkAccount);
 
-    /// <param name="switchAccount">Signs in as the player to whom the external account is linked.</param>
     public void ShowLabelSocialOwnerFound(string nick, Action switchAccount) =>
         Show(SystemMessages.SocialOwnerFound, switchAccount, values: PlayerName.EscapeMarkup(nick));
 

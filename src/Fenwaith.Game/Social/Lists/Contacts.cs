@@ -20,7 +20,7 @@ public sealed class Contacts(Messenger messenger, UserSettings profile, NoticeBo
     /// <param name="nick">The player's current nickname or a former one.</param>
     public bool IsBlocked(string nick) => _blockedPlayers.Contains(Nicknames.GetCurrentNick(nick));
 
-    /// <summary>Returns why a player can't be invited, or null. The answer of a blocked player would be ignored, for example.</summary>
+    /// <summary>Returns why a player can't be invited, or null if they can. The answer of a blocked player would be ignored.</summary>
     public Phrase? FindInviteProblem(string nick) => IsBlocked(nick) ? UiText.UnblockFirst.Format(nick) : null;
 
     public void AddFriend(string nick)

@@ -107,8 +107,8 @@ public sealed class PrivateChats(
         if (!IsAvailable) return;
         if (Find(caller) is { Left: false } chat)
         {
-            // Either both have asked for a chat, or the other player restarted. Otherwise, the player hasn't answered an earlier request yet.
-            if (!chat.IsAwaitingAnswer) Accept(chat);
+            var isRepeated = chat.IsAwaitingAnswer; // the player hasn't answered an earlier request yet
+            if (!isRepeated) Accept(chat); // both have asked for a chat, or the other player's game has restarted
             return;
         }
         Open(caller, isSender: false).NewMessage = true;

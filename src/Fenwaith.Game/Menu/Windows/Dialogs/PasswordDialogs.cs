@@ -12,7 +12,6 @@ public sealed class PasswordReset(MessageWindow window)
         else window.AskAgain(SystemMessages.ForgotPassword, () => AskForMail(nick), SystemMessages.IncorrectEmail);
     }
 
-    /// <param name="mail">The email address to which the code was sent.</param>
     public void AskForCode(string nick, string mail) => window.Show(SystemMessages.CodeSent, () => OnClickResetPassword(nick, mail));
 
     private void OnClickResetPassword(string nick, string mail)
