@@ -45,8 +45,7 @@ public sealed class InGameControlsEditor : Component
     {
         foreach (var (setting, control) in MovableControls)
         {
-            var isHidden = setting == ControlSetting.LightFire && !control.IsOn; // its position would be meaningless
-            if (!isHidden) setting.Save(control, _settings);
+            if (control.IsOn) setting.Save(control, _settings); // the light-fire button is hidden, because battles never show it
         }
         BackEndManager.Instance?.Settings.UploadTouchControls();
         ArrangeControlsOfBattle();
