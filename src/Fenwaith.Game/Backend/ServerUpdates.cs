@@ -18,7 +18,7 @@ internal static class ServerUpdates
     public static void ShowProfile()
     {
         AchievementController.Instance?.Setup();
-        MenuManager.Instance?.RefreshScreen();
+        HangarFrame.Refresh();
         StartManager.Instance?.CompleteUpgrades();
         TapPointerController.Instance?.ShowNextStep();
         ChatManager.Instance?.Setup();

@@ -205,7 +205,7 @@ public partial class GameGuiManager
     public bool IsActiveSniper() => GunSights.IsSniperView;
     public bool IsActivateSniper() => GunSights.SniperBorder.IsOn;
     public Vector3 ResolveGunSightScreenPointForRaycast() => GunSights.AimPosition;
-    public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => GunSights.Reticle.ResolveGunSightIndicatorScreenPointForRaycast();
+    public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => GunSights.GunPoint;
     public void SetSpeedAspectGunSinghtIndicator(float speedFraction) => GunSights.Reticle.SetSpeedAspect(speedFraction);
     public void SetMoveAspectGunSinghtIndicator(float movementFraction) => GunSights.Reticle.SetMoveAspect(movementFraction);
     public void SetFireAspect() => GunSights.Reticle.OpenAfterShot();
@@ -489,28 +489,11 @@ public partial class PlayerCamera
     public VehicleController? NearestTankToOTM { get => Targets.NearestVehicle; set => Targets.NearestVehicle = value; }
     public VehicleController? TankToHealtProgressbar { get => Targets.OutlinedVehicle; set => Targets.OutlinedVehicle = value; }
     public void RestartAutoaim() => Targets.ReleaseAutoAim();
-    public void UpdateCameraPositionByAutoAim(float degreesRight, float degreesUp)
-    {
-        if (Target.OrNull() != null) _steering.Turn(degreesRight, degreesUp);
-    }
-    public void UpdateCameraPositionBySemiAim(float degreesUp)
-    {
-        if (Target.OrNull() != null) _steering.TurnWithVerticalAssist(degreesUp);
-    }
-    public void ActivateSniperCameraForBlaster(Vector3 aimPoint)
-    {
-        _steering.SetMotionControllerSniper(isSniper: true);
-        OpenSniperView(aimPoint);
-    }
-    public void DeactivateSniperCameraForBlaster(Vector3 aimPoint)
-    {
-        _steering.SetMotionControllerSniper(isSniper: false);
-        CloseSniperView(aimPoint);
-    }
+    public void UpdateCameraPositionByAutoAim(float degreesRight, float degreesUp) => Turn(degreesRight, degreesUp);
+    public void UpdateCameraPositionBySemiAim(float degreesUp) => TurnVertically(degreesUp);
+    public void ActivateSniperCameraForBlaster(Vector3 aimPoint) => OpenSniperView(aimPoint);
+    public void DeactivateSniperCameraForBlaster(Vector3 aimPoint) => CloseSniperView(aimPoint);
     public void SetSniperFieldOfView(float zoomLevel) => Lens.SetZoomLevel(zoomLevel);
-    public void ZoomIn() => SelectDistance(CameraDistances.GetShorter(_rig.Orbit.SelectedDistance));
-    public void ZoomOut() => SelectDistance(CameraDistances.GetLonger(_rig.Orbit.SelectedDistance));
-    public void NextCameraPosition() => SelectDistance(CameraDistances.GetNext(_rig.Orbit.SelectedDistance));
     public void ChangeOptimalDistance(float newDistance) => _rig.Orbit.SelectDistance(newDistance);
     public void MoveCameraToNextLiveTank() => Spectator.WatchNextVehicle();
     public void PlaySwingCameraHitAnim() => _shake.Start();

@@ -22,7 +22,6 @@ public partial class AccountPanelController
 
 public partial class BottomPanelController
 {
-    public static BottomPanelController? Instance => Registry<BottomPanelController>.NewestComponent;
     public UpgradeButtonsuUI firePower => GetCard(TankUpgradeEnum.Weapon);
     public UpgradeButtonsuUI protection => GetCard(TankUpgradeEnum.Missiles);
     public UpgradeButtonsuUI crew => GetCard(TankUpgradeEnum.Shield);
@@ -69,7 +68,6 @@ public partial class LoginActivator
 
 public partial class MenuManager
 {
-    public static MenuManager? Instance => Registry<MenuManager>.NewestComponent;
     /// <summary>The side panel that is currently open, or null if there is none.</summary>
     public PanelState? CurrentPanel => SidePanels.OpenPanel;
     public bool CanPlayWelcome { get => Welcome.IsPending; set => Welcome.IsPending = value; }
@@ -132,7 +130,6 @@ public partial class OptionsList
 
 public partial class StartManager
 {
-    public static StartManager? Instance => Registry<StartManager>.NewestComponent;
     public void ShowMessageAfterBattle() => Begin(AfterBattleOffers.ShowWhenReady());
     public void ShowNewsPanel() => _prompts.ShowUnreadNews();
     public static void SetBlasterFirst() => new MenuPrompts(UserSettings.Instance).OfferControllerSetup();

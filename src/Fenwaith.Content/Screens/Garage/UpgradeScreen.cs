@@ -75,7 +75,7 @@ public static class UpgradeScreen
     {
         AudioController.Instance?.Play(Announcement.UpgradeComplete);
         AchievementController.DoAchievementStep();
-        BottomPanelController.Instance?.PlayParticleBurst(item.Kind);
+        BottomPanelController.Instance?.GetCard(item.Kind).CompletionEffect.Play();
     }
 
     private static Node BuildKindButtons(UpgradeuUI page)

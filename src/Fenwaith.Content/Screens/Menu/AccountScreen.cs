@@ -52,7 +52,7 @@ public static class AccountScreen
             Layout.Space(),
             rules.ShowIf(static () => NickForm.CanAfford, Buttons.BuildPrimaryButton(UiText.Save, field.Entry.Submitted)),
             rules.ShowIf(static () => !NickForm.CanAfford,
-                Buttons.BuildPrimaryButton(UiText.GetCoins, AccountPanelController.OnClickGetCoins)),
+                Buttons.BuildPrimaryButton(UiText.GetCoins, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Coins))),
             BuildBackButton());
         return (form, view);
     }

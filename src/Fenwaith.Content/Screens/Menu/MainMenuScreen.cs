@@ -10,7 +10,7 @@ public static class MainMenuScreen
     {
         var menu = new MenuManager { Sound = new Speaker() };
         var shop = new GarageShop(UserSettings.Instance, UserManager.Instance.Wallet, hangar.Garages);
-        shop.Sold += menu.PlayAudioCashRegen;
+        shop.Sold += Game.MenuSounds.PlayPurchase;
         return new Node("MenuScreen")
         {
             new ScreenLayer(),

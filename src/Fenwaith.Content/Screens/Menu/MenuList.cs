@@ -16,9 +16,9 @@ internal static class MenuList
             BuildRow(UiText.Options, IconSet.Gear, PanelState.OptionsPanelName),
             BuildDivider(),
             BuildRow(UiText.Community, IconSet.Friends, FacebookButtonController.OnClickLikeUs).With(new FacebookButtonController()),
-            BuildRow(UiText.Forum, IconSet.Chat, MenuManager.ShowFenwaithForum),
-            BuildRow(UiText.SendFeedback, IconSet.Mail, MenuManager.SendEmail),
-            BuildRow(UiText.PrivacyPolicy, IconSet.Lock, MenuManager.ShowFenwaithPrivacyPolicy),
+            BuildRow(UiText.Forum, IconSet.Chat, static () => WebLinks.Open(AppConstant.ForumUrl)),
+            BuildRow(UiText.SendFeedback, IconSet.Mail, WebLinks.WriteToDevelopers),
+            BuildRow(UiText.PrivacyPolicy, IconSet.Lock, static () => WebLinks.Open(AppConstant.PrivacyPolicyUrl)),
             BuildDivider(),
             BuildRow(UiText.Quit, IconSet.Exit, static () => MenuManager.Instance?.ShowQuit()))
             .Pin(1, 1, Theme.ScreenMargin, 98).SlideFrom(SlideAnimations.RightOfScreen, panel.Slide).With(panel);
@@ -33,7 +33,7 @@ internal static class MenuList
 
     /// <summary>A row of the menu that opens or closes a side panel.</summary>
     private static Node BuildRow(Phrase text, VectorIcon icon, string panelName) =>
-        BuildRow(text, icon, () => MenuManager.Instance?.PlayAnimation(panelName))
+        BuildRow(text, icon, () => MenuManager.Instance?.SidePanels.Toggle(panelName))
             .With(new MissingPageCheck { PageName = panelName, IsInScene = () => Scenes.Find(panelName) != null });
 
     private static Node BuildRow(Phrase text, VectorIcon icon, Action onClicked) =>

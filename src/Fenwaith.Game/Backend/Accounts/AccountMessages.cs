@@ -104,7 +104,7 @@ internal sealed class AccountMessages(
     public void ShowSignInRefused(SwitchRefusal refusal) => ShowRefusal(refusal, accountRefusal =>
     {
         var panel = findPanel();
-        if (accountRefusal == SwitchRefusal.NoSuchAccount) panel?.SetLabelCreateAccount();
+        if (accountRefusal == SwitchRefusal.NoSuchAccount) panel?.OfferNewAccount();
         else if (accountRefusal == SwitchRefusal.WrongPassword) panel?.SetLabelWrongPassword();
         else panel?.SetLabelIsBanned();
     });

@@ -17,7 +17,7 @@ internal sealed class SignInFollowUp(
         uploads.UploadAfterSignIn();
         prices.FetchVehiclePrices();
         nickname.StoreForAccount();
-        MenuManager.Instance?.RefreshScreen();
+        HangarFrame.Refresh();
         AccountPanelController.Instance?.OnSignedIn();
         developers.FetchNewestVersion();
         LostName.AskOwner();

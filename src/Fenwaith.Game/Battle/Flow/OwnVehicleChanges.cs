@@ -13,7 +13,7 @@ internal sealed class OwnVehicleChanges(
         if (isReconnecting) stats.GetPlayerStats(ownVehicle.PlayerId).Damage = network.GetVehicle(ownVehicle.PlayerId).DamageDone;
         UserSettings.Instance.RoomName = network.Roster.RoomName ?? "";
         controls.Setup(ownVehicle);
-        view.Gui?.ControlPanel.fireBtnCtr.HideUnneededButtons();
+        view.Gui?.ControlPanel.WeaponButtons.Fire.HideUnneededButtons();
         if (!isReconnecting) return;
         if (!networkView.IsLocallyOwned) networkView.RequestOwnership();
         view.Gui?.ShowChatButton();

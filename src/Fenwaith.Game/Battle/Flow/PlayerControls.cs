@@ -17,7 +17,7 @@ public sealed class PlayerControls(Component scene, BattlePhase phase, BattleVeh
     {
         vehicles.Own = ownVehicle;
         view.Follow(ownVehicle);
-        view.Gui?.Shooting?.Setup(ownVehicle);
+        view.Gui?.ControlPanel.Touch?.Shooting.Setup(ownVehicle);
         view.Gui?.Setup(ownVehicle);
         if (!phase.HasStarted) HoldVehicle();
     }

@@ -17,7 +17,7 @@ public sealed class PlayerView(BattleVehicles vehicles)
     public Vector3 CrosshairPoint => Gui?.GunSights.AimPosition ?? ScreenCentre;
 
     /// <summary>The point on the screen at which the gun is currently pointing, which follows the crosshair. In pixels.</summary>
-    public Vector3 GunPoint => Gui?.ResolveGunSightIndicatorScreenPointForRaycast() ?? ScreenCentre;
+    public Vector3 GunPoint => Gui?.GunSights.GunPoint ?? ScreenCentre;
 
     private static Vector3 ScreenCentre => new(Screen.Width / 2f, Screen.Height / 2f, 0);
 
@@ -42,9 +42,7 @@ public sealed class PlayerView(BattleVehicles vehicles)
         _vehicleCulling?.SkipMyTankCulling = true;
         ownVehicle.Models.HideInSniperView();
         ownVehicle.CameraMount.MoveToGuns();
-        var aimPoint = ownVehicle.PlayerAim.AimPoint;
-        if (ExternalServices.MotionController.IsConnected) Camera?.ActivateSniperCameraForBlaster(aimPoint);
-        else Camera?.OpenSniperView(aimPoint);
+        Camera?.OpenSniperView(ownVehicle.PlayerAim.AimPoint);
     }
 
     public void DeactivateSniper()
@@ -54,8 +52,7 @@ public sealed class PlayerView(BattleVehicles vehicles)
         ownVehicle.Models.ShowAfterSniperView();
         ownVehicle.CameraMount.MoveAboveVehicle();
         Gui?.GunSights.SwitchView(isSniper: false);
-        // This also works without a motion controller ("blaster"). One may have been unplugged since the sniper view was activated.
-        Camera?.DeactivateSniperCameraForBlaster(ownVehicle.PlayerAim.AimPoint);
+        Camera?.CloseSniperView(ownVehicle.PlayerAim.AimPoint);
     }
 
     /// <summary>Makes the camera follow a vehicle, and look in the direction in which it points.</summary>

@@ -3,11 +3,13 @@ namespace Fenwaith.Game;
 /// <summary>Tells the player, on the HUD and with sounds, what happens to the flags and bases.</summary>
 internal sealed class ObjectiveAnnouncer(GameManager? battle, GameGuiManager? gui, AudioController? audio)
 {
+    private readonly FlagMessages? _messages = gui?.FlagMessages;
+
     public void Subscribe(FlagRules flagRules, BaseRules baseRules)
     {
         flagRules.TheftStarted += OnTheftStarted;
         flagRules.Moved += OnFlagMoved;
-        flagRules.DeliveryBlocked += () => gui?.ShowNoFriendsFlag();
+        flagRules.DeliveryBlocked += () => _messages?.ShowBriefly(_messages.OwnFlagMissing);
         baseRules.AttackChanged += OnAttackChanged;
         baseRules.ProgressCounted += () => ShowBases(baseRules);
     }
@@ -24,13 +26,13 @@ internal sealed class ObjectiveAnnouncer(GameManager? battle, GameGuiManager? gu
         var isPlayersTeamFlag = !flag.IsEnemy;
         if (flag.IsAtHome)
         {
-            if (isPlayersTeamFlag) gui?.ShowFriendlyFlagReturned();
+            if (isPlayersTeamFlag) _messages?.ShowBriefly(_messages.OwnFlagReturned);
             audio?.Play(Announcement.FlagReturned);
             return;
         }
-        if (flag.Carrier is { isMine: true }) gui?.ShowDeliverTheFlag();
-        else if (wasAtHome && isPlayersTeamFlag) gui?.ShowFriendlyFlagStolen();
-        else if (wasAtHome) gui?.ShowEnemyFlagStolen();
+        if (flag.Carrier is { isMine: true }) _messages?.ShowBriefly(_messages.BringFlagHome);
+        else if (wasAtHome && isPlayersTeamFlag) _messages?.ShowBriefly(_messages.OwnFlagTaken);
+        else if (wasAtHome) _messages?.ShowBriefly(_messages.EnemyFlagTaken);
         if (!wasAtHome) audio?.Play(Announcement.MoveFlagFromVehicleToVehicle);
         else audio?.Play(isPlayersTeamFlag ? Announcement.FriendlyFlagStolen : Announcement.EnemyFlagStolen);
     }

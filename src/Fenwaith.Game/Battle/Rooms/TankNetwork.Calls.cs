@@ -125,7 +125,7 @@ public sealed partial class TankNetwork
     [RemoteCall(MaxCallsPerSecond = MaxChatMessagesPerSecond)]
     internal void RPC_SendChatCommand(int messageId, CallInfo info)
     {
-        if (Battle is not { } battle || !ChatBoardManager.IsReady) return;
+        if (Battle is not { } battle || ChatBoardManager.Instance == null) return;
         var sender = battle.Vehicles.FindByNetId(info.View.Id)?.PlayerId ?? 0;
         ChatBoardManager.Instance?.ReceiveChatMessage(sender, messageId);
     }

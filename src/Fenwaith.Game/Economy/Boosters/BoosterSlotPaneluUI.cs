@@ -118,7 +118,7 @@ public sealed partial class BoosterSlotPaneluUI : HangarPage
             Refresh();
             return;
         }
-        MenuManager.Instance?.PlayAudioCashRegen();
+        MenuSounds.PlayPurchase();
         Close();
     }
 

@@ -41,7 +41,7 @@ public sealed partial class ShopPanelController : HangarPage
         if (!IsOpen)
         {
             _previousPage = FindOpenPage();
-            _previousPanel = MenuManager.Instance?.CurrentPanel?.PanelName;
+            _previousPanel = MenuManager.Instance?.SidePanels.OpenPanel?.PanelName;
             Open();
         }
         SelectTab(tab);
@@ -82,7 +82,7 @@ public sealed partial class ShopPanelController : HangarPage
     {
         if (_previousPage != null) _previousPage.Open(); // opening the previous page closes the shop
         else Close();
-        if (_previousPanel != null) MenuManager.Instance?.PlayAnimation(_previousPanel);
+        if (_previousPanel != null) MenuManager.Instance?.SidePanels.Toggle(_previousPanel);
     }
 
     protected override void ShowValues()

@@ -140,7 +140,7 @@ public sealed class UpgradeuUI : HangarPage
 
     private void RefreshAfter(bool wasSuccessful)
     {
-        if (!wasSuccessful) MenuManager.Instance?.PlayAudioNegative();
+        if (!wasSuccessful) MenuSounds.PlayError();
         Refresh();
     }
 

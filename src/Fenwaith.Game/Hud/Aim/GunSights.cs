@@ -23,6 +23,9 @@ public sealed class GunSights
     /// <summary>The point on the screen at which the player aims, in pixels.</summary>
     public Vector3 AimPosition => Current?.GetAimPoint() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
 
+    /// <summary>The point on the screen at which the gun is pointing, in pixels.</summary>
+    public Vector3 GunPoint => GuiUtils.GetScreenPointOfCenteredGuiTexture(Reticle.Node);
+
     /// <summary>The gun sight for the current view. Null if the player has no vehicle.</summary>
     private GunSightuUI? Current => IsSniperView ? _sniperSight : _normalSight;
 

@@ -26,7 +26,8 @@ internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
     }
 
     /// <summary>Adapts the motion controller's angles to the sniper view, if the player opened it with the controller.</summary>
-    public void SetMotionControllerSniper(bool isSniper) => _motionControllerAim.IsSniper = isSniper;
+    public void SetSniper(bool isSniper) =>
+        _motionControllerAim.IsSniper = isSniper && ExternalServices.MotionController.IsConnected;
 
     public void TurnByPlayer(VehicleController? ownVehicle)
     {

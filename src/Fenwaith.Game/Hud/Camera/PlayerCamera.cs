@@ -99,13 +99,30 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     /// <summary>Moves the camera to the distance in the player's settings at once.</summary>
     public void RestoreDistance() => _rig.Orbit.JumpToDistance(Settings.CameraDistance);
 
-    /// <summary>Selects one of the distances from which the vehicle is shown, and stores it in the player's settings.</summary>
-    /// <param name="distance">If null, the distance stays as it is.</param>
-    public void SelectDistance(float? distance)
+    public void ZoomIn() => SelectDistance(CameraDistances.GetShorter(_rig.Orbit.SelectedDistance));
+    public void ZoomOut() => SelectDistance(CameraDistances.GetLonger(_rig.Orbit.SelectedDistance));
+
+    /// <summary>Selects the next shorter distance and, after the shortest one, the longest.</summary>
+    public void NextCameraPosition() => SelectDistance(CameraDistances.GetNext(_rig.Orbit.SelectedDistance));
+
+    /// <param name="distance">Null if there is no shorter or longer distance.</param>
+    private void SelectDistance(float? distance)
     {
         if (distance is not { } newDistance) return;
         _rig.Orbit.SelectDistance(newDistance);
         Settings.CameraDistance = newDistance;
+    }
+
+    /// <summary>Turns the camera for aim assist.</summary>
+    public void Turn(float degreesRight, float degreesUp)
+    {
+        if (Target.OrNull() != null) _steering.Turn(degreesRight, degreesUp);
+    }
+
+    /// <summary>Turns the camera vertically for aim assist. The player turns it horizontally.</summary>
+    public void TurnVertically(float degreesUp)
+    {
+        if (Target.OrNull() != null) _steering.TurnWithVerticalAssist(degreesUp);
     }
 
     /// <summary>Switches to the sniper view. The vehicle's camera target must already be at its guns.</summary>
@@ -127,6 +144,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     {
         var orbit = _rig.Orbit;
         Lens.SetSniper(isSniper);
+        _steering.SetSniper(isSniper);
         orbit.SelectDistance(distance);
         if (_rig.Subject is not { Target.IsGone: false } subject) return;
         orbit.MovePivotSmoothly(subject.MovePivot(isSniper));

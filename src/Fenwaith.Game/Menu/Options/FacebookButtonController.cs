@@ -10,7 +10,7 @@ public sealed class FacebookButtonController : ProfilePanel
 
     public static void OnClickLikeUs()
     {
-        if (!MenuManager.ShowFenwaithFBLink()) return;
+        if (!WebLinks.Open(AppConstant.FacebookUrl)) return;
         UserSettings.Instance.IsFacebookLiked = true;
         BackEndManager.Instance?.Settings.ReportSocialPageVisit();
     }

@@ -23,5 +23,5 @@ public sealed class OptionsPanelController : OptionsList, ISidePanel, IRegistere
         StartManager.Instance?.ReloadIfLanguageChanged();
     }
 
-    public static void OnClickBack() => MenuManager.Instance?.PlayAnimation(PanelState.OptionsPanelName);
+    public static void OnClickBack() => MenuManager.Instance?.SidePanels.Toggle(PanelState.OptionsPanelName);
 }

@@ -10,6 +10,8 @@ public sealed partial class MenuManager : Component, IRegistered
 
     public MenuManager() => _pages = new(SidePanels);
 
+    public static MenuManager? Instance => Registry<MenuManager>.NewestComponent;
+
     /// <summary>Plays the menu's own sounds, such as the error sound.</summary>
     public required Speaker Sound { get; init; }
 

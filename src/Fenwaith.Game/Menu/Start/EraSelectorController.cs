@@ -25,10 +25,11 @@ public sealed partial class EraSelectorController : HangarPage
 
     protected override void ShowValues() { }
 
-    private static void SelectEra(EnumEra era)
+    private void SelectEra(EnumEra era)
     {
         UserSettings.Instance.Era = era;
-        MenuManager.Instance?.HideSelectedEraPanel();
+        Close();
+        MenuManager.Instance?.ShowMenu();
     }
 
     public override void OnFrame()

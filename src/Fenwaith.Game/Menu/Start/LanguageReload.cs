@@ -13,7 +13,7 @@ internal static class LanguageReload
     public static void Start()
     {
         var isNewPlayer = !UserSettings.Instance.HasChosenVoice; // new players are still asked to choose a voice
-        var openPanel = isNewPlayer ? null : MenuManager.Instance?.CurrentPanel;
+        var openPanel = isNewPlayer ? null : MenuManager.Instance?.SidePanels.OpenPanel;
         _openPanelName = openPanel?.PanelName ?? "";
         Scenes.Load(Scenes.Name);
     }

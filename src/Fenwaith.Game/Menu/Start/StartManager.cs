@@ -17,6 +17,8 @@ public sealed partial class StartManager : Component, IRegistered
     /// <summary>Why the menu opens.</summary>
     private enum Occasion { GameStart, LanguageChange, BattleEnd }
 
+    public static StartManager? Instance => Registry<StartManager>.NewestComponent;
+
     public required BackEndManager BackEnd { get; init; }
     public required ChatManager Chat { get; init; }
     public required AchievementController Achievements { get; init; }

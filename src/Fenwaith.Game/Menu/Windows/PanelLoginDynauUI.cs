@@ -32,7 +32,7 @@ public sealed class PanelLoginDynauUI : Component
 
     public static void OnClickSignInBackend()
     {
-        if (IsValidInputValues) AccountPage?.OnClickChangeUser();
+        if (IsValidInputValues) AccountPage?.OtherAccount.SignIn();
     }
 
     public static void ForgotPassword() => AccountPage?.OtherAccount.RequestCode();

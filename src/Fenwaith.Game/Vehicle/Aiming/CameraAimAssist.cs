@@ -19,7 +19,7 @@ public sealed class CameraAimAssist(VehicleController ownVehicle)
         if (camera.Targets.IsAutoAimActive && isLost) camera.Targets.ReleaseAutoAim();
         if (!camera.Targets.IsAutoAimActive && !TrySelectEnemy(view)) return;
         var rotation = view.GetCameraRotationTo(camera.Targets.AutoAimEnemy!, TurnSpeed);
-        camera.UpdateCameraPositionByAutoAim(rotation.X, rotation.Y);
+        camera.Turn(rotation.X, rotation.Y);
     }
 
     /// <summary>Only turns the camera up and down. The player turns it sideways.</summary>
@@ -34,7 +34,7 @@ public sealed class CameraAimAssist(VehicleController ownVehicle)
         }
         camera.Targets.AssistedEnemy = enemy;
         camera.Targets.IsAutoAimActive = true;
-        camera.UpdateCameraPositionBySemiAim(view.GetCameraRotationTo(enemy, TurnSpeed).Y);
+        camera.TurnVertically(view.GetCameraRotationTo(enemy, TurnSpeed).Y);
     }
 
     private bool TrySelectEnemy(in CrosshairView view)

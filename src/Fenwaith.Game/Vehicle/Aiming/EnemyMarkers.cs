@@ -48,7 +48,7 @@ public sealed class EnemyMarkers(VehicleController ownVehicle, AimRays rays)
         if (distance <= visual.MinVisibilityDistance) return;
         var size = trigger.ColliderSize(distance, ownVehicle.Stats.ViewRange);
         var isLocked = aim != null && visual.IsLocked;
-        if (isLocked || aim is { Target: not null }) hud.assistedStaticAiming.Show(enemy, size, distance, isLocked);
+        if (isLocked || aim is { Target: not null }) hud.AimMarkers.TargetRing.Show(enemy, size, distance, isLocked);
         else if (visual.UseOtherMarker && aim is not { HasLeadMarker: true }) hud.AimMarkers.OtherEnemies.Show(enemy, size, distance);
     }
 }

@@ -85,7 +85,7 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
         if (_followedEnemy != null && _aim.HasLeadMarker)
         {
             var (centre, size) = (_followedEnemy.LockPosition, settings.ActiveVisual.MinSpriteSize);
-            hud.assistedActiveAiming.Show(centre, centre + _aim.LeadOffset, size, isAimed: AimedTarget != null);
+            hud.AimMarkers.LeadMarker.Show(centre, centre + _aim.LeadOffset, size, isAimed: AimedTarget != null);
         }
         if (settings.StaticVisual.UseStaticVisual) _markers.Update(hud, settings, view, _aim);
     }
@@ -93,7 +93,7 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
     private static void TurnCamera(in CrosshairView view, VehicleController enemy, float speed)
     {
         var rotation = view.GetCameraRotationTo(enemy, speed);
-        view.Camera.UpdateCameraPositionByAutoAim(rotation.X, rotation.Y);
+        view.Camera.Turn(rotation.X, rotation.Y);
     }
 
     private bool IsBarrelPointingAt(Vector3 target) =>

@@ -276,7 +276,7 @@ public partial class VehicleController : GameBehaviour
     private void ShowShield(GameManager battle)
     {
         EnergyShield.IsCameraInside = battle.View.IsSniperActive;
-        battle.Gui?.ControlPanel.ShiedButtonIndicator.Setup(EnergyShield.Charge);
+        battle.Gui?.ControlPanel.WeaponButtons.ShieldGauge.Setup(EnergyShield.Charge);
     }
 
     private void UpdateEngineSound()
