@@ -12,10 +12,7 @@ public sealed record HostSettings
     /// <summary>The folder for the server's own files, such as its database and its keys.</summary>
     public required string DataFolder { get; init; }
 
-    /// <summary>
-    /// The connection string of a PostgreSQL database, which several servers can share. If it is empty, the server uses a file in its
-    /// folder.
-    /// </summary>
+    /// <summary>The connection string of a PostgreSQL database; empty if the server uses a file in its own folder.</summary>
     public string ConnectionString { get; init; } = "";
 
     /// <summary>The file of the server's HTTPS certificate. If it is empty, the server creates its own certificate.</summary>
@@ -36,10 +33,7 @@ public sealed record HostSettings
     /// </summary>
     public string PublicName { get; init; } = "";
 
-    /// <summary>
-    /// Whether players can enter rooms under any name. The server inside a game allows it, because it has only one player, who then doesn't
-    /// have to wait for the database.
-    /// </summary>
+    /// <summary>Whether players can enter rooms under any name. A server inside a game has only one, who needn't wait for it.</summary>
     public bool AllowsAnyName { get; init; }
 
     /// <summary>The system clock, used for seasonal greetings and for limits on repeated attempts. Tests can replace it.</summary>

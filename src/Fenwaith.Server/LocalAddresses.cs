@@ -30,9 +30,7 @@ internal static class LocalAddresses
         return addresses.IsEmpty ? [IPAddress.Loopback.ToString()] : addresses;
     }
 
-    /// <summary>
-    /// Whether an address only works in the local network. From elsewhere, players need the address of the router or the cloud provider.
-    /// </summary>
+    /// <summary>Whether an address only works in the local network. Elsewhere, players need the address of the router.</summary>
     public static bool IsPrivate(string address) => IPAddress.TryParse(address, out var parsedAddress)
         && !IPAddress.IsLoopback(parsedAddress)
         && HttpsEndpoint.ProxyOptions.KnownIPNetworks.Any(network => network.Contains(parsedAddress));

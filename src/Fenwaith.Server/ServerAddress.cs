@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// The names by which players can reach a server. They depend on the operator's settings, on the server's certificate and on the networks
-/// that the machine is connected to.
-/// </summary>
+/// <summary>The names by which players can reach a server, according to its settings, its certificate and its networks.</summary>
 public sealed class ServerAddress
 {
     private readonly HostSettings _settings;
@@ -28,14 +25,10 @@ public sealed class ServerAddress
         }
     }
 
-    /// <summary>
-    /// Whether the address in <see cref="JoinOptions"/> only works in the local network, so that other players need another one.
-    /// </summary>
+    /// <summary>Whether the address in <see cref="JoinOptions"/> only works in the local network.</summary>
     public bool HasPrivateAddress => !IsBehindProxy && LocalAddresses.IsPrivate(PublicNames[0]);
 
-    /// <summary>
-    /// Whether the operator has to set a public name, because a wildcard certificate doesn't tell which name this server has.
-    /// </summary>
+    /// <summary>Whether the operator has to set a public name, because the certificate is for a whole domain.</summary>
     public bool NeedsPublicName => _settings.PublicName == "" && VisibleCertificate is { IsWildcard: true };
 
     /// <summary>Whether the certificate has expired. The game then rejects it, so nobody can sign in.</summary>
@@ -49,10 +42,7 @@ public sealed class ServerAddress
     /// <summary>The certificate that players' games see; null behind a proxy, which has its own.</summary>
     private ServerCertificate? VisibleCertificate => IsBehindProxy ? null : _certificate.Get();
 
-    /// <summary>
-    /// The names or addresses by which players can reach this server. If a certificate authority has issued the certificate, only the name
-    /// in it works.
-    /// </summary>
+    /// <summary>The names or addresses by which players can reach this server. An authority's certificate allows only its own.</summary>
     private ImmutableArray<string> PublicNames
     {
         get

@@ -13,10 +13,7 @@ namespace Fenwaith.Server;
 /// </summary>
 public sealed class ServerHost : IDisposable
 {
-    /// <summary>
-    /// How many times to look for a port that is free for both TCP and UDP. Windows assigns free ports in sequence, and virtual machines
-    /// may reserve hundreds of them for one of the two protocols.
-    /// </summary>
+    /// <summary>How many ports to try. Windows assigns them in sequence, and hundreds may only be free for TCP or UDP.</summary>
     private const int MaxPortAttempts = 1000;
 
     private const int ListenBacklog = 512;
@@ -33,9 +30,7 @@ public sealed class ServerHost : IDisposable
     private readonly Task<Backend> _backendTask;
     private Task _maintenanceTask = Task.CompletedTask;
 
-    /// <summary>
-    /// Starts the server. When this constructor returns, clients can already connect. Their requests wait until the backend is ready.
-    /// </summary>
+    /// <summary>Starts the server. Clients can connect immediately, but requests wait until the backend is ready.</summary>
     /// <exception cref="InvalidOperationException">Thrown if the port can't be opened.</exception>
     public ServerHost(HostSettings settings)
     {

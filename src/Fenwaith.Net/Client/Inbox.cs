@@ -11,10 +11,7 @@ internal sealed class Inbox
     /// <summary>The position of the next record, and the end of those that this step handles.</summary>
     private int _position, _stepEnd;
 
-    /// <summary>
-    /// The second half of a change that raises two events. It runs before the next record is handled, and only if events aren't held back
-    /// by then.
-    /// </summary>
+    /// <summary>The second half of a change. It runs before the next record, but only if events aren't held back by then.</summary>
     public Action? FollowUp { private get; set; }
 
     /// <summary>Whether there is a follow-up or a record to handle in this step.</summary>
@@ -48,10 +45,7 @@ internal sealed class Inbox
     /// <summary>Begins to read the next record. Call <see cref="TryRemove"/> once all of it has been read.</summary>
     public WireReader ReadNext() => new(_records.WrittenBytes[_position..]);
 
-    /// <summary>
-    /// Removes the record that was just read. Returns false if it is invalid. Must be called before raising an event, because a handler may
-    /// disconnect or throw.
-    /// </summary>
+    /// <summary>Removes the record that was just read; false if it is invalid. Call this before events, whose handlers may throw.</summary>
     public bool TryRemove(in WireReader reader)
     {
         if (reader.HasFailed) return false;

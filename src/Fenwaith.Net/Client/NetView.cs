@@ -36,19 +36,13 @@ public sealed class NetView
     /// <summary>Data that the game attaches to the object, such as its scene node.</summary>
     public object? UserData { get; set; }
 
-    /// <summary>
-    /// Returns the object's state, at most <see cref="Protocol.MaxStateBytes"/> long, or an empty span if there is nothing to send. Called
-    /// five times per second while this client controls the object.
-    /// </summary>
+    /// <summary>Returns the object's state, or an empty span if there is nothing to send. Called five times per second.</summary>
     public Func<ReadOnlySpan<byte>>? WriteState { get; set; }
 
     /// <summary>Called with each state from the owner. States can be lost, but never arrive out of order.</summary>
     public Action<ReadOnlySpan<byte>>? ReadState { get; set; }
 
-    /// <summary>
-    /// Sequence number of the newest state. It increases by one every fifth of a second on the owner's machine, so it shows the time
-    /// between two states even if some were delayed or lost.
-    /// </summary>
+    /// <summary>Sequence number of the newest state. It grows by one every fifth of a second, even if states are lost.</summary>
     public int NewestStateNumber { get; internal set; }
 
     /// <summary>Lets other clients call the behaviour's methods that have a <see cref="RemoteCallAttribute"/>.</summary>
@@ -57,10 +51,7 @@ public sealed class NetView
         foreach (var method in _views.GetRemoteMethods(behaviour.GetType())) _remoteMethods[method.Name] = new(method, behaviour);
     }
 
-    /// <summary>
-    /// Calls a method of this view on all other clients in the room. The call is sent within a tenth of a second, and in order with this
-    /// client's other messages.
-    /// </summary>
+    /// <summary>Calls a method of this view on all other clients in the room, in order with this client's other messages.</summary>
     public void CallOthers(string method, params ReadOnlySpan<Value> arguments) =>
         _views.SendCall(this, Protocol.Everybody, method, arguments);
 

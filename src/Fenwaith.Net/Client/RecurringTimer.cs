@@ -5,10 +5,7 @@ internal sealed class RecurringTimer(double intervalSeconds)
 {
     private double _dueTime;
 
-    /// <summary>
-    /// If the task is due, returns true and starts waiting for the next time. That counts from when the task was due, so that small delays
-    /// don't add up.
-    /// </summary>
+    /// <summary>If the task is due, returns true and starts waiting for the next time. Small delays don't add up.</summary>
     public bool TryRestart(double now)
     {
         if (now < _dueTime) return false;

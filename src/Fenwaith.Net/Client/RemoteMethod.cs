@@ -2,6 +2,21 @@ using System.Reflection;
 
 namespace Fenwaith.Net;
 
+/// <summary>
+/// Marks a method that other clients can call by name through a <see cref="NetView"/>. Parameters can be int, double, bool, string, Vector3
+/// or byte[]. An optional last parameter of type <see cref="CallInfo"/> receives details about the call.
+/// </summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class RemoteCallAttribute : Attribute
+{
+    /// <summary>Rate limit per caller. Calls beyond it are ignored, except for short bursts, which can follow a lag.</summary>
+    public double MaxCallsPerSecond { get; init; } = 100;
+}
+
+/// <summary>Details about a received remote call: its sender, its view, and the shared time at which the server forwarded it.</summary>
+/// <param name="Sender">The player who made the call; null if they have left the room in the meantime.</param>
+public readonly record struct CallInfo(Player? Sender, NetView View, double Time);
+
 /// <summary>A method that other clients can call, and the types of its parameters.</summary>
 internal sealed class RemoteMethod
 {
@@ -70,10 +85,7 @@ internal sealed class RemoteMethod
         /// <summary>Calls of this many seconds can arrive at once after a lag.</summary>
         private const double BurstSeconds = 5;
 
-        /// <summary>
-        /// Each call uses up a share of a second, depending on how many are allowed in one. This is the time until which each caller has
-        /// used up theirs. It may never lie in the future.
-        /// </summary>
+        /// <summary>The time until which each caller has used up their calls. Each call takes its share of a second.</summary>
         private readonly Dictionary<int, double> _timeUsedUntil = [];
 
         /// <summary>Counts a call towards the limit. Returns false if the caller has already made too many.</summary>

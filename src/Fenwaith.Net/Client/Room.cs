@@ -28,14 +28,10 @@ public sealed class Room
     /// <summary>Keys of the properties that random joins can filter by.</summary>
     public IReadOnlyList<string> LobbyKeys { get; private init; } = [];
 
-    /// <summary>
-    /// The room's properties. Written values appear here once the server has confirmed them, even if this client wrote them.
-    /// </summary>
+    /// <summary>The room's properties. Changes appear here once the server has confirmed them, even this client's own.</summary>
     public IReadOnlyDictionary<string, Value> Properties => _properties;
 
-    /// <summary>
-    /// The value of the property with this key. Its kind is <see cref="ValueKind.None"/> if the room has no such property.
-    /// </summary>
+    /// <summary>The value of a property. Its kind is <see cref="ValueKind.None"/> if the room has no such property.</summary>
     public Value this[string key] => _properties.GetValueOrDefault(key);
 
     /// <summary>All clients in the room, in the same order on every machine.</summary>
@@ -94,4 +90,20 @@ public sealed class Room
     internal void SetProperty(string key, Value value) => _properties[key] = value;
 
     public override string ToString() => $"\"{Name}\" with {_players.Count} of {MaxPlayers} players";
+}
+
+/// <summary>A client in the room.</summary>
+public sealed class Player
+{
+    internal Player(int id, string name, bool isLocal) => (Id, Name, IsLocal) = (id, name, isLocal);
+
+    /// <summary>The player's id in the room, starting at 1. Ids are never reused.</summary>
+    public int Id { get; }
+
+    public string Name { get; internal set; }
+
+    /// <summary>Whether this is the local player.</summary>
+    public bool IsLocal { get; }
+
+    public override string ToString() => $"{Name} ({Id})";
 }

@@ -1,9 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Creates, joins and leaves rooms while the client is connected. If a received record is invalid, a Handle method does nothing, and the
-/// caller sees that the reader has failed.
-/// </summary>
+/// <summary>Creates, joins and leaves rooms while the client is connected.</summary>
 internal sealed class RoomAccess(
     ServerConnection connection, Inbox inbox, NetViews views, RoomUpdates roomUpdates, Action<string> log)
 {
@@ -30,9 +27,7 @@ internal sealed class RoomAccess(
         views.LeaveRoom();
     }
 
-    /// <summary>
-    /// Sends a request to create or join a room. If the client can't make the request now, it is ignored or fails with an event.
-    /// </summary>
+    /// <summary>Sends a request to create or join a room. If that isn't possible now, it is ignored or fails with an event.</summary>
     public void SendRequest(RecordKind requestKind, Action<WireWriter> writeContent)
     {
         if (State == ClientState.Joining)

@@ -51,10 +51,7 @@ public sealed class RoomClient : IDisposable
     /// <summary>Raised right after <see cref="ConnectedToMaster"/> if the lobby is joined automatically.</summary>
     public event Action JoinedLobby { add => _roomAccess.JoinedLobby += value; remove => _roomAccess.JoinedLobby -= value; }
 
-    /// <summary>
-    /// Raised after a room was created or joined. <see cref="Room"/> is complete by then, and <see cref="PropertiesChanged"/> has already
-    /// been raised with all of its properties.
-    /// </summary>
+    /// <summary>Raised after a room was entered, and after <see cref="PropertiesChanged"/> with all of its properties.</summary>
     public event Action JoinedRoom { add => _roomAccess.JoinedRoom += value; remove => _roomAccess.JoinedRoom -= value; }
     public event Action LeftRoom { add => _roomAccess.LeftRoom += value; remove => _roomAccess.LeftRoom -= value; }
 
@@ -82,9 +79,7 @@ public sealed class RoomClient : IDisposable
     /// <summary>Raised after another player has left or lost the connection, and was removed from the room's lists.</summary>
     public event Action<Player> PlayerLeft { add => _roomUpdates.PlayerLeft += value; remove => _roomUpdates.PlayerLeft -= value; }
 
-    /// <summary>
-    /// Raised once for each write that the server has applied. Contains all written properties, even if their values are the same.
-    /// </summary>
+    /// <summary>Raised once for each write that the server has applied, with all written properties, even unchanged ones.</summary>
     public event Action<IReadOnlyDictionary<string, Value>> PropertiesChanged
     {
         add => _roomUpdates.PropertiesChanged += value;
@@ -108,32 +103,21 @@ public sealed class RoomClient : IDisposable
     /// <summary>Receives occasional messages for the game's log.</summary>
     public Action<string>? Log { get; set; }
 
-    /// <summary>
-    /// While this returns true, events are queued instead of raised, for example while a scene is loading. The clock and the connection
-    /// keep running.
-    /// </summary>
+    /// <summary>While this returns true, events are queued, for example while a scene loads. The clock keeps running.</summary>
     public Func<bool> ShouldHoldEvents { get; set; } = static () => false;
 
-    /// <summary>
-    /// The client's state as the game knows it from the events so far. The connection may already be ahead of it, because events can be
-    /// held back.
-    /// </summary>
+    /// <summary>The client's state according to the events raised so far. The connection may already be ahead of it.</summary>
     public ClientState State => _roomAccess.State ?? _offlineState;
     public bool IsConnected => _roomAccess.State != null;
 
-    /// <summary>
-    /// Seconds without a message after which the connection counts as lost. The server sends something every second. Silence is the only
-    /// reliable sign that it has stopped, because anybody could forge a message about it.
-    /// </summary>
+    /// <summary>Seconds of silence after which the connection counts as lost. The server sends something every second.</summary>
     public double TimeoutSeconds
     {
         get => _connection.TimeoutSeconds;
         set => _connection.TimeoutSeconds = value;
     }
 
-    /// <summary>
-    /// The name that other players see. It is kept for later connections, and changes are sent to the others in the room.
-    /// </summary>
+    /// <summary>The name that other players see. It is kept for later connections.</summary>
     public string PlayerName
     {
         get => _connection.PlayerName;
@@ -150,9 +134,7 @@ public sealed class RoomClient : IDisposable
     /// <summary>The credentials used for the latest connection attempt.</summary>
     public SignIn? SignIn => _connection.Settings?.SignIn;
 
-    /// <summary>
-    /// Seconds on the clock that all clients of the server share. While disconnected, it keeps running from the last estimate.
-    /// </summary>
+    /// <summary>Seconds on the clock that all clients share. While disconnected, it keeps running from the last estimate.</summary>
     public double SharedTime => _connection.ToSharedTime(_connection.Now);
 
     /// <summary>Median round-trip time to the server in milliseconds; 0 when not connected.</summary>
@@ -164,15 +146,10 @@ public sealed class RoomClient : IDisposable
     /// <summary>Whether this client is the room's master, which makes decisions for the whole room.</summary>
     public bool IsMaster => Room is { Master.IsLocal: true };
 
-    /// <summary>
-    /// All objects created since the last <see cref="ForgetObjects"/>, even if the client has left their room or lost the connection.
-    /// </summary>
+    /// <summary>All objects since the last <see cref="ForgetObjects"/>, even if the client has left their room.</summary>
     public IReadOnlyList<NetView> Objects => _views.Objects;
 
-    /// <summary>
-    /// Converts a local time to the clock that all clients share. More precise than <see cref="SharedTime"/>, which only changes with each
-    /// <see cref="Step"/>.
-    /// </summary>
+    /// <summary>Converts a local time to the shared clock. <see cref="SharedTime"/> only changes with each step.</summary>
     public double ToSharedTime(double now) => _connection.ToSharedTime(now);
 
     /// <summary>Handles received messages, raises events and sends everything that is due, except for states.</summary>
@@ -184,15 +161,10 @@ public sealed class RoomClient : IDisposable
         _connection.SendDueMessages();
     }
 
-    /// <summary>
-    /// Sends the states of this client's objects if they are due. Call it in each frame after the objects have moved. Otherwise, states
-    /// would be sent one frame late, which is a tenth of a second on a slow machine.
-    /// </summary>
+    /// <summary>Sends the states of this client's objects if they are due. Call it in each frame after the objects have moved.</summary>
     public void SendStates() => _views.SendStates();
 
-    /// <summary>
-    /// Connects, unless the client is already connected or connecting. If it is still disconnecting, it connects afterwards.
-    /// </summary>
+    /// <summary>Connects, unless the client is already connected or connecting. If it is disconnecting, it connects afterwards.</summary>
     public void Connect(ConnectSettings settings)
     {
         if (State == ClientState.Disconnecting) _nextSettings = settings;
@@ -224,10 +196,7 @@ public sealed class RoomClient : IDisposable
     /// <summary>Joins the room of that name, or creates it.</summary>
     public void JoinOrCreateRoom(RoomSettings settings) => _roomAccess.SendRequest(RecordKind.JoinOrCreate, settings.Write);
 
-    /// <summary>
-    /// Joins a random room like <see cref="JoinRandomRoom"/>, or creates one if none matches. The server does both in one step, so that
-    /// two clients that search at the same time end up in the same room.
-    /// </summary>
+    /// <summary>Joins a random room, or creates one if none matches. Clients that search at the same time end up in one room.</summary>
     public void JoinRandomOrCreateRoom(Dictionary<string, Value> expectedValues, RoomSettings settings) =>
         _roomAccess.SendRequest(RecordKind.JoinRandomOrCreate, request =>
         {
@@ -248,32 +217,22 @@ public sealed class RoomClient : IDisposable
         else WriteLog($"There is no room to leave ({State}).");
     }
 
-    /// <summary>
-    /// Writes room properties. If expected values are given, the write is only applied if the properties currently have those values.
-    /// Otherwise it is dropped, and nobody is notified.
-    /// </summary>
+    /// <summary>Writes room properties, but only if they currently have the expected values, if any are given.</summary>
     public void Write(Dictionary<string, Value> changes, Dictionary<string, Value>? expectedValues = null) =>
         _roomUpdates.Write(changes, expectedValues ?? []);
 
     public void Write(string key, Value value) => Write(new() { [key] = value });
 
-    /// <summary>
-    /// Creates an object that this client owns. It appears here immediately, then on all other clients, including those that join later.
-    /// </summary>
+    /// <summary>Creates an object that this client owns. Clients that join the room later get it too.</summary>
     /// <param name="path">A template below <see cref="Protocol.ObjectPathPrefix"/>.</param>
     public NetView? Instantiate(string path, Vector3 position, Quaternion rotation, params ReadOnlySpan<Value> data) =>
         _views.Instantiate(path, position, rotation, data);
 
-    /// <summary>
-    /// Adds a view that belongs to a scene. Its id must be the same on every client. Everybody in the room may call its methods.
-    /// </summary>
+    /// <summary>Adds a view that belongs to a scene. Its id must be the same on every client. Everybody may call its methods.</summary>
     /// <param name="id">The view's id, from 1 to 999.</param>
     public NetView AddSceneView(int id) => _views.AddSceneView(id);
 
-    /// <summary>
-    /// Removes all objects from this client only, so that they can be recreated when it rejoins the room. The game has to remove their
-    /// nodes itself.
-    /// </summary>
+    /// <summary>Removes all objects from this client, so that it can recreate them. The game has to remove their nodes itself.</summary>
     public void ForgetObjects() => _views.ForgetObjects();
 
     public bool TryFindView(int id, [NotNullWhen(true)] out NetView? view) => _views.TryFind(id, out view);

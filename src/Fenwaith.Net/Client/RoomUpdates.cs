@@ -1,9 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Keeps the players and properties of the client's room up to date. If a received record is invalid, a Handle method does nothing, and the
-/// caller sees that the reader has failed.
-/// </summary>
+/// <summary>Keeps the players and properties of the client's room up to date.</summary>
 internal sealed class RoomUpdates(ServerConnection connection, Inbox inbox, NetViews views, Action<string> log)
 {
     public event Action<Player>? PlayerJoined, PlayerLeft;

@@ -2,10 +2,7 @@ using System.Buffers.Binary;
 
 namespace Fenwaith.Net;
 
-/// <summary>
-/// A client's connection to a room server. Everything that arrives goes into the inbox. When the connection ends for any reason, a record
-/// of the kind <see cref="RecordKind.Ended"/> follows.
-/// </summary>
+/// <summary>A client's connection to a room server. When it ends for any reason, the inbox gets <see cref="RecordKind.Ended"/>.</summary>
 internal sealed class ServerConnection(INet network, Inbox inbox)
 {
     private const double WelcomeTimeoutSeconds = 10, GoodbyeTimeoutSeconds = 1;
@@ -142,10 +139,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
         if (_link != null && Now >= _nextPingTime) SendPing(_link);
     }
 
-    /// <summary>
-    /// Begins a record, which <see cref="Send"/> adds to the next batch once it is complete. This way, a value that can't be sent doesn't
-    /// corrupt the batch.
-    /// </summary>
+    /// <summary>Begins a record, which <see cref="Send"/> adds to the next batch once it is complete and valid.</summary>
     public WireWriter BeginRecord(RecordKind kind)
     {
         _record.Clear();
@@ -224,10 +218,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
         Flush();
     }
 
-    /// <summary>
-    /// Handles a received message. The server's time is read immediately, because queued messages may be held back while a scene is
-    /// loading. Everything else is queued.
-    /// </summary>
+    /// <summary>Queues a received message, but reads the server's time immediately, because the queue may be held back.</summary>
     private void HandleMessage(ReadOnlySpan<byte> message, double arrivalTime)
     {
         var reader = new WireReader(message);

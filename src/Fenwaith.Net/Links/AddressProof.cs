@@ -3,10 +3,7 @@ using System.Security.Cryptography;
 
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Prevents clients from using a forged address. The server replies to the first request with a code, without storing anything, and only
-/// continues with clients that send the code back.
-/// </summary>
+/// <summary>Prevents forged addresses: only clients that send back a code, which went to their address, get any further.</summary>
 internal sealed class AddressProof
 {
     public const int Length = 16;

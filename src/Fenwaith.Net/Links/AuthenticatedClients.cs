@@ -22,17 +22,12 @@ internal sealed class AuthenticatedClients
     /// <summary>Clients that aren't connected yet or no longer are, oldest first.</summary>
     private readonly Queue<(AuthenticatedClient Client, long UnconnectedSince)> _unconnectedClients = [];
 
-    /// <summary>
-    /// Held while clients are added, connected or disconnected, so that their state can't change in between. Finding one needs no lock.
-    /// </summary>
+    /// <summary>Held while clients are added, connected or disconnected. Finding one needs no lock.</summary>
     private readonly Lock _lock = new();
 
     public AuthenticatedClient? Find(IPEndPoint address) => _clients.GetValueOrDefault(address);
 
-    /// <summary>
-    /// Adds a client that isn't connected yet. Fails if its address has an open connection, or if the same hello arrived twice at once: the
-    /// client uses the first reply then.
-    /// </summary>
+    /// <summary>Adds a client, unless its address has an open connection, or the same hello has arrived twice at once.</summary>
     public bool TryAdd(AuthenticatedClient client, Hello hello)
     {
         lock (_lock)
@@ -97,8 +92,6 @@ internal sealed class AuthenticatedClient(IPEndPoint address, byte[] login, byte
     /// <summary>When the client was admitted or disconnected, in milliseconds since the system started.</summary>
     public long UnconnectedSince { get; set; }
 
-    /// <summary>
-    /// Whether this is the hello with which the client was admitted. If that message arrives again, the server repeats its reply.
-    /// </summary>
+    /// <summary>Whether this is the hello with which the client was admitted. The server then repeats its reply.</summary>
     public bool MatchesHello(Hello hello) => hello.PublicKey.SequenceEqual(publicKey) && hello.Login.SequenceEqual(login);
 }

@@ -19,9 +19,7 @@ internal sealed class ClientHandshake(SignIn signIn)
     /// <summary>The cipher for the connection; null until the handshake is done.</summary>
     public DatagramCipher? Cipher => _cipher;
 
-    /// <summary>
-    /// Whether the server has rejected the sign-in. The rejection could be forged, so it only counts if no valid answer follows.
-    /// </summary>
+    /// <summary>Whether the server has rejected the sign-in. This may be forged, so it only counts if no valid answer follows.</summary>
     public bool IsRejected => _isRejected;
 
     public void OnAddressProof(ReadOnlySpan<byte> proof)

@@ -2,10 +2,7 @@ using LiteNetLib;
 
 namespace Fenwaith.Net;
 
-/// <summary>
-/// The connections that this end is closing. A goodbye follows the last message. When it has been delivered, or after a timeout, the
-/// connection is cut.
-/// </summary>
+/// <summary>The connections that this end is closing. They are cut once a goodbye has been delivered, or after a timeout.</summary>
 internal sealed class ClosingConnections(LiteNetManager manager)
 {
     private const int TimeoutMilliseconds = 2000, DisposeTimeoutMilliseconds = 300;
@@ -46,4 +43,17 @@ internal sealed class ClosingConnections(LiteNetManager manager)
     }
 
     private static bool IsConnected(PeerConnection connection) => connection.Peer.ConnectionState == ConnectionState.Connected;
+}
+
+/// <summary>A connection with a unique number. The library reuses its own numbers while old messages may still be queued.</summary>
+/// <param name="client">The client at the other end, if this end is a server.</param>
+internal sealed class PeerConnection(int number, LiteNetPeer peer, AuthenticatedClient? client)
+{
+    public int Number => number;
+    public LiteNetPeer Peer => peer;
+    public AuthenticatedClient? Client => client;
+
+    /// <summary>When this end began to close the connection, in milliseconds since the system started; null if it hasn't.</summary>
+    public long? CloseRequestedAt { get; set; }
+    public bool IsClosing => CloseRequestedAt != null;
 }

@@ -39,9 +39,7 @@ internal sealed class DatagramCipher(ReadOnlySpan<byte> sendingKey, ReadOnlySpan
         return true;
     }
 
-    /// <summary>
-    /// Decrypts a datagram in place. Returns false if it is damaged, forged or replayed. Must not be called by two threads at once.
-    /// </summary>
+    /// <summary>Decrypts a datagram in place. Returns false if it is damaged, forged or replayed. Only for a single thread.</summary>
     public bool TryDecrypt(Span<byte> datagram)
     {
         var content = datagram[..^ExtraBytes];
@@ -67,10 +65,7 @@ internal sealed class DatagramCipher(ReadOnlySpan<byte> sendingKey, ReadOnlySpan
         /// <summary>How far a datagram's number may be behind the newest one, because datagrams can arrive out of order.</summary>
         private const int MaxNumbersBehind = 127; // the bits of _receivedNumbers, without that of the newest datagram
 
-        /// <summary>
-        /// How far a datagram's number may be ahead of the newest one. Packet loss never causes a larger gap, so datagrams beyond it are
-        /// dropped.
-        /// </summary>
+        /// <summary>How far a number may be ahead of the newest one. Packet loss never causes a larger gap.</summary>
         private const int MaxNumbersAhead = 100_000;
 
         private uint _newestNumber;

@@ -4,16 +4,10 @@ using LiteNetLib.Layers;
 
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Encrypts and decrypts datagrams between the network library and the socket. The library only receives datagrams that the other end of a
-/// connection has encrypted.
-/// </summary>
+/// <summary>Encrypts and decrypts datagrams between the network library and the socket, so that the library sees no forged ones.</summary>
 internal abstract class EncryptionLayer() : PacketLayerBase(DatagramCipher.ExtraBytes)
 {
-    /// <summary>
-    /// The library's manager, which sends the handshake messages. It is set after construction, because the manager's constructor needs
-    /// this layer.
-    /// </summary>
+    /// <summary>The library's manager, which sends the handshake messages. Its constructor needs this layer, so it is set later.</summary>
     public LiteNetManager? Manager { get; set; }
 
     public override void ProcessInboundPacket(ref IPEndPoint sender, ref byte[] data, ref int length)

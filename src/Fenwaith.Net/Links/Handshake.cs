@@ -19,19 +19,14 @@ internal static class Handshake
     /// <summary>A received message begins with the mark and the step. To a message that is sent, the library adds the mark.</summary>
     public const int ContentOffset = 2;
 
-    /// <summary>
-    /// The first message of the handshake. It is as long as its reply, so that the server can't be abused to flood a forged address.
-    /// </summary>
+    /// <summary>The first message. It is as long as its reply, so that the server can't be abused to flood a forged address.</summary>
     public static readonly byte[] Knock = [(byte)Step.Knock, .. new byte[AddressProof.Length]];
 
     public enum Step : byte
     {
         Knock = 1, Proof, Hello, Answer, Refusal,
 
-        /// <summary>
-        /// Not part of the handshake: a reply to a client of the previous version, which is sent unencrypted and without this byte. See
-        /// <see cref="LegacyClients"/>.
-        /// </summary>
+        /// <summary>Not part of the handshake: a reply to a client of the previous version; see <see cref="LegacyClients"/>.</summary>
         Legacy,
     }
 

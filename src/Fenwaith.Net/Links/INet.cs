@@ -2,9 +2,7 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Opens network connections. Client and server only use this interface, so that tests can simulate the network in memory.
-/// </summary>
+/// <summary>Opens network connections. Client and server only use this interface, so that tests can simulate the network.</summary>
 public interface INet
 {
     /// <summary>Opens a port that clients can connect to.</summary>
@@ -26,10 +24,7 @@ public interface ILink : IDisposable
     /// <summary>Seconds without a message after which a connection counts as lost.</summary>
     double TimeoutSeconds { get; set; }
 
-    /// <summary>
-    /// How many seconds the last message spent in the queue before it was taken. Subtracted from the ping, so that slow frames don't affect
-    /// it.
-    /// </summary>
+    /// <summary>How long the last message was queued before it was taken. Slow frames would increase the ping by this time.</summary>
     double SecondsInQueue { get; }
 
     /// <summary>
@@ -41,15 +36,10 @@ public interface ILink : IDisposable
     /// <summary>Takes the next event. The message is only valid until the next call.</summary>
     LinkEvent TakeEvent(out int peerId, out ReadOnlySpan<byte> message);
 
-    /// <summary>
-    /// Sends a message. Reliable messages arrive exactly once and in order. Others may be delayed or lost, and can have at most <see
-    /// cref="Protocol.MaxUnreliableBytes"/>.
-    /// </summary>
+    /// <summary>Sends a message. Unreliable ones may be lost, and have at most <see cref="Protocol.MaxUnreliableBytes"/>.</summary>
     void Send(int peerId, ReadOnlySpan<byte> message, bool isReliable);
 
-    /// <summary>
-    /// Closes the connection to a peer, after sending all pending messages. Raises <see cref="LinkEvent.Closed"/> once it is closed.
-    /// </summary>
+    /// <summary>Closes a connection after sending all pending messages. <see cref="LinkEvent.Closed"/> follows.</summary>
     void Close(int peerId);
 }
 
@@ -57,10 +47,7 @@ public enum LinkEvent
 {
     None,
 
-    /// <summary>
-    /// The connection is open. On a server, the message is the user's login in UTF-8, and the client has proved that it knows the login's
-    /// secret.
-    /// </summary>
+    /// <summary>The connection is open. On a server, the message is the client's login in UTF-8, which has been verified.</summary>
     Opened,
     Message,
 

@@ -14,10 +14,7 @@ internal static class LegacyClients
     private const int ConnectionShift = 5, TimestampOffset = 5, TimestampBytes = 8, PeerIdBytes = 4, ChecksumBytes = 4;
     private const byte ReliableChannel = 2;
 
-    /// <summary>
-    /// Two messages, each preceded by its length. The first tells the client that its version is wrong, and the second closes the
-    /// connection.
-    /// </summary>
+    /// <summary>Two messages, preceded by their lengths: the client's version is wrong, and the connection is closed.</summary>
     private static readonly byte[] _rejectionMessages = [2, 0, (byte)RecordKind.Refused, (byte)ConnectionError.WrongProtocol, 1, 0, 0];
 
     /// <param name="datagram">A datagram from an address without a connection, longer than <see cref="DatagramCipher.ExtraBytes"/>.</param>

@@ -5,9 +5,7 @@ using LiteNetLib;
 
 namespace Fenwaith.Net;
 
-/// <summary>
-/// The server's side of the encryption, for all clients. Stores nothing about a client until it has proved that it knows a user's secret.
-/// </summary>
+/// <summary>The server's side of the encryption. Stores nothing about a client until it has proved that it knows a secret.</summary>
 internal sealed class ServerEncryptionLayer : EncryptionLayer
 {
     private const int MaxLookups = 512, MaxLookupsPerNetwork = 256;

@@ -13,10 +13,7 @@ internal static class ServerProbe
     /// <summary>The first message of a handshake. The server answers it without storing anything.</summary>
     private static readonly byte[] _message = [Handshake.UnconnectedMark, .. Handshake.Knock, .. new byte[DatagramCipher.NumberBytes]];
 
-    /// <summary>
-    /// Finds the address of a server. A host name may have several, and a firewall may block some of them, so all are probed and the first
-    /// one to answer is used.
-    /// </summary>
+    /// <summary>Finds the address of a server. If a host name has several, the first one to answer is used.</summary>
     public static async Task<IPEndPoint> FindAddress(string hostName, int port)
     {
         var addresses = Array.ConvertAll(await Dns.GetHostAddressesAsync(hostName), address => new IPEndPoint(address, port));

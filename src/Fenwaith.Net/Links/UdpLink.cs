@@ -15,21 +15,13 @@ namespace Fenwaith.Net;
 /// </summary>
 public abstract class UdpLink : ILink, ILiteNetEventListener
 {
-    /// <summary>
-    /// Maximum number of packets that can be waiting to be sent to a peer. Without a limit, a peer that never acknowledges any would use up
-    /// the memory.
-    /// </summary>
+    /// <summary>Maximum number of packets that can be waiting for a peer, which might never acknowledge any.</summary>
     private const int MaxUnconfirmedPackets = 4096;
 
-    /// <summary>
-    /// Maximum number of fragments of one message. Enough for the state of a crowded room, which each joining client receives.
-    /// </summary>
+    /// <summary>Maximum number of fragments of a message. Enough for the state of a crowded room, which new members receive.</summary>
     private const int MaxFragments = 256;
 
-    /// <summary>
-    /// Messages of at least this size are resent after a longer delay. The names of thousands of players take seconds to transfer on a slow
-    /// connection, and frequent repeats would flood it.
-    /// </summary>
+    /// <summary>Longer messages are resent after a longer delay, because they take seconds to transfer on a slow connection.</summary>
     private const int LongMessageBytes = 16 * 1024;
 
     /// <summary>Milliseconds after which an unacknowledged message is resent, in addition to twice the round-trip time.</summary>

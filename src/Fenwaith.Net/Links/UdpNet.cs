@@ -20,10 +20,7 @@ public sealed partial class UdpNet : INet
     /// <summary>The local address on which servers listen; all addresses by default.</summary>
     public string Address { get; init; } = "0.0.0.0";
 
-    /// <summary>
-    /// Whether links run without threads and only work while events are taken from them. This lets one process simulate thousands of
-    /// clients.
-    /// </summary>
+    /// <summary>Whether links have no threads and only work while events are taken, so that a process can have thousands.</summary>
     internal bool IsUpdatedManually { get; init; }
 
     /// <summary>Opens a port; 0 picks a free one.</summary>
@@ -36,9 +33,7 @@ public sealed partial class UdpNet : INet
     [LibraryImport("winmm", EntryPoint = "timeBeginPeriod")]
     private static partial uint TimeBeginPeriod(uint milliseconds);
 
-    /// <summary>
-    /// Discards the library's log messages. Anybody can send damaged datagrams, which would fill the console with errors.
-    /// </summary>
+    /// <summary>Discards the library's log messages. Damaged datagrams, which anybody can send, would fill the console.</summary>
     private sealed class SilentLogger : INetLogger
     {
         public void WriteNet(NetLogLevel level, string text, params object[] arguments) { }

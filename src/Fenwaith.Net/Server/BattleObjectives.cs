@@ -19,10 +19,7 @@ internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
         _ => true,
     };
 
-    /// <summary>
-    /// Whether the start of the battle may be announced. Either all vehicles must be there, or the clients must have had enough time to
-    /// load the map.
-    /// </summary>
+    /// <summary>Whether the battle may start: all vehicles must be there, or the clients must have had time to load the map.</summary>
     private bool MayStart(double now)
     {
         if (now >= battle.BeganAt + MapLoadSeconds) return true;
@@ -73,18 +70,14 @@ internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
             : MayReturnFlag(flagTeam, carrier, write.Writer);
     }
 
-    /// <summary>
-    /// Enemies take a flag from its base. Once its carrier has been destroyed, any participant can take it, even to bring it back.
-    /// </summary>
+    /// <summary>Enemies take a flag from its base. Once its carrier is destroyed, anybody can take it, even to bring it back.</summary>
     private bool MayTakeFlag(BattleTeam flagTeam, Participant? carrier, Participant newCarrier, in PropertyWrite write)
     {
         var isAvailable = carrier == null ? newCarrier.Team != flagTeam : !carrier.IsAlive;
         return isAvailable && battle.HasStarted(write.Now) && newCarrier.IsAlive && newCarrier.IsDrivenBy(write.Writer);
     }
 
-    /// <summary>
-    /// A flag returns to its base when a vehicle of its own team brings it there. If nobody drives the carrier, the room's master returns it.
-    /// </summary>
+    /// <summary>A flag returns when a vehicle of its own team brings it back, or through the master if nobody drives the carrier.</summary>
     private bool MayReturnFlag(BattleTeam flagTeam, Participant? carrier, ClientSession writer)
     {
         if (carrier == null) return true; // it is already there

@@ -36,10 +36,7 @@ internal sealed class BattleRules(ServerRoom room, ServerBattle battle)
         _ => false,
     };
 
-    /// <summary>
-    /// Whether the client has just lost a vehicle, because it was destroyed or another client took over the bot. Until the client is
-    /// notified, it may still send changes for that vehicle.
-    /// </summary>
+    /// <summary>Whether the client has just lost a vehicle and may not know it yet, so that it still sends changes for it.</summary>
     public bool HasJustLostVehicle(ClientSession driver, double now) => Array.Exists(battle.Participants, participant =>
     {
         if (participant.Vehicle is not { } vehicle) return false;

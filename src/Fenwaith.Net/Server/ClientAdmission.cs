@@ -11,9 +11,7 @@ internal sealed class ClientAdmission(
     /// <summary>The checks in progress. The result is the user's name, or null if the sign-in is invalid.</summary>
     private readonly List<(ClientSession Session, Task<string?> User)> _signInChecks = [];
 
-    /// <summary>
-    /// Finds the secret of a login. All bot hosts share one key, but each has its own name. The link calls this on any thread.
-    /// </summary>
+    /// <summary>Finds the secret of a login. All bot hosts share one key. The link calls this on any thread.</summary>
     public async ValueTask<byte[]?> FindSecret(string login)
     {
         if (SignIn.IsBotHost(login)) return settings.HostKey == "" ? null : SignIn.GetBotHostSecret(settings.HostKey);

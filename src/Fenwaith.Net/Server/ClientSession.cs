@@ -16,10 +16,7 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     /// <summary>When the client last sent anything. A running game sends something every second.</summary>
     public double LastMessageAt { get; private set; } = connectedAt;
 
-    /// <summary>
-    /// Random id of this connection. If the connection is lost, the client reconnects with this id to get back into its room. 0 until its
-    /// hello has arrived.
-    /// </summary>
+    /// <summary>Random id with which the client can get back into its room after losing the connection; 0 until its hello.</summary>
     public long ConnectionId { get; set; }
 
     /// <summary>The id of the connection that the client had before, on any server.</summary>
@@ -54,10 +51,7 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     /// <summary>The objects that this client has requested to own since they last changed owners.</summary>
     public HashSet<int> RequestedViewIds { get; } = [];
 
-    /// <summary>
-    /// The highest sequence number of any state update from this client. A new object ignores states with lower numbers, because they may
-    /// be late updates of an earlier object.
-    /// </summary>
+    /// <summary>The highest number of any of the client's states. New objects ignore lower ones, which are an earlier object's.</summary>
     public int NewestStateNumber { get; set; }
 
     // ---- The menu, see MenuCalls ----
@@ -80,10 +74,7 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     /// <summary>Whether the client has caused more traffic than allowed.</summary>
     public bool IsOverTrafficLimit => _traffic.IsExceeded;
 
-    /// <summary>
-    /// Whether the client changes its name more often than allowed. A starting list may then contain an older name, so the server
-    /// identifies the player by nick.
-    /// </summary>
+    /// <summary>Whether the client changes its name so often that a starting list may contain an older one.</summary>
     public bool ChangesNameTooOften => _nameChanges.IsExceeded(LastMessageAt);
 
     /// <summary>Notes that a message has arrived, and refills the traffic allowance for the time since the previous one.</summary>
@@ -96,9 +87,7 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     /// <summary>Charges the client for everything that the server reads, searches and sends because of it.</summary>
     public void ChargeTraffic(int bytes) => _traffic.Use(bytes);
 
-    /// <summary>
-    /// Counts a name change towards the rate limit. Joining a room counts too, because the name is sent to everybody in it.
-    /// </summary>
+    /// <summary>Counts a name change, or joining a room, which sends the name to everybody in it.</summary>
     public void CountNameChange() => _nameChanges.Count(LastMessageAt);
 
     public void EnterRoom(ServerRoom room, int playerId, double now)
@@ -129,4 +118,29 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
         if (!isOwnName && !IsBotHost) return false;
         return WarSide == 0 || !PlayerNames.IsRecord(name) || PlayerNames.GetTeam(name) == WarSide;
     }
+}
+
+/// <summary>Limits the traffic that one client causes. Adding eleven bots to a full room uses a fifth of the allowance.</summary>
+internal sealed class TrafficLimit
+{
+    private const double BytesPerSecond = 1024 * 1024, MaxAllowance = 4 * BytesPerSecond;
+
+    // New connections start with half the allowance, because a client that was disconnected for sending too much may reconnect at once.
+    private double _allowance = MaxAllowance / 2;
+
+    public bool IsExceeded => _allowance < 0;
+
+    public void Refill(double seconds) => _allowance = Math.Min(_allowance + seconds * BytesPerSecond, MaxAllowance);
+    public void Use(int bytes) => _allowance -= bytes;
+}
+
+/// <summary>Limits how often a client changes its name. When it enters a battle from the menu, it needs a few changes at once.</summary>
+internal sealed class NameChangeLimit
+{
+    private const double Burst = 20, SecondsPerChange = 2;
+
+    private double _usedUntil;
+
+    public bool IsExceeded(double now) => _usedUntil > now + Burst * SecondsPerChange;
+    public void Count(double now) => _usedUntil = Math.Max(_usedUntil, now) + SecondsPerChange;
 }

@@ -36,9 +36,7 @@ internal sealed class ConnectedClients(Transport transport, RoomList rooms, Serv
         _sessionsByConnectionId[session.ConnectionId] = session;
     }
 
-    /// <summary>
-    /// Finds the same client's previous connection. It still exists if the client has lost it and the server hasn't noticed yet.
-    /// </summary>
+    /// <summary>Finds the same client's previous connection, if the server hasn't noticed yet that it was lost.</summary>
     public ClientSession? FindReplaced(ClientSession session)
     {
         var previousSession = _sessionsByConnectionId.GetValueOrDefault(session.PreviousConnectionId);

@@ -30,9 +30,7 @@ public sealed class GuessLimiter(TimeProvider timeProvider)
     public TimeSpan FirstWait { get; init; } = TimeSpan.FromSeconds(3);
     public TimeSpan MaxWait { get; init; } = TimeSpan.FromMinutes(1);
 
-    /// <summary>
-    /// Whether this address may try now. The attempt counts immediately, so that many simultaneous ones can't bypass the limit.
-    /// </summary>
+    /// <summary>Whether this address may try now. The attempt counts immediately, so simultaneous ones can't bypass the limit.</summary>
     public bool TryStartAttempt(string subject, IPAddress address)
     {
         var now = timeProvider.GetTimestamp(); // not the system clock, which may be set back
@@ -62,9 +60,7 @@ public sealed class GuessLimiter(TimeProvider timeProvider)
         }
     }
 
-    /// <summary>
-    /// The part of an address that belongs to one customer. With IPv6 that is usually a whole /64, so only the first 64 bits count.
-    /// </summary>
+    /// <summary>The part of an address that belongs to one customer. With IPv6, that is usually a whole /64.</summary>
     public static IPAddress GetNetwork(IPAddress ipAddress)
     {
         if (ipAddress.AddressFamily != AddressFamily.InterNetworkV6) return ipAddress;

@@ -15,10 +15,7 @@ internal sealed class MenuCalls(Transport transport)
     /// <summary>Each byte of a remote call moves it this many seconds back in the queue, so that short calls go first.</summary>
     private const double QueueDelayPerByte = 0.05;
 
-    /// <summary>
-    /// Minimum interval between calls that announce new messages in the public chat of a crowded room. Clients fetch all new messages at
-    /// once, at most twice a second, so one call is enough for all messages of that time.
-    /// </summary>
+    /// <summary>Minimum interval between announcements of new messages in a crowded room. Clients fetch all of them at once.</summary>
     private const double ChatCallIntervalSeconds = 0.5;
 
     private static readonly byte[] _chatLineCall = Encoding.UTF8.GetBytes(Protocol.ChatLineCall);
@@ -64,10 +61,7 @@ internal sealed class MenuCalls(Transport transport)
         }
     }
 
-    /// <summary>
-    /// Sends the pending call about chat messages before its caller leaves, because clients ignore calls from players who have left. The
-    /// call may announce other players' messages too.
-    /// </summary>
+    /// <summary>Sends the pending chat call before its caller leaves, because clients ignore calls from players who have left.</summary>
     public void SendPendingChatCall(ServerRoom menuRoom, ClientSession leavingClient)
     {
         if (!_chatAnnouncements.TryGetValue(menuRoom, out var announcement) || announcement.Call.Caller != leavingClient) return;

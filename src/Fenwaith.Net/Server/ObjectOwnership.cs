@@ -41,10 +41,7 @@ internal sealed class ObjectOwnership(Transport transport, RoomAnnouncements ann
         if (room.Find(playerId) is { } newOwner && newOwner.RequestedViewIds.Contains(viewId)) Transfer(room, roomObject, newOwner);
     }
 
-    /// <summary>
-    /// Gives the bots of frozen clients to other clients. A game can freeze while its connection stays alive: on Windows, this happens
-    /// while the player drags the window.
-    /// </summary>
+    /// <summary>Gives bots of frozen clients to others. On Windows, a game freezes while the player drags its window.</summary>
     public void ReassignFrozenBots(IEnumerable<ClientSession> connectedClients)
     {
         foreach (var frozenClient in connectedClients)

@@ -2,10 +2,7 @@ using System.Text;
 
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Handles the clients' networked objects, their state updates and their remote calls. An object is addressed by the id of its view. Scenes
-/// have views too, which don't belong to an object.
-/// </summary>
+/// <summary>Handles networked objects, their states and their remote calls. Objects are addressed by the ids of their views.</summary>
 internal sealed class ObjectRequests(Transport transport, RoomAnnouncements announcements, MenuCalls menuCalls, ServerLog log)
 {
     private static readonly byte[] _hitCall = Encoding.UTF8.GetBytes(Protocol.HitCall);
@@ -84,10 +81,7 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
         announcements.SetProperties(room, changedProperties);
     }
 
-    /// <summary>
-    /// Whether the client may call methods of this view. Only an object's owner may call its methods. The methods of a view in a scene may
-    /// be called by everybody in the room.
-    /// </summary>
+    /// <summary>Whether the client may call methods of a view: only its object's owner may, or everybody if it is in a scene.</summary>
     private static bool MayCall(ClientSession session, int viewId) =>
         viewId is > 0 and < Protocol.ViewIdsPerPlayer || session.FindObject(viewId)?.OwnerId == session.PlayerId;
 

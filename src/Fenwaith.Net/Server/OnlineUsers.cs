@@ -42,10 +42,7 @@ internal sealed class OnlineUsers(Transport transport, RoomAnnouncements announc
         _onlineUntil[session.User!] = transport.Now + (isInBattle ? BattleStart.ResultsGraceSeconds : BattleStart.OnlineGraceSeconds);
     }
 
-    /// <summary>
-    /// Whether everybody who is online is in this room and has announced a vehicle, so that there is nobody to wait for. False while a bot
-    /// host is in the room, because it needs time to add its bots.
-    /// </summary>
+    /// <summary>Whether there is nobody to wait for: all players are here and ready, and no bot host still has to add its bots.</summary>
     private bool HasAllOnlineUsers(ServerRoom room) =>
         HostsMenu && transport.Now >= _lastArrivalAt + BattleStart.OnlineGraceSeconds
         && room.Members.TrueForAll(static member => !member.IsBotHost && PlayerNames.IsRecord(member.Name))

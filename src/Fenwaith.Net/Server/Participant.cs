@@ -22,10 +22,7 @@ internal sealed record Participant(int Number, string User, int PlayerId, bool I
     /// <summary>Who hit the vehicle last, and when.</summary>
     public (Participant? Shooter, double Time) LastHit { get; set; }
 
-    /// <summary>
-    /// The earliest time by which the best weapons could have done all the damage that this participant has reported. The server rejects a
-    /// hit that would move this time into the future.
-    /// </summary>
+    /// <summary>The earliest time by which the best weapons could have done all of this participant's damage.</summary>
     public double FiringTimeUsedUntil { get; set; } = double.NegativeInfinity;
 
     /// <summary>The total damage that this participant has dealt, in hit points.</summary>

@@ -36,9 +36,7 @@ internal sealed class Referee(ServerRoom room)
         return true;
     }
 
-    /// <summary>
-    /// Clamps the announced times when bots may join and when the battle starts, because the sender's clock may be wrong.
-    /// </summary>
+    /// <summary>Clamps the times at which bots may join and the battle starts, because the sender's clock may be wrong.</summary>
     public static void ClampTimes(Dictionary<string, Value> changes, double now)
     {
         if (changes.TryGetValue(RoomKeys.BotsJoinAt, out var botTime))
@@ -56,10 +54,7 @@ internal sealed class Referee(ServerRoom room)
         return MayWriteAll(new(writer, changes, now, BeginsBattle: false)) ? new(changes) : null;
     }
 
-    /// <summary>
-    /// Checks the properties with which a client begins the battle, and completes them: removes repeated names from the starting list, and
-    /// adds properties that tell which client creates which vehicle.
-    /// </summary>
+    /// <summary>Checks the properties with which a client begins the battle, and completes them.</summary>
     private AcceptedWrite? ReviewStart(ClientSession writer, Dictionary<string, Value> changes, string startingList, double now)
     {
         if (!_waitingRules.IsTimeToStart(writer, now)) return null;

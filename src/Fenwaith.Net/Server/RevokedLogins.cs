@@ -2,10 +2,7 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Disconnects players who have signed in on another device, changed their password or been banned. Another server may have changed the
-/// accounts, so they are checked regularly.
-/// </summary>
+/// <summary>Disconnects players who have signed in on another device, changed their password or been banned.</summary>
 internal sealed class RevokedLogins(Transport transport, ConnectedClients clients, IAccounts accounts, ServerLog log)
 {
     private const double CheckIntervalSeconds = 2;

@@ -7,24 +7,16 @@ internal sealed class RoomList(Transport transport, RoomAnnouncements announceme
     private const int EmptyRoomSeconds = 60;
     private const int MaxEmptyRooms = 1000;
 
-    /// <summary>
-    /// Seconds within which a platoon usually arrives. After that, other players can take the reserved slots, and an empty room is closed.
-    /// </summary>
+    /// <summary>Seconds within which a platoon usually arrives. After that, others get its slots, and an empty room is closed.</summary>
     private const int PlatoonArrivalSeconds = 3;
 
-    /// <summary>
-    /// All rooms, oldest first, so that random joins fill up the oldest ones first. Clients of different versions never see each other's
-    /// rooms.
-    /// </summary>
+    /// <summary>All rooms, oldest first, so that random joins fill up the oldest ones. Versions never see each other's rooms.</summary>
     private readonly OrderedDictionary<(string Version, string Name), ServerRoom> _rooms = [];
 
     /// <summary>Empty rooms that are kept for players who may come back, with the time at which each became empty.</summary>
     private readonly Queue<(ServerRoom Room, double EmptySince)> _emptyRooms = [];
 
-    /// <summary>
-    /// Rooms that are waiting for a platoon, with the time at which the wait began. Either some of their slots are reserved, or they are
-    /// empty but kept open.
-    /// </summary>
+    /// <summary>Rooms that are waiting for a platoon: some slots are reserved, or the room is kept open although it is empty.</summary>
     private readonly Queue<(ServerRoom Room, double WaitingSince)> _platoonRooms = [];
 
     public int Count => _rooms.Count;

@@ -10,10 +10,7 @@ internal sealed class RoomObject(int viewId, ClientSession creator, byte[] descr
     /// <summary>Stands for a missing owner, in place of a player's id.</summary>
     private const int Nobody = 0;
 
-    /// <summary>
-    /// How far one state can advance an object's sequence number. All owners of an object share the sequence, so none of them may exhaust
-    /// it.
-    /// </summary>
+    /// <summary>How far one state can advance the sequence number, which all owners share and none may exhaust.</summary>
     private const int MaxStateNumberStep = 10;
 
     private byte[] _state = [];
@@ -22,10 +19,7 @@ internal sealed class RoomObject(int viewId, ClientSession creator, byte[] descr
     /// <summary>Sequence number that the owner gave to the newest state.</summary>
     private int _receivedStateNumber = creator.NewestStateNumber;
 
-    /// <summary>
-    /// Sequence number under which the newest state was sent to clients. It keeps increasing when the owner changes, so that clients don't
-    /// mistake the new owner's states for old ones.
-    /// </summary>
+    /// <summary>Sequence number under which clients get the newest state. It keeps increasing when the owner changes.</summary>
     private int _sentStateNumber;
 
     public int ViewId => viewId;

@@ -22,10 +22,7 @@ internal sealed class RoomProperties
         return true;
     }
 
-    /// <summary>
-    /// Writes the properties, unless the user or the room would exceed its limit. Overwritten values no longer count towards the limit of
-    /// the user who wrote them.
-    /// </summary>
+    /// <summary>Writes the properties, unless the user or the room would exceed its limit.</summary>
     public bool TryWrite(string user, Dictionary<string, Value> changes)
     {
         var userBytes = _bytesByWriter.GetValueOrDefault(user);

@@ -13,9 +13,7 @@ public sealed class ServerLog(Action<string> writeLine)
 
     private readonly Dictionary<string, (double NextTime, int RepeatCount)> _eventKinds = [];
 
-    /// <summary>
-    /// Reduces a client's text to printable ASCII. Other characters could begin a new line or control the host's terminal.
-    /// </summary>
+    /// <summary>Reduces a client's text to printable ASCII. Other characters could control the host's terminal.</summary>
     public static string ToPrintable(string text) => string.Concat(text.Where(static character => character is >= ' ' and <= '~'));
 
     /// <param name="clientNumber">The client's number on the room server; null if the event can't be assigned to a client.</param>

@@ -43,9 +43,7 @@ internal sealed class ServerRoom
     /// <summary>When the last member left. The room may have been used again since.</summary>
     public double EmptySince { get; private set; }
 
-    /// <summary>
-    /// Whether the room stays open while it is empty, because its creator is fetching a teammate. Other players may already join.
-    /// </summary>
+    /// <summary>Whether the room stays open while it is empty, because its creator is fetching a teammate. Others may join.</summary>
     public bool IsKeptWhileEmpty { get; set; }
 
     /// <summary>Whether a player has reserved the free slots for their platoon.</summary>
@@ -81,10 +79,7 @@ internal sealed class ServerRoom
     /// <summary>Returns the record of the bot in this slot; empty if there is none.</summary>
     public string GetBot(string slot) => Properties.GetValueOrDefault(slot).Text;
 
-    /// <summary>
-    /// The member's name as the others in the room see it. In the menu it is only the nick, without the vehicle, so that nobody can flood
-    /// thousands of players with name changes.
-    /// </summary>
+    /// <summary>The member's name as others see it. In the menu it is only the nick, so that name changes cause no traffic.</summary>
     public string GetVisibleName(ClientSession member) => IsMenu ? PlayerNames.GetNick(member.Name) : member.Name;
 
     public void AddMember(ClientSession session, double now)
@@ -110,9 +105,7 @@ internal sealed class ServerRoom
         }
     }
 
-    /// <summary>
-    /// Whether the room has a free slot for a client. If the client is reconnecting, the slot of its lost connection counts as free.
-    /// </summary>
+    /// <summary>Whether there is a free slot for a client. If it is reconnecting, the slot of its lost connection counts as free.</summary>
     public bool HasFreeSlot(ClientSession? replacedSession)
     {
         var otherMembers = replacedSession?.Room == this ? Members.Count - 1 : Members.Count;

@@ -56,10 +56,7 @@ internal sealed class StartingListReader
 
     private bool IsListed(ClientSession member) => Array.Exists(_players, player => player?.User == member.User);
 
-    /// <summary>
-    /// Finds the player for an entry of the starting list. If the server may not know the player's current vehicle, only the nick has to
-    /// match.
-    /// </summary>
+    /// <summary>Finds the player for an entry. If the server may not know their current vehicle, only the nick has to match.</summary>
     private ClientSession? FindPlayer(string record)
     {
         return _room.Members.Find(member => member.Name == record) ?? _room.Members.Find(MatchesByNick);
@@ -71,10 +68,7 @@ internal sealed class StartingListReader
         }
     }
 
-    /// <summary>
-    /// Finds the client that drives a bot. Hosts drive all of their bots. Players only drive an enemy bot if no player is on its side, so
-    /// that nobody can make the enemy's bots lose on purpose.
-    /// </summary>
+    /// <summary>Finds the client that drives a bot. Players only drive an enemy bot if no player is on its side.</summary>
     private ClientSession? FindBotDriver(string botRecord, BattleTeam team)
     {
         var botOwner = _room.Find(PlayerNames.GetBotHostId(botRecord));
@@ -92,9 +86,7 @@ internal sealed class StartingListReader
         return _records.Length >= Math.Min(readyCount, RoomKeys.MaxParticipants);
     }
 
-    /// <summary>
-    /// Whether a player may be missing from the list, because they haven't announced their vehicle yet or all slots are taken.
-    /// </summary>
+    /// <summary>Whether a player may be missing from the list: they haven't announced a vehicle, or the list is full.</summary>
     private bool MayBeMissing(ClientSession member, Participant[] participants)
     {
         if (!PlayerNames.IsRecord(member.Name)) return true;

@@ -7,10 +7,7 @@ namespace Fenwaith.Net;
 /// </summary>
 internal sealed class Transport(ILink link)
 {
-    /// <summary>
-    /// Fixed cost of processing a record, in bytes. It is added to the record's length, when the record arrives and again for each
-    /// receiver.
-    /// </summary>
+    /// <summary>Fixed cost of a record in bytes, in addition to its length. It is charged on arrival and for each receiver.</summary>
     public const int RecordCost = 128;
 
     /// <summary>The cost of a request that takes long to handle, such as joining a room, in bytes.</summary>
@@ -61,9 +58,7 @@ internal sealed class Transport(ILink link)
         _sender?.ChargeTraffic(RecordCost + bytes);
     }
 
-    /// <summary>
-    /// Begins a record. Only one can be written at a time, because all share one buffer, but it can be sent to several clients.
-    /// </summary>
+    /// <summary>Begins a record, which can be sent to several clients. All records share a buffer, so only write one at a time.</summary>
     public WireWriter BeginRecord(RecordKind kind)
     {
         _record.Clear();
@@ -79,10 +74,7 @@ internal sealed class Transport(ILink link)
         return _record;
     }
 
-    /// <summary>
-    /// Adds the record to the client's next message, which is sent at the end of this step, or a little later in a crowded room. Records
-    /// share a datagram as long as they fit.
-    /// </summary>
+    /// <summary>Adds the record to the client's next message, which is sent after this step, or a little later in crowded rooms.</summary>
     /// <param name="isReliable">Whether the record is sent again until it arrives.</param>
     public void Send(WireWriter record, ClientSession receiver, bool isReliable = true)
     {

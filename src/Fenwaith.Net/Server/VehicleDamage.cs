@@ -15,9 +15,7 @@ internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
     /// <summary>Stands for the destroyer of a vehicle that wasn't destroyed by another one.</summary>
     private const int Nobody = 0;
 
-    /// <summary>
-    /// Applies a hit that the shooter's client reports. It is rejected if even the best weapons couldn't have done that much damage by now.
-    /// </summary>
+    /// <summary>Applies a hit that the shooter's client reports, unless even the best weapons couldn't have done that by now.</summary>
     /// <returns>The changed room properties; null if the hit was rejected.</returns>
     public Dictionary<string, Value>? ApplyHit(Participant shooter, Participant target, int damage, double now)
     {
@@ -31,9 +29,7 @@ internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
         return changes;
     }
 
-    /// <summary>
-    /// Applies damage from fire, magma and mines, which the client that drives the vehicle has reported by writing its properties.
-    /// </summary>
+    /// <summary>Applies damage from fire, magma and mines, which drivers report by writing their vehicle's properties.</summary>
     /// <returns>Other properties that changed as a result; usually null.</returns>
     public Dictionary<string, Value>? ApplyReportedDamage(Dictionary<string, Value> writtenValues, double now)
     {

@@ -1,24 +1,15 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Checks what clients do while a room waits for its battle: reserving slots for a platoon, filling free slots with bots, and beginning the
-/// battle.
-/// </summary>
+/// <summary>Checks what clients do while a room waits for its battle: reserve slots, add bots, and begin the battle.</summary>
 internal sealed class WaitingRules(ServerRoom room)
 {
-    /// <summary>
-    /// The properties that a client has to write together with the starting list. With any other values, the battle would be decided
-    /// already.
-    /// </summary>
+    /// <summary>Properties that a client has to write together with the starting list. Other values would decide the battle.</summary>
     private static readonly Dictionary<string, Value> _initialValues = new()
     {
         [RoomKeys.Result] = RoomKeys.Undecided, [RoomKeys.Objective] = 0, [RoomKeys.FlagA] = 0, [RoomKeys.FlagB] = 0,
     };
 
-    /// <summary>
-    /// Whether a player has already reserved slots for a platoon. This is only possible once per room, so that nobody can keep other
-    /// players out forever.
-    /// </summary>
+    /// <summary>Whether slots have been reserved for a platoon. This is possible only once, so that nobody can block a room.</summary>
     private bool _haveSlotsBeenReserved;
 
     /// <summary>Whether the slots are full, or the client has waited long enough to begin the battle without more players.</summary>

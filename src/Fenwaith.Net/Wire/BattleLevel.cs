@@ -1,9 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Upper limits for a vehicle in battles of one matchmaking level: fully upgraded, with the best boosters and weapons, and every shot
-/// hitting the weakest spot. Anything above them is cheating.
-/// </summary>
+/// <summary>Limits for a vehicle with the best equipment in battles of one matchmaking level. Anything above is cheating.</summary>
 /// <param name="MaxTier">The highest tier of vehicles and cannons. Bots may be one tier above the players.</param>
 /// <param name="MaxHitDamage">Maximum damage that one shell or rocket can do, in hit points.</param>
 /// <param name="HitPointsPerSecond">Maximum damage per second of continuous fire.</param>
@@ -12,10 +9,7 @@ public sealed record BattleLevel(int Id, int MaxTier, int HitPoints, int MaxHitD
     /// <summary>Maximum number of rockets that can hit at the same moment.</summary>
     public const int MaxSalvoRockets = 4;
 
-    /// <summary>
-    /// The longest lag in seconds after which a client's hits can still arrive, all at once. After a longer silence, the client has given
-    /// up its connection; see <see cref="RoomClient.TimeoutSeconds"/>.
-    /// </summary>
+    /// <summary>The longest lag in seconds after which a client's hits can still arrive. After that, it has given up.</summary>
     internal const double MaxLagSeconds = 6;
 
     private static readonly ImmutableArray<BattleLevel> _levels =

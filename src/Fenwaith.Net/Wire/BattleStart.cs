@@ -6,10 +6,7 @@ namespace Fenwaith.Net;
 /// </summary>
 public static class BattleStart
 {
-    /// <summary>
-    /// How long other players can join before bots fill the free slots. Long enough for friends who press Play together, but not a long
-    /// wait for everybody else.
-    /// </summary>
+    /// <summary>How long other players can join before bots fill the free slots. Enough for friends who press Play together.</summary>
     public const int BotDelaySeconds = 15;
 
     /// <summary>
@@ -18,10 +15,7 @@ public static class BattleStart
     /// </summary>
     public const int OnlineGraceSeconds = 300;
 
-    /// <summary>
-    /// How long players still count as online after leaving a battle. They are disconnected while they read the results, and may join the
-    /// next battle from there.
-    /// </summary>
+    /// <summary>How long players still count as online after a battle, because they are offline while they read the results.</summary>
     public const int ResultsGraceSeconds = 1800;
 
     /// <summary>
@@ -31,20 +25,13 @@ public static class BattleStart
     /// </summary>
     public const int StartGameWithMinPlayersInTime = 55;
 
-    /// <summary>
-    /// The minimum number of players for a battle in which some slots are still free. In a clan war, one player is enough.
-    /// </summary>
+    /// <summary>The minimum number of players for a battle with free slots. In a clan war, one player is enough.</summary>
     public const int MinPlayersForGame = 2;
 
-    /// <summary>
-    /// How long a player who joins a clan war after its scheduled start waits for the others. All players may have lost the connection, and
-    /// each of them reconnects separately.
-    /// </summary>
+    /// <summary>How long a player who joins a clan war late waits for others, who may be reconnecting too.</summary>
     public const int ReconnectWaitSeconds = 15;
 
-    /// <summary>
-    /// How long players wait for a platoon to announce its vehicles. Until then, the names of its players contain only their nicks.
-    /// </summary>
+    /// <summary>How long players wait for a platoon to announce its vehicles. Until then, they only see its players' nicks.</summary>
     public const int VehicleWaitSeconds = 5;
 
     /// <summary>The time after which any player takes over a task that the room's master should have done.</summary>

@@ -1,14 +1,9 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// Game settings that a server may send to clients. Clients store the settings they receive, so they ignore unknown ones.
-/// </summary>
+/// <summary>Game settings that a server may send to clients, which store them and therefore ignore unknown ones.</summary>
 public static class GamePropertyKeys
 {
-    /// <summary>
-    /// The settings with their default values. Every server sends all of them, because clients would otherwise keep using the values of the
-    /// previous server.
-    /// </summary>
+    /// <summary>The default values. Every server sends all of them, because clients would otherwise keep another server's.</summary>
     public static readonly ImmutableArray<(string Name, string Value)> Defaults =
     [
         ("regionEU", "1"), ("regionUS", "0"), ("regionAsia", "0"), ("regionJapan", "0"),

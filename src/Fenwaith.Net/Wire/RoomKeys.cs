@@ -29,10 +29,7 @@ public static class RoomKeys
     // Values of the flags that are text, such as IsBurningKey. All other flags are 1 or 0.
     public const string Yes = "True", No = "False";
 
-    /// <summary>
-    /// The result of a battle that ended in a draw, because the time was up. If a side has won, the result is the number of that side:
-    /// 1 or 2.
-    /// </summary>
+    /// <summary>The result of a battle whose time was up. If a side has won, the result is the number of that side: 1 or 2.</summary>
     public const int Draw = 3;
 
     /// <summary>The result of a battle that isn't decided yet.</summary>

@@ -21,9 +21,7 @@ public sealed class SignIn
         Values = values;
     }
 
-    /// <summary>
-    /// Tells the server which secret to use. It is sent unencrypted, so it only contains the player's name on servers without accounts.
-    /// </summary>
+    /// <summary>Tells the server which secret to use. Sent unencrypted, so only servers without accounts get the player's name.</summary>
     public string Login { get; }
 
     /// <summary>The key that client and server share for this login. Empty for a server that lets anybody in.</summary>
@@ -41,18 +39,14 @@ public sealed class SignIn
         return new(secret?.Name ?? nick, secret?.RoomServerKey ?? [], values);
     }
 
-    /// <summary>
-    /// The sign-in of a process that runs bots. It has no account. Its name only has to stay the same while the process is running.
-    /// </summary>
+    /// <summary>The sign-in of a process that runs bots. It has no account, only a name that stays the same while it runs.</summary>
     public static SignIn CreateForBotHost(string key, string name) =>
         new(BotHostPrefix + name, GetBotHostSecret(key), ImmutableDictionary<string, string>.Empty);
 
     /// <summary>Derives the connection secret from the key of bot hosts.</summary>
     public static byte[] GetBotHostSecret(string hostKey) => HMACSHA256.HashData(Encoding.UTF8.GetBytes(hostKey), "rooms"u8);
 
-    /// <summary>
-    /// The sign-in that a server has received from a client, after the client has proved that it knows the login's secret.
-    /// </summary>
+    /// <summary>The sign-in from a client that has proved to the server that it knows the login's secret.</summary>
     internal static SignIn FromValues(string login, Dictionary<string, string> values) => new(login, [], values);
 
     internal static bool IsBotHost(string login) => login.StartsWith(BotHostPrefix, StringComparison.Ordinal);

@@ -2,10 +2,7 @@ namespace Fenwaith.Net;
 
 public enum ValueKind : byte { None, Int, Double, Bool, Text, Vector, Bytes }
 
-/// <summary>
-/// The value of a room property, an argument of a remote call, or data of a new object. Values of different types are never equal: 1, 1.0
-/// and "1" are three different values.
-/// </summary>
+/// <summary>A room property's value, or an argument of a remote call. 1, 1.0 and "1" are three different values.</summary>
 public readonly struct Value : IEquatable<Value>
 {
     private readonly long _bits;

@@ -39,10 +39,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> bytes)
         return HasFailed ? "" : Encoding.UTF8.GetString(text);
     }
 
-    /// <summary>
-    /// Reads a string without decoding it, for callers that only pass it on. Fails if it isn't valid UTF-8, because no receiver could read
-    /// it.
-    /// </summary>
+    /// <summary>Reads a string without decoding it, to pass it on. Fails if it isn't valid UTF-8, which no receiver could read.</summary>
     public ReadOnlySpan<byte> ReadUtf8Text(int maxLength = Protocol.MaxTextBytes)
     {
         var text = ReadBytes(maxLength);

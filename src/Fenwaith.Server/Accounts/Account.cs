@@ -6,10 +6,7 @@ namespace Fenwaith.Server;
 /// <summary>A player's account, which is a row of the table "account".</summary>
 public sealed class Account
 {
-    /// <summary>
-    /// The columns to select, in the order in which <see cref="ReadRow"/> expects them. Finding them by name would take longer, and nearly
-    /// every request loads an account.
-    /// </summary>
+    /// <summary>The columns in the order in which <see cref="ReadRow"/> expects them. Finding them by name would take longer.</summary>
     public const string ColumnList = "id, nick, secret, mail, social_kind, social_id, social_name, banned, ban_reason, chat_banned, "
         + "is_moderator, free_nick_used, synced, last_seen, clan_id, clan_role, clan_left_at, login, device, changed_by";
 
@@ -57,16 +54,10 @@ public sealed class Account
     /// <summary>Whether the player has already used the free name change.</summary>
     public bool FreeNickUsed { get; init; }
 
-    /// <summary>
-    /// Whether the device that signed in last has compared its profile with the server's. Until then, its profile may be outdated, so the
-    /// server ignores changes to it.
-    /// </summary>
+    /// <summary>Whether the current device has compared its profile with the server's. Until then, its changes are ignored.</summary>
     public bool Synced { get; init; }
 
-    /// <summary>
-    /// A random name for the device that last compared its profile with the server's. Only this device can change the profile. Otherwise,
-    /// two devices would overwrite each other's balance.
-    /// </summary>
+    /// <summary>A random name for the only device that can change the profile: the one that last compared it.</summary>
     public string Device { get; init; } = "";
 
     /// <summary>The random name of the device that last changed the profile. Empty if an older server stored that change.</summary>

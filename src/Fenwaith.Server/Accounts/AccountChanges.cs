@@ -3,10 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// Changes an account's name, password, email address and linked service, for the device that is signed in. <see cref="PasswordReset"/>
-/// helps players who have forgotten their password.
-/// </summary>
+/// <summary>Changes accounts of signed-in players. <see cref="PasswordReset"/> helps those who have forgotten their password.</summary>
 internal sealed class AccountChanges(EndpointRouter endpoints, AccountMails mails)
 {
     public void RegisterHandlers()

@@ -1,4 +1,6 @@
+using System.IO;
 using System.Net;
+using System.Text;
 using Fenwaith.Net;
 
 namespace Fenwaith.Server;
@@ -6,10 +8,7 @@ namespace Fenwaith.Server;
 /// <summary>Writes the emails about players' accounts, and limits how many there are.</summary>
 internal sealed class AccountMails(Outbox outbox, TimeProvider timeProvider)
 {
-    /// <summary>
-    /// Allows three emails an hour per account, and three from one network to the same mailbox. Otherwise, somebody could flood a mailbox
-    /// through this server.
-    /// </summary>
+    /// <summary>Allows three emails an hour per account, and three from one network to a mailbox, so that nobody can flood it.</summary>
     private readonly GuessLimiter _mailLimiter = CreateHourlyLimiter(3, timeProvider);
 
     /// <summary>Allows thirty emails an hour per network, because a whole school may share one.</summary>
@@ -43,19 +42,13 @@ internal sealed class AccountMails(Outbox outbox, TimeProvider timeProvider)
         Введите код в игре в течение часа вместе с новым паролем. Если вы его не запрашивали, просто не обращайте внимания на это письмо: пароль останется прежним.
         """);
 
-    /// <summary>
-    /// Counts an email against the limits. Returns false if they don't allow another one. The network's limit is checked last, so that
-    /// emails that aren't sent don't count against other players of that network.
-    /// </summary>
+    /// <summary>Counts an email against the limits, that of the network last. Returns false if they don't allow another one.</summary>
     public bool TryUseQuota(Account account, string mail, IPAddress clientAddress) =>
         _mailLimiter.TryStartAttempt($"of {account.Id}", IPAddress.None)
         && _mailLimiter.TryStartAttempt($"to {GetMailbox(mail)}", clientAddress)
         && _networkLimiter.TryStartAttempt($"{GuessLimiter.GetNetwork(clientAddress)}", IPAddress.None);
 
-    /// <summary>
-    /// Returns the mailbox that an email address belongs to. The same mailbox can have many addresses, with quotes or dots, or with any
-    /// word after a plus sign.
-    /// </summary>
+    /// <summary>Returns the mailbox of an address. One can have many addresses, with quotes, dots, or words after a plus sign.</summary>
     private static string GetMailbox(string mail)
     {
         var atIndex = mail.LastIndexOf('@');
@@ -69,4 +62,22 @@ internal sealed class AccountMails(Outbox outbox, TimeProvider timeProvider)
         FirstWait = TimeSpan.FromHours(1),
         MaxWait = TimeSpan.FromHours(1),
     };
+}
+
+/// <summary>Writes emails to players as files, which the server's operator sends with a mail program of their choice.</summary>
+/// <param name="folder">The folder for the emails. Only the user account that runs the server can read them, because some contain codes for
+/// resetting a password.</param>
+public sealed class Outbox(string folder)
+{
+    /// <summary>Created at the start, so that an operator's script that looks for emails doesn't fail before there are any.</summary>
+    private readonly string _folder = Directory.CreateDirectory(folder).FullName;
+
+    public void SendMail(string recipient, string text)
+    {
+        if (!TextRules.IsMail(recipient))
+            throw new ArgumentException("This isn't an email address. A line break in it could add another header.");
+        const string mimeHeaders = "MIME-Version: 1.0\nContent-Type: text/plain; charset=utf-8\nContent-Transfer-Encoding: 8bit";
+        var mail = $"To: {recipient}\nSubject: Fenwaith\n{mimeHeaders}\n\n{text}\n";
+        PrivateFile.Write(Path.Combine(_folder, $"{Guid.CreateVersion7():N}.txt"), Encoding.UTF8.GetBytes(mail));
+    }
 }

@@ -8,16 +8,11 @@ public static class AccountTable
 {
     private const int MaxNameLength = 64;
 
-    /// <summary>
-    /// Returns a normalised name for comparisons, which ignores case and differences in Unicode encoding. Returns an empty string if the
-    /// name is too long to exist.
-    /// </summary>
+    /// <summary>Returns a name for comparisons, without differences in case and encoding; empty if it is too long to exist.</summary>
     public static string GetNameKey(string name) =>
         name.Length > MaxNameLength ? "" : name.Normalize(NormalizationForm.FormKC).ToUpperInvariant();
 
-    /// <summary>
-    /// Finds an account by its current name or by a former one. Former names stay reserved, because a device may not know the new name yet.
-    /// </summary>
+    /// <summary>Finds an account by its current or a former name. A device may not know the new one yet.</summary>
     public static async Task<Account?> FindByNick(Transaction transaction, string nick)
     {
         const string formerNickQuery = "(SELECT account_id FROM former_nick WHERE nick_key = @key)";
@@ -37,10 +32,7 @@ public static class AccountTable
         return accounts;
     }
 
-    /// <summary>
-    /// Loads an account again before it is changed, because other requests may have changed it in the meantime. Until the transaction ends,
-    /// no other one can.
-    /// </summary>
+    /// <summary>Loads an account again before changing it. Until the transaction ends, no other one can change it.</summary>
     public static Task<Account?> LockAndReload(Transaction transaction, Account account) =>
         transaction.QueryFirst(
             $"SELECT {Account.ColumnList} FROM account WHERE id = @Id" + transaction.ForUpdateClause, account, Account.ReadRow);
@@ -56,10 +48,7 @@ public static class AccountTable
         return (await LockAndReload(transaction, account))!;
     }
 
-    /// <summary>
-    /// Sets a new password and ends all sign-ins, including those that somebody else has made with the old password. A code for resetting
-    /// the old password becomes invalid too.
-    /// </summary>
+    /// <summary>Sets a new password. All sign-ins end, and a code for resetting the old password becomes invalid.</summary>
     public static async Task SetPassword(Transaction transaction, Account account, string passwordHash)
     {
         await transaction.Execute(

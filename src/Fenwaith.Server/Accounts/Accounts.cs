@@ -36,10 +36,7 @@ public sealed class Accounts(Database database, Vault vault, Vault oldPasswordVa
         });
     }
 
-    /// <summary>
-    /// Finds an account by its name, and checks that the sender has encrypted the expected text with the secret of the account's current
-    /// device.
-    /// </summary>
+    /// <summary>Finds an account by its name, if the sender has encrypted the expected text with the current device's secret.</summary>
     /// <param name="expectedText">The text that the sender has to encrypt. By default, it is the account's name.</param>
     public async Task<(Account Account, Cipher Cipher)?> Authenticate(string? nick, string? encryptedText, string? expectedText = null)
     {

@@ -34,9 +34,7 @@ internal sealed class DeviceLogin(Accounts accounts, Database database, ClientLi
         };
     }
 
-    /// <summary>
-    /// Signs a device in with the secret that it already has, for example when the player returns from another device.
-    /// </summary>
+    /// <summary>Signs a device in with the secret that it already has, for example when the player returns to it.</summary>
     public async Task<EndpointReply> SignInAgain(LoginRequest login, DeviceSecret secret)
     {
         var request = login.Request;
@@ -55,9 +53,7 @@ internal sealed class DeviceLogin(Accounts accounts, Database database, ClientLi
         }));
     }
 
-    /// <summary>
-    /// Renames an account whose new name the server doesn't know, because it was restored from a backup. The name may be taken by now.
-    /// </summary>
+    /// <summary>Gives an account its latest name back, if the server was restored from a backup and the name is still free.</summary>
     private async Task<Account> RestoreNick(Transaction transaction, Account account, string nick)
     {
         var isFree = await AccountTable.FindByNick(transaction, nick) == null;

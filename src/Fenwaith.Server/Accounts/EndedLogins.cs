@@ -15,10 +15,7 @@ internal enum SignOutReason
 /// <summary>The table of sign-ins that have ended. <see cref="Logins"/> explains what they are good for.</summary>
 internal static class EndedLogins
 {
-    /// <summary>
-    /// How many ended sign-ins are stored per account, however old they are. Enough for a device that returns after a year in which other
-    /// devices have signed in every day.
-    /// </summary>
+    /// <summary>How many ended sign-ins are stored per account. Enough for a device that returns after a year.</summary>
     private const int MaxEndedLogins = 1000;
 
     /// <summary>Sign-ins that ended less than this time ago are always stored, even if the account has too many.</summary>

@@ -41,10 +41,7 @@ public readonly record struct LoginStamp(long Mark, long Since)
             CryptographicOperations.FixedTimeEquals(signature.AsSpan(half), secretBytes.AsSpan(SignatureOffset)[half]);
     }
 
-    /// <summary>
-    /// Signs a stamp. The second half of the signature confirms the time and also depends on the salt. This way, nobody can forge a later
-    /// time, even if they have cracked a short key.
-    /// </summary>
+    /// <summary>Signs a stamp. The second half of the signature confirms the time, and also needs the salt.</summary>
     private static byte[] Sign(Vault vault, byte[] secretBytes)
     {
         var signedBytes = secretBytes.AsSpan(0, SignatureOffset);

@@ -23,16 +23,10 @@ public sealed class Logins(Vault vault)
     private const int RecentPlaySeconds = 7 * 24 * 3600;
     private const int MaxCachedSecrets = 20_000;
 
-    /// <summary>
-    /// Decrypted secrets by their encrypted text. Each request needs the secret of its sender, and decrypting it would take a tenth of the
-    /// time that most requests take.
-    /// </summary>
+    /// <summary>Decrypted secrets by their encrypted text. Every request needs one, and decrypting takes a tenth of its time.</summary>
     private readonly ConcurrentDictionary<string, DeviceSecret> _secretCache = [];
 
-    /// <summary>
-    /// Returns the secret of an account's current device. Returns null before the first sign-in, or if the key that encrypted the secret
-    /// was lost.
-    /// </summary>
+    /// <summary>Returns the secret of the current device; null before the first sign-in, or if the key that encrypted it is lost.</summary>
     public DeviceSecret? GetSecret(Account account)
     {
         if (_secretCache.TryGetValue(account.Secret, out var cachedSecret)) return cachedSecret;
@@ -41,10 +35,7 @@ public sealed class Logins(Vault vault)
         return _secretCache[account.Secret] = secret;
     }
 
-    /// <summary>
-    /// Finds the account that a device was signed in to, unless the player has signed the device out on purpose. This also searches the
-    /// table of ended sign-ins, because older servers record a sign-out only there.
-    /// </summary>
+    /// <summary>Finds the account that a device was signed in to, unless the player has signed it out on purpose.</summary>
     public Task<Account?> FindOwner(Transaction transaction, DeviceSecret secret)
     {
         var stamp = LoginStamp.Read(vault, secret);
@@ -67,7 +58,8 @@ public sealed class Logins(Vault vault)
         var secret = previousSecret == null || isSecretInUse ? await CreateSecret(transaction, account) : previousSecret;
         await EndedLogins.AddCurrentLogin(transaction, account, SignOutReason.OtherDevice);
         await EndedLogins.Delete(transaction, secret.Name);
-        await transaction.Execute("UPDATE account SET login = @Name, secret = @encryptedSecret, synced = 0, last_seen = @now WHERE id = @Id",
+        await transaction.Execute(
+            "UPDATE account SET login = @Name, secret = @encryptedSecret, synced = 0, last_seen = @now WHERE id = @Id",
             new { secret.Name, encryptedSecret = vault.Encrypt(secret.Text), now = Timestamps.Now, account.Id });
         return secret;
     }

@@ -14,17 +14,12 @@ internal sealed class PasswordReset(
     /// <summary>The characters that codes consist of, without letters and digits that look alike.</summary>
     private const string CodeCharacters = "abcdefghjkmnpqrstuvwxyz23456789";
 
-    /// <summary>
-    /// Limits how often a client can guess a player's email address. These guesses are counted separately from wrong passwords, because
-    /// honest players with several addresses may try them all.
-    /// </summary>
+    /// <summary>Limits guesses of a player's email address. Honest players with several addresses may try them all.</summary>
     private readonly GuessLimiter _addressGuessLimiter = new(timeProvider) { FreeAttempts = 20 };
 
     public void RegisterHandlers(EndpointRouter endpoints) => endpoints.Handle(Endpoints.ForgotPassword, HandleRequest);
 
-    /// <summary>
-    /// Resets a forgotten password. The first request sends a code by email, and the second sets a new password with that code.
-    /// </summary>
+    /// <summary>The first request sends a code by email, and the second sets a new password with that code.</summary>
     private async Task<EndpointReply> HandleRequest(EndpointRequest request)
     {
         // The game encrypts the email address with itself as the key, so the sender must know it. The code is only sent to this address.

@@ -6,9 +6,7 @@ using Microsoft.AspNetCore.Identity;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// Hashes and verifies passwords. This is deliberately slow (tens of milliseconds of CPU time), so only a few run at once.
-/// </summary>
+/// <summary>Hashes and verifies passwords. This is deliberately slow, so only a few operations run at once.</summary>
 internal static class Passwords
 {
     private static readonly PasswordHasher<Account> _hasher = new();
@@ -19,10 +17,7 @@ internal static class Passwords
         QueueLimit = int.MaxValue,
     };
 
-    /// <summary>
-    /// Limits how many requests from one network can be in the shared queue, so that a thousand guesses from there don't delay anybody
-    /// else. If nobody else is waiting, the network can use the whole capacity.
-    /// </summary>
+    /// <summary>Limits how much of the shared queue a network can use while others are waiting.</summary>
     private static readonly PartitionedRateLimiter<IPAddress> _networkLimiter =
         PartitionedRateLimiter.Create<IPAddress, IPAddress>(static address =>
             RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(address), static _ => _queueOptions));

@@ -36,9 +36,7 @@ public sealed class StoredPasswords(Database database, Vault oldVault)
             new { id, closed = encryptedPassword, print = passwordHash }));
     }
 
-    /// <summary>
-    /// Checks an account's password. Returns the stored hash that the password matches, or null if the password is wrong.
-    /// </summary>
+    /// <summary>Checks an account's password. Returns the stored hash that it matches, or null if the password is wrong.</summary>
     public async Task<string?> Verify(Account account, string password, IPAddress address)
     {
         var (encryptedPassword, passwordHash) = await LoadStoredPassword();

@@ -3,10 +3,7 @@ using System.Text;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// Encrypts the secrets of players' devices for the database. Hashes wouldn't be enough, because the server needs the secrets to decrypt
-/// what the devices send.
-/// </summary>
+/// <summary>Encrypts the secrets of players' devices, which the server needs to decrypt what the devices send.</summary>
 /// <param name="key">32 bytes. Anybody who has this key and the database can play under every player's name. If the key is lost, each
 /// device gets a new secret.</param>
 /// <param name="salt">Random bytes from the database, which protect a short key that the operator has chosen. Without them, players could
@@ -21,9 +18,7 @@ public sealed class Vault(byte[] key, byte[]? salt = null)
     /// <summary>Signs some data. Nobody can forge the signature without the key.</summary>
     public byte[] Sign(ReadOnlySpan<byte> data) => HMACSHA256.HashData(key, data);
 
-    /// <summary>
-    /// Signs some data together with the salt, if there is one. Nobody can forge the signature with a key that they have guessed.
-    /// </summary>
+    /// <summary>Signs some data together with the salt, if there is one. A guessed key isn't enough to forge this.</summary>
     public byte[] SignWithSalt(ReadOnlySpan<byte> data) => HMACSHA256.HashData(key, (byte[])[.. salt ?? [], .. data]);
 
     public string Encrypt(string text)

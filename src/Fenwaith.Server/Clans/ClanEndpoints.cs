@@ -3,9 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// Handles requests about clans and their members. <see cref="ClanMembership"/> decides what each member is allowed to do.
-/// </summary>
+/// <summary>Handles requests about clans. <see cref="ClanMembership"/> decides what each member is allowed to do.</summary>
 internal static class ClanEndpoints
 {
     public static void RegisterHandlers(EndpointRouter endpoints)

@@ -13,14 +13,10 @@ internal enum ClanEligibility
     InClanOrUnknown,
 }
 
-/// <summary>
-/// Lets players join, lead and leave clans. A change that the sender isn't allowed to make is ignored: the game doesn't offer it.
-/// </summary>
+/// <summary>Lets players join, lead and leave clans. Changes that aren't allowed are ignored: the game doesn't offer them.</summary>
 internal static class ClanMembership
 {
-    /// <summary>
-    /// How many seconds players who have left a clan have to wait before joining another one. The game tells them that it is an hour.
-    /// </summary>
+    /// <summary>How long players who have left a clan wait before joining another. The game tells them that it is an hour.</summary>
     private const int RejoinDelaySeconds = 3600;
 
     public static ClanEligibility GetEligibility(Account? player)
@@ -29,9 +25,7 @@ internal static class ClanMembership
         return player.ClanLeftAt < Timestamps.Now - RejoinDelaySeconds ? ClanEligibility.CanJoin : ClanEligibility.LeftRecently;
     }
 
-    /// <summary>
-    /// Adds a member to a clan. This is only possible in answer to an invitation or to a request to join, so that both sides have agreed.
-    /// </summary>
+    /// <summary>Adds a member in answer to an invitation or a request to join, so that both sides have agreed.</summary>
     public static async Task AddMember(Transaction transaction, Account sender, string clanName, string nick)
     {
         if (await Clan.FindByName(transaction, clanName) is not { } clan) return;

@@ -11,10 +11,7 @@ public sealed class ClanWar
     /// <summary>How many seconds after the start of a war the teams can still join it.</summary>
     public const int JoinPeriodSeconds = 960;
 
-    /// <summary>
-    /// Maximum number of seconds between joining a war and reporting its result. In this time, the player waits for the others, fights, and
-    /// returns to the menu.
-    /// </summary>
+    /// <summary>Maximum number of seconds between joining a war and reporting its result, for waiting and fighting.</summary>
     private const int MaxBattleSeconds = 1080;
 
     /// <summary>When one clan has reported the result, the other one has this many seconds to do so too.</summary>

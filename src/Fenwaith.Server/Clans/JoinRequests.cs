@@ -13,9 +13,7 @@ internal static class JoinRequests
     /// <summary>How many seconds an invitation or a request can be answered.</summary>
     private const int ValiditySeconds = 30 * 24 * 3600;
 
-    /// <summary>
-    /// Maximum number of players who can be waiting for a clan's answer. If there are more, the oldest requests are deleted.
-    /// </summary>
+    /// <summary>Maximum number of players who can be waiting for a clan's answer. The oldest requests are deleted.</summary>
     private const int MaxRequests = 100;
 
     private const string RequestCondition = $"kind = 'Note' AND code = '{NoteCodes.ClanRequest}'";
@@ -55,10 +53,7 @@ internal static class JoinRequests
             $"{DeleteRequestsSql} AND to_id IN (SELECT id FROM account WHERE clan_id = @clan AND NOT {OfficerCondition})", values);
     }
 
-    /// <summary>
-    /// Deletes a player's request to join a clan, because it has been answered. Copies that officers have removed from their inbox count
-    /// too.
-    /// </summary>
+    /// <summary>Deletes a player's request to join a clan, because it has been answered, with all officers' copies.</summary>
     /// <returns>Whether the player was still waiting for an answer.</returns>
     public static Task<bool> AnswerRequest(Transaction transaction, long clanId, long playerId) =>
         DeleteAnswered(transaction, $"{DeleteRequestsSql} AND from_id = @player AND to_id IN {MemberIdsSql}", clanId, playerId);

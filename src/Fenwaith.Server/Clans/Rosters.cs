@@ -15,9 +15,7 @@ internal sealed record Roster(string ChangedNick, IReadOnlyList<Account> Team)
     }
 }
 
-/// <summary>
-/// Stores the teams for clan wars. Each change adds the clan's whole team as a new list, and only the newest list counts.
-/// </summary>
+/// <summary>Stores the teams for clan wars. Each change adds the whole team as a new list, and only the newest counts.</summary>
 internal static class Rosters
 {
     public const int MaxTeamSize = 6;
@@ -35,10 +33,7 @@ internal static class Rosters
             (await LoadRoster(transaction, request.Sender.ClanId, request.GetInteger("random")))?.Format() ?? Replies.NoMessage);
     }
 
-    /// <summary>
-    /// Adds a player to the team or removes one. The game sends only this change instead of the whole team, because two commanders may
-    /// change the team at the same time.
-    /// </summary>
+    /// <summary>Adds a player to the team or removes one. Requests name only the change, because several commanders may make one.</summary>
     /// <returns>The number of the new list, or an empty string if nothing has changed.</returns>
     private static async Task<EndpointReply> ChangeTeam(Transaction transaction, Account sender, EndpointRequest request)
     {

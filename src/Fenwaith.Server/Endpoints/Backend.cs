@@ -15,10 +15,7 @@ namespace Fenwaith.Server;
 /// </summary>
 public sealed class Backend : IAsyncDisposable
 {
-    /// <summary>
-    /// Clients that send a request more slowly than this are disconnected. Otherwise, somebody could block all connections with requests
-    /// that never end.
-    /// </summary>
+    /// <summary>Clients that send requests more slowly are disconnected. Otherwise, they could block all connections.</summary>
     private static readonly MinDataRate _minDataRate = new(bytesPerSecond: 1000, gracePeriod: TimeSpan.FromSeconds(5));
 
     private const int MaxRequestBytes = 1024 * 1024;

@@ -19,9 +19,7 @@ internal sealed class ClientLimits : IDisposable
     private static readonly RateLimit _permanentChangeLimit = new(burstSize: 200, requestsPerSecond: 0.02);
     private static readonly RateLimit _reportLimit = new(burstSize: 400, requestsPerSecond: 5);
 
-    /// <summary>
-    /// Limits per account, for expensive searches, for messages to other players, and for changes that are stored permanently.
-    /// </summary>
+    /// <summary>Limits per account, for expensive searches, messages to others, and changes that are stored permanently.</summary>
     private static readonly Dictionary<Endpoint, RateLimit> _accountLimits = new()
     {
         [FindUser] = _searchLimit, [FindClan] = _searchLimit, [FindClanForWar] = _searchLimit,
@@ -45,10 +43,7 @@ internal sealed class ClientLimits : IDisposable
         [ConfirmService] = new(burstSize: 100, requestsPerSecond: 5), // for each of these requests, this server calls another service
     };
 
-    /// <summary>
-    /// Lets each account make only one change to the database at a time. This way, hundreds of simultaneous requests from an attacker don't
-    /// delay other players.
-    /// </summary>
+    /// <summary>Lets each account make only one change to the database at a time, so that attackers don't delay others.</summary>
     private readonly PartitionedRateLimiter<long> _accountChangeLimiter =
         CreateAccountLimiter(new() { PermitLimit = 1, QueueLimit = int.MaxValue });
 
@@ -66,10 +61,7 @@ internal sealed class ClientLimits : IDisposable
             AutoReplenishment = false, // the partitioned limiter does this for all partitions with a single timer
         }));
 
-    /// <summary>
-    /// Limits how many forms longer than <see cref="Form.MaxBytes"/> an account can send at the same time. Only players' profiles can be
-    /// that long, and those of honest players never are.
-    /// </summary>
+    /// <summary>Limits how many forms longer than <see cref="Form.MaxBytes"/>, which hold profiles, an account sends at once.</summary>
     private readonly PartitionedRateLimiter<long> _accountProfileLimiter = CreateAccountLimiter(new() { PermitLimit = 4 });
 
     /// <summary>Limits how many such long forms a network can send at the same time.</summary>
@@ -105,10 +97,7 @@ internal sealed class ClientLimits : IDisposable
         return await makeChange();
     }
 
-    /// <summary>
-    /// Asks for permission to receive a long profile, which uses memory until its request has been handled. Both the account and the
-    /// network need it. Without a limit, an attacker could begin to send thousands of profiles and never finish.
-    /// </summary>
+    /// <summary>Asks for permission to receive a long profile, which uses memory. Both the account and the network need it.</summary>
     public RateLimitLease AcquireLargeUpload(Account sender) => _accountProfileLimiter.AttemptAcquire(sender.Id);
     public RateLimitLease AcquireLargeUpload(IPAddress address) => _networkProfileLimiter.AttemptAcquire(address);
 
@@ -128,10 +117,7 @@ internal sealed class ClientLimits : IDisposable
         PartitionedRateLimiter.Create<IPAddress, IPAddress>(address =>
             RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(address), _ => options));
 
-    /// <summary>
-    /// How many requests are allowed at once, and how many per second after that. Endpoints that use the same object share one limit, so
-    /// this must stay a class that is compared by reference.
-    /// </summary>
+    /// <summary>Allowed requests at once, and per second after that. Endpoints with the same object share one limit.</summary>
     private sealed class RateLimit(int burstSize, double requestsPerSecond)
     {
         public int BurstSize => burstSize;

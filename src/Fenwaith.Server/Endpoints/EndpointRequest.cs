@@ -52,9 +52,7 @@ public sealed class EndpointRequest
     /// <summary>Whether the request comes from the server's own machine.</summary>
     public bool IsLocal => IPAddress.IsLoopback(SenderAddress);
 
-    /// <summary>
-    /// Whether all required fields are valid. This is checked first, so that an invalid request never takes partial effect.
-    /// </summary>
+    /// <summary>Whether all required fields are valid. Checked first, so that an invalid request never takes partial effect.</summary>
     internal bool IsValid => Endpoint.Fields.All(endpointField => endpointField.IsOptional || FindValue(endpointField) != null);
 
     /// <summary>A field's value, decrypted if necessary.</summary>
@@ -69,10 +67,7 @@ public sealed class EndpointRequest
 
     public int GetInteger(string name) => int.Parse(this[name], NumberStyles.Integer, CultureInfo.InvariantCulture);
 
-    /// <summary>
-    /// Returns a field's value in the format for the database: a Boolean as 1 or 0, and a string as one line of limited length without
-    /// separators.
-    /// </summary>
+    /// <summary>Returns a value for the database: a Boolean as 1 or 0, and a string as one line without separators.</summary>
     public string GetSanitizedValue(string name) => Endpoint.GetField(name).Kind switch
     {
         FieldKind.Bool => bool.Parse(this[name]) ? "1" : "0",

@@ -45,10 +45,7 @@ internal sealed class EndpointRoute(
         }
     }
 
-    /// <summary>
-    /// Checks the cheapest things first, so that an attacker's requests cause little work: the limit of the network, the sender, and only
-    /// then the rest of a long form.
-    /// </summary>
+    /// <summary>Checks the cheapest things first, so that an attacker's requests cause little work.</summary>
     private async Task<EndpointReply> CheckAndHandle(HttpRequest request)
     {
         var address = request.HttpContext.Connection.RemoteIpAddress ?? IPAddress.None;

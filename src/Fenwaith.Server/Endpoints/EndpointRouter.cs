@@ -47,9 +47,7 @@ internal sealed class EndpointRouter(
     public Task<EndpointReply> Write(EndpointRequest request, WriteHandler handler) =>
         limits.RunQueued(request.Sender, request.SenderAddress, () => database.Write(transaction => Run(transaction, request, handler)));
 
-    /// <summary>
-    /// Changes the database for the sender in a way that affects other players too; see <see cref="Transaction.LockGlobally"/>.
-    /// </summary>
+    /// <summary>Changes the database in a way that affects other players too; see <see cref="Transaction.LockGlobally"/>.</summary>
     public Task<EndpointReply> WriteLocked(EndpointRequest request, WriteHandler handler) =>
         limits.RunQueued(request.Sender, request.SenderAddress, () => database.Write(async transaction =>
         {
@@ -64,4 +62,17 @@ internal sealed class EndpointRouter(
         var isStillSignedIn = sender != null && sender.Login == request.Sender.Login;
         return isStillSignedIn ? await handler(transaction, sender!, request) : request.Refusal;
     }
+}
+
+/// <summary>The server's reply to a request. A text alone is a reply with the status 200.</summary>
+/// <param name="Status">The HTTP status code.</param>
+public readonly record struct EndpointReply(int Status, string Text)
+{
+    /// <summary>Tells the game that its request wasn't handled, and that it can try again later.</summary>
+    public static readonly EndpointReply TooManyRequests = new(429, "");
+
+    /// <summary>Returns the reply to a sender who isn't allowed to make a request, or whose request is invalid.</summary>
+    public static EndpointReply CreateRefusal(Endpoint endpoint) => new(endpoint.Refusal.Status, endpoint.Refusal.Text);
+
+    public static implicit operator EndpointReply(string text) => new(200, text);
 }

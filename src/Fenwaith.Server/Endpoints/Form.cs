@@ -6,17 +6,12 @@ using Microsoft.AspNetCore.Http;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// The form fields of a request. They are stored as bytes and only converted to strings when needed, because players' profiles are long,
-/// and copying one takes about as much time as saving it.
-/// </summary>
+/// <summary>The form fields of a request, as bytes, because copying a long profile takes about as much time as saving it.</summary>
 internal sealed class Form
 {
     private const int MaxFields = 64;
 
-    /// <summary>
-    /// Maximum length of a form in bytes. Only a form with a player's profile can be longer, and only if its sender is identified.
-    /// </summary>
+    /// <summary>Maximum length of a form in bytes. Only a profile can be longer, and only from an identified sender.</summary>
     public const int MaxBytes = 48 * 1024;
     private const string FormContentType = "application/x-www-form-urlencoded";
 
@@ -37,10 +32,7 @@ internal sealed class Form
         }
     }
 
-    /// <summary>
-    /// Whether only the beginning of the form was read, because it was too long. The beginning contains the fields that identify the
-    /// sender, because the game sends them first.
-    /// </summary>
+    /// <summary>Whether only the beginning of the form was read. The fields that identify the sender always come first.</summary>
     public bool IsTruncated { get; private init; }
 
     /// <summary>Reads the form of a request. If the request contains something else, the result has no fields.</summary>
@@ -83,10 +75,7 @@ internal sealed class Form
 
     public string? GetText(string name) => TryGetValue(name, out var value) ? Encoding.UTF8.GetString(value) : null;
 
-    /// <summary>
-    /// Decodes a URL-encoded name or value in place. The result is never longer, because spaces are sent as "+", and other special
-    /// characters as "%" and two digits.
-    /// </summary>
+    /// <summary>Decodes a URL-encoded name or value in place. The result is never longer.</summary>
     /// <returns>The range of bytes that contains the decoded text.</returns>
     private Range Decode(int start, int end)
     {

@@ -8,10 +8,7 @@ namespace Fenwaith.Server;
 /// <remarks>Old events are deleted, so never store anything here that players still need.</remarks>
 internal static class EventLog
 {
-    /// <summary>
-    /// Maximum length of an event in characters. The game's own events are shorter. With this limit, a million events take up no more than
-    /// a few gigabytes.
-    /// </summary>
+    /// <summary>Maximum length of an event in characters, so that a million of them take up no more than a few gigabytes.</summary>
     private const int MaxEventLength = 600;
 
     // Fields that aren't logged: the sender has a separate column, and anything that gives access to an account must never be stored here.

@@ -8,10 +8,7 @@ namespace Fenwaith.Server;
 /// <summary>Limits how many connections the server accepts, in total and from a single network.</summary>
 internal sealed class ConnectionLimiter : IDisposable
 {
-    /// <summary>
-    /// Number of open files that the server needs besides its connections. If it runs out of files, .NET ends the process, and all battles
-    /// with it.
-    /// </summary>
+    /// <summary>Files that the server needs besides its connections. If it runs out of files, .NET ends the process.</summary>
     private const int ReservedFileCount = 500;
 
     /// <summary>Maximum number of connections, because even idle ones use memory. A single network can have half of them.</summary>
@@ -26,9 +23,7 @@ internal sealed class ConnectionLimiter : IDisposable
 
     public void Dispose() => _limiter.Dispose();
 
-    /// <summary>
-    /// Returns how many files this process can have open. Only Linux reports this limit. On other systems, it is always high enough.
-    /// </summary>
+    /// <summary>Returns how many files this process can have open. Only on Linux, the limit may be low.</summary>
     private static int GetMaxOpenFiles()
     {
         const string limitsFile = "/proc/self/limits";

@@ -39,10 +39,7 @@ internal sealed class CurrentCertificate(HostSettings settings)
         }
     }
 
-    /// <summary>
-    /// Returns the server's self-signed certificate if it has one, because players may have been given its fingerprint. Otherwise, returns
-    /// the current certificate.
-    /// </summary>
+    /// <summary>Returns the self-signed certificate if there is one, because players may know its fingerprint.</summary>
     public ServerCertificate GetFingerprintCertificate()
     {
         var certificate = Get();

@@ -13,10 +13,7 @@ using ForwardedHeaders = Microsoft.AspNetCore.HttpOverrides.ForwardedHeaders;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// Accepts HTTPS and plain HTTP on the same port. Only this machine can send plain requests, unless the server is behind a proxy, which
-/// then handles HTTPS.
-/// </summary>
+/// <summary>Accepts HTTPS and plain HTTP on the same port. Other machines can't send plain requests, except for a proxy.</summary>
 /// <param name="certificate">The server's certificate. It is only loaded when a client uses HTTPS, so a server inside a game doesn't need
 /// one.</param>
 internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isBehindProxy)
@@ -41,9 +38,7 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isBehin
         },
     };
 
-    /// <summary>
-    /// Sets the steps through which each connection passes: the check of its first byte, the decryption, and the handling of its requests.
-    /// </summary>
+    /// <summary>Sets the steps of each connection: the check of its first byte, the decryption, and the handling of requests.</summary>
     public void ConfigureListener(ListenOptions options, ConnectionLimiter connectionLimiter)
     {
         // Each step gets the next one as a parameter. The last step only remembers its next one, so that plain connections can skip the
@@ -83,10 +78,7 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isBehin
         return context.Response.WriteAsync("This server requires HTTPS.");
     }
 
-    /// <summary>
-    /// Returns the first byte that a client sends, without consuming it. Returns null if the client disconnects without sending anything,
-    /// or sends nothing for too long.
-    /// </summary>
+    /// <summary>Returns a client's first byte without consuming it; null if none arrives in time.</summary>
     private static async Task<byte?> PeekFirstByte(ConnectionContext connection)
     {
         // Clients keep idle connections open for later requests. These connections must not delay the server's shutdown.

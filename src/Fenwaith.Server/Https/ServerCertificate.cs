@@ -21,10 +21,7 @@ public sealed class ServerCertificate
 
     public string Fingerprint => _certificate.GetCertHashString(HashAlgorithmName.SHA256);
 
-    /// <summary>
-    /// The name by which the game knows the server. This is the certificate's host name or IP address, or the fingerprint if the
-    /// certificate is self-signed.
-    /// </summary>
+    /// <summary>The name by which the game knows the server: the certificate's host name or address, or its fingerprint.</summary>
     public string Name
     {
         get
@@ -38,9 +35,7 @@ public sealed class ServerCertificate
     /// <summary>Whether this certificate proves that the server has a certain name. The name is a fingerprint or a host name.</summary>
     public bool MatchesServerName(string name) => HasFingerprint(name) || MatchesHost(name);
 
-    /// <summary>
-    /// Whether a name is the certificate's fingerprint. Players who were given the fingerprint use it as the server's name.
-    /// </summary>
+    /// <summary>Whether a name is the certificate's fingerprint, by which players know a server without a host name.</summary>
     public bool HasFingerprint(string name) => string.Equals(name, Fingerprint, StringComparison.OrdinalIgnoreCase);
 
     /// <summary>Whether the certificate was issued by its own owner rather than an authority. Players then need its fingerprint.</summary>
@@ -61,10 +56,7 @@ public sealed class ServerCertificate
     private bool MatchesHost(string hostName) =>
         Uri.CheckHostName(hostName) != UriHostNameType.Unknown && _certificate.MatchesHostname(hostName);
 
-    /// <summary>
-    /// Whether this is a wildcard certificate. This checks all of its names, because most wildcard certificates also contain the domain
-    /// itself, often as the first name.
-    /// </summary>
+    /// <summary>Whether this is a wildcard certificate. Most of them also contain the domain itself, so this checks all names.</summary>
     public bool IsWildcard => !IsSelfSigned
         && AlternativeNames.SelectMany(static names => names.EnumerateDnsNames()).Append(Name).Any(static name => name.StartsWith('*'));
 

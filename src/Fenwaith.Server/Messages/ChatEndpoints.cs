@@ -3,10 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// Handles chat messages. A message is stored here first. Then the sender's game notifies everybody who may read it, and their games
-/// request it from the server.
-/// </summary>
+/// <summary>Stores chat messages. The sender's game then notifies the readers' games, which request them from here.</summary>
 internal static class ChatEndpoints
 {
     public static void RegisterHandlers(EndpointRouter endpoints)
@@ -68,10 +65,7 @@ internal static class ChatEndpoints
         return await Messages.ListGroupMessages(transaction, kind, receiverId.Value, lastMessageId, excludedSenderId);
     }
 
-    /// <summary>
-    /// Returns the other player's new messages from a private chat. A client that has no messages yet gets those since the last invitation,
-    /// which began the conversation.
-    /// </summary>
+    /// <summary>Returns the other player's new messages from a private chat, or those since the invitation that began it.</summary>
     private static async Task<EndpointReply> ReadPrivateChat(Transaction transaction, EndpointRequest request)
     {
         if (await AccountTable.FindByNick(transaction, request["fromuser"]) is not { } otherPlayer) return "";
@@ -80,9 +74,7 @@ internal static class ChatEndpoints
         return await Messages.ListPrivateMessages(transaction, otherPlayer, request.Sender, lastMessageId);
     }
 
-    /// <summary>
-    /// Returns the oldest unread message from the platoon's chat and marks it as read. The game sends one request per message.
-    /// </summary>
+    /// <summary>Returns the oldest unread message from the platoon's chat, and marks it as read.</summary>
     private static async Task<EndpointReply> TakeNextPlatoonMessage(Transaction transaction, Account sender, EndpointRequest request)
     {
         if (await AccountTable.FindByNick(transaction, request["fromnick"]) is not { } otherPlayer) return "";

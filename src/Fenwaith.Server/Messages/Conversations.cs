@@ -6,10 +6,7 @@ namespace Fenwaith.Server;
 /// <summary>Keeps the messages between two players apart: those of their last private chat, and those of their platoon.</summary>
 internal static class Conversations
 {
-    /// <summary>
-    /// SQL condition for messages between two players. Its second half would be enough, but SQLite would then search the messages of all
-    /// players.
-    /// </summary>
+    /// <summary>Selects messages between two players. The second half would be enough, but slow in SQLite.</summary>
     private const string BetweenPlayersCondition =
         "to_id IN (@one, @other) AND (to_id = @one AND from_id = @other OR to_id = @other AND from_id = @one)";
 

@@ -34,9 +34,7 @@ internal static class Inbox
         return friends.Select(static friend => friend.Account.Id).ToHashSet();
     }
 
-    /// <summary>
-    /// Puts the most important messages first. Known senders and strangers take turns, and within each of these groups, all senders do.
-    /// </summary>
+    /// <summary>Puts the most important messages first. Friends and strangers take turns, and so do the senders among them.</summary>
     /// <param name="messages">The messages, newest first.</param>
     internal static IEnumerable<long> RankMessages(IEnumerable<(long Id, long SenderId, bool IsKnown)> messages)
     {

@@ -6,10 +6,7 @@ namespace Fenwaith.Server;
 /// <summary>The kind of a message. The names are stored in the database, so they must never change.</summary>
 internal enum MessageKind { Note, Public, Private, Platoon, Clan, ClanWar, Roster }
 
-/// <summary>
-/// Stores and finds messages between players, in chats and inboxes. The senders' names are looked up when a message is read, because they
-/// can change.
-/// </summary>
+/// <summary>Stores and finds messages in chats and inboxes. Names are looked up when a message is read: they can change.</summary>
 internal static class Messages
 {
     /// <summary>Stands for all players, in place of a receiver's id.</summary>
@@ -18,9 +15,7 @@ internal static class Messages
     private const string SelectMessagesSql = "SELECT nick, text, message.id FROM message JOIN account ON account.id = from_id";
     private const string NewestFirstSql = "ORDER BY message.id DESC LIMIT 50"; // see MaxPublicMessagesPerPlayer
 
-    /// <summary>
-    /// Maximum number of messages of one kind to a player, to a clan, or in the public chat. If there are more, old ones are deleted.
-    /// </summary>
+    /// <summary>Maximum number of messages of one kind to a player, to a clan, or to everybody. Older ones are deleted.</summary>
     private const int MaxMessages = 200;
 
     /// <summary>
@@ -93,4 +88,28 @@ internal static class Messages
         return Records.JoinRecords(messages.Select(static message =>
             Records.Join(Separator.Field, message.Nick, message.Text, message.Id.ToString(CultureInfo.InvariantCulture))));
     }
+}
+
+/// <summary>
+/// Skips message ids that may have been used before. After a backup is restored, the server would otherwise use some ids again, but clients
+/// only ask for messages with higher ids than they know. New ids are therefore at least the number of seconds since 2026.
+/// </summary>
+internal static class MessageIds
+{
+    /// <summary>The start of the year 2026, in seconds since 1970.</summary>
+    private const long Epoch = 1_767_225_600;
+
+    /// <summary>Maximum number of skipped ids, which leaves half of the 32-bit ids even if the clock is far ahead.</summary>
+    private const int MaxSkippedIds = int.MaxValue / 2;
+
+    public static Task SkipUsedIds(Database database) => database.Write(async transaction =>
+    {
+        // Give smaller ids to messages whose ids don't fit into 32 bits, because clients can't read them. An older server that was started
+        // with a wrong clock may have used such ids.
+        await transaction.Execute("""
+            UPDATE message SET id = id - @MaxValue + (SELECT COALESCE(MAX(id), 0) FROM message WHERE id <= @MaxValue) WHERE id > @MaxValue
+            """, new { int.MaxValue });
+        await transaction.Execute(
+            database.RaiseMessageIdsSql, new { least = Math.Min(Timestamps.Now - Epoch, MaxSkippedIds), int.MaxValue });
+    });
 }

@@ -83,10 +83,7 @@ internal static class NoteEndpoints
         _ => null,
     };
 
-    /// <summary>
-    /// Formats a note for the inbox. An invitation's data is left out, because its separator would end the record too early, and only a
-    /// client that answers the invitation needs it.
-    /// </summary>
+    /// <summary>Formats a note for the inbox, without an invitation's data, whose separator would end the record too early.</summary>
     private static string FormatInboxNote(Note note) => FormatNote(note, hasExtra: note.Code == NoteCodes.WarDeclaration);
 
     private static string FormatNote(Note note, bool hasExtra)
@@ -96,10 +93,7 @@ internal static class NoteEndpoints
         return string.Join(Separator.Field, note.Nick, Timestamps.Format(note.Time), note.Code, text, note.Id, note.IsRead, note.IsViewed);
     }
 
-    /// <summary>
-    /// Finds an invitation, and waits for it if necessary. The inviting client sends it to the server and notifies the other client at the
-    /// same time, so the other client's request may arrive first.
-    /// </summary>
+    /// <summary>Finds an invitation. Waits for it if necessary, because its notification may have arrived first.</summary>
     private static async Task<EndpointReply> AwaitInvitation(Database database, EndpointRequest request)
     {
         if (await database.Read(transaction => AccountTable.FindByNick(transaction, request["fromnick"])) is not { } sender) return "";

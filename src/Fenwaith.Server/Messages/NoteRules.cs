@@ -25,10 +25,7 @@ internal static class NoteRules
     public static bool IsAboutJoiningClan(string code) =>
         code is NoteCodes.ClanInvitation or NoteCodes.ClanRequest or NoteCodes.ClanReply;
 
-    /// <summary>
-    /// Whether a note is one of the game's standard messages, about the sender or a clan. Otherwise, players could hide other messages in a
-    /// request to join a clan.
-    /// </summary>
+    /// <summary>Whether a note is a standard message about the sender or a clan, so that it can't hide another message.</summary>
     private static bool IsTemplateText(Account sender, string code, string text, string extra)
     {
         if (NoteTemplate.FindName(code, text) is not { } name) return false;
@@ -37,10 +34,7 @@ internal static class NoteRules
         return extra == "" || DateTime.TryParse(extra, CultureInfo.InvariantCulture, out _);
     }
 
-    /// <summary>
-    /// Answers a request or an invitation to join a clan. Fails if the answer isn't true or if there was one already: players can't block
-    /// such answers, so nobody may send others.
-    /// </summary>
+    /// <summary>Answers a request or an invitation to join a clan. Fails if the answer isn't true, or if there was one already.</summary>
     public static async Task<bool> TryAnswerJoinRequest(Transaction transaction, Account sender, Account receiver, string text)
     {
         if (NoteTemplate.InvitationRejected.FindName(text) != null)

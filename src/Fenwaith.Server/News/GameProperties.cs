@@ -3,10 +3,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// The settings that each game requests when it starts. Some are the same for all players, and others depend on the player. The operator
-/// can change them in the table "setting".
-/// </summary>
+/// <summary>The settings that each game requests when it starts. The operator can change them in the table "setting".</summary>
 internal sealed class GameProperties(Accounts accounts, Database database, HostSettings settings)
 {
     /// <summary>
@@ -42,5 +39,35 @@ internal sealed class GameProperties(Accounts accounts, Database database, HostS
         // Each player gets the season's greeting only once, so nobody else may request it.
         if (await accounts.Authenticate(nick, encryptedNick) is not var (sender, _)) return;
         if (await SeasonGreetings.Claim(database, sender, settings.Clock.GetUtcNow()) is { } greeting) properties.Add((greeting, "1"));
+    }
+}
+
+/// <summary>Greets players at Christmas and New Year.</summary>
+internal static class SeasonGreetings
+{
+    /// <summary>Returns the season's greeting, once for each player. Nothing should delay a new player's first battle.</summary>
+    public static async Task<string?> Claim(Database database, Account account, DateTimeOffset today)
+    {
+        var greeting = today switch
+        {
+            { Month: 12, Day: >= 24 and <= 26 } => "Christmas",
+            { Month: 12, Day: 31 } or { Month: 1, Day: 1 } => "NEWYEAR",
+            _ => null,
+        };
+        if (greeting == null) return null;
+        var greetingRow = new
+        {
+            scope = $"{greeting} {today.AddDays(5).Year}",
+            name = account.Id.ToString(CultureInfo.InvariantCulture),
+            account.Id,
+        };
+        var isGreetingDue = await database.Read(transaction => transaction.QueryFirst<long>("""
+            SELECT COUNT(*) FROM profile WHERE account_id = @Id AND experience > 0
+            AND NOT EXISTS (SELECT 1 FROM setting WHERE scope = @scope AND name = @name)
+            """, greetingRow)) == 1;
+        if (!isGreetingDue) return null;
+        var isFirstRequest = await database.Write(transaction => transaction.Execute(
+            "INSERT INTO setting (scope, name, value) VALUES (@scope, @name, '1') ON CONFLICT DO NOTHING", greetingRow)) == 1;
+        return isFirstRequest ? greeting : null;
     }
 }

@@ -5,15 +5,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// A player's progress, which decides which of two profiles is better. The values are compared in this order, and the first difference
-/// counts.
-/// </summary>
+/// <summary>The progress that decides which of two profiles is better. The first value that differs counts.</summary>
 public readonly record struct PlayerProgress(int Experience, int RankPoints, int OwnedItems, int UpgradeLevels, int Gold)
 {
-    /// <summary>
-    /// Reads the progress from a profile's JSON. Doesn't create any strings, because this runs for every profile that a game uploads.
-    /// </summary>
+    /// <summary>Reads the progress from a profile's JSON, without creating strings, because this runs for every upload.</summary>
     /// <returns>The progress, or null if the JSON isn't an object that contains only strings, including the player's name.</returns>
     public static PlayerProgress? Parse(string profile)
     {

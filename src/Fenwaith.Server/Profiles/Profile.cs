@@ -29,9 +29,7 @@ public sealed class Profile(OrderedDictionary<string, string> values)
         set => values[key] = value;
     }
 
-    /// <summary>
-    /// Whether two profiles are the same, except for values that the game changes by itself. A missing value counts as 0.
-    /// </summary>
+    /// <summary>Whether two profiles only differ in values that the game changes by itself. A missing value counts as 0.</summary>
     public bool IsSimilarTo(Profile other) =>
         Keys.Union(other.Keys).Except(_automaticKeys).All(key => NormalizeValue(key) == other.NormalizeValue(key));
 

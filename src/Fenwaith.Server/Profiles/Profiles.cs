@@ -20,10 +20,7 @@ public static class Profiles
 
     private const string SaveSql = $"{UpsertSql}, kept = excluded.kept";
 
-    /// <summary>
-    /// Replaces a profile, unless the stored one is newer. Experience, owned items and upgrade levels never decrease, so a profile with
-    /// less of them is outdated. Unchanged profiles aren't written either.
-    /// </summary>
+    /// <summary>Stores an uploaded profile, unless it has less of what never decreases, or hasn't changed.</summary>
     private const string StoreUploadSql = $"""
         {UpsertSql}
         WHERE (excluded.experience, excluded.things, excluded.upgrades) >= (profile.experience, profile.things, profile.upgrades)
@@ -72,10 +69,7 @@ public static class Profiles
         if (isWritten && isFromAnotherDevice) await transaction.Execute("UPDATE account SET changed_by = @Device WHERE id = @Id", account);
     }
 
-    /// <summary>
-    /// Whether the player has changed anything in the profile. A game that is only opened and closed uploads its profile too, with values
-    /// that the game changes by itself.
-    /// </summary>
+    /// <summary>Whether the player has changed anything. A game that is only opened and closed uploads its profile too.</summary>
     private static async Task<bool> HasPlayerChanges(Transaction transaction, Account account, string body)
     {
         var storedBody = await transaction.QueryFirst<string>("SELECT body FROM profile WHERE account_id = @Id", account);

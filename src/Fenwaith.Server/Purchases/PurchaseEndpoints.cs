@@ -4,10 +4,7 @@ using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// Stores purchases and upgrades. Each request contains the player's balance after the purchase, so a repeated request doesn't charge the
-/// player twice.
-/// </summary>
+/// <summary>Stores purchases and upgrades. Requests contain the balance after the purchase, so they can be repeated.</summary>
 internal static class PurchaseEndpoints
 {
     // The numbers of upgrades in a profile's keys, for vehicles and then for weapons. The game uses the same ones.
@@ -70,10 +67,7 @@ internal static class PurchaseEndpoints
             ("upgtime", WeaponKeys.GetEndTimeKey(weaponId, WeaponTimer)));
     }
 
-    /// <summary>
-    /// Records an order from a store, and confirms that it belongs to the sender. The game may send an order again if the server's reply
-    /// was lost.
-    /// </summary>
+    /// <summary>Confirms that an order belongs to the sender, and records it. The game may send it several times.</summary>
     private static async Task<EndpointReply> RecordOrder(Transaction transaction, Account sender, EndpointRequest request)
     {
         var order = new

@@ -1,11 +1,11 @@
+using System.Security.Cryptography;
+using System.Text;
 using System.Threading.Tasks;
 using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// Asks other services to confirm players who sign in with their accounts there. See <see cref="ServiceConfirmations"/> for what follows.
-/// </summary>
+/// <summary>Asks other services to confirm players. <see cref="ServiceConfirmations"/> explains what follows.</summary>
 /// <param name="isThisServer">Returns whether a name belongs to this server. Its second argument is whether the sender is on this
 /// machine.</param>
 internal sealed class SignInEndpoints(
@@ -33,10 +33,7 @@ internal sealed class SignInEndpoints(
         return $"{Replies.True} {EndpointRequest.ToSingleLine(player.Name)}";
     }
 
-    /// <summary>
-    /// Sends a request to a service. If the service can't be reached, the game shows the same error as if this server couldn't be reached,
-    /// and the player can try again.
-    /// </summary>
+    /// <summary>Sends a request to a service. If that fails, the game shows the same error as without a server.</summary>
     private async Task<EndpointReply> CallService(EndpointRequest request, Func<SignInService, Task<EndpointReply>> sendRequest)
     {
         if (!_services.TryGetValue(request.GetInteger("acty"), out var service)) return Replies.False;
@@ -52,4 +49,28 @@ internal sealed class SignInEndpoints(
     {
         foreach (var service in _services.Values) service.Dispose();
     }
+}
+
+/// <summary>
+/// Stores which players have signed in at another service. The game creates a random secret for each sign-in. After the service has
+/// confirmed the player, this secret opens the player's account here for a few minutes. Only its hash is stored.
+/// </summary>
+internal static class ServiceConfirmations
+{
+    private const int ValiditySeconds = 600;
+
+    /// <param name="playerId">The player's id at the service.</param>
+    public static Task Add(Transaction transaction, string signInSecret, string playerId) => transaction.Execute(
+        "INSERT INTO service_visit (print, social_id, time) VALUES (@print, @playerId, @now)",
+        new { print = Hash(signInSecret), playerId, now = Timestamps.Now });
+
+    /// <summary>Returns the player's id at the service if the service has confirmed the player recently, otherwise null.</summary>
+    public static Task<string?> FindPlayerId(Transaction transaction, string signInSecret) => transaction.QueryFirst<string?>(
+        "SELECT social_id FROM service_visit WHERE print = @print AND time > @time",
+        new { print = Hash(signInSecret), time = Timestamps.Now - ValiditySeconds });
+
+    public static Task Delete(Transaction transaction, string signInSecret) =>
+        transaction.Execute("DELETE FROM service_visit WHERE print = @print", new { print = Hash(signInSecret) });
+
+    private static string Hash(string signInSecret) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(signInSecret)));
 }

@@ -32,9 +32,7 @@ public abstract class Database : IAsyncDisposable
     /// <summary>SQL for a random 64-bit number that is different in each row.</summary>
     public abstract string RandomNumberSql { get; }
 
-    /// <summary>
-    /// SQL that raises the counter for message ids to at least @least. A counter above @MaxValue is set back. See <see cref="MessageIds"/>.
-    /// </summary>
+    /// <summary>SQL that sets the counter for message ids to @least, unless it is between that and @MaxValue.</summary>
     public abstract string RaiseMessageIdsSql { get; }
 
     /// <summary>SQL that locks the schema, so that servers that start at the same time change the tables one after another.</summary>
@@ -43,10 +41,7 @@ public abstract class Database : IAsyncDisposable
     /// <summary>Runs queries that don't change anything. Each of them sees the latest changes, so they don't form a transaction.</summary>
     public abstract Task<T> Read<T>(Func<Transaction, Task<T>> runQueries);
 
-    /// <summary>
-    /// Runs statements in a transaction. If one of them throws an exception, none of them takes effect. The function may run several times,
-    /// so it must have no other effects.
-    /// </summary>
+    /// <summary>Runs statements in a transaction. The function may run several times, so it must have no other effects.</summary>
     public abstract Task<T> Write<T>(Func<Transaction, Task<T>> makeChanges);
 
     public Task Write(Func<Transaction, Task> makeChanges) => Write(async transaction =>

@@ -5,10 +5,7 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// The key that encrypts the secrets of players' devices in the database. The operator can choose it. Otherwise, the server creates one at
-/// its first start.
-/// </summary>
+/// <summary>The key that encrypts the secrets of players' devices: the operator's, or one that the server has created.</summary>
 internal sealed class MasterKey
 {
     private const string FileName = "master.key";
@@ -30,10 +27,7 @@ internal sealed class MasterKey
         _ownKey = chosenKey == "" ? LoadOrCreate(Path.Combine(folder, FileName)) : SHA256.HashData(Encoding.UTF8.GetBytes(chosenKey));
     }
 
-    /// <summary>
-    /// Creates the vault for all secrets. Servers that share a database use the random key that the first of them has stored there, unless
-    /// the operator has chosen a key.
-    /// </summary>
+    /// <summary>Creates the vault for all secrets. Servers that share a database share the first one's key, or the operator's.</summary>
     public async Task<Vault> CreateVault(Database database, bool isDatabaseShared)
     {
         var key = isDatabaseShared && _chosenKey == ""

@@ -72,10 +72,7 @@ internal sealed class PostgresDatabase(string connectionString) : Database
         }
     }
 
-    /// <summary>
-    /// Whether a failed transaction was rolled back, so that it can safely be repeated. If the connection broke during the commit, the
-    /// changes may have been saved.
-    /// </summary>
+    /// <summary>Whether a failed transaction was rolled back. If the connection broke during the commit, nobody knows.</summary>
     private static bool WasRolledBack(NpgsqlException error, bool isCommitting)
     {
         var isConnectionBroken = error.InnerException is IOException;

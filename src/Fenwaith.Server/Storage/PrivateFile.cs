@@ -6,10 +6,7 @@ namespace Fenwaith.Server;
 /// <summary>Writes files with secrets, which only the user account that runs the server may read.</summary>
 internal static class PrivateFile
 {
-    /// <summary>
-    /// How many seconds to wait for a file that a virus scanner or a backup program is using. A server that can't read its key file can't
-    /// let any player in.
-    /// </summary>
+    /// <summary>How long to wait for a file that a virus scanner is using. Without its key, the server can't let anybody in.</summary>
     private const int MaxWaitSeconds = 10;
 
     /// <summary>Writes the whole file or nothing, even if the server is killed or loses power meanwhile.</summary>

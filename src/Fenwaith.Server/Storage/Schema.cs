@@ -2,9 +2,7 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// Creates and upgrades the database's tables. The schema is a list of changes, and a server that starts applies the new ones.
-/// </summary>
+/// <summary>Creates and upgrades the database's tables: a server that starts applies the changes that are new.</summary>
 /// <remarks>
 /// Never edit a change that has been released; add another one instead. Times are in seconds since 1970, and flags are 0 or 1.
 /// </remarks>
@@ -147,10 +145,7 @@ internal static class Schema
         "CREATE UNIQUE INDEX account_by_mark ON account (mark)",
     ];
 
-    /// <summary>
-    /// Number of the change that added the column "kept". It was the last one for a player's progress. When an older database is upgraded,
-    /// these columns are filled from the stored profiles.
-    /// </summary>
+    /// <summary>Number of the last change that added a column for progress. These are filled from older databases' profiles.</summary>
     private const int LastProgressChange = 12;
 
     /// <exception cref="InvalidOperationException">Thrown if a newer server has already upgraded the database.</exception>

@@ -26,9 +26,7 @@ internal sealed class ServerStorage(HostSettings settings)
         return (database, new(database, vault, oldPasswordVault: masterKey.CreateOldPasswordVault()));
     }
 
-    /// <summary>
-    /// Opens the database. Tries again while it is unavailable, because a database on another machine may start later than this server.
-    /// </summary>
+    /// <summary>Opens the database, which may be on another machine and start later than this server.</summary>
     private async Task<Database> OpenDatabase(string pathOrConnectionString, CancellationToken stopToken)
     {
         var hasLoggedError = false;

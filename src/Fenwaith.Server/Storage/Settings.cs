@@ -11,10 +11,7 @@ internal static class Settings
         database.Read(transaction => transaction.Query<(string Name, string Value)>(
             "SELECT name, value FROM setting WHERE scope IN (@scope, @secondScope) ORDER BY scope, name", new { scope, secondScope }));
 
-    /// <summary>
-    /// Returns the settings of all scopes that begin with this word. The table also has rows for each player, so the query asks for a range
-    /// of scopes, which the database can find quickly.
-    /// </summary>
+    /// <summary>Returns the settings of all scopes that begin with this word, as a range that the database finds quickly.</summary>
     public static Task<IReadOnlyList<(string Scope, string Name, string Value)>> LoadByPrefix(Database database, string word)
     {
         var nextWord = word[..^1] + (char)(word[^1] + 1);
@@ -23,10 +20,7 @@ internal static class Settings
             new { word, nextWord, pattern = word + " %" }));
     }
 
-    /// <summary>
-    /// Returns a function that loads the settings of two scopes and caches them for a second, because every game requests them when it
-    /// starts.
-    /// </summary>
+    /// <summary>Returns a function that loads two scopes and caches them for a second, because every game requests them.</summary>
     public static Func<Task<IReadOnlyList<(string Name, string Value)>>> CreateCachedLoader(
         Database database, string scope, string secondScope)
     {

@@ -6,10 +6,7 @@ using SQLitePCL;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// A SQLite database in the server's folder. One connection makes all changes, and commits waiting changes in a single transaction, because
-/// a commit takes as long as many statements.
-/// </summary>
+/// <summary>A SQLite database. One connection makes all changes, and commits waiting ones together, which takes less time.</summary>
 internal sealed class SqliteDatabase : Database
 {
     private const int MaxBatchSize = 200;
@@ -126,10 +123,7 @@ internal sealed class SqliteDatabase : Database
     /// <summary>Moves changes from SQLite's log into the tables while the writer continues.</summary>
     private Task RunCheckpoint() => Read(static transaction => transaction.Execute("PRAGMA wal_checkpoint(PASSIVE)"));
 
-    /// <summary>
-    /// Commits several changes in one transaction. If one of them fails, each gets a transaction of its own, so that the others still
-    /// succeed. Their code then runs a second time.
-    /// </summary>
+    /// <summary>Commits several changes in one transaction. If one of them fails, all run again, each in its own transaction.</summary>
     private static void CommitBatch(CachingConnection connection, List<WriteJob> batch)
     {
         try
@@ -161,5 +155,37 @@ internal sealed class SqliteDatabase : Database
     {
         // Code that waits for the job must not continue on the writer's thread, or other changes would have to wait for it.
         public TaskCompletionSource Completion { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    }
+}
+
+/// <summary>
+/// A database connection that caches prepared statements, because SQLite takes longer to parse most of them than to run them. The cache
+/// stays small, because the text of a statement never contains anything that players typed.
+/// </summary>
+internal sealed class CachingConnection(string connectionString) : SqliteConnection(connectionString)
+{
+    private readonly Dictionary<string, ReusableCommand> _commands = [];
+
+    public SqliteCommand PrepareCommand(string statement)
+    {
+        if (!_commands.TryGetValue(statement, out var command))
+            _commands[statement] = command = new() { Connection = this, CommandText = statement };
+        command.Transaction = Transaction;
+        return command;
+    }
+
+    public override void Close()
+    {
+        foreach (var command in _commands.Values) command.DisposePermanently();
+        _commands.Clear();
+        base.Close();
+    }
+
+    private sealed class ReusableCommand : SqliteCommand
+    {
+        /// <summary>Does nothing, because the command stays in the cache and will be used again.</summary>
+        protected override void Dispose(bool disposing) { }
+
+        public void DisposePermanently() => base.Dispose(disposing: true);
     }
 }

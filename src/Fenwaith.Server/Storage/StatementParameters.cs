@@ -4,10 +4,7 @@ using System.Reflection;
 
 namespace Fenwaith.Server;
 
-/// <summary>
-/// Sets the parameters of an SQL statement to the properties of an object with the same names. For example, "@nick" gets the value of the
-/// property "nick".
-/// </summary>
+/// <summary>Sets the parameters of an SQL statement: "@nick" gets the value of the property "nick".</summary>
 internal static class StatementParameters
 {
     private static readonly ConcurrentDictionary<(string Statement, Type ValuesType), ImmutableArray<PropertyInfo>> _usedProperties = [];
@@ -30,10 +27,7 @@ internal static class StatementParameters
         command.Parameters.Add(parameter);
     }
 
-    /// <summary>
-    /// Finds the properties that a statement refers to, ordered by name. The order must not depend on the caller, because a cached command
-    /// keeps its parameters in the order of its first call.
-    /// </summary>
+    /// <summary>Finds the properties that a statement refers to, always in the same order, because commands are cached.</summary>
     private static ImmutableArray<PropertyInfo> FindUsedProperties(string statement, Type valuesType) =>
     [
         .. valuesType.GetProperties()

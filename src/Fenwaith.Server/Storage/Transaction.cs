@@ -14,10 +14,7 @@ public sealed class Transaction(Func<string, DbCommand> getCommand, bool isPostg
 {
     private const int GlobalLockId = 1;
 
-    /// <summary>
-    /// SQL to add to the end of a SELECT whose rows will be changed next. It locks them, so that nobody else can change them meanwhile.
-    /// With SQLite, only one transaction can write at a time, so no locks are needed.
-    /// </summary>
+    /// <summary>SQL to add to a SELECT whose rows will be changed next, which locks them. SQLite needs no locks.</summary>
     public string ForUpdateClause { get; } = isPostgres ? " FOR UPDATE" : "";
 
     /// <summary>
@@ -26,9 +23,7 @@ public sealed class Transaction(Func<string, DbCommand> getCommand, bool isPostg
     /// </summary>
     public Task LockGlobally() => isPostgres ? Execute($"SELECT pg_advisory_xact_lock({GlobalLockId})") : Task.CompletedTask;
 
-    /// <summary>
-    /// Returns a pattern for LIKE ... ESCAPE '!' that finds all values that contain a string. Special characters in the string are escaped.
-    /// </summary>
+    /// <summary>Returns a pattern for LIKE ... ESCAPE '!' that finds all values that contain a string.</summary>
     public static string CreateLikePattern(string text)
     {
         var escapedText = text
@@ -57,10 +52,7 @@ public sealed class Transaction(Func<string, DbCommand> getCommand, bool isPostg
             return readRow(row);
         });
 
-    /// <summary>
-    /// Returns the first row, or the default value if there is none. The function reads the columns by number. This is faster than matching
-    /// them by name, so use it for rows that nearly every request needs.
-    /// </summary>
+    /// <summary>Returns the first row, or the default value. The function reads columns by number, which is fastest.</summary>
     public async Task<T?> QueryFirst<T>(string statement, object? values, Func<DbDataReader, T> readRow)
     {
         await using var command = CreateCommand(statement, values);

@@ -28,10 +28,7 @@ public enum ReplyKind
     EncryptedPrices,
 }
 
-/// <summary>
-/// How the server refuses a request because of a wrong login or missing permissions. Clients misread some replies, so the reply depends on
-/// the kind of request.
-/// </summary>
+/// <summary>How the server refuses requests with a wrong login. Clients misread some replies, so it depends on the request.</summary>
 public sealed class Refusal
 {
     /// <summary>No refusal: anybody may send the request, for example to log in.</summary>
@@ -86,10 +83,7 @@ public sealed record Endpoint(string FileName, params ImmutableArray<EndpointFie
     /// <summary>The field that proves who the sender is.</summary>
     public EndpointField? ProofField => FindField(FieldRole.NickProof) ?? FindField(FieldRole.TextProof);
 
-    /// <summary>
-    /// The fields in the order and form in which they are sent. A missing value is sent as an empty string, or left out if the field is
-    /// optional.
-    /// </summary>
+    /// <summary>The fields in the form in which they are sent. Missing values are empty, or left out if the field is optional.</summary>
     public IEnumerable<(string Name, string Value)> EncodeFields(IReadOnlyDictionary<string, string> values, Cipher cipher)
     {
         foreach (var name in values.Keys) GetField(name); // throws an exception if the name is wrong

@@ -5,10 +5,7 @@ using static Fenwaith.Net.ReplyKind;
 
 namespace Fenwaith.Net;
 
-/// <summary>
-/// All requests that clients send to the backend, with their fields in the order in which they are sent. The details of each reply are
-/// described in the code that reads it.
-/// </summary>
+/// <summary>All requests to the backend, with their fields in the order in which they are sent.</summary>
 /// <remarks>
 /// Names of requests and fields are part of the protocol, so never change one. Many fields are only for the event log.
 /// "nick" or "ni" is the sender, "ver" and "vc" are the client's version, and "acty" is the kind of account: 0 for a nick with a password,
@@ -23,15 +20,10 @@ public static class Endpoints
     /// <summary>The folder of the backend's endpoints for test builds of the game.</summary>
     public const string TestFolder = "game1.3/devel/";
 
-    /// <summary>
-    /// HTTP header with a random name for the device, to tell apart devices that use the same account. A device picks a new name each time
-    /// it compares its profile with the server's.
-    /// </summary>
+    /// <summary>HTTP header with a device's name. It gets a new random one when it compares its profile with the server's.</summary>
     public const string DeviceHeader = "Game-Device";
 
-    /// <summary>
-    /// A fixed string that is sent encrypted to prove the sender's login, in requests that don't contain the encrypted nick.
-    /// </summary>
+    /// <summary>A fixed string that proves the sender's login in requests that don't contain the encrypted nick.</summary>
     public const string ProofText = "fenwaith";
 
     /// <summary>Game property for whether players can sign up on this server with an account of a games service.</summary>
@@ -40,9 +32,7 @@ public static class Endpoints
     /// <summary>Game property for whether players can sign up on this server with an account of a social network.</summary>
     public const string HasSocialNetwork = "socialnetwork";
 
-    /// <summary>
-    /// Price of a name change in coins; the first one is free. The game and the server each subtract it from their own copy of the profile.
-    /// </summary>
+    /// <summary>Price of a name change in coins, after the first one. Game and server each subtract it from their profile.</summary>
     public const int NickChangePrice = 700_000;
 
     /// <summary>Price of a new clan in coins, which both sides subtract in the same way.</summary>

@@ -10,9 +10,6 @@ public static class NoteCodes
     public const string ClanReply = "7";
     public const string ClanLeft = "8", ClanRequest = "9", WarDeclaration = "10", FromServerToPlayer = "11";
 
-    /// <summary>
-    /// Whether a notification of this kind reports an event in a clan. Players receive these even from senders they have blocked, so they
-    /// may only contain the game's standard messages.
-    /// </summary>
+    /// <summary>Whether this reports an event in a clan. Players get it even from senders they have blocked.</summary>
     public static bool IsClanEvent(string code) => code is ClanExclusion or ClanReply or ClanLeft or WarDeclaration;
 }

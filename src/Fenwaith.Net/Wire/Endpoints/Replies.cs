@@ -8,19 +8,14 @@ public static class Replies
     /// <summary>Reply to a request whose sender isn't who they claim to be. The game treats it as an unknown reply.</summary>
     public const string WrongSender = "Not nick";
 
-    /// <summary>
-    /// Reply to a profile that was changed on another device. Changes from this device are ignored until it has compared its profile with
-    /// the server's.
-    /// </summary>
+    /// <summary>Changes from this device are ignored until it has compared its profile, which another device has changed.</summary>
     public const string ProfileOutdated = "COMPARE";
 
     // Replies to a login. "INFO" is followed by the nick, the device's secret and perhaps the mail address, separated by single spaces.
     public const string NoSuchNick = "NOT NICK", WrongPassword = "WRONG PASSWORD", NoSuchSocialId = "NOTGOOGLE";
     public const string Banned = "CHEATEREND", VersionTooOld = "VERSION", Info = "INFO";
 
-    /// <summary>
-    /// Tells a device that the player has signed in on another one. The device can sign in again with its existing secret.
-    /// </summary>
+    /// <summary>The player has signed in on another device. This one can sign in again with its existing secret.</summary>
     public const string SignedInElsewhere = "ELSEWHERE";
 
     /// <summary>Tells a device that the player has changed the password and has to sign in with the new one.</summary>
@@ -29,9 +24,7 @@ public static class Replies
     // Replies about new accounts and names
     public const string BannedDevice = "CHEATEND", MailTaken = "MAIL", SameAccount = "PASSWORD";
 
-    /// <summary>
-    /// Reply to a name change that costs coins, because the player has already used the free one, perhaps on another device.
-    /// </summary>
+    /// <summary>The name change costs coins, because the player has used the free one, perhaps on another device.</summary>
     public const string NickChangeCostsCoins = "PRICE";
 
     /// <summary>Tells the game that its player is banned.</summary>

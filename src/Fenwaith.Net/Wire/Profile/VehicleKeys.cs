@@ -15,3 +15,17 @@ public static class VehicleKeys
 
     private static string ToText(int number) => number.ToString(CultureInfo.InvariantCulture);
 }
+
+/// <summary>The profile's keys for the values of one cannon or rocket launcher.</summary>
+public static class WeaponKeys
+{
+    public static string GetOwnedKey(int id) => ToText(id) + "wuiwP";
+    public static string GetLevelKey(int id, int number) => ToText(id) + "wu" + ToText(number);
+    public static string GetPartsKey(int id, int number) => ToText(id) + "wuuPm_k" + ToText(number);
+    public static string GetLastLevelKey(int id, int number) => ToText(id) + "wuluP_k" + ToText(number);
+    public static string GetEndTimeKey(int id, int number) => ToText(id) + "wult_k" + ToText(number);
+    public static string GetBattlesKey(int id) => "wstat" + ToText(id);
+    public static string GetBoostersKey(int id) => "tbsW" + ToText(id);
+
+    private static string ToText(int number) => number.ToString(CultureInfo.InvariantCulture);
+}

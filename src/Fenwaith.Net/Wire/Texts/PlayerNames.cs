@@ -1,18 +1,12 @@
 namespace Fenwaith.Net;
 
-/// <summary>
-/// The names of clients in rooms. In a battle, a name is a record of several fields, the second of which is the nick that others see.
-/// Elsewhere, the name is just the nick.
-/// </summary>
+/// <summary>The names of clients in rooms: a plain nick, or in a battle a record of several fields, of which one is the nick.</summary>
 public static class PlayerNames
 {
     // The positions of fields in a participant's record
     private const int IdField = 0, NickField = 1, VehicleField = 2, CannonField = 3, TeamField = 4;
 
-    /// <summary>
-    /// Cleans a name for the starting list, which has one name per line. Names come from other clients, and a line feed in one would turn
-    /// it into two players and shift all others.
-    /// </summary>
+    /// <summary>Cleans a name for the starting list, where a line feed in it would turn one player into two.</summary>
     public static string CleanName(string name) => Records.CleanText(name).Trim();
 
     /// <summary>Returns the nick from a name, without the clan tag.</summary>
@@ -38,9 +32,7 @@ public static class PlayerNames
     /// <summary>Returns the tier of a participant's vehicle: the last digit of the vehicle's id, where 0 stands for 10.</summary>
     public static int GetVehicleTier(string record) => GetTier(ReadId(record, VehicleField));
 
-    /// <summary>
-    /// Returns the tier of a participant's cannon. A cannon's id is that of the vehicle it comes with, followed by two more digits.
-    /// </summary>
+    /// <summary>Returns the tier of a participant's cannon, whose id is that of its vehicle and two more digits.</summary>
     public static int GetCannonTier(string record) => GetTier(ReadId(record, CannonField) / 100);
 
     private static int GetTier(int vehicleId) => vehicleId > 0 ? (vehicleId - 1) % 10 + 1 : 1;

@@ -38,10 +38,7 @@ public static partial class TextRules
     public static bool IsChatMessage(string? text) =>
         text != null && ChatMessagePattern().IsMatch(text) && !text.Any(char.IsControl);
 
-    /// <summary>
-    /// Whether a character can't be seen, so that an address could look like another one. A normal space doesn't count, because the gap is
-    /// visible.
-    /// </summary>
+    /// <summary>Whether a character can't be seen, so that an address could look like another one. Normal spaces can be seen.</summary>
     private static bool IsInvisible(Rune character) => character.Value != ' ' && Rune.GetUnicodeCategory(character)
         is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned
         or UnicodeCategory.SpaceSeparator or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator;
@@ -61,10 +58,7 @@ public static partial class TextRules
     /// </summary>
     private const string MailUser = @"(""([^""\\]|\\.)+""|[0-9a-z](\.(?!\.)|[-!#$%&'*+/=?^`{}|~\w])*(?<=[0-9a-z]))";
 
-    /// <summary>
-    /// An IP address in brackets, or a domain. Each part of a domain can match in only one way. Otherwise, backtracking could take forever
-    /// in a string with many parts.
-    /// </summary>
+    /// <summary>An IP address in brackets, or a domain, whose parts can match in only one way. Backtracking could take forever.</summary>
     private const string MailDomain = @"(\[(\d{1,3}\.){3}\d{1,3}\]|([0-9a-z][-\w]*\.)+[a-z0-9][-a-z0-9]{0,22}[a-z0-9])";
 
     [GeneratedRegex($@"^{MailUser}@{MailDomain}\z", RegexOptions.CultureInvariant | RegexOptions.IgnoreCase)]
