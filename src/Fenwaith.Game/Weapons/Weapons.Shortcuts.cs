@@ -121,6 +121,7 @@ public sealed partial class RocketShell
     public float multipleAgleOfRotation { get => HomingTurnFactor; set => HomingTurnFactor = value; }
     public float limitAngle { get => ClimbEndAngle; set => ClimbEndAngle = value; }
     public IReadOnlyList<RocketRoute> routes { get => Routes; set => Routes = value; }
+    public int ActualRoute { get; private set; }
     public VehicleController? targetVehicle => Target;
     public Emitter? rocketSmoke { get => Smoke; set => Smoke = value; }
     public IReadOnlyList<Emitter> rocketFlares { get => Flames; set => Flames = value; }
@@ -172,4 +173,37 @@ public sealed partial class GameAudioManager
     public void PlayAudioHpLeft60() => BattleAnnouncer.Announce(Announcement.hpLeft50);
     public void PlayAudioHpLeft30() => BattleAnnouncer.Announce(Announcement.hpLeft30);
     public void PlayAudioKilledEnemyVoiceRandom() => BattleAnnouncer.Announce(Announcement.KilledEnemy);
+}
+
+public sealed partial class Explosion
+{
+    public float explosionRadius { get => Radius; set => Radius = value; }
+    public float explosionPower { get => Force; set => Force = value; }
+    public float explosionUpwardsModifier { get => ForceDepth; set => ForceDepth = value; }
+    public float explosionTorque { get => Rotation; set => Rotation = value; }
+    public int waitFewFramesTillJointIsBroken { get => StepsBeforeRotation; set => StepsBeforeRotation = value; }
+    public void Setup(float seconds) => Explode(seconds);
+}
+
+public sealed partial class MineController
+{
+    public float min_delay { get => MinAnimationDelay; set => MinAnimationDelay = value; }
+    public float max_delay { get => MaxAnimationDelay; set => MaxAnimationDelay = value; }
+    public float mine_explosion_delay { get => SecondsToExplosion; set => SecondsToExplosion = value; }
+    public float y_offset { get => ExplosionHeight; set => ExplosionHeight = value; }
+    public Speaker? MineDetection { get => WarningSound; set => WarningSound = value; }
+    public void DetectMine(TankNetwork? reporter = null) => Trigger(reporter);
+}
+
+public sealed partial class MineList
+{
+    public int GetMyIndex(Node mineNode) => GetIndex(mineNode);
+    public void DetectMineByIndex(int index) => TriggerMine(index);
+}
+
+public sealed partial class ShieldController
+{
+    public float AnimationDelayInSec { get => FadeSeconds; set => FadeSeconds = value; }
+    public float HitIndicatorDelayInSec { get => HitSeconds; set => HitSeconds = value; }
+    public Model? renderer { get => Model; set => Model = value; }
 }

@@ -40,7 +40,7 @@ public static class ShieldVisuals
     /// <summary>Gives a shield the colour of its team before it is raised for the first time.</summary>
     internal static void SetShieldColor(ShieldController shield, Color teamColor)
     {
-        shield.renderer?.OwnMaterial.Color = teamColor.Fade(BubbleOpacity);
+        shield.Model?.OwnMaterial.Color = teamColor.Fade(BubbleOpacity);
         if (shield.FlareEmitter?.Get<Emitter>() is not { } emitter) return;
         emitter.StartColor = teamColor.Fade(GlareOpacity);
         emitter.EndColor = teamColor.Fade(FadedGlareOpacity);
@@ -58,12 +58,12 @@ public static class ShieldVisuals
         {
             new ShieldController
             {
-                renderer = bubbleNode.Get<Model>(),
-                AnimationDelayInSec = 0.2f,
+                Model = bubbleNode.Get<Model>(),
+                FadeSeconds = 0.2f,
                 MaxAlpha = 178,
                 HitColor = _shieldHitColor,
                 // the shield stays lit between quick hits; otherwise, it would flicker under rapid fire
-                HitIndicatorDelayInSec = 0.5f,
+                HitSeconds = 0.5f,
                 FlareEmitter = glareNode,
                 HitEffect = hitEffect,
             },

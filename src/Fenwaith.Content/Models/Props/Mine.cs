@@ -28,8 +28,8 @@ internal static class Mine
             new MineController
             {
                 Animations = [blinkAnimator],
-                MineDetection = warningSpeaker,
-                y_offset = 0.6f,
+                WarningSound = warningSpeaker,
+                ExplosionHeight = 0.6f,
                 ExplosionTemplate =
                     new(static () => HitTemplates.AddExplosion(Explosions.Create(2.6f), seconds: 2.8f, power: 150000)),
             },

@@ -107,7 +107,7 @@ public sealed partial class TankNetwork
     [RemoteCall(MaxCallsPerSecond = MaxMinesPerSecond)]
     private void RPC_MineDetection(int sourceNetId, int mine_index)
     {
-        if (GetSender(sourceNetId) != null) MineList.Instance?.DetectMineByIndex(mine_index);
+        if (GetSender(sourceNetId) != null) MineList.Instance?.TriggerMine(mine_index);
     }
 
     [RemoteCall(MaxCallsPerSecond = MaxTeleportsPerSecond)]

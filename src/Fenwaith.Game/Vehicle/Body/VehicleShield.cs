@@ -67,7 +67,7 @@ public sealed class VehicleShield(VehicleOwner owner, VehicleHealth health, Vehi
 
     private void UpdateRaised()
     {
-        var isFadingOut = SecondsSinceChange >= RaisedSeconds - Visual?.AnimationDelayInSec;
+        var isFadingOut = SecondsSinceChange >= RaisedSeconds - Visual?.FadeSeconds;
         if (isFadingOut) Visual?.DeactivateShield();
         if (SecondsSinceChange < RaisedSeconds) return;
         _changeTime = Clock.Now;

@@ -1,81 +1,83 @@
 namespace Fenwaith.Game;
 
-/// <summary>An explosion that pushes loose objects away. Emitters and sounds on its node start when the node is switched on.</summary>
-public sealed class Explosion : Component
+/// <summary>
+/// An explosion that pushes loose objects away. Emitters and sounds on its node start when the node is switched on. Explosions are either
+/// taken from a pool, or created from a template for a single use.
+/// </summary>
+public sealed partial class Explosion : Component
 {
     private static readonly List<Collider> _nearbyColliders = [];
 
     private readonly List<Body> _pushedBodies = [];
-    private int _stepsToWait;
+    private int _stepsUntilRotation;
     private Speaker? _speaker;
 
     /// <summary>Time at which the explosion returns to its pool. Null if it doesn't come from one.</summary>
-    private double? _endTime;
-
-    private bool IsPooled => _endTime != null;
+    private double? _poolReturnTime;
 
     /// <summary>Radius within which objects are pushed away, in metres.</summary>
-    public float explosionRadius { get; set; } = 6;
+    public float Radius { get; set; } = 6;
 
     /// <summary>Force at the centre of the explosion in newtons, applied for one physics step.</summary>
-    public float explosionPower { get; set; } = 600000;
+    public float Force { get; set; } = 600000;
 
     /// <summary>How far below the explosion the force originates, in metres. This throws objects up.</summary>
-    public float explosionUpwardsModifier { get; set; } = 4;
+    public float ForceDepth { get; set; } = 4;
 
     /// <summary>Largest angular acceleration of the objects, in radians per second squared.</summary>
-    public float explosionTorque { get; set; } = 1000;
+    public float Rotation { get; set; } = 1000;
 
     /// <summary>
     /// Number of physics steps before the objects start to rotate, because the joints that hold them have to break first.
     /// </summary>
-    public int waitFewFramesTillJointIsBroken { get; set; } = 2;
+    public int StepsBeforeRotation { get; set; } = 2;
 
     /// <summary>Starts an explosion that was taken from a pool.</summary>
     /// <param name="seconds">Seconds until the explosion returns to the pool.</param>
-    public void Setup(float seconds)
+    public void Explode(float seconds)
     {
         _speaker ??= Node.Get<Speaker>();
         if (_speaker != null) _speaker.Pitch = Dice.NextFloat(0.85f, 1.15f);
         Node.IsOn = true;
-        _endTime = Clock.Now + seconds;
+        _poolReturnTime = Clock.Now + seconds;
         PushBodies();
     }
 
     /// <summary>Starts an explosion that was created from a template.</summary>
     public override void OnStarted()
     {
-        if (!IsPooled) PushBodies();
+        var isPooled = _poolReturnTime != null;
+        if (!isPooled) PushBodies();
     }
 
     public override void OnFrame()
     {
-        if (Clock.Now >= _endTime) Node.IsOn = false;
+        if (_poolReturnTime is { } returnTime && Clock.Now >= returnTime) Node.IsOn = false;
     }
 
     /// <summary>Pushes nearby objects away. Only affects bodies with a collider on their own node, so vehicles don't move.</summary>
     private void PushBodies()
     {
-        _stepsToWait = waitFewFramesTillJointIsBroken;
+        _stepsUntilRotation = StepsBeforeRotation;
         _pushedBodies.Clear();
         _nearbyColliders.Clear();
-        Rays.OverlapSphere(Node.Position, explosionRadius, Layers.All, _nearbyColliders);
+        Rays.OverlapSphere(Node.Position, Radius, Layers.All, _nearbyColliders);
         foreach (var collider in _nearbyColliders)
         {
             if (collider.Node.Get<Body>() is not { } body) continue;
-            body.AddExplosionForce(explosionPower, Node.Position, explosionRadius, explosionUpwardsModifier);
+            body.AddExplosionForce(Force, Node.Position, Radius, ForceDepth);
             _pushedBodies.Add(body);
         }
     }
 
     public override void OnPhysicsStep()
     {
-        if (_pushedBodies.Count == 0 || _stepsToWait-- > 0) return;
+        if (_pushedBodies.Count == 0 || _stepsUntilRotation-- > 0) return;
         foreach (var body in _pushedBodies)
         {
             if (body.IsGone) continue;
-            var acceleration = Dice.NextVector3(explosionTorque / 10, explosionTorque);
-            body.AddAngularAcceleration(acceleration * new Vector3(1, 0.1f, 1));
+            var acceleration = Dice.NextVector3(Rotation / 10, Rotation);
+            body.AddAngularAcceleration(acceleration * new Vector3(1, 0.1f, 1)); // objects tumble rather than spin
         }
         _pushedBodies.Clear();
     }

@@ -37,7 +37,7 @@ public sealed partial class ExplosionManager : Component, IRegistered
         if (!UseEffects || PoolManager.Instance.GetPooledExplosion(explosionType) is not { } effect) return;
         effect.Node.Place(position, Rotations.FromTo(Vector3.UnitY, up));
         effect.Node.LocalScale = new(EffectScale.GetForHit(position));
-        effect.Setup(TemplateUtils.GetParticleDuration(effect.Node));
+        effect.Explode(TemplateUtils.GetParticleDuration(effect.Node));
     }
 
     private bool HasRecentExplosion(ExplosionEnum explosionType, Vector3 position)

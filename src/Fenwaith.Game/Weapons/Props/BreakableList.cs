@@ -3,11 +3,12 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// All breakable objects of a map, in the same order on every client. The room stores which of them are broken. Players who join later see
-/// fallen trees, while other broken objects are gone.
+/// All breakable objects of a map, in the same order on every client. For each broken object, the room stores the direction in which it
+/// broke, so that players who join later see the same.
 /// </summary>
 public sealed class BreakableList : Component, IRegistered
 {
+    /// <summary>Chance that a fence is silent after an audible one.</summary>
     private const int SilentFencesPercent = 30;
 
     private string[] _roomKeys = [];
@@ -33,15 +34,19 @@ public sealed class BreakableList : Component, IRegistered
         if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room is not { } room) return;
         for (var i = 0; i < _roomKeys.Length; i++)
         {
-            var heading = room[_roomKeys[i]];
-            if (heading.Kind != ValueKind.Int && Breakables[i].BreakHeading is { } ownHeading)
-                GameNetwork.Client.Write(_roomKeys[i], ownHeading);
-            if (heading.Kind == ValueKind.Int && Breakables[i] is { IsGone: false } breakable) breakable.RestoreBrokenState(heading.Int);
+            var (breakable, storedHeading) = (Breakables[i], room[_roomKeys[i]]);
+            var isStored = storedHeading.Kind == ValueKind.Int;
+            if (isStored && !breakable.IsGone) breakable.RestoreBrokenState(storedHeading.Int);
+            if (!isStored && breakable.BreakHeading is { } heading) GameNetwork.Client.Write(_roomKeys[i], heading);
         }
     }
 
     /// <summary>Decides whether a falling fence makes a sound. In a row of fences some are silent, but never two in succession.</summary>
-    internal bool ChooseFenceSound() => _wasLastFenceAudible = !_wasLastFenceAudible || Dice.NextInteger(0, 100) >= SilentFencesPercent;
+    internal bool ShouldFenceMakeSound()
+    {
+        _wasLastFenceAudible = !_wasLastFenceAudible || Dice.NextInteger(0, 100) >= SilentFencesPercent;
+        return _wasLastFenceAudible;
+    }
 
     internal void ReportBroken(Breakable breakable, int heading)
     {

@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>An area that damages the vehicles in it, such as lava.</summary>
 public sealed class DamageController : Component
 {
-    /// <summary>Seconds between two splashes around a vehicle.</summary>
     private const float SecondsBetweenSplashes = 0.35f;
 
-    private readonly Dictionary<VehicleController, int> _collidersInside = [];
+    /// <summary>The vehicles in the area, each with the number of its colliders that are inside.</summary>
+    private readonly Dictionary<VehicleController, int> _vehiclesInside = [];
     private double _lastSplashTime;
 
     /// <summary>Smallest number of hit points that one damage tick takes.</summary>
@@ -26,30 +26,40 @@ public sealed class DamageController : Component
 
     public override void OnVolumeEntered(Collider other)
     {
-        if (GetVehicle(other) is not { } vehicle) return;
-        var count = _collidersInside[vehicle] = _collidersInside.GetValueOrDefault(vehicle) + 1;
-        if (count > 1) return; // another part of the vehicle is already in the area
-        GameManager.Instance?.AddVehicleToDamaged(vehicle, MinDamage, MaxDamage, MiddleCoef, VeteranCoef, DamageDelayInSecond);
+        if (GameManager.Instance is not { } battle || FindVehicle(battle, other) is not { } vehicle) return;
+        var colliderCount = _vehiclesInside.GetValueOrDefault(vehicle) + 1;
+        _vehiclesInside[vehicle] = colliderCount;
+        if (colliderCount > 1) return; // another part of the vehicle is already in the area
+        vehicle.HazardDamage ??= new(vehicle, battle.Damage)
+        {
+            MinDamage = MinDamage,
+            MaxDamage = MaxDamage,
+            MiddleCoef = MiddleCoef,
+            VeteranCoef = VeteranCoef,
+            DamageDelayInSecond = DamageDelayInSecond,
+        };
     }
 
     public override void OnVolumeLeft(Collider other)
     {
-        if (GetVehicle(other) is not { } vehicle || !_collidersInside.TryGetValue(vehicle, out var count)) return;
-        if (count > 1) _collidersInside[vehicle] = count - 1;
-        else
+        if (GameManager.Instance is not { } battle || FindVehicle(battle, other) is not { } vehicle) return;
+        if (!_vehiclesInside.TryGetValue(vehicle, out var colliderCount)) return;
+        if (colliderCount > 1)
         {
-            _collidersInside.Remove(vehicle);
-            GameManager.Instance?.RemoveVehicleFromDamaged(vehicle);
+            _vehiclesInside[vehicle] = colliderCount - 1;
+            return;
         }
+        _vehiclesInside.Remove(vehicle);
+        vehicle.HazardDamage = null;
     }
 
     /// <summary>Shows splashes around the vehicles inside, on every client.</summary>
     public override void OnFrame()
     {
-        if (_collidersInside.Count == 0 || Clock.Now < _lastSplashTime + SecondsBetweenSplashes) return;
+        if (_vehiclesInside.Count == 0 || Clock.Now < _lastSplashTime + SecondsBetweenSplashes) return;
         if (Liquid.Instance is not { } liquid) return;
         _lastSplashTime = Clock.Now;
-        foreach (var vehicle in _collidersInside.Keys)
+        foreach (var vehicle in _vehiclesInside.Keys)
         {
             if (vehicle.IsGone) continue;
             var offset = vehicle.Node.Right * Dice.NextFloat(-1.5f, 1.5f) + vehicle.Node.Forward * Dice.NextFloat(-2, 2);
@@ -58,6 +68,6 @@ public sealed class DamageController : Component
         }
     }
 
-    private static VehicleController? GetVehicle(Collider collider) =>
-        VehicleController.IsAffectedByHazards(collider) ? GameManager.Instance?.Vehicles.FindByPart(collider.Node) : null;
+    private static VehicleController? FindVehicle(GameManager battle, Collider collider) =>
+        VehicleController.IsAffectedByHazards(collider) ? battle.Vehicles.FindByPart(collider.Node) : null;
 }

@@ -8,6 +8,9 @@ public sealed class FallingProp : Breakable
 {
     private const float SinkingSeconds = 3;
 
+    /// <summary>Where dust rises from a fallen object, as a fraction of its height.</summary>
+    private const float DustPosition = 0.7f;
+
     /// <summary>
     /// Angle of a fallen object from upright, in degrees, on level ground. Less than 90, because branches keep the trunk off the ground.
     /// </summary>
@@ -15,7 +18,7 @@ public sealed class FallingProp : Breakable
 
     public float FallSeconds { get; init; } = 1.1f;
 
-    /// <summary>Seconds on the ground until the object sinks. Null if it never does.</summary>
+    /// <summary>Seconds on the ground until the object sinks. Null for trees, which never do.</summary>
     public float? LyingSeconds { get; init; }
 
     /// <summary>How far the object sinks until it is hidden, in metres.</summary>
@@ -47,7 +50,8 @@ public sealed class FallingProp : Breakable
 
     protected override void ShowRemains(int heading)
     {
-        if (LyingSeconds != null)
+        var hasSunk = LyingSeconds != null;
+        if (hasSunk)
         {
             base.ShowRemains(heading);
             return;
@@ -74,8 +78,9 @@ public sealed class FallingProp : Breakable
             yield return Wait.ForFrames(1);
         }
         TiltTo(uprightRotation, direction, fallenAngle);
-        ExplosionManager.Instance?.CreateExplosion(DustEffect, basePosition + direction * (Height * 0.7f));
-        if (!OnlyFallsForwardOrBack || BreakableList.Instance?.ChooseFenceSound() != false) PlayCrashSound(basePosition);
+        ExplosionManager.Instance?.CreateExplosion(DustEffect, basePosition + direction * (Height * DustPosition));
+        var isSilentFence = OnlyFallsForwardOrBack && BreakableList.Instance?.ShouldFenceMakeSound() == false;
+        if (!isSilentFence) PlayCrashSound(basePosition);
         if (LyingSeconds is not { } lyingSeconds) yield break;
         yield return Wait.ForSeconds(lyingSeconds);
         for (var elapsed = 0f; elapsed < SinkingSeconds; elapsed += Clock.Delta)

@@ -4,35 +4,31 @@ namespace Fenwaith.Game;
 /// A mine. When a vehicle drives onto it or a shell hits it, it beeps for a moment and explodes. The client that simulates the vehicle, or
 /// fired the shell, reports this to the others. Each client applies the damage to its own player's vehicle only.
 /// </summary>
-public sealed class MineController : Component
+public sealed partial class MineController : Component
 {
-    /// <summary>The vehicles on the mine. Mines react to only one collider of each vehicle.</summary>
     private readonly List<VehicleController> _touchingVehicles = [];
 
     /// <summary>Whether the mine is beeping or has exploded.</summary>
     internal bool IsTriggered { get; private set; }
 
+    // Damage in percent of the vehicle's hit points
     public float MinDamageInPercents { get; set; } = 10;
     public float MaxDamageInPercents { get; set; } = 30;
 
-    /// <summary>Animations of an armed mine.</summary>
+    /// <summary>Animations of an armed mine. They start after a random delay, so that the mines of a map don't move in step.</summary>
     public IReadOnlyList<Animator> Animations { get; set; } = [];
+    public float MinAnimationDelay { get; set; }
+    public float MaxAnimationDelay { get; set; } = 2;
 
-    /// <summary>Shortest delay before the animations start, in seconds.</summary>
-    public float min_delay { get; set; }
-
-    /// <summary>Longest delay before the animations start, in seconds.</summary>
-    public float max_delay { get; set; } = 2;
-
-    /// <summary>Sound that warns of the explosion.</summary>
-    public Speaker? MineDetection { get; set; }
+    /// <summary>Warns of the explosion.</summary>
+    public Speaker? WarningSound { get; set; }
+    public float SecondsToExplosion { get; set; } = 1;
     public Template? ExplosionTemplate { get; set; }
-    public float mine_explosion_delay { get; set; } = 1;
 
     /// <summary>Height of the explosion above the mine, in metres.</summary>
-    public float y_offset { get; set; } = 9.5f;
+    public float ExplosionHeight { get; set; } = 9.5f;
 
-    public override void OnStarted() => RunAfter(Dice.NextFloat(min_delay, max_delay), () =>
+    public override void OnStarted() => RunAfter(Dice.NextFloat(MinAnimationDelay, MaxAnimationDelay), () =>
     {
         foreach (var animation in Animations) animation.Play();
     });
@@ -41,7 +37,7 @@ public sealed class MineController : Component
     {
         if (FindVehicle(other) is not { } vehicle) return;
         if (!_touchingVehicles.Contains(vehicle)) _touchingVehicles.Add(vehicle);
-        if (IsSimulatedHere(vehicle)) DetectMine(vehicle.tankNetwork);
+        if (IsSimulatedHere(vehicle)) Trigger(vehicle.tankNetwork);
     }
 
     public override void OnVolumeLeft(Collider other)
@@ -49,39 +45,36 @@ public sealed class MineController : Component
         if (FindVehicle(other) is { } vehicle) _touchingVehicles.Remove(vehicle);
     }
 
-    private static VehicleController? FindVehicle(Collider collider) =>
-        VehicleController.IsAffectedByHazards(collider) ? collider.Node.GetAbove<VehicleController>() : null;
-
-    /// <summary>Triggers the mine.</summary>
-    /// <param name="reporter">The vehicle of this client that has set off the mine. Null if another client has reported it.</param>
-    public void DetectMine(TankNetwork? reporter = null)
-    {
-        if (IsTriggered) return;
-        IsTriggered = true;
-        if (reporter.OrNull() is { } vehicle) MineList.Instance?.ReportTriggered(Node, vehicle);
-        Begin(Explosion());
-    }
-
     /// <summary>Triggers the mine, unless another client simulates the vehicle that has fired the shell.</summary>
     public void OnShellHit(VehicleController? shooter)
     {
-        if (shooter is { tankNetwork: { } network } && IsSimulatedHere(shooter)) DetectMine(network);
+        if (shooter is { tankNetwork: { } network } && IsSimulatedHere(shooter)) Trigger(network);
     }
 
-    /// <summary>
-    /// Whether this client simulates the vehicle. A remote vehicle and its shells may touch a mine here that they missed on the owner's
-    /// client.
-    /// </summary>
+    /// <summary>Finds the vehicle of a collider. Only one collider of each vehicle touches mines.</summary>
+    private static VehicleController? FindVehicle(Collider collider) =>
+        VehicleController.IsAffectedByHazards(collider) ? collider.Node.GetAbove<VehicleController>() : null;
+
+    /// <summary>A remote vehicle and its shells may touch a mine here that they missed on the owner's client.</summary>
     private static bool IsSimulatedHere(VehicleController vehicle) => GameNetwork.IsOfflineGame || vehicle.IsLocal;
 
-    private IEnumerator<Wait> Explosion()
+    /// <param name="reporter">The vehicle of this client that has set off the mine. Null if another client has reported it.</param>
+    public void Trigger(TankNetwork? reporter = null)
     {
-        MineDetection?.Play();
-        yield return Wait.ForSeconds(mine_explosion_delay);
+        if (IsTriggered) return;
+        IsTriggered = true;
+        if (reporter.OrNull() is { } vehicle) MineList.Instance?.ReportTriggered(this, vehicle);
+        Begin(BeepAndExplode());
+    }
+
+    private IEnumerator<Wait> BeepAndExplode()
+    {
+        WarningSound?.Play();
+        yield return Wait.ForSeconds(SecondsToExplosion);
         DamageVehicles();
         if (ExplosionTemplate is { } template)
         {
-            var explosion = template.Instantiate(Node.Position + new Vector3(0, y_offset, 0), Quaternion.Identity);
+            var explosion = template.Instantiate(Node.Position + new Vector3(0, ExplosionHeight, 0), Quaternion.Identity);
             explosion.Destroy(TemplateUtils.GetParticleDuration(template.Sample));
         }
         Node.Destroy();
@@ -91,9 +84,9 @@ public sealed class MineController : Component
     {
         foreach (var vehicle in _touchingVehicles.ToArray()) // a copy, because a destroyed vehicle is removed from the list
         {
-            var percent = Dice.NextFloat(MinDamageInPercents, MaxDamageInPercents);
-            if (vehicle.IsGone || !vehicle.isMine || vehicle.EnergyShield.IsRaised) continue;
-            GameManager.Instance?.Damage.HitByHazard(vehicle, (int)(vehicle.MaxHP * (percent / 100)), DamageKind.Mine);
+            var damagedFraction = Dice.NextFloat(MinDamageInPercents, MaxDamageInPercents) / 100;
+            if (vehicle.IsGone || !vehicle.IsMine || vehicle.EnergyShield.IsRaised) continue;
+            GameManager.Instance?.Damage.HitByHazard(vehicle, (int)(vehicle.MaxHP * damagedFraction), DamageKind.Mine);
         }
     }
 }

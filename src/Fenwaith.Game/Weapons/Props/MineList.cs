@@ -3,14 +3,14 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// All mines of a map, in the same order on every client. A mine keeps its index when others have exploded. The room stores which mines
-/// have exploded, so that they are gone for players who join later.
+/// All mines of a map, in the same order on every client. A mine keeps its index when others have exploded. Clients notify each other
+/// directly when a mine is triggered. The room also stores it, so that the mine is gone for players who join later.
 /// </summary>
-public sealed class MineList : Component, IRegistered
+public sealed partial class MineList : Component, IRegistered
 {
     private string[] _roomKeys = [];
 
-    public IReadOnlyList<MineController> Mines { get; set; } = [];
+    public IReadOnlyList<MineController> Mines { get; init; } = [];
 
     public static MineList? Instance
     {
@@ -44,34 +44,32 @@ public sealed class MineList : Component, IRegistered
     }
 
     /// <summary>Reports a mine that a vehicle of this client has triggered.</summary>
-    internal void ReportTriggered(Node mineNode, TankNetwork vehicle)
+    internal void ReportTriggered(MineController mine, TankNetwork vehicle)
     {
-        var index = GetMyIndex(mineNode);
+        var index = GetIndex(mine.Node);
         if (index < 0 || GameNetwork.IsOfflineGame || GameNetwork.Client.Room == null) return;
         vehicle.SendMineDetection(index);
         GameNetwork.Client.Write(_roomKeys[index], 1);
     }
 
-    /// <summary>
-    /// Triggers the mines that other clients have reported through the room. The report may arrive some time after the explosion.
-    /// </summary>
-    internal void ApplyRoomChanges(IReadOnlyDictionary<string, Value> changes)
-    {
-        for (var i = 0; i < _roomKeys.Length; i++)
-            if (changes.ContainsKey(_roomKeys[i])) DetectMineByIndex(i);
-    }
-
-    /// <summary>Finds the index of a mine, or -1 if the mine isn't in the list.</summary>
-    public int GetMyIndex(Node mineNode)
+    /// <summary>Returns the index of a mine, or -1 if the mine isn't in the list.</summary>
+    private int GetIndex(Node mineNode)
     {
         for (var i = 0; i < Mines.Count; i++)
             if (!Mines[i].IsGone && Mines[i].Node == mineNode) return i;
         return -1;
     }
 
-    /// <summary>Triggers a mine that another player has set off.</summary>
-    public void DetectMineByIndex(int index)
+    /// <summary>Triggers the mines that other clients have reported through the room, possibly some time after the explosion.</summary>
+    internal void ApplyRoomChanges(IReadOnlyDictionary<string, Value> changes)
     {
-        if (index >= 0 && index < Mines.Count && !Mines[index].IsGone) Mines[index].DetectMine();
+        for (var i = 0; i < _roomKeys.Length; i++)
+            if (changes.ContainsKey(_roomKeys[i])) TriggerMine(i);
+    }
+
+    /// <summary>Triggers a mine that another player has set off.</summary>
+    public void TriggerMine(int index)
+    {
+        if (index >= 0 && index < Mines.Count && !Mines[index].IsGone) Mines[index].Trigger();
     }
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Pools the shells, hit effects and sounds of a battle, so that firing doesn't create new objects.</summary>
 public sealed class PoolManager
 {
-    private static readonly Dictionary<ShellType, (string Path, int InitialCount, int MaxCount)> _shellTemplates = new()
+    private static readonly Dictionary<ShellType, (string TemplatePath, int InitialCount, int MaxCount)> _shellTypes = new()
     {
         [ShellType.RedProjectile] =       ("UNITS/Shells/GunShell", 60, 100),
         [ShellType.RedMediumProjectile] = ("UNITS/Shells/GunShellMED", 10, 50),
@@ -23,12 +23,12 @@ public sealed class PoolManager
         [ExplosionEnum.CartridgeRocketHit] = "UNITS/Effects/RocketObjectHit_effect",
     };
 
-    private const int InitialEffects = 2, MaxEffects = 50, InitialClips = 2, MaxClips = 30;
+    private const int InitialEffects = 2, MaxEffects = 50, InitialSounds = 2, MaxSounds = 30;
 
     private static PoolManager? _instance;
     private readonly Dictionary<ShellType, ObjectPoolScript<Shell>> _shells = [];
     private readonly Dictionary<ExplosionEnum, ObjectPoolScript<Explosion>> _effects = [];
-    private ObjectPoolScript<PlayAudioClip>? clipPool;
+    private ObjectPoolScript<PlayAudioClip>? _sounds;
 
     static PoolManager() => GameHost.GameStarting += static () => _instance = null;
 
@@ -40,27 +40,32 @@ public sealed class PoolManager
     public IEnumerator<Wait> SetUp()
     {
         CleanUp();
-        foreach (var shellType in _shellTemplates.Keys)
+        foreach (var shellType in _shellTypes.Keys)
         {
             yield return Wait.ForFrames(1);
-            if (!_shells.ContainsKey(shellType)) SetUpShellPool(shellType);
+            GetShells(shellType);
         }
         foreach (var explosionType in _effectTemplates.Keys)
         {
             yield return Wait.ForFrames(1);
-            if (!_effects.ContainsKey(explosionType)) SetUpExploPool(explosionType);
+            GetEffects(explosionType);
         }
-        if (clipPool == null) SetUpClipPool();
+        GetSounds();
+    }
+
+    /// <summary>Removes the pools, but not their objects, which are destroyed with the scene.</summary>
+    public void CleanUp()
+    {
+        Log.Info("pool manager cleanUp");
+        _shells.Clear();
+        _effects.Clear();
+        _sounds = null;
     }
 
     /// <summary>Takes a shell from its pool. Returns null for a type without a template.</summary>
-    public Shell? GetPooledShell(ShellType shellType) =>
-        (_shells.GetValueOrDefault(shellType) ?? SetUpShellPool(shellType))?.GetPooledObject();
-
-    public Explosion? GetPooledExplosion(ExplosionEnum explosionType) =>
-        (_effects.GetValueOrDefault(explosionType) ?? SetUpExploPool(explosionType)).GetPooledObject();
-
-    public PlayAudioClip? GetPooledAudioClip() => (clipPool ?? SetUpClipPool()).GetPooledObject();
+    public Shell? GetPooledShell(ShellType shellType) => GetShells(shellType)?.GetPooledObject();
+    public Explosion? GetPooledExplosion(ExplosionEnum explosionType) => GetEffects(explosionType).GetPooledObject();
+    public PlayAudioClip? GetPooledAudioClip() => GetSounds().GetPooledObject();
 
     /// <summary>Stops rockets from following a vehicle that teleports.</summary>
     public void VehicleIsTeleporting(VehicleController vehicle)
@@ -70,28 +75,21 @@ public sealed class PoolManager
             if (shell is RocketShell { IsGone: false, Node.IsOn: true } rocket) rocket.StopFollowing(vehicle);
     }
 
-    /// <summary>Removes the pools, but not their objects, which are destroyed with the scene.</summary>
-    public void CleanUp()
+    private ObjectPoolScript<Shell>? GetShells(ShellType shellType)
     {
-        Log.Info("pool manager cleanUp");
-        _shells.Clear();
-        _effects.Clear();
-        clipPool = null;
+        if (_shells.TryGetValue(shellType, out var shells)) return shells;
+        if (_shellTypes.TryGetValue(shellType, out var type))
+            return _shells[shellType] = new(type.InitialCount, type.MaxCount, type.TemplatePath);
+        Log.Error("Not pooled object");
+        return null;
     }
 
-    private ObjectPoolScript<Shell>? SetUpShellPool(ShellType shellType)
+    private ObjectPoolScript<Explosion> GetEffects(ExplosionEnum explosionType)
     {
-        if (!_shellTemplates.TryGetValue(shellType, out var template))
-        {
-            Log.Error("Not pooled object");
-            return null;
-        }
-        return _shells[shellType] = new(template.InitialCount, template.MaxCount, template.Path);
+        if (_effects.TryGetValue(explosionType, out var effects)) return effects;
+        return _effects[explosionType] = new(InitialEffects, MaxEffects, _effectTemplates[explosionType]);
     }
 
-    private ObjectPoolScript<Explosion> SetUpExploPool(ExplosionEnum explosionType) =>
-        _effects[explosionType] = new(InitialEffects, MaxEffects, _effectTemplates[explosionType]);
-
-    private ObjectPoolScript<PlayAudioClip> SetUpClipPool() =>
-        clipPool = new(InitialClips, MaxClips, GameAudioManager.PlayAudioClipTemplatePath);
+    private ObjectPoolScript<PlayAudioClip> GetSounds() =>
+        _sounds ??= new(InitialSounds, MaxSounds, GameAudioManager.PlayAudioClipTemplatePath);
 }

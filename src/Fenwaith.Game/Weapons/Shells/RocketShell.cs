@@ -57,7 +57,8 @@ public sealed partial class RocketShell : Shell
     public int Guide(VehicleController? target, int? routeIndex = null)
     {
         Target = target;
-        return routeIndex is { } index and >= 0 ? index : ChooseRoute();
+        ActualRoute = routeIndex is { } index and >= 0 ? index : ChooseRoute();
+        return ActualRoute;
     }
 
     /// <summary>Chooses at random among the routes for which the target is far enough away.</summary>
