@@ -91,7 +91,6 @@ public abstract partial class RobotVehicleController
 {
     public IReadOnlyList<Node> graphicQualityObject { get => DetailNodes; set => DetailNodes = value; }
     private RobotAimJoints RobotJoints => (RobotAimJoints)Joints;
-
     public Node? TorsoJoint { get => RobotJoints.ModelTorso; set => RobotJoints.ModelTorso = value; }
     public Node? WeaponJoint { get => RobotJoints.ModelArms; set => RobotJoints.ModelArms = value; }
     public Node? PointForGunSightRaycast { get => RobotJoints.RayOrigin; set => RobotJoints.RayOrigin = value; }
@@ -170,7 +169,6 @@ public abstract partial class TrackController
     public void SetRightStrafing() => Strafing?.HeldDirection = StrafeDirection.Right;
     public virtual void MoveLeft() { }
     public virtual void MoveRight() { }
-
     public bool IsUserControl => HullFollowing is { IsPlayerSteering: true };
     public bool AccelInUserControl => HullFollowing is { HasFullThrottle: true };
     public bool FollowUp => HullFollowing is { IsEnabled: true };
@@ -202,7 +200,6 @@ public enum DestroyType { none, destroy, wreck }
 
 public partial class VehicleController
 {
-    // Owner
     public string NickName { get => Owner.NickName; set => Owner.NickName = value; }
     public int PlayerId { get => Owner.PlayerId; set => Owner.PlayerId = value; }
     public bool IsPlatinum { get => Owner.IsPlatinum; set => Owner.IsPlatinum = value; }
@@ -220,8 +217,6 @@ public partial class VehicleController
 
     /// <summary>Counts the vehicle's hits. Nothing reads it yet.</summary>
     public int HitEnemies { get; set; }
-
-    // Health
     public int HP { get => MaxHP; set => MaxHP = value; }
     public bool IsHpLow => Health.Announcer.HasWarnedOfLowHealth;
     public bool IsHpCritical => Health.Announcer.HasWarnedOfCriticalHealth;
@@ -233,8 +228,6 @@ public partial class VehicleController
     public void ActivateForceField() => Health.ForceField.Play();
     public DamagedVehicle? MyVehiclesDataInDamagedCollider { get => HazardDamage; set => HazardDamage = value; }
     public void DoActionInDamagedCollider() => HazardDamage?.GenerateDamage();
-
-    // Shield, fire and spray
     public Node? Shield { get => EnergyShield.Bubble; set => EnergyShield.Bubble = value; }
     public float ShieldTimeInSec { get => EnergyShield.RaisedSeconds; set => EnergyShield.RaisedSeconds = value; }
     public float ShieldReloadTimeInSec { get => EnergyShield.ReloadSeconds; set => EnergyShield.ReloadSeconds = value; }
@@ -253,8 +246,6 @@ public partial class VehicleController
     public void TankEnteredWater() => Spray.EnterWater();
     public void TankExitedWater() => Spray.LeaveWater();
     public void DisableWaterEmitters() => Spray.Remove();
-
-    // Models, sounds and stability
     public Node? lod0_tank { get => IntactModel; set => IntactModel = value; }
     public Node? lod0_wreck { get => Wreck.Model; set => Wreck.Model = value; }
     public Node? BlobShadow => Visibility.Shadow;
@@ -281,8 +272,6 @@ public partial class VehicleController
     public float LocClampedAngleX => Tilt.Pitch;
     public float xLocAngleAbsClamped => MathF.Abs(Tilt.Pitch);
     public float zLocAngleAbsClamped => MathF.Abs(Tilt.Roll);
-
-    // Names of nodes
     public string CollidersName => NodeNames.Colliders;
     public string TankClashColliderName => NodeNames.HullCollider;
     public string TankCulledColliderName => NodeNames.CulledCollider;
@@ -291,8 +280,6 @@ public partial class VehicleController
     public string JointTurretName => VehicleNodeNames.Turret;
     public string JointGunBarrelName => VehicleNodeNames.Barrel;
     public string JointGunMantletName => VehicleNodeNames.Mantlet;
-
-    // Destruction
     public DestroyType typeDestroyed => IsDestroyed ? DestroyType.wreck : DestroyType.none;
     public Template? templateWreckExploParts { get => Wreck.Debris; set => Wreck.Debris = value; }
     public Template? templateWreckSmokeEffect { get => Wreck.Smoke; set => Wreck.Smoke = value; }
@@ -302,11 +289,9 @@ public partial class VehicleController
     public bool IsTankDeadAndParalized => Wreck.IsAtRest;
     public void Destroy() => Explode();
     public void DestroyTank() => Explode();
-
     public void DestroyTank(Node enemyTankTransform, VehicleController enemyTankController, Node? shooterTank) =>
         Explode(shooterTank);
 
-    // Stats
     public int maxSpeed { get => Stats.MaxSpeed; set => Stats.MaxSpeed = value; }
     public int maxReverseSpeed { get => Stats.MaxReverseSpeed; set => Stats.MaxReverseSpeed = value; }
     public int viewRange { get => Stats.ViewRange; set => Stats.ViewRange = value; }
@@ -321,7 +306,7 @@ public partial class VehicleController
     public int shellDamageMin { get => Stats.MinShellDamage; set => Stats.MinShellDamage = value; }
     public int shellDamageMax { get => Stats.MaxShellDamage; set => Stats.MaxShellDamage = value; }
     public float ShellDamageFactor { get => Stats.ShellDamageFactor; set => Stats.ShellDamageFactor = value; }
-    public int DamagePerHit { get => Stats.DamagePerHit; set => Stats.DamagePerHit = value; }
+    public int DamagePerHit { get; set; }
     public int Accuracy { get => Stats.ReticleSize; set => Stats.ReticleSize = value; }
     public int ReloadTime { get => Stats.RocketReloadSeconds; set => Stats.RocketReloadSeconds = value; }
     public int RocketLevel { get => Stats.RocketBand; set => Stats.RocketBand = value; }
@@ -332,8 +317,6 @@ public partial class VehicleController
     public int HitAbsorption { get => Stats.Armour; set => Stats.Armour = value; }
     public int Flammability { get => Stats.FireChance; set => Stats.FireChance = value; }
     public bool FlamabilityResist { get => Stats.IsFireResistant; set => Stats.IsFireResistant = value; }
-
-    // Weapons
     public ImmutableArray<WeaponPoint> WeaponHubs { get => Weapons.Hubs; set => Weapons.Hubs = value; }
     public int ActiveShot { get => Weapons.ActiveShot; set => Weapons.ActiveShot = value; }
     public void SetupWeaponParameters(int weaponId) => Weapons.ApplyStats();
@@ -351,9 +334,7 @@ public partial class VehicleController
         ActiveShot = shotInBurst;
         if (Joints.Barrel != null) Weapons.Launcher?.FireShell(weaponType);
     });
-
     public void FireRocket(Vector3 target, int routeIndex, int tubeIndex) => Weapons.Replay.FireRocket(target, routeIndex, tubeIndex);
-
     public void FireRocketToTank(VehicleController target, int routeIndex, int tubeIndex) =>
         Weapons.Replay.FireRocket(target.LockPosition, routeIndex, tubeIndex, target);
 
@@ -371,8 +352,6 @@ public partial class VehicleController
 
     /// <summary>Always false, because the HUD shows the reload progress itself.</summary>
     public bool CanShowProgress() => false;
-
-    // Turret and gun
     public Node? turret_colliders { get => Joints.TurretColliders; set => Joints.TurretColliders = value; }
     public Node? GetJointTurret() => Joints.Turret;
     public Node? GetJointGunMantlet() => Joints.Mantlet;
@@ -394,15 +373,12 @@ public partial class VehicleController
     public bool IsAIAutoAim { get => BotAim.IsGunInstant; set => BotAim.IsGunInstant = value; }
     public void RotateTurretAccordingToCamera(float deltaTime, Vector3 point) => TurretAim.RotateTurret(point, deltaTime);
     public void ElevateGunAccordingToHitPoint(float deltaTime, Vector3 point) => TurretAim.ElevateGun(point, deltaTime);
-
-    // The player's crosshair and camera
     public Template? templateGunSight { get => PlayerAim.Crosshair; set => PlayerAim.Crosshair = value; }
     public Template? templateGunSightSniper { get => PlayerAim.SniperCrosshair; set => PlayerAim.SniperCrosshair = value; }
     public float MaxRaycastDistance => AimRays.MaxDistance;
     public int RaycastLayers { get => AimRays.LayerMask; set => AimRays.LayerMask = value; }
     public float minAngleForAutomaticGunSight { get => PlayerAim.Assist.MaxAngle; set => PlayerAim.Assist.MaxAngle = value; }
     public AimingTrigger? AssistedAimingTrigger => AimingTrigger;
-
     public float AutoAimShellDispersionMultiplier
     {
         get => PlayerAim.Assist.DispersionFactor;
@@ -424,8 +400,6 @@ public partial class VehicleController
     public Vector3 GetRotateNearestTank(Vector3 point) => PlayerAim.Assist.Target ?? point;
     public void SetGunSightToNearestTank(Vector3 crosshairPoint) => PlayerAim.Assist.Update(crosshairPoint);
     public void SetGunSightToNearestTankVerticalOnly(Vector3 crosshairPoint) => PlayerAim.Assist.UpdateVertically(crosshairPoint);
-
-    // Others
     protected AIDynamicAstarObstacle? aiDynamicObstacle => BotParts.Obstacle;
     public void AddAiDynamicObstacle(Pathfinder pathfinder) => BotParts.AddObstacle(pathfinder);
     public void OnGameManagerReadySetup() => Join(GameManager.Instance!);

@@ -36,8 +36,6 @@ public sealed class AimAssist(VehicleController vehicle, AimRays rays)
     }
 
     /// <summary>Runs the aim assist that the player has selected.</summary>
-    /// <param name="aimPoint">The point under the crosshair.</param>
-    /// <param name="enemyUnderCrosshair">The enemy on which the crosshair is, if any.</param>
     public void Update(Vector3 aimPoint, VehicleController? enemyUnderCrosshair = null)
     {
         if (vehicle.Battle is not { IsGameStarted: true, playerCamera: { } camera } battle) return;

@@ -16,7 +16,6 @@ public sealed class AimRays(VehicleController ownVehicle)
     public int LayerMask { get; set; } = GameLayerUtils.GetTankRaycastLayerMask();
 
     /// <summary>Casts a ray from the camera through a point on the screen.</summary>
-    /// <param name="debugColor">Colour of the debug line.</param>
     public bool CastThrough(Vector3 screenPoint, int layerMask, Color debugColor, out Hit hit)
     {
         hit = default;

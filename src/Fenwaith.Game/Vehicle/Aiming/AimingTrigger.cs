@@ -33,7 +33,6 @@ public sealed class AimingTrigger
     public Vector3 Centre => _vehicle.LockPosition;
 
     /// <summary>Radius of the sphere in metres. It grows with the distance, so that distant enemies aren't much harder to aim at.</summary>
-    /// <param name="viewRange">The player's view range, in metres.</param>
     public float Radius(float distance, float viewRange) => _baseRadius * Scale(distance, viewRange, _minScale);
 
     /// <summary>Size in metres of the ring that marks the enemy. It's the same for all tiers, and never smaller than the enemy.</summary>

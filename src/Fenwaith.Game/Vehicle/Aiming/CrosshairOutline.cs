@@ -14,7 +14,6 @@ public sealed class CrosshairOutline(VehicleController ownVehicle)
     /// <summary>Time at which the crosshair left the outlined vehicle. Null while it is on a vehicle.</summary>
     private double? _targetLostTime;
 
-    /// <param name="target">The vehicle under the crosshair, if any.</param>
     /// <returns>Whether there is another vehicle under the crosshair. The outline may stay a little longer.</returns>
     public bool OutlineVehicle(VehicleController? target)
     {

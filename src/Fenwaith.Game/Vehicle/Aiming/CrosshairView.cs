@@ -4,8 +4,6 @@ namespace Fenwaith.Game;
 /// What the player's camera sees along the crosshair in one frame. Measures how far vehicles are from the crosshair, and finds the nearest
 /// one.
 /// </summary>
-/// <param name="aimPoint">The point under the crosshair.</param>
-/// <param name="vehicles">All vehicles of the battle.</param>
 public readonly struct CrosshairView(
     VehicleController ownVehicle, PlayerCamera camera, Vector3 aimPoint, List<VehicleController> vehicles)
 {

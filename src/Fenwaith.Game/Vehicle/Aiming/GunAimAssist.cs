@@ -27,7 +27,6 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
 
     /// <param name="hud">Shows markers on enemies. Null in scenes without a battle screen.</param>
     /// <param name="isEnabled">Whether the player has switched aim assist on. If not, enemies are only marked.</param>
-    /// <param name="enemyUnderCrosshair">The enemy on which the crosshair is, if any.</param>
     public void Update(AssistedAimingController settings, GameHudController? hud, in CrosshairView view,
         bool isEnabled, VehicleController? enemyUnderCrosshair)
     {
@@ -108,8 +107,6 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
 /// <param name="IsBesideEnemy">Whether the crosshair is beside the enemy, but close enough for aim assist.</param>
 public readonly record struct AssistedAim(Vector3? Target, Vector3 LeadOffset, bool HasLeadMarker, bool IsBesideEnemy)
 {
-    /// <param name="distance">Distance to the enemy, in metres.</param>
-    /// <param name="visiblePoint">A point on the enemy that the gun can hit.</param>
     /// <param name="isCrosshairOnEnemy">Whether the crosshair is on the enemy itself. The gun then aims at exactly that spot, if it can hit
     /// it.</param>
     public static AssistedAim Calculate(AssistedAimingController settings, VehicleController ownVehicle, in CrosshairView view,

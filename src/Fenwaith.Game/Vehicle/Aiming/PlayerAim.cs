@@ -50,7 +50,6 @@ public sealed class PlayerAim(VehicleController vehicle)
     }
 
     /// <summary>Finds what is under the crosshair.</summary>
-    /// <param name="layerMask">The layers that the ray hits.</param>
     public bool CastCrosshairRay(int layerMask, out Hit hit) =>
         vehicle.AimRays.CastThrough(CrosshairPosition, layerMask, _debugRayColor, out hit);
 
@@ -92,8 +91,6 @@ public sealed class GunReticle(AimRays rays)
 
     private static readonly Color _debugLineColor = 0x3F7DEB;
 
-    /// <param name="crosshairPosition">The centre of the crosshair, in pixels.</param>
-    /// <param name="isAssisted">Whether aim assist turns the camera.</param>
     public void Update(GunSightIndicator reticle, Node barrel, Camera camera, Vector3 crosshairPosition, float seconds, bool isAssisted)
     {
         if (!Rays.Raycast(barrel.Position, barrel.Forward, AimRays.MaxDistance, rays.LayerMask, out var hit)) return;

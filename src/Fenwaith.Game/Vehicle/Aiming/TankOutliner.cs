@@ -7,14 +7,16 @@ public sealed class TankOutliner
 
     private static TankOutliner? _instance;
 
-    private readonly Material? matTankEnemyOutlined = ResourceUtils.LoadMaterial("Materials/TankEnemyOutlined");
-    private readonly Material? matTankEnemyOutlined_Sniper = ResourceUtils.LoadMaterial("Materials/TankEnemyOutlined_Sniper");
-    private readonly Material? matTankFriendOutlined = ResourceUtils.LoadMaterial("Materials/TankFriendOutlined");
-    private readonly Material? matTankFriendOutlined_Sniper = ResourceUtils.LoadMaterial("Materials/TankFriendOutlined_Sniper");
-    private readonly List<Node> meshToOutlineList = [];
-    private Node? outlinedTank;
+    private readonly Dictionary<(bool IsEnemy, bool IsSniperMode), Material?> _materials = new()
+    {
+        [(true, true)] = ResourceUtils.LoadMaterial("Materials/TankEnemyOutlined_Sniper"),
+        [(true, false)] = ResourceUtils.LoadMaterial("Materials/TankEnemyOutlined"),
+        [(false, true)] = ResourceUtils.LoadMaterial("Materials/TankFriendOutlined_Sniper"),
+        [(false, false)] = ResourceUtils.LoadMaterial("Materials/TankFriendOutlined"),
+    };
+    private readonly List<Node> _outlinedMeshes = [];
+    private (Node Vehicle, bool IsSniperMode)? _outlined;
     private Material? _outlineMaterial;
-    private bool outlinedIsSniper;
 
     static TankOutliner() => GameHost.GameStarting += static () => _instance = null;
 
@@ -22,14 +24,12 @@ public sealed class TankOutliner
 
     public void ActivateTankOutline(Node vehicleNode, bool isEnemy, bool isSniperMode, VehicleController vehicle)
     {
-        if (vehicleNode == outlinedTank && isSniperMode == outlinedIsSniper) return;
+        if (_outlined == (vehicleNode, isSniperMode)) return;
         DeactivateTankOutline();
-        outlinedTank = vehicleNode;
-        outlinedIsSniper = isSniperMode;
+        _outlined = (vehicleNode, isSniperMode);
         _outlineMaterial = ResolveMaterial(isEnemy, isSniperMode);
-        meshToOutlineList.Clear();
-        vehicleNode.FindTagged(OutlinedMeshTag, meshToOutlineList);
-        foreach (var mesh in meshToOutlineList)
+        vehicleNode.FindTagged(OutlinedMeshTag, _outlinedMeshes);
+        foreach (var mesh in _outlinedMeshes)
             if (_outlineMaterial != null) mesh.Get<Model>()?.Materials.Add(_outlineMaterial);
         GameManager.Instance?.playerCamera?.Targets.OutlinedVehicle = vehicle;
         if (vehicle.IsEnemy) GameGuiManager.Instance?.GunSights.Highlight();
@@ -38,21 +38,14 @@ public sealed class TankOutliner
     /// <summary>Removes the outline and the vehicle's health bar. Also called when the battle hides the crosshairs.</summary>
     public void DeactivateTankOutline()
     {
-        if (outlinedTank == null) return;
-        foreach (var mesh in meshToOutlineList)
+        if (_outlined == null) return;
+        foreach (var mesh in _outlinedMeshes)
             if (_outlineMaterial != null && !mesh.IsGone) mesh.Get<Model>()?.Materials.Remove(_outlineMaterial);
-        meshToOutlineList.Clear();
-        outlinedTank = null;
-        _outlineMaterial = null;
+        _outlinedMeshes.Clear();
+        _outlined = null;
         GameManager.Instance?.playerCamera?.Targets.OutlinedVehicle = null;
         GameGuiManager.Instance?.GunSights.RemoveHighlight();
     }
 
-    public Material? ResolveMaterial(bool isEnemy, bool isSniperMode) => (isEnemy, isSniperMode) switch
-    {
-        (true, true) => matTankEnemyOutlined_Sniper,
-        (true, false) => matTankEnemyOutlined,
-        (false, true) => matTankFriendOutlined_Sniper,
-        (false, false) => matTankFriendOutlined,
-    };
+    public Material? ResolveMaterial(bool isEnemy, bool isSniperMode) => _materials[(isEnemy, isSniperMode)];
 }

@@ -35,7 +35,6 @@ public sealed class TurretAim(VehicleController vehicle)
         _muzzleOffset = new(sideOffset, 0, 0);
     }
 
-    /// <param name="isInstant">Whether the turret points at the target immediately.</param>
     /// <returns>Angle between the hull and the target in degrees, even if the turret can't turn that far.</returns>
     public float RotateTurret(Vector3 target, float seconds, bool isInstant = false)
     {
@@ -48,7 +47,6 @@ public sealed class TurretAim(VehicleController vehicle)
         return targetYaw;
     }
 
-    /// <param name="isInstant">Whether the gun points at the target immediately.</param>
     public void ElevateGun(Vector3 target, float seconds, bool isInstant = false)
     {
         if (vehicle.Joints.Mantlet is not { } mantlet) return;
@@ -69,7 +67,6 @@ public sealed class TurretAim(VehicleController vehicle)
     }
 
     /// <summary>Interpolates between the measured clearances of the hull.</summary>
-    /// <param name="yaw">The turret's direction, in degrees.</param>
     private float GetLowestPitchAt(float yaw)
     {
         if (HullClearance.IsEmpty) return LowestPitch;

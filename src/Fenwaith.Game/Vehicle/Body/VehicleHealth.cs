@@ -30,7 +30,6 @@ public sealed class VehicleHealth
     private readonly VehicleOwner _owner;
     private readonly HitPoints _hitPoints = new();
 
-    /// <param name="vehicle">The component whose node the force field surrounds.</param>
     public VehicleHealth(Component vehicle, VehicleOwner owner)
     {
         _owner = owner;

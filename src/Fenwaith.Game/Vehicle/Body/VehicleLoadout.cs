@@ -19,7 +19,6 @@ public sealed record VehicleLoadout(int TankId, int CannonId, TankSettings Vehic
     /// Gives a vehicle these weapons and settings. The vehicle may have joined its battle already, or do so later. A bot that gets a new
     /// driver is equipped again.
     /// </summary>
-    /// <param name="isBot">Whether this machine drives the vehicle as a bot.</param>
     public void Equip(VehicleController vehicle, bool isBot)
     {
         vehicle.Owner.SetControl(VehicleControl.Bot, isOn: isBot);

@@ -53,7 +53,6 @@ public sealed class VehicleShield(VehicleOwner owner, VehicleHealth health, Vehi
         Visual?.ActivateShield();
     }
 
-    /// <param name="hitPosition">The point at which the shield was hit, if known.</param>
     public void ShowHit(Vector3? hitPosition = null)
     {
         if (IsRaised) Visual?.PlayHit(hitPosition);

@@ -15,13 +15,11 @@ public sealed class VehicleStats
     /// <summary>Approximate duration of a full turn of the turret, in seconds.</summary>
     public int TurretTurnSeconds { get; set; } = 14;
 
-    /// <summary>Smallest angle to which the turret can turn, in degrees. This and the largest angle are 0 if there is no limit.</summary>
+    // The angles between which the turret can turn, in degrees. Both are 0 if there is no limit
     public float MinTurretYaw { get; set; }
-
-    /// <summary>Largest angle to which the turret can turn, in degrees. This and the smallest angle are 0 if there is no limit.</summary>
     public float MaxTurretYaw { get; set; }
 
-    /// <summary>The angles between which the turret can turn, in degrees, or null if it can turn all the way round.</summary>
+    /// <summary>The angles between which the turret can turn, or null if it can turn all the way round.</summary>
     public (float Min, float Max)? TurretYawRange => (MinTurretYaw, MaxTurretYaw) is (0, 0) ? null : (MinTurretYaw, MaxTurretYaw);
 
     public float ShotsPerMinute { get; set; } = 8;
@@ -35,7 +33,6 @@ public sealed class VehicleStats
 
     /// <summary>Factor for the damage of shells. Boosters can increase it.</summary>
     public float ShellDamageFactor { get; set; } = 1;
-    public int DamagePerHit { get; set; }
 
     /// <summary>Size of the fully open reticle, in percent. Shells spread over this area.</summary>
     public int ReticleSize { get; set; }
@@ -90,7 +87,6 @@ public sealed class VehicleStats
         ShellDamageFactor = cannon.ShellDamageFactor;
         ReticleSize = cannon.Spread;
         CannonLevel = cannon.Level;
-        DamagePerHit = cannon.weaponDamagePerHit;
         RocketBand = GetRocketBand(rockets.Level);
         MinRocketDamage = rockets.ShellDamageMin;
         MaxRocketDamage = rockets.ShellDamageMax;

@@ -107,7 +107,6 @@ public sealed class ShotReplay(VehicleController vehicle)
             if (hub.weapon is { } weapon && CanReplay(weapon)) weapon.ReplayShell(barrelIndex, target);
     }
 
-    /// <param name="enemy">The vehicle that the rocket follows, if any.</param>
     public void FireRocket(Vector3 target, int routeIndex, int tubeIndex, VehicleController? enemy = null)
     {
         if (vehicle.IsDestroyed) return;

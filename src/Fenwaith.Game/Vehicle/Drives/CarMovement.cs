@@ -2,7 +2,6 @@ namespace Fenwaith.Game;
 
 /// <summary>What a car does in one physics step. Determines how much of its brakes and its grip it uses.</summary>
 /// <param name="ForwardKmh">Speed in km/h, negative in reverse.</param>
-/// <param name="CanSteer">Whether the car steers by the angle of its wheels.</param>
 public readonly record struct CarMovement(DriveInput Input, float ForwardKmh, bool CanSteer)
 {
     /// <summary>Below this speed in km/h, the throttle decides whether the car reverses. Above it, the actual movement does.</summary>

@@ -17,7 +17,6 @@ public sealed class CarWheelBuilder
     private readonly float _maxSteerDegrees;
     private readonly float _restCompression; // how far the car's weight compresses the springs at rest, in metres
 
-    /// <param name="maxSteerDegrees">Largest steering angle of the wheels.</param>
     public CarWheelBuilder(Node car, float carMass, IReadOnlyList<CarAxle> axles, CarWheelSettings settings, float maxSteerDegrees)
     {
         var wheelCount = 2 * axles.Count(static axle => !axle.IsReturnRoller);
@@ -44,7 +43,6 @@ public sealed class CarWheelBuilder
         return new(_car, [.. wheels], isSteered);
     }
 
-    /// <param name="track">The mesh of the track, if the model has one.</param>
     public CarTrack BuildTrack(Node? track, bool isLeft)
     {
         var rollers = _axles.Where(static axle => axle.IsReturnRoller).Select(axle => (isLeft ? axle.LeftWheel : axle.RightWheel)!);

@@ -28,9 +28,6 @@ public sealed class Gait
     private int Direction { get => Animator.GetParameter(DirectionParameter); set => Animator.Set(DirectionParameter, value); }
 
     /// <summary>Starts, continues or ends a step.</summary>
-    /// <param name="throttle">From -1 to 1.</param>
-    /// <param name="acceleration">Acceleration at full throttle, in km/h per second.</param>
-    /// <returns>The robot's speed during the step.</returns>
     public float Update(float speed, float throttle, float acceleration, float minSpeed, float maxSpeed)
     {
         if (!IsInStep) _lastDirection = Direction;

@@ -19,7 +19,6 @@ public sealed class HullFollowing
     public int Direction { get; set; }
 
     /// <param name="turretYaw">Angle between the hull and the turret's target, in degrees.</param>
-    /// <param name="yawRange">The angles between which the turret can turn, or null if it can turn all the way round.</param>
     public void Update(float turretYaw, (float Min, float Max)? yawRange)
     {
         var isTurretFree = yawRange == null;

@@ -71,7 +71,6 @@ public sealed class SteeredWheel(Node model, Wheel physics)
     public Node Model => model;
     public Wheel Physics => physics;
 
-    /// <param name="motorTorque">Motor torque at full throttle.</param>
     public void Drive(DriveInput input, float steerDegrees, float motorTorque, float brakeTorque)
     {
         var isBraking = input == default || input.Throttle * physics.Rpm < 0;
@@ -81,8 +80,6 @@ public sealed class SteeredWheel(Node model, Wheel physics)
     }
 
     /// <summary>Turns the visible wheel, and moves it to the height of the ground.</summary>
-    /// <param name="up">The direction in which the vehicle's roof points.</param>
-    /// <param name="maxOffset">How far the visible wheel can move up and down, in metres.</param>
     public void Show(float rollDegrees, float steerDegrees, Vector3 up, float maxOffset)
     {
         model.LocalAngles = new(rollDegrees, steerDegrees, 0);

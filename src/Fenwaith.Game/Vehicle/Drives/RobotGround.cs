@@ -112,7 +112,6 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
     }
 
     /// <summary>Finds the first solid object below a point that isn't part of the robot.</summary>
-    /// <param name="startHeight">Height above the point at which the ray starts.</param>
     public GroundBelow? FindGroundBelow(Vector3 point, float startHeight, Vector3 downDirection, int layerMask)
     {
         foreach (var hit in Rays.RaycastAll(point - downDirection * startHeight, downDirection, MaxRayLength, layerMask))

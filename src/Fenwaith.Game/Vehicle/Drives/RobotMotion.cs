@@ -65,7 +65,6 @@ public sealed class RobotMotion(Node robot, Body? body)
     public void ForgetNearbyObjects(bool isDriving) => ChangeNearbyObjectCount(-_nearbyObjectCount, isDriving);
 
     /// <summary>Slows the robot down because its hull has hit something, and pushes it back.</summary>
-    /// <param name="recoilImpulse">Strength of the push at the first contact.</param>
     public void Collide(in Contact contact, bool hasThrottle, float recoilImpulse)
     {
         if (contact.IsFirst && recoilImpulse > 0) body?.AddImpulse(contact.Normal * recoilImpulse);
@@ -89,7 +88,6 @@ public sealed class WallBrake
     private Vector3 _lastWallNormal;
 
     /// <summary>Calculates the robot's speed after it has touched something.</summary>
-    /// <param name="forward">The direction in which the robot faces.</param>
     public float LimitSpeed(float speed, Vector3 forward, in Contact contact, bool hasThrottle)
     {
         var direction = forward * MathF.Sign(speed);

@@ -91,7 +91,6 @@ public abstract partial class RobotParameters : TrackController
     }
 
     /// <summary>Slows the robot down if its hull drives into something other than the ground, and pushes it back.</summary>
-    /// <param name="recoilImpulse">Strength of the push at the first contact.</param>
     protected void HandleCollision(in Contact contact, float recoilImpulse)
     {
         if (Vehicle == null || contact.OtherCollider.Node.Tag == "Terrain") return;

@@ -60,7 +60,6 @@ public sealed class RunningGear
 }
 
 /// <summary>A wheel of a robot. It has a spring of its own to follow the ground, and turns as fast as the ground passes below it.</summary>
-/// <param name="robot">The node of the robot to which the wheel belongs.</param>
 public sealed class SprungWheel(CarAxle axle, Node joint, Node? bone, Node robot)
 {
     private const float MaxSteerAngle = 0.7f, SteerSpeed = 3;

@@ -1,7 +1,6 @@
 namespace Fenwaith.Game;
 
 /// <summary>The track on one side of a tank, with its wheels.</summary>
-/// <param name="returnRollers">Wheels that support the track from above.</param>
 /// <param name="links">
 /// Copies of the track's links, one for each step of the animation. Empty if the track has a texture instead.
 /// </param>
@@ -46,7 +45,6 @@ public sealed class TankTrack(WheelDataExt[] roadWheels, WheelData[] returnRolle
         foreach (var roller in returnRollers) roller.Spin(degrees);
     }
 
-    /// <param name="textureLengths">How far the track moves, in lengths of its texture.</param>
     public void Move(float textureLengths)
     {
         texture.Run(textureLengths);

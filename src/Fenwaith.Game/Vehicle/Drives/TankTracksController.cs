@@ -133,7 +133,6 @@ public partial class TankTracksController : TrackController
 
     /// <summary>Puts the wheels of one track on the ground, and applies their motors and brakes.</summary>
     /// <param name="steering">How much this track should turn the hull, positive to go faster than the other one.</param>
-    /// <returns>How much the track turns the hull.</returns>
     private RFRD DriveTrack(TankTrack track, float throttle, float steering)
     {
         track.PlaceOnGround(Node.Up);

@@ -39,7 +39,6 @@ public sealed record TrackMotorSettings
 
 /// <summary>The motor, the brakes and the grip of the wheels of a tracked drive.</summary>
 /// <param name="sideGrip">Sideways grip while the vehicle doesn't turn.</param>
-/// <param name="wheelCount">Number of wheels that share the turning of the hull.</param>
 /// <param name="topSpeed">Speed of the vehicle in km/h, including upgrades and boosters.</param>
 /// <param name="torqueCurveStretch">
 /// How far upgrades and boosters stretch the torque curve towards higher speeds, so that the vehicle reaches its new top speed quickly.
@@ -64,7 +63,6 @@ public sealed class TrackMotor(
     /// <summary>Applies the motor, the brake and the grip of one wheel.</summary>
     /// <param name="steering">How much the wheel should turn the hull. Positive to go faster than the wheels on the other side.</param>
     /// <param name="pitch">Pitch of the vehicle in degrees, positive if the nose points down.</param>
-    /// <returns>How much the wheel turns the hull.</returns>
     public RFRD DriveWheel(Wheel wheel, float throttle, float steering, float pitch, float brakeFactor)
     {
         var kmh = MathF.Abs(GetKmh(wheel.Radius, wheel.Rpm));

@@ -24,7 +24,6 @@ public sealed class TrackTexture(Node? track, TrackTextureDirectionSettings? dir
     /// <summary>Scroll position, from 0 to 1 over the length of the texture.</summary>
     public float Offset { get; private set; }
 
-    /// <param name="textureLengths">How far the track moves, in lengths of the texture.</param>
     public void Run(float textureLengths)
     {
         Offset += textureLengths;

@@ -11,7 +11,6 @@ public sealed class FootPrintManager : Component, IRegistered
     /// <summary>The footprints on the ground for each foot shape, in the order of <see cref="FootPrintEnum"/>.</summary>
     public required ImmutableArray<GroundMarks> Footprints { get; init; }
 
-    /// <param name="footprintSize">Width and length of the footprint, in metres.</param>
     public void AddFootprint(Vector3 position, Vector3 forward, Vector3 right, Vector2 footprintSize, FootPrintEnum type)
     {
         if (UserSettings.Instance.IsLowQuality) return;
