@@ -59,7 +59,7 @@ public partial class ChatPanelController
     /// <summary>Adds a private chat with a player to the list, unless there already is one.</summary>
     public static void PastePrivateUser(string nick)
     {
-        if (Social.Instance.PrivateChats.Find(nick) == null) Social.Instance.PrivateChats.Open(nick, isSender: true);
+        if (Social.Instance.PrivateChats.Find(nick) == null) Social.Instance.PrivateChats.Open(nick, isOwnRequest: true);
     }
 }
 
@@ -118,6 +118,26 @@ public partial class SearcherController
     public void PasteUsers(string users) => AddNicks(Records.SplitRecords(users));
     public void ClearUserCollection() => ClearNicks();
     public void SendMessageInTempCollection(string nick) => InvitedPlayers.Find(player => player.UserName == nick)?.ReqievedMessage();
+}
+
+public partial class UserMessages
+{
+    public bool ISender => IsOwnRequest;
+    public bool Accepted => HasBegun;
+    public bool Left => !IsActive;
+    public bool NewMessage => HasNewMessage;
+}
+
+public partial record ClanUser
+{
+    public bool CanISendClanInvitation => CanRecruit;
+    public bool CanISeeNotification => CanRecruit;
+    public bool CanISendExclusionFromClan => IsGeneral;
+    public bool CanISetCommander => IsGeneral;
+    public bool CanISetRecruit => IsGeneral;
+    public bool CanISetSoldier => IsGeneral;
+    public bool CanIRequestClanInvitation => IsOfficer;
+    public bool CanIAddOrRemoveFromBattle => CanManageWars;
 }
 
 /// <summary>See <see cref="WarSchedule"/>, <see cref="WarTeam"/> and <see cref="WarDeclaration"/>.</summary>
@@ -227,7 +247,7 @@ public static class PrivateUserCollection
     public static IReadOnlyList<UserMessages> UserMessages => Social.Instance.PrivateChats.All;
 
     public static UserMessages? Find(string nick) => Social.Instance.PrivateChats.Find(nick);
-    public static UserMessages Open(string nick, bool isSender) => Social.Instance.PrivateChats.Open(nick, isSender);
+    public static UserMessages Open(string nick, bool isOwnRequest) => Social.Instance.PrivateChats.Open(nick, isOwnRequest);
     public static void RemoveUserMessage(string nick) => Social.Instance.PrivateChats.Remove(nick);
 }
 

@@ -31,10 +31,10 @@ internal static class ClanMembership
         if (await Clan.FindByName(transaction, clanName) is not { } clan) return;
         if (await AccountTable.FindByNick(transaction, nick) is not { } player) return;
         if (GetEligibility(player) != ClanEligibility.CanJoin) return;
-        var isSenderJoining = player.Id == sender.Id;
-        if (!isSenderJoining && !(sender.IsRecruiter && sender.ClanId == clan.Id)) return;
+        var isOwnRequestJoining = player.Id == sender.Id;
+        if (!isOwnRequestJoining && !(sender.IsRecruiter && sender.ClanId == clan.Id)) return;
         if (await CountMembers(transaction, clan.Id) >= ClanRoles.MaxMembers) return;
-        var hasPendingRequest = isSenderJoining
+        var hasPendingRequest = isOwnRequestJoining
             ? await JoinRequests.AnswerInvitation(transaction, clan.Id, player.Id)
             : await JoinRequests.AnswerRequest(transaction, clan.Id, player.Id);
         if (hasPendingRequest) await Join(transaction, player, clan.Id, ClanRoles.Soldier);

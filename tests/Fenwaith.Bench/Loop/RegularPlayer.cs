@@ -95,8 +95,8 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
         if (ChatManager.GetUserList() is [var otherPlayer, ..]) Social.Instance.PrivateChats.Request(otherPlayer.Name);
         foreach (var conversation in Social.Instance.PrivateChats.All.ToArray())
         {
-            if (conversation.NewMessage) Social.Instance.PrivateChats.OnViewed(conversation);
-            else if (conversation.Accepted) Social.Instance.PrivateChats.Send(conversation, $"hello {_random.Next(1000)}");
+            if (conversation.HasNewMessage) Social.Instance.PrivateChats.OnViewed(conversation);
+            else if (conversation.HasBegun) Social.Instance.PrivateChats.Send(conversation, $"hello {_random.Next(1000)}");
         }
     }
 

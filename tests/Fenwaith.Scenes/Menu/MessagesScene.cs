@@ -105,9 +105,9 @@ public class MessagesScene : MenuPageScene
 
     private static void StartPrivateChats()
     {
-        var chat = Social.Instance.PrivateChats.Open("Old_Bear", isSender: false);
-        chat.NewMessage = true;
-        chat = Social.Instance.PrivateChats.Open("Mira", isSender: true);
+        var chat = Social.Instance.PrivateChats.Open("Old_Bear", isOwnRequest: false);
+        chat.HasNewMessage = true;
+        chat = Social.Instance.PrivateChats.Open("Mira", isOwnRequest: true);
         chat.Accept();
         chat.AddMessage(new("Mira", "good evening! one more battle?"));
         chat.AddMessage(new("Alexey_K", "in five minutes"));

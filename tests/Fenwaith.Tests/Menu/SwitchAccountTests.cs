@@ -138,7 +138,7 @@ public sealed partial class SwitchAccountTests
         await game.AdvanceUntil(static () => MenuManager.Instance != null && IsSignedIn);
 
         // Data of the first account must not appear in the second one.
-        Social.Instance.PrivateChats.Open("Somebody", isSender: true).AddMessage(new(ownNick, "my secret"));
+        Social.Instance.PrivateChats.Open("Somebody", isOwnRequest: true).AddMessage(new(ownNick, "my secret"));
         Settings.FriendListForChat = "Somebody" + UserRelations.separate;
         await game.SignInAs("friend", friend.Password);
         await game.AdvanceUntil(static () => Settings.XP == 7000);

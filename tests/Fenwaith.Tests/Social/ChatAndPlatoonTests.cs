@@ -271,12 +271,12 @@ public sealed class ChatAndPlatoonTests : IDisposable
     private static bool IsPublicChatLoaded() => Social.Instance.PublicChat.IsLoaded;
 
     private static void RequestPrivateChat(string nick) => Social.Instance.PrivateChats.Request(nick);
-    private static bool HasChatRequestFrom(string nick) => Social.Instance.PrivateChats.Find(nick) is { ISender: false, NewMessage: true };
+    private static bool HasChatRequestFrom(string nick) => Social.Instance.PrivateChats.Find(nick) is { IsOwnRequest: false, HasNewMessage: true };
     private static void MarkPrivateChatRead(string nick) => Social.Instance.PrivateChats.OnViewed(Social.Instance.PrivateChats.Find(nick)!);
     private static void LeavePrivateChat(string nick) => Social.Instance.PrivateChats.End(Social.Instance.PrivateChats.Find(nick)!);
     private static void DeletePrivateChat(string nick) => Social.Instance.PrivateChats.Remove(nick);
-    private static bool HasLeftChat(string nick) => Social.Instance.PrivateChats.Find(nick) is { Left: true };
-    private static bool IsAccepted(string nick) => Social.Instance.PrivateChats.Find(nick) is { Accepted: true };
+    private static bool HasLeftChat(string nick) => Social.Instance.PrivateChats.Find(nick) is { IsActive: false };
+    private static bool IsAccepted(string nick) => Social.Instance.PrivateChats.Find(nick) is { HasBegun: true };
 
     private static void SendPrivateMessage((string To, string Text) message) =>
         Assert.True(Social.Instance.PrivateChats.Send(Social.Instance.PrivateChats.Find(message.To)!, message.Text));

@@ -145,7 +145,7 @@ public sealed class ContradictoryClanAnswerTests
     }
 
     private static int CountMembers() => Social.Instance.Clan.Members.Count;
-    private static bool IsOfficer() => Social.Instance.Clan.OwnMember is { CanISeeNotification: true };
+    private static bool IsOfficer() => Social.Instance.Clan.OwnMember is { CanRecruit: true };
     private static void InviteToClan(string nick) => Social.Instance.ClanRecruiting.Invite(nick);
     private static void PromoteToRecruiter(string nick) => Social.Instance.ClanMembership.SetRole(nick, ClanRoles.Recruiter);
     private static void PromoteToGeneral(string nick) => Social.Instance.ClanMembership.SetRole(nick, ClanRoles.General);

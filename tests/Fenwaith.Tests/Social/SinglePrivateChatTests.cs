@@ -19,7 +19,7 @@ public sealed class SinglePrivateChatTests
         game.Advance(1);
         for (var i = 0; i < chatCount; i++)
         {
-            var chat = Social.Instance.PrivateChats.Open($"Mira{i}", isSender: false);
+            var chat = Social.Instance.PrivateChats.Open($"Mira{i}", isOwnRequest: false);
             if (isAccepted) chat.Accept();
         }
         Social.Instance.Notices.In(Private).AddUnread();
@@ -30,7 +30,7 @@ public sealed class SinglePrivateChatTests
         if (isTabClicked) chatPanel.Tabs[Private].Button.Get<Button>()!.Clicked!();
         game.Advance(1);
         Assert.Equal(isOpen, chatPanel.Tabs[Private].Content.Find("Entry")!.IsLive);
-        Assert.Equal(isOpen, Social.Instance.PrivateChats.All.Any(static chat => chat.Accepted));
+        Assert.Equal(isOpen, Social.Instance.PrivateChats.All.Any(static chat => chat.HasBegun));
         string[] expectedNotices = isOpen && !isAccepted ? [UiText.ChatOpened.Format("Mira0")] : [];
         Assert.Equal(expectedNotices, Social.Instance.Notices.In(Private).Messages.Select(static notice => notice.Content));
     }

@@ -21,9 +21,9 @@ internal sealed class ClanMemberList
     }
 
     // The player's rights in the clan. Until the clan has been loaded, the player has none.
-    public bool CanRecruit => _clan.OwnMember is { CanISendClanInvitation: true };
-    private bool CanExclude => _clan.OwnMember is { CanISendExclusionFromClan: true };
-    private bool CanSetRanks => _clan.OwnMember is { CanISetCommander: true, CanISetRecruit: true, CanISetSoldier: true };
+    public bool CanRecruit => _clan.OwnMember is { CanRecruit: true };
+    private bool CanExclude => _clan.OwnMember is { IsGeneral: true };
+    private bool CanSetRanks => _clan.OwnMember is { IsGeneral: true };
     private bool IsGeneral => _clan.OwnMember is { IsGeneral: true };
     private bool IsOrdinaryMember => _clan.OwnMember is { IsGeneral: false };
 

@@ -27,7 +27,7 @@ internal sealed class ClanWarTab
 
     /// <summary>Whether the clan has been loaded. Before that, it isn't known whether a war is coming up.</summary>
     private bool IsClanLoaded => _clan.OwnMember != null;
-    private bool IsCommander => _clan.OwnMember is { CanIAddOrRemoveFromBattle: true };
+    private bool IsCommander => _clan.OwnMember is { CanManageWars: true };
 
     /// <summary>Whether the player may choose the members of the team, and there are still players to add.</summary>
     private bool CanAddToTeam => IsCommander && _team.FighterCount < Math.Min(_clan.Members.Count, WarTeam.MaxPlayers);

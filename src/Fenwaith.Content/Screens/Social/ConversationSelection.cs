@@ -41,6 +41,6 @@ internal sealed class ConversationSelection : Component
         var wasOpen = _isTabOpen;
         _isTabOpen = Page is { IsOpen: true, CurrentTab: ActualChatPanel.Private };
         if (wasOpen || !_isTabOpen || Chats.Find(List.SelectedUser) != null) return;
-        if (Chats.All is [{ Accepted: true } conversation]) List.SelectPlayer(conversation.UserName);
+        if (Chats.All is [{ HasBegun: true } conversation]) List.SelectPlayer(conversation.UserName);
     }
 }

@@ -87,7 +87,7 @@ internal sealed class PlayerList
     private bool IsBlocked() => _contacts.IsBlocked(_list.SelectedUser);
     private bool CanInvite() => _list.HasSelection && !IsBlocked();
     private bool CanInviteToClan() =>
-        CanInvite() && _clan.OwnMember is { CanISendClanInvitation: true } && !_clan.HasMember(_list.SelectedUser);
+        CanInvite() && _clan.OwnMember is { CanRecruit: true } && !_clan.HasMember(_list.SelectedUser);
 
     // ---- the players in the list ----
 

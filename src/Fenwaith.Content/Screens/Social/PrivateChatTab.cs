@@ -60,7 +60,7 @@ internal sealed class PrivateChatTab
 
     private static UserInfo CreateRow(UserMessages conversation)
     {
-        var needsAttention = conversation.NewMessage || conversation.IsAwaitingAnswer;
+        var needsAttention = conversation.HasNewMessage || conversation.IsAwaitingAnswer;
         var note = conversation.IsAwaitingReply ? UiText.FriendIsInvited : null;
         return UserInfo.Create(conversation.UserName) with
         {

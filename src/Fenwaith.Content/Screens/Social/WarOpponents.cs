@@ -28,7 +28,7 @@ internal sealed class WarOpponents
         };
     }
 
-    public bool CanDeclareWar => _clan.OwnMember is { CanIAddOrRemoveFromBattle: true } && _wars.UndecidedWar == null;
+    public bool CanDeclareWar => _clan.OwnMember is { CanManageWars: true } && _wars.UndecidedWar == null;
 
     private IReadOnlyList<ClanItem> Clans => _declaration.Opponents;
 

@@ -89,7 +89,7 @@ internal sealed class ClanRequests(
     /// <summary>Notifies the general and the commanders of another clan, and makes their clients check for clan wars.</summary>
     public void NotifyCommanders(string clanName, string code, string text) => LoadClan(clanName, loadedClan =>
     {
-        var commanders = loadedClan?.Users.Where(static user => user.CanIAddOrRemoveFromBattle) ?? [];
+        var commanders = loadedClan?.Users.Where(static user => user.CanManageWars) ?? [];
         foreach (var user in commanders) NotifyAboutWar(user.UserNick, code, text);
     });
 

@@ -65,7 +65,7 @@ internal sealed class ClanCalls(
     {
         ReloadClan();
         // Removes the request from the inboxes of the other officers.
-        if (clan.OwnMember is { CanISeeNotification: true }) limiter.Run(LimitedRequest.JoinRequests, inbox.Load);
+        if (clan.OwnMember is { CanRecruit: true }) limiter.Run(LimitedRequest.JoinRequests, inbox.Load);
         answers.OnRequestAnswered(nick, reply);
     }
 
@@ -82,7 +82,7 @@ internal sealed class ClanCalls(
     /// <summary>Tells the clan's officers that a player has declined an invitation.</summary>
     private void OnInvitationDeclined(string nick, string clanName)
     {
-        if (clanName != clan.Name || clan.OwnMember is not { CanISeeNotification: true }) return;
+        if (clanName != clan.Name || clan.OwnMember is not { CanRecruit: true }) return;
         ReloadInbox();
         verifier.Verify(nick, NoteCodes.ClanReply, note =>
         {

@@ -20,7 +20,7 @@ internal sealed class LobbyPresence(
             else reunion.AwaitTeammate(); // after a restart, the teammate's game may no longer know of the platoon
         }
         // While disconnected, the other player may have written private messages without being able to announce them.
-        if (privateChats.Find(player.Name) is { Left: false }) privateChats.FetchMessages(player.Name);
+        if (privateChats.Find(player.Name) is { IsActive: true }) privateChats.FetchMessages(player.Name);
     }
 
     public void OnPlayerLeft(Player player)

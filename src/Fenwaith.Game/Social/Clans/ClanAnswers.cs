@@ -83,7 +83,7 @@ public sealed class ClanAnswers(Messenger messenger, PlayerClan clan, PlayerInbo
     private void AnswerRequest(PendingAnswer answer)
     {
         var nick = answer.Note.FromNick;
-        var isOfficer = clan.OwnMember is { CanISendClanInvitation: true }; // may have changed since the request arrived
+        var isOfficer = clan.OwnMember is { CanRecruit: true }; // may have changed since the request arrived
         if (!isOfficer) Finish(answer, UiText.RequestExpired);
         else if (clan.HasMember(nick)) Finish(answer, UiText.PlayerIsInYourClan);
         else if (!answer.IsAccepted) DeclineRequest(answer, nick);
@@ -127,7 +127,7 @@ public sealed class ClanAnswers(Messenger messenger, PlayerClan clan, PlayerInbo
     /// <summary>Called when another officer has answered a request to join the clan.</summary>
     internal void OnRequestAnswered(string nick, string reply)
     {
-        if (reply == DeclinedReply && clan.OwnMember is { CanISeeNotification: true }) ReportDeclined(nick);
+        if (reply == DeclinedReply && clan.OwnMember is { CanRecruit: true }) ReportDeclined(nick);
     }
 
     private void ReportDeclined(string nick) => notices.Show(UiText.RequestDeclined.Format(nick));

@@ -19,21 +19,15 @@ public sealed record ClanItem(string Name, string Tag, bool HasStar, IReadOnlyLi
 }
 
 /// <summary>A member of a clan, with the permissions of their rank. The server also checks these permissions.</summary>
-/// <param name="UserFunction">The member's rank, one of <see cref="Fenwaith.Net.ClanRoles"/>.</param>
-public sealed record ClanUser(string UserNick, int UserFunction)
+/// <param name="UserFunction">The member's rank, one of <see cref="ClanRoles"/>.</param>
+public sealed partial record ClanUser(string UserNick, int UserFunction)
 {
-    public bool IsGeneral => UserFunction == StaticIdentifiers.GeneralID;
-    public bool IsOfficer => UserFunction is StaticIdentifiers.GeneralID or StaticIdentifiers.CommanderID or StaticIdentifiers.RecruiterID;
-    public bool CanISendClanInvitation => UserFunction is StaticIdentifiers.GeneralID or StaticIdentifiers.RecruiterID;
+    public bool IsGeneral => UserFunction == ClanRoles.General;
+    public bool IsOfficer => IsGeneral || UserFunction is ClanRoles.Commander or ClanRoles.Recruiter;
 
-    /// <summary>Whether the member receives requests to join the clan, and is notified when players join or leave.</summary>
-    public bool CanISeeNotification => CanISendClanInvitation;
-    public bool CanISendExclusionFromClan => IsGeneral;
-    public bool CanISetCommander => IsGeneral;
-    public bool CanISetRecruit => IsGeneral;
-    public bool CanISetSoldier => IsGeneral;
-    public bool CanIRequestClanInvitation => IsOfficer;
+    /// <summary>Whether the member can invite players and answer requests to join. They are notified when players join or leave.</summary>
+    public bool CanRecruit => IsGeneral || UserFunction == ClanRoles.Recruiter;
 
     /// <summary>Whether the member can declare wars and choose the players for them.</summary>
-    public bool CanIAddOrRemoveFromBattle => UserFunction is StaticIdentifiers.GeneralID or StaticIdentifiers.CommanderID;
+    public bool CanManageWars => IsGeneral || UserFunction == ClanRoles.Commander;
 }

@@ -47,7 +47,7 @@ public sealed class ClanMembership(Messenger messenger, PlayerClan clan, PlayerI
     public void Leave()
     {
         var (clanName, ownNick) = (clan.Name, messenger.OwnNick);
-        var officers = clan.Members.Where(user => user.CanISeeNotification && user.UserNick != ownNick).ToArray();
+        var officers = clan.Members.Where(user => user.CanRecruit && user.UserNick != ownNick).ToArray();
         messenger.Server?.Clans.RemoveMember(ownNick, _ => clan.Load(() =>
         {
             if (clan.IsJoined) return;

@@ -9,7 +9,7 @@ internal sealed class ClanNews(Messenger messenger, PlayerInbox inbox, ChatNotic
     {
         var ownNick = messenger.OwnNick;
         var ownMember = members.FirstOrDefault(member => member.UserNick == ownNick);
-        if (ownMember is { CanISeeNotification: true }) ReportMembers(GetNicks(previousMembers), GetNicks(members));
+        if (ownMember is { CanRecruit: true }) ReportMembers(GetNicks(previousMembers), GetNicks(members));
         // If the player has changed their name, they aren't found among the previous members.
         var previousRank = previousMembers.FirstOrDefault(member => member.UserNick == ownNick)?.UserFunction;
         if (previousRank != null && ownMember != null && ownMember.UserFunction != previousRank) ReportRank(ownMember.UserFunction);

@@ -23,7 +23,7 @@ public sealed class ClanRecruiting(Messenger messenger, PlayerClan ownClan, Noti
 
         void SendRequests()
         {
-            foreach (var officer in clan.Users.Where(static user => user.CanISeeNotification))
+            foreach (var officer in clan.Users.Where(static user => user.CanRecruit))
                 SendNote(officer.UserNick, NoteText.JoinRequest, messenger.OwnNick, LobbyCalls.ClanNoteSent);
             onResult(UiText.ClanRequestSent);
         }

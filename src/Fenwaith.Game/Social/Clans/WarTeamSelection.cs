@@ -35,7 +35,7 @@ public sealed class WarTeamSelection(
 
     private void AddIfEraMatches(string nick, string era)
     {
-        if (wars.CurrentWar is not { } war || clan.OwnMember is not { CanIAddOrRemoveFromBattle: true }) return;
+        if (wars.CurrentWar is not { } war || clan.OwnMember is not { CanManageWars: true }) return;
         if (team.Players.Contains(nick) || team.IsFull) return;
         var isModernVehicle = era != $"{EnumEra.ww2}";
         if (isModernVehicle == war.IsModernEra) ChangeTeam(AddCommand, LobbyCalls.FighterAdded, nick);

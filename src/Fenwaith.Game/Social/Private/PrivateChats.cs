@@ -30,13 +30,13 @@ public sealed class PrivateChats(
 
     public UserMessages? Find(string nick) => _chats.Find(chat => chat.UserName == Nicknames.GetCurrentNick(nick));
 
-    /// <param name="isSender">Whether this player has asked the other one for the chat.</param>
-    public UserMessages Open(string nick, bool isSender)
+    /// <param name="isOwnRequest">Whether this player has asked the other one for the chat.</param>
+    public UserMessages Open(string nick, bool isOwnRequest)
     {
-        var chat = new UserMessages(nick, isSender);
+        var chat = new UserMessages(nick, isOwnRequest);
         _chats.RemoveAll(existingChat => existingChat.UserName == chat.UserName);
         _chats.Insert(0, chat);
-        if (_chats.Count > MaxChats) _chats.Remove(_chats.FindLast(static existingChat => !existingChat.Accepted) ?? _chats[^1]);
+        if (_chats.Count > MaxChats) _chats.Remove(_chats.FindLast(static existingChat => !existingChat.HasBegun) ?? _chats[^1]);
         return chat;
     }
 
@@ -47,13 +47,13 @@ public sealed class PrivateChats(
     /// <summary>Asks a player for a private chat, unless there is one already.</summary>
     public void Request(string nick)
     {
-        if (Find(nick) is { Left: false }) return;
+        if (Find(nick) is { IsActive: true }) return;
         if ((ban.Reason ?? contacts.FindInviteProblem(nick)) is { } reason)
         {
             notices.ShowRefusal(reason);
             return;
         }
-        Open(nick, isSender: true);
+        Open(nick, isOwnRequest: true);
         var invitationText = NoteText.PrivateChatInvitation.FormatText(messenger.OwnNick);
         messenger.Server?.Players.SendNotification(nick, NoteCodes.PrivateInvitation, invitationText);
         messenger.CallWithOwnNick(LobbyCalls.PrivateChatRequested, nick);
@@ -63,7 +63,7 @@ public sealed class PrivateChats(
     /// <summary>Called while the player is looking at a chat. If the other player has asked for it, this also accepts it.</summary>
     public void OnViewed(UserMessages chat)
     {
-        chat.NewMessage = false;
+        chat.HasNewMessage = false;
         if (!chat.IsAwaitingAnswer) return;
         Accept(chat);
         notices.Show(UiText.ChatOpened.Format(chat.UserName)); // the player may have accepted just by opening the tab
@@ -81,7 +81,7 @@ public sealed class PrivateChats(
     /// <summary>Ends a private chat, or declines it if it hasn't begun yet, and notifies the other player.</summary>
     public void End(UserMessages chat)
     {
-        var isRefusal = !chat.Accepted && !chat.ISender;
+        var isRefusal = !chat.HasBegun && !chat.IsOwnRequest;
         if (isRefusal) MarkRequestAnswered(chat);
         messenger.CallWithOwnNick(isRefusal ? LobbyCalls.PrivateChatDeclined : LobbyCalls.PrivateChatLeft, chat.UserName);
         Remove(chat.UserName);
@@ -105,13 +105,13 @@ public sealed class PrivateChats(
     internal void OnRequested(string caller)
     {
         if (!IsAvailable) return;
-        if (Find(caller) is { Left: false } chat)
+        if (Find(caller) is { IsActive: true } chat)
         {
             var isRepeated = chat.IsAwaitingAnswer; // the player hasn't answered an earlier request yet
             if (!isRepeated) Accept(chat); // both have asked for a chat, or the other player's game has restarted
             return;
         }
-        Open(caller, isSender: false).NewMessage = true;
+        Open(caller, isOwnRequest: false).HasNewMessage = true;
         notices.ShowNews(UiText.ChatInvitation.Format(caller));
     }
 
@@ -124,7 +124,7 @@ public sealed class PrivateChats(
 
     internal void OnEnded(string caller, Phrase reason)
     {
-        if (Find(caller) is not { Left: false } chat) return;
+        if (Find(caller) is not { IsActive: true } chat) return;
         chat.End();
         notices.Show(reason.Format(caller));
     }
@@ -133,7 +133,7 @@ public sealed class PrivateChats(
 
     internal void FetchMessages(string sender)
     {
-        var hasChat = Find(sender) is { Left: false };
+        var hasChat = Find(sender) is { IsActive: true };
         limiter.Run(hasChat ? LimitedRequest.PrivateChat : LimitedRequest.NewPrivateChat, RequestMessages, sender);
 
         void RequestMessages() =>
@@ -152,7 +152,7 @@ public sealed class PrivateChats(
             _lastMessageIds[sender] = message.Id;
             chat.AddMessage(new(sender, message.Text));
         }
-        chat.NewMessage = true;
+        chat.HasNewMessage = true;
         notices.AddUnread();
     }
 
