@@ -60,7 +60,7 @@ internal sealed class GameLauncher(LaunchOptions options)
         if (options.Has(KnownOptions.Trust)) Http.TrustCertificate(GameServer.BackEndUrl, options.GetText(KnownOptions.Trust));
         GameServer.HasAccounts = true;
         OfferLocalServer(Path.Combine(game.DataFolderPath, "server"));
-        ExternalServices.Store = new TrialStore();
+        ExternalServices.Store = new TrialStore(); // takes no money
         ExternalServices.Videos = new TrialVideos();
     }
 
@@ -72,7 +72,10 @@ internal sealed class GameLauncher(LaunchOptions options)
         var settings = new HostSettings { DataFolder = dataFolder, AllowsAnyName = true, Log = Log.Error };
         Task<ServerHost>? server = null;
         GameServer.GetLocalServerPort = () =>
-            (server ??= Task.Run(() => new ServerHost(settings))).IsCompleted ? server.Result.Port : null;
+        {
+            server ??= Task.Run(() => new ServerHost(settings));
+            return server.IsCompleted ? server.Result.Port : null; // null while the server is starting
+        };
         App.Quitting += () => server?.Result.Dispose();
     }
 
@@ -86,7 +89,7 @@ internal sealed class GameLauncher(LaunchOptions options)
     private int SaveScreenshot(GameHost game, string path)
     {
         game.Advance(Math.Max(options.ScreenshotDelay, MinScreenshotDelay));
-        var timeSinceStart = DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime;
+        var timeSinceStart = DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime; // without saving the file
         if (Screen.TakeScreenshot() is not { Length: > 0 } screenshot)
         {
             Terminal.ShowError("The screenshot failed, because the window is minimized.");

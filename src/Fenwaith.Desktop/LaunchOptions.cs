@@ -71,7 +71,7 @@ internal sealed class LaunchOptions
         if (_commandLine.Arguments is [var argument, ..]) return $"Unexpected argument \"{argument}\".";
         if (IsBotHost && !Has(KnownOptions.Server)) return $"--{MenuAiManager.HostKeyOption} only works together with --server.";
         if (IsBotHost && Has(KnownOptions.Scene))
-            return $"--scene can't be used with --{MenuAiManager.HostKeyOption}: the players choose the map.";
+            return $"--{KnownOptions.Scene.Name} can't be used with --{MenuAiManager.HostKeyOption}: the players choose the map.";
         if (Has(KnownOptions.Trust) && !Has(KnownOptions.Server)) return "--trust only works together with --server.";
         var isFingerprint = GetText(KnownOptions.Trust) is { Length: 64 } fingerprint && fingerprint.All(char.IsAsciiHexDigit);
         if (Has(KnownOptions.Trust) && !isFingerprint) return "--trust needs the 64 hexadecimal digits that the server printed.";

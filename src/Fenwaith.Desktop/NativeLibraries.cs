@@ -13,6 +13,7 @@ internal static class NativeLibraries
     /// </summary>
     private const string RepairedVariableName = "FENWAITH_MENDED";
 
+    /// <summary>The libraries of the packages that the game uses.</summary>
     private static readonly string[] _libraryNames =
         OperatingSystem.IsWindows() ? ["raylib.dll", "e_sqlite3.dll"] : ["libraylib.so", "libe_sqlite3.so"];
 
@@ -20,11 +21,7 @@ internal static class NativeLibraries
     /// <returns>Exit code of the new process, or null if nothing was damaged.</returns>
     public static int? RepairAndRestart(string[] args)
     {
-        var folders = AppContext.GetData("NATIVE_DLL_SEARCH_DIRECTORIES") as string ?? "";
-        var damagedFiles = folders.Split(Path.PathSeparator, StringSplitOptions.RemoveEmptyEntries)
-            .SelectMany(static folder => _libraryNames.Select(name => Path.Combine(folder, name)))
-            .Where(IsDamaged)
-            .ToArray();
+        var damagedFiles = FindDamagedFiles();
         if (damagedFiles.Length == 0) return null;
         if (Environment.GetEnvironmentVariable(RepairedVariableName) != null || !damagedFiles.All(TryDelete))
         {
@@ -37,24 +34,36 @@ internal static class NativeLibraries
         return game.ExitCode;
     }
 
+    private static string[] FindDamagedFiles()
+    {
+        var folders = AppContext.GetData("NATIVE_DLL_SEARCH_DIRECTORIES") as string ?? ""; // set by .NET
+        var paths = folders.Split(Path.PathSeparator, StringSplitOptions.RemoveEmptyEntries)
+            .SelectMany(static folder => _libraryNames.Select(name => Path.Combine(folder, name)));
+        return [.. paths.Where(IsDamaged)];
+    }
+
     /// <summary>
     /// Whether a file is empty or starts with zeros. After a power failure, a file can keep its length but lose its content.
     /// </summary>
-    private static bool IsDamaged(string path) => File.Exists(path) && Succeeds(() =>
+    private static bool IsDamaged(string path)
     {
-        using var file = File.OpenRead(path);
-        return file.ReadByte() <= 0;
-    });
+        const int endOfFile = -1;
+        if (!File.Exists(path)) return false;
+        try
+        {
+            using var file = File.OpenRead(path);
+            return file.ReadByte() is 0 or endOfFile;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return false; }
+    }
 
-    private static bool TryDelete(string path) => Succeeds(() =>
+    private static bool TryDelete(string path)
     {
-        File.Delete(path);
-        return true;
-    });
-
-    private static bool Succeeds(Func<bool> operation)
-    {
-        try { return operation(); }
+        try
+        {
+            File.Delete(path);
+            return true;
+        }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return false; }
     }
 }

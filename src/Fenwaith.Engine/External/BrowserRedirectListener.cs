@@ -42,7 +42,7 @@ public sealed class BrowserRedirectListener : IOperation, IDisposable
         _timeoutSource = new(timeout);
         _listener.Start();
         Port = ((IPEndPoint)_listener.LocalEndpoint).Port;
-        _timeoutSource.Token.Register(() => Finish("", TimeoutError));
+        _timeoutSource.Token.Register(() => Fail(TimeoutError));
         _ = Listen();
     }
 
@@ -57,8 +57,11 @@ public sealed class BrowserRedirectListener : IOperation, IDisposable
     public string Error => IsFinished ? _result.Task.Result.Error : "";
 
     /// <summary>Stops waiting, and reports the operation as cancelled.</summary>
-    public void Dispose() => Finish("", CancelledError);
+    public void Dispose() => Fail(CancelledError);
 
+    private void Fail(string error) => Finish(code: "", error);
+
+    /// <summary>Sets the result and closes the port, unless the operation has already finished.</summary>
     private void Finish(string code, string error)
     {
         if (_result.TrySetResult((code, error))) _listener.Dispose();
@@ -83,11 +86,11 @@ public sealed class BrowserRedirectListener : IOperation, IDisposable
             {
                 var stream = client.GetStream();
                 var parameters = ParseParameters(await ReadRequest(stream, timeout.Token));
-                var hasSecret = parameters["state"] == _secret;
-                if (hasSecret) Finish(parameters["code"] ?? "", parameters["code"] == null ? parameters["error"] ?? "no answer" : "");
-                await stream.WriteAsync(
-                    hasSecret ? BuildResponse("200 OK", _closingText) : BuildResponse("404 Not Found", ""),
-                    timeout.Token);
+                var hasSecret = parameters["state"] == _secret; // the names of the parameters are those of OAuth
+                if (hasSecret && parameters["code"] is { } code) Finish(code, error: "");
+                else if (hasSecret) Fail(parameters["error"] ?? "no answer");
+                var response = hasSecret ? BuildResponse("200 OK", _closingText) : BuildResponse("404 Not Found", text: "");
+                await stream.WriteAsync(response, timeout.Token);
             }
             catch (Exception error) when (error is IOException or OperationCanceledException) { } // the browser may try again
         }

@@ -9,11 +9,14 @@ public static class Http
     /// <summary>How long a request waits for an earlier one that should arrive first.</summary>
     private static readonly TimeSpan _orderTimeout = TimeSpan.FromSeconds(20);
 
+    private static readonly TimeSpan _defaultShutdownTimeout = TimeSpan.FromSeconds(3);
+
+    /// <summary>Requests whose results the game hasn't got yet.</summary>
     private static readonly List<HttpRequest> _requests = [];
     private static HttpSender _sender = new();
 
     /// <summary>Maximum time for which unfinished requests may delay the end of the program.</summary>
-    internal static TimeSpan ShutdownTimeout { get; set; }
+    internal static TimeSpan ShutdownTimeout { get; set; } = _defaultShutdownTimeout;
 
     /// <summary>
     /// Accepts only this certificate from the given server, even if it is self-signed. Other servers are checked as usual.
@@ -55,18 +58,18 @@ public static class Http
         for (var i = 0; i < _requests.Count; i++)
         {
             if (!_requests[i].Response.IsCompleted) continue;
-            _requests[i].Finish();
+            _requests[i].SetResult();
             _requests.RemoveAt(i--);
         }
     }
 
     /// <summary>Waits for all unfinished requests, which would otherwise be cancelled when the program ends.</summary>
-    internal static void Finish() => Task.WaitAll([.. _requests.Select(static request => request.Response)], ShutdownTimeout);
+    internal static void WaitForRequests() => Task.WaitAll([.. _requests.Select(static request => request.Response)], ShutdownTimeout);
 
     internal static void Reset()
     {
         _requests.Clear();
         _sender = new();
-        ShutdownTimeout = TimeSpan.FromSeconds(3);
+        ShutdownTimeout = _defaultShutdownTimeout;
     }
 }

@@ -25,6 +25,7 @@ internal static class HttpClients
     private static readonly TimeSpan _requestTimeout = TimeSpan.FromSeconds(100);
     private static readonly TimeSpan _connectTimeout = TimeSpan.FromSeconds(20);
 
+    /// <summary>The clients by their way to the server.</summary>
     private static readonly ConcurrentDictionary<(bool UsesProxy, PinnedServer? PinnedServer), HttpClient> _clients = [];
 
     /// <param name="pinnedServer">The server to which the client will connect, if only one certificate is accepted from it.</param>
@@ -64,13 +65,16 @@ internal static class HttpClients
         {
             if (!finishedAttempt.IsCompletedSuccessfully) continue;
             await timeout.CancelAsync();
-            foreach (var otherAttempt in attempts.Where(attempt => attempt != finishedAttempt))
-                _ = otherAttempt.ContinueWith(
-                    static otherAttempt => otherAttempt.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+            foreach (var attempt in attempts)
+                if (attempt != finishedAttempt) _ = CloseConnection(attempt);
             return await finishedAttempt;
         }
         return await attempts[0]; // all attempts have failed, so this throws the first one's exception
     }
+
+    /// <summary>Closes a connection that isn't needed, in case it succeeds although it was cancelled.</summary>
+    private static Task CloseConnection(Task<Stream> attempt) =>
+        attempt.ContinueWith(static attempt => attempt.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
 
     private static async Task<Stream> ConnectTo(IPEndPoint server, CancellationToken cancellation)
     {

@@ -37,5 +37,10 @@ public sealed class HttpRequest : IOperation
     /// </summary>
     public bool HasReachedServer => _result.HasReachedServer;
 
-    internal void Finish() => (_result, IsFinished) = (Response.Result, true);
+    /// <summary>Makes the result available to the game.</summary>
+    internal void SetResult()
+    {
+        _result = Response.Result;
+        IsFinished = true;
+    }
 }

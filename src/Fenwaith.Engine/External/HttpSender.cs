@@ -25,11 +25,12 @@ internal sealed class HttpSender
 
     public PinnedServer? PinnedServer { get; set; }
 
-    public async Task<HttpResult> GetResult(string address, Func<HttpClient, string, Task<HttpResponseMessage>> send)
+    /// <param name="sendRequest">Sends the request to the address with the given client.</param>
+    public async Task<HttpResult> GetResult(string address, Func<HttpClient, string, Task<HttpResponseMessage>> sendRequest)
     {
         try
         {
-            using var response = await Send(address, send);
+            using var response = await Send(address, sendRequest);
             var text = await response.Content.ReadAsStringAsync();
             var error = response.IsSuccessStatusCode ? "" : $"{(int)response.StatusCode} {response.ReasonPhrase}";
             return new(text, error, response.StatusCode, HasReachedServer: true);
@@ -44,17 +45,16 @@ internal sealed class HttpSender
         }
     }
 
-    private async Task<HttpResponseMessage> Send(string address, Func<HttpClient, string, Task<HttpResponseMessage>> send)
+    private async Task<HttpResponseMessage> Send(string address, Func<HttpClient, string, Task<HttpResponseMessage>> sendRequest)
     {
         var server = new Uri(address);
-        var pinnedServer = PinnedServer is { } pinned && pinned.Address.Authority == server.Authority ? pinned : null;
-        if (server.IsLoopback) return await SendOver(usesProxy: false);
-        var usesProxy = _bypassedProxy == null || _bypassedProxy != HttpClient.DefaultProxy.GetProxy(server);
-        try { return await SendOver(usesProxy); }
+        if (server.IsLoopback) return await SendVia(usesProxy: false);
+        var triesProxyFirst = _bypassedProxy == null || _bypassedProxy != HttpClient.DefaultProxy.GetProxy(server);
+        try { return await SendVia(triesProxyFirst); }
         catch (Exception error) when (IsConnectionFailure(error) && HttpClient.DefaultProxy.GetProxy(server) is { } proxy)
         {
-            var response = await SendOver(!usesProxy);
-            _bypassedProxy = usesProxy ? proxy : null;
+            var response = await SendVia(!triesProxyFirst);
+            _bypassedProxy = triesProxyFirst ? proxy : null; // start with the way that has worked next time
             return response;
         }
         catch
@@ -63,8 +63,16 @@ internal sealed class HttpSender
             throw;
         }
 
-        Task<HttpResponseMessage> SendOver(bool usesProxy) => send(HttpClients.Get(usesProxy, pinnedServer), address);
+        Task<HttpResponseMessage> SendVia(bool usesProxy)
+        {
+            var isPinned = PinnedServer?.Address.Authority == server.Authority;
+            return sendRequest(HttpClients.Get(usesProxy, isPinned ? PinnedServer : null), address);
+        }
     }
+
+    /// <summary>
+    /// Whether a request has failed before it could reach the server. Other errors, such as a timeout, can also occur later.
+    /// </summary>
 
     private static bool IsConnectionFailure(Exception error) => error is HttpRequestException
     {

@@ -13,7 +13,10 @@ public sealed class CommandLine
     public Dictionary<string, string> Options { get; } = [];
     public List<string> Arguments { get; } = [];
 
-    /// <summary>The first error in the command line, as a message for the player; empty if there is none.</summary>
+    /// <summary>
+    /// The first error in the command line, as a message for the player; empty if there is none. The methods that return the value of an
+    /// option also report here if it's invalid, so read this after them.
+    /// </summary>
     public string ErrorMessage { get; private set; } = "";
 
     public bool HasOption(string name) => Options.ContainsKey(name);
@@ -58,8 +61,9 @@ public sealed class CommandLine
     public T? GetChoice<T>(string name, IEnumerable<T> choices, Func<T, string[]> getNames) where T : class
     {
         if (!Options.TryGetValue(name, out var text)) return null;
-        var choice = choices.FirstOrDefault(candidate => getNames(candidate)
-            .Any(candidateName => Normalize(candidateName) == Normalize(text)));
+        var normalizedText = Normalize(text);
+        var choice = choices.FirstOrDefault(
+            candidate => getNames(candidate).Any(candidateName => Normalize(candidateName) == normalizedText));
         if (choice == null && ErrorMessage == "") ErrorMessage = $"There is no {name} \"{text}\".";
         return choice;
     }
@@ -84,15 +88,14 @@ public sealed class CommandLine
                 commandLine.Arguments.Add(arguments[i]);
                 continue;
             }
-            var (name, value) = arguments[i][2..].Split('=', 2) is [var optionName, var optionValue]
-                ? (optionName, optionValue)
-                : (arguments[i][2..], null);
-            var option = knownOptions.FirstOrDefault(option => option.Name == name);
+            var nameAndValue = arguments[i][2..].Split('=', 2);
+            var name = nameAndValue[0];
+            var hasValueBehind = i + 1 < arguments.Count && !arguments[i + 1].StartsWith("--", StringComparison.Ordinal);
+            var option = knownOptions.FirstOrDefault(candidate => candidate.Name == name);
             if (option == null) commandLine.ErrorMessage = $"Unknown option --{name}.";
             else if (option.ValuePlaceholder == null) commandLine.Options[name] = "true";
-            else if (value != null) commandLine.Options[name] = value;
-            else if (i + 1 < arguments.Count && !arguments[i + 1].StartsWith("--", StringComparison.Ordinal))
-                commandLine.Options[name] = arguments[++i];
+            else if (nameAndValue.Length > 1) commandLine.Options[name] = nameAndValue[1];
+            else if (hasValueBehind) commandLine.Options[name] = arguments[++i];
             else commandLine.ErrorMessage = $"--{name} needs {option.ValuePlaceholder} after it.";
         }
         return commandLine;

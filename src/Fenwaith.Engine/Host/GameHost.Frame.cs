@@ -1,16 +1,22 @@
 namespace Fenwaith.Engine;
 
+// What happens in a frame, and in which order.
 public sealed partial class GameHost
 {
     private const int MaxStepsPerFrame = 5;
+
+    /// <summary>Tolerance in seconds, so that rounding errors don't delay a physics step to the next frame.</summary>
+    private const double StepTolerance = 1e-7;
+
+    /// <summary>Game time for which no physics step has run yet, in seconds.</summary>
     private double _stepAccumulator;
 
     /// <summary>Runs one frame, from input to clean-up. All game code depends on the order of these calls.</summary>
     /// <param name="seconds">Game time that passes in the frame, or null to use the real time.</param>
-    /// <returns>Whether a scene was opened. The next frame then counts as a sixtieth of a second, however long loading took.</returns>
+    /// <returns>Whether a scene was opened.</returns>
     internal bool RunFrame(double? seconds = null)
     {
-        _platform?.ReadInput(this);
+        Platform?.ReadInput(this);
         Widgets.Current.Keys.DropLostFocus();
         Controls.Input.BeginFrame(Widgets.Current.Search.FindModalLayer(), Widgets.Current.Keys.FindFocusedEntry());
         Clock.BeginFrame(seconds); // after ReadInput, which may wait for the display: that wait is part of the frame time
@@ -37,33 +43,33 @@ public sealed partial class GameHost
     private void RunSteps()
     {
         _stepAccumulator += Clock.Delta;
-        for (var stepCount = 0; _stepAccumulator >= Clock.StepLength - 1e-7; stepCount++)
+        for (var stepCount = 0; _stepAccumulator >= Clock.StepLength - StepTolerance; stepCount++)
         {
-            if (stepCount == 0) Simulation.Current.BeginSteps();
             _stepAccumulator -= Clock.StepLength;
-            if (stepCount >= MaxStepsPerFrame) continue; // the computer is too slow to keep up, so skip the remaining steps
-            Clock.BeginStep();
-            UpdatePasses.StartComponents();
-            UpdatePasses.RunPhysicsStep();
-            Simulation.Current.Step();
-            Simulation.Current.RunCallbacks();
-            Controls.Input.EndStep();
-            Clock.EndStep();
+            if (stepCount == 0) Simulation.Current.BeginSteps();
+            if (stepCount < MaxStepsPerFrame) RunStep(); // skip all further steps, because the computer is too slow to keep up
         }
         Simulation.Current.InterpolateBodies((float)Math.Clamp(_stepAccumulator / Clock.StepLength, 0, 1));
     }
 
+    private static void RunStep()
+    {
+        Clock.BeginStep();
+        UpdatePasses.StartComponents();
+        UpdatePasses.RunPhysicsStep();
+        Simulation.Current.Step();
+        Simulation.Current.RunCallbacks();
+        Controls.Input.EndStep();
+        Clock.EndStep();
+    }
+
     private void Draw()
     {
-        if (_platform == null) return;
+        if (Platform == null) return;
         _stage.Clear();
         Drawables.AddToStage(_stage);
         Widgets.Current.AddToStage(_stage);
         Sounds.AddToStage(_stage);
-        _platform.Draw(_stage);
+        Platform.Draw(_stage);
     }
-
-    internal byte[] TakeScreenshot() => _platform?.TakeScreenshot() ?? [];
-    internal IPlatform? Platform => _platform;
-    internal static GameHost? Current => _current;
 }

@@ -21,8 +21,8 @@ public sealed partial class GameHost
     /// <summary>Reports that another finger touches the screen, or has moved. Finger 0 is the pointer.</summary>
     /// <param name="finger">1 or higher.</param>
     /// <param name="position">Logical pixels from the lower left corner.</param>
-    public void Touch(int finger, Vector2 position) => Controls.Input.Touches.BeginTouch(finger, position);
-    public void LiftFinger(int finger) => Controls.Input.Touches.EndTouch(finger);
+    public void Touch(int finger, Vector2 position) => Controls.Input.TouchScreen.BeginTouch(finger, position);
+    public void LiftFinger(int finger) => Controls.Input.TouchScreen.EndTouch(finger);
 
     /// <summary>Reports by how many notches the mouse wheel was turned; positive is away from the player.</summary>
     public void Scroll(float notches) => Controls.Input.Scroll(notches);

@@ -5,18 +5,22 @@ namespace Fenwaith.Engine;
 /// <summary>Runs the game in this process, either in real time or at a pace that the caller controls, such as a test.</summary>
 public sealed partial class GameHost : IDisposable
 {
-    private const double DefaultFrameSeconds = 1 / 60.0;
+    private const int DefaultFrameRate = 60;
+    private const double DefaultFrameSeconds = 1.0 / DefaultFrameRate;
 
-    private static GameHost? _current;
-
-    private readonly IPlatform? _platform;
     private readonly Stage _stage = new();
     private bool _hasQuit;
 
     /// <summary>Raised whenever a game starts in this process, so that static state can be reset.</summary>
     public static event Action? GameStarting;
 
-    private GameHost(GameOptions options) => _platform = options.Platform;
+    private GameHost(GameOptions options) => Platform = options.Platform;
+
+    /// <summary>The running game, or null if there is none.</summary>
+    internal static GameHost? Current { get; private set; }
+
+    /// <summary>Window, sound and input, or null if the game runs without them.</summary>
+    internal IPlatform? Platform { get; }
 
     /// <summary>
     /// The folder with this game's files. If another running game already uses the requested folder, this is a separate one next to it.
@@ -26,19 +30,19 @@ public sealed partial class GameHost : IDisposable
     /// <summary>Starts the game. Only one can run at a time.</summary>
     public static GameHost Start(GameOptions? options = null)
     {
-        if (_current != null) throw new InvalidOperationException("A game is already running in this process. Dispose it first.");
+        if (Current != null) throw new InvalidOperationException("A game is already running in this process. Dispose it first.");
         options ??= new GameOptions();
-        if (options.Platform != null) Fonts.Prepare();
+        if (options.Platform != null) Fonts.Prepare(); // needed for the first frame; without a window, maybe never
         EngineState.Reset(options);
         LoadContent(options);
-        var game = _current = new GameHost(options);
-        try { game._platform?.Open(options.Width, options.Height); }
+        var game = Current = new GameHost(options);
+        try { game.Platform?.Open(options.Width, options.Height); }
         catch
         {
             game.Dispose(); // unlocks the data folder, in case the caller tries again without a window
             throw;
         }
-        Device.KeepFirstIdentity();
+        Device.KeepFirstIdentity(); // which includes the graphics card that the platform has found
         return game;
     }
 
@@ -62,11 +66,13 @@ public sealed partial class GameHost : IDisposable
     {
         using var quitSignals = new QuitSignals();
         Clock.FollowRealTime();
-        for (var hasOpenedScene = true; !App.IsQuitting;)
+        var hasOpenedScene = true;
+        while (!App.IsQuitting)
         {
             var startTimestamp = Stopwatch.GetTimestamp();
+            // The first frame of a scene always has the same length, however long loading took.
             hasOpenedScene = RunFrame(hasOpenedScene ? DefaultFrameSeconds : null);
-            if (_platform == null) SleepUntil(startTimestamp + Stopwatch.Frequency / 60);
+            if (Platform == null) SleepUntil(startTimestamp + Stopwatch.Frequency / DefaultFrameRate);
         }
         Quit();
     }
@@ -82,7 +88,8 @@ public sealed partial class GameHost : IDisposable
     /// <param name="frameSeconds">Length of each frame in seconds.</param>
     public void Advance(double seconds, double frameSeconds = DefaultFrameSeconds)
     {
-        for (var remaining = seconds; remaining > 1e-6 && !App.IsQuitting; remaining -= frameSeconds)
+        const double tolerance = 1e-6; // rounding errors must not cause another frame
+        for (var remaining = seconds; remaining > tolerance && !App.IsQuitting; remaining -= frameSeconds)
             RunFrame(Math.Min(frameSeconds, remaining));
         if (App.IsQuitting) Quit();
     }
@@ -94,17 +101,19 @@ public sealed partial class GameHost : IDisposable
         App.RaiseQuitting();
         Scenes.CloseAll();
         Storage.Finish();
-        Http.Finish();
+        Http.WaitForRequests();
     }
+
+    internal byte[] TakeScreenshot() => Platform?.TakeScreenshot() ?? [];
 
     public void Dispose()
     {
-        if (_current != this) return;
+        if (Current != this) return;
         Quit();
         Sounds.Reset();
         Simulation.Reset();
-        _platform?.Dispose();
+        Platform?.Dispose();
         Storage.Close();
-        _current = null;
+        Current = null;
     }
 }

@@ -1,5 +1,6 @@
 namespace Fenwaith.Engine;
 
+/// <summary>Kinds of log lines, from harmless to serious.</summary>
 public enum LogKind { Info, Warning, Error, Assert, Exception }
 
 /// <summary>The program's log.</summary>
@@ -36,15 +37,17 @@ public static class Log
         Write($"{error.GetType().Name} in {location}: {error.Message}", LogKind.Exception, stack);
     }
 
+    /// <param name="stack">Stack trace, or null to use that of the caller.</param>
     private static void Write(string text, LogKind kind, string? stack = null, bool isForPlayer = false)
     {
         if (text.Any(IsControlCode)) text = string.Concat(text.Where(static character => !IsControlCode(character)));
         var line = kind == LogKind.Info ? text : $"{kind}: {text}";
         var shouldWrite = _repeatFilter.ShouldWrite(line, Clock.RealTime, out var summary);
-        if (summary != null) _writer.Write(summary, summary, LogKind.Info, isForPlayer: false);
+        if (summary != null) _writer.Write(summary, fullText: summary, LogKind.Info, isForPlayer: false);
         if (!shouldWrite) return;
-        _writer.Write(line, kind == LogKind.Exception ? $"{line}\n{stack}" : line, kind, isForPlayer);
-        if (kind > LogKind.Warning) ErrorLogged?.Invoke(text, stack ?? Environment.StackTrace);
+        _writer.Write(line, fullText: kind == LogKind.Exception ? $"{line}\n{stack}" : line, kind, isForPlayer);
+        var isError = kind > LogKind.Warning;
+        if (isError) ErrorLogged?.Invoke(text, stack ?? Environment.StackTrace);
         LineWritten?.Invoke(text, stack ?? (kind == LogKind.Info ? "" : Environment.StackTrace), kind);
     }
 

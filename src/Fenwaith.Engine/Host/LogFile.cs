@@ -9,16 +9,19 @@ namespace Fenwaith.Engine;
 internal sealed class LogFile : IDisposable
 {
     public const string FileName = "log.txt", PreviousName = "log-before.txt";
+    private const int MaxFileBytes = 1 << 20;
 
     private readonly string _path, _previousPath;
     private readonly int _maxBytes;
     private readonly System.Threading.Lock _lock = new(); // the room server logs from its own thread
     private StreamWriter? _writer;
 
-    public LogFile(string folder, int maxBytes = 1 << 20)
+    public LogFile(string folder, int maxBytes = MaxFileBytes)
     {
-        (_path, _previousPath, _maxBytes) = (Path.Combine(folder, FileName), Path.Combine(folder, PreviousName), maxBytes);
-        lock (_lock) TryWrite(StartNewFile);
+        _path = Path.Combine(folder, FileName);
+        _previousPath = Path.Combine(folder, PreviousName);
+        _maxBytes = maxBytes;
+        TryAccess(StartNewFile);
     }
 
     public void Write(string line)
@@ -26,7 +29,7 @@ internal sealed class LogFile : IDisposable
         lock (_lock)
         {
             if (_writer == null) return;
-            TryWrite(() =>
+            TryAccess(() =>
             {
                 if (_writer.BaseStream.Length + line.Length > _maxBytes) StartNewFile();
                 _writer.WriteLine(line);
@@ -42,10 +45,12 @@ internal sealed class LogFile : IDisposable
         _writer = new(_path) { AutoFlush = true }; // write each line immediately, so that none is lost if the program crashes
     }
 
-    /// <summary>Writes to the file. If that fails, for example on a full disk, logging stops but the game keeps running.</summary>
-    private void TryWrite(Action write)
+    /// <summary>
+    /// Does something with the file. If that fails, for example on a full disk, logging stops but the game keeps running.
+    /// </summary>
+    private void TryAccess(Action operation)
     {
-        try { write(); }
+        try { operation(); }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) { _writer = null; }
     }
 
@@ -53,7 +58,7 @@ internal sealed class LogFile : IDisposable
     {
         lock (_lock)
         {
-            if (_writer != null) TryWrite(_writer.Dispose);
+            if (_writer != null) TryAccess(_writer.Dispose);
             _writer = null;
         }
     }

@@ -6,10 +6,13 @@ namespace Fenwaith.Engine;
 /// </summary>
 internal sealed class WindowPlacement
 {
+    // The state at the last update.
     private IReadOnlyList<Bounds> _displays = [];
     private Bounds? _display;
-    private Bounds _chosenBounds;
     private bool _isFullScreen;
+
+    /// <summary>Where the player has put the window.</summary>
+    private Bounds _chosenBounds;
 
     /// <summary>The last window size that was set by this class and not by the player.</summary>
     private Vector2 _forcedSize;
@@ -21,9 +24,12 @@ internal sealed class WindowPlacement
     /// <returns>Where the window should be.</returns>
     public Bounds Update(Bounds window, Bounds? display, IReadOnlyList<Bounds> displays, bool isFullScreen)
     {
-        var (isFirstUpdate, hasSameDisplays) = (_chosenBounds == default, displays.SequenceEqual(_displays));
-        var isUnchanged = isFirstUpdate || (hasSameDisplays && (display, isFullScreen) == (_display, _isFullScreen));
-        (_displays, _display, _isFullScreen) = (displays, display, isFullScreen);
+        var isFirstUpdate = _chosenBounds == default;
+        var hasSameDisplays = displays.SequenceEqual(_displays);
+        var isUnchanged = isFirstUpdate || (hasSameDisplays && display == _display && isFullScreen == _isFullScreen);
+        _displays = displays;
+        _display = display;
+        _isFullScreen = isFullScreen;
         if (display is not { } currentDisplay) return window;
         // Only remember changes made by the player. After displays have changed, the desktop may have moved the window.
         if (isFirstUpdate || (hasSameDisplays && window.Size != _forcedSize)) _chosenBounds = window;
@@ -31,9 +37,10 @@ internal sealed class WindowPlacement
         var hasRoom = displays.Any(candidate => isFullScreen ? candidate == _chosenBounds : candidate.HasRoomFor(_chosenBounds));
         _forcedSize = default;
         if (hasRoom) return _chosenBounds;
-        var newBounds = isFullScreen
-            ? currentDisplay
-            : currentDisplay.HasRoomFor(window) ? window : currentDisplay.FitWindow(_chosenBounds.Size);
+        Bounds newBounds;
+        if (isFullScreen) newBounds = currentDisplay;
+        else if (currentDisplay.HasRoomFor(window)) newBounds = window;
+        else newBounds = currentDisplay.FitWindow(_chosenBounds.Size);
         if (!hasSameDisplays) _forcedSize = newBounds.Size;
         return newBounds;
     }

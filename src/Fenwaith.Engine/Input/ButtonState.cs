@@ -4,6 +4,10 @@ namespace Fenwaith.Engine;
 /// A key or a pointer button. Changes that arrive during a frame are reported in the next one, and in the next physics step. If the input
 /// focus moves while the button is down, its release is reported early.
 /// </summary>
+/// <remarks>
+/// <see cref="IsHeld"/> is what the player does. What becomes of it: <see cref="IsDown"/> ends with the press, and <see
+/// cref="IsUnconsumed"/> when a widget uses the press.
+/// </remarks>
 internal struct ButtonState
 {
     private enum PressState : byte
@@ -21,31 +25,35 @@ internal struct ButtonState
     /// <summary>Whether a button was pressed, released, or both.</summary>
     public record struct Changes(bool WentDown, bool WentUp);
 
-    private Changes _incomingChanges, _frameChanges, _stepChanges;
+    /// <summary>Changes since the start of the frame, which are reported in the next one.</summary>
+    private Changes _incomingChanges;
 
-    /// <summary>Whether the button is down after the incoming changes.</summary>
-    private bool _isDownAfterChanges;
-    private PressState _press;
+    /// <summary>Changes that the game sees in this frame, and in the next physics step.</summary>
+    private Changes _frameChanges, _stepChanges;
 
-    /// <summary>Whether the button is physically down, no matter what has become of the press.</summary>
+    /// <summary>Whether the button is down at this moment, which the game only sees in the next frame.</summary>
+    private bool _isDownNow;
+    private PressState _pressState;
+
+    /// <summary>Whether the player was holding the button down when the frame began, no matter what has become of the press.</summary>
     public bool IsHeld { get; private set; }
 
     /// <summary>The layer or text entry that had the input focus when the button was last pressed.</summary>
     public Component? Owner { get; private set; }
 
     /// <summary>Whether the button is held, and has neither been reported as released nor been used by a widget.</summary>
-    public readonly bool IsDown => IsHeld && _press == PressState.Normal;
+    public readonly bool IsDown => IsHeld && _pressState == PressState.Normal;
 
     /// <summary>Whether the button is held and hasn't been used by a widget, even if it was reported as released early.</summary>
-    public readonly bool IsUnconsumed => IsHeld && _press != PressState.Consumed;
+    public readonly bool IsUnconsumed => IsHeld && _pressState != PressState.Consumed;
 
     public readonly Changes GetChanges(bool isInPhysicsStep) => isInPhysicsStep ? _stepChanges : _frameChanges;
 
     /// <summary>Receives a press or a release, which takes effect when the next frame begins.</summary>
     public void QueueChange(bool isDown)
     {
-        if (_isDownAfterChanges == isDown) return;
-        _isDownAfterChanges = isDown;
+        if (_isDownNow == isDown) return;
+        _isDownNow = isDown;
         if (isDown) _incomingChanges.WentDown = true;
         else _incomingChanges.WentUp = true;
     }
@@ -53,7 +61,7 @@ internal struct ButtonState
     /// <param name="focusOwner">The layer or text entry that has the input focus, or null.</param>
     /// <param name="hasFocusMoved">Whether the input focus has moved since the last frame.</param>
     /// <param name="isPaused">Whether the game is paused. Physics steps ignore input from that time.</param>
-    /// <returns>Whether the button has changed.</returns>
+    /// <returns>Whether the player has pressed or released the button.</returns>
     public bool BeginFrame(Component? focusOwner, bool hasFocusMoved, bool isPaused)
     {
         _frameChanges = default;
@@ -68,23 +76,24 @@ internal struct ButtonState
         return true;
     }
 
-    /// <summary>Ends a press early by reporting a release. The real release isn't reported later.</summary>
+    /// <summary>Ends a press early by reporting a release, even if the game is paused. The real release isn't reported later.</summary>
     private void EndPress()
     {
-        _press = PressState.EndedEarly;
+        _pressState = PressState.EndedEarly;
         _frameChanges = new(WentDown: false, WentUp: true);
         AddToStep(_frameChanges);
     }
 
     private void ApplyChanges(Component? focusOwner)
     {
-        (_frameChanges, _incomingChanges) = (_incomingChanges, default);
+        _frameChanges = _incomingChanges;
+        _incomingChanges = default;
         // If the previous press ended early, its release has already been reported. Only report the release of a newer press.
-        var isNewPressOver = _frameChanges.WentDown && !_isDownAfterChanges;
-        if (_press != PressState.Normal && !isNewPressOver) _frameChanges.WentUp = false;
+        var endsNewPress = _frameChanges.WentDown && !_isDownNow;
+        if (_pressState != PressState.Normal && !endsNewPress) _frameChanges.WentUp = false;
         if (_frameChanges.WentDown) Owner = focusOwner;
-        IsHeld = _isDownAfterChanges;
-        _press = PressState.Normal;
+        IsHeld = _isDownNow;
+        _pressState = PressState.Normal;
     }
 
     private void AddToStep(Changes changes) =>
@@ -94,8 +103,9 @@ internal struct ButtonState
     public void Consume()
     {
         _frameChanges = _stepChanges = default;
-        _press = PressState.Consumed;
+        _pressState = PressState.Consumed;
     }
 
+    /// <summary>Called after a physics step, which has seen all changes since the one before.</summary>
     public void EndStep() => _stepChanges = default;
 }

@@ -1,7 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// The states of all keys or of all pointer buttons, by their number, as a component sees them. Numbers of unknown buttons are ignored.
+/// The states of all keys or of all pointer buttons, by their number, as a component sees them. The owner of a press is the layer or text
+/// entry that had the input focus at that moment.
 /// </summary>
 internal sealed class ButtonStates(int buttonCount)
 {
@@ -17,16 +18,15 @@ internal sealed class ButtonStates(int buttonCount)
     public bool WentUp(int button, Component? component) =>
         GetChanges(button).WentUp && InputVisibility.CanSee(component, _buttons[button].Owner, FocusOwner);
 
-    private ButtonState.Changes GetChanges(int button) => IsValid(button) ? _buttons[button].GetChanges(Clock.IsInPhysicsStep) : default;
+    private ButtonState.Changes GetChanges(int button) => IsKnown(button) ? _buttons[button].GetChanges(Clock.IsInPhysicsStep) : default;
 
     /// <param name="component">The component that asks, or null for the engine itself.</param>
     public bool IsDown(int button, Component? component)
     {
-        if (!IsValid(button)) return false;
+        if (!IsKnown(button)) return false;
         ref readonly var state = ref _buttons[button];
-        return component != null && FocusOwner == null
-            ? IsDownInGame(state, component)
-            : state.IsDown && InputVisibility.CanSee(component, state.Owner, FocusOwner);
+        if (component != null && FocusOwner == null) return IsDownInGame(state, component);
+        return state.IsDown && InputVisibility.CanSee(component, state.Owner, FocusOwner);
     }
 
     /// <summary>
@@ -39,18 +39,19 @@ internal sealed class ButtonStates(int buttonCount)
     /// <summary>Whether a button is physically down, no matter what has become of the press.</summary>
     public bool IsHeld(int button) => _buttons[button].IsHeld;
 
-    private bool IsValid(int button) => (uint)button < (uint)buttonCount;
+    private bool IsKnown(int button) => button >= 0 && button < buttonCount;
 
     public void QueueChange(int button, bool isDown)
     {
-        if (IsValid(button)) _buttons[button].QueueChange(isDown);
+        if (IsKnown(button)) _buttons[button].QueueChange(isDown);
     }
 
     /// <summary>Makes the changes visible that have arrived since the last frame.</summary>
-    /// <returns>Whether anything has changed.</returns>
+    /// <returns>Whether the player has pressed or released a button.</returns>
     public bool BeginFrame(Component? focusOwner)
     {
-        var (hasFocusMoved, isPaused) = (focusOwner != FocusOwner, Clock.Scale <= 0);
+        var hasFocusMoved = focusOwner != FocusOwner;
+        var isPaused = Clock.Scale <= 0;
         FocusOwner = focusOwner;
         var hasChanged = false;
         foreach (ref var button in _buttons.AsSpan()) hasChanged |= button.BeginFrame(focusOwner, hasFocusMoved, isPaused);
@@ -60,6 +61,7 @@ internal sealed class ButtonStates(int buttonCount)
     /// <summary>Marks a press as used by a widget, so that nothing else sees it.</summary>
     public void Consume(int button) => _buttons[button].Consume();
 
+    /// <summary>Called after each physics step.</summary>
     public void EndStep()
     {
         foreach (ref var button in _buttons.AsSpan()) button.EndStep();

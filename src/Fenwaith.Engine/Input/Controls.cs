@@ -35,13 +35,14 @@ public static class Controls
     /// The fingers on the screen, in the order in which they touched it. Without a touch screen, the pointer counts as a finger while its
     /// left button is down, unless it is captured.
     /// </summary>
-    public static ReadOnlySpan<Touch> Touches => Input.Touches.Touches;
+    public static ReadOnlySpan<Touch> Touches => Input.TouchScreen.Touches;
 
     /// <summary>Whether the pointer is captured: it is hidden, only moves the mouse axes, and can't click widgets.</summary>
     public static bool IsPointerCaptured { get => Input.IsPointerCaptured; set => Input.IsPointerCaptured = value; }
 
     /// <summary>
-    /// Returns an axis: "Horizontal" and "Vertical" from A, D, W, S and the arrow keys, "Mouse X" and "Mouse Y" from the pointer.
+    /// Returns an axis: "Horizontal" and "Vertical" from A, D, W, S and the arrow keys, "Mouse X" and "Mouse Y" from the pointer. Those of
+    /// the pointer are 0 while the running component can't see it.
     /// </summary>
     public static float GetAxis(string name) => Input.AreAxesReset ? 0 : name switch
     {
@@ -70,7 +71,7 @@ public static class Controls
         get
         {
             var focusOwner = Input.PointerButtons.FocusOwner;
-            return InputVisibility.CanSee(RunningComponent, focusOwner, focusOwner);
+            return InputVisibility.CanSee(RunningComponent, pressOwner: focusOwner, currentOwner: focusOwner);
         }
     }
 

@@ -13,13 +13,18 @@ internal sealed class InputQueue
     private const int MaxWaitingEvents = 8;
 
     private readonly List<InputEvent> _events = [];
-    private readonly HashSet<(EventKind, int)> _changedButtons = [];
+
+    // What has been passed on for the next frame so far.
+    private readonly HashSet<(EventKind Kind, int Code)> _sentButtons = [];
     private bool _hasSentClick;
+
+    // Text and scrolling never have to wait.
     private string _typedText = "";
     private float _wheelNotches;
 
     private enum EventKind { Key, Button, Move }
 
+    /// <param name="Code">Number of the key or of the pointer's button.</param>
     private readonly record struct InputEvent(EventKind Kind, int Code = 0, bool IsDown = false, Vector2 Position = default);
 
     public void QueueKeyChange(Key key, bool isDown) => _events.Add(new(EventKind.Key, (int)key, isDown));
@@ -41,22 +46,27 @@ internal sealed class InputQueue
         if (_typedText != "") game.Type(_typedText);
         if (_wheelNotches != 0) game.Scroll(_wheelNotches);
         (_typedText, _wheelNotches) = ("", 0);
-        var (sentCount, isOverloaded) = (0, _events.Count > MaxWaitingEvents);
-        for (; sentCount < _events.Count && (isOverloaded || FitsIntoFrame(_events[sentCount])); sentCount++)
-            SendToGame(game, _events[sentCount]);
+        var isOverloaded = _events.Count > MaxWaitingEvents;
+        var sentCount = 0;
+        while (sentCount < _events.Count && (isOverloaded || FitsIntoFrame(_events[sentCount]))) SendEvent(game, _events[sentCount++]);
         _events.RemoveRange(0, sentCount);
-        _changedButtons.Clear();
+        _sentButtons.Clear();
         _hasSentClick = false;
     }
 
-    private bool FitsIntoFrame(InputEvent inputEvent) =>
-        inputEvent.Kind == EventKind.Move
-            ? !_hasSentClick
-            : !inputEvent.IsDown || !_changedButtons.Contains((inputEvent.Kind, inputEvent.Code));
-
-    private void SendToGame(GameHost game, InputEvent inputEvent)
+    /// <summary>
+    /// Whether the game can still handle an event in the next frame. The pointer can't move after a click, and a button can't go down after
+    /// it has already changed.
+    /// </summary>
+    private bool FitsIntoFrame(InputEvent inputEvent)
     {
-        _changedButtons.Add((inputEvent.Kind, inputEvent.Code));
+        if (inputEvent.Kind == EventKind.Move) return !_hasSentClick;
+        return !inputEvent.IsDown || !_sentButtons.Contains((inputEvent.Kind, inputEvent.Code));
+    }
+
+    private void SendEvent(GameHost game, InputEvent inputEvent)
+    {
+        _sentButtons.Add((inputEvent.Kind, inputEvent.Code));
         _hasSentClick |= inputEvent.Kind == EventKind.Button;
         switch (inputEvent)
         {

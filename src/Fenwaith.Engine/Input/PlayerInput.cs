@@ -15,7 +15,7 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
 
     public ButtonStates Keys { get; } = new(Enum.GetValues<Key>().Length);
     public ButtonStates PointerButtons { get; } = new(PointerButtonCount);
-    public TouchInput Touches { get; } = new(findWidgetAt);
+    public TouchInput TouchScreen { get; } = new(findWidgetAt);
 
     /// <summary>Position of the pointer in logical pixels, from the lower left corner.</summary>
     public Vector2 Pointer { get; private set; }
@@ -49,20 +49,20 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
     public void PressPointer(int button)
     {
         PointerButtons.QueueChange(button, isDown: true);
-        if (button == LeftButton && !IsPointerCaptured) Touches.BeginTouch(TouchInput.PointerFinger, _incomingPointer);
+        if (button == LeftButton && !IsPointerCaptured) TouchScreen.BeginTouch(TouchInput.PointerFinger, _incomingPointer);
     }
 
     public void ReleasePointer(int button)
     {
         PointerButtons.QueueChange(button, isDown: false);
-        if (button == LeftButton) Touches.EndTouch(TouchInput.PointerFinger);
+        if (button == LeftButton) TouchScreen.EndTouch(TouchInput.PointerFinger);
     }
 
     public void MovePointer(Vector2 position)
     {
         _incomingPointerDelta += position - _incomingPointer;
         _incomingPointer = position;
-        Touches.MoveTouch(TouchInput.PointerFinger, position);
+        TouchScreen.MoveTouch(TouchInput.PointerFinger, position);
     }
 
     public void MoveCapturedPointer(Vector2 delta) => _incomingPointerDelta += delta;
@@ -81,7 +81,7 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
         (PointerDelta, _incomingPointerDelta) = (_incomingPointerDelta, default);
         (WheelNotches, _incomingWheelNotches) = (_incomingWheelNotches, 0);
         (TypedText, _incomingText) = (_incomingText, "");
-        Touches.BeginFrame();
+        TouchScreen.BeginFrame();
     }
 
     /// <summary>Called after each physics step, which sees all changes since the step before.</summary>

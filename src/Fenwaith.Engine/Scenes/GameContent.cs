@@ -4,7 +4,7 @@ namespace Fenwaith.Engine;
 
 /// <summary>
 /// The game's content: static methods with a <see cref="ResourceAttribute"/>, <see cref="SceneAttribute"/>, <see
-/// cref="PreparationAttribute"/> or <see cref="ContentCheckAttribute"/>.
+/// cref="PreparationAttribute"/> or <see cref="ContentCheckAttribute"/>. Each attribute says which parameters its methods can have.
 /// </summary>
 public sealed class GameContent(IEnumerable<Assembly> assemblies)
 {
@@ -39,8 +39,11 @@ public sealed class GameContent(IEnumerable<Assembly> assemblies)
             foreach (var preparation in method.GetCustomAttributes<PreparationAttribute>())
                 Preparations.Define(preparation.Path, method.CreateDelegate<Action<string>>());
             foreach (var resource in method.GetCustomAttributes<ResourceAttribute>())
-                if (method.GetParameters().Length == 0) Library.Factories.Add(resource.Path, GetResourceFactory(method));
+            {
+                var createsSinglePath = method.GetParameters().Length == 0;
+                if (createsSinglePath) Library.Factories.Add(resource.Path, GetResourceFactory(method));
                 else Library.Factories.AddPrefix(resource.Path, GetPrefixFactory(method));
+            }
         }
     }
 
@@ -66,7 +69,8 @@ public sealed class GameContent(IEnumerable<Assembly> assemblies)
         Template? CreateTemplate(string path)
         {
             var template = new Template(() => (Node)create(path)!);
-            return template.Sample == null ? null : template; // Sample calls the method, which returns null if it doesn't support this path
+            var isSupported = template.Sample != null; // calls the method, which returns null for unknown paths
+            return isSupported ? template : null;
         }
     }
 }

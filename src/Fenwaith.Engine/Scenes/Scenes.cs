@@ -4,6 +4,8 @@ namespace Fenwaith.Engine;
 public static class Scenes
 {
     private static readonly Dictionary<string, Func<Node>> _builders = [];
+
+    /// <summary>All open scenes, with the newest one at the end. While a game runs, there is always at least one.</summary>
     private static readonly List<(string Name, Node Root)> _openScenes = [];
     private static SceneRequests _requests = new(Build);
 
@@ -83,7 +85,12 @@ public static class Scenes
     /// <returns>Whether any scene was opened.</returns>
     internal static bool OpenRequestedScenes()
     {
-        if (!IsChanging || Clock.IsRealTime && !_requests.PrepareNextPart()) return false;
+        if (!IsChanging) return false;
+        if (Clock.IsRealTime)
+        {
+            var isReady = _requests.PrepareNextPart();
+            if (!isReady) return false;
+        }
         Preparations.Finish();
         var (nextScene, addedScenes) = _requests.Take();
         if (nextScene != null)
@@ -97,19 +104,29 @@ public static class Scenes
         return true;
     }
 
+    /// <summary>
+    /// Builds a scene without opening it. Its builder also sets the atmosphere. This is kept for later, because the old scene is still on
+    /// the screen.
+    /// </summary>
     private static PreparedScene Build(string name)
     {
-        var oldAtmosphere = Atmosphere.Current;
-        Node root;
-        try { root = _builders[name](); }
+        var visibleAtmosphere = Atmosphere.Current;
+        try
+        {
+            var root = BuildRoot(name);
+            return new(name, root, Atmosphere.Current);
+        }
+        finally { Atmosphere.Current = visibleAtmosphere; }
+    }
+
+    private static Node BuildRoot(string name)
+    {
+        try { return _builders[name](); }
         catch (Exception error)
         {
             Log.Exception(error, $"scene \"{name}\"");
-            root = new Node(name);
+            return new Node(name);
         }
-        PreparedScene scene = new(name, root, Atmosphere.Current);
-        Atmosphere.Current = oldAtmosphere; // the old scene is still on the screen
-        return scene;
     }
 
     private static void Open(PreparedScene scene)

@@ -7,6 +7,9 @@ public sealed class DataFolder : IDisposable
 {
     private const string LockFileName = "in-use";
 
+    /// <summary>How many games can use a folder of their own next to the requested one.</summary>
+    private const int MaxFolders = 99;
+
     /// <summary>
     /// How long to wait for a locked folder. Virus scanners and backups only lock it briefly. If it stays locked, another running game is
     /// using it.
@@ -16,11 +19,16 @@ public sealed class DataFolder : IDisposable
     private readonly FileStream? _lock;
     private readonly bool _isTemporary;
 
-    private DataFolder(string path, FileStream? lockFile, bool isTemporary) => (Path, _lock, _isTemporary) = (path, lockFile, isTemporary);
+    private DataFolder(string folderPath, FileStream? lockFile, bool isTemporary)
+    {
+        FolderPath = folderPath;
+        _lock = lockFile;
+        _isTemporary = isTemporary;
+    }
 
-    public string Path { get; }
+    public string FolderPath { get; }
 
-    /// <summary>Whether the folder can't be written to. The player has been informed.</summary>
+    /// <summary>Whether the folder can't be written to, not even to lock it. The player has been informed.</summary>
     internal bool IsReadOnly => _lock == null && !_isTemporary;
 
     /// <summary>Returns the path of a folder in the user's application data.</summary>
@@ -29,8 +37,7 @@ public sealed class DataFolder : IDisposable
         var appDataPath = Environment.GetFolderPath(
             Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
         var safeName = string.Concat(name.Where(static character => char.IsLetterOrDigit(character) || character is '-' or '_'));
-        return System.IO.Path.Combine(
-            appDataPath == "" ? AppContext.BaseDirectory : appDataPath, "Fenwaith", safeName == "" ? "player" : safeName);
+        return Path.Combine(appDataPath == "" ? AppContext.BaseDirectory : appDataPath, "Fenwaith", safeName == "" ? "player" : safeName);
     }
 
     /// <summary>Locks the folder or, if another game uses it, the next free one next to it.</summary>
@@ -38,13 +45,13 @@ public sealed class DataFolder : IDisposable
     internal static DataFolder OpenFreeFolder(string? path)
     {
         if (path == null) return new(Directory.CreateTempSubdirectory("fenwaith-").FullName, lockFile: null, isTemporary: true);
-        for (var number = 1; number < 100; number++)
+        for (var number = 1; number <= MaxFolders; number++)
         {
             var folderPath = number == 1 ? path : $"{path}-{number}";
             try
             {
                 Directory.CreateDirectory(folderPath);
-                var lockPath = System.IO.Path.Combine(folderPath, LockFileName);
+                var lockPath = Path.Combine(folderPath, LockFileName);
                 var timeoutSeconds = number == 1 ? LockTimeoutSeconds : 0;
                 var lockFile = LockedFile.RetryWhileLocked(
                     timeoutSeconds, () => new FileStream(lockPath, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
@@ -66,7 +73,7 @@ public sealed class DataFolder : IDisposable
     {
         _lock?.Dispose();
         if (!_isTemporary) return;
-        try { Directory.Delete(Path, recursive: true); }
+        try { Directory.Delete(FolderPath, recursive: true); }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) { } // leave the temporary folder behind
     }
 }

@@ -10,8 +10,11 @@ public sealed record DeviceIdentity(string GraphicsName, string GraphicsVendor, 
         text.Split('\n') is [var graphics, var vendor, var model, var system, ..] ? new(graphics, vendor, model, system) : null;
 
     /// <summary>Returns the identity as text, with a line for each part.</summary>
-    public override string ToString() =>
-        string.Concat(new[] { GraphicsName, GraphicsVendor, ModelName, SystemName }.Select(static part => part.ReplaceLineEndings(" ") + "\n"));
+    public override string ToString()
+    {
+        string[] parts = [GraphicsName, GraphicsVendor, ModelName, SystemName];
+        return string.Concat(parts.Select(static part => part.ReplaceLineEndings(" ") + "\n"));
+    }
 }
 
 /// <summary>Information about the computer that the game runs on.</summary>

@@ -5,8 +5,8 @@ using System.Threading;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Writes files on a background thread, so that frames don't wait for the disk. Each new version is written to a temporary file, which
-/// replaces the old version once it's complete. So there is always a complete version.
+/// Reads files, and writes them on a background thread, so that frames don't wait for the disk. Each new version is written to a temporary
+/// file, which replaces the old version once it's complete. So there is always a complete version.
 /// </summary>
 internal sealed class FileWriter : IDisposable
 {
@@ -48,7 +48,7 @@ internal sealed class FileWriter : IDisposable
         {
             return LockedFile.RetryWhileLocked(_readTimeouts.GetSeconds(path), () =>
             {
-                _readTimeouts.ForgetUnlockedFiles();
+                _readTimeouts.ForgetUnlockedFiles(); // at each attempt, because their time limits have to be extended as soon as possible
                 return File.ReadAllBytes(path);
             });
         }
@@ -70,6 +70,7 @@ internal sealed class FileWriter : IDisposable
     /// <summary>Whether any file couldn't be written. Its changes would be lost if the game ended now.</summary>
     public bool HasFailedWrites => _queue.HasFailedFiles;
 
+    /// <summary>Returns the name if it is free, or else appends the first number that makes it unique.</summary>
     public string GetFreeName(string name)
     {
         var freeName = name;
@@ -118,29 +119,41 @@ internal sealed class FileWriter : IDisposable
         _failureMessages.Enqueue($"{Path.Combine(_folder, name)} was not saved: {error.Message} "
             + "The previous version is kept, and the game will try again. Free some space, or fix the folder's permissions.");
 
+    /// <summary>Replaces a file by a new version once that is safely on the disk.</summary>
     private void Replace(string name, byte[] bytes)
     {
         var path = Path.Combine(_folder, name);
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        Directory.CreateDirectory(_folder);
-        using (var file = new FileStream(path + TemporaryExtension, options))
-        {
-            file.Write(bytes);
-            file.Flush(flushToDisk: true);
-        }
-        lock (_unreadableFiles) // keep the old file if it couldn't be read, because it may hold the player's only data
-        {
-            if (_unreadableFiles.Contains(name) && File.Exists(path))
-                File.Move(path, Path.Combine(_folder, GetFreeName(name + UnreadableExtension)));
-            _unreadableFiles.Remove(name);
-        }
+        WriteToDisk(path + TemporaryExtension, bytes);
+        KeepUnreadableFile(name);
         try { File.Move(path + TemporaryExtension, path, overwrite: true); }
         catch (UnauthorizedAccessException error) when (OperatingSystem.IsWindows())
         {
             throw new IOException(error.Message, LockedFile.WindowsLockError); // thrown by File.Move if the file is locked
         }
         DiskFolder.Flush(_folder);
+    }
+
+    /// <summary>Writes a file that only this user can read.</summary>
+    private void WriteToDisk(string path, byte[] bytes)
+    {
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        Directory.CreateDirectory(_folder);
+        using var file = new FileStream(path, options);
+        file.Write(bytes);
+        file.Flush(flushToDisk: true);
+    }
+
+    /// <summary>Renames the old version of a file if it couldn't be read, because it may hold the player's only data.</summary>
+    private void KeepUnreadableFile(string name)
+    {
+        lock (_unreadableFiles)
+        {
+            var path = Path.Combine(_folder, name);
+            if (_unreadableFiles.Contains(name) && File.Exists(path))
+                File.Move(path, Path.Combine(_folder, GetFreeName(name + UnreadableExtension)));
+            _unreadableFiles.Remove(name);
+        }
     }
 
     public void Dispose()

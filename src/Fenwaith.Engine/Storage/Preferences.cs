@@ -57,6 +57,6 @@ public static class Preferences
         Files.Write(DamagedFileName, bytes);
         Log.Error($"{unreadableCount} lines of the settings couldn't be read. "
             + $"The file was set aside as {DamagedFileName}, and all other settings are kept.");
-        _hasChanged = true;
+        _hasChanged = true; // save the file without the damaged lines
     }
 }

@@ -7,14 +7,21 @@ namespace Fenwaith.Engine;
 /// </summary>
 internal static class PreferencesFormat
 {
+    private const string IntegerKind = "whole", FloatKind = "real", TextKind = "text";
+
     /// <param name="values">Integers, floats and strings by their keys.</param>
     public static string Format(Dictionary<string, object> values)
     {
         var text = new StringBuilder();
         foreach (var (key, value) in values)
         {
-            var kind = value switch { int => "whole", float => "real", _ => "text" };
-            text.Append(kind).Append('\t').Append(Escape(key)).Append('\t').Append(FormatValue(value)).Append('\n');
+            var (kind, valueText) = value switch
+            {
+                int integer => (IntegerKind, integer.ToString(CultureInfo.InvariantCulture)),
+                float number => (FloatKind, number.ToString("R", CultureInfo.InvariantCulture)),
+                _ => (TextKind, Escape((string)value)),
+            };
+            text.Append(kind).Append('\t').Append(Escape(key)).Append('\t').Append(valueText).Append('\n');
         }
         return text.ToString();
     }
@@ -36,19 +43,15 @@ internal static class PreferencesFormat
         if (line.Split('\t') is not [var kind, var key, var value]) return false;
         object? parsedValue = kind switch
         {
-            "whole" when int.TryParse(value, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var integer) => integer,
-            "real" when float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) => number,
-            "text" => Unescape(value),
+            IntegerKind when int.TryParse(value, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var integer) => integer,
+            FloatKind when float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) => number,
+            TextKind => Unescape(value),
             _ => null,
         };
         if (parsedValue == null) return false;
         values[Unescape(key)] = parsedValue;
         return true;
     }
-
-    private static string FormatValue(object value) => value is float number
-        ? number.ToString("R", CultureInfo.InvariantCulture)
-        : Escape(Convert.ToString(value, CultureInfo.InvariantCulture)!);
 
     private static string Escape(string text) => text.Replace("\\", "\\\\").Replace("\t", "\\t").Replace("\n", "\\n").Replace("\r", "\\r");
 

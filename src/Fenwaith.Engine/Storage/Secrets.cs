@@ -4,11 +4,12 @@ using System.Text;
 namespace Fenwaith.Engine;
 
 /// <summary>
-/// Confidential values such as passwords. They are encrypted with a key that only this user can read, and are never logged.
+/// Confidential values such as passwords. They are encrypted with a key that only this user can read, like all files of the game, and are
+/// never logged.
 /// </summary>
 public static class Secrets
 {
-    private const string FileName = "secrets", KeyFileName = "secrets.key";
+    private const string FileName = "secrets", KeyFileName = "secrets.key", DamagedFileName = "secrets.damaged";
 
     private static readonly Dictionary<string, string> _values = [];
 
@@ -32,10 +33,10 @@ public static class Secrets
     private static void Save()
     {
         var lines = _values.Select(static pair => $"{Encode(pair.Key)} {Encode(pair.Value)}");
-        Files.Write(FileName, SecretsCipher.Encrypt(string.Join('\n', lines), GetKey()));
+        Files.Write(FileName, SecretsCipher.Encrypt(string.Join('\n', lines), GetOrCreateKey()));
     }
 
-    private static byte[] GetKey()
+    private static byte[] GetOrCreateKey()
     {
         if (Files.Read(KeyFileName) is { Length: SecretsCipher.KeyBytes } existingKey) return existingKey;
         var key = RandomNumberGenerator.GetBytes(SecretsCipher.KeyBytes);
@@ -49,17 +50,18 @@ public static class Secrets
         if (Files.Read(FileName) is not { } bytes) return;
         try
         {
-            foreach (var line in SecretsCipher.Decrypt(bytes, GetKey()).Split('\n', StringSplitOptions.RemoveEmptyEntries))
+            foreach (var line in SecretsCipher.Decrypt(bytes, GetOrCreateKey()).Split('\n', StringSplitOptions.RemoveEmptyEntries))
                 if (line.Split(' ') is [var key, var value]) _values[Decode(key)] = Decode(value);
         }
         catch (Exception error) when (error is CryptographicException or FormatException)
         {
-            Files.Write(FileName + ".damaged", bytes);
+            Files.Write(DamagedFileName, bytes);
             Log.Error("The stored passwords can't be read, so the player has to sign in again. "
-                + $"The file was set aside as {FileName}.damaged.");
+                + $"The file was set aside as {DamagedFileName}.");
         }
     }
 
+    // Keys and values can contain any characters, even those that separate them.
     private static string Encode(string text) => Convert.ToBase64String(Encoding.UTF8.GetBytes(text));
     private static string Decode(string text) => Encoding.UTF8.GetString(Convert.FromBase64String(text));
 }

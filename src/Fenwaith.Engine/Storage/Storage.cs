@@ -6,14 +6,14 @@ internal static class Storage
     private static DataFolder? _folder;
 
     public static FileWriter? Writer { get; private set; }
-    public static string FolderPath => _folder?.Path ?? "";
+    public static string FolderPath => _folder?.FolderPath ?? "";
 
     public static void Reset(GameOptions options)
     {
         Close();
         _folder = DataFolder.OpenFreeFolder(options.DataFolder);
-        if (options.WritesLogFile) Log.WriteToFolder(_folder.Path);
-        Writer = new FileWriter(_folder.Path, isReadOnly: _folder.IsReadOnly);
+        if (options.WritesLogFile) Log.WriteToFolder(FolderPath);
+        Writer = new FileWriter(FolderPath, isReadOnly: _folder.IsReadOnly);
         Preferences.Load();
         Secrets.Load();
     }
@@ -37,7 +37,8 @@ internal static class Storage
     {
         Writer?.Dispose();
         _folder?.Dispose();
-        (Writer, _folder) = (null, null);
+        Writer = null;
+        _folder = null;
         Log.Close();
     }
 }

@@ -12,7 +12,8 @@ internal sealed class WriteQueue
 
     private enum FileState
     {
-        New,
+        /// <summary>The file can be written, or is being written.</summary>
+        Ready,
 
         /// <summary>The last write has failed, and the next attempt has to wait.</summary>
         RetryLater,
@@ -26,6 +27,8 @@ internal sealed class WriteQueue
         /// <summary>The newest content, or null to delete the file.</summary>
         public byte[]? Content { get; set; }
         public FileState State { get; set; }
+        public bool HasFailed => State != FileState.Ready;
+        public bool CanBeWritten => State != FileState.RetryLater;
     }
 
     private readonly OrderedDictionary<string, PendingFile> _files = [];
@@ -39,7 +42,7 @@ internal sealed class WriteQueue
             lock (_files)
             {
                 foreach (var (_, file) in _files)
-                    if (file.State != FileState.New) return true;
+                    if (file.HasFailed) return true;
                 return false;
             }
         }
@@ -47,7 +50,7 @@ internal sealed class WriteQueue
 
     public bool HasFailed(string name)
     {
-        lock (_files) return _files.TryGetValue(name, out var file) && file.State != FileState.New;
+        lock (_files) return _files.TryGetValue(name, out var file) && file.HasFailed;
     }
 
     public bool Contains(string name)
@@ -120,8 +123,9 @@ internal sealed class WriteQueue
         lock (_files)
         {
             var file = _files[name];
-            if (ReferenceEquals(file.Content, writtenContent)) _files.Remove(name);
-            else file.State = FileState.New;
+            var isNewest = ReferenceEquals(file.Content, writtenContent);
+            if (isNewest) _files.Remove(name);
+            else file.State = FileState.Ready;
             Monitor.PulseAll(_files);
         }
     }
@@ -132,7 +136,8 @@ internal sealed class WriteQueue
         lock (_files)
         {
             var file = _files[name];
-            file.State = ReferenceEquals(file.Content, failedContent) ? FileState.RetryLater : FileState.RetryNow;
+            var isNewest = ReferenceEquals(file.Content, failedContent);
+            file.State = isNewest ? FileState.RetryLater : FileState.RetryNow;
             Monitor.PulseAll(_files);
         }
     }
@@ -157,7 +162,7 @@ internal sealed class WriteQueue
     private string? FindNext()
     {
         foreach (var (name, file) in _files)
-            if (file.State != FileState.RetryLater) return name;
+            if (file.CanBeWritten) return name;
         return null;
     }
 }

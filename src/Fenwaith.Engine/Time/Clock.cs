@@ -1,8 +1,15 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The clock for game time, real time and local time. Tests can control it.</summary>
+/// <summary>
+/// The clock. Game time stands still while the game is paused. Real time always passes, and so do the local and UTC time of day, which
+/// don't run backwards. Tests can control all of them.
+/// </summary>
 public static class Clock
 {
+    /// <summary>Length of a physics step in seconds.</summary>
+    public const float StepLength = 0.02f;
+
+    /// <summary>Game time that passes at most in a frame, so that a long one doesn't make everything jump.</summary>
     private const double MaxFrameSeconds = 0.1;
     private static float _frameDelta;
     private static RealTimeClock _realTime = new();
@@ -15,9 +22,6 @@ public static class Clock
     /// <summary>Game time in seconds since the last frame or, during a physics step, the length of that step.</summary>
     public static float Delta => IsInPhysicsStep ? StepLength : _frameDelta;
 
-    /// <summary>Length of a physics step in seconds.</summary>
-    public static float StepLength => 0.02f;
-
     /// <summary>Speed of game time: usually 1, or 0 while the game is paused.</summary>
     public static float Scale { get; set; } = 1;
 
@@ -27,7 +31,7 @@ public static class Clock
     /// <summary>Real time in seconds since the last frame, without the time spent loading a scene.</summary>
     public static double RealDelta => _realTime.Delta;
 
-    /// <summary>Local time, which never runs backwards.</summary>
+    /// <summary>Local time of day. Tests set it.</summary>
     public static DateTime Local
     {
         get => _realTime.Local;
@@ -68,7 +72,11 @@ public static class Clock
     /// that the average interval stays correct at low frame rates.
     /// </summary>
     /// <param name="dueTime">Time at which the event was due.</param>
-    public static double GetNextDueTime(double dueTime, double interval) => dueTime + interval > Now ? dueTime + interval : Now + interval;
+    public static double GetNextDueTime(double dueTime, double interval)
+    {
+        var nextDueTime = dueTime + interval;
+        return nextDueTime > Now ? nextDueTime : Now + interval;
+    }
 
     /// <summary>Counts the time spent loading a scene as real time, but not as game time.</summary>
     internal static void SkipLoadingTime() => _realTime.SkipLoadingTime();

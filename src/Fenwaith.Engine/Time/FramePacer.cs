@@ -8,7 +8,12 @@ namespace Fenwaith.Engine;
 internal sealed class FramePacer(bool canUseVsync)
 {
     private double _nextFrameTime, _lastCheckTime;
-    private int _refreshRate, _frameCount, _earlyFrameCount, _lateFrameCount;
+
+    /// <summary>Refresh rate of the display in hertz; 0 before the first check.</summary>
+    private int _refreshRate;
+
+    // Numbers of frames since the last check. Early ones had to wait until they were due.
+    private int _frameCount, _earlyFrameCount, _lateFrameCount;
 
     /// <summary>Number of consecutive checks in which the computer was fast enough for vsync.</summary>
     private int _goodCheckCount;
@@ -29,36 +34,42 @@ internal sealed class FramePacer(bool canUseVsync)
     {
         // After a move to another display, start measuring again, because the last second was measured on the old one.
         if (refreshRate == _refreshRate) UpdateVsync();
-        (_refreshRate, _lastCheckTime, _frameCount, _earlyFrameCount, _lateFrameCount) = (refreshRate, now, 0, 0, 0);
+        _refreshRate = refreshRate;
+        _lastCheckTime = now;
+        _frameCount = _earlyFrameCount = _lateFrameCount = 0;
     }
 
     private void UpdateVsync()
     {
         const int retryFactor = 60;
-        var hasSpareTime = _earlyFrameCount > _frameCount * 0.8;
+        var wereMostFramesEarly = _earlyFrameCount > _frameCount * 0.8;
+        var wereManyFramesLate = _lateFrameCount > _frameCount * 0.5;
         if (!UsesVsync)
         {
-            // With vsync, a machine that is slightly too slow would drop to half the frame rate.
-            _goodCheckCount = hasSpareTime ? _goodCheckCount + 1 : 0;
+            // Only use vsync on a fast machine. One that is slightly too slow would drop to half the frame rate.
+            _goodCheckCount = wereMostFramesEarly ? _goodCheckCount + 1 : 0;
             UsesVsync = canUseVsync && _goodCheckCount >= _requiredGoodChecks;
         }
-        else if (hasSpareTime || _lateFrameCount > _frameCount * 0.5)
+        else if (wereMostFramesEarly || wereManyFramesLate) // the driver didn't delay the frames, or delayed them too much
         {
             // Vsync doesn't work well now, for example because the window is hidden. Wait longer before each new attempt (a minute, then an
             // hour), because it can make the game stutter.
-            (UsesVsync, _goodCheckCount, _requiredGoodChecks) = (false, 0, _requiredGoodChecks * retryFactor);
+            UsesVsync = false;
+            _goodCheckCount = 0;
+            _requiredGoodChecks *= retryFactor;
         }
     }
 
-    /// <returns>Seconds until the next frame.</returns>
+    /// <summary>Called when a frame is ready to begin. Also decides when the one after it is due.</summary>
+    /// <returns>Seconds to wait until the frame is due.</returns>
     public double ScheduleNextFrame(double now)
     {
         var delay = Math.Max(_nextFrameTime - now, 0);
         _frameCount++;
         if (delay > 0) _earlyFrameCount++;
         else if (now > _nextFrameTime + 0.5 / _refreshRate) _lateFrameCount++;
-        // With vsync, the driver waits for the display, so finish the frame slightly early.
-        _nextFrameTime = now + delay + (UsesVsync ? 0.9 : 1) / _refreshRate;
+        var frameFraction = UsesVsync ? 0.9 : 1; // with vsync, the driver waits for the display, so finish the frame slightly early
+        _nextFrameTime = now + delay + frameFraction / _refreshRate;
         return delay;
     }
 }

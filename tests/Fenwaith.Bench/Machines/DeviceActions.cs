@@ -52,9 +52,9 @@ internal static class DeviceActions
     /// <summary>Runs one frame, and waits for the replies to all requests made so far.</summary>
     public static void RunFrame(double seconds)
     {
-        Http.Finish();
+        Http.WaitForRequests();
         _game!.Advance(seconds, seconds);
-        Http.Finish();
+        Http.WaitForRequests();
     }
 
     public static bool HasQuit() => App.IsQuitting;

@@ -32,8 +32,12 @@ internal sealed class FontFace
     public float LineHeight { get; }
 
     /// <summary>Width of a character at a font size of 1.</summary>
-    public float GetAdvance(char character) =>
-        (float)_widths.ReadUInt16(Math.Min(GetGlyph(character), _widthCount - 1) * 4) / _unitsPerEm;
+    public float GetAdvance(char character)
+    {
+        const int recordSize = 4;
+        var index = Math.Min(GetGlyph(character), _widthCount - 1); // all later glyphs have the same width as the last one in the list
+        return (float)_widths.ReadUInt16(index * recordSize) / _unitsPerEm;
+    }
 
     /// <summary>Extra space between two characters at a font size of 1; negative if they are closer together.</summary>
     public float GetKerning(char left, char right)
@@ -68,7 +72,7 @@ internal sealed class FontFace
         for (var i = 0; i < characterMap.ReadUInt16(tableCount); i++)
         {
             var table = characterMap.FollowFar(firstRecord + i * recordSize + tableOffset);
-            if (table.ReadUInt16(0) == segmentFormat) ReadSegments(table);
+            if (table.Format == segmentFormat) ReadSegments(table);
         }
     }
 

@@ -4,6 +4,10 @@ namespace Fenwaith.Engine;
 /// The kerning of a font: how much closer together certain pairs of letters are. Read from its "GPOS" table, whose parts are described in
 /// the OpenType format. All offsets are in bytes.
 /// </summary>
+/// <remarks>
+/// The table contains lookups for several purposes. Those for kerning consist of pair tables, and each of these covers some left glyphs. It
+/// either lists the right glyphs for each of them, or sorts all glyphs into classes.
+/// </remarks>
 internal sealed class FontKerning
 {
     private const int PairLookup = 2, ExtensionLookup = 9;
@@ -15,33 +19,36 @@ internal sealed class FontKerning
 
     public FontKerning(FontTable positioning)
     {
-        const int featureList = 6, lookupList = 8;
+        const int featureList = 6, lookupList = 8, firstLookup = 2;
         var lookups = positioning.Follow(lookupList);
-        foreach (var index in FindKerningLookups(positioning.Follow(featureList))) AddPairTables(lookups.Follow(2 + index * 2));
+        foreach (var index in FindKerningLookups(positioning.Follow(featureList)))
+            AddPairTables(lookups.Follow(firstLookup + index * 2));
     }
 
     /// <summary>Returns the numbers of the lookups that contain kerning.</summary>
     private static SortedSet<int> FindKerningLookups(FontTable features)
     {
-        const int firstRecord = 2, recordSize = 6, featureOffset = 4;
+        const int recordCount = 0, firstRecord = 2, recordSize = 6, featureOffset = 4;
         const int lookupCount = 2, firstLookup = 4;
         var lookups = new SortedSet<int>();
-        for (var record = firstRecord; record < firstRecord + features.ReadUInt16(0) * recordSize; record += recordSize)
+        for (var i = 0; i < features.ReadUInt16(recordCount); i++)
         {
+            var record = firstRecord + i * recordSize;
             if (features.ReadTag(record) != "kern") continue;
             var feature = features.Follow(record + featureOffset);
-            for (var i = 0; i < feature.ReadUInt16(lookupCount); i++) lookups.Add(feature.ReadUInt16(firstLookup + i * 2));
+            for (var k = 0; k < feature.ReadUInt16(lookupCount); k++) lookups.Add(feature.ReadUInt16(firstLookup + k * 2));
         }
         return lookups;
     }
 
     private void AddPairTables(FontTable lookup)
     {
-        const int tableCount = 4, firstTable = 6;
+        const int lookupType = 0, tableCount = 4, firstTable = 6;
         const int extendedType = 2, extendedTable = 4;
         for (var i = 0; i < lookup.ReadUInt16(tableCount); i++)
         {
-            var (type, table) = (lookup.ReadUInt16(0), lookup.Follow(firstTable + i * 2));
+            var type = lookup.ReadUInt16(lookupType);
+            var table = lookup.Follow(firstTable + i * 2);
             if (type == ExtensionLookup) (type, table) = (table.ReadUInt16(extendedType), table.FollowFar(extendedTable));
             if (type == PairLookup) _pairTables.Add(table);
         }
@@ -59,7 +66,8 @@ internal sealed class FontKerning
             if (leftIndex < 0 || (leftFormat & AdvanceFlag) == 0) continue;
             var valueSize = GetValueSize(leftFormat) + GetValueSize(rightFormat);
             var advanceOffset = GetValueSize(leftFormat & (AdvanceFlag - 1)); // other adjustments may be stored before it
-            if (table.ReadUInt16(0) != pairSetFormat) return FindByClass(table, leftGlyph, rightGlyph, valueSize, advanceOffset);
+            // Classes contain all glyphs, so there is nothing left to search after them.
+            if (table.Format != pairSetFormat) return FindByClass(table, leftGlyph, rightGlyph, valueSize, advanceOffset);
             var pairSet = table.Follow(firstPairSet + leftIndex * 2);
             if (FindInPairSet(pairSet, rightGlyph, valueSize, advanceOffset) is { } kerning) return kerning;
         }
@@ -72,9 +80,13 @@ internal sealed class FontKerning
     /// <summary>Searches all pairs that begin with the same glyph.</summary>
     private static int? FindInPairSet(FontTable pairSet, int rightGlyph, int valueSize, int advanceOffset)
     {
-        var pair = pairSet.Skip(2);
-        for (var i = 0; i < pairSet.ReadUInt16(0); i++, pair = pair.Skip(2 + valueSize))
-            if (pair.ReadUInt16(0) == rightGlyph) return pair.ReadInt16(2 + advanceOffset);
+        const int pairCount = 0, firstPair = 2;
+        const int secondGlyph = 0, values = 2;
+        for (var i = 0; i < pairSet.ReadUInt16(pairCount); i++)
+        {
+            var pair = pairSet.Skip(firstPair + i * (values + valueSize));
+            if (pair.ReadUInt16(secondGlyph) == rightGlyph) return pair.ReadInt16(values + advanceOffset);
+        }
         return null;
     }
 
@@ -91,8 +103,7 @@ internal sealed class FontKerning
     private static int FindCoverageIndex(FontTable table, int glyph)
     {
         const int listFormat = 1, count = 2, firstGlyph = 4;
-        if (table.ReadUInt16(0) != listFormat)
-            return FindRange(table, glyph) is { } range ? range.ReadUInt16(4) + glyph - range.ReadUInt16(0) : -1;
+        if (table.Format != listFormat) return FindRange(table, glyph) is { } range ? range.Value + glyph - range.FirstGlyph : -1;
         for (var i = 0; i < table.ReadUInt16(count); i++)
             if (table.ReadUInt16(firstGlyph + i * 2) == glyph) return i;
         return -1;
@@ -101,19 +112,21 @@ internal sealed class FontKerning
     private static int FindGlyphClass(FontTable table, int glyph)
     {
         const int listFormat = 1, firstGlyph = 2, count = 4, firstClass = 6;
-        if (table.ReadUInt16(0) != listFormat) return FindRange(table, glyph)?.ReadUInt16(4) ?? 0;
+        if (table.Format != listFormat) return FindRange(table, glyph)?.Value ?? 0;
         var index = glyph - table.ReadUInt16(firstGlyph);
         return index >= 0 && index < table.ReadUInt16(count) ? table.ReadUInt16(firstClass + index * 2) : 0;
     }
 
-    /// <summary>Returns the range that contains a glyph: its first and last glyph, and the value that belongs to them.</summary>
-    private static FontTable? FindRange(FontTable table, int glyph)
+    /// <summary>Returns the first glyph of the range that contains a glyph, and the value that belongs to the range.</summary>
+    private static (int FirstGlyph, int Value)? FindRange(FontTable table, int glyph)
     {
         const int count = 2, firstRange = 4, rangeSize = 6;
+        const int firstGlyph = 0, lastGlyph = 2, value = 4;
         for (var i = 0; i < table.ReadUInt16(count); i++)
         {
             var range = table.Skip(firstRange + i * rangeSize);
-            if (glyph >= range.ReadUInt16(0) && glyph <= range.ReadUInt16(2)) return range;
+            if (glyph >= range.ReadUInt16(firstGlyph) && glyph <= range.ReadUInt16(lastGlyph))
+                return (range.ReadUInt16(firstGlyph), range.ReadUInt16(value));
         }
         return null;
     }

@@ -10,14 +10,18 @@ internal readonly record struct FontTable(byte[] File, int Start)
     public int ReadInt16(int offset) => BinaryPrimitives.ReadInt16BigEndian(File.AsSpan(Start + offset));
     public int ReadInt32(int offset) => BinaryPrimitives.ReadInt32BigEndian(File.AsSpan(Start + offset));
 
+    /// <summary>The first field of many tables: which of several formats they have.</summary>
+    public int Format => ReadUInt16(0);
+
     /// <summary>Reads a name of four letters.</summary>
     public string ReadTag(int offset) => Encoding.ASCII.GetString(File, Start + offset, 4);
 
-    /// <summary>Returns the table to which a 16-bit field points.</summary>
+    /// <summary>Returns the table to which a 16-bit field points. It contains the distance from this table.</summary>
     public FontTable Follow(int offset) => Skip(ReadUInt16(offset));
 
     /// <summary>Returns the table to which a 32-bit field points.</summary>
     public FontTable FollowFar(int offset) => Skip(ReadInt32(offset));
 
+    /// <summary>Returns the part of the table after some bytes.</summary>
     public FontTable Skip(int byteCount) => this with { Start = Start + byteCount };
 }

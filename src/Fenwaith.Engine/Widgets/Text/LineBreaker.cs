@@ -7,10 +7,13 @@ internal sealed class LineBreaker
 {
     private const char Ellipsis = '\u2026', NoBreakSpace = '\u00A0', MissingCharacter = '\u25A1';
 
+    /// <summary>Width of a digit among digits of the same width, as a multiple of that of a zero.</summary>
+    private const float FixedDigitWidth = 1.02f;
+
     private readonly List<TextLayout.Letter> _letters = [];
     private readonly List<float> _widths = [], _tops = [];
     private TextStyle _style;
-    private float _width, _lineHeight, _nextTop;
+    private float _maxWidth, _lineHeight, _nextTop;
     private Line _line;
 
     /// <summary>The line that is being written.</summary>
@@ -18,8 +21,8 @@ internal sealed class LineBreaker
     {
         public readonly int FirstLetter = firstLetter;
 
-        /// <summary>Index of the first letter after the last space; 0 if the line has no space.</summary>
-        public int LastWord;
+        /// <summary>Index of the first letter after the last space, or of the line's first letter if it has no space.</summary>
+        public int LastWordStart = firstLetter;
 
         /// <summary>Where the next letter begins.</summary>
         public float X;
@@ -44,7 +47,10 @@ internal sealed class LineBreaker
         _letters.Clear();
         _widths.Clear();
         _tops.Clear();
-        (_style, _width, _lineHeight, _nextTop) = (style, width, lineHeight, 0);
+        _style = style;
+        _maxWidth = width;
+        _lineHeight = lineHeight;
+        _nextTop = 0;
         _line = new(firstLetter: 0);
     }
 
@@ -61,21 +67,29 @@ internal sealed class LineBreaker
         var face = Fonts.GetFace(weight);
         if (!face.HasCharacter(character) && !TryReplaceMissing(ref character))
         {
+            // Keep an invisible letter, so that each character of the text has one.
             _letters.Add(new(RichText.WordJoiner, _line.X, _widths.Count, weight, color));
             return;
         }
         Add(character, face, weight, color);
-        if (character == ' ') _line.LastWord = _letters.Count;
-        else if (_line.X - _style.Spacing > _width && _style.Fit == TextFit.Wrap) BreakLine();
-        else if (_line.X - _style.Spacing > _width && _style.Fit == TextFit.Cut) CutWithEllipsis();
+        if (character == ' ')
+        {
+            _line.LastWordStart = _letters.Count;
+            return;
+        }
+        var isTooLong = _line.X - _style.Spacing > _maxWidth;
+        if (isTooLong && _style.Fit == TextFit.Wrap) BreakLine();
+        else if (isTooLong && _style.Fit == TextFit.Cut) CutWithEllipsis();
     }
 
+    /// <summary>Adds a letter at the end of the line.</summary>
     private void Add(char character, FontFace face, FontWeight weight, Color? color)
     {
-        if (_line.PreviousCharacter != 0 && weight == _line.PreviousWeight && !_style.HasFixedWidthDigits)
-            _line.X += face.GetKerning(_line.PreviousCharacter, character) * _style.Size;
+        var hasKerning = _line.PreviousCharacter != 0 && weight == _line.PreviousWeight && !_style.HasFixedWidthDigits;
+        if (hasKerning) _line.X += face.GetKerning(_line.PreviousCharacter, character) * _style.Size;
         var advance = face.GetAdvance(character);
-        var letterWidth = _style.HasFixedWidthDigits && char.IsAsciiDigit(character) ? face.GetAdvance('0') * 1.02f : advance;
+        var isFixedDigit = _style.HasFixedWidthDigits && char.IsAsciiDigit(character);
+        var letterWidth = isFixedDigit ? face.GetAdvance('0') * FixedDigitWidth : advance;
         _letters.Add(new(character, _line.X + (letterWidth - advance) / 2 * _style.Size, _widths.Count, weight, color));
         _line.X += letterWidth * _style.Size + _style.Spacing;
         _line.PreviousCharacter = character;
@@ -98,7 +112,8 @@ internal sealed class LineBreaker
     /// <summary>Moves the last word to the next line. A word that is longer than a line is split.</summary>
     private void BreakLine()
     {
-        var startIndex = _line.LastWord > _line.FirstLetter ? _line.LastWord : _letters.Count - 1;
+        var isSingleWord = _line.LastWordStart == _line.FirstLetter;
+        var startIndex = isSingleWord ? _letters.Count - 1 : _line.LastWordStart;
         if (startIndex <= _line.FirstLetter) return;
         var letters = CollectionsMarshal.AsSpan(_letters);
         var offset = letters[startIndex].X;
@@ -120,29 +135,32 @@ internal sealed class LineBreaker
         _nextTop += _lineHeight + gap;
     }
 
+    /// <summary>Removes letters until there is room for an ellipsis.</summary>
     private void CutWithEllipsis()
     {
-        var availableWidth = _width - Fonts.GetFace(_style.Weight).GetAdvance(Ellipsis) * _style.Size;
+        var availableWidth = _maxWidth - Fonts.GetFace(_style.Weight).GetAdvance(Ellipsis) * _style.Size;
         while (_letters.Count > _line.FirstLetter && GetLineWidth(_letters.Count) > availableWidth)
             _letters.RemoveAt(_letters.Count - 1);
         _line.X = GetLineWidth(_letters.Count);
         _letters.Add(new(Ellipsis, _line.X, _widths.Count, _style.Weight, Color: null));
-        _line.X += _width - availableWidth + _style.Spacing;
+        _line.X += _maxWidth - availableWidth + _style.Spacing;
         _line.IsTruncated = true;
     }
 
     /// <summary>Returns the width of the line up to a letter, without trailing spaces.</summary>
     private float GetLineWidth(int end)
     {
-        while (end > _line.FirstLetter && _letters[end - 1].Character is ' ' or NoBreakSpace) end--;
+        while (end > _line.FirstLetter && _letters[end - 1].Character is (' ' or NoBreakSpace)) end--;
         if (end == _line.FirstLetter) return 0;
         var lastLetter = _letters[end - 1];
         return lastLetter.X + Fonts.GetFace(lastLetter.Weight).GetAdvance(lastLetter.Character) * _style.Size;
     }
 
+    /// <summary>Ends the line at a line break or at the end of the text. Its trailing spaces count.</summary>
     public void EndLine()
     {
-        AddLine(MathF.Max(0, _line.X - (_line.X > 0 ? _style.Spacing : 0)), _style.ParagraphGap);
+        var isEmpty = _line.X <= 0;
+        AddLine(isEmpty ? 0 : MathF.Max(0, _line.X - _style.Spacing), _style.ParagraphGap);
         _line = new(_letters.Count);
     }
 }

@@ -5,7 +5,7 @@ namespace Fenwaith.Engine;
 /// </summary>
 public static class RichText
 {
-    /// <summary>An invisible character. Inserted after "&lt;", it turns a tag into plain text.</summary>
+    /// <summary>An invisible character, which isn't shown. Inserted after "&lt;", it turns a tag into plain text.</summary>
     internal const char WordJoiner = '\u2060';
 
     private static readonly Dictionary<string, Color> _namedColors = new(StringComparer.OrdinalIgnoreCase)
@@ -38,11 +38,6 @@ public static class RichText
                 handleLetter(text[i], color, openTags.Exists(static openTag => openTag.Name == "b"));
             }
         }
-    }
-
-    private readonly record struct Tag(string Name, bool IsClosing, Color? Color, int Start, int End)
-    {
-        public bool Closes(Tag openTag) => openTag.Name == Name;
     }
 
     /// <summary>Returns all tags that belong to a pair, in their order in the text. All others are shown as text.</summary>
@@ -80,5 +75,10 @@ public static class RichText
         if (text.Length is not (7 or 9)) return null;
         if (!uint.TryParse(text[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value)) return null;
         return text.Length == 7 ? (Color)(int)value : ((Color)(int)(value >> 8)) with { A = (value & 255) / 255f };
+    }
+
+    private readonly record struct Tag(string Name, bool IsClosing, Color? Color, int Start, int End)
+    {
+        public bool Closes(Tag openTag) => openTag.Name == Name;
     }
 }

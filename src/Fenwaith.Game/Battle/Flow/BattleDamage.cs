@@ -15,7 +15,7 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
     /// <returns>Whether the target is destroyed.</returns>
     public bool HitByLocalVehicle(VehicleController shooter, VehicleController target, int hitDamage, bool isEngineHit)
     {
-        if (shooter.isTeamA == target.isTeamA || target.IsDestroyed) return false;
+        if (shooter.Owner.IsTeamA == target.Owner.IsTeamA || target.IsDestroyed) return false;
         // Round up or down at random, so that armour that absorbs less than one hit point per shot still helps on average.
         var damage = Dice.RoundRandomly(hitDamage * (100 - target.Stats.Armour) / 100f);
         target.EnergyShield.ShowHit();
@@ -28,7 +28,7 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
     /// <summary>Sends the damage directly to the other clients, and everything that has to last to the room.</summary>
     private void ReportHit(VehicleController shooter, VehicleController target, int damage, bool isEngineHit)
     {
-        if (target.tankNetwork is { } targetNetwork) shooter.tankNetwork?.SendEventEnemyTankIsHit(targetNetwork.NetId, damage);
+        if (target.Network is { } targetNetwork) shooter.Network?.SendEventEnemyTankIsHit(targetNetwork.NetId, damage);
         if (phase.IsOver) return;
         var isTakingBase = CtfManager.Instance?.IsCapturingBase(target) == true;
         ReportEffects(shooter, target, defencePoints: isTakingBase ? 1 : 0, isEngineHit);
@@ -64,12 +64,12 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
         target.Health.ForceField.Play();
         target.EnergyShield.ShowHit();
         var shooter = vehicles.Find(shooterNode);
-        var isTeammate = !network.IsOffline && shooter?.isTeamA == target.isTeamA;
+        var isTeammate = !network.IsOffline && shooter?.Owner.IsTeamA == target.Owner.IsTeamA;
         var lostHP = isTeammate ? 0 : Math.Clamp(hitDamage, 0, target.CurrentHP);
         if (lostHP > 0)
         {
             target.CurrentHP -= lostHP;
-            if (shooter != null) target.aiController?.Vision.OnHit(shooter);
+            if (shooter != null) target.BotParts.Driver?.Vision.OnHit(shooter);
         }
         if (!phase.IsOver && shooter != null) stats.AddHit(shooter.PlayerId, lostHP);
         var damageInfo = new DamageInfo(target, lostHP, DamageKind.Shot, shooter);

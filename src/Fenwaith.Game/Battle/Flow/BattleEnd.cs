@@ -4,14 +4,13 @@ namespace Fenwaith.Game;
 /// Ends the battle on this client: because the room has confirmed a result, because the player leaves, or because the connection is lost.
 /// The results follow, or the menu if the battle hasn't started.
 /// </summary>
-/// <param name="scene">Runs the delay before the results.</param>
 public sealed class BattleEnd(
     Component scene, NetworkSession network, BattlePhase phase, BattleVehicles vehicles, GameScore score, GameStats stats,
     PlayerControls controls, PlayerView view)
 {
     private const float ResultsDelaySeconds = 5;
 
-    private readonly BattleRewards _rewards = new();
+    private bool _isCountedForAds;
 
     /// <summary>Whether the player has asked to leave the battle.</summary>
     public bool HasPlayerLeft { get; private set; }
@@ -32,8 +31,12 @@ public sealed class BattleEnd(
         CountForAds();
     }
 
-    /// <summary>Counts this battle towards the next advertisement.</summary>
-    public void CountForAds() => _rewards.CountForAds();
+    /// <summary>Counts this battle, once, towards the next advertisement.</summary>
+    public void CountForAds()
+    {
+        if (!_isCountedForAds) BattleRewards.CountForAds(UserSettings.Instance);
+        _isCountedForAds = true;
+    }
 
     /// <summary>Ends the battle on this client and continues to the results, at once if the player leaves.</summary>
     public void Finish(GameResultEnum result)

@@ -26,7 +26,7 @@ public sealed class BattleVehicles
             return;
         }
         if (_vehiclesByRoot.TryAdd(vehicle.Node, vehicle)) All.Add(vehicle);
-        if (vehicle.tankNetwork == null) Log.Error("tankNetwork == null");
+        if (vehicle.Network == null) Log.Error("tankNetwork == null");
     }
 
     public void Clear()
@@ -72,13 +72,13 @@ public sealed class BattleVehicles
     public VehicleController? FindByNetId(int netId)
     {
         foreach (var vehicle in All)
-            if (vehicle.tankNetwork?.NetId == netId) return vehicle;
+            if (vehicle.Network?.NetId == netId) return vehicle;
         LogUnknownId(netId);
         return null;
     }
 
     /// <summary>Finds the player's vehicle. Null if it hasn't arrived.</summary>
-    public VehicleController? FindOwn() => All.Find(static vehicle => vehicle.isMine);
+    public VehicleController? FindOwn() => All.Find(static vehicle => vehicle.IsMine);
 
     public List<VehicleController> FindLiving() => All.FindAll(static vehicle => !vehicle.IsDestroyed);
     public List<VehicleController> FindLivingEnemies() => All.FindAll(static vehicle => vehicle.IsEnemy && !vehicle.IsDestroyed);
@@ -87,13 +87,13 @@ public sealed class BattleVehicles
     public List<VehicleController> FindWatchable() => All.FindAll(static vehicle =>
     {
         var isLivingTeammate = !vehicle.IsEnemy && !vehicle.IsDestroyed;
-        if (!vehicle.isMine && !isLivingTeammate) return false;
+        if (!vehicle.IsMine && !isLivingTeammate) return false;
         if (vehicle.CameraTarget != null) return true;
         Log.Info("CamraTarget not found!!!");
         return false;
     });
 
-    public bool AreAllBotsDestroyed() => All.TrueForAll(static vehicle => !vehicle.IsAI || vehicle.IsDestroyed);
+    public bool AreAllBotsDestroyed() => All.TrueForAll(static vehicle => !vehicle.IsLocalBot || vehicle.IsDestroyed);
 
     private static void LogUnknownId(int id) => Log.Warn($"Invalid tankTransformHash key:  '{id}'");
 }

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>Lets a bot host show one of its bots, and leave battles that don't need it. Does nothing on a player's client.</summary>
-/// <param name="scene">Runs the delays, which end with the battle's scene.</param>
 internal sealed class BotHostDuty(
-    Component scene, BotHostSettings settings, NetworkSession network, BattlePhase phase, BattleVehicles vehicles, PlayerView view, BattleEnd end)
+    Component scene, BotHostSettings settings, NetworkSession network, BattlePhase phase, BattleVehicles vehicles, PlayerView view,
+    BattleEnd end)
 {
     /// <summary>If the battle hasn't started this many seconds after the countdown should have ended, the host leaves.</summary>
     private const float GiveUpDelaySeconds = 35;

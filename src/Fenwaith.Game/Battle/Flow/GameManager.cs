@@ -52,7 +52,8 @@ public sealed partial class GameManager : Component, IRegistered
     public bool IsGameOver => Phase.IsOver;
 
     /// <summary>Whether the player is on team A. In training, their vehicle decides that.</summary>
-    public bool IsMyTankInTeamA => _network.IsOffline && Vehicles.Own is { } ownVehicle ? ownVehicle.isTeamA : _network.Roster.Player.IsTeamA;
+    public bool IsMyTankInTeamA =>
+        _network.IsOffline && Vehicles.Own is { } ownVehicle ? ownVehicle.Owner.IsTeamA : _network.Roster.Player.IsTeamA;
 
     public BattleVehicles Vehicles { get; } = new();
     public BattleDamage Damage { get; }
@@ -190,7 +191,7 @@ public sealed partial class GameManager : Component, IRegistered
         if (IsGameStarted)
         {
             SurvivorRule.CountAgain();
-            vehicle.aiController?.StartBot(); // a bot that arrives during the battle, after a reconnect, starts at once
+            vehicle.BotParts.Driver?.StartBot(); // a bot that arrives during the battle, after a reconnect, starts at once
         }
         else Countdown.ProposeWhenAllArrived();
     }
@@ -203,7 +204,7 @@ public sealed partial class GameManager : Component, IRegistered
         if (Vehicles.Find(vehicle.Node) == null) return; // the vehicle was already a wreck when it arrived on this client
         var shooter = Vehicles.Find(shooterNode);
         if (shooter == vehicle) shooter = null;
-        if (vehicle.isMine) OwnVehicleChanges.OnDestroyed(vehicle);
+        if (vehicle.IsMine) OwnVehicleChanges.OnDestroyed(vehicle);
         SurvivorRule.CountAgain();
         HostDuty.LeaveWhenNotNeeded();
         foreach (var listener in IBattleListener.All) listener.OnVehicleDestroyed(vehicle);

@@ -28,7 +28,7 @@ internal sealed class LastKnownStates
     {
         if (!_states.TryGetValue(vehicle.PlayerId, out var state) || vehicle.Weapons.SecondaryWeapon is not { } launcher) return;
         launcher.Capacity = state.RocketCount;
-        if (vehicle.isMine) GameGuiManager.Instance?.ControlPanel.Rockets.Show(state.RocketCount);
+        if (vehicle.IsMine) GameGuiManager.Instance?.ControlPanel.Rockets.Show(state.RocketCount);
     }
 
     /// <summary>Sets fire to a vehicle that was already burning when it arrived, with the fire's start time if it is known.</summary>

@@ -14,8 +14,8 @@ internal static class OfflineBattle
         {
             if (node.Get<VehicleController>() is { } vehicle)
             {
-                var loadout = VehicleLoadout.FromProfile(UserSettings.Instance, vehicle.TankId, hasChosenWeapons: vehicle.isMine);
-                loadout.Equip(vehicle, isBot: vehicle.IsAI);
+                var loadout = VehicleLoadout.FromProfile(UserSettings.Instance, vehicle.TankId, hasChosenWeapons: vehicle.IsMine);
+                loadout.Equip(vehicle, isBot: vehicle.IsLocalBot);
                 battle.OnVehicleJoined(vehicle);
             }
             else Log.Warn($"Tank {node.Name} is missing TankController");

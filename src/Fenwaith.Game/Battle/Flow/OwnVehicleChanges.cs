@@ -41,10 +41,7 @@ internal sealed class OwnVehicleChanges(
         view.StopAiming(ownVehicle);
     }
 
-    /// <summary>
-    /// Called after a reconnect if the vehicle is still alive for everyone else. Fire or a mine may have destroyed it on this client only,
-    /// while the connection was lost.
-    /// </summary>
+    /// <summary>Called if the vehicle is alive in the room, even if it was destroyed here while the connection was lost.</summary>
     public void OnReconnected()
     {
         if (!phase.HasStarted) return;

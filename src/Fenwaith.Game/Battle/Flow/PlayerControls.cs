@@ -1,7 +1,6 @@
 namespace Fenwaith.Game;
 
 /// <summary>Connects the player to their vehicle, and decides when their input controls it.</summary>
-/// <param name="scene">Runs the delay after the menu has been closed.</param>
 public sealed class PlayerControls(Component scene, BattlePhase phase, BattleVehicles vehicles, PlayerView view)
 {
     /// <summary>Seconds until the controls work again after the menu. Otherwise, the tap that closes it would also fire a shot.</summary>
@@ -54,10 +53,7 @@ public sealed class PlayerControls(Component scene, BattlePhase phase, BattleVeh
         _isVehicleHeld = true;
     }
 
-    /// <summary>
-    /// Called before each physics step. Cancels all motion of a held vehicle except falling. The body isn't frozen, because a collision would
-    /// then fling it into the air.
-    /// </summary>
+    /// <summary>Called before each physics step. A held vehicle can only fall. If it were frozen, collisions would fling it.</summary>
     public void StopHeldVehicle()
     {
         if (!_isVehicleHeld || vehicles.Own is not { IsDestroyed: false, rigidbody: { } body }) return;

@@ -65,7 +65,7 @@ public sealed class PlayerView(BattleVehicles vehicles)
     /// <summary>Shows a bot on the screen of a bot host, which has no vehicle of its own.</summary>
     public void WatchBot()
     {
-        if (vehicles.All.Find(static vehicle => vehicle is { IsAI: true, IsDestroyed: false }) is not { } bot) return;
+        if (vehicles.All.Find(static vehicle => vehicle is { IsLocalBot: true, IsDestroyed: false }) is not { } bot) return;
         Follow(bot);
         StopAiming(bot);
         Gui?.StartSpectating(bot);
@@ -74,7 +74,7 @@ public sealed class PlayerView(BattleVehicles vehicles)
     /// <summary>Hides the crosshairs, and releases the vehicle's target: its outline disappears, and rockets no longer follow it.</summary>
     public void StopAiming(VehicleController? vehicle)
     {
-        vehicle?.rocketLocking?.Unlock();
+        vehicle?.RocketLocking?.Unlock();
         TankOutliner.GetInstance().DeactivateTankOutline();
         Gui?.GunSights.Hide();
     }

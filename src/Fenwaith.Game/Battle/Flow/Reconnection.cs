@@ -6,7 +6,6 @@ namespace Fenwaith.Game;
 /// Tries to return to the battle after the connection has been lost, and ends the battle if that fails. <see cref="Try"/> connects to the
 /// server, which raises the events that lead back into the room. Any failure on the way leads to the next attempt.
 /// </summary>
-/// <param name="scene">Runs the delayed attempts, which end with the battle's scene.</param>
 internal sealed class Reconnection(
     Component scene, NetworkSession network, BattlePhase phase, BattleEnd end, BattleRestorer restorer, VehicleSpawner spawner)
 {
@@ -91,5 +90,38 @@ internal sealed class Reconnection(
         if (network.GetVehicle(network.Roster.Player.ID).Exists) return;
         phase.IsReconnecting = false;
         spawner.SpawnOwnVehicle(); // the connection was lost before the vehicle was spawned in the room
+    }
+}
+
+/// <summary>Takes the battle apart when the connection is lost, and puts it together again once the client has rejoined the room.</summary>
+internal sealed class BattleRestorer(
+    NetworkSession network, BattleVehicles vehicles, BattleStartTime startTime, StartCountdown countdown, SurvivorRule survivorRule,
+    GameStats stats, PlayerView view, LastKnownStates lastKnownStates)
+{
+    /// <summary>Removes everything that the room will send again.</summary>
+    public void RemoveRoomObjects()
+    {
+        if (view.IsSniperActive) view.DeactivateSniper();
+        RemoveVehicles();
+        NetObjects.RemoveAll(network.Client);
+    }
+
+    /// <summary>Removes all vehicles after saving their state.</summary>
+    public void RemoveVehicles()
+    {
+        lastKnownStates.Save(vehicles.All);
+        vehicles.Clear();
+        foreach (var listener in IBattleListener.All) listener.OnVehiclesChanged(vehicles.All);
+    }
+
+    /// <summary>Reads the state of the battle from the room. The vehicles then arrive one by one.</summary>
+    public void ReadState(Room room)
+    {
+        survivorRule.AwaitVehicles(mayBattleBeOver: true);
+        countdown.ForgetLatestStart();
+        BreakableList.Instance?.SyncWithRoom();
+        Registry<MineList>.NewestComponent?.SyncWithRoom();
+        startTime.Read(room.Properties);
+        RoomStatistics.ReadKills(room, stats);
     }
 }

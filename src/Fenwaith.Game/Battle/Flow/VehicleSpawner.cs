@@ -20,7 +20,6 @@ internal sealed class VehicleSpawner(NetworkSession network, PlayerView view, Ba
         if (FindStartPosition(player) is { } startPosition) Spawn(network, player, startPosition.Position, startPosition.Rotation);
     }
 
-    /// <returns>The vehicle's root node on this client.</returns>
     public static Node? Spawn(NetworkSession network, GCPlayer player, Vector3 position, Quaternion rotation)
     {
         var record = SpawnRecord.Create(player, network.Roster);
@@ -44,4 +43,51 @@ internal sealed class VehicleSpawner(NetworkSession network, PlayerView view, Ba
         end.OnFatalError();
         return null;
     }
+}
+
+/// <summary>Spawns a battle's bots: those that this client has added in the lobby, and those of clients that have left.</summary>
+internal sealed class BotSpawner(NetworkSession network, BattlePhase phase, VehicleSpawner spawner)
+{
+    private const float CheckIntervalSeconds = 3;
+
+    /// <summary>Spawns one bot per frame, so that the map is shown before all of them have been created.</summary>
+    public IEnumerator<Wait> SpawnOwnBots()
+    {
+        foreach (var bot in network.Roster.OwnBots.ToArray())
+        {
+            if (bot.ID == 0) continue;
+            yield return Wait.ForFrames(1);
+            if (network.Room == null) yield break;
+            if (!IsInRoom(bot)) spawner.Spawn(bot); // another client may have been quicker
+        }
+    }
+
+    /// <summary>Spawns the bots of clients that have left or don't spawn them in time, for as long as the battle lasts.</summary>
+    public IEnumerator<Wait> SpawnAbandonedBots()
+    {
+        while (true)
+        {
+            yield return Wait.ForSeconds(CheckIntervalSeconds);
+            if (phase.IsReconnecting || network.Roster.StartingList is not { } startingList) continue;
+            foreach (var bot in network.Bots.Records.Where(startingList.Has).Select(startingList.GetPlayer).Where(MustSpawn))
+            {
+                if (IsInRoom(bot) || IsSpawned(bot)) continue;
+                if (!network.Roster.OwnBots.Exists(ownBot => ownBot.ID == bot.ID)) network.Roster.OwnBots.Add(bot);
+                spawner.Spawn(bot);
+            }
+        }
+    }
+
+    /// <summary>Whether this client spawns another client's bot, because that client has left or is too slow.</summary>
+    private bool MustSpawn(GCPlayer bot)
+    {
+        if (network.Room is not { } room) return false;
+        var duties = new SpawnDuties(room);
+        if (!duties.IsSpawnerPresent(bot.ID)) return network.IsMaster;
+        return phase.HasStarted && duties.IsSubstitute(bot.ID);
+    }
+
+    private bool IsInRoom(GCPlayer bot) => network.GetVehicle(bot.ID).Exists;
+    private bool IsSpawned(GCPlayer bot) =>
+        network.Client.Objects.Any(netView => SpawnRecord.Read(netView, network.Roster)?.PlayerId == bot.ID);
 }

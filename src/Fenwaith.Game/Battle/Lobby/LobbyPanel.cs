@@ -34,9 +34,7 @@ public sealed class LobbyPanel : Component
     /// <summary>Caption that says what happens when the remaining time is up.</summary>
     public required Label TimeCaptionLabel { get; init; }
 
-    /// <summary>
-    /// Label for the remaining time. While that time isn't known, the label's parent node is hidden, along with the icon beside the label.
-    /// </summary>
+    /// <summary>Label for the remaining time. Its parent node, with an icon, is hidden while that time isn't known.</summary>
     public required Label TimeLabel { get; init; }
 
     public void ShowMessage(Phrase message)

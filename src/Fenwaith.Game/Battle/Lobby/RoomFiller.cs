@@ -12,7 +12,6 @@ internal sealed class RoomFiller(RoomClient client)
     private double _nextWriteTime;
 
     /// <param name="secondsToBots">Seconds until bots take the free slots. NaN while no time is set.</param>
-    /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
     public void Update(Room room, double secondsToBots, double waitedSeconds)
     {
         if (Clock.Now < _nextWriteTime) return;

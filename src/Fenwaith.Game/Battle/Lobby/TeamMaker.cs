@@ -97,10 +97,7 @@ internal sealed class Side(int slotCount)
         Strength += strength;
     }
 
-    /// <summary>
-    /// Swaps the pair of players that balances the teams best. The number of human players matters most, because the team with more of them
-    /// wins most battles. Strength comes second.
-    /// </summary>
+    /// <summary>Swaps the pair that balances the teams best: first the number of human players, who win battles, then strength.</summary>
     /// <returns>False if no swap improves the balance.</returns>
     public static bool TrySwapBestPair(Side a, Side b)
     {

@@ -21,7 +21,6 @@ internal sealed class WaitingRoom(RoomClient client, LobbyPanel panel)
         return earlierPlayers.Count(static player => PlayerNames.GetTeam(player.Name) == TeamPlay.TeamPlayId) >= MaxPlayersPerTeam;
     }
 
-    /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
     public void Update(Room room, double waitedSeconds)
     {
         var isClanWar = TeamPlay.Party == BattleParty.ClanTeam;

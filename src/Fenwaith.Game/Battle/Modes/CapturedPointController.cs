@@ -10,16 +10,10 @@ internal sealed class CapturedPointController(VehicleController vehicle, Vehicle
     /// <summary>Progress that a hit costs, as a fraction of the base.</summary>
     private const float HitPenalty = 0.1f;
 
-    /// <summary>
-    /// How far the reported progress of a remote vehicle may exceed this client's own count, as a fraction of the base. The vehicle's
-    /// driver sees it enter the base a little earlier.
-    /// </summary>
+    /// <summary>Fraction of the base by which reported progress may exceed this client's count, because of the delay.</summary>
     private const float ReportedProgressTolerance = 0.05f;
 
-    /// <summary>
-    /// After a hit on a remote vehicle, further hits within this many seconds don't reduce its progress. They may have reached the
-    /// vehicle's driver together, and count as one hit there.
-    /// </summary>
+    /// <summary>Further hits within this many seconds cost nothing, because they may have reached the driver as one hit.</summary>
     private const double HitMergeSeconds = 1.4;
 
     private int _reportedPercent = keepsReportedProgress ? roomVehicle.CapturePoints : 0;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A team's base. Enemies capture it gradually while they stay in it. A hit undoes part of a vehicle's progress, and the vehicle loses all
-/// progress when it leaves or is destroyed.
-/// </summary>
+/// <summary>A team's base. Enemies capture it by staying in it. Hits cost them progress, and leaving costs them all of it.</summary>
 public sealed partial class CtbBase : CtfPortal
 {
     /// <summary>Seconds that a single vehicle needs to capture the base.</summary>
@@ -47,7 +44,7 @@ public sealed partial class CtbBase : CtfPortal
         foreach (var vehicle in vehicles)
         {
             var capture = Find(vehicle);
-            var isCapturing = !vehicle.IsDestroyed && vehicle.isTeamA != IsTeamA && Contains(vehicle);
+            var isCapturing = !vehicle.IsDestroyed && vehicle.Owner.IsTeamA != IsTeamA && Contains(vehicle);
             if (isCapturing) (capture ?? BeginCapture(vehicle)).CountProgress(seconds / CaptureSeconds);
             else if (capture != null) EndCapture(capture);
         }

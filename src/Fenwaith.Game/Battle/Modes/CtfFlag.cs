@@ -36,11 +36,11 @@ public sealed class CtfFlag : CtfPortal
     public VehicleController? Carrier { get => field.OrNull(); private set; }
 
     /// <summary>Whether the player on this computer is carrying the flag.</summary>
-    public bool IsCarriedByPlayer => Carrier is { isMine: true, IsDestroyed: false };
+    public bool IsCarriedByPlayer => Carrier is { IsMine: true, IsDestroyed: false };
 
     /// <summary>Whether the flag is visible. It would reveal the position of an enemy who hasn't been spotted.</summary>
     private bool IsVisible =>
-        Carrier is not { } carrier || carrier.isMine || carrier.IsDestroyed || carrier.IsSpotted || !carrier.IsEnemy;
+        Carrier is not { } carrier || carrier.IsMine || carrier.IsDestroyed || carrier.IsSpotted || !carrier.IsEnemy;
 
     public override Vector3 CurrentPosition => (Trophy ?? Carrier?.Node ?? Node).Position;
 
@@ -103,7 +103,7 @@ public sealed class CtfFlag : CtfPortal
     {
         if (!_isPickupConfirmed && Carrier is { } newCarrier && Clock.Now < LastMoveTime + PositionDelaySeconds)
             _isPickupConfirmed = IsNearPreviousPosition(newCarrier);
-        var isCarrierMissing = Carrier is null or { IsDestroyed: false, tankNetwork.IsDriverAway: true };
+        var isCarrierMissing = Carrier is null or { IsDestroyed: false, Network.IsDriverAway: true };
         if (IsAtHome || !isCarrierMissing) _carrierMissingSince = null;
         else _carrierMissingSince ??= Clock.Now;
     }
@@ -111,7 +111,7 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>Whether an enemy has carried the flag to the home position of their own flag, as seen by this client.</summary>
     internal bool HasReachedEnemyHome(CtfFlag enemyFlag)
     {
-        if (!_isPickupConfirmed || Carrier is not { } carrier || carrier.isTeamA == IsTeamA) return false;
+        if (!_isPickupConfirmed || Carrier is not { } carrier || carrier.Owner.IsTeamA == IsTeamA) return false;
         return IsNear(carrier, enemyFlag.Node.Position, Radius + DistanceTolerance);
     }
 
@@ -122,4 +122,36 @@ public sealed class CtfFlag : CtfPortal
         _lastRequestTime = Clock.Now;
         return true;
     }
+}
+
+/// <summary>Counts down while a vehicle is taking or delivering a flag.</summary>
+internal sealed class FlagCountdown
+{
+    private double _startTime;
+    private float _durationSeconds;
+
+    /// <summary>The vehicle that is taking or delivering the flag. Null if none is doing so.</summary>
+    public VehicleController? Vehicle { get => field.OrNull(); private set; }
+
+    /// <summary>From 0 to 1.</summary>
+    public float Progress => Vehicle == null ? 0 : Math.Clamp((float)((Clock.Now - _startTime) / _durationSeconds), 0, 1);
+
+    /// <summary>Whole seconds left. 0 if there is no countdown.</summary>
+    public int SecondsLeft => Vehicle == null ? 0 : (int)(_durationSeconds * (1 - Progress)) + 1;
+
+    /// <summary>Whether the countdown of a vehicle that this client drives has ended.</summary>
+    public bool HasLocalVehicleFinished => Progress == 1 && Vehicle is { IsLocal: true };
+
+    /// <summary>Starts the countdown for a vehicle, unless it is already running. Without a vehicle, the countdown stops.</summary>
+    /// <returns>Whether the countdown has started.</returns>
+    public bool Start(VehicleController? vehicle, float seconds)
+    {
+        if (vehicle == Vehicle) return false;
+        Vehicle = vehicle;
+        _startTime = Clock.Now;
+        _durationSeconds = seconds;
+        return vehicle != null;
+    }
+
+    public void Stop() => Vehicle = null;
 }

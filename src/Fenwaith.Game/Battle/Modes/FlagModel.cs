@@ -36,7 +36,7 @@ internal sealed class FlagModel
         var topHeight = carrier.CameraTarget?.LocalPosition.Y ?? 0;
         if (carrier.IsDestroyed && TryPlaceOnWreck(carrier.Node.Position + new Vector3(0, topHeight, 0))) return;
         var footPosition = carrier.Node.ToWorld(new(0, Math.Max(0, topHeight - PoleDepthInVehicle), 0));
-        if (camera != null && carrier is { isMine: true, IsDestroyed: false }) PlaceBesideCrosshair(carrier, footPosition, camera.Node.Right);
+        if (camera != null && carrier is { IsMine: true, IsDestroyed: false }) PlaceBesideCrosshair(carrier, footPosition, camera.Node.Right);
         else _flag.Place(footPosition, carrier.Node.Rotation);
     }
 
@@ -55,10 +55,7 @@ internal sealed class FlagModel
         return true;
     }
 
-    /// <summary>
-    /// Keeps the flag clear of the player's crosshair, with the cloth pointing away from it. The pole is upright, unless the vehicle leans
-    /// so far that the pole would cover the crosshair.
-    /// </summary>
+    /// <summary>Keeps the flag clear of the crosshair. The pole is upright unless it would cover the crosshair.</summary>
     private void PlaceBesideCrosshair(VehicleController ownVehicle, Vector3 mountPosition, Vector3 cameraRight)
     {
         var vehicleUp = ownVehicle.Node.Up;

@@ -41,7 +41,7 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
         }
         if (flag.Carrier is not { } carrier) UpdateTheft(flag, vehicles);
         else if (carrier.IsDestroyed) UpdatePickUp(flag, wreck: carrier, vehicles);
-        else if (carrier.isTeamA != flag.IsTeamA) UpdateDelivery(flag, carrier);
+        else if (carrier.Owner.IsTeamA != flag.IsTeamA) UpdateDelivery(flag, carrier);
         else if (carrier.IsLocal && flag.Contains(carrier)) RequestReturn(flag, carrier.PlayerId);
     }
 
@@ -73,8 +73,8 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
         var isCarrierHome = ownFlag.Contains(carrier);
         var isOwnFlagHome = ownFlag.Carrier == null;
         flag.Countdown.Start(isCarrierHome && isOwnFlagHome ? carrier : null, SecondsToDeliver);
-        if (flag.Countdown.HasLocalVehicleFinished && flag.TryBeginRequest()) room.Win(carrier.isTeamA, carrier.PlayerId);
-        if (!carrier.isMine) return;
+        if (flag.Countdown.HasLocalVehicleFinished && flag.TryBeginRequest()) room.Win(carrier.Owner.IsTeamA, carrier.PlayerId);
+        if (!carrier.IsMine) return;
         var isWaitingForFlag = isCarrierHome && !isOwnFlagHome;
         if (isWaitingForFlag && !_isPlayerWaitingForFlag) DeliveryBlocked?.Invoke();
         _isPlayerWaitingForFlag = isWaitingForFlag;
@@ -96,8 +96,8 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
 
         bool IsTakingFlag(VehicleController vehicle)
         {
-            if (vehicle.IsLocal != isLocal || vehicle.isTeamA == flag.IsTeamA || vehicle.IsDestroyed) return false;
-            return vehicle.tankNetwork is not { IsDriverAway: true } && flag.Contains(vehicle);
+            if (vehicle.IsLocal != isLocal || vehicle.Owner.IsTeamA == flag.IsTeamA || vehicle.IsDestroyed) return false;
+            return vehicle.Network is not { IsDriverAway: true } && flag.Contains(vehicle);
         }
     }
 

@@ -30,7 +30,7 @@ internal sealed class ObjectiveAnnouncer(GameManager? battle, GameGuiManager? gu
             audio?.Play(Announcement.FlagReturned);
             return;
         }
-        if (flag.Carrier is { isMine: true }) _messages?.ShowBriefly(_messages.BringFlagHome);
+        if (flag.Carrier is { IsMine: true }) _messages?.ShowBriefly(_messages.BringFlagHome);
         else if (wasAtHome && isPlayersTeamFlag) _messages?.ShowBriefly(_messages.OwnFlagTaken);
         else if (wasAtHome) _messages?.ShowBriefly(_messages.EnemyFlagTaken);
         if (!wasAtHome) audio?.Play(Announcement.MoveFlagFromVehicleToVehicle);

@@ -17,6 +17,6 @@ public sealed class BattleLog(NetworkSession network, FightingVehicles fightingV
         var score = $"{ownCount}:{enemyCount}";
         var roomName = network.Room?.Name ?? "";
         BackEndManager.Instance?.Developers.SendNetworkEvent(
-            roomName, vehicle.NickName, otherNick, type, details, score, vehicle.isTeamA, vehicle.IsAI);
+            roomName, vehicle.NickName, otherNick, type, details, score, vehicle.Owner.IsTeamA, vehicle.IsLocalBot);
     }
 }

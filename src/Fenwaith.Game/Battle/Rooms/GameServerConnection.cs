@@ -31,10 +31,7 @@ internal sealed record ConnectRequest
 /// <summary>Connects the client to the game server of the best region, and signs it in.</summary>
 internal sealed class GameServerConnection(RoomClient client)
 {
-    /// <summary>
-    /// Name of the setting for the region to connect to: the fastest one last time, or one that was requested. If the setting is empty, all
-    /// enabled regions are tried.
-    /// </summary>
+    /// <summary>Name of the setting for the last or requested region. While it is empty, all enabled regions are tried.</summary>
     public const string PreferredRegionSetting = "bestRegion";
 
     private string _lastVersion = "";

@@ -28,34 +28,22 @@ public interface IRoomListener : IRegistered
 /// <summary>Passes the network client's events on to all <see cref="IRoomListener"/> components in the current scene.</summary>
 internal static class RoomEvents
 {
-    private static ReadOnlySpan<IRoomListener> Listeners => Registry<IRoomListener>.All;
+    private static ReadOnlySpan<IRoomListener> All => Registry<IRoomListener>.All;
 
     public static void Forward(RoomClient client)
     {
-        client.ConnectedToMaster += static () => { foreach (var listener in Listeners) listener.OnConnectedToMaster(); };
-        client.JoinedLobby += static () => { foreach (var listener in Listeners) listener.OnJoinedLobby(); };
-        client.ConnectFailed += static cause => { foreach (var listener in Listeners) listener.OnConnectFailed(cause); };
-        client.Disconnected += static () => { foreach (var listener in Listeners) listener.OnDisconnected(); };
-        client.JoinedRoom += static () => { foreach (var listener in Listeners) listener.OnJoinedRoom(); };
-        client.LeftRoom += static () => { foreach (var listener in Listeners) listener.OnLeftRoom(); };
-        client.CreateFailed += static (cause, message) =>
-        {
-            foreach (var listener in Listeners) listener.OnCreateFailed(cause, message);
-        };
-        client.JoinFailed += static (cause, message) =>
-        {
-            foreach (var listener in Listeners) listener.OnJoinFailed(cause, message);
-        };
-        client.RandomJoinFailed += static (cause, message) =>
-        {
-            foreach (var listener in Listeners) listener.OnRandomJoinFailed(cause, message);
-        };
-        client.PlayerJoined += static player => { foreach (var listener in Listeners) listener.OnPlayerJoined(player); };
-        client.PlayerLeft += static player => { foreach (var listener in Listeners) listener.OnPlayerLeft(player); };
-        client.PropertiesChanged += static changes => { foreach (var listener in Listeners) listener.OnPropertiesChanged(changes); };
-        client.OwnershipRequested += static (view, player) =>
-        {
-            foreach (var listener in Listeners) listener.OnOwnershipRequested(view, player);
-        };
+        client.ConnectedToMaster += static () => { foreach (var listener in All) listener.OnConnectedToMaster(); };
+        client.JoinedLobby += static () => { foreach (var listener in All) listener.OnJoinedLobby(); };
+        client.ConnectFailed += static cause => { foreach (var listener in All) listener.OnConnectFailed(cause); };
+        client.Disconnected += static () => { foreach (var listener in All) listener.OnDisconnected(); };
+        client.JoinedRoom += static () => { foreach (var listener in All) listener.OnJoinedRoom(); };
+        client.LeftRoom += static () => { foreach (var listener in All) listener.OnLeftRoom(); };
+        client.CreateFailed += static (cause, text) => { foreach (var listener in All) listener.OnCreateFailed(cause, text); };
+        client.JoinFailed += static (cause, text) => { foreach (var listener in All) listener.OnJoinFailed(cause, text); };
+        client.RandomJoinFailed += static (cause, text) => { foreach (var listener in All) listener.OnRandomJoinFailed(cause, text); };
+        client.PlayerJoined += static player => { foreach (var listener in All) listener.OnPlayerJoined(player); };
+        client.PlayerLeft += static player => { foreach (var listener in All) listener.OnPlayerLeft(player); };
+        client.PropertiesChanged += static changes => { foreach (var listener in All) listener.OnPropertiesChanged(changes); };
+        client.OwnershipRequested += static (view, user) => { foreach (var listener in All) listener.OnOwnershipRequested(view, user); };
     }
 }

@@ -9,19 +9,13 @@ internal readonly record struct MotionEstimate(Vector3 Velocity, float TurnRate,
     /// <summary>Converts metres per second to km/h.</summary>
     private const float MpsToKmh = 3.6f;
 
-    /// <summary>
-    /// How far measured and reported speed may differ and still count as matching, as a fraction. The measurement is imprecise, because
-    /// updates are sent at slightly uneven intervals.
-    /// </summary>
+    /// <summary>How far measured and reported speed may differ, as a fraction, because updates are sent unevenly.</summary>
     private const float MaxSpeedError = 0.55f;
 
     /// <summary>The turn rate of a remote vehicle is multiplied by this when its driver releases or reverses the steering.</summary>
     private const float KeptTurnFraction = 0.3f;
 
-    /// <summary>
-    /// Upper limit of the turn rate with which the aim is extrapolated, in radians per second. Aim assist turns a turret instantly, and
-    /// extrapolating such a turn would overshoot the target.
-    /// </summary>
+    /// <summary>Maximum extrapolated turn rate of the aim, in radians per second. Aim assist turns turrets instantly.</summary>
     private const float MaxAimTurnRate = 1.2f;
 
     /// <param name="speed">Speed in km/h from the previous update. 0 after a long silence.</param>

@@ -31,10 +31,7 @@ public sealed class NetworkSession
     /// <summary>Seconds on the clock that all clients in a room share.</summary>
     public double SharedTime => Client.ToSharedTime(Clock.RealTime);
 
-    /// <summary>
-    /// Estimated seconds until an event on another client arrives on this one, assuming that both clients have the same ping. On average, an
-    /// event is processed half a frame after it arrives.
-    /// </summary>
+    /// <summary>Estimated seconds until an event on another client arrives here and is processed, half a frame later.</summary>
     public float DelaySeconds => Client.PingMilliseconds / 1000f + MathF.Max(MinFrameDelaySeconds, Clock.Delta / 2);
 
     /// <summary>Number of participants in the room, including bots.</summary>

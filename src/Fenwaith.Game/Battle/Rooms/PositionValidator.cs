@@ -48,7 +48,6 @@ internal sealed class PositionValidator
     }
 
     /// <summary>Whether the vehicle can have driven to the position. Call this once per report, because it measures the time.</summary>
-    /// <param name="previousPosition">The previously reported position.</param>
     public bool TryAcceptReport(Vector3 position, Vector3 previousPosition)
     {
         if (!IsOnMap(position)) return false;
@@ -79,7 +78,6 @@ internal sealed class PositionValidator
     }
 
     /// <summary>Accepts a jump to the landing position for the next few seconds, because the vehicle has used a teleport pad.</summary>
-    /// <param name="previousPosition">The previously reported position.</param>
     /// <returns>Whether the map has a pad at that position and the vehicle was near it.</returns>
     public bool AllowTeleport(Vector3 landingPosition, Vector3 padPosition, Vector3 previousPosition)
     {

@@ -24,7 +24,7 @@ internal readonly struct RemoteShot(VehicleController shooter, Vector3 targetPoi
         var (minMissDistance, targetMovement) = (MaxMissMetres, Vector3.Zero);
         foreach (var enemy in vehicles)
         {
-            if (enemy.isTeamA == shooter.isTeamA || enemy.tankNetwork is not { Velocity: var velocity }) continue;
+            if (enemy.Owner.IsTeamA == shooter.Owner.IsTeamA || enemy.Network is not { Velocity: var velocity }) continue;
             var distance = Vector3.Distance(_start, enemy.Node.Position);
             if (distance > Path.Length() + HullRadius) continue; // the shot hit something in front of this enemy
             var distanceFraction = distance / Path.Length();

@@ -72,8 +72,6 @@ internal sealed class RemoteVehicleMotion
     /// <summary>Processes a received update.</summary>
     /// <param name="updateNumber">Sequence number that the update got when it was sent. A poor connection delivers several updates at once,
     /// so their time of arrival says little about their age.</param>
-    /// <param name="speed">Speed in km/h from the previous update. 0 after a long silence.</param>
-    /// <param name="steer">Steering input from the previous update. 0 after a long silence.</param>
     /// <returns>Whether the vehicle has teleported.</returns>
     public bool ReceiveUpdate(TankMessage update, int updateNumber, float speed, float steer)
     {
@@ -87,7 +85,6 @@ internal sealed class RemoteVehicleMotion
     }
 
     /// <summary>Moves the vehicle by one frame.</summary>
-    /// <param name="secondsSinceUpdate">Seconds since the last update arrived.</param>
     /// <param name="delaySeconds">Seconds that the update took to arrive.</param>
     public void MoveVehicle(VehicleController vehicle, float secondsSinceUpdate, float delaySeconds)
     {

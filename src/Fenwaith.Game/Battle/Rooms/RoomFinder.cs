@@ -67,10 +67,7 @@ internal sealed class RoomFinder(RoomClient client)
     public void Create(string name, bool isVisible, int maxPlayers) => client.CreateRoom(
         CreateSettings(new(OwnLevel, MapChoice.ChooseOtherMap()) { Name = name, IsVisible = isVisible, MaxPlayers = maxPlayers }));
 
-    /// <summary>
-    /// Finds or creates a room for a platoon. The leader then leaves the room again to fetch the teammate. A new room stays open in the
-    /// meantime, even though it is empty.
-    /// </summary>
+    /// <summary>Finds or creates a room for a platoon. It stays open while the leader goes to fetch the teammate.</summary>
     public void JoinOrCreateForPlatoon(int level)
     {
         Log.Info("JoinRandomRoomForTeamPlay");

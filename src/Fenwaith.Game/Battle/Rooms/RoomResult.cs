@@ -16,12 +16,9 @@ internal sealed class RoomResult(
     public bool IsDecided => network.Room is { } room && room[RoomKeys.Result].Int != (int)RoomGameResultEnum.InGame;
 
     /// <summary>After a reconnect, the result may arrive before the player's vehicle.</summary>
-    private bool IsPlayerInTeamA => vehicles.Own?.isTeamA ?? network.Roster.Player.IsTeamA;
+    private bool IsPlayerInTeamA => vehicles.Own?.Owner.IsTeamA ?? network.Roster.Player.IsTeamA;
 
-    /// <summary>
-    /// Reports a victory, defeat or draw to the room, at most once a second. Called every frame until the room confirms the result, which
-    /// ends the battle on this client.
-    /// </summary>
+    /// <summary>Reports a result to the room, at most once a second. Called every frame until the room confirms it.</summary>
     public void Report(GameResultEnum result)
     {
         if (phase.IsOver || Clock.Now < _lastReportTime + ReportIntervalSeconds) return;
@@ -39,10 +36,7 @@ internal sealed class RoomResult(
         log.WriteResult(vehicles.Own, $"{result}");
     }
 
-    /// <summary>
-    /// Ends the battle with the room's result, if this client agrees. The server can't know whether a team has reached the map's objective,
-    /// so each client checks that itself.
-    /// </summary>
+    /// <summary>Ends the battle with the room's result, if this client has seen the same: the server doesn't know the map.</summary>
     /// <param name="hasEveryoneLeft">Whether all other players have left, and have therefore accepted the result.</param>
     public void Accept(RoomGameResultEnum result, bool hasEveryoneLeft = false)
     {

@@ -58,7 +58,6 @@ public sealed partial class TankMessage
 
     /// <param name="lastMsg">The previous message. Fields that haven't changed since then are left out.</param>
     /// <param name="includesAllFields">Whether to send every field, for clients that missed the last change.</param>
-    /// <returns>The part of the buffer that was written.</returns>
     public ReadOnlySpan<byte> Serialize(TankMessage lastMsg, Span<byte> bytes, bool includesAllFields = false)
     {
         var fields = includesAllFields ? Fields.All : FindChangedFields(lastMsg);

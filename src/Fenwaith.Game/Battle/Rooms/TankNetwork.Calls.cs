@@ -12,7 +12,7 @@ public sealed partial class TankNetwork
     private const double MaxMinesPerSecond = 2, MaxTeleportsPerSecond = 0.5, MaxChatMessagesPerSecond = 2;
 
     /// <summary>The network view of the player's own vehicle.</summary>
-    public static NetView? MyNetworkView => Registry<GameManager>.NewestComponent?.Vehicles.Own?.tankNetwork?._updates?.View;
+    public static NetView? MyNetworkView => Registry<GameManager>.NewestComponent?.Vehicles.Own?.Network?._updates?.View;
 
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
 
@@ -32,7 +32,7 @@ public sealed partial class TankNetwork
     public void SendEventRocketShellIsFiredFromGunBarrel(
         Vector3 hitPoint, int routeIndex, VehicleController? vhcCtr, int barrelInd, bool with_new_action)
     {
-        var target = vhcCtr.OrNull()?.tankNetwork;
+        var target = vhcCtr.OrNull()?.Network;
         if (target == null) Send(nameof(RPC_RocketShellIsFiredFromGunBarrel), NetId, hitPoint, routeIndex, barrelInd, with_new_action);
         else Send(nameof(RPC_RocketShellIsFiredOnTankFromGunBarrel), NetId, target.NetId, routeIndex, barrelInd, with_new_action);
     }

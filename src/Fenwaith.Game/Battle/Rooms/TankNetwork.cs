@@ -21,7 +21,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     private bool _isWaitingToJoin;
 
     /// <summary>Whether this is the player's own vehicle. After a reconnect, another client may still own its network view.</summary>
-    public bool IsMine => _updates is { Vehicle.isMine: true };
+    public bool IsMine => _updates is { Vehicle.IsMine: true };
 
     /// <summary>Whether the driver has left the battle or lost the connection, and no other client has taken over the vehicle.</summary>
     public bool IsDriverAway => _updates is { View.Owner: null };

@@ -31,8 +31,8 @@ internal sealed class VehicleDriver(NetworkSession network, BattlePhase phase, B
         IsLocal = _view.IsLocallyOwned;
         updates.Motion.ResetVelocity(); // unknown until the new driver sends an update
         damage.ApplyRoomHitPoints(isNewDriver: IsLocal);
-        var mustChangeBot = _vehicle.IsAI != IsLocal; // a bot is only active where it is driven
-        if (mustChangeBot && _vehicle is { isMine: false, IsDestroyed: false }) EquipForDriver();
+        var mustChangeBot = _vehicle.IsLocalBot != IsLocal; // a bot is only active where it is driven
+        if (mustChangeBot && _vehicle is { IsMine: false, IsDestroyed: false }) EquipForDriver();
     }
 
     /// <summary>Equips the vehicle again, with or without a bot. It keeps its hit points and rockets.</summary>
@@ -41,11 +41,11 @@ internal sealed class VehicleDriver(NetworkSession network, BattlePhase phase, B
         if (SpawnRecord.Read(_view, network.Roster) is not { } record) return;
         var (hitPoints, launcher) = (_vehicle.CurrentHP, _vehicle.Weapons.SecondaryWeapon);
         var rocketCount = launcher?.Capacity ?? 0;
-        _vehicle.aiController?.StopBot();
+        _vehicle.BotParts.Driver?.StopBot();
         record.Loadout.Equip(_vehicle, isBot: IsLocal);
         _vehicle.CurrentHP = hitPoints;
         launcher?.Capacity = rocketCount;
-        if (IsLocal && phase.HasStarted) _vehicle.aiController?.StartBot();
+        if (IsLocal && phase.HasStarted) _vehicle.BotParts.Driver?.StartBot();
     }
 
     /// <summary>

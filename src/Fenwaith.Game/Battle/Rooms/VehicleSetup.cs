@@ -43,7 +43,7 @@ internal sealed class VehicleSetup(
         ApplyIdentity(isMine);
         PlaceOnMap();
         updates.Motion.SetPose(vehicle.Node.Position, vehicle.Node.Rotation);
-        vehicle.Setup(isMine);
+        vehicle.SetOwnership(isMine);
         vehicle.Node.Name += view.Id.ToString(CultureInfo.InvariantCulture);
         record.Loadout.Equip(vehicle, isBot: role == VehicleRole.Bot);
         lastKnownStates.RestoreRockets(vehicle);
@@ -56,7 +56,7 @@ internal sealed class VehicleSetup(
         var nick = isMine ? record.NickName : BadWords.ReplaceBadWordsWithGoodOnes(record.NickName);
         vehicle.NickName = UserManager.MakeNickNameValid(nick);
         vehicle.PlayerId = record.PlayerId;
-        vehicle.isTeamA = record.IsTeamA;
+        vehicle.Owner.IsTeamA = record.IsTeamA;
         vehicle.IsPlatinum = record.IsPlatinum;
         vehicle.IsBot = network.Roster.StartingList is { } startingList && network.Bots.IsBot(record.PlayerId, startingList);
     }

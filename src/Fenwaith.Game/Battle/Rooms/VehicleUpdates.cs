@@ -82,7 +82,7 @@ internal sealed class VehicleUpdates
     /// <summary>Moves a remote vehicle by one frame.</summary>
     public void MoveVehicle(bool isBattleOver)
     {
-        if (Vehicle.isMine || Vehicle.Wreck.IsAtRest) return;
+        if (Vehicle.IsMine || Vehicle.Wreck.IsAtRest) return;
         var hasPosition = Motion.LastPosition != default;
         var isAbandonedWreck = Vehicle.IsDestroyed && View.Owner == null; // the room's master client simulates it
         if (!hasPosition || isAbandonedWreck) return;

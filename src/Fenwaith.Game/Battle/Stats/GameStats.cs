@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Statistics of all players in the battle. They are kept until the next one, for the results screen.</summary>
-public sealed partial class GameStats
+public sealed partial class GameStats(NetworkSession network)
 {
     private readonly Dictionary<int, PlayerStats> _players = [];
 
@@ -12,7 +12,7 @@ public sealed partial class GameStats
     });
 
     /// <summary>The statistics of the current or last battle.</summary>
-    public static GameStats Instance { get; } = new();
+    public static GameStats Instance { get; } = new(GameNetwork.Session);
 
     /// <summary>NA until the battle has ended, and if the player left it.</summary>
     public GameResultEnum GameResult { get; set; }
@@ -73,7 +73,7 @@ public sealed partial class GameStats
             if (isListed && !_players.ContainsKey(vehicle.PlayerId))
             {
                 Log.Info($"RegisterPlayer {vehicle.PlayerId} {vehicle.NickName}");
-                Register(new(vehicle.PlayerId, vehicle.NickName, vehicle.TankId, vehicle.IsEnemy, vehicle.isMine, vehicle.IsPlatinum));
+                Register(new(vehicle.PlayerId, vehicle.NickName, vehicle.TankId, vehicle.IsEnemy, vehicle.IsMine, vehicle.IsPlatinum));
             }
             if (vehicle.IsEnemy) TotalEnemiesHP += vehicle.MaxHP;
         }
@@ -92,7 +92,7 @@ public sealed partial class GameStats
     public PlayerStats GetPlayerStats(int playerId)
     {
         if (_players.TryGetValue(playerId, out var player)) return player;
-        if (!GameNetwork.IsOfflineGame) Log.Error($"No PlayerStat for playerId={playerId}");
+        if (!network.IsOffline) Log.Error($"No PlayerStat for playerId={playerId}");
         return new();
     }
 
@@ -118,7 +118,7 @@ public sealed partial class GameStats
     /// <summary>Completes the statistics at the end of the battle, with the values stored in the room.</summary>
     internal void Complete(GameResultEnum result, float elapsedTime, float avgFps)
     {
-        if (GameNetwork.Client.Room is { } room) RoomStatistics.ReadAll(room, this);
+        if (network.Room is { } room) RoomStatistics.ReadAll(room, this);
         GameResult = result;
         GameDuration = (int)elapsedTime;
         GameAvgFps = avgFps;

@@ -1,0 +1,77 @@
+namespace Fenwaith.Game;
+
+/// <summary>What a battle uses up and earns on the player's account.</summary>
+internal static class BattleRewards
+{
+    /// <summary>Name of the server's setting for the number of battles between two advertisements.</summary>
+    private const string AdIntervalSetting = "reklamaCountBattle";
+
+    /// <summary>Uses up a premium battle, and the boosters of the player's vehicle.</summary>
+    public static void ConsumeItems(VehicleController? ownVehicle)
+    {
+        var profile = UserSettings.Instance;
+        if (profile.PlatinumBattles > 0)
+        {
+            profile.PlatinumBattles--;
+            Log.Info("-----------------MINUS PLATINUM BATTLE");
+            BackEndManager.Instance?.Wallet.SavePremiumBattles(profile.PlatinumBattles.ToString(CultureInfo.InvariantCulture));
+        }
+        if (ownVehicle != null) new UsedBoosters(profile, UserManager.Instance.Wallet).Consume(ownVehicle.TankId);
+    }
+
+    /// <summary>Credits the player as soon as the battle ends, so that those who skip the results lose nothing.</summary>
+    public static void CreditPlayer(GameStats stats)
+    {
+        stats.CountsForAccount = true;
+        if (HasRegularEnd(stats)) new BattleMedals(stats).Award();
+        UserManager.Instance.AddGameResults(stats.GetMyPlayerStats());
+        AddToProfile(stats);
+        new UsedBoosters(UserSettings.Instance, UserManager.Instance.Wallet).Refill();
+        QualityChoice.MakeAfterFirstBattle();
+    }
+
+    private static bool HasRegularEnd(GameStats stats) => stats.GameResult is not (GameResultEnum.NA or GameResultEnum.NetError);
+
+    /// <summary>Adds the battle to the player's totals, for the vehicle and for all of them.</summary>
+    public static void AddToProfile(GameStats stats)
+    {
+        var ownStats = stats.GetMyPlayerStats();
+        if (ownStats.TankId > 0)
+        {
+            var vehicleTotals = new TankStats(ownStats.TankId);
+            AddBattle(vehicleTotals, ownStats, stats.GameResult);
+            vehicleTotals.SaveTankStats();
+        }
+        var totals = UserStats.Instance;
+        AddBattle(totals, ownStats, stats.GameResult);
+        if (AIManager.Instance is { Census.HadOpposingPlayers: false }) totals.BattlesAgainstBots = 1;
+        totals.CapturedPoints = ownStats.CapturedPercent;
+        totals.DecapturedPoints = ownStats.DefenceHits;
+        totals.SaveUserStats();
+        if (HasRegularEnd(stats)) new BattleMedals(stats).AddToProfile(UserSettings.Instance);
+        UserRanking.AddPoints(ownStats.Reward.Experience);
+    }
+
+    private static void AddBattle(BattleRecord totals, PlayerStats ownStats, GameResultEnum result)
+    {
+        // Setting one of these properties adds the value to the total.
+        if (result == GameResultEnum.Victory) totals.Wins = 1;
+        totals.LastBattle = Clock.Local;
+        totals.Battles = 1;
+        totals.Kills = ownStats.Kills;
+        totals.Damage = ownStats.Damage;
+    }
+
+    /// <summary>Counts a battle towards the next advertisement, which is shown after a set number of battles.</summary>
+    public static void CountForAds(UserSettings profile)
+    {
+        var battlesPerAd = Preferences.GetInteger(AdIntervalSetting);
+        var isAdPending = profile.CanShowComm != 0;
+        if (battlesPerAd < 1 || isAdPending) return;
+        var battleCount = ++profile.ApplicationAfterBattle;
+        var isAdDue = battleCount % battlesPerAd == 0 || battleCount > battlesPerAd; // the server may have reduced the number
+        if (!isAdDue) return;
+        profile.CanShowComm = 1;
+        profile.ApplicationAfterBattle = 0;
+    }
+}
