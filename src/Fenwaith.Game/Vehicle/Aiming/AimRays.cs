@@ -6,11 +6,8 @@ public sealed class AimRays(VehicleController ownVehicle)
     /// <summary>Range of the rays, in metres.</summary>
     public const float MaxDistance = 2000;
 
-    /// <summary>Metres by which a line-of-sight ray continues beyond its target, because the centre of a robot can be hollow.</summary>
-    private const float Overshoot = 3;
-
-    /// <summary>Metres from the camera to the start of a debug line. A line that started closer would cover the screen.</summary>
-    private const float DebugLineOffset = 3;
+    private const float Overshoot = 3; // metres beyond the target point, because the centre of a robot can be hollow
+    private const float DebugLineOffset = 3; // metres from the camera, because a closer line would cover the screen
 
     /// <summary>The layers hit by the rays: everything solid except the player's own vehicle.</summary>
     public int LayerMask { get; set; } = GameLayerUtils.GetTankRaycastLayerMask();

@@ -50,8 +50,7 @@ public sealed class AimingTrigger
 /// <summary>The velocity of an enemy at which the player aims, in metres per second.</summary>
 public sealed class MeasuredVelocity
 {
-    /// <summary>How quickly the velocity follows changes. It's smoothed, because remote vehicles move in small jerks.</summary>
-    private const float SmoothingRate = 6;
+    private const float SmoothingRate = 6; // smoothed a little, because remote vehicles move in small jerks
 
     private Vector3 _lastPosition;
 

@@ -3,16 +3,11 @@ namespace Fenwaith.Game;
 /// <summary>Outlines the vehicle under the player's crosshair, and lets rockets lock on to it.</summary>
 public sealed class CrosshairOutline(VehicleController ownVehicle)
 {
-    /// <summary>
-    /// How long the outline and the health bar of a vehicle stay after the crosshair has left it, in seconds. Without this delay they would
-    /// flicker at the vehicle's edges and between its legs.
-    /// </summary>
-    private const float LingerSeconds = 0.25f;
+    private const float LingerSeconds = 0.25f; // without it, the outline would flicker at a vehicle's edges and between its legs
 
     private VehicleController? _outlinedVehicle;
 
-    /// <summary>Time at which the crosshair left the outlined vehicle. Null while it is on a vehicle.</summary>
-    private double? _targetLostTime;
+    private double? _targetLostTime; // when the crosshair left the outlined vehicle. Null while it is on one
 
     /// <returns>Whether there is another vehicle under the crosshair. The outline may stay a little longer.</returns>
     public bool OutlineVehicle(VehicleController? target)

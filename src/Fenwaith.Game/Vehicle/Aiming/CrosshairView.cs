@@ -7,8 +7,7 @@ namespace Fenwaith.Game;
 public readonly struct CrosshairView(
     VehicleController ownVehicle, PlayerCamera camera, Vector3 aimPoint, List<VehicleController> vehicles)
 {
-    /// <summary>Degrees by which another enemy must be closer to replace the selected one, so that the selection doesn't flicker.</summary>
-    private const float SelectionHysteresis = 1;
+    private const float SelectionHysteresis = 1; // degrees that keep the selection from flickering between two enemies
     private const float MaxAngle = 180; // used as the angle to vehicles that can't be aimed at
 
     private readonly Vector3 _cameraPosition = camera.Node.Position;

@@ -6,8 +6,7 @@ public sealed class EnemyMarkers(VehicleController ownVehicle, AimRays rays)
     /// <summary>Largest angle from the crosshair at which enemies are marked, in degrees.</summary>
     public const float MaxAngle = 80;
 
-    /// <summary>Seconds between two line-of-sight checks. They take raycasts, so each of them only checks one enemy.</summary>
-    private const float SecondsBetweenChecks = 0.05f;
+    private const float SecondsBetweenChecks = 0.05f; // each check takes raycasts, and only covers one enemy
 
     private int _checkedEnemyIndex; // index of the enemy that is checked next, among those near the crosshair
     private double _nextCheckTime;

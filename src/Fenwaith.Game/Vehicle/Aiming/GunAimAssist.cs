@@ -7,14 +7,12 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
 {
-    /// <summary>Largest angle in degrees at which shots go exactly to the target. At more, they would leave the barrel askew.</summary>
-    private const float BarrelToleranceDegrees = 2;
+    private const float BarrelToleranceDegrees = 2; // at a larger angle, shells would visibly leave the barrel askew
 
     private readonly VisiblePointFinder _visiblePointFinder = new(ownVehicle);
     private readonly EnemyMarkers _markers = new(ownVehicle, rays);
 
-    /// <summary>The enemy that the gun follows. Null while aim assist has no target.</summary>
-    private VehicleController? _followedEnemy;
+    private VehicleController? _followedEnemy; // null while aim assist has no target
     private AssistedAim _aim;
 
     /// <summary>The point at which the gun should aim, or null while aim assist has no target.</summary>

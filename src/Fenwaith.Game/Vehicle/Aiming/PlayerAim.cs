@@ -81,12 +81,9 @@ public sealed class PlayerAim(VehicleController vehicle)
 /// <summary>Moves the reticle on the screen to the point that the barrel of the player's gun points at.</summary>
 public sealed class GunReticle(AimRays rays)
 {
-    /// <summary>How quickly the reticle moves. Higher is faster.</summary>
-    private const float Speed = 10;
+    private const float Speed = 10; // how quickly the reticle moves
     private const float AssistedSpeed = 1000; // how quickly the reticle moves while aim assist turns the camera
-
-    /// <summary>Distance from the centre of the crosshair within which the reticle snaps to the centre, in pixels.</summary>
-    private const float SnapDistance = 14;
+    private const float SnapDistance = 14; // pixels from the centre of the crosshair within which the reticle snaps to it
     private const float OpenDistance = 10; // the reticle opens if it has to move farther sideways than this, in pixels
 
     private static readonly Color _debugLineColor = 0x3F7DEB;

@@ -3,9 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Turns turret and gun towards a point: the one under the player's crosshair, or the one that a bot has chosen.</summary>
 public sealed class TurretAim(VehicleController vehicle)
 {
-    /// <summary>Degrees by which a turret turns in <see cref="VehicleStats.TurretTurnSeconds"/>, a little more than a full turn.</summary>
-    private const float DegreesPerTurnTime = 400;
-
+    private const float DegreesPerTurnTime = 400; // a turret turns this far in its turn time, which is a little more than a full turn
     private const float HalfTurnDegrees = 180;
 
     private static readonly Color _debugRayColor = 0xE5483C;
@@ -90,8 +88,7 @@ public sealed class TurretAim(VehicleController vehicle)
 /// <summary>Aims the turret and the gun at a point that a bot has chosen, instead of the one under the player's crosshair.</summary>
 public sealed class BotAim(TurretAim turret)
 {
-    /// <summary>With <see cref="IsGunInstant"/>, the gun moves as if this many times more time had passed.</summary>
-    private const float InstantGunFactor = 100;
+    private const float InstantGunFactor = 100; // an instant gun moves as if this many times more time had passed
 
     /// <summary>Whether a bot controls the turret, and not the player.</summary>
     public bool IsInControl { get; set; }

@@ -5,13 +5,9 @@ public sealed class EngineSound
 {
     private const float SpeedPitch = 0.5f; // how much higher the pitch is at top speed
     private const float ThrottlePitch = 0.3f; // how much higher the pitch of the player's own engine is while it accelerates
-
-    /// <summary>Volume of the busy loop while the vehicle turns on the spot, relative to the volume while driving.</summary>
-    private const float TurningVolume = 0.9f;
+    private const float TurningVolume = 0.9f; // volume of the busy loop while turning on the spot, compared to driving
     private const float FadeInSpeed = 5, FadeOutSpeed = 0.3f; // change of the busy loop's volume per second
-
-    /// <summary>Speed below which the idle loop plays, in (km/h)². While the vehicle starts to move, both loops play.</summary>
-    private const float MaxIdleSpeedSquare = 1;
+    private const float MaxIdleSpeedSquare = 1; // speed below which the idle loop plays, in (km/h)²; at first, both loops play
     private const float MinBusySpeedSquare = 0.25f; // speed above which the busy loop plays, in (km/h)²
 
     private float _idlePitch, _busyPitch, _busyVolume;

@@ -6,27 +6,13 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class StuckVehiclePush
 {
-    /// <summary>A vehicle that is higher above the ground than this may lie on an object. In metres.</summary>
-    private const float StuckHeight = 1;
-
-    /// <summary>A vehicle that tries to drive but stays slower than this doesn't move. In metres per second.</summary>
-    private const float StuckSpeed = 0.15f;
-
-    /// <summary>A vehicle that turns more slowly than this doesn't move. In radians per second.</summary>
-    private const float StuckTurnSpeed = 0.15f;
-
-    /// <summary>
-    /// A bot that leans so far that the Y component of its up axis is below this may be stuck, and gets a push. Players don't get this
-    /// help, because it would let them hop up slopes.
-    /// </summary>
-    private const float MinUprightness = 0.9f;
-
-    /// <summary>A wedged vehicle has touched something within this time. If it hasn't, the slope is simply too steep.</summary>
-    private const float MaxSecondsSinceContact = 0.5f;
+    private const float StuckHeight = 1; // metres above the ground from which a vehicle may lie on an object
+    private const float StuckSpeed = 0.15f; // metres per second below which a vehicle doesn't move
+    private const float StuckTurnSpeed = 0.15f; // radians per second below which a vehicle doesn't turn
+    private const float MinUprightness = 0.9f; // Y of the up axis below which a bot may be stuck; players would hop up slopes
+    private const float MaxSecondsSinceContact = 0.5f; // without a contact since then, the slope is simply too steep
     private const float SecondsBeforePush = 3; // seconds until a vehicle that doesn't move gets a push
-
-    /// <summary>Seconds until a wedged vehicle gets a push. It has already tried to free itself for a while.</summary>
-    private const float SecondsBeforeWedgedPush = 1;
+    private const float SecondsBeforeWedgedPush = 1; // sooner, because the vehicle has already tried to free itself
     private const float PushSpeed = 3; // speed of the push in the direction of the vehicle's controls, in metres per second
     private const float PushUpSpeed = 2; // upward speed of the push, in metres per second
 
@@ -44,7 +30,8 @@ public sealed class StuckVehiclePush
             ? input.Throttle != 0 && _secondsSinceContact < MaxSecondsSinceContact
             : input != default && IsStanding(body) && IsOnObstacle(body.Node, isBot);
         _secondsStuck = isStuck ? _secondsStuck + seconds : 0;
-        if (_secondsStuck < (_progress.IsWedged ? SecondsBeforeWedgedPush : SecondsBeforePush)) return;
+        var secondsBeforePush = _progress.IsWedged ? SecondsBeforeWedgedPush : SecondsBeforePush;
+        if (_secondsStuck < secondsBeforePush) return;
         _secondsStuck = 0;
         // A tank's steering is mirrored in reverse.
         var isMirrored = input.Throttle < 0 && drive.MirrorsSteeringInReverse;
@@ -78,11 +65,8 @@ public sealed class StuckVehiclePush
 /// <summary>Measures for how long a vehicle has tried to drive without making progress.</summary>
 public sealed class DriveProgress
 {
-    /// <summary>A vehicle that stays within this radius makes no progress, even if it jitters. In metres.</summary>
-    private const float StuckRadius = 1;
-
-    /// <summary>A vehicle is wedged in if it has tried to drive both forwards and backwards for longer than this, in vain.</summary>
-    private const float WedgedSeconds = 1.5f;
+    private const float StuckRadius = 1; // metres within which a vehicle makes no progress, even if it jitters
+    private const float WedgedSeconds = 1.5f; // a wedged vehicle has tried to drive in both directions for longer than this
 
     private Vector3 _lastProgressPosition;
     private float _secondsStuckForwards, _secondsStuckBackwards;

@@ -13,8 +13,7 @@ public partial class VehicleController : GameBehaviour
     private readonly VirtualKeel _keel = new();
     private readonly VehicleRecovery _recovery = new();
 
-    /// <summary>In (km/h)². Only for remote vehicles.</summary>
-    private float _receivedSpeedSquare;
+    private float _receivedSpeedSquare; // in (km/h)², only for remote vehicles
     private bool _isSoundUpdateDue = true;
 
     public VehicleController()

@@ -4,13 +4,9 @@ namespace Fenwaith.Game;
 public sealed class VehicleFire : Component
 {
     private const float BurnSeconds = 5, TickIntervalSeconds = 0.25f;
-
-    /// <summary>Seconds after which other machines end a fire themselves, because the one that should do so has left.</summary>
-    private const float OwnerTimeoutSeconds = 2;
+    private const float OwnerTimeoutSeconds = 2; // after that, the machine that should have ended the fire must have left
     private const float ExtinguishEffectSeconds = 2; // duration of the effect with which a fire-resistant vehicle puts the fire out
-
-    /// <summary>Fraction of the maximum hit points that the first damage tick takes. Later ticks take less and less.</summary>
-    private const float FirstTickDamageFraction = 0.02f;
+    private const float FirstTickDamageFraction = 0.02f; // fraction of the full hit points; later ticks take less and less
     private const int TicksUntilExtinguished = 2; // number of damage ticks after which a fire-resistant vehicle puts the fire out
 
     private readonly VehicleOwner _owner;

@@ -74,9 +74,7 @@ public sealed class VehicleHealth
 public sealed class ForceFieldFlash(Component vehicle, HitPoints hitPoints)
 {
     private const float MinHealthFraction = 0.4f;
-
-    /// <summary>More than three flashes per second can trigger seizures, and hits cause flashes of their own.</summary>
-    private const double SecondsBetweenFlashes = 0.5;
+    private const double SecondsBetweenFlashes = 0.5; // more than three flashes per second can trigger seizures, and hits flash too
 
     private double _lastFlashTime = double.NegativeInfinity;
 

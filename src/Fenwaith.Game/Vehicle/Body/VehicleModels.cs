@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Fades and hides the models of a vehicle that is in the way of the camera. Shells still hit it.</summary>
 public sealed class VehicleModels(VehicleController vehicle)
 {
-    /// <summary>What the last call of <see cref="Hide"/> has hidden.</summary>
-    private readonly List<Model> _hiddenModels = [];
+    private readonly List<Model> _hiddenModels = []; // what the last call of Hide has hidden
 
     /// <inheritdoc cref="_hiddenModels"/>
     private readonly List<Emitter> _hiddenEmitters = [];

@@ -6,8 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class VehicleRecovery
 {
-    /// <summary>Metres below the terrain at which a vehicle must have been pushed through the ground, and is lifted out.</summary>
-    private const float MinSunkenDepth = 1;
+    private const float MinSunkenDepth = 1; // metres below the terrain; so deep, a vehicle must have been pushed through it
     private const float LiftHeight = 0.5f; // height above the terrain to which a sunken vehicle is lifted, in metres
 
     private readonly StuckVehiclePush _push = new();
@@ -38,9 +37,7 @@ public sealed class VehicleRecovery
 public sealed class Righting
 {
     private const float FallenThreshold = 0.72f; // a vehicle has fallen over if the Y component of its up axis is below this value
-
-    /// <summary>A vehicle that rolls back is upright again once the Y component of its up axis is above this value.</summary>
-    private const float UprightThreshold = 0.8f;
+    private const float UprightThreshold = 0.8f; // a vehicle that rolls back is upright again above this value
     private const float GraceSeconds = 1.5f; // seconds that a vehicle lies on its side before it's helped
     private const float RollSpeed = 1.8f; // in radians per second
     private const float RollAcceleration = 30; // in radians per second squared

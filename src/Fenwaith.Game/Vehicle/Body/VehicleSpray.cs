@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Spray at the leading end of the player's own vehicle while it drives through water.</summary>
 public sealed class VehicleSpray : Component
 {
-    /// <summary>Lowest speed at which spray appears, in (km/h)². That is a little more than 3 km/h.</summary>
-    private const float MinSpeedSquare = 10;
+    private const float MinSpeedSquare = 10; // lowest speed with spray, in (km/h)²
 
     private readonly VehicleController _vehicle;
     private ParticlesController? _frontSpray, _backSpray;

@@ -15,8 +15,7 @@ public sealed class VirtualKeel
 {
     private const float Depth = 0.5f * 0.3f; // distance by which the centre of mass is lowered, in metres
 
-    /// <summary>How far the keel is lowered, from 0 to 1. Lowering it takes a second.</summary>
-    private float _progress;
+    private float _progress; // how far the keel is lowered, from 0 to 1, which takes a second
     private Vector3 _originalCentreOfMass;
 
     /// <summary>Tilt in degrees above which the keel is lowered.</summary>

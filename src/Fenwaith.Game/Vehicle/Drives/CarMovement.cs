@@ -7,15 +7,10 @@ public readonly record struct CarMovement(DriveInput Input, float ForwardKmh, bo
     /// <summary>Below this speed in km/h, the throttle decides whether the car reverses. Above it, the actual movement does.</summary>
     public const float MaxStandingKmh = 2;
 
-    /// <summary>Speed in km/h below which steering gradually changes from driving a bend to turning on the spot.</summary>
-    private const float MaxPivotSpeed = 12;
-    private const float SteeringBrakeFraction = 0.4f; // fraction of the brake torque that applies while the vehicle steers without throttle
-
-    /// <summary>Fraction of the brake torque that applies while the throttle is against the current movement.</summary>
-    private const float ReversingBrakeFraction = 0.5f;
-
-    /// <summary>For each km/h, this fraction of the brake torque keeps a car that turns on the spot from rolling away.</summary>
-    private const float HoldingBrakeFraction = 0.5f;
+    private const float MaxPivotSpeed = 12; // km/h below which steering gradually becomes turning on the spot
+    private const float SteeringBrakeFraction = 0.4f; // while the vehicle steers without throttle
+    private const float ReversingBrakeFraction = 0.5f; // while the throttle is against the current movement
+    private const float HoldingBrakeFraction = 0.5f; // for each km/h at which a car that turns on the spot rolls away
 
     /// <summary>How much the car turns on the spot: from 0 in a bend to 1 at rest.</summary>
     public float PivotFraction => CanSteer && Input.Steering != 0 ? Math.Clamp(1 - MathF.Abs(ForwardKmh) / MaxPivotSpeed, 0, 1) : 0;

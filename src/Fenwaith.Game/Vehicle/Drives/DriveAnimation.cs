@@ -6,8 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public readonly record struct DriveAnimation(float First, float Second)
 {
-    /// <summary>Smoothing rate: a remote vehicle's tracks lag behind their reported speed by one second divided by this.</summary>
-    private const float SmoothingRate = 25;
+    private const float SmoothingRate = 25; // a remote vehicle's tracks lag behind by one second divided by this
 
     /// <summary>Returns the animation of the next frame on the way to the one that was received last.</summary>
     public DriveAnimation MoveTowards(DriveAnimation received)
@@ -38,8 +37,7 @@ public readonly record struct TrackSpeeds(float LeftRpm, float RightRpm)
 /// <summary>The movement of a robot on wheels or on a ball: speed in km/h, and steering from -1 (left) to 1 (right).</summary>
 public readonly record struct RollingMotion(float Kmh, float Steering)
 {
-    /// <summary>Smallest sum of both values that counts as a movement. The values of a remote vehicle fade out gradually.</summary>
-    private const float VisibleThreshold = 0.1f;
+    private const float VisibleThreshold = 0.1f; // not 0, because the values of a remote vehicle fade out gradually
 
     public RollingMotion(DriveAnimation animation) : this(animation.First, animation.Second) { }
     public bool IsVisible => MathF.Abs(Kmh) + MathF.Abs(Steering) > VisibleThreshold;

@@ -12,8 +12,7 @@ public sealed partial class FlightParameters : RobotParameters
 
     private readonly HoverHeight _hoverHeight = new();
 
-    /// <summary>In degrees. Negative if the vehicle banks to the right.</summary>
-    private float _roll;
+    private float _roll; // in degrees, negative if the vehicle banks to the right
 
     /// <summary>In metres.</summary>
     public float HeightFromGround { get; set; } = 3;

@@ -7,12 +7,8 @@ namespace Fenwaith.Game;
 public sealed class HoverHeight
 {
     private const float MaxRayLength = 200, NoRoof = float.NegativeInfinity;
-
-    /// <summary>How quickly the vehicle starts to sink after it has flown over the roof of another vehicle, in m/s².</summary>
-    private const float SinkAcceleration = 6;
-
-    /// <summary>If the surface drops by more than this many metres in one step, the vehicle has passed the edge of a roof.</summary>
-    private const float RoofTolerance = 0.1f;
+    private const float SinkAcceleration = 6; // how quickly the vehicle sinks past the edge of a roof, in m/s²
+    private const float RoofTolerance = 0.1f; // if the surface drops by more metres in one step, it was the edge of a roof
 
     private static readonly int _groundLayers = GameLayerUtils.GetRaycastLayerMaskWithWreck();
 

@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Lets the hull of the player's robot follow the turret while the player doesn't steer.</summary>
 public sealed class HullFollowing
 {
-    /// <summary>The hull of a vehicle with a free turret only turns if the turret is more than this many degrees off its centre.</summary>
-    private const float DeadBand = 1;
+    private const float DeadBand = 1; // degrees off the centre from which the hull follows a free turret
 
     public bool IsEnabled { get; set; }
 

@@ -7,9 +7,7 @@ namespace Fenwaith.Game;
 public sealed partial class PlayerFirstWheelController : Component
 {
     private const float SnapDegrees = 0.1f;
-
-    /// <summary>Speed in metres per second above which the vehicle counts as rolling forwards, regardless of the throttle.</summary>
-    private const float MinForwardSpeed = 1.2f;
+    private const float MinForwardSpeed = 1.2f; // above these metres per second, the vehicle rolls forwards at any throttle
 
     private float _steerAngle, _rollAngle, _forwardSpeed;
     private Vector3 _lastPosition;

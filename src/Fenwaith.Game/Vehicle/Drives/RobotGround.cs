@@ -32,15 +32,9 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
 
     private const int CornerCount = 4;
     private const float MaxRayLength = 100;
-
-    /// <summary>Height above the robot at which rays start, so that they also find ground that is higher than the robot.</summary>
-    private const float RayStartHeight = 1.5f;
-
-    /// <summary>Replaces <see cref="RayStartHeight"/> where an object just above the robot must not count as ground.</summary>
-    private const float LowRayStartHeight = 0.5f;
-
-    /// <summary>Used in place of the height of the ground if a corner is inside a wall. Lower than any ground.</summary>
-    private const float InsideWall = float.NegativeInfinity;
+    private const float RayStartHeight = 1.5f; // metres above the robot, to also find ground that is higher than the robot
+    private const float LowRayStartHeight = 0.5f; // used where an object just above the robot must not count as ground
+    private const float InsideWall = float.NegativeInfinity; // replaces the height of a corner inside a wall
 
     private readonly ImmutableArray<Node> _corners = robotBase?.Corners ?? [];
 

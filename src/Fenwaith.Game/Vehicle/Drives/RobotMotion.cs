@@ -8,8 +8,7 @@ public sealed class RobotMotion(Node robot, Body? body)
 {
     public const float MetresPerSecondPerKmh = 1000 / 3600f;
 
-    /// <summary>High enough to keep the physics body from building up any speed. Contacts still push the body out of walls.</summary>
-    private const float FullDrag = 100;
+    private const float FullDrag = 100; // keeps the body from building up speed, but not from being pushed out of walls
     private const float TurnRateDivisor = 50; // the higher this is, the more smoothly a robot turns towards a heading
 
     private readonly WallBrake _wallBrake = new();
@@ -78,11 +77,8 @@ public sealed class WallBrake
     /// <summary>Sine of the largest angle at which a robot still slides along a wall.</summary>
     public const float GlancingAngleSine = 0.4f;
 
-    /// <summary>Top speed while the robot drives into a wall. The more directly it hits the wall, the slower it gets.</summary>
-    private const float CreepingSpeed = 12;
-
-    /// <summary>A robot that slides into a second wall at least this directly, from 0 (parallel) to 1 (head-on), is in a corner.</summary>
-    private const float CornerThreshold = 0.2f;
+    private const float CreepingSpeed = 12; // top speed when driving into a wall at a small angle; it falls to 0 for a head-on hit
+    private const float CornerThreshold = 0.2f; // how directly a sliding robot hits a second wall in a corner, from 0 to 1 (head-on)
 
     private double _lastContactTime;
     private Vector3 _lastWallNormal;

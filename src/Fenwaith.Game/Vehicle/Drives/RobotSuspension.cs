@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Adapts a robot's height and tilt to the ground, without jerks.</summary>
 public sealed class RobotSuspension
 {
-    /// <summary>How far the ground's normal may turn in one physics step after it has changed abruptly, in radians.</summary>
-    private const float NormalTurnStep = 0.01f;
+    private const float NormalTurnStep = 0.01f; // radians by which the ground's normal turns per step after an abrupt change
     private const float FallSpeed = 20; // speed at which the robot falls if the ground is far below, in metres per second
 
     /// <summary>Time over which height and tilt adapt to the ground, in seconds.</summary>

@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Keeps a robot off terrain that is too steep for it: the robot can't drive up there, and slides down again.</summary>
 public sealed class SteepRock(Node robot, RobotBase robotBase, RobotGround ground)
 {
-    /// <summary>Smallest Y component of the normal of rock on which a robot can stand, for a slope of 43 degrees.</summary>
-    private const float MinStandingNormalY = 0.73f;
+    private const float MinStandingNormalY = 0.73f; // Y of the normal of rock on which a robot can just stand, a slope of 43 degrees
     private const float SlideSpeed = 7; // in metres per second
 
     public static bool IsTooSteep(Vector3 normal) => normal.Y < MinStandingNormalY;

@@ -6,8 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public partial class TankTracksController : TrackController
 {
-    /// <summary>With this factor for all torques and a high grip along the track, the vehicle climbs edges without jumping.</summary>
-    private const float TorqueFactor = 2.2f;
+    private const float TorqueFactor = 2.2f; // with a high grip along the track, this lets the vehicle climb edges without jumping
 
     private TankTrack _leftTrack = null!, _rightTrack = null!; // created with the component
     private TrackMotor _motor = null!;

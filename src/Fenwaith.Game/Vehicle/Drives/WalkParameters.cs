@@ -5,8 +5,7 @@ public sealed partial class WalkParameters : TrackStrafeController
 {
     private const float MinEdgeDepth = 1;
 
-    /// <summary>The animation that other clients show. For a remote robot, the one that was received.</summary>
-    private WalkingMotion _sharedMotion;
+    private WalkingMotion _sharedMotion; // sent to other clients or, for a remote robot, received from its owner
 
     public Gait Gait { get; } = new();
     public override DriveAnimation Animation => _sharedMotion.ToAnimation();

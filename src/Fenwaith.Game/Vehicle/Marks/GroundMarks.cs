@@ -14,21 +14,13 @@ public readonly record struct MarkEdge(Vector3 Left, Vector3 Right)
 public sealed class GroundMarks : Component
 {
     private const float HeightAboveGround = 0.02f, MinGroundNormalY = 0.75f;
-
-    /// <summary>Largest sideways distance between an old mark and a new one that replaces it, as a fraction of the width.</summary>
-    private const float MaxSideOffset = 0.25f;
-
-    /// <summary>Smallest cosine of the angle between an old mark and a new one that replaces it. Crossing trails both stay.</summary>
-    private const float MinParallelCosine = 0.9f;
+    private const float MaxSideOffset = 0.25f; // sideways distance up to which a new mark replaces an old one, in widths
+    private const float MinParallelCosine = 0.9f; // trails that cross at a larger angle than this cosine both stay
     private const int FadeSteps = 200; // number of opacity steps in which a mark fades
     private const int FadeOutAheadOffset = 10; // number of the oldest marks that fade out early to make room for new ones
     private const float DepthBias = 0.3f; // metres by which marks are drawn closer to the camera, so that the terrain never covers them
-
-    /// <summary>Initial age of a trail's first edge, as a fraction of its lifetime. This makes trails start almost transparent.</summary>
-    private const float TrailStartAge = 0.9f;
-
-    /// <summary>Fraction of the shadow's colour in a mark, which is a hollow. On snow, this makes marks bluish.</summary>
-    private const float ShadowFraction = 0.4f;
+    private const float TrailStartAge = 0.9f; // a trail starts almost transparent, as if this part of its life were over
+    private const float ShadowFraction = 0.4f; // a mark is a hollow, partly in shadow; on snow, this makes marks bluish
 
     private static readonly (double, double) _gone = (double.NegativeInfinity, double.NegativeInfinity);
     public required int MaxMarks { get; init; }
