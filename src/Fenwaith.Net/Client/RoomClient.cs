@@ -12,78 +12,67 @@ public sealed class RoomClient : IDisposable
     private readonly Inbox _inbox = new();
     private readonly ServerConnection _connection;
     private readonly NetViews _views;
-    private readonly RoomUpdates _roomUpdates;
-    private readonly RoomAccess _roomAccess;
-
-    /// <summary>The state while the client isn't connected.</summary>
-    private ClientState _offlineState = ClientState.Disconnected;
-
-    /// <summary>The settings for connecting again once the client has disconnected.</summary>
-    private ConnectSettings? _nextSettings;
-
-    /// <summary>Why the server has refused this client. The end of the connection follows.</summary>
-    private ConnectionError? _refusal;
+    private readonly RoomUpdates _updates;
+    private readonly RoomAccess _access;
+    private readonly ClientConnector _connector;
 
     public RoomClient(INet network)
     {
         _connection = new(network, _inbox);
         _views = new(_connection, _inbox, WriteLog);
-        _roomUpdates = new(_connection, _inbox, _views, WriteLog);
-        _roomAccess = new(_connection, _inbox, _views, _roomUpdates, WriteLog);
+        _updates = new(_connection, _inbox, _views, WriteLog);
+        _access = new(_connection, _inbox, _views, _updates, WriteLog);
+        _connector = new(_connection, _inbox, _access, WriteLog);
     }
 
     /// <summary>Raised when no connection could be opened. No other event follows.</summary>
-    public event Action<ConnectionError>? ConnectFailed;
+    public event Action<ConnectionError> ConnectFailed
+    {
+        add => _connector.ConnectFailed += value;
+        remove => _connector.ConnectFailed -= value;
+    }
 
     /// <summary>Raised when the connection is lost. <see cref="Disconnected"/> follows.</summary>
-    public event Action<ConnectionError>? ConnectionLost;
+    public event Action<ConnectionError> ConnectionLost
+    {
+        add => _connector.ConnectionLost += value;
+        remove => _connector.ConnectionLost -= value;
+    }
 
     /// <summary>Raised after <see cref="ConnectionLost"/>, and on its own after <see cref="Disconnect"/>.</summary>
-    public event Action? Disconnected;
+    public event Action Disconnected { add => _connector.Disconnected += value; remove => _connector.Disconnected -= value; }
 
     /// <summary>Raised when the client is connected but not in a room: after connecting, and after leaving a room.</summary>
-    public event Action ConnectedToMaster
-    {
-        add => _roomAccess.ConnectedToMaster += value;
-        remove => _roomAccess.ConnectedToMaster -= value;
-    }
+    public event Action ConnectedToMaster { add => _access.ConnectedToMaster += value; remove => _access.ConnectedToMaster -= value; }
 
     /// <summary>Raised right after <see cref="ConnectedToMaster"/> if the lobby is joined automatically.</summary>
-    public event Action JoinedLobby { add => _roomAccess.JoinedLobby += value; remove => _roomAccess.JoinedLobby -= value; }
+    public event Action JoinedLobby { add => _access.JoinedLobby += value; remove => _access.JoinedLobby -= value; }
 
     /// <summary>Raised after a room was entered, and after <see cref="PropertiesChanged"/> with all of its properties.</summary>
-    public event Action JoinedRoom { add => _roomAccess.JoinedRoom += value; remove => _roomAccess.JoinedRoom -= value; }
-    public event Action LeftRoom { add => _roomAccess.LeftRoom += value; remove => _roomAccess.LeftRoom -= value; }
+    public event Action JoinedRoom { add => _access.JoinedRoom += value; remove => _access.JoinedRoom -= value; }
+    public event Action LeftRoom { add => _access.LeftRoom += value; remove => _access.LeftRoom -= value; }
 
     /// <summary>Raised when <see cref="CreateRoom"/> or <see cref="JoinRandomOrCreateRoom"/> has failed.</summary>
-    public event Action<RoomFailure, string> CreateFailed
-    {
-        add => _roomAccess.CreateFailed += value;
-        remove => _roomAccess.CreateFailed -= value;
-    }
+    public event Action<RoomFailure, string> CreateFailed { add => _access.CreateFailed += value; remove => _access.CreateFailed -= value; }
 
     /// <summary>Raised when <see cref="JoinRoom"/> or <see cref="JoinOrCreateRoom"/> has failed.</summary>
-    public event Action<RoomFailure, string> JoinFailed
-    {
-        add => _roomAccess.JoinFailed += value;
-        remove => _roomAccess.JoinFailed -= value;
-    }
+    public event Action<RoomFailure, string> JoinFailed { add => _access.JoinFailed += value; remove => _access.JoinFailed -= value; }
     public event Action<RoomFailure, string> RandomJoinFailed
     {
-        add => _roomAccess.RandomJoinFailed += value;
-        remove => _roomAccess.RandomJoinFailed -= value;
+        add => _access.RandomJoinFailed += value;
+        remove => _access.RandomJoinFailed -= value;
     }
 
-    public event Action<Player> PlayerJoined { add => _roomUpdates.PlayerJoined += value; remove => _roomUpdates.PlayerJoined -= value; }
+    public event Action<Player> PlayerJoined { add => _updates.PlayerJoined += value; remove => _updates.PlayerJoined -= value; }
 
     /// <summary>Raised after another player has left or lost the connection, and was removed from the room's lists.</summary>
-    public event Action<Player> PlayerLeft { add => _roomUpdates.PlayerLeft += value; remove => _roomUpdates.PlayerLeft -= value; }
+    public event Action<Player> PlayerLeft { add => _updates.PlayerLeft += value; remove => _updates.PlayerLeft -= value; }
 
     /// <summary>Raised once for each write that the server has applied, with all written properties, even unchanged ones.</summary>
     public event Action<IReadOnlyDictionary<string, Value>> PropertiesChanged
     {
-        add => _roomUpdates.PropertiesChanged += value;
-        remove => _roomUpdates.PropertiesChanged -= value;
+        add => _updates.PropertiesChanged += value;
+        remove => _updates.PropertiesChanged -= value;
     }
 
     /// <summary>
@@ -107,8 +96,8 @@ public sealed class RoomClient : IDisposable
     public Func<bool> ShouldHoldEvents { get; set; } = static () => false;
 
     /// <summary>The client's state according to the events raised so far. The connection may already be ahead of it.</summary>
-    public ClientState State => _roomAccess.State ?? _offlineState;
-    public bool IsConnected => _roomAccess.State != null;
+    public ClientState State => _connector.State;
+    public bool IsConnected => _connector.IsConnected;
 
     /// <summary>Seconds of silence after which the connection counts as lost. The server sends something every second.</summary>
     public double TimeoutSeconds
@@ -165,61 +154,43 @@ public sealed class RoomClient : IDisposable
     public void SendStates() => _views.SendStates();
 
     /// <summary>Connects, unless the client is already connected or connecting. If it is disconnecting, it connects afterwards.</summary>
-    public void Connect(ConnectSettings settings)
-    {
-        if (State == ClientState.Disconnecting) _nextSettings = settings;
-        else if (State != ClientState.Disconnected) WriteLog($"Already connected or connecting ({State}).");
-        else BeginConnecting(settings);
-    }
+    public void Connect(ConnectSettings settings) => _connector.Connect(settings);
 
     /// <summary>Leaves the room and disconnects, after sending all pending messages.</summary>
-    public void Disconnect()
-    {
-        _nextSettings = null;
-        if (State is ClientState.Disconnected or ClientState.Disconnecting) return;
-        if (IsConnected) _connection.Send(_connection.BeginRecord(RecordKind.Bye));
-        _inbox.Clear();
-        GoOffline(ClientState.Disconnecting);
-        _connection.Close();
-    }
+    public void Disconnect() => _connector.Disconnect();
 
     /// <summary>Closes the connection, with only a brief moment to send pending messages.</summary>
-    public void Dispose()
-    {
-        Disconnect();
-        _connection.ReleaseLink();
-        _offlineState = ClientState.Disconnected;
-    }
+    public void Dispose() => _connector.DisconnectNow();
 
-    public void CreateRoom(RoomSettings settings) => _roomAccess.SendRequest(RecordKind.Create, settings.Write);
+    public void CreateRoom(RoomSettings settings) => _access.SendRequest(RecordKind.Create, settings.Write);
 
     /// <summary>Joins the room of that name, or creates it.</summary>
-    public void JoinOrCreateRoom(RoomSettings settings) => _roomAccess.SendRequest(RecordKind.JoinOrCreate, settings.Write);
+    public void JoinOrCreateRoom(RoomSettings settings) => _access.SendRequest(RecordKind.JoinOrCreate, settings.Write);
 
     /// <summary>Joins a random room, or creates one if none matches. Clients that search at the same time end up in one room.</summary>
     public void JoinRandomOrCreateRoom(Dictionary<string, Value> expectedValues, RoomSettings settings) =>
-        _roomAccess.SendRequest(RecordKind.JoinRandomOrCreate, request =>
+        _access.SendRequest(RecordKind.JoinRandomOrCreate, request =>
         {
             settings.Write(request);
             request.WriteProperties(expectedValues);
         });
 
-    public void JoinRoom(string name) => _roomAccess.SendRequest(RecordKind.Join, request => request.WriteText(name));
+    public void JoinRoom(string name) => _access.SendRequest(RecordKind.Join, request => request.WriteText(name));
 
     /// <summary>Joins any visible, open room that has a free slot and exactly these property values.</summary>
     public void JoinRandomRoom(Dictionary<string, Value>? expectedValues = null) =>
-        _roomAccess.SendRequest(RecordKind.JoinRandom, request => request.WriteProperties(expectedValues ?? []));
+        _access.SendRequest(RecordKind.JoinRandom, request => request.WriteProperties(expectedValues ?? []));
 
     /// <summary>Leaves the room, after sending all pending messages.</summary>
     public void LeaveRoom()
     {
-        if (State == ClientState.Room) _roomAccess.LeaveRoom();
+        if (State == ClientState.Room) _access.LeaveRoom();
         else WriteLog($"There is no room to leave ({State}).");
     }
 
     /// <summary>Writes room properties, but only if they currently have the expected values, if any are given.</summary>
     public void Write(Dictionary<string, Value> changes, Dictionary<string, Value>? expectedValues = null) =>
-        _roomUpdates.Write(changes, expectedValues ?? []);
+        _updates.Write(changes, expectedValues ?? []);
 
     public void Write(string key, Value value) => Write(new() { [key] = value });
 
@@ -238,19 +209,6 @@ public sealed class RoomClient : IDisposable
     public bool TryFindView(int id, [NotNullWhen(true)] out NetView? view) => _views.TryFind(id, out view);
 
     private void WriteLog(string text) => Log?.Invoke(text);
-
-    private void BeginConnecting(ConnectSettings settings)
-    {
-        _refusal = null;
-        _offlineState = ClientState.Connecting;
-        _connection.Open(settings);
-    }
-
-    private void GoOffline(ClientState newState)
-    {
-        _roomAccess.OnDisconnected();
-        _offlineState = newState;
-    }
 
     private void HandleInbox()
     {
@@ -272,17 +230,17 @@ public sealed class RoomClient : IDisposable
     {
         switch ((RecordKind)reader.ReadByte())
         {
-            case RecordKind.Welcome: HandleWelcome(ref reader); break;
-            case RecordKind.Refused: HandleRefused(ref reader); break;
-            case RecordKind.Ended: HandleEnded(ref reader); break;
-            case RecordKind.Joined: _roomAccess.HandleJoined(ref reader); break;
-            case RecordKind.Failed: _roomAccess.HandleFailed(ref reader); break;
-            case RecordKind.NotNow: _roomAccess.HandleNotNow(ref reader); break;
-            case RecordKind.Left: _roomAccess.HandleLeft(ref reader); break;
-            case RecordKind.PlayerJoined: _roomUpdates.HandlePlayerJoined(ref reader); break;
-            case RecordKind.PlayerLeft: _roomUpdates.HandlePlayerLeft(ref reader); break;
-            case RecordKind.NameChanged: _roomUpdates.HandleNameChanged(ref reader); break;
-            case RecordKind.Changed: _roomUpdates.HandleChanged(ref reader); break;
+            case RecordKind.Welcome: _connector.HandleWelcome(ref reader); break;
+            case RecordKind.Refused: _connector.HandleRefused(ref reader); break;
+            case RecordKind.Ended: _connector.HandleEnded(ref reader); break;
+            case RecordKind.Joined: _access.HandleJoined(ref reader); break;
+            case RecordKind.Failed: _access.HandleFailed(ref reader); break;
+            case RecordKind.NotNow: _access.HandleNotNow(ref reader); break;
+            case RecordKind.Left: _access.HandleLeft(ref reader); break;
+            case RecordKind.PlayerJoined: _updates.HandlePlayerJoined(ref reader); break;
+            case RecordKind.PlayerLeft: _updates.HandlePlayerLeft(ref reader); break;
+            case RecordKind.NameChanged: _updates.HandleNameChanged(ref reader); break;
+            case RecordKind.Changed: _updates.HandleChanged(ref reader); break;
             case RecordKind.Created: _views.HandleCreated(ref reader); break;
             case RecordKind.Called: _views.HandleCalled(ref reader); break;
             case RecordKind.OwnershipRequested: _views.HandleOwnershipRequested(ref reader); break;
@@ -290,49 +248,5 @@ public sealed class RoomClient : IDisposable
             case RecordKind.State: _views.HandleState(ref reader); break;
             default: reader.MarkAsFailed(); break;
         }
-    }
-
-    private void HandleWelcome(ref WireReader reader)
-    {
-        // The connection has already used the content when the record arrived: its new id, and the server's time.
-        reader.ReadLong();
-        reader.ReadDouble();
-        if (!_inbox.TryRemove(reader)) return;
-        _connection.SendNameIfChanged();
-        _roomAccess.EnterMaster();
-    }
-
-    private void HandleRefused(ref WireReader reader)
-    {
-        var cause = (ConnectionError)reader.ReadByte();
-        if (_inbox.TryRemove(reader)) _refusal = cause;
-    }
-
-    private void HandleEnded(ref WireReader reader)
-    {
-        var cause = (ConnectionError)reader.ReadByte();
-        if (!_inbox.TryRemove(reader)) return;
-        var previousState = State;
-        GoOffline(ClientState.Disconnected);
-        if (previousState == ClientState.Connecting)
-        {
-            ConnectFailed?.Invoke(_refusal ?? cause);
-            return;
-        }
-        _inbox.FollowUp = AnnounceDisconnection;
-        if (previousState != ClientState.Disconnecting) ConnectionLost?.Invoke(_refusal ?? cause);
-    }
-
-    private void AnnounceDisconnection()
-    {
-        _inbox.FollowUp = ConnectAgain;
-        Disconnected?.Invoke();
-    }
-
-    private void ConnectAgain()
-    {
-        var settings = _nextSettings;
-        _nextSettings = null;
-        if (settings != null && State == ClientState.Disconnected) BeginConnecting(settings);
     }
 }

@@ -5,6 +5,7 @@ public enum ValueKind : byte { None, Int, Double, Bool, Text, Vector, Bytes }
 /// <summary>A room property's value, or an argument of a remote call. 1, 1.0 and "1" are three different values.</summary>
 public readonly struct Value : IEquatable<Value>
 {
+    // Only one of these is used: _bits for numbers and Booleans, _reference for strings and bytes.
     private readonly long _bits;
     private readonly Vector3 _vector;
     private readonly object? _reference;
@@ -40,9 +41,9 @@ public readonly struct Value : IEquatable<Value>
     /// <summary>The approximate number of bytes that the value takes in a message.</summary>
     internal int Size => Kind switch
     {
-        ValueKind.Text => 3 + System.Text.Encoding.UTF8.GetByteCount(Text),
+        ValueKind.Text => 3 + System.Text.Encoding.UTF8.GetByteCount(Text), // the kind, the length and the text
         ValueKind.Bytes => 3 + Bytes.Length,
-        _ => 13,
+        _ => 13, // the kind and a vector, which is the longest of the others
     };
 
     public static implicit operator Value(int value) => new(ValueKind.Int, value);

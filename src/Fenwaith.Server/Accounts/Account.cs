@@ -6,33 +6,45 @@ namespace Fenwaith.Server;
 /// <summary>A player's account, which is a row of the table "account".</summary>
 public sealed class Account
 {
-    /// <summary>The columns in the order in which <see cref="ReadRow"/> expects them. Finding them by name would take longer.</summary>
+    /// <summary>The columns in the order in which <see cref="ReadRow"/> reads them. Finding them by name would take longer.</summary>
     public const string ColumnList = "id, nick, secret, mail, social_kind, social_id, social_name, banned, ban_reason, chat_banned, "
         + "is_moderator, free_nick_used, synced, last_seen, clan_id, clan_role, clan_left_at, login, device, changed_by";
 
-    public static Account ReadRow(DbDataReader row) => new()
+    public static Account ReadRow(DbDataReader row)
     {
-        Id = row.GetInt64(0),
-        Nick = row.GetString(1),
-        Secret = row.GetString(2),
-        Mail = row.GetString(3),
-        SocialKind = row.GetInt32(4),
-        SocialId = row.IsDBNull(5) ? null : row.GetString(5),
-        SocialName = row.GetString(6),
-        Banned = row.GetInt32(7) != 0,
-        BanReason = row.GetString(8),
-        ChatBanned = row.GetInt32(9) != 0,
-        IsModerator = row.GetInt32(10) != 0,
-        FreeNickUsed = row.GetInt32(11) != 0,
-        Synced = row.GetInt32(12) != 0,
-        LastSeen = row.GetInt64(13),
-        ClanId = row.GetInt64(14),
-        ClanRole = row.GetInt32(15),
-        ClanLeftAt = row.GetInt64(16),
-        Login = row.IsDBNull(17) ? null : row.GetString(17),
-        Device = row.GetString(18),
-        ChangedBy = row.GetString(19),
-    };
+        var column = 0;
+        return new()
+        {
+            Id = row.GetInt64(column++),
+            Nick = row.GetString(column++),
+            Secret = row.GetString(column++),
+            Mail = row.GetString(column++),
+            SocialKind = row.GetInt32(column++),
+            SocialId = ReadOptionalText(),
+            SocialName = row.GetString(column++),
+            Banned = ReadFlag(),
+            BanReason = row.GetString(column++),
+            ChatBanned = ReadFlag(),
+            IsModerator = ReadFlag(),
+            FreeNickUsed = ReadFlag(),
+            Synced = ReadFlag(),
+            LastSeen = row.GetInt64(column++),
+            ClanId = row.GetInt64(column++),
+            ClanRole = row.GetInt32(column++),
+            ClanLeftAt = row.GetInt64(column++),
+            Login = ReadOptionalText(),
+            Device = row.GetString(column++),
+            ChangedBy = row.GetString(column),
+        };
+
+        bool ReadFlag() => row.GetInt32(column++) != 0;
+
+        string? ReadOptionalText()
+        {
+            var index = column++;
+            return row.IsDBNull(index) ? null : row.GetString(index);
+        }
+    }
 
     public long Id { get; init; }
     public string Nick { get; init; } = "";
@@ -43,6 +55,8 @@ public sealed class Account
     /// <summary>The encrypted secret of the current device; see <see cref="Logins"/>.</summary>
     public string Secret { get; init; } = "";
     public string Mail { get; init; } = "";
+
+    /// <summary>The kind of service whose account is linked to this one, if there is one; see <see cref="SignInSettings"/>.</summary>
     public int SocialKind { get; init; }
     public string? SocialId { get; init; }
     public string SocialName { get; init; } = "";
@@ -62,6 +76,8 @@ public sealed class Account
 
     /// <summary>The random name of the device that last changed the profile. Empty if an older server stored that change.</summary>
     public string ChangedBy { get; init; } = "";
+
+    /// <summary>When the player last signed in or started the game. All times are in seconds since 1970.</summary>
     public long LastSeen { get; init; }
 
     /// <summary>The id of the player's clan, or 0 if the player has none.</summary>

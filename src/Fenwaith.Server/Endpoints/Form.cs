@@ -18,6 +18,7 @@ internal sealed class Form
     private readonly byte[] _bytes;
     private readonly List<(Range Name, Range Value)> _fields = [];
 
+    /// <summary>Splits the form into its fields, and decodes them in place.</summary>
     /// <exception cref="InvalidDataException">Thrown if the form contains a null character, which not every database can store.</exception>
     private Form(byte[] bytes)
     {
@@ -66,8 +67,9 @@ internal sealed class Form
     {
         foreach (var field in _fields)
         {
+            if (!Ascii.Equals(_bytes.AsSpan(field.Name), name)) continue;
             value = _bytes.AsSpan(field.Value);
-            if (Ascii.Equals(_bytes.AsSpan(field.Name), name)) return true;
+            return true;
         }
         value = default;
         return false;
@@ -90,19 +92,22 @@ internal sealed class Form
             decodedLength += unescapedPart.Length;
             if (escapeIndex < 0) break;
             encoded = encoded[escapeIndex..];
-            var characterCode = encoded[0] == '%' && encoded.Length > 2 ? ParseHexDigit(encoded[1]) << 4 | ParseHexDigit(encoded[2]) : -1;
-            if (characterCode >= 0) decoded[decodedLength++] = (byte)characterCode;
-            else decoded[decodedLength++] = encoded[0] == '+' ? (byte)' ' : encoded[0];
-            encoded = encoded[(characterCode >= 0 ? 3 : 1)..];
+            var escapeLength = DecodeEscape(encoded, out var character);
+            decoded[decodedLength] = character;
+            decodedLength++;
+            encoded = encoded[escapeLength..];
         }
         if (decoded[..decodedLength].Contains((byte)0)) throw new InvalidDataException("The form contains a null character.");
         return start..(start + decodedLength);
     }
 
-    /// <returns>The value of the digit, or -1 if the character isn't a hexadecimal digit.</returns>
-    private static int ParseHexDigit(byte character)
+    /// <summary>Decodes the "+" or "%" at the beginning. A "%" without two digits stands for itself.</summary>
+    /// <returns>The number of bytes that stand for the character.</returns>
+    private static int DecodeEscape(ReadOnlySpan<byte> encoded, out byte character)
     {
-        if (!char.IsAsciiHexDigit((char)character)) return -1;
-        return character <= '9' ? character - '0' : (character | 0x20) - 'a' + 10;
+        var isEscape = encoded[0] == '%' && encoded.Length > 2;
+        if (isEscape && byte.TryParse(encoded[1..3], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out character)) return 3;
+        character = encoded[0] == '+' ? (byte)' ' : encoded[0];
+        return 1;
     }
 }

@@ -17,7 +17,7 @@ public static class CertificateFiles
     public static ServerCertificate LoadOrCreateSelfSigned(string folder)
     {
         var path = Path.Combine(folder, SelfSignedFileName);
-        if (!HasSelfSigned(folder)) PrivateFile.ReadOrCreate(path, CreateSelfSigned());
+        if (!HasSelfSigned(folder)) PrivateFile.ReadOrCreate(path, CreateSelfSigned()); // another server may create it at the same time
         try { return Load(path); }
         catch (InvalidOperationException error) when (error.InnerException is CryptographicException)
         {
@@ -48,7 +48,7 @@ public static class CertificateFiles
 
     private static X509Certificate2Collection ReadPem(string text)
     {
-        using var pemCertificate = X509Certificate2.CreateFromPem(text, text);
+        using var pemCertificate = X509Certificate2.CreateFromPem(certPem: text, keyPem: text);
         // Windows can only use keys that were loaded from a PFX.
         var certificates = new X509Certificate2Collection(
             X509CertificateLoader.LoadPkcs12(pemCertificate.Export(X509ContentType.Pkcs12), password: null));

@@ -27,14 +27,12 @@ internal sealed record DeveloperMessage(int Id, string Text)
     public static DeveloperMessage? FindNewest(IReadOnlyList<(string Scope, string Name, string Value)> rows, string language)
     {
         var languageCode = GetLanguageCode(language);
-        var messages = rows.Select(ParseRow)
-            .Where(static message => message.Id > 0)
-            .OrderByDescending(static message => message.Id)
+        var (_, id, text) = rows.Select(ParseRow)
+            .OrderByDescending(message => message.Language == languageCode || message.Language == EnglishCode)
+            .ThenByDescending(static message => message.Id)
             .ThenByDescending(message => message.Language == languageCode)
-            .ToList();
-        var preferredMessage = messages.Find(message => message.Language == languageCode || message.Language == EnglishCode);
-        var newestMessage = preferredMessage.Id > 0 ? preferredMessage : messages.FirstOrDefault();
-        return newestMessage.Id > 0 ? new(newestMessage.Id, newestMessage.Text) : null;
+            .FirstOrDefault(static message => message.Id > 0);
+        return id > 0 ? new(id, text) : null;
 
         static (string Language, int Id, string Text) ParseRow((string Scope, string Name, string Value) row)
         {

@@ -28,22 +28,31 @@ public readonly record struct PlayerProgress(int Experience, int RankPoints, int
         var hasName = false;
         while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
         {
-            // GetString throws an exception for half a surrogate pair, which would make the whole profile unreadable later.
-            if (reader.ValueIsEscaped) _ = reader.GetString();
+            CheckText(reader);
             var key = reader.ValueSpan;
             reader.Read();
             if (reader.TokenType != JsonTokenType.String) return null;
-            if (reader.ValueIsEscaped) _ = reader.GetString();
+            CheckText(reader);
             if (key.SequenceEqual(_nameKey)) hasName = reader.ValueSpan.Length > 0;
             else if (key.SequenceEqual(_experienceKey)) progress = progress with { Experience = ParseInteger(reader.ValueSpan) };
             else if (key.SequenceEqual(_rankPointsKey)) progress = progress with { RankPoints = ParseInteger(reader.ValueSpan) };
             else if (key.SequenceEqual(_goldKey)) progress = progress with { Gold = ParseInteger(reader.ValueSpan) };
-            else if (key.EndsWith("uiP"u8) || key.EndsWith("wuiwP"u8)) progress = progress with { OwnedItems = progress.OwnedItems + 1 };
+            else if (IsOwnedItem(key)) progress = progress with { OwnedItems = progress.OwnedItems + 1 };
             else if (IsUpgradeLevel(key))
                 progress = progress with { UpgradeLevels = progress.UpgradeLevels + ParseInteger(reader.ValueSpan) };
         }
-        return hasName && !reader.Read() ? progress : null;
+        var isAtEnd = !reader.Read();
+        return hasName && isAtEnd ? progress : null;
     }
+
+    /// <summary>Throws an exception for half a surrogate pair, which would make the whole profile unreadable later.</summary>
+    private static void CheckText(in Utf8JsonReader reader)
+    {
+        if (reader.ValueIsEscaped) _ = reader.GetString();
+    }
+
+    /// <summary>Whether a key tells that the player owns a vehicle or a weapon; see <see cref="VehicleKeys.GetOwnedKey"/>.</summary>
+    private static bool IsOwnedItem(ReadOnlySpan<byte> key) => key.EndsWith("uiP"u8) || key.EndsWith("wuiwP"u8);
 
     private static readonly byte[] _nameKey = Encoding.UTF8.GetBytes(ProfileKeys.PlayerName);
     private static readonly byte[] _experienceKey = Encoding.UTF8.GetBytes(ProfileKeys.XP);

@@ -22,7 +22,7 @@ public sealed class Cipher(byte[] key, byte[] initializationVector)
     /// <summary>The cipher for stored profiles, and for resetting a forgotten password, where the mail address is the key.</summary>
     public static Cipher FromPassword(string password) => new(DeriveKey(password), Encoding.ASCII.GetBytes(SharedIV));
 
-    /// <summary>Derives a key from the first 16 characters of a string. A shorter string is repeated.</summary>
+    /// <summary>Derives a key from the first 16 characters of a string, with two bytes each. A shorter string is repeated.</summary>
     public static byte[] DeriveKey(string text)
     {
         if (text == "") throw new ArgumentException("The key can't be empty.");

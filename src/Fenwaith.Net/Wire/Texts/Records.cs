@@ -59,24 +59,26 @@ public static class Records
     }
 
     /// <summary>Removes everything that separates records or fields from a player's text.</summary>
-    /// <param name="extraSeparator">An additional separator to remove.</param>
-    public static string CleanText(string text, string extraSeparator = Separator.Field)
+    /// <param name="fieldSeparator">The separator that will stand before and after the text.</param>
+    public static string CleanText(string text, string fieldSeparator = Separator.Field)
     {
-        if (!IsClean(text, extraSeparator)) text = RemoveSeparators(text, extraSeparator);
-        // A separator can be several characters long. Remove characters at the ends that would form one together with the surrounding text.
-        while (!IsClean(text + extraSeparator[..^1], extraSeparator)) text = text[..^1];
-        while (!IsClean(extraSeparator[1..] + text + extraSeparator[..^1], extraSeparator)) text = text[1..];
+        if (!IsClean(text, fieldSeparator)) text = RemoveSeparators(text, fieldSeparator);
+        // The ends of the text could form a separator together with the one beside them: "a*%&%" and "*#%#*" contain "*%&%*". Remove such
+        // ends.
+        var (partBefore, partAfter) = (fieldSeparator[1..], fieldSeparator[..^1]);
+        while (!IsClean(text + partAfter, fieldSeparator)) text = text[..^1];
+        while (!IsClean(partBefore + text + partAfter, fieldSeparator)) text = text[1..];
         return text;
     }
 
-    private static bool IsClean(string text, string extraSeparator) =>
-        !text.Contains(extraSeparator, StringComparison.Ordinal) && !text.AsSpan().ContainsAny(_separatorSearch);
+    private static bool IsClean(string text, string fieldSeparator) =>
+        !text.Contains(fieldSeparator, StringComparison.Ordinal) && !text.AsSpan().ContainsAny(_separatorSearch);
 
-    private static string RemoveSeparators(string text, string extraSeparator)
+    private static string RemoveSeparators(string text, string fieldSeparator)
     {
         // Removing a separator may join the parts of another one, so check after each character. Searching the whole text again would be
         // slow.
-        string[] separators = [extraSeparator, .. _forbiddenSeparators];
+        string[] separators = [fieldSeparator, .. _forbiddenSeparators];
         var cleanText = new char[text.Length];
         var length = 0;
         foreach (var character in text)

@@ -1,0 +1,102 @@
+namespace Fenwaith.Net;
+
+/// <summary>Connects and disconnects a client, and tells the game about it in order with all other events.</summary>
+internal sealed class ClientConnector(ServerConnection connection, Inbox inbox, RoomAccess roomAccess, Action<string> log)
+{
+    /// <summary>The state while the client isn't connected.</summary>
+    private ClientState _offlineState = ClientState.Disconnected;
+
+    /// <summary>The settings for connecting again once the client has disconnected.</summary>
+    private ConnectSettings? _nextSettings;
+
+    /// <summary>Why the server has refused this client. The end of the connection follows.</summary>
+    private ConnectionError? _refusal;
+
+    public event Action<ConnectionError>? ConnectFailed, ConnectionLost;
+    public event Action? Disconnected;
+
+    public ClientState State => roomAccess.State ?? _offlineState;
+    public bool IsConnected => roomAccess.State != null;
+
+    public void Connect(ConnectSettings settings)
+    {
+        if (State == ClientState.Disconnecting) _nextSettings = settings;
+        else if (State != ClientState.Disconnected) log($"Already connected or connecting ({State}).");
+        else BeginConnecting(settings);
+    }
+
+    public void Disconnect()
+    {
+        _nextSettings = null;
+        if (State is ClientState.Disconnected or ClientState.Disconnecting) return;
+        if (IsConnected) connection.Send(connection.BeginRecord(RecordKind.Bye));
+        inbox.Clear();
+        GoOffline(ClientState.Disconnecting);
+        connection.Close();
+    }
+
+    /// <summary>Disconnects without waiting until all pending messages have been sent.</summary>
+    public void DisconnectNow()
+    {
+        Disconnect();
+        connection.ReleaseLink();
+        _offlineState = ClientState.Disconnected;
+    }
+
+    public void HandleWelcome(ref WireReader reader)
+    {
+        // The connection has already used the content when the record arrived: its new id, and the server's time.
+        reader.ReadLong();
+        reader.ReadDouble();
+        if (!inbox.TryRemove(reader)) return;
+        connection.SendNameIfChanged();
+        roomAccess.EnterMaster();
+    }
+
+    public void HandleRefused(ref WireReader reader)
+    {
+        var cause = (ConnectionError)reader.ReadByte();
+        if (inbox.TryRemove(reader)) _refusal = cause;
+    }
+
+    public void HandleEnded(ref WireReader reader)
+    {
+        var cause = (ConnectionError)reader.ReadByte();
+        if (!inbox.TryRemove(reader)) return;
+        var previousState = State;
+        GoOffline(ClientState.Disconnected);
+        if (previousState == ClientState.Connecting)
+        {
+            ConnectFailed?.Invoke(_refusal ?? cause);
+            return;
+        }
+        inbox.FollowUp = AnnounceDisconnection;
+        if (previousState != ClientState.Disconnecting) ConnectionLost?.Invoke(_refusal ?? cause);
+    }
+
+    private void AnnounceDisconnection()
+    {
+        inbox.FollowUp = ConnectAgain;
+        Disconnected?.Invoke();
+    }
+
+    private void ConnectAgain()
+    {
+        var settings = _nextSettings;
+        _nextSettings = null;
+        if (settings != null && State == ClientState.Disconnected) BeginConnecting(settings);
+    }
+
+    private void BeginConnecting(ConnectSettings settings)
+    {
+        _refusal = null;
+        _offlineState = ClientState.Connecting;
+        connection.Open(settings);
+    }
+
+    private void GoOffline(ClientState newState)
+    {
+        roomAccess.OnDisconnected();
+        _offlineState = newState;
+    }
+}
