@@ -148,9 +148,10 @@ public sealed partial class BackEndManager
         ClanWars.SaveTeamChange(type, change, onStored);
 
     // Messages from and to the developers
-    public bool IsBackendMessage => Developers.HasMessageReply;
-    public string? BackEndMessageJson => Developers.MessageJson;
-    public void ReadBackendMessage() => Developers.FetchMessage();
+    public bool IsBackendMessage { get; private set; }
+    public string? BackEndMessageJson { get; private set; }
+    public void ReadBackendMessage() =>
+        Developers.FetchMessage(reply => (IsBackendMessage, BackEndMessageJson) = (true, reply));
     internal void GetGameProperties() => Developers.FetchGameProperties(ServerUpdates.ApplyGameProperties);
     public void GetLastVersion() => Developers.FetchNewestVersion();
     public void GetLastGameCodeVersion() => Developers.ReportVersionCheck();

@@ -585,9 +585,21 @@ public sealed partial class UserRanking
     public static void SetupTestData() => UserSettings.Instance.Vasks = MinLevelUpLimit + NextLevelUpLimit(MinLevelUpLimit) - 10;
 }
 
+public sealed partial class UserStats
+{
+    public bool HasAtLeastOneBattle => UserManager.Instance is { Wallet.Coins: > 0 } or { XP: > 0 };
+}
+
 public sealed partial class UserSettings
 {
     public DaoManagerEncrypted daoManager => Store;
+    public int PrestigePoints { get => GetInt(Keys.PrestigePoints); set => Set(Keys.PrestigePoints, value); }
+    public bool IsNewEraOpen { get => GetBool(Keys.IsNewEraOpenKey); set => Set(Keys.IsNewEraOpenKey, value); }
+    public int Vasks { get => RankPoints; set => RankPoints = value; }
+    public string UserStat { get => TotalsText; set => TotalsText = value; }
+    public string ValidOrders { get => CreditedOrderIds; set => CreditedOrderIds = value; }
+    public int ApplicationStarted { get => StartCount; set => StartCount = value; }
+    public int ApplicationAfterBattle { get => BattlesSinceAd; set => BattlesSinceAd = value; }
     public bool CameraSwitchAxisY { get => IsCameraInverted; set => IsCameraInverted = value; }
     public int AutomaticGunSight { get => (int)AimAssist; set => AimAssist = (AimAssistMode)value; }
     public bool IsGameGraphicsLowQuality { get => IsLowQuality; set => IsLowQuality = value; }

@@ -44,7 +44,7 @@ internal sealed class BattleReports(
     {
         requests.Send(Endpoints.TankStatistic, new()
         {
-            { "coin", profile.Coins }, { "xp", profile.XP }, { "vasks", profile.Vasks },
+            { "coin", profile.Coins }, { "xp", profile.XP }, { "vasks", profile.RankPoints },
             { "tid", tankId }, { "ts", new TankStats(tankId).GetDaoString() },
         }, retryType: RetryableRequest.Statistic);
     }

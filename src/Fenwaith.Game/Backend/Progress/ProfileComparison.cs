@@ -22,7 +22,7 @@ internal sealed class ProfileComparison(
         var deviceName = ServerSession.CreateDeviceName();
         requests.Send(Endpoints.IsBetterBackup, new(deviceName)
         {
-            { "rabl", profile.Vasks }, { "unsi", profile.Coins }, { "goldunsi", profile.Golds }, { "uesa", profile.XP },
+            { "rabl", profile.RankPoints }, { "unsi", profile.Coins }, { "goldunsi", profile.Golds }, { "uesa", profile.XP },
             { "prt", profile.OwnedVehicles.Count }, { "weapons", profile.OwnedWeapons.Count },
             { "tupg", profile.OwnedVehicles.SumUpgradeLevels() }, { "wupg", profile.OwnedWeapons.SumUpgradeLevels() },
             { "platbat", profile.PlatinumBattles }, { "has", profile.IncludedDevices.Names },

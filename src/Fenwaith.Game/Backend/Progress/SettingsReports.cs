@@ -75,7 +75,7 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
     public void ReportSocialPageVisit() => requests.Send(Endpoints.PostFacebook, new());
 
     public void FetchRank(Action<string> onRank) =>
-        requests.Send(Endpoints.GetLadderBoard, new() { { "vask", profile.Vasks } }, rank =>
+        requests.Send(Endpoints.GetLadderBoard, new() { { "vask", profile.RankPoints } }, rank =>
         {
             requests.Log(rank);
             onRank(rank);

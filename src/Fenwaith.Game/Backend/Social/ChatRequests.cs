@@ -13,72 +13,39 @@ internal sealed class ChatRequests(ServerRequests requests, PlayerClan clan)
     /// <summary>Raised when the server doesn't accept a message, because the player is banned from the chats.</summary>
     public event Action? SenderBanned;
 
-    public void SendPublic(ChatMessage message) =>
-        PostInOrder(
-            Endpoints.AddGlobalChat, new() { { "text", message.Content } }, message, LobbyCalls.PublicMessageSent, message.Content);
+    public void SendPublic(ChatMessage message) => Send(message, Endpoints.AddGlobalChat, [], LobbyCalls.PublicMessageSent);
 
-    /// <param name="lastMessageNumber">Number of the newest message that this client has, or 0 for the latest messages.</param>
-    public void FetchPublic(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) => requests.Send(
-        Endpoints.GetNewGlobalChatMessage, CreateFetchForm(lastMessageNumber), reply => onMessages(ServerChatMessage.Read(reply)));
-
-    private static RequestForm CreateFetchForm(int lastMessageNumber) =>
-        lastMessageNumber > 0 ? new() { { "lastmessage", lastMessageNumber } } : new() { { "number", StaticIdentifiers.MaxMessages } };
-
-    public void SendPrivate(ChatMessage message, string nick)
-    {
-        var callText = Records.Join(Separator.Field, ChatManager.OwnName, nick, message.Content);
-        PostInOrder(Endpoints.AddPrivateChat, CreateMessageForm(nick, message), message, LobbyCalls.PrivateMessageSent, callText);
-    }
-
-    private static RequestForm CreateMessageForm(string nick, ChatMessage message) =>
-        new() { { "text", message.Content }, { "tonick", nick } };
-
-    public void FetchPrivate(int lastMessageNumber, string nick, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
-        requests.Send(Endpoints.GetPrivateChatMessage, new() { { "fromuser", nick }, { "lastmessage", lastMessageNumber } },
-            reply => onMessages(ServerChatMessage.Read(reply)));
-
-    public void SendToClan(ChatMessage message) =>
-        PostToClan(Endpoints.AddClanChat, message, LobbyCalls.ClanMessageSent);
-
-    public void SendToWarTeam(ChatMessage message) =>
-        PostToClan(Endpoints.AddClanWarChat, message, LobbyCalls.WarMessageSent);
-
-    private void PostToClan(Endpoint endpoint, ChatMessage message, LobbyCall lobbyCall)
-    {
-        RequestForm form = new() { { "text", message.Content }, { "clanname", clan.Name } };
-        PostInOrder(endpoint, form, message, lobbyCall, Records.Join(Separator.Field, ChatManager.OwnName, message.Content));
-    }
-
-    public void FetchClan(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
-        requests.Send(Endpoints.GetLastClanChat, CreateFetchForm(lastMessageNumber), reply => onMessages(ServerChatMessage.Read(reply)));
-
-    public void FetchWarTeam(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
-        requests.Send(Endpoints.GetLastClanWarChat, new() { { "lastmessage", lastMessageNumber } },
-            reply => onMessages(ServerChatMessage.Read(reply)));
+    public void SendPrivate(ChatMessage message, string nick) =>
+        Send(message, Endpoints.AddPrivateChat, new() { { "tonick", nick } }, LobbyCalls.PrivateMessageSent, ChatManager.OwnName, nick);
 
     public void SendToTeammate(ChatMessage message, string teammate) =>
-        PostInOrder(
-            Endpoints.AddPlatoonChat, CreateMessageForm(teammate, message), message, LobbyCalls.PlatoonMessageSent, message.Content);
+        Send(message, Endpoints.AddPlatoonChat, new() { { "tonick", teammate } }, LobbyCalls.PlatoonMessageSent);
 
-    /// <summary>Stores a message that the teammate's game will find when it checks. Sent at once, because this game may quit.</summary>
-    public void LeaveForTeammate(string text, string teammate) =>
-        requests.Send(Endpoints.AddPlatoonChat, new() { { "text", text }, { "tonick", teammate } });
+    public void SendToClan(ChatMessage message) => SendToMembers(message, Endpoints.AddClanChat, LobbyCalls.ClanMessageSent);
+    public void SendToWarTeam(ChatMessage message) => SendToMembers(message, Endpoints.AddClanWarChat, LobbyCalls.WarMessageSent);
 
-    /// <param name="lobbyCall">The lobby call that notifies the recipients.</param>
-    private void PostInOrder(Endpoint endpoint, RequestForm form, ChatMessage message, LobbyCall lobbyCall, string callText) =>
-        _lastMessagePost = requests.Begin(PostAfter(_lastMessagePost, () =>
-            requests.Send(endpoint, form, reply => NotifyRecipients(reply, message, lobbyCall, callText))));
+    private void SendToMembers(ChatMessage message, Endpoint endpoint, LobbyCall lobbyCall) =>
+        Send(message, endpoint, new() { { "clanname", clan.Name } }, lobbyCall, ChatManager.OwnName);
+
+    /// <param name="form">The field that says who gets the message, if any.</param>
+    /// <param name="lobbyCall">The lobby call that notifies the recipients. Its last field is the message's text.</param>
+    private void Send(ChatMessage message, Endpoint endpoint, RequestForm form, LobbyCall lobbyCall, params string[] otherCallFields)
+    {
+        var callText = Records.Join(Separator.Field, [.. otherCallFields, message.Content]);
+        form.Add("text", message.Content);
+        _lastMessagePost = requests.Begin(SendAfter(_lastMessagePost, () =>
+            requests.Send(endpoint, form, reply => HandleReply(reply, message, lobbyCall, callText))));
+    }
 
     /// <summary>Waits for the previous message, because requests can overtake each other, and the server keeps their order.</summary>
-    private static IEnumerator<Wait> PostAfter(Routine? previousPost, Func<Routine> startPost)
+    private static IEnumerator<Wait> SendAfter(Routine? previousPost, Func<Routine> send)
     {
         if (previousPost != null) yield return Wait.ForOperation(previousPost);
         previousPost = null; // allows the previous request to be garbage-collected
-        yield return Wait.ForOperation(startPost());
+        yield return Wait.ForOperation(send());
     }
 
-    /// <param name="message">The message that the server has replied to.</param>
-    private void NotifyRecipients(string reply, ChatMessage message, LobbyCall lobbyCall, string callText)
+    private void HandleReply(string reply, ChatMessage message, LobbyCall lobbyCall, string callText)
     {
         if (reply == Replies.Ok)
         {
@@ -87,6 +54,30 @@ internal sealed class ChatRequests(ServerRequests requests, PlayerClan clan)
         }
         else if (reply == Replies.Banned) SenderBanned?.Invoke();
     }
+
+    /// <summary>Stores a message that the teammate's game will find when it checks. Sent at once, because this game may quit.</summary>
+    public void LeaveForTeammate(string text, string teammate) =>
+        requests.Send(Endpoints.AddPlatoonChat, new() { { "text", text }, { "tonick", teammate } });
+
+    /// <param name="lastMessageNumber">Number of the newest message that this client has, or 0 for the latest messages.</param>
+    public void FetchPublic(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
+        Fetch(Endpoints.GetNewGlobalChatMessage, CreateFetchForm(lastMessageNumber), onMessages);
+
+    /// <inheritdoc cref="FetchPublic"/>
+    public void FetchClan(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
+        Fetch(Endpoints.GetLastClanChat, CreateFetchForm(lastMessageNumber), onMessages);
+
+    public void FetchWarTeam(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
+        Fetch(Endpoints.GetLastClanWarChat, new() { { "lastmessage", lastMessageNumber } }, onMessages);
+
+    public void FetchPrivate(int lastMessageNumber, string nick, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
+        Fetch(Endpoints.GetPrivateChatMessage, new() { { "fromuser", nick }, { "lastmessage", lastMessageNumber } }, onMessages);
+
+    private static RequestForm CreateFetchForm(int lastMessageNumber) =>
+        lastMessageNumber > 0 ? new() { { "lastmessage", lastMessageNumber } } : new() { { "number", StaticIdentifiers.MaxMessages } };
+
+    private void Fetch(Endpoint endpoint, RequestForm form, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
+        requests.Send(endpoint, form, reply => onMessages(ServerChatMessage.Read(reply)));
 }
 
 /// <summary>Fetches the messages of the player's teammate in the platoon. Each reply contains only one of them.</summary>

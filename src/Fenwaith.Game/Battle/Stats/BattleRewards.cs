@@ -68,10 +68,10 @@ internal static class BattleRewards
         var battlesPerAd = Preferences.GetInteger(AdIntervalSetting);
         var isAdPending = profile.CanShowComm != 0;
         if (battlesPerAd < 1 || isAdPending) return;
-        var battleCount = ++profile.ApplicationAfterBattle;
+        var battleCount = ++profile.BattlesSinceAd;
         var isAdDue = battleCount % battlesPerAd == 0 || battleCount > battlesPerAd; // the server may have reduced the number
         if (!isAdDue) return;
         profile.CanShowComm = 1;
-        profile.ApplicationAfterBattle = 0;
+        profile.BattlesSinceAd = 0;
     }
 }

@@ -70,8 +70,8 @@ internal sealed class ProfileBackup(UserSettings profile)
     /// <summary>Entries that aren't in the backup are kept, unless the profile would become too long for other servers.</summary>
     private void Replace(OrderedDictionary<string, string> entries)
     {
-        var knownOrders = profile.ValidOrders;
-        profile.ValidOrders = "";
+        var knownOrders = profile.CreditedOrderIds;
+        profile.CreditedOrderIds = "";
         profile.OwnedVehicles.Clear();
         Write(entries);
         if (_store.GetJsonLength() > MaxLength)
@@ -79,7 +79,7 @@ internal sealed class ProfileBackup(UserSettings profile)
             _store.Clear();
             Write(entries);
         }
-        new StoreOrders(new(profile)).GrantMissing(knownOrders, profile.ValidOrders); // purchases that the backup doesn't know
+        new StoreOrders(new(profile)).GrantMissing(knownOrders, profile.CreditedOrderIds); // purchases that the backup doesn't know
         _store.SkipSaveDelay();
         _store.Save();
     }

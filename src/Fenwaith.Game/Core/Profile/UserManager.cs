@@ -33,7 +33,7 @@ public sealed partial class UserManager(UserSettings profile)
         get
         {
             var hasEarnedNothing = profile is { XP: 0, Golds: Wallet.StartGold, Coins: >= Wallet.StartCoins };
-            var hasBoughtNothing = profile is { HasUsedFreeNickChange: false, ValidOrders: "", PlatinumBattles: 0 };
+            var hasBoughtNothing = profile is { HasUsedFreeNickChange: false, CreditedOrderIds: "", PlatinumBattles: 0 };
             if (!hasEarnedNothing || !hasBoughtNothing || profile.OwnedVehicles.Count > 1) return false;
             var upgradeCount = profile.OwnedVehicles.SumUpgradeLevels() + profile.OwnedWeapons.SumUpgradeLevels();
             return profile.LifetimeTotals.CountBattles() + upgradeCount == 0;
@@ -56,7 +56,7 @@ public sealed class CreditedOrders(UserSettings profile)
 {
     private const string VoucherPrefix = "voucher_";
 
-    private List<string> Ids => StringUtils.ToListByComma(profile.ValidOrders, StringSplitOptions.RemoveEmptyEntries);
+    private List<string> Ids => StringUtils.ToListByComma(profile.CreditedOrderIds, StringSplitOptions.RemoveEmptyEntries);
 
     public bool Contains(string orderId) => Ids.Contains(orderId);
 
@@ -64,7 +64,7 @@ public sealed class CreditedOrders(UserSettings profile)
     public bool TryAdd(string? orderId)
     {
         if (string.IsNullOrEmpty(orderId) || Contains(orderId)) return false;
-        profile.ValidOrders = StringUtils.JoinByComma([.. Ids, orderId]);
+        profile.CreditedOrderIds = StringUtils.JoinByComma([.. Ids, orderId]);
         return true;
     }
 

@@ -5,7 +5,7 @@ public sealed partial class UserRanking
 {
     public const int LevelUpBonusCoins = 6000;
 
-    private readonly int _savedPoints = UserSettings.Instance.Vasks;
+    private readonly int _savedPoints = UserSettings.Instance.RankPoints;
 
     /// <summary>Rank points from the current battle that haven't been saved yet.</summary>
     public int NewVasks { get; set; }
@@ -21,9 +21,9 @@ public sealed partial class UserRanking
     public static void AddPoints(int points)
     {
         var profile = UserSettings.Instance;
-        var previousLevel = RankLevel.FromPoints(profile.Vasks);
-        profile.Vasks += points;
-        if (RankLevel.FromPoints(profile.Vasks).Number == previousLevel.Number) return;
+        var previousLevel = RankLevel.FromPoints(profile.RankPoints);
+        profile.RankPoints += points;
+        if (RankLevel.FromPoints(profile.RankPoints).Number == previousLevel.Number) return;
         UserManager.Instance.Wallet.AddCoins(LevelUpBonusCoins);
         BackEndManager.Instance?.Wallet.ReportPrice("User Rank Up", LevelUpBonusCoins);
     }

@@ -15,7 +15,7 @@ public sealed partial class UserSettings
     private const int MaxTotal = 1_000_000_000;
 
     /// <summary>Upper limit for rank points, which no player reaches.</summary>
-    private const int MaxVasks = 10_000_000;
+    private const int MaxRankPoints = 10_000_000;
 
     private static UserSettings? _instance;
 
@@ -46,19 +46,17 @@ public sealed partial class UserSettings
     public int Coins => GetInt(Keys.Coins, Wallet.StartCoins, min: 0); // older versions left some players with a negative balance
     public int Golds => GetInt(Keys.Golds, Wallet.StartGold, min: 0);
 
-    // The player's progress and profile
+    // The player and their progress. UserStats and CreditedOrders read the texts.
     public int XP { get => GetInt(Keys.XP, min: 0, max: MaxTotal); set => Set(Keys.XP, value); }
-    public int Vasks { get => GetInt(Keys.Vasks, min: 0, max: MaxVasks); set => Set(Keys.Vasks, value); }
-    public int PrestigePoints { get => GetInt(Keys.PrestigePoints); set => Set(Keys.PrestigePoints, value); }
+    public int RankPoints { get => GetInt(Keys.Vasks, min: 0, max: MaxRankPoints); set => Set(Keys.Vasks, value); }
     public string PlayerName { get => GetString(Keys.PlayerName); set => Set(Keys.PlayerName, value); }
     public string SocialAccountId { get => GetString(Keys.SocialAccountId); set => Set(Keys.SocialAccountId, value); }
-    public string UserStat { get => GetString(Keys.UserStat); set => Set(Keys.UserStat, value); }
-    public string ValidOrders { get => GetString(Keys.ValidOrders); set => Set(Keys.ValidOrders, value); }
+    public string TotalsText { get => GetString(Keys.UserStat); set => Set(Keys.UserStat, value); }
+    public string CreditedOrderIds { get => GetString(Keys.ValidOrders); set => Set(Keys.ValidOrders, value); }
     public bool HasUsedFreeNickChange { get => GetBool(Keys.IsFreeNickChangeKey); set => Set(Keys.IsFreeNickChangeKey, value); }
-    public int ApplicationStarted { get => GetInt(Keys.ApplicationStarted); set => Set(Keys.ApplicationStarted, value); }
-    public int ApplicationAfterBattle { get => GetInt(Keys.ApplicationAfterBattle); set => Set(Keys.ApplicationAfterBattle, value); }
+    public int StartCount { get => GetInt(Keys.ApplicationStarted); set => Set(Keys.ApplicationStarted, value); }
+    public int BattlesSinceAd { get => GetInt(Keys.ApplicationAfterBattle); set => Set(Keys.ApplicationAfterBattle, value); }
     public bool IsTutorialFinished { get => GetBool(Keys.IsTutorialFinishedKey); set => Set(Keys.IsTutorialFinishedKey, value); }
-    public bool IsNewEraOpen { get => GetBool(Keys.IsNewEraOpenKey); set => Set(Keys.IsNewEraOpenKey, value); }
     public int LastBattleResult { get => GetInt(Keys.LastBattleResult); set => Set(Keys.LastBattleResult, value); }
 
     // Settings of the test build
@@ -88,7 +86,7 @@ public sealed partial class UserSettings
         EndPlatinumAccount();
         IsAutomaticGunSight = false;
         AimAssist = (AimAssistMode)DefaultAimAssist;
-        UserManager.Instance.Wallet.SetStartBalance(Wallet.StartCoins, Wallet.StartGold);
+        new Wallet(this).SetStartBalance(Wallet.StartCoins, Wallet.StartGold);
     }
 
     private int GetInt(string key, int defaultValue = 0, int min = int.MinValue, int max = int.MaxValue) =>

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The player's statistics over all battles.</summary>
-public sealed class UserStats : BattleRecord
+public sealed partial class UserStats : BattleRecord
 {
     /// <summary>Imaginary battles with one kill each, added to the average, so that the first real ones don't weigh too much.</summary>
     private const int ImaginaryBattleCount = 3;
@@ -11,7 +11,7 @@ public sealed class UserStats : BattleRecord
 
     private static UserStats? _instance;
 
-    private string _storedText = UserSettings.Instance.UserStat;
+    private string _storedText = UserSettings.Instance.TotalsText;
 
     private UserStats() : base(totalCount: 7) => RestoreFromDaoString(_storedText);
 
@@ -22,7 +22,7 @@ public sealed class UserStats : BattleRecord
     {
         get
         {
-            if (_instance is { } instance && instance._storedText == UserSettings.Instance.UserStat) return instance;
+            if (_instance is { } instance && instance._storedText == UserSettings.Instance.TotalsText) return instance;
             return _instance = new();
         }
     }
@@ -37,7 +37,5 @@ public sealed class UserStats : BattleRecord
     public int Skill =>
         (int)(10 * (Kills - ExtraKillsAgainstBots * BattlesAgainstBots + ImaginaryBattleCount) / ((float)Battles + ImaginaryBattleCount));
 
-    public bool HasAtLeastOneBattle => UserManager.Instance is { Wallet.Coins: > 0 } or { XP: > 0 };
-
-    public void SaveUserStats() => UserSettings.Instance.UserStat = _storedText = ToDaoString();
+    public void SaveUserStats() => UserSettings.Instance.TotalsText = _storedText = ToDaoString();
 }

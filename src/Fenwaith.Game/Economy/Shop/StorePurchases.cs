@@ -55,7 +55,7 @@ internal sealed class StorePurchases(IStore store, UserManager account, UserSett
         else if (!store.CanRestore) Fail($"RestorePurchases FAIL. Not supported on this platform. Current = {store.GetType().Name}");
         else
         {
-            var previousOrders = profile.ValidOrders;
+            var previousOrders = profile.CreditedOrderIds;
             store.Restore(hasSucceeded => OnRestored(hasSucceeded, previousOrders));
         }
     }
@@ -64,7 +64,7 @@ internal sealed class StorePurchases(IStore store, UserManager account, UserSett
     {
         Log.Info($"RestorePurchases continuing: {hasSucceeded}. If no further messages, no purchases available to restore.");
         if (!hasSucceeded) Fail("RestorePurchases FAIL. The store gave no answer.");
-        else if (profile.ValidOrders == previousOrders) NothingRestored?.Invoke();
+        else if (profile.CreditedOrderIds == previousOrders) NothingRestored?.Invoke();
     }
 
     /// <summary>Grants an order, and marks it as finished once the profile is saved. Until then, the store delivers it again.</summary>

@@ -23,13 +23,10 @@ public sealed class BackendMessage : Component
 
     private static IEnumerator<Wait> WaitForMessage()
     {
-        // Keeps checking, because signing in may take a while or never succeed.
-        while (BackEndManager.Instance is not { Developers.HasMessageReply: true })
-        {
-            if (BackEndManager.IsReady) BackEndManager.Instance?.Developers.FetchMessage();
-            yield return Wait.ForSeconds(PollIntervalSeconds);
-        }
-        if (BackEndManager.Instance.Developers.MessageJson is not { } json) yield break; // the server has failed to reply
+        while (!BackEndManager.IsReady) yield return Wait.ForSeconds(PollIntervalSeconds); // signing in may take a while or never succeed
+        string? json = null;
+        yield return Wait.ForOperation(BackEndManager.Instance!.Developers.FetchMessage(reply => json = reply));
+        if (json == null) yield break; // the server has failed to reply
         if (json == "" || ParseJsonToDto(json) is not { } message)
         {
             _isDone = true;

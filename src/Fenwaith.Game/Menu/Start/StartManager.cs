@@ -51,8 +51,8 @@ public sealed partial class StartManager : Component, IRegistered
     private void StartSession()
     {
         _settings.FirstShowComm = 0;
-        _settings.ApplicationAfterBattle = 0;
-        _settings.ApplicationStarted++;
+        _settings.BattlesSinceAd = 0;
+        _settings.StartCount++;
         GameStart.Prepare();
         if (ExternalServices.Permissions.IsGranted(IMotionController.Permission)) ExternalServices.MotionController.Start();
     }
