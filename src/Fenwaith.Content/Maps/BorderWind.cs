@@ -33,13 +33,13 @@ public sealed class BorderWind : Component
         if (!GameManager.IsReady) return;
         foreach (var vehicle in GameManager.Instance!.Vehicles.All)
         {
-            if (vehicle is not { IsDestroyed: false, ParametersController: FlightParameters flightParameters }) continue;
+            if (vehicle is not { IsDestroyed: false, Drive: FlightParameters flightParameters }) continue;
             var position = vehicle.Node.Position;
             var wind = new Vector3(
                 GetWindStrength(position.X) - GetWindStrength(Ground.Size - position.X), 0,
                 GetWindStrength(position.Z) - GetWindStrength(Ground.Size - position.Z));
             flightParameters.WindVelocity = wind * MaxWindSpeed;
-            if (vehicle.isMine && wind != default) ShowGust(position, Vector3.Normalize(wind));
+            if (vehicle.IsMine && wind != default) ShowGust(position, Vector3.Normalize(wind));
         }
     }
 

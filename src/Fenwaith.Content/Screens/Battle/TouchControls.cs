@@ -32,7 +32,7 @@ public static class TouchControls
     }
 
     /// <summary>Whether the player's vehicle can strafe. Only robots on the ground can; flying vehicles can't.</summary>
-    public static bool CanStrafe() => GameManager.Instance?.Vehicles.Own?.ParametersController is TrackStrafeController;
+    public static bool CanStrafe() => GameManager.Instance?.Vehicles.Own?.Drive is TrackStrafeController;
 
     private static Node BuildStrafeButton(PlayerCommands commands, StrafeButtonController.StrafeType direction, VectorIcon icon)
     {

@@ -28,7 +28,7 @@ public static class TrainingCourse
         }.WithChildren([.. missions.Select(static mission => mission.Node)]).WithChildren(lessonPanel.Node);
 
         static bool FiresLockedRockets(GameManager battle, VehicleController ownVehicle) =>
-            ownVehicle.rocketLocking?.State == LockState.locked && ownVehicle.Weapons.SecondaryWeapon is { IsFiring: true };
+            ownVehicle.RocketLocking?.State == LockState.locked && ownVehicle.Weapons.SecondaryWeapon is { IsFiring: true };
 
         static bool FiresThroughScope(GameManager battle, VehicleController ownVehicle) =>
             battle.View.IsSniperActive && ownVehicle.Weapons.Hubs.Any(static hub => hub.weapon is { IsFiring: true });

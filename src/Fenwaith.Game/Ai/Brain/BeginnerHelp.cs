@@ -32,7 +32,7 @@ internal sealed class BeginnerHelp(TeamHandicap handicap, TeamCensus census, Gam
     /// <summary>How much bots go easy on a player, from 0 to 1: they fire less and miss more, until the player's first kill.</summary>
     public float GetLeniency(VehicleController vehicle)
     {
-        if (vehicle.IsBot || vehicle.tankNetwork is { HasDriverLeft: true }) return 0;
+        if (vehicle.IsBot || vehicle.Network is { HasDriverLeft: true }) return 0;
         if (stats.GetPlayerStats(vehicle.PlayerId).Kills > 0) return 0;
         if (TeamHandicap.GetPlayerLeague(vehicle) == BotLeague.Novice) return 1;
         return (_lowestNewness ?? GetVehicleNewness(vehicle)) * handicap.GetTeamLeniency(vehicle.isTeamA);

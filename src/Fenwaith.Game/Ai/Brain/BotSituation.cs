@@ -23,12 +23,12 @@ internal sealed class BotSituation(AIController bot)
         }
     }
 
-    private bool HasRocket => bot.Vehicle is { rocketLocking: not null } vehicle
+    private bool HasRocket => bot.Vehicle is { RocketLocking: not null } vehicle
         && vehicle.Weapons.SecondaryWeapon is { Capacity: > 0 } launcher
         && !launcher.IsReloadingShell();
 
     private bool IsReloading => bot.Vehicle?.Weapons.PrimaryWeapon?.IsReloadingShell() == true;
-    private LockState? RocketLock => bot.Vehicle?.rocketLocking?.State;
+    private LockState? RocketLock => bot.Vehicle?.RocketLocking?.State;
 
     /// <summary>Called before the bot chooses a rule. The time for hiding begins once the bot is badly damaged.</summary>
     public void Update(VehicleController vehicle)

@@ -25,6 +25,6 @@ internal sealed class BotSteering(VehicleController vehicle, Pathfinder? pathfin
     private bool MustLeaveLava(Pathfinder lavaMap)
     {
         if (vehicle.HazardDamage != null) return true;
-        return vehicle.ParametersController is not FlightParameters && lavaMap.IsLava(vehicle.Node.Position);
+        return vehicle.Drive is not FlightParameters && lavaMap.IsLava(vehicle.Node.Position);
     }
 }

@@ -16,7 +16,7 @@ internal sealed class LineOfSight(AIController bot)
         foreach (var hit in Rays.RaycastAll(turretPosition, (targetPoint - turretPosition) / distance, distance, _visionLayerMask))
         {
             var node = hit.Collider.Node;
-            if (GameLayerUtils.StopsShells(hit.Collider) && !ownVehicle.IsItMyChild(node)) return vehicle.IsItMyChild(node);
+            if (GameLayerUtils.StopsShells(hit.Collider) && !ownVehicle.Contains(node)) return vehicle.Contains(node);
         }
         return true;
     }

@@ -113,7 +113,7 @@ internal sealed class ObjectivePlanner(
         return new(fasterCount, slowerCount);
     }
 
-    private static float GetMaxSpeed(VehicleController vehicle) => vehicle.ParametersController?.MaxSpeed ?? 0;
+    private static float GetMaxSpeed(VehicleController vehicle) => vehicle.Drive?.MaxSpeed ?? 0;
 
     /// <summary>A random point beyond the position. Vehicles stop short of their destination, but have to drive over a flag.</summary>
     private static Vector3 ChoosePointBeyond(Vector3 position, VehicleController vehicle)

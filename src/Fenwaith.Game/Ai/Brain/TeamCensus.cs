@@ -46,7 +46,7 @@ internal sealed class TeamCensus
     /// <summary>Players who have deserted stay deserters when their vehicle is destroyed, until they return.</summary>
     private void UpdateDeserters(VehicleController vehicle)
     {
-        if (vehicle.tankNetwork is not { IsDriverAway: true }) _deserterIds.Remove(vehicle.PlayerId);
+        if (vehicle.Network is not { IsDriverAway: true }) _deserterIds.Remove(vehicle.PlayerId);
         else if (!vehicle.IsDestroyed) _deserterIds.Add(vehicle.PlayerId);
     }
 }

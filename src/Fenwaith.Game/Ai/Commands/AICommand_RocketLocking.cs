@@ -12,7 +12,7 @@ public sealed class AICommand_RocketLocking(VehicleController target) : AIComman
     {
         var isFinished = target is not { IsGone: false, IsDestroyed: false } || Clock.Now > _firingTime + SalvoSeconds;
         var hasOtherTarget = Clock.Now < _firingTime && Bot.Vision.Target != null && Bot.Vision.Target != target;
-        if (isFinished || hasOtherTarget || Bot.Vehicle is not { rocketLocking: { } rocketLocking } vehicle)
+        if (isFinished || hasOtherTarget || Bot.Vehicle is not { RocketLocking: { } rocketLocking } vehicle)
         {
             Finish();
             return;
@@ -34,8 +34,8 @@ public sealed class AICommand_RocketLocking(VehicleController target) : AIComman
     protected override void OnActivate()
     {
         _lockingStartTime = Clock.Now;
-        Bot.Vehicle?.rocketLocking?.SetLock(LockState.locking, target);
+        Bot.Vehicle?.RocketLocking?.SetLock(LockState.locking, target);
     }
 
-    protected override void OnFinish() => Bot.Vehicle?.rocketLocking?.SetLock(LockState.unlock, target: null);
+    protected override void OnFinish() => Bot.Vehicle?.RocketLocking?.SetLock(LockState.unlock, target: null);
 }

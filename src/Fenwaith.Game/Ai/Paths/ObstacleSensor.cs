@@ -42,7 +42,7 @@ internal sealed class ObstacleSensor
         _vehicle = vehicle;
         _terrain = terrain;
         _pathfinder = pathfinder;
-        _isFlying = vehicle.ParametersController is FlightParameters;
+        _isFlying = vehicle.Drive is FlightParameters;
         if (vehicle.Node.Find(vehicle.NodeNames.HullCollider)?.Get<Collider>() is { } hull)
         {
             HalfWidth = hull.Shape.Size.X / 2;
@@ -85,7 +85,7 @@ internal sealed class ObstacleSensor
         _nearbyColliders.Clear();
         Rays.OverlapSphere(position, HalfWidth * SphereRadiusFraction, _obstacleLayerMask, _nearbyColliders);
         foreach (var collider in _nearbyColliders)
-            if (!collider.IsVolume && collider is not Terrain && !_vehicle.IsItMyChild(collider.Node)) return true;
+            if (!collider.IsVolume && collider is not Terrain && !_vehicle.Contains(collider.Node)) return true;
         return false;
     }
 

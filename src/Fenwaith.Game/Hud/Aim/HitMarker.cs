@@ -28,9 +28,9 @@ public sealed class HitMarker : Component, IBattleListener
 
     void IBattleListener.OnVehicleDamaged(in DamageInfo damage)
     {
-        if (damage is { Vehicle.isMine: true, LostHP: > 0, Kind: DamageKind.Shot or DamageKind.Magma })
+        if (damage is { Vehicle.IsMine: true, LostHP: > 0, Kind: DamageKind.Shot or DamageKind.Magma })
             Play(DamagedSound, ref _lastDamageSoundTime);
-        if (damage is not { Shooter.isMine: true, Vehicle.isMine: false }) return;
+        if (damage is not { Shooter.IsMine: true, Vehicle.IsMine: false }) return;
         Motions.Play(damage.LostHP > 0 ? Hit : Ricochet);
         Play(damage.LostHP > 0 ? HitSound : RicochetSound, ref _lastHitSoundTime);
     }
@@ -44,7 +44,7 @@ public sealed class HitMarker : Component, IBattleListener
 
     void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
     {
-        if (shooter is not { isMine: true }) return;
+        if (shooter is not { IsMine: true }) return;
         Motions.Play(KillAnimation);
         Speaker.PlayOnce(KillSound);
     }

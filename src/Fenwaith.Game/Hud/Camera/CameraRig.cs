@@ -30,7 +30,7 @@ internal sealed class CameraRig(CameraLens lens)
     public void Follow(Node target)
     {
         Subject = new(target, lens.NormalFieldOfView);
-        if (Subject.Vehicle is { isMine: true, IsDestroyed: true }) Orbit.Pivot = _wreckPosition;
+        if (Subject.Vehicle is { IsMine: true, IsDestroyed: true }) Orbit.Pivot = _wreckPosition;
         Orbit.StopSmoothing();
     }
 
@@ -56,7 +56,7 @@ internal sealed class CameraRig(CameraLens lens)
         Orbit.Pivot = subject.Vehicle is { IsDestroyed: true }
             ? Vector3.Lerp(Orbit.Pivot, newPivot, Smoothing.GetFactor(WreckFollowSpeed, Clock.Delta))
             : newPivot;
-        if (subject.Vehicle is { IsDestroyed: true, isMine: true }) _wreckPosition = Orbit.Pivot;
+        if (subject.Vehicle is { IsDestroyed: true, IsMine: true }) _wreckPosition = Orbit.Pivot;
     }
 
     private Vector3 MoveOverTerrain(Terrain terrain, Vector3 position, CameraSubject subject)

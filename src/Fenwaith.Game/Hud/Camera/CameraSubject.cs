@@ -19,7 +19,7 @@ internal sealed class CameraSubject
     public VehicleController? Vehicle { get; }
 
     /// <summary>The vehicle, if the player can still drive it.</summary>
-    public VehicleController? OwnLivingVehicle => Vehicle is { isMine: true, IsDestroyed: false } ? Vehicle : null;
+    public VehicleController? OwnLivingVehicle => Vehicle is { IsMine: true, IsDestroyed: false } ? Vehicle : null;
 
     /// <inheritdoc cref="FollowedBody.SizeFactor"/>
     public float SizeFactor => _body?.SizeFactor ?? 1;

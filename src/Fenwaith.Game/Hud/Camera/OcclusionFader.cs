@@ -37,7 +37,7 @@ public sealed class OcclusionFader : Component
         foreach (var vehicle in battle.Vehicles.All)
         {
             if (vehicle.IsGone) continue;
-            if (vehicle.isMine && battle.View.IsSniperActive)
+            if (vehicle.IsMine && battle.View.IsSniperActive)
             {
                 _hiddenVehicles.Remove(vehicle); // the sniper view already hides the player's vehicle
                 vehicle.Models.Opacity = 0; // the vehicle fades in when the sniper view ends

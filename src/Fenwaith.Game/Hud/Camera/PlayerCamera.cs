@@ -163,7 +163,7 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
 
     void IBattleListener.OnVehicleDamaged(in DamageInfo damage)
     {
-        if (damage.Vehicle is { isMine: true, IsDestroyed: false } && Dice.NextFloat(0, 1) < ShakeChance) _shake.Start();
+        if (damage.Vehicle is { IsMine: true, IsDestroyed: false } && Dice.NextFloat(0, 1) < ShakeChance) _shake.Start();
     }
 
     void IBattleListener.OnVehicleDestroyed(VehicleController vehicle)

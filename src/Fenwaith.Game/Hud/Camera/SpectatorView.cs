@@ -19,7 +19,7 @@ internal sealed class SpectatorView(PlayerCamera camera)
     /// <summary>Stops watching the vehicle of a player who has left, unless they return within a few seconds.</summary>
     public void OnPlayerLeft() => camera.RunAfter(WreckViewSeconds, () =>
     {
-        if (camera.FollowedVehicle is { isMine: false, IsDestroyed: false } friend && !IsActive(friend)) WatchNextVehicle();
+        if (camera.FollowedVehicle is { IsMine: false, IsDestroyed: false } friend && !IsActive(friend)) WatchNextVehicle();
     });
 
     /// <summary>Moves the camera to the next living vehicle of the player's team, and keeps its angle.</summary>
@@ -42,5 +42,5 @@ internal sealed class SpectatorView(PlayerCamera camera)
         return null;
     }
 
-    private static bool IsActive(VehicleController friend) => friend is { IsDestroyed: false, tankNetwork: not { IsDriverAway: true } };
+    private static bool IsActive(VehicleController friend) => friend is { IsDestroyed: false, Network: not { IsDriverAway: true } };
 }

@@ -22,10 +22,10 @@ public sealed class PlayerCommands : Component
 
     public void RaiseShield() => _battle?.Vehicles.Own?.EnergyShield.RaiseIfReloaded();
 
-    public void StrafeLeft() => _battle?.Vehicles.Own?.ParametersController?.SetLeftStrafing();
-    public void StrafeRight() => _battle?.Vehicles.Own?.ParametersController?.SetRightStrafing();
+    public void StrafeLeft() => _battle?.Vehicles.Own?.Drive?.SetLeftStrafing();
+    public void StrafeRight() => _battle?.Vehicles.Own?.Drive?.SetRightStrafing();
 
-    public void StopStrafing() => (_battle?.Vehicles.Own?.ParametersController as TrackStrafeController)?.ReleaseStrafe();
+    public void StopStrafing() => (_battle?.Vehicles.Own?.Drive as TrackStrafeController)?.ReleaseStrafe();
 
     public void ToggleSniperView()
     {

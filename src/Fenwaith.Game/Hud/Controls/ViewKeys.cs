@@ -9,7 +9,7 @@ internal sealed class ViewKeys
     public void Update(GameManager battle, VehicleController ownVehicle)
     {
         if (ExternalServices.MotionController is { IsConnected: true }) ReadMotionController(battle);
-        else if (WasShiftReleased && battle.PlayerControls.AreEnabled && ownVehicle is { isMine: true, IsDestroyed: false })
+        else if (WasShiftReleased && battle.PlayerControls.AreEnabled && ownVehicle is { IsMine: true, IsDestroyed: false })
             battle.View.ToggleSniper();
         if (!battle.View.IsSniperActive) ReadZoomKeys(battle.playerCamera);
     }

@@ -40,7 +40,7 @@ public sealed class BattleCommentary : Component, IBattleListener
     /// <summary>Comments on a kill, except on that of the last enemy, because the victory is announced right after it.</summary>
     void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
     {
-        if (shooter is not { isMine: true } || _battle is not { } battle) return;
+        if (shooter is not { IsMine: true } || _battle is not { } battle) return;
         if (!IsKillMuted(battle)) BattleAnnouncer.Announce(Announcement.KilledEnemy);
     }
 

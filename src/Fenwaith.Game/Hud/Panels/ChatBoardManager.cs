@@ -33,19 +33,19 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
 
     private static string DescribeLoss(VehicleController vehicle)
     {
-        var sentence = vehicle.isMine ? UiText.YouAreOut : UiText.PlayerIsOut;
+        var sentence = vehicle.IsMine ? UiText.YouAreOut : UiText.PlayerIsOut;
         return sentence.Format(GetColoredName(vehicle) + GetModelName(vehicle));
     }
 
     private static string DescribeKill(VehicleController vehicle, VehicleController shooter)
     {
-        var sentence = shooter.isMine ? UiText.YouDestroyedPlayer : UiText.PlayerDestroyedPlayer;
+        var sentence = shooter.IsMine ? UiText.YouDestroyedPlayer : UiText.PlayerDestroyedPlayer;
         // As the object of the sentence, "you" has another form in Russian.
         return sentence.Format(GetColoredName(shooter), GetColoredName(vehicle, UiText.YouAsVictim) + GetModelName(vehicle));
     }
 
     /// <summary>Returns the model of a vehicle, with a space before it. Players know that of their own vehicle, so it's left out.</summary>
-    private static string GetModelName(VehicleController vehicle) => vehicle.isMine ? "" : $"  {Tanks.GetName(vehicle.TankId)}";
+    private static string GetModelName(VehicleController vehicle) => vehicle.IsMine ? "" : $"  {Tanks.GetName(vehicle.TankId)}";
 
     /// <summary>Shows a quick chat message from another player, unless they are an enemy or have sent too many.</summary>
     public void ReceiveChatMessage(int playerId, int messageIndex)
@@ -74,7 +74,7 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
     /// <param name="localPlayerName">The name of the player on this computer, by default "You".</param>
     internal static string GetColoredName(VehicleController vehicle, Phrase? localPlayerName = null)
     {
-        var name = vehicle.isMine ? (localPlayerName ?? UiText.You).ToString() : PlayerName.EscapeMarkup(vehicle.NickName);
+        var name = vehicle.IsMine ? (localPlayerName ?? UiText.You).ToString() : PlayerName.EscapeMarkup(vehicle.NickName);
         var color = ColorUtils.ColorToMarkup(GameConfig.GetColor(vehicle));
         return MarkupUtils.AddRichColorToText(MarkupUtils.AddRichCodeToText(name, "b"), color);
     }

@@ -30,7 +30,7 @@ public sealed class FlagClaimBar : Component
     {
         if (CtfManager.Instance is not { } ctfManager) return null;
         foreach (var flag in ctfManager.Flags)
-            if (flag.Countdown.Vehicle is { isMine: true }) return flag;
+            if (flag.Countdown.Vehicle is { IsMine: true }) return flag;
         return null;
     }
 }

@@ -54,7 +54,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
 
     void IBattleListener.OnVehicleDestroyed(VehicleController vehicle)
     {
-        if (!vehicle.isMine || _battle is { IsGameOver: true }) return; // the result is shown instead of the controls for spectators
+        if (!vehicle.IsMine || _battle is { IsGameOver: true }) return; // the result is shown instead of the controls for spectators
         ControlPanel.Chat.HideButtons();
         if (_ownVehicle != null) StartSpectating(_ownVehicle);
     }

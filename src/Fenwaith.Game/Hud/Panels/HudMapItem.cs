@@ -18,7 +18,7 @@ public sealed partial class HudMapItem
     {
         Vehicle = vehicle;
         _scale = scale;
-        if (vehicle.isMine) _viewCone = new(vehicle, mapImage);
+        if (vehicle.IsMine) _viewCone = new(vehicle, mapImage);
         Icon = Library.Find<Template>(GetIconPath(vehicle))!.Instantiate(mapImage);
     }
 
@@ -33,11 +33,11 @@ public sealed partial class HudMapItem
     {
         if (!IsBlinking)
         {
-            Icon.IsOn = Vehicle.IsSpotted || Vehicle.isMine;
+            Icon.IsOn = Vehicle.IsSpotted || Vehicle.IsMine;
             if (!Icon.IsOn) return;
         }
         UpdatePosition();
-        SetWatched(!Vehicle.isMine && Vehicle == followedVehicle);
+        SetWatched(!Vehicle.IsMine && Vehicle == followedVehicle);
         if (_viewCone == null || camera == null) return;
         Icon.LocalRotation = MinimapScale.GetRotation(Vehicle.Node); // only the player's own icon is an arrow
         _viewCone.Update(camera, _scale);
@@ -75,7 +75,7 @@ public sealed partial class HudMapItem
 
     private static string GetIconPath(VehicleController vehicle)
     {
-        if (vehicle.isMine) return "2DUI/MiniMapMyTank";
+        if (vehicle.IsMine) return "2DUI/MiniMapMyTank";
         return vehicle.IsEnemy ? "2DUI/MiniMapEnemy" : "2DUI/MiniMapFriend";
     }
 }

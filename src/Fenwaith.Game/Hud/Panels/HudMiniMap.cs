@@ -34,7 +34,7 @@ public sealed partial class HudMiniMap : Component, IRegistered, IBattleListener
         var livingVehicles = battle.Vehicles.All.Where(static vehicle => vehicle is { IsGone: false, IsDestroyed: false });
         _items = [.. livingVehicles.Select(vehicle => new HudMapItem(vehicle, MapImage, _scale))];
         foreach (var item in _items) Update(item, battle);
-        var ownItem = Array.Find(_items, static item => item.Vehicle.isMine);
+        var ownItem = Array.Find(_items, static item => item.Vehicle.IsMine);
         ownItem?.Icon.SetSiblingIndex(-1); // draws the player's own icon in front of the others
     }
 

@@ -61,8 +61,8 @@ public sealed partial class OtmManager : Component, IBattleListener
     /// <summary>Shows all damage except shots and fire on the player's vehicle, which have indicators of their own.</summary>
     void IBattleListener.OnVehicleDamaged(in DamageInfo damage)
     {
-        if (damage is { LostHP: 0 } or { Kind: DamageKind.Shot or DamageKind.Fire, Vehicle.isMine: true }) return;
-        var isByPlayer = damage.Shooter is { isMine: true };
+        if (damage is { LostHP: 0 } or { Kind: DamageKind.Shot or DamageKind.Fire, Vehicle.IsMine: true }) return;
+        var isByPlayer = damage.Shooter is { IsMine: true };
         if (isByPlayer && damage.Vehicle.CurrentHP <= 0) _nameSelection.DelayNextName();
         FindLabel(damage.Vehicle)?.ShowHit(damage.LostHP, isByPlayer);
     }
@@ -86,7 +86,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     }
 
     private bool NeedsLabel(VehicleController vehicle) =>
-        !vehicle.IsGone && vehicle.CameraTarget != null && (HasOwnLabel || !vehicle.isMine);
+        !vehicle.IsGone && vehicle.CameraTarget != null && (HasOwnLabel || !vehicle.IsMine);
 
     public override void OnLateFrame()
     {

@@ -9,7 +9,7 @@ public sealed class PanelOptionsuUI : OptionsList
     {
         if (GameManager.Instance is not { } battle) return;
         battle.ApplyUserSettings();
-        if (battle.Vehicles.Own?.ParametersController is RobotParameters robotParameters) robotParameters.ApplyJoystickSetting();
+        if (battle.Vehicles.Own?.Drive is RobotParameters robotParameters) robotParameters.ApplyJoystickSetting();
     }
 
     public void OnClickResume()

@@ -45,7 +45,7 @@ public sealed partial class TutorialMissionDestroy : TutorialMission
         base.Update(battle);
         if (_drone is not { } drone) return;
         if (RequiresPractice) drone.RequireRockets(haveBeenFired: HasPractised);
-        var isAimingRockets = RequiresPractice && !HasPractised && battle.OwnVehicle.rocketLocking is { State: LockState.locked };
+        var isAimingRockets = RequiresPractice && !HasPractised && battle.OwnVehicle.RocketLocking is { State: LockState.locked };
         if (!drone.IsDestroyed) drone.KeepInReach(isLocked: isAimingRockets);
         if (!drone.IsDestroyed) return;
         _drone = null;

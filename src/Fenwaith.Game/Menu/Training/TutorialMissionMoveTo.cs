@@ -31,5 +31,5 @@ public sealed partial class TutorialMissionMoveTo : TutorialMission
     public override void OnVolumeEntered(Collider collider) => _hasArrived |= IsPlayer(collider);
     public override void OnVolumeLeft(Collider collider) => _hasArrived &= !IsPlayer(collider);
 
-    private static bool IsPlayer(Collider collider) => GameManager.Instance?.Vehicles.Own?.IsItMyChild(collider.Node) == true;
+    private static bool IsPlayer(Collider collider) => GameManager.Instance?.Vehicles.Own?.Contains(collider.Node) == true;
 }

@@ -47,7 +47,7 @@ internal sealed class VehicleGunner(VehicleController vehicle, Weapon weapon) : 
 
     private readonly ShotAim _aim = new(vehicle, weapon);
 
-    public bool CanShoot => !vehicle.IsDestroyed && vehicle.gameManager?.IsGameOver != true;
+    public bool CanShoot => !vehicle.IsDestroyed && vehicle.Battle?.IsGameOver != true;
     public bool IsLocal => vehicle.IsLocal;
 
     public bool TryAim(out ShotTarget target) => _aim.TryAim(out target);
@@ -57,7 +57,7 @@ internal sealed class VehicleGunner(VehicleController vehicle, Weapon weapon) : 
     /// </summary>
     public void FireShells(Barrel barrel, ShotTarget target)
     {
-        var isPlayer = vehicle is { isMine: true, IsAI: false };
+        var isPlayer = vehicle is { IsMine: true, IsAI: false };
         var dispersion = isPlayer ? _aim.ChooseDispersion(target.Distance) : Vector3.Zero;
         var shellCount = vehicle.IsAI ? ShellsPerBotShot : 1;
         for (var i = 0; i < shellCount; i++)
@@ -72,6 +72,6 @@ internal sealed class VehicleGunner(VehicleController vehicle, Weapon weapon) : 
     {
         GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Shots++;
         if (!IsLocal) return;
-        vehicle.tankNetwork?.SendEventShellIsFiredFromGunBarrel(target, barrel.Index, with_new_action: true);
+        vehicle.Network?.SendEventShellIsFiredFromGunBarrel(target, barrel.Index, with_new_action: true);
     }
 }

@@ -28,7 +28,7 @@ public sealed partial class RocketWeapon : Weapon
     private bool CanStartSalvo => IsLoaded && _salvoRocketsLeft == 0;
 
     private VehicleController? LockedEnemy =>
-        Vehicle?.rocketLocking is { State: LockState.locked } locking ? locking.Target.OrNull() : null;
+        Vehicle?.RocketLocking is { State: LockState.locked } locking ? locking.Target.OrNull() : null;
 
     /// <summary>Rocket launchers must not interrupt the animation of the cannon's reticle.</summary>
     private protected override GunSightIndicator? BurstReticle => null;
@@ -102,7 +102,7 @@ public sealed partial class RocketWeapon : Weapon
 
     private Vector3? FindAimedPoint()
     {
-        if (Vehicle is { isMine: true } ownVehicle) return ownVehicle.PlayerAim.CastRocketRay(out var hit) ? hit.Point : null;
+        if (Vehicle is { IsMine: true } ownVehicle) return ownVehicle.PlayerAim.CastRocketRay(out var hit) ? hit.Point : null;
         return TryAim(out var target) ? target.Point : null;
     }
 
@@ -114,7 +114,7 @@ public sealed partial class RocketWeapon : Weapon
         var enemy = LockedEnemy;
         if (enemy != null) _targetPoint = enemy.LockPosition; // if the lock is lost, the rest of the salvo flies to this point
         var routeIndex = FireRocket(Tubes[tubeIndex], _targetPoint, enemy, routeIndex: null);
-        if (Vehicle is { IsLocal: true, tankNetwork: { } network })
+        if (Vehicle is { IsLocal: true, Network: { } network })
             network.SendEventRocketShellIsFiredFromGunBarrel(_targetPoint, routeIndex, enemy, tubeIndex, with_new_action: true);
     }
 
@@ -132,7 +132,7 @@ public sealed partial class RocketWeapon : Weapon
             shell.PlaySound();
         }
         RocketsLeft--;
-        if (vehicle.isMine) GameGuiManager.Instance?.ControlPanel.Rockets.Show(RocketsLeft);
+        if (vehicle.IsMine) GameGuiManager.Instance?.ControlPanel.Rockets.Show(RocketsLeft);
         ReloadAfterShot(Clock.Now);
         PlayShotEffects(tube);
         GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Shots++;

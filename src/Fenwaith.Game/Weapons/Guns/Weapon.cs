@@ -78,7 +78,7 @@ public partial class Weapon : Component
     private bool IsFiredLocally => _gunner is { IsLocal: true };
 
     /// <summary>The reticle on the screen, if this is the player's own weapon.</summary>
-    internal GunSightIndicator? Reticle => Vehicle is { isMine: true } ? GameGuiManager.Instance?.GunSights.Reticle : null;
+    internal GunSightIndicator? Reticle => Vehicle is { IsMine: true } ? GameGuiManager.Instance?.GunSights.Reticle : null;
 
     /// <summary>The reticle to animate during a burst, if any.</summary>
     private protected virtual GunSightIndicator? BurstReticle => Reticle;
@@ -180,7 +180,7 @@ public partial class Weapon : Component
     private void FireEarlyPress()
     {
         _isPressedEarly = false;
-        var isPlayerInControl = Vehicle is { isMine: true, IsAI: false, gameManager.PlayerControls.AreEnabled: true };
+        var isPlayerInControl = Vehicle is { IsMine: true, IsAI: false, Battle.PlayerControls.AreEnabled: true };
         if (IsTriggerHeld || !isPlayerInControl) return;
         PullTrigger();
         ReleaseTrigger();
@@ -266,7 +266,7 @@ public partial class Weapon : Component
             var isBurstOver = IsFiredLocally && Burst.TakeShot(Reload.ShotIntervalSeconds);
             if (!isBurstOver) return;
             Burst.Reload();
-            Vehicle?.tankNetwork?.SendEventShellReloading(FirstBarrel.Index);
+            Vehicle?.Network?.SendEventShellReloading(FirstBarrel.Index);
         }
         Reload.StartReloading(shotTime);
         Sounds.PlayReloadLater();

@@ -35,7 +35,7 @@ public sealed class WeaponEffects(Weapon weapon)
     {
         _lastFlashTime = Clock.Now;
         var vehicle = weapon.Vehicle;
-        var isSniper = vehicle is { isMine: true, gameManager.View.IsSniperActive: true };
+        var isSniper = vehicle is { IsMine: true, Battle.View.IsSniperActive: true };
         var flashes = isSniper && barrel.SniperFlashes.Count > 0 ? barrel.SniperFlashes : barrel.Flashes;
         foreach (var flash in flashes)
         {

@@ -53,7 +53,7 @@ public sealed class WeaponSounds(Weapon weapon)
     /// <summary>Lets the player hear when the weapon has reloaded.</summary>
     public void PlayReloadLater()
     {
-        var isAudible = weapon.Vehicle is { isMine: true } || ReloadSpeaker != null;
+        var isAudible = weapon.Vehicle is { IsMine: true } || ReloadSpeaker != null;
         if (!isAudible || weapon.Reload.ReloadSeconds < MinAudibleReloadSeconds) return;
         _reloadRoutine?.Stop();
         _reloadRoutine = weapon.RunAfter(weapon.Reload.ReloadSeconds, PlayReload);

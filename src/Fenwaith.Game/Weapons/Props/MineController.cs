@@ -37,7 +37,7 @@ public sealed partial class MineController : Component
     {
         if (FindVehicle(other) is not { } vehicle) return;
         if (!_touchingVehicles.Contains(vehicle)) _touchingVehicles.Add(vehicle);
-        if (IsSimulatedHere(vehicle)) Trigger(vehicle.tankNetwork);
+        if (IsSimulatedHere(vehicle)) Trigger(vehicle.Network);
     }
 
     public override void OnVolumeLeft(Collider other)
@@ -48,7 +48,7 @@ public sealed partial class MineController : Component
     /// <summary>Triggers the mine, unless another client simulates the vehicle that has fired the shell.</summary>
     public void OnShellHit(VehicleController? shooter)
     {
-        if (shooter is { tankNetwork: { } network } && IsSimulatedHere(shooter)) Trigger(network);
+        if (shooter is { Network: { } network } && IsSimulatedHere(shooter)) Trigger(network);
     }
 
     /// <summary>Finds the vehicle of a collider. Only one collider of each vehicle touches mines.</summary>

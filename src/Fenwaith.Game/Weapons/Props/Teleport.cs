@@ -36,13 +36,13 @@ public sealed class Teleport : Component, IRegistered
     private void MoveTankToPosition(Vector3 position, VehicleController vehicle)
     {
         PoolManager.Instance.VehicleIsTeleporting(vehicle);
-        if (vehicle.rocketLocking is { State: LockState.locked } locking) locking.Unlock();
+        if (vehicle.RocketLocking is { State: LockState.locked } locking) locking.Unlock();
         if (teleporter_transfer is { } template)
             ObjectFactory.Instance.CreateTempSceneNode(EffectSeconds, template, Node.Position, Node.Rotation);
         GameManager.Instance?.HideOTMInTeleport(vehicle);
-        vehicle.ParametersController?.MoveToPosition(position + Vector3.UnitY * DropHeight, Node.Position);
+        vehicle.Drive?.MoveToPosition(position + Vector3.UnitY * DropHeight, Node.Position);
         EffectManager.Instance?.CreateTransportCompleteEffect(position);
-        if (vehicle.ParametersController is RobotParameters robot) robot.ResetActiveColliders();
+        if (vehicle.Drive is RobotParameters robot) robot.ResetActiveColliders();
         vehicle.aiController?.AbandonPath();
     }
 }

@@ -162,7 +162,7 @@ public partial class Shell : OptimBehaviour
     {
         foreach (var hit in Rays.RaycastAll(start, direction, length, GameLayerUtils.GetShellRaycastLayerMask()))
         {
-            if (Shooter?.IsItMyChild(hit.Collider.Node) == true) continue;
+            if (Shooter?.Contains(hit.Collider.Node) == true) continue;
             if (GameLayerUtils.IsIgnoreProjectileLayer(hit.Collider.Node)) OnPassingThroughObject();
             else return hit;
         }
