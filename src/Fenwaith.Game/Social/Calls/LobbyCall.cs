@@ -14,7 +14,7 @@ public enum CallSender { Anybody, FirstField, Teammate, ClanMember, ClanOfficer 
 /// <summary>Whose calls are ignored: those of players blocked by the receiver, and those of players banned from the chats.</summary>
 public enum ExcludedCaller { None, Blocked, Banned, BlockedOrBanned }
 
-/// <summary>A type of lobby call between players in the lobby room. All types are defined in <see cref="LobbyCalls"/>.</summary>
+/// <summary>A type of remote call between players in the lobby room. All types are defined in <see cref="LobbyCalls"/>.</summary>
 /// <param name="Separator">Text that separates the fields of the call.</param>
 public sealed record LobbyCall(string Name, CallTarget Target, CallSender Sender, ExcludedCaller Excluded, string Separator)
 {

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Sends and receives lobby calls between players in the lobby room.</summary>
+/// <summary>Sends and receives lobby calls, which are remote calls between players in the lobby room.</summary>
 internal sealed class LobbyCallLink(
     ChatManager lobby, LobbyCallHandler handler, Func<TrustedPlayers> getTrustedPlayers, ChatBan ban)
 {

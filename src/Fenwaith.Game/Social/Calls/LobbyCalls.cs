@@ -6,7 +6,7 @@ using To = Fenwaith.Game.CallTarget;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// All types of lobby calls between players in the lobby room. A call contains little more than names: messages and invitations are stored
+/// All types of remote calls between players in the lobby room. A call contains little more than names: messages and invitations are stored
 /// on the server, and the call tells its receivers to load them.
 /// </summary>
 /// <remarks>The names in quotes and the separators are part of the protocol, so they have to be the same on all clients.</remarks>
