@@ -5,7 +5,6 @@ public sealed class CannonMount(int tankId)
 {
     public static CannonMount OfSelectedVehicle => new(UserSettings.Instance.SelectedTankId);
 
-    /// <summary>Whether this cannon is mounted on the vehicle.</summary>
     public bool Holds(int weaponId) => new TankUpgrades(tankId).MountedWeapons.CannonId == weaponId;
 
     /// <summary>Mounts a cannon. If the cannon is on another vehicle, the player has to confirm first.</summary>

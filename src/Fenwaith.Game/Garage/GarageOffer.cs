@@ -23,7 +23,6 @@ public sealed class GarageOffer : Component
 
     private Action? _buttonAction;
 
-    /// <summary>Called when the player presses the button.</summary>
     public void Press() => _buttonAction?.Invoke();
 
     /// <param name="moneyPrice">The price in real money, or an empty string if there is none.</param>
@@ -62,7 +61,6 @@ public sealed class GarageOffer : Component
         Reason.Text = reason;
     }
 
-    /// <summary>Hides the offer, so that the rest of the panel can use the space.</summary>
     public void Hide()
     {
         _buttonAction = null;

@@ -9,7 +9,6 @@ public enum VehicleAvailability { Selected, Owned, SoldForRealMoney, AfterPrevio
 /// </summary>
 public sealed class GarageShop(UserSettings profile, Wallet wallet, CameraMovementPaths garages)
 {
-    /// <summary>Raised after each purchase.</summary>
     public event Action? Sold;
 
     public VehicleAvailability GetAvailability(int tankId)
@@ -29,7 +28,6 @@ public sealed class GarageShop(UserSettings profile, Wallet wallet, CameraMoveme
         return place.Index == 0 || profile.OwnedVehicles.Contains(place.Garage.Places[place.Index - 1].VehicleId);
     }
 
-    /// <summary>Returns the price of a vehicle in coins.</summary>
     public static int GetPrice(int tankId) => VehiclePrices.GetPrice(Tanks.GetTier(tankId));
 
     /// <summary>

@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>Lets the player tap the vehicle or part shown in the hangar, or swipe sideways to the next one.</summary>
 public sealed class SwipeArea : Component
 {
-    /// <summary>Minimum length of a swipe, as a fraction of the screen's width.</summary>
     private const float MinSwipeLength = 0.04f;
 
     /// <summary>

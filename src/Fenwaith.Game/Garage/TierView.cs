@@ -5,8 +5,6 @@ public sealed class TierView : Component
 {
     public required Label Text { get; init; }
     public required RoundedPanel Background { get; init; }
-
-    /// <summary>The colours of the leagues, starting with the first league.</summary>
     public required IReadOnlyList<Color> LeagueColors { get; init; }
 
     public void Show(int tier) => (Text.Text, Background.Color) = (RomanNumerals.Format(tier), LeagueColors[Tank.GetLeague(tier)]);

@@ -260,9 +260,10 @@ public sealed class WalkingDriveTests
         using var battlefield = new Battlefield();
         UserSettings.Instance.JoyType = JoyTypeEnum.Analog;
         Scenes.Root.Add(new Node("Camera", position: new(0, 50, 0), rotation: new(30, 90, 0)) { new Camera { IsMain = true } });
-        Device.UsesTouch = isTouch; // with touch controls, the keys simulate the joystick
         var robot = battlefield.AddVehicle(GetTank(tankId));
         battlefield.BeginBattle(robot);
+        Device.UsesTouch = isTouch; // only now, so that the keys simulate the joystick
+        Assert.IsAssignableFrom<RobotParameters>(robot.ParametersController).ApplyJoystickSetting();
         battlefield.Drive(6, accel: -1, steer);
         Assert.True(robot.CurrentSpeed > 20);
         Assert.Equal(heading, robot.Node.Angles.Y, tolerance: 5f);

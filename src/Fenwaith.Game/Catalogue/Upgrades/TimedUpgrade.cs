@@ -1,5 +1,8 @@
 namespace Fenwaith.Game;
 
+/// <summary>Kinds of upgrades for vehicles and weapons.</summary>
+public enum TankUpgradeEnum { FirePower, Protection, Mobility, ViewRange, Crew, Weapon, Missiles, Shield, Engine, Range, None }
+
 /// <summary>
 /// An upgrade of a vehicle or weapon, such as the engine. Its levels are grouped into stages. The player buys a stage first, and then one
 /// level after another. Each level takes some time.

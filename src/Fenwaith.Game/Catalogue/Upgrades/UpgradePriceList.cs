@@ -38,7 +38,6 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
 
     private static TierGroup GetGroup(int tier) => tier switch { <= 2 => _lowTiers, 3 => _thirdTier, _ => _highTiers };
 
-    /// <summary>The prices for vehicles or weapons of a tier.</summary>
     public static UpgradePriceList ForTier(TankUpgradeEnum upgrade, int tier) => new(upgrade, tier, VehiclePrices.GetNextPrice(tier));
 
     /// <summary>Price for upgrading from this level to the next one.</summary>

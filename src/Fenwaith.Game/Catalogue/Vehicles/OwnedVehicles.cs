@@ -88,6 +88,5 @@ public sealed class OwnedVehicles(UserSettings profile)
         }
     }
 
-    /// <summary>Sum of the main upgrade levels of all vehicles.</summary>
     public int SumUpgradeLevels() => GetIds().Sum(tankId => TankUpgrades.SumLevels(tankId, Store));
 }

@@ -82,8 +82,6 @@ public sealed partial class Tank
     public string TemplatePath { get; }
     public string TemplateName => TemplatePath[(TemplatePath.LastIndexOf('/') + 1)..];
     public string TemplateIconPath => TemplatePath + "-icon";
-
-    /// <summary>Path of a small image of the vehicle, shown in lists.</summary>
     public string ImagePath => TemplatePath + "-picture";
 
     /// <summary>The vehicle's stats without upgrades.</summary>
@@ -92,7 +90,6 @@ public sealed partial class Tank
     /// <summary>The vehicle's stats with all upgrades.</summary>
     public TankSettings MaxSettings { get; private set; }
 
-    /// <summary>Returns the stats of the vehicle with these upgrade levels.</summary>
     public TankSettings GetSettings(int protectionLevel, int mobilityLevel, int viewRangeLevel)
     {
         var viewRange = Upgrade(viewRangeLevel, static stats => stats.UnboostedViewRange);

@@ -37,8 +37,6 @@ public sealed partial record TankSettings
 
     /// <summary>The view range without boosters, in metres.</summary>
     public int UnboostedViewRange { get; init; }
-
-    /// <summary>Zoom level of the sniper scope.</summary>
     public int Zoom { get; init; }
 
     /// <summary>Field of view of the scope in degrees with an optics booster. Without one, the zoom level again.</summary>

@@ -1,4 +1,5 @@
 using Fenwaith.Net;
+using Key = Fenwaith.Game.TankUpgrades.DaoKeyEnum;
 
 namespace Fenwaith.Game;
 
@@ -11,38 +12,25 @@ public sealed partial class TankUpgrades
     public int WeaponSecondaryID { get => MountedWeapons.LauncherId; set => MountedWeapons.LauncherId = value; }
 
     // The main levels, which determine the vehicle's stats
-    public int FirePowerLevel { get => GetLevel(DaoKeyEnum.FirePower); set => SetLevel(DaoKeyEnum.FirePower, value); }
-    public int ProtectionLevel { get => GetLevel(DaoKeyEnum.Protection); set => SetLevel(DaoKeyEnum.Protection, value); }
-    public int MobilityLevel { get => GetLevel(DaoKeyEnum.Mobility); set => SetLevel(DaoKeyEnum.Mobility, value); }
-    public int ViewRangeLevel { get => GetLevel(DaoKeyEnum.ViewRange); set => SetLevel(DaoKeyEnum.ViewRange, value); }
-    public int CrewLevel { get => GetLevel(DaoKeyEnum.Crew); set => SetLevel(DaoKeyEnum.Crew, value); }
+    public int FirePowerLevel { get => this[Key.FirePower]; set => this[Key.FirePower] = value; }
+    public int ProtectionLevel { get => this[Key.Protection]; set => this[Key.Protection] = value; }
+    public int MobilityLevel { get => this[Key.Mobility]; set => this[Key.Mobility] = value; }
+    public int ViewRangeLevel { get => this[Key.ViewRange]; set => this[Key.ViewRange] = value; }
+    public int CrewLevel { get => this[Key.Crew]; set => this[Key.Crew] = value; }
 
     // Other levels that an upgrade raises
-    public int ShieldLevel { get => GetLevel(DaoKeyEnum.Shield); set => SetLevel(DaoKeyEnum.Shield, value); }
-    public int ShieldHPLevel { get => GetLevel(DaoKeyEnum.ShieldHP); set => SetLevel(DaoKeyEnum.ShieldHP, value); }
-    public int ShieldRicochetLevel { get => GetLevel(DaoKeyEnum.ShieldRicochet); set => SetLevel(DaoKeyEnum.ShieldRicochet, value); }
-    public int ShieldHitAbsorptionLevel
-    {
-        get => GetLevel(DaoKeyEnum.ShieldHitAbsorption);
-        set => SetLevel(DaoKeyEnum.ShieldHitAbsorption, value);
-    }
-    public int EngineLevel { get => GetLevel(DaoKeyEnum.Engine); set => SetLevel(DaoKeyEnum.Engine, value); }
-    public int EngineSpeedLevel { get => GetLevel(DaoKeyEnum.EngineSpeed); set => SetLevel(DaoKeyEnum.EngineSpeed, value); }
-    public int EngineFlammabilityLevel
-    {
-        get => GetLevel(DaoKeyEnum.EngineFlammability);
-        set => SetLevel(DaoKeyEnum.EngineFlammability, value);
-    }
-    public int EngineCannonTurretSpeedLevel
-    {
-        get => GetLevel(DaoKeyEnum.EngineCannonTurretSpeed);
-        set => SetLevel(DaoKeyEnum.EngineCannonTurretSpeed, value);
-    }
-    public int RangeLevel { get => GetLevel(DaoKeyEnum.Range); set => SetLevel(DaoKeyEnum.Range, value); }
-    public int RangeRangeLevel { get => GetLevel(DaoKeyEnum.RangeRange); set => SetLevel(DaoKeyEnum.RangeRange, value); }
-    public int RangeZoomLevel { get => GetLevel(DaoKeyEnum.RangeZoom); set => SetLevel(DaoKeyEnum.RangeZoom, value); }
-    private int GetLevel(DaoKeyEnum level) => _entries.GetLevel((int)level);
-    private void SetLevel(DaoKeyEnum level, int value) => _entries.SetLevel((int)level, value);
+    public int ShieldLevel { get => this[Key.Shield]; set => this[Key.Shield] = value; }
+    public int ShieldHPLevel { get => this[Key.ShieldHP]; set => this[Key.ShieldHP] = value; }
+    public int ShieldRicochetLevel { get => this[Key.ShieldRicochet]; set => this[Key.ShieldRicochet] = value; }
+    public int ShieldHitAbsorptionLevel { get => this[Key.ShieldHitAbsorption]; set => this[Key.ShieldHitAbsorption] = value; }
+    public int EngineLevel { get => this[Key.Engine]; set => this[Key.Engine] = value; }
+    public int EngineSpeedLevel { get => this[Key.EngineSpeed]; set => this[Key.EngineSpeed] = value; }
+    public int EngineFlammabilityLevel { get => this[Key.EngineFlammability]; set => this[Key.EngineFlammability] = value; }
+    public int EngineCannonTurretSpeedLevel { get => this[Key.EngineCannonTurretSpeed]; set => this[Key.EngineCannonTurretSpeed] = value; }
+    public int RangeLevel { get => this[Key.Range]; set => this[Key.Range] = value; }
+    public int RangeRangeLevel { get => this[Key.RangeRange]; set => this[Key.RangeRange] = value; }
+    public int RangeZoomLevel { get => this[Key.RangeZoom]; set => this[Key.RangeZoom] = value; }
+    private int this[Key level] { get => _entries.GetLevel((int)level); set => _entries.SetLevel((int)level, value); }
 
     public int ShieldMaxLevelelPurchased { get => Shield.BoughtStage; set => Shield.BoughtStage = value; }
     public int EngineMaxLevelelPurchased { get => Engine.BoughtStage; set => Engine.BoughtStage = value; }
@@ -50,43 +38,43 @@ public sealed partial class TankUpgrades
     public bool IsUpgradePurchased(int index, TankUpgradeEnum upgrade) => Find(upgrade)?.BoughtStage >= index;
     public void PurchaseUpgrade(int index, TankUpgradeEnum upgrade) => Find(upgrade)?.BuyStage(index);
 
-    public int LastShieldLevel { get => GetLastLevel(DaoKeyEnum.Shield); set => SetLastLevel(DaoKeyEnum.Shield, value); }
-    public int LastEngineLevel { get => GetLastLevel(DaoKeyEnum.Engine); set => SetLastLevel(DaoKeyEnum.Engine, value); }
-    public int LastRangeLevel { get => GetLastLevel(DaoKeyEnum.Range); set => SetLastLevel(DaoKeyEnum.Range, value); }
-    private int GetLastLevel(DaoKeyEnum timer) => _entries.GetLastLevel((int)timer);
-    private void SetLastLevel(DaoKeyEnum timer, int level) => _entries.SetLastLevel((int)timer, level);
+    public int LastShieldLevel { get => GetLastLevel(Key.Shield); set => SetLastLevel(Key.Shield, value); }
+    public int LastEngineLevel { get => GetLastLevel(Key.Engine); set => SetLastLevel(Key.Engine, value); }
+    public int LastRangeLevel { get => GetLastLevel(Key.Range); set => SetLastLevel(Key.Range, value); }
+    private int GetLastLevel(Key timer) => _entries.GetLastLevel((int)timer);
+    private void SetLastLevel(Key timer, int level) => _entries.SetLastLevel((int)timer, level);
 
     // End of the running upgrade, or the year 9999 if there is none
     public DateTime LastShieldUpgradeTime { get => Shield.EndTime ?? DateTime.MaxValue; set => Shield.EndTime = value; }
     public DateTime LastEngineUpgradeTime { get => Engine.EndTime ?? DateTime.MaxValue; set => Engine.EndTime = value; }
     public DateTime LastRangeUpgradeTime { get => Range.EndTime ?? DateTime.MaxValue; set => Range.EndTime = value; }
 
-    public bool IsMaxFirePowerLevel => IsMaxLevel(DaoKeyEnum.FirePower);
-    public bool IsMaxProtectionLevel => IsMaxLevel(DaoKeyEnum.Protection);
-    public bool IsMaxMobilityLevel => IsMaxLevel(DaoKeyEnum.Mobility);
-    public bool IsMaxViewRangeLevel => IsMaxLevel(DaoKeyEnum.ViewRange);
-    public bool IsMaxCrewLevel => IsMaxLevel(DaoKeyEnum.Crew);
-    public bool IsMaxShieldLevel => IsMaxLevel(DaoKeyEnum.Shield);
-    public bool IsMaxEngineLevel => IsMaxLevel(DaoKeyEnum.Engine);
-    public bool IsMaxRangeLevel => IsMaxLevel(DaoKeyEnum.Range);
+    public bool IsMaxFirePowerLevel => IsMaxLevel(Key.FirePower);
+    public bool IsMaxProtectionLevel => IsMaxLevel(Key.Protection);
+    public bool IsMaxMobilityLevel => IsMaxLevel(Key.Mobility);
+    public bool IsMaxViewRangeLevel => IsMaxLevel(Key.ViewRange);
+    public bool IsMaxCrewLevel => IsMaxLevel(Key.Crew);
+    public bool IsMaxShieldLevel => IsMaxLevel(Key.Shield);
+    public bool IsMaxEngineLevel => IsMaxLevel(Key.Engine);
+    public bool IsMaxRangeLevel => IsMaxLevel(Key.Range);
 
     // Levels as fractions of the highest level, from 0 to 1
-    public float NormalizedFirePowerLevel => GetNormalizedLevel(DaoKeyEnum.FirePower);
-    public float NormalizedProtectionLevel => GetNormalizedLevel(DaoKeyEnum.Protection);
-    public float NormalizedMobilityLevel => GetNormalizedLevel(DaoKeyEnum.Mobility);
-    public float NormalizedViewRangeLevel => GetNormalizedLevel(DaoKeyEnum.ViewRange);
-    public float NormalizedCrewLevel => GetNormalizedLevel(DaoKeyEnum.Crew);
-    public float NormalizedShieldLevel => GetNormalizedLevel(DaoKeyEnum.Shield);
-    public float NormalizedHP => GetNormalizedLevel(DaoKeyEnum.ShieldHP);
-    public float NormalizedRicochet => GetNormalizedLevel(DaoKeyEnum.ShieldRicochet);
-    public float NormalizedHitAbsorption => GetNormalizedLevel(DaoKeyEnum.ShieldHitAbsorption);
-    public float NormalizedEngineLevel => GetNormalizedLevel(DaoKeyEnum.Engine);
-    public float NormalizedSpeed => GetNormalizedLevel(DaoKeyEnum.EngineSpeed);
-    public float NormalizedFlammability => GetNormalizedLevel(DaoKeyEnum.EngineFlammability);
-    public float NormalizedTurretSpeed => GetNormalizedLevel(DaoKeyEnum.EngineCannonTurretSpeed);
-    public float NormalizedRangeLevel => GetNormalizedLevel(DaoKeyEnum.Range);
-    public float NormalizedRange => GetNormalizedLevel(DaoKeyEnum.RangeRange);
-    public float NormalizedZoom => GetNormalizedLevel(DaoKeyEnum.RangeZoom);
+    public float NormalizedFirePowerLevel => GetFraction(Key.FirePower);
+    public float NormalizedProtectionLevel => GetFraction(Key.Protection);
+    public float NormalizedMobilityLevel => GetFraction(Key.Mobility);
+    public float NormalizedViewRangeLevel => GetFraction(Key.ViewRange);
+    public float NormalizedCrewLevel => GetFraction(Key.Crew);
+    public float NormalizedShieldLevel => GetFraction(Key.Shield);
+    public float NormalizedHP => GetFraction(Key.ShieldHP);
+    public float NormalizedRicochet => GetFraction(Key.ShieldRicochet);
+    public float NormalizedHitAbsorption => GetFraction(Key.ShieldHitAbsorption);
+    public float NormalizedEngineLevel => GetFraction(Key.Engine);
+    public float NormalizedSpeed => GetFraction(Key.EngineSpeed);
+    public float NormalizedFlammability => GetFraction(Key.EngineFlammability);
+    public float NormalizedTurretSpeed => GetFraction(Key.EngineCannonTurretSpeed);
+    public float NormalizedRangeLevel => GetFraction(Key.Range);
+    public float NormalizedRange => GetFraction(Key.RangeRange);
+    public float NormalizedZoom => GetFraction(Key.RangeZoom);
 
     // Prices of the next levels in coins
     public int FirePowerCost => GetCost(TankUpgradeEnum.FirePower, FirePowerLevel);
@@ -97,8 +85,8 @@ public sealed partial class TankUpgrades
     public int ShieldCost => GetCost(TankUpgradeEnum.Shield, ProtectionLevel);
     public int EngineCost => GetCost(TankUpgradeEnum.Engine, MobilityLevel);
     public int RangeCost => GetCost(TankUpgradeEnum.Range, ViewRangeLevel);
-    private bool IsMaxLevel(DaoKeyEnum level) => GetLevel(level) >= UpgradePrices.MaxLevel;
-    private float GetNormalizedLevel(DaoKeyEnum level) => UpgradePrices.GetProgress(GetLevel(level));
+    private bool IsMaxLevel(Key level) => this[level] >= UpgradePrices.MaxLevel;
+    private float GetFraction(Key level) => UpgradePrices.GetProgress(this[level]);
     private int GetCost(TankUpgradeEnum upgrade, int level) => new TankUpgradeManager(TankId).GetPrice(upgrade, level);
     public int GetItemPrice(TankUpgradeEnum upgrade, int max_count, int index, int tankId) => Find(upgrade) is { } timedUpgrade
         ? new TankUpgradeManager(tankId).GetItemPrice(upgrade, timedUpgrade.Level)
@@ -128,8 +116,8 @@ public sealed partial class TankUpgrades
 
     // The profile's keys
     public static string DaoTankPurchasedKey(int tankId) => VehicleKeys.GetOwnedKey(tankId);
-    public static string daoUpgradePurchasedKey(int tankId, DaoKeyEnum daoKey) => UpgradeKeys.Vehicles.BoughtStage[tankId, (int)daoKey];
-    public static string daoLastUpgradeTimeKey(int tankId, DaoKeyEnum daoKey) => UpgradeKeys.Vehicles.EndTime[tankId, (int)daoKey];
+    public static string daoUpgradePurchasedKey(int tankId, Key daoKey) => UpgradeKeys.Vehicles.BoughtStage[tankId, (int)daoKey];
+    public static string daoLastUpgradeTimeKey(int tankId, Key daoKey) => UpgradeKeys.Vehicles.EndTime[tankId, (int)daoKey];
     public static string daoWeaponPrimaryKey(int tankId) => VehicleKeys.GetCannonKey(tankId);
     public static string daoWeaponSecondaryKey(int tankId) => VehicleKeys.GetLauncherKey(tankId);
 }

@@ -66,12 +66,10 @@ public sealed partial class TankUpgrades : UpgradeRecord
         _ => null,
     };
 
-    /// <summary>Finishes all upgrades whose time is up.</summary>
     /// <returns>Whether any upgrade was finished.</returns>
     public bool CompleteUpgrades() =>
         Engine.TryComplete() | Range.TryComplete() | Shield.TryComplete(); // "||" would skip the others after the first one
 
-    /// <summary>Raises all main levels to the maximum.</summary>
     internal void UpgradeFully()
     {
         foreach (var number in _mainLevels) _entries.SetLevel(number, UpgradePrices.MaxLevel);

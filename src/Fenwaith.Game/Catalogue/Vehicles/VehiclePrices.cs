@@ -4,8 +4,6 @@ namespace Fenwaith.Game;
 public static class VehiclePrices
 {
     public const string PreferencePrefix = "TierPrice";
-
-    /// <summary>Price of a weapon, as a fraction of the price of a vehicle.</summary>
     public const float WeaponPriceFraction = 0.5f;
 
     private const int PriceAboveMaxTier = 12150000;
@@ -25,7 +23,6 @@ public static class VehiclePrices
     /// <summary>Price of a vehicle of the tier after this one. The price above the last tier only serves to calculate others.</summary>
     public static int GetNextPrice(int tier) => GetPrice(Math.Clamp(tier + 1, 1, _defaultPrices.Length + 1));
 
-    /// <summary>Price of a weapon, which depends on the price of a vehicle of the same tier.</summary>
     public static int GetWeaponPrice(int tier) => (int)(GetPrice(tier) * WeaponPriceFraction);
 
     /// <summary>Stores a price that the server has sent. It also applies to later runs.</summary>

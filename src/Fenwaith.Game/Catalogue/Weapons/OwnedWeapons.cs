@@ -60,6 +60,5 @@ public sealed class OwnedWeapons(UserSettings profile)
         }
     }
 
-    /// <summary>Sum of the levels of all weapons.</summary>
     public int SumUpgradeLevels() => GetIds().Sum(weaponId => WeaponUpgrades.SumLevels(weaponId, Store));
 }

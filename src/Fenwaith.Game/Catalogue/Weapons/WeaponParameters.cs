@@ -53,7 +53,6 @@ public sealed partial class WeaponParameters
     /// <summary>The weapon's stats with all upgrades.</summary>
     public WeaponSettings MaxSettings { get; private set; }
 
-    /// <summary>Returns the stats of the weapon with this upgrade level.</summary>
     public WeaponSettings GetSettings(int level)
     {
         return new()

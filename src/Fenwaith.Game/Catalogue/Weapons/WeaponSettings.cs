@@ -14,7 +14,6 @@ public sealed partial record WeaponSettings
     /// <summary>Number of fields about bursts, which older clients don't send.</summary>
     private const int BurstFieldCount = 3;
 
-    /// <summary>Upgrade level.</summary>
     public int Level { get; init; }
 
     // Each shell does a random amount of damage between these two.

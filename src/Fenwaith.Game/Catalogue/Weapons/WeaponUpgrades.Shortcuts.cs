@@ -10,18 +10,13 @@ public sealed partial class WeaponUpgrades
     public int WeaponLevel { get => Upgrade.Level; set => Upgrade.Level = value; }
 
     // Other levels that an upgrade raises, and the unused level of rockets
-    public int WeaponDamagePerHitLevel
-    {
-        get => GetLevel(DaoKeyEnum.WeaponDamagePerHit);
-        set => SetLevel(DaoKeyEnum.WeaponDamagePerHit, value);
-    }
-    public int WeaponFireRateLevel { get => GetLevel(DaoKeyEnum.WeaponFireRate); set => SetLevel(DaoKeyEnum.WeaponFireRate, value); }
-    public int WeaponAccuracyLevel { get => GetLevel(DaoKeyEnum.WeaponAccuracy); set => SetLevel(DaoKeyEnum.WeaponAccuracy, value); }
-    public int ReloadTimeLevel { get => GetLevel(DaoKeyEnum.ReloadTime); set => SetLevel(DaoKeyEnum.ReloadTime, value); }
-    public int CapacityLevel { get => GetLevel(DaoKeyEnum.Capacity); set => SetLevel(DaoKeyEnum.Capacity, value); }
-    public int MissileLevel { get => GetLevel(DaoKeyEnum.Missile); set => SetLevel(DaoKeyEnum.Missile, value); }
-    private int GetLevel(DaoKeyEnum level) => _entries.GetLevel((int)level);
-    private void SetLevel(DaoKeyEnum level, int value) => _entries.SetLevel((int)level, value);
+    public int WeaponDamagePerHitLevel { get => this[DaoKeyEnum.WeaponDamagePerHit]; set => this[DaoKeyEnum.WeaponDamagePerHit] = value; }
+    public int WeaponFireRateLevel { get => this[DaoKeyEnum.WeaponFireRate]; set => this[DaoKeyEnum.WeaponFireRate] = value; }
+    public int WeaponAccuracyLevel { get => this[DaoKeyEnum.WeaponAccuracy]; set => this[DaoKeyEnum.WeaponAccuracy] = value; }
+    public int ReloadTimeLevel { get => this[DaoKeyEnum.ReloadTime]; set => this[DaoKeyEnum.ReloadTime] = value; }
+    public int CapacityLevel { get => this[DaoKeyEnum.Capacity]; set => this[DaoKeyEnum.Capacity] = value; }
+    public int MissileLevel { get => this[DaoKeyEnum.Missile]; set => this[DaoKeyEnum.Missile] = value; }
+    private int this[DaoKeyEnum level] { get => _entries.GetLevel((int)level); set => _entries.SetLevel((int)level, value); }
 
     public int LastWeaponLevel { get => GetLastLevel(DaoKeyEnum.Weapon); set => SetLastLevel(DaoKeyEnum.Weapon, value); }
     public int LastMissileLevel { get => GetLastLevel(DaoKeyEnum.Missile); set => SetLastLevel(DaoKeyEnum.Missile, value); }
@@ -46,16 +41,16 @@ public sealed partial class WeaponUpgrades
 
     public bool IsMaxWeaponLevel => IsMaxLevel(DaoKeyEnum.Weapon);
     public bool IsMaxMissileLevel => IsMaxLevel(DaoKeyEnum.Missile);
-    public float NormalizedWeaponLevel => GetNormalizedLevel(DaoKeyEnum.Weapon);
-    public float NormalizedWeaponDamagePerHit => GetNormalizedLevel(DaoKeyEnum.WeaponDamagePerHit);
-    public float NormalizedWeaponFireRate => GetNormalizedLevel(DaoKeyEnum.WeaponFireRate);
-    public float NormalizedWeaponAccuracy => GetNormalizedLevel(DaoKeyEnum.WeaponAccuracy);
-    public float NormalizedMissilesLevel => GetNormalizedLevel(DaoKeyEnum.Missile);
-    public float NormalizedReloadTime => GetNormalizedLevel(DaoKeyEnum.ReloadTime);
-    public float NormalizedCapacity => GetNormalizedLevel(DaoKeyEnum.Capacity);
+    public float NormalizedWeaponLevel => GetFraction(DaoKeyEnum.Weapon);
+    public float NormalizedWeaponDamagePerHit => GetFraction(DaoKeyEnum.WeaponDamagePerHit);
+    public float NormalizedWeaponFireRate => GetFraction(DaoKeyEnum.WeaponFireRate);
+    public float NormalizedWeaponAccuracy => GetFraction(DaoKeyEnum.WeaponAccuracy);
+    public float NormalizedMissilesLevel => GetFraction(DaoKeyEnum.Missile);
+    public float NormalizedReloadTime => GetFraction(DaoKeyEnum.ReloadTime);
+    public float NormalizedCapacity => GetFraction(DaoKeyEnum.Capacity);
 
-    private bool IsMaxLevel(DaoKeyEnum level) => GetLevel(level) >= UpgradePrices.MaxLevel;
-    private float GetNormalizedLevel(DaoKeyEnum level) => UpgradePrices.GetProgress(GetLevel(level));
+    private bool IsMaxLevel(DaoKeyEnum level) => this[level] >= UpgradePrices.MaxLevel;
+    private float GetFraction(DaoKeyEnum level) => UpgradePrices.GetProgress(this[level]);
 
     // Totals
     public int TotalPurchasedUpgrades => WeaponLevel + MissileLevel;

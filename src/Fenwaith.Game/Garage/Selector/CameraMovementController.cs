@@ -17,8 +17,6 @@ public sealed partial class CameraMovementController : Component
     public required float Spacing { get; init; }
 
     public CameraMovementParameters MoveParameters { get; init; } = new();
-
-    /// <summary>Index of the vehicle in front of the camera.</summary>
     public int Index { get; private set; }
     public int CurrentVehicleId => Places[Index].VehicleId;
 
@@ -41,7 +39,6 @@ public sealed partial class CameraMovementController : Component
         if (!isSmooth) Node.LocalPosition = new(TargetPosition, 0, 0);
     }
 
-    /// <summary>Hides the garage, because another one is shown.</summary>
     public void Hide()
     {
         Node.IsOn = false;

@@ -11,8 +11,6 @@ public sealed partial class CameraMovementPoint : Component
     public float? VehicleRadius => _vehicle?.Radius;
 
     private DroneIcon? _vehicle;
-
-    /// <summary>Version of the profile that the vehicle shows.</summary>
     private long _shownProfileVersion;
 
     private static long ProfileVersion => UserSettings.Instance.Store.ChangeCount;

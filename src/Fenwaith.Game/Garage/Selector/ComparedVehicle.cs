@@ -7,8 +7,6 @@ public sealed class ComparedVehicle : Component
     public required TierView Tier { get; init; }
     public required Label RatingLabel { get; init; }
     public required BackgroundLoader Picture { get; init; }
-
-    /// <summary>The light effect behind the vehicle's image.</summary>
     public required Node ShineEffect { get; init; }
 
     private int _tankId;

@@ -26,7 +26,6 @@ public sealed partial class PanelSelectorInfouUI : HangarPage
     /// <summary>Darkens the displayed vehicle, unless the player has selected it.</summary>
     public required Node DarkOverlay { get; init; }
 
-    /// <summary>The displayed vehicle.</summary>
     private int _tankId = Tanks.StarterId;
 
     private CameraMovementController Garage => Hangar.Garages.CurrentGarage;
@@ -67,7 +66,6 @@ public sealed partial class PanelSelectorInfouUI : HangarPage
         Refresh();
     }
 
-    /// <summary>Selects the displayed vehicle for the next battle.</summary>
     public void SelectVehicle()
     {
         Profile.SelectedTankId = _tankId;

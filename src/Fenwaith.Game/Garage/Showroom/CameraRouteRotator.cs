@@ -33,7 +33,6 @@ public sealed partial class CameraRouteRotator : Component
     private float _distance = 10, _angle, _elevation, _speed;
     private double _lastDragTime = double.NegativeInfinity;
 
-    /// <summary>The point around which the camera moves.</summary>
     public required Node Centre { get; init; }
 
     /// <summary>Resets the camera for another vehicle.</summary>

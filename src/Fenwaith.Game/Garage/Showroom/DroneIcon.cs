@@ -8,8 +8,6 @@ public sealed class DroneIcon : Component
 
     /// <summary>Distance in metres from the vehicle's centre to its farthest point.</summary>
     public required float Radius { get; init; }
-
-    /// <summary>Height in metres from the ground to the vehicle's highest point.</summary>
     public required float Height { get; init; }
 
     public int WeaponId { get; private set; } = MountedWeapons.NoWeaponId;
@@ -24,7 +22,6 @@ public sealed class DroneIcon : Component
         return vehicle;
     }
 
-    /// <summary>Replaces the cannon if the player has mounted another one.</summary>
     public void UpdateCannon()
     {
         var weaponId = UserSettings.Instance.OwnedVehicles.GetCannonId(TankId);

@@ -6,7 +6,6 @@ public sealed class GaragePaths : Component
     public required IReadOnlyList<CameraPath> pathAnimators { get; init; }
     public GarageEnum garagePathId { get; init; } = GarageEnum.none;
 
-    /// <summary>Index of the vehicle in front of the camera.</summary>
     private int _vehicleIndex;
 
     public void SetCamera(Node camera)

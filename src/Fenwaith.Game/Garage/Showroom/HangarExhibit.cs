@@ -24,7 +24,6 @@ internal sealed class HangarExhibit(Node vehicleParent, Node weaponParent)
     /// <summary>The displayed cannon, which is either shown alone or mounted on its vehicle.</summary>
     public WeaponIcon? ShownWeapon => _isWeaponShown ? _weapon : Vehicle?.Weapon;
 
-    /// <summary>Switches between the place for vehicles and the one for cannons.</summary>
     public void SwitchPlace(bool isWeapon)
     {
         _isWeaponShown = isWeapon;

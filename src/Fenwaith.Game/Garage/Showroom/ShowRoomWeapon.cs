@@ -9,7 +9,6 @@ public sealed class ShowRoomWeapon : ShowroomPage
 
     public void ShowWeapon(int weaponId) => ShowItem(weaponId, isJustBought: false);
 
-    /// <summary>Shows a cannon that the player has just bought, and congratulates them.</summary>
     public void CelebratePurchase(int weaponId) => ShowItem(weaponId, isJustBought: true);
 
     protected override void OnOpened() => Hangar.ShowWeaponInShowroom(ItemId);

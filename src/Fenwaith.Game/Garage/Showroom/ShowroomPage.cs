@@ -17,8 +17,6 @@ public abstract partial class ShowroomPage : HangarPage
     private double? _fireworksTime;
 
     protected override Swipe? BackSwipe => null;
-
-    /// <summary>Id of the displayed vehicle or cannon.</summary>
     protected int ItemId { get; private set; }
     protected abstract bool IsOwned { get; }
 

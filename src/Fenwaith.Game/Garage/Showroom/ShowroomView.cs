@@ -14,11 +14,7 @@ public sealed partial class ShowroomView : Component
     /// <summary>Only shown if the player can buy the vehicle now.</summary>
     public required Node AvailableNotice { get; init; }
     public required GarageOffer Offer { get; init; }
-
-    /// <summary>Shows the reload progress of the cannon.</summary>
     public required RoundedPanel TestFireProgress { get; init; }
-
-    /// <summary>The notice that a screenshot has been saved.</summary>
     public required Node ScreenshotNotice { get; init; }
     public required Label SavedFileName { get; init; }
 

@@ -11,7 +11,6 @@ public sealed class TankViewerControlleruUI : ShowroomPage
 
     public void ShowTank(int tankId) => ShowVehicle(tankId, isJustBought: false);
 
-    /// <summary>Shows a vehicle that the player has just bought, and congratulates them.</summary>
     public void CelebratePurchase(int tankId) => ShowVehicle(tankId, isJustBought: true);
 
     private void ShowVehicle(int tankId, bool isJustBought)

@@ -14,7 +14,6 @@ public sealed partial class CameraPointController : Component, IRegistered
     private CarouselItems? _items;
     private TankUpgradeEnum _kind;
 
-    /// <summary>The vehicle whose upgrades are on the carousel.</summary>
     public int TankId { get; private set; }
     public int Index => Carousel.Index;
     public int ItemCount => Carousel.ItemCount;

@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>The items of one kind that the player can view on the carousel.</summary>
 internal abstract class CarouselItems
 {
-    /// <summary>Paths of the items' templates.</summary>
     public abstract ImmutableArray<string> Paths { get; }
 
     /// <summary>Index of the item that the vehicle uses, or that the player upgrades next.</summary>

@@ -25,7 +25,6 @@ public sealed class UpgradableItem
         RestartIfTooLong();
     }
 
-    /// <summary>Reads an item from the player's profile.</summary>
     /// <param name="cannonId">Id of the displayed cannon, even if the vehicle carries another one. Only used for cannons.</param>
     public static UpgradableItem Load(TankUpgradeEnum kind, int tankId, int cannonId)
     {
@@ -38,7 +37,6 @@ public sealed class UpgradableItem
         return new(kind, tankId, launcherId, new WeaponUpgrades(launcherId).Upgrade, selectedVehicle.Tier);
     }
 
-    /// <summary>Reads the item from the player's profile again.</summary>
     public UpgradableItem ReloadFromProfile() => Load(Kind, TankId, Id);
 
     public TankUpgradeEnum Kind { get; }
@@ -63,7 +61,6 @@ public sealed class UpgradableItem
     /// <summary>Duration of the next or running upgrade. It's in whole seconds, because the countdown rounds fractions up.</summary>
     public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.GetDurationMinutes(Price) * 60));
 
-    /// <summary>Pays for the next level and starts the upgrade.</summary>
     public bool TryStartUpgrade()
     {
         if (IsUpgrading || IsMaxLevel || !IsStageUnlocked(Stage)) return false;
@@ -162,7 +159,6 @@ public sealed class UpgradableItem
         }
     }
 
-    /// <summary>Price of the next stage in coins.</summary>
     public int StagePrice => Prices.GetStagePrice(Level);
 
     public bool TryUnlockStage(int stage)
@@ -174,7 +170,6 @@ public sealed class UpgradableItem
         return true;
     }
 
-    /// <summary>Sends the level, the stages and the running upgrade to the server.</summary>
     private void Upload()
     {
         var reports = BackEndManager.Instance?.Purchases;

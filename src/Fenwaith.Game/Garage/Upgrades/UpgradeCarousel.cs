@@ -11,8 +11,6 @@ public sealed class UpgradeCarousel : Component
 
     /// <summary>The part of the carousel that turns. All items are children of this node.</summary>
     public required Node Ring { get; init; }
-
-    /// <summary>Radius of the carousel in metres.</summary>
     public required float Radius { get; init; }
 
     private Item[] _items = [];
@@ -21,8 +19,6 @@ public sealed class UpgradeCarousel : Component
     private float _itemSpacing, _angle;
 
     public int ItemCount => _items.Length;
-
-    /// <summary>Index of the selected item.</summary>
     public int Index { get; private set; }
 
     /// <summary>Replaces all items, unless the new ones are the same.</summary>
@@ -65,7 +61,6 @@ public sealed class UpgradeCarousel : Component
         return item.Turntable != null;
     }
 
-    /// <summary>Creates a turntable with its item, at the item's place on the ring.</summary>
     private UpgradeUIHub? CreateTurntable(int index, string itemPath)
     {
         if (Library.Find<Template>(TurntablePath)?.Instantiate(Ring).Get<UpgradeUIHub>() is not { } turntable) return null;

@@ -20,7 +20,6 @@ public sealed class UpgradeClock : Component
         DurationLabel.Text = DateTimeFormatter.FormatCountdown(item.Duration);
     }
 
-    /// <summary>Updates the countdown.</summary>
     /// <returns>Whether another second of the running upgrade has passed.</returns>
     public bool UpdateCountdown(UpgradableItem item)
     {

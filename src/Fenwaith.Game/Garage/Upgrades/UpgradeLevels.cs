@@ -6,8 +6,6 @@ public sealed class UpgradeLevels : Component
     public required Label Level { get; init; }
     public required IReadOnlyList<Node> ReachedLevelMarkers { get; init; }
     public required IReadOnlyList<Node> NextLevelMarkers { get; init; }
-
-    /// <summary>The effects that play when a stage is completed, one for each stage.</summary>
     public required IReadOnlyList<Animator> StageEffects { get; init; }
 
     public void Show(int level)

@@ -4,8 +4,6 @@ namespace Fenwaith.Game;
 public sealed record UpgradePart(TankUpgradeEnum Kind, int TankId, int Stage)
 {
     public const string PathPrefix = "UPGRADES/";
-
-    /// <summary>Path of the model.</summary>
     public string Path => string.Create(CultureInfo.InvariantCulture, $"{PathPrefix}{Kind}/{TankId}/{Stage}");
 
     /// <summary>Returns the part whose model has this path. Null if the path is invalid.</summary>

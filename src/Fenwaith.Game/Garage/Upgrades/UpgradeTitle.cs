@@ -5,8 +5,6 @@ public sealed class UpgradeTitle : Component
 {
     public required Label UpgradeName { get; init; }
     public required TierView Tier { get; init; }
-
-    /// <summary>Shows a short status next to the name.</summary>
     public required Node StatusBadge { get; init; }
     public required Label StatusLabel { get; init; }
 

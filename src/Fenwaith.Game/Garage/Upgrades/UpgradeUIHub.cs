@@ -5,7 +5,6 @@ public sealed class UpgradeUIHub : Component
 {
     private const float RotationSpeed = 14, MoveSpeed = 5;
 
-    /// <summary>Parent node of the displayed item.</summary>
     public required Node Item { get; init; }
 
     /// <summary>The lit stand. It's only shown in front of the camera.</summary>

@@ -91,7 +91,6 @@ public sealed class UpgradeuUI : HangarPage
         return new(item, _kind == TankUpgradeEnum.Weapon ? item.Stage : Carousel.Index + 1);
     }
 
-    /// <summary>Returns the vehicle's rating with the displayed cannon.</summary>
     private float GetVehicleRating(ViewedUpgrade upgrade)
     {
         var rating = new VehicleRating(Profile, TankId);

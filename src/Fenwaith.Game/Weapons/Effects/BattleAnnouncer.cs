@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>Lets the announcer comment on the battle, unless the player has disabled voices.</summary>
 public static class BattleAnnouncer
 {
-    /// <summary>Announces the start of the battle, shortly before it starts.</summary>
     public static void AnnounceStart()
     {
         if (UserSettings.Instance.IsAnnouncerOn) AudioController.Instance?.PlayStart();

@@ -5,7 +5,6 @@ public sealed class EffectManager : Component, IRegistered
 {
     private const float EffectSeconds = 10;
 
-    /// <summary>The effect manager of the current scene, or null if the scene has none.</summary>
     public static EffectManager? Instance => Registry<EffectManager>.NewestComponent;
 
     public Template? teleporter_transfercomplete { get; set; }

@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>Creates the explosions and hit effects of a battle.</summary>
 public sealed partial class ExplosionManager : Component, IRegistered
 {
-    /// <summary>The explosion manager of the current scene, or null if the scene has none.</summary>
     public static ExplosionManager? Instance => Registry<ExplosionManager>.NewestComponent;
 
     public bool UseEffects { get; set; } = true;

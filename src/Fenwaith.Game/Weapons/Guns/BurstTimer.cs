@@ -37,7 +37,6 @@ public sealed class BurstTimer
         return _secondsLeft <= 0;
     }
 
-    /// <summary>Ends the burst because the weapon reloads.</summary>
     public void Reload()
     {
         Refill();

@@ -22,13 +22,11 @@ public partial class GunLauncher : OptimBehaviour
         foreach (var hub in Hubs) hub.weapon?.Update();
     }
 
-    /// <summary>Fires the weapons at a point.</summary>
     public void FireAt(Vector3 target)
     {
         foreach (var hub in Hubs) hub.weapon?.FireAt(target);
     }
 
-    /// <summary>Fires the weapons where they point.</summary>
     /// <param name="weaponType">The weapons to fire, or null for all of them.</param>
     public void FireShell(WeaponType? weaponType = null)
     {

@@ -25,7 +25,6 @@ public partial class MultibarreledWeapon : Weapon
         AdaptDelays();
     }
 
-    /// <summary>Adapts the delays between the barrels to the rate of fire.</summary>
     public void AdaptDelays()
     {
         var baseShotsPerMinute = Weapons.Get(WeaponId).StartSettings.ShotsPerMinute;

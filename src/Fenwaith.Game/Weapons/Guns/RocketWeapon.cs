@@ -68,7 +68,6 @@ public sealed partial class RocketWeapon : Weapon
         StartSalvo();
     }
 
-    /// <summary>Fires a single rocket at the locked enemy, or at a point.</summary>
     public void FireRocketAt(Vector3 target)
     {
         if (!CanShoot) return;

@@ -17,7 +17,6 @@ internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
     /// <summary>Whether aim assist keeps the player's camera on an enemy. In other battles, aim assist turns the gun instead.</summary>
     private bool IsCameraAssisted => weapon.Reticle is { IsOnEnemy: true } && Assist.IsTurningCamera;
 
-    /// <summary>Aims the next shot.</summary>
     /// <returns>False if the gun points at the open sky.</returns>
     public bool TryAim(out ShotTarget target)
     {
@@ -38,7 +37,6 @@ internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
         return true;
     }
 
-    /// <summary>Chooses the random deviation of the player's next shot.</summary>
     /// <param name="distance">Distance to the target in metres.</param>
     public Vector3 ChooseDispersion(float distance)
     {

@@ -58,8 +58,6 @@ public partial class Weapon : Component
 
     /// <summary>The vehicle that the weapon belongs to. Null in the garage, and until the weapon is set up.</summary>
     public VehicleController? Vehicle { get; private set; }
-
-    /// <summary>Whether the trigger is held.</summary>
     public bool IsTriggerHeld { get; private set; }
 
     /// <summary>Whether the weapon could fire if it were loaded. False after the battle, or if the vehicle is destroyed.</summary>
@@ -85,7 +83,6 @@ public partial class Weapon : Component
 
     // ---- setting up ----
 
-    /// <summary>Adopts the stats of the vehicle that carries the weapon.</summary>
     public virtual void ApplyStats(VehicleStats stats)
     {
         Damage = new(stats.MinShellDamage, stats.MaxShellDamage, stats.ShellDamageFactor);
@@ -188,7 +185,6 @@ public partial class Weapon : Component
 
     // ---- shots ----
 
-    /// <summary>Fires a shot if the weapon is loaded, and if there is something to aim at.</summary>
     /// <returns>Whether a shell was fired.</returns>
     public virtual bool TryFire()
     {
@@ -231,7 +227,7 @@ public partial class Weapon : Component
         _gunner.ReportShot(firingBarrel, target.Point);
     }
 
-    /// <summary>Records a shot of the first FirstBarrel, which may begin a burst.</summary>
+    /// <summary>Records a shot of the first barrel, which may begin a burst.</summary>
     private protected void RecordShot()
     {
         Reload.RecordShot(ReadyTime);

@@ -7,7 +7,6 @@ public sealed class WeaponEffects(Weapon weapon)
     private float _rotationSecondsLeft;
     private double _lastFlashTime;
 
-    /// <summary>Whether the barrels rotate while the weapon fires.</summary>
     public bool HasRotatingBarrels { get; set; }
 
     /// <summary>Seconds that rotating barrels take to stop after the last shot.</summary>
@@ -16,7 +15,6 @@ public sealed class WeaponEffects(Weapon weapon)
     /// <summary>Seconds after which the muzzle flash restarts while the trigger is held. If 0, only shots start it.</summary>
     public float FlashIntervalSeconds { get; set; }
 
-    /// <summary>Plays the effects of a shot from one barrel.</summary>
     public void PlayShot(Barrel barrel)
     {
         PlayMuzzleFlash(barrel);

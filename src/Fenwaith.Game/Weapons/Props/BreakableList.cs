@@ -15,8 +15,6 @@ public sealed class BreakableList : Component, IRegistered
     private bool _wasLastFenceAudible;
 
     public IReadOnlyList<Breakable> Breakables { get; set; } = [];
-
-    /// <summary>The current map's list of breakable objects, or null if the map has none.</summary>
     public static BreakableList? Instance => Registry<BreakableList>.NewestComponent;
 
     public override void OnStarted()

@@ -5,10 +5,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class BunkerController : Component
 {
-    /// <summary>Node at the muzzle of the gun.</summary>
     public required Node jointGunBarrel { get; init; }
-
-    /// <summary>Seconds between shots.</summary>
     public float fireDelay { get; set; } = 30;
     public Animator? gunRecoilAnim { get; set; }
     public Sound? gunShotAudioClip { get; set; }

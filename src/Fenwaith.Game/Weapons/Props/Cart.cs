@@ -5,8 +5,6 @@ public sealed class Cart : Component
 {
     public required Vector3 startPosition { get; init; }
     public required Vector3 endPosition { get; init; }
-
-    /// <summary>Speed in metres per second.</summary>
     public float speed { get; set; } = 4;
 
     /// <summary>Seconds until the first trip.</summary>

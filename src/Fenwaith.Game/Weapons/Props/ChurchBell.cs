@@ -10,8 +10,6 @@ public sealed class ChurchBell : Component
 
     /// <summary>Seconds between two rings.</summary>
     public float BellDelay { get; set; } = 15;
-
-    /// <summary>The part that swings.</summary>
     public Node? Bell { get; set; }
 
     public override void OnStarted()

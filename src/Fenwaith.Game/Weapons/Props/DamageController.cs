@@ -14,8 +14,6 @@ public sealed class DamageController : Component
 
     /// <summary>Largest number of hit points that one damage tick takes.</summary>
     public int MaxDamage { get; set; } = 10;
-
-    /// <summary>Seconds between two damage ticks.</summary>
     public float DamageDelayInSecond { get; set; } = 1;
 
     /// <summary>Factor for the damage to players of the middle tiers.</summary>

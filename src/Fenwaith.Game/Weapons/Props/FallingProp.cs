@@ -23,14 +23,8 @@ public sealed class FallingProp : Breakable
 
     /// <summary>How far the object sinks until it is hidden, in metres.</summary>
     public float SinkDepth { get; init; } = 1.2f;
-
-    /// <summary>Whether the object only falls to its front or back, like a fence.</summary>
     public bool OnlyFallsForwardOrBack { get; init; }
-
-    /// <summary>Effect that is shown when the object is hit.</summary>
     public required Template SplinterEffect { get; init; }
-
-    /// <summary>Effect that is shown when the object reaches the ground.</summary>
     public required Template DustEffect { get; init; }
 
     /// <summary>Height of the object in metres, from its foot to its top.</summary>

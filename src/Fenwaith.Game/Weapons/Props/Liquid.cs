@@ -9,8 +9,6 @@ public sealed class Liquid : Component, IRegistered
     /// <summary>Height of the surface, in metres.</summary>
     public required float Level { get; init; }
     public bool IsLava { get; init; }
-
-    /// <summary>The water or lava of the current map, or null if the map has none.</summary>
     public static Liquid? Instance => Registry<Liquid>.NewestComponent;
 
     public ExplosionEnum SplashEffect => IsLava ? ExplosionEnum.CartridgeHitLava : ExplosionEnum.CartridgeHitWater;

@@ -19,8 +19,6 @@ public sealed partial class MineController : Component
     public IReadOnlyList<Animator> Animations { get; set; } = [];
     public float MinAnimationDelay { get; set; }
     public float MaxAnimationDelay { get; set; } = 2;
-
-    /// <summary>Warns of the explosion.</summary>
     public Speaker? WarningSound { get; set; }
     public float SecondsToExplosion { get; set; } = 1;
     public Template? ExplosionTemplate { get; set; }

@@ -52,7 +52,6 @@ public sealed partial class MineList : Component, IRegistered
         GameNetwork.Client.Write(_roomKeys[index], 1);
     }
 
-    /// <summary>Returns the index of a mine, or -1 if the mine isn't in the list.</summary>
     private int GetIndex(Node mineNode)
     {
         for (var i = 0; i < Mines.Count; i++)

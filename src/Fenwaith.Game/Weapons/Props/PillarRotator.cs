@@ -10,11 +10,7 @@ public sealed class PillarRotator : Component
 
     /// <summary>Seconds that one block takes to turn.</summary>
     public float OneBlockAnimationDelay { get; set; } = 2;
-
-    /// <summary>Degrees by which a block turns.</summary>
     public float OneBlockAngle { get; set; } = 90;
-
-    /// <summary>The blocks in the order in which they turn.</summary>
     public required IReadOnlyList<Node> Blocks { get; init; }
 
     public override void OnStarted() => Begin(RotateBlocks());

@@ -13,7 +13,6 @@ public sealed class Teleport : Component, IRegistered
     private const float DropHeight = 0.5f;
     private const float EffectSeconds = 10;
 
-    /// <summary>The effect on the pad when a vehicle leaves.</summary>
     public Template? teleporter_transfer { get; set; }
 
     public override void OnVolumeEntered(Collider other)
