@@ -44,10 +44,7 @@ public sealed partial class GameManager
     public float GetGameTimeElapsed() => Phase.ElapsedSeconds;
     public void StartTheGame() => StartBattle();
     public void OnTankJoinedTheGame(VehicleController tankController) => OnVehicleJoined(tankController);
-
-    /// <summary>Seconds until the debris of a destroyed vehicle is removed.</summary>
     public float defaultTimeToDestroyTempObject { get; set; } = 10;
-
     public static float StartGameCountDownDelay => StartCountdown.Seconds;
     public double GetGameStartTime() => _network.SharedTime + StartCountdown.Seconds;
     public void StartNetGameInFewSecs() => Countdown.Propose();
@@ -56,7 +53,6 @@ public sealed partial class GameManager
     public void RefreshAllCullCollider() => Vehicles.RefreshColliders();
     public void StartOfflineGame() => OfflineBattle.Start(this);
     public bool IsWaitingForPlayers => !IsGameStarted;
-
     public void MyTeamWonTheGame() => Result.Report(GameResultEnum.Victory);
     public void MyTeamLostTheGame() => Result.Report(GameResultEnum.Defeat);
     public void GameEndedInADraw() => Result.Report(GameResultEnum.Draw);
@@ -70,7 +66,6 @@ public sealed partial class GameManager
     public void QuitAiGame() => HostDuty.Leave();
     public void NetIsLostTryToReconnect() => Reconnection.Try();
     internal int countReconnect { get => Reconnection.AttemptCount; set => Reconnection.AttemptCount = value; }
-
     public List<VehicleController> GetAllTankControllers() => Vehicles.All;
     public List<VehicleController> GetLiveTank() => Vehicles.FindLiving();
     public List<VehicleController> GetEnemyLiveTank() => Vehicles.FindLivingEnemies();
@@ -88,7 +83,6 @@ public sealed partial class GameManager
     public string GetNickNameByPlayerId(int playerId) => Vehicles.FindByPlayerId(playerId)?.NickName ?? "";
     public Node? ResolveTankTransformByChild(Node? child) => Vehicles.FindByPart(child)?.Node;
     public bool IsTransformPartOfTank(Node? child) => Vehicles.FindByPart(child) != null;
-
     public VehicleController? GetMyTankController() => Vehicles.Own;
     public VehicleController? FindMyTankController() => Vehicles.FindOwn();
     public Node? GetMyTank() => Vehicles.Own?.Node;
@@ -107,7 +101,6 @@ public sealed partial class GameManager
     public bool IsActiveWindowGameMenu() => GameWindow.IsAnyOpen;
     public void ActivateWindowGameMenu() => PlayerControls.OpenMenu();
     public void DeActivateWindowGameMenu() => PlayerControls.OnMenuClosed();
-
     public bool IsActiveSniper => View.IsSniperActive;
     public void ActivateSniper() => View.ActivateSniper();
     public void DeactivateSniper() => View.DeactivateSniper();
@@ -117,7 +110,6 @@ public sealed partial class GameManager
     public Vector3 ResolveGunSightIndicatorScreenPointForRaycast() => View.GunPoint;
     public void DeactivateTankGui(VehicleController? tankController) => View.StopAiming(tankController);
     public static Template? GetGunShotEffectTemplate() => Instance?.BunkerMuzzleFlash;
-
     public bool LocalTankHitTank(VehicleController localVehicle, VehicleController hitVehicle, int hitDamage, bool isEngineHit) =>
         Damage.HitByLocalVehicle(localVehicle, hitVehicle, hitDamage, isEngineHit);
     public bool HitTankByHP(Node targetNode, int hitDamage, Node shooterNode) => Damage.Hit(targetNode, hitDamage, shooterNode);
@@ -131,7 +123,6 @@ public sealed partial class GameManager
         enemyTankController.Explode(shooterNode);
     public void StopBurning(VehicleController tankController) => Damage.Extinguish(tankController);
     public void RemoveVehicleFromDamaged(VehicleController tankController) => tankController.HazardDamage = null;
-
     public void AddVehicleToDamaged(
         VehicleController tankController, int minDamage, int maxDamage, float middleTierFactor, float highTierFactor, float delaySeconds) =>
         tankController.HazardDamage ??= new(tankController, Damage)
@@ -142,17 +133,25 @@ public sealed partial class GameManager
             VeteranCoef = highTierFactor,
             DamageDelayInSecond = delaySeconds,
         };
-
     public static void UpdateManagersByMyTankSettings(TankSettings tankSettings)
     {
         TankLodSpotManager.Instance?.SetupViewRange(tankSettings.ViewRange);
         Instance?.View.SetUpScope(tankSettings);
     }
-
     public void HideOTMInTeleport(VehicleController tankController)
     {
         if (Vehicles.Find(tankController.Node) != null) otmManager?.HideBriefly(tankController);
     }
+}
+
+public sealed partial class GameScore
+{
+    public const int Undecided = 0, Victory = 1, Defeat = 2;
+    public int myteamAlive => OwnCount;
+    public int enemiesAlive => EnemyCount;
+    public void UpdateScore(List<VehicleController> vehicles) => Update(vehicles);
+    public int ResolveGameResultByScore() => (int?)Result ?? Undecided;
+    public string GetScore() => string.Create(CultureInfo.InvariantCulture, $"{OwnCount} : {EnemyCount}");
 }
 
 public sealed partial class GameNetManager
@@ -167,10 +166,7 @@ public sealed partial class GameNetManager
     public bool IsReconnecting => _battle is { Phase.IsReconnecting: true };
     public void ReconnectGame() => _battle?.Reconnection.Connect();
     public void CallRPC_SendChatCommand(int commandId) => TankNetwork.SendChatCommand(_network, commandId);
-
-    /// <summary>Whether any players are left to fight this bot host's bots. Always true on a player's client.</summary>
     public bool IsAnyHumanPlayerInGame => IsReconnectingAvailable || _network.Room is { OtherPlayers.Count: > 0 };
-
     public void CreateNetTank(GCPlayer player, Node? startPos)
     {
         if (startPos != null) VehicleSpawner.Spawn(_network, player, startPos.Position, startPos.Rotation);
@@ -188,14 +184,11 @@ public static partial class GameNetwork
     public const string RoomParam_IsAiPlayer = RoomKeys.HasBotsKey;
     public const string RoomParam_AiPlayerPref = RoomKeys.Bot;
     public const string RoomParam_CreatedTime = RoomKeys.CreatedAt;
-
     public const int TierSkilled = Matchmaking.MaxRookieTier;
     public const int TierVeteran = Matchmaking.MinModernVeteranTier;
     public const int TierVeteranSecondEra = Matchmaking.MaxSkilledTier;
     public const int MatchMakingId_ModernEraThreshold = Matchmaking.FirstModernLevel;
-
     public const int MaxGamePlayers = AppConstant.MaxGamePlayers;
-
     public static string GameNetVersion => ConnectRequest.CurrentVersion;
     public static INet? Net { get => Session.Transport; set => Session.Transport = value; }
     public static bool IsOfflineGame { get => Session.IsOffline; set => Session.IsOffline = value; }
@@ -208,42 +201,29 @@ public static partial class GameNetwork
     public static bool IsIdentityCurrent => GameServerConnection.IsIdentityCurrent(Client.SignIn);
     public static bool IsConnected => Client.IsConnected;
     public static bool IsMaster => Client.IsMaster;
-
-    /// <summary>This client's number in its room. 0 outside rooms.</summary>
     public static int NetPlayerId => Client.Room?.LocalPlayer.Id ?? 0;
-
-    /// <summary>The player's record in battles, and their nickname elsewhere.</summary>
     public static string NetPlayerName => Client.PlayerName;
-
-    /// <summary>Round-trip time to the server in milliseconds.</summary>
     public static int GetNetworkPing() => Client.PingMilliseconds;
     public static string GetJoinedRoomName() => Client.Room?.Name ?? "";
-
     public static void Connect() => Session.Connect(new());
     public static void ConnectToServer() => Connect();
     public static void ConnectToServerAndJoinLobby() => Session.Connect(new() { JoinsLobby = true });
     public static void DisconnectFromServer() => Session.Disconnect();
     public static void LoadLevel(string sceneName) => Scenes.Load(sceneName);
-
     public static void ConnectToServer(string region)
     {
         Preferences.Set(GameServerConnection.PreferredRegionSetting, region);
         ConnectToServer();
     }
-
     public static void ConnectToBadPingServer() => Session.Connect(ConnectRequest.ToSlowPlayers);
-
-    /// <summary>Connects to the server that the player has chosen, which may be available again.</summary>
     public static void ConnectToServerAndJoinLobby(string region, string version)
     {
         Preferences.Set(GameServerConnection.PreferredRegionSetting, region);
         Log.Info("VERSION: " + version);
         Session.Connect(new() { Version = version, JoinsLobby = true, UsesLocalServer = false });
     }
-
     public static int TankId => ParticipantRecord.Parse(NetPlayerName).VehicleId;
     public static int ResolveMatchMakingId(int tankId) => Matchmaking.GetLevel(tankId);
-
     public static string BuildNetPlayerName(string nickName, int tankId, int weaponId, bool isPlatinum) =>
         BuildNetPlayerName(nickName, tankId, weaponId, teamId: 0, isPlatinum);
     public static string BuildNetPlayerName(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum) =>
@@ -259,21 +239,18 @@ public static partial class GameNetwork
     }
     public static void SetupLobby(string nickName, int tankId, int weaponId, bool isPlatinum) =>
         SetupLobby(nickName, tankId, weaponId, teamId: 0, isPlatinum);
-
-    /// <summary>Removes the objects of an earlier battle, and gives the player a record for the next one.</summary>
     public static void SetupLobby(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum)
     {
         NetObjects.RemoveAll(Client);
         SetNetPlayerName(nickName, tankId, weaponId, teamId, isPlatinum);
     }
-
     public static int DepackStrenghtFromNetPlayerName(string record) => ParticipantRecord.Parse(record).Strength;
     public static int DepackTeamIdFromNetPlayerName(string record) => PlayerNames.GetTeam(record);
-    public static string DepackNickNameFromNetPlayerName(string record) => ParticipantRecord.Parse(record).GetDisplayNick(isOwn: record == NetPlayerName);
+    public static string DepackNickNameFromNetPlayerName(string record) =>
+        ParticipantRecord.Parse(record).GetDisplayNick(isOwn: record == NetPlayerName);
     public static int DepackTankIdFromNetPlayerName(string record) => ParticipantRecord.Parse(record).VehicleId;
     public static int DepackWeaponIdFromNetPlayerName(string record) => ParticipantRecord.Parse(record).CannonId;
     public static bool DepackIsPlatinumFromNetPlayerName(string record) => ParticipantRecord.Parse(record).IsPremium;
-
     public static Dictionary<string, Value> MatchMakingRoomProperties => Rooms.GetSuitableProperties();
     public static void JoinRandomRoom() => Rooms.JoinRandom();
     public static void AiJoinRandomRoom() => Rooms.JoinAsBotHost(isAnyLevel: BotHostSettings.Current.SelectedTankId == 0);
@@ -286,7 +263,6 @@ public static partial class GameNetwork
         ResolveMatchMakingId(UserSettings.Instance.SelectedTankId), TeamPlay.MapID);
     public static void JoinOrCreateRoomForBrigadeWar(string roomName, bool isVisible, int maxPlayers, int matchmakingLevel, int mapIndex) =>
         Rooms.JoinOrCreateWarRoom(new(matchmakingLevel, mapIndex) { Name = roomName, IsVisible = isVisible, MaxPlayers = maxPlayers });
-
     public static void CloseRoomForNewPlayers(Room room) => Client.Write(RoomKeys.IsReservedKey, 1);
     public static void OpenRoomForNewPlayers(Room room) => RoomFiller.OpenRoom(Client, room);
     public static string? GetRoomProperty(Room room, string key) =>
@@ -296,20 +272,17 @@ public static partial class GameNetwork
     public static bool IsRoomModernEra(Room room) => room.IsModernEra();
     public static int GetRoomMapStartPositionsGroup() => Client.Room?[RoomKeys.StartPositions].Int ?? 0;
     public static string? GetRoomGameScene() => Client.Room?.GetMapScene();
-
     public static string[] LobbyAiPlayers => Bots.Records;
     public static int LobbyAiPlayerCount => Bots.Records.Length;
     public static string? GetFreeRoomAiPlayerParam() => Bots.FindFreeSlot();
     public static void SetRoomAiPlayer(Room room, string slotKey, string botRecord) => Client.Write(slotKey, botRecord);
     public static void CloseRoomForNewAiPlayers(Room room) => Client.Write(RoomKeys.HasBotsKey, 1);
-
     public static string[] GetPlayerListForTeamMaking() => Client.Room is { } room ? new BattleStarter(Client).ArrangeTeams(room) : [];
     public static string[] SortPlayersForTeamMaking(string[] playerRecords, params string[] bots) =>
         TeamMaker.Arrange(playerRecords, bots, hasFixedTeams: TeamPlay.IsBrigadeWar);
     public static void SetRoomStartingList(Room room, StartingList startingList) => new BattleStarter(Client).Publish(room, startingList);
     public static bool IsReadyRoomStartingList(Room room) => room.HasStartingList();
     public static StartingList GetRoomStartingList(Room room) => room.ReadStartingList(NetPlayerName);
-
     public static void PreviousGameCleanUp() => NetObjects.RemoveAll(Client);
     public static Node? InstantiateTank(GCPlayer player, Vector3 position, Quaternion rotation) =>
         VehicleSpawner.Spawn(Session, player, position, rotation);
@@ -319,7 +292,6 @@ public sealed partial class RoomPropsManager
 {
     public static void SetGameResultProperties(RoomGameResultEnum result) => GameManager.Instance?.Result.Write(result);
     public void SetGameResult(RoomGameResultEnum result) => GameManager.Instance?.Result.Accept(result);
-
     public void SetRoomCustomPropertiesForMyTank(TankNetDto dto) => Get(dto.PlayerId).Initialize(dto.IsPlatinum);
     public void LocalTankHitTank(VehicleController localVehicle, VehicleController hitVehicle, int defencePoints, int engineHit) =>
         GameManager.Instance?.Damage.ReportEffects(localVehicle, hitVehicle, defencePoints, isEngineHit: engineHit == 1);
@@ -330,7 +302,6 @@ public sealed partial class RoomPropsManager
     public void SaveCapturePoints(int playerId, int points) => Get(playerId).SaveCapturePoints(points);
     public int GetHPTankFromRoomProp(int playerId) => Get(playerId).HitPoints ?? -1;
     public int GetDamageTankFromRoomProp(int playerId) => Get(playerId).DamageDone;
-
     public void GetResultGameFromRoom()
     {
         if (GameNetwork.Client.Room is { } room) RoomStatistics.ReadAll(room, GameStats.Instance);
@@ -339,14 +310,12 @@ public sealed partial class RoomPropsManager
     {
         if (GameNetwork.Client.Room is { } room) RoomStatistics.ReadCapturePoints(room, GameStats.Instance);
     }
-
     private static VehicleProperties Get(int playerId) => GameNetwork.GetVehicleProperties(playerId);
 }
 
 public sealed partial class TankNetwork
 {
     public void Setup(bool isMine) => _updates?.Vehicle.Setup(isMine);
-
     public void OnNetworkInstantiateReady()
     {
         if (_updates is { } updates && GameManager.Instance is { } battle) Join(battle, updates);
@@ -358,7 +327,6 @@ public sealed partial class StartingList
     public StartingList(string playerRecord, string[] playerList) : this(playerRecord, playerList, TeamPlay.IsBrigadeWar) { }
     public static StartingList DeSerialize(string playerRecord, string? serialized) =>
         new(playerRecord, StringUtils.ToArrayByNewLine(serialized));
-
     public string NetPlayerName => OwnRecord;
     public int GetPlayerId() => GetPlayerId(OwnRecord);
     public int GetTeamID(string playerRecord) => PlayerNames.GetTeam(playerRecord);

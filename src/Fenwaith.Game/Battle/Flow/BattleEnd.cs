@@ -44,7 +44,7 @@ public sealed class BattleEnd(
         if (phase.IsOver) return;
         EndPhase(result);
         StopPlaying();
-        score.UpdateScore(vehicles.All);
+        score.Update(vehicles.All);
         foreach (var listener in IBattleListener.All) listener.OnBattleEnded(result);
         if (result == GameResultEnum.NA) GoToResults();
         else scene.RunAfter(ResultsDelaySeconds, GoToResults);

@@ -9,14 +9,14 @@ public sealed class FightingVehicles(NetworkSession network, BattleVehicles vehi
     private double _arrivalDeadline;
 
     /// <summary>Whether the score already includes every vehicle that is still expected.</summary>
-    public bool HaveAllArrived => Count() == (score.myteamAlive, score.enemiesAlive);
+    public bool HaveAllArrived => Count() == (score.OwnCount, score.EnemyCount);
 
     /// <summary>From now on, vehicles may arrive one by one.</summary>
     public void AwaitArrivals() => _arrivalDeadline = Clock.Now + MaxArrivalSeconds;
 
     public (int OwnCount, int EnemyCount) Count()
     {
-        var (ownCount, enemyCount) = (score.myteamAlive, score.enemiesAlive);
+        var (ownCount, enemyCount) = (score.OwnCount, score.EnemyCount);
         var mayBeMissing = !network.IsOffline && Clock.Now <= _arrivalDeadline;
         if (!mayBeMissing || network.Roster.StartingList is not { } startingList) return (ownCount, enemyCount);
         for (var playerId = 1; playerId <= startingList.Count; playerId++)

@@ -3,9 +3,15 @@ namespace Fenwaith.Game;
 /// <summary>Measures the frame rate of a scene, averaged over each second of real time.</summary>
 public sealed class FpsMeter : Component, IRegistered
 {
-    private double fpsLastSample, fpsAccum, fpsTimeleft = 1, totalFps;
-    private int fpsFrames, totalFpsFrames;
-    private float fps = 15;
+    private double _lastFrameTime, _secondsLeft = 1;
+
+    /// <summary>Frame rates of the frames in the current second, added up.</summary>
+    private double _rateSum;
+    private int _frameCount;
+
+    /// <summary>Average frame rates of all seconds since the scene began, added up.</summary>
+    private double _totalRateSum;
+    private int _totalSeconds;
 
     public static FpsMeter? Instance
     {
@@ -17,25 +23,27 @@ public sealed class FpsMeter : Component, IRegistered
         }
     }
 
-    public int Fps => (int)fps;
+    /// <summary>The frame rate in the last second.</summary>
+    public int Fps { get; private set; } = 15;
 
     /// <summary>Average frame rate since the scene began. 0 during the first second.</summary>
     public static float AvgFps =>
-        Registry<FpsMeter>.NewestComponent is { totalFpsFrames: > 0 } meter ? (float)(meter.totalFps / meter.totalFpsFrames) : 0;
+        Registry<FpsMeter>.NewestComponent is { _totalSeconds: > 0 } meter ? (float)(meter._totalRateSum / meter._totalSeconds) : 0;
 
     public override void OnFrame()
     {
-        var frameSeconds = Clock.RealTime - fpsLastSample;
+        var frameSeconds = Clock.RealTime - _lastFrameTime;
         if (frameSeconds <= 0) return;
-        fpsLastSample = Clock.RealTime;
-        fpsFrames++;
-        fpsAccum += 1 / frameSeconds;
-        fpsTimeleft -= frameSeconds;
-        if (fpsTimeleft > 0) return;
-        fps = (float)(fpsAccum / fpsFrames);
-        totalFpsFrames++;
-        totalFps += fps;
-        fpsTimeleft = 1;
-        fpsAccum = fpsFrames = 0;
+        _lastFrameTime = Clock.RealTime;
+        _frameCount++;
+        _rateSum += 1 / frameSeconds;
+        _secondsLeft -= frameSeconds;
+        if (_secondsLeft > 0) return;
+        var rate = (float)(_rateSum / _frameCount);
+        Fps = (int)rate;
+        _totalRateSum += rate;
+        _totalSeconds++;
+        _secondsLeft = 1;
+        _rateSum = _frameCount = 0;
     }
 }

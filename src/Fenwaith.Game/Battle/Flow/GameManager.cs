@@ -161,7 +161,7 @@ public sealed partial class GameManager : Component, IRegistered
         if (!GameConfig.IsTutorial && !Result.IsDecided) BattleRewards.ConsumeItems(Vehicles.Own);
         Phase.Start();
         PlayerControls.ReleaseVehicle();
-        Score.UpdateScore(Vehicles.All);
+        Score.Update(Vehicles.All);
         Vehicles.RefreshColliders();
         Vehicles.Own?.PlayerAim.Assist.CreateTriggers();
         foreach (var listener in IBattleListener.All) listener.OnBattleStarted();

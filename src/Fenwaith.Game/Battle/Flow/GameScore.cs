@@ -27,15 +27,28 @@ internal static class BattleResults
 }
 
 /// <summary>The number of vehicles left on each team.</summary>
-public sealed class GameScore
+public sealed partial class GameScore
 {
-    public const int Undecided = 0, Victory = 1, Defeat = 2;
+    /// <summary>Scores at which the announcer encourages the player's team.</summary>
+    private static readonly ImmutableArray<(int OwnCount, int EnemyCount)> _worryingScores = [(4, 6), (3, 5), (2, 3)];
 
-    public int myteamAlive { get; private set; }
-    public int enemiesAlive { get; private set; }
+    public int OwnCount { get; private set; }
+    public int EnemyCount { get; private set; }
+    public bool IsWorrying => _worryingScores.Contains((OwnCount, EnemyCount));
 
-    /// <param name="playSoundMessage">Whether the announcer may encourage the player's team when it falls behind.</param>
-    public void UpdateScore(IReadOnlyList<VehicleController> vehicles, bool playSoundMessage = false)
+    /// <summary>The result if the battle ended now. Null while both teams have vehicles. If none has any, it is a defeat.</summary>
+    public GameResultEnum? Result
+    {
+        get
+        {
+            if (OwnCount == 0) return GameResultEnum.Defeat;
+            return EnemyCount == 0 ? GameResultEnum.Victory : null;
+        }
+    }
+
+    /// <summary>Counts the vehicles again.</summary>
+    /// <returns>Whether the score has changed.</returns>
+    public bool Update(List<VehicleController> vehicles)
     {
         var (ownCount, enemyCount) = (0, 0);
         foreach (var vehicle in vehicles)
@@ -44,19 +57,9 @@ public sealed class GameScore
             if (vehicle.IsEnemy) enemyCount++;
             else ownCount++;
         }
-        if ((ownCount, enemyCount) == (myteamAlive, enemiesAlive)) return;
-        (myteamAlive, enemiesAlive) = (ownCount, enemyCount);
-        var isFallingBehind = (enemyCount, ownCount) is (6, 4) or (5, 3) or (3, 2);
-        if (playSoundMessage && isFallingBehind) BattleAnnouncer.Announce(Announcement.VehicleScoreIs70Loaded);
+        if ((ownCount, enemyCount) == (OwnCount, EnemyCount)) return false;
+        (OwnCount, EnemyCount) = (ownCount, enemyCount);
         foreach (var listener in IBattleListener.All) listener.OnScoreChanged(this);
+        return true;
     }
-
-    /// <returns><see cref="Victory"/>, <see cref="Defeat"/> or <see cref="Undecided"/>. It is a defeat if nobody is left on either team.</returns>
-    public int ResolveGameResultByScore()
-    {
-        if (myteamAlive < 1) return Defeat;
-        return enemiesAlive < 1 ? Victory : Undecided;
-    }
-
-    public string GetScore() => string.Create(CultureInfo.InvariantCulture, $"{myteamAlive} : {enemiesAlive}");
 }

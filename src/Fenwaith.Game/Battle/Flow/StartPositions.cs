@@ -5,8 +5,8 @@ public sealed class StartPositions : Component, IRegistered
 {
     private const int PositionsPerTeam = 7;
 
-    private readonly Node?[] teamA = new Node?[PositionsPerTeam], teamB = new Node?[PositionsPerTeam];
-    private int groupId = -1;
+    private readonly Node?[] _teamA = new Node?[PositionsPerTeam], _teamB = new Node?[PositionsPerTeam];
+    private int _groupIndex = -1;
 
     /// <summary>Root nodes of the groups. Each contains the nodes "AteamPos1" to "AteamPos7" and "BteamPos1" to "BteamPos7".</summary>
     public IReadOnlyList<Node> group { get; set; } = [];
@@ -23,16 +23,16 @@ public sealed class StartPositions : Component, IRegistered
 
     public void Setup(int startPositionsGroupId)
     {
-        var newGroupId = Math.Clamp(startPositionsGroupId, 0, 1);
-        if (newGroupId >= group.Count) newGroupId = 0;
-        if (newGroupId == groupId || group.Count == 0) return;
-        groupId = newGroupId;
-        for (var i = 0; i < PositionsPerTeam; i++) (teamA[i], teamB[i]) = (Find("AteamPos", i + 1), Find("BteamPos", i + 1));
+        var newGroupIndex = Math.Clamp(startPositionsGroupId, 0, 1);
+        if (newGroupIndex >= group.Count) newGroupIndex = 0;
+        if (newGroupIndex == _groupIndex || group.Count == 0) return;
+        _groupIndex = newGroupIndex;
+        for (var i = 0; i < PositionsPerTeam; i++) (_teamA[i], _teamB[i]) = (Find("AteamPos", i + 1), Find("BteamPos", i + 1));
     }
 
     /// <param name="playerOrderInTeam">The player's number within the team, beginning with 1.</param>
     public Node? GetPositionForPlayer(bool isTeamA, int playerOrderInTeam) =>
-        playerOrderInTeam is >= 1 and <= PositionsPerTeam ? (isTeamA ? teamA : teamB)[playerOrderInTeam - 1] : null;
+        playerOrderInTeam is >= 1 and <= PositionsPerTeam ? (isTeamA ? _teamA : _teamB)[playerOrderInTeam - 1] : null;
 
     /// <summary>The team's second-to-last start position. Used for players whose own start position is missing.</summary>
     public Node? GetSparePositionForPlayer(bool isTeamA) => GetPositionForPlayer(isTeamA, PositionsPerTeam - 1);
@@ -40,9 +40,9 @@ public sealed class StartPositions : Component, IRegistered
     private Node? Find(string namePrefix, int positionNumber)
     {
         var name = namePrefix + positionNumber.ToString(CultureInfo.InvariantCulture);
-        var positionNode = SceneNodeUtils.GetChildByName(group[groupId], name);
+        var positionNode = SceneNodeUtils.GetChildByName(group[_groupIndex], name);
         if (positionNode != null) return positionNode;
-        Log.Error($"Failed Find team pos '{name}' in group {group[groupId].Name}. FIX: Add this position to group.");
+        Log.Error($"Failed Find team pos '{name}' in group {group[_groupIndex].Name}. FIX: Add this position to group.");
         return null;
     }
 }

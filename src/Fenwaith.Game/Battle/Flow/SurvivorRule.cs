@@ -29,19 +29,19 @@ internal sealed class SurvivorRule(
     {
         if (!_isCountDue) return;
         _isCountDue = false;
-        score.UpdateScore(vehicles.All, playSoundMessage: true);
+        if (score.Update(vehicles.All) && score.IsWorrying) BattleAnnouncer.Announce(Announcement.VehicleScoreIs70Loaded);
         if (phase.IsFighting && MayEndBattle && !TryDecide()) CountAgain();
     }
 
     /// <returns>False if the vehicles have to be counted again in the next frame.</returns>
     private bool TryDecide()
     {
-        var outcome = score.ResolveGameResultByScore();
-        if (outcome == GameScore.Undecided && !_isRoomResultDue) return true;
+        var outcome = score.Result;
+        if (outcome == null && !_isRoomResultDue) return true;
         if (!fightingVehicles.HaveAllArrived) return false; // until they have arrived or are no longer expected
         _isRoomResultDue = _isRoomResultDue && result.Recheck();
-        if (phase.IsOver || outcome == GameScore.Undecided) return true;
-        result.Report(outcome == GameScore.Victory ? GameResultEnum.Victory : GameResultEnum.Defeat);
+        if (phase.IsOver || outcome is not { } decidedOutcome) return true;
+        result.Report(decidedOutcome);
         return false; // until the room confirms the result
     }
 }

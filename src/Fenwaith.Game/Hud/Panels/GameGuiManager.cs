@@ -59,7 +59,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
         if (_ownVehicle != null) StartSpectating(_ownVehicle);
     }
 
-    void IBattleListener.OnScoreChanged(GameScore score) => Score.ShowTeams(score.myteamAlive, score.enemiesAlive);
+    void IBattleListener.OnScoreChanged(GameScore score) => Score.ShowTeams(score.OwnCount, score.EnemyCount);
 
     void IBattleListener.OnBattleStarted()
     {
