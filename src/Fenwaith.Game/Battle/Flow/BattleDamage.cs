@@ -108,7 +108,6 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
         }
     }
 
-    /// <summary>Extinguishes a burning vehicle on all clients.</summary>
     public void Extinguish(VehicleController vehicle)
     {
         if (network.IsOffline) vehicle.EngineFire.Stop();

@@ -12,7 +12,6 @@ public sealed class BattleEnd(
 
     private bool _isCountedForAds;
 
-    /// <summary>Whether the player has asked to leave the battle.</summary>
     public bool HasPlayerLeft { get; private set; }
 
     /// <summary>Ends a battle that hasn't started in time. Only bot hosts do this, and they get no rewards.</summary>
@@ -104,7 +103,6 @@ public sealed class BattleEnd(
         if (phase.HasStarted) GoToResults();
     }
 
-    /// <summary>Ends the battle because the room can't be rejoined.</summary>
     public void EndWithoutRoom()
     {
         if (phase.HasStarted)

@@ -40,7 +40,6 @@ public sealed class BattleVehicles
         foreach (var vehicle in All) vehicle.Visibility.RefreshCollider();
     }
 
-    /// <summary>Finds the vehicle with the given root node.</summary>
     public VehicleController? Find(Node? root) => root == null ? null : _vehiclesByRoot.GetValueOrDefault(root);
 
     /// <summary>Finds the vehicle to which a node belongs. Null if it belongs to none.</summary>
@@ -77,7 +76,6 @@ public sealed class BattleVehicles
         return null;
     }
 
-    /// <summary>Finds the player's vehicle. Null if it hasn't arrived.</summary>
     public VehicleController? FindOwn() => All.Find(static vehicle => vehicle.IsMine);
 
     public List<VehicleController> FindLiving() => All.FindAll(static vehicle => !vehicle.IsDestroyed);

@@ -74,8 +74,6 @@ public sealed partial class GameManager : Component, IRegistered
     internal BattleRestorer Restorer { get; }
     internal Reconnection Reconnection { get; }
     internal SightingReports Sightings { get; }
-
-    /// <summary>The vehicles as they were before the connection was lost.</summary>
     internal LastKnownStates LastKnownStates { get; } = new();
 
     /// <summary>The names and marks over the vehicles.</summary>
@@ -87,7 +85,6 @@ public sealed partial class GameManager : Component, IRegistered
     /// <summary>Muzzle flash of the map's bunker guns in the sniper view.</summary>
     public Template? gunShotEffectSniperTemplate { get; set; }
 
-    /// <summary>The muzzle flash of the map's bunker guns in the current view.</summary>
     internal Template? BunkerMuzzleFlash => View.IsSniperActive ? gunShotEffectSniperTemplate : gunShotEffectTemplate;
 
     public override void OnCreated()
@@ -152,7 +149,6 @@ public sealed partial class GameManager : Component, IRegistered
 
     public override void OnPhysicsStep() => PlayerControls.StopHeldVehicle();
 
-    /// <summary>Starts the battle: everyone can drive and fire.</summary>
     internal void StartBattle()
     {
         if (!Phase.IsWaiting) return;

@@ -9,7 +9,6 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     private GameManager? _battle;
     private bool _isLeaving;
 
-    /// <summary>The network manager of the current battle. Null outside battles.</summary>
     public static GameNetManager? Instance => Registry<GameNetManager>.NewestComponent;
     public static bool IsReady => Instance != null;
 

@@ -46,7 +46,6 @@ public sealed partial class GameScore
         }
     }
 
-    /// <summary>Counts the vehicles again.</summary>
     /// <returns>Whether the score has changed.</returns>
     public bool Update(List<VehicleController> vehicles)
     {

@@ -18,7 +18,6 @@ internal sealed class LastKnownStates
     /// <summary>Whether the player's vehicle was in the battle before a reconnect.</summary>
     public bool Has(int playerId) => _states.ContainsKey(playerId);
 
-    /// <summary>Moves a vehicle back to where it was last seen.</summary>
     public void RestorePosition(VehicleController vehicle)
     {
         if (_states.TryGetValue(vehicle.PlayerId, out var state)) vehicle.Node.Place(state.Position, state.Rotation);

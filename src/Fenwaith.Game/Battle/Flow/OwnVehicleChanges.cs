@@ -6,7 +6,6 @@ namespace Fenwaith.Game;
 internal sealed class OwnVehicleChanges(
     NetworkSession network, BattlePhase phase, GameStats stats, BattleDamage damage, PlayerControls controls, PlayerView view)
 {
-    /// <summary>Called when the vehicle has been set up on this client.</summary>
     public void OnArrived(NetView networkView, VehicleController ownVehicle)
     {
         var isReconnecting = phase.IsReconnecting;

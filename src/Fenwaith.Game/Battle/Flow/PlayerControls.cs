@@ -8,7 +8,6 @@ public sealed class PlayerControls(Component scene, BattlePhase phase, BattleVeh
 
     private bool _isVehicleHeld;
 
-    /// <summary>Whether the player's input controls the vehicle.</summary>
     public bool AreEnabled { get; private set; }
 
     /// <summary>Connects the camera, the HUD and the controls to the player's vehicle. It is held in place until the battle starts.</summary>

@@ -79,7 +79,6 @@ public sealed class PlayerView(BattleVehicles vehicles)
         Gui?.GunSights.Hide();
     }
 
-    /// <summary>Adapts the sniper view's zoom to the vehicle's scope.</summary>
     public void SetUpScope(TankSettings vehicle)
     {
         if (Camera == null) return;

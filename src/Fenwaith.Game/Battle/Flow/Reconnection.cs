@@ -16,14 +16,11 @@ internal sealed class Reconnection(
     /// be resolved, and a computer that wakes from sleep has no network for a while.
     /// </summary>
     private const double AttemptIntervalSeconds = 5;
-
-    /// <summary>Minimum seconds between a failure and the next attempt.</summary>
     private const double MinDelaySeconds = 1;
 
     /// <summary>When the last attempt began or will begin.</summary>
     private double _attemptTime;
 
-    /// <summary>Number of attempts to reconnect since the connection was lost.</summary>
     public int AttemptCount { get; set; }
 
     /// <summary>Makes another attempt to reconnect, now or in a few seconds. Gives up after too many of them.</summary>
@@ -98,7 +95,6 @@ internal sealed class BattleRestorer(
     NetworkSession network, BattleVehicles vehicles, BattleStartTime startTime, StartCountdown countdown, SurvivorRule survivorRule,
     GameStats stats, PlayerView view, LastKnownStates lastKnownStates)
 {
-    /// <summary>Removes everything that the room will send again.</summary>
     public void RemoveRoomObjects()
     {
         if (view.IsSniperActive) view.DeactivateSniper();
@@ -106,7 +102,6 @@ internal sealed class BattleRestorer(
         NetObjects.RemoveAll(network.Client);
     }
 
-    /// <summary>Removes all vehicles after saving their state.</summary>
     public void RemoveVehicles()
     {
         lastKnownStates.Save(vehicles.All);

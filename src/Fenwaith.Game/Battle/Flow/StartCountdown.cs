@@ -27,7 +27,6 @@ internal sealed class StartCountdown(
     /// <summary>The latest time at which the battle starts on this client. Infinite while there is no limit.</summary>
     private double _latestStartTime = double.PositiveInfinity;
 
-    /// <summary>Length of the countdown.</summary>
     public static float Seconds => AppManager.IsBetaTesting ? 3 : RoomKeys.CountdownSeconds;
 
     /// <summary>Whether the player's own vehicle is missing. The start sets up its crosshair and uses up its boosters.</summary>

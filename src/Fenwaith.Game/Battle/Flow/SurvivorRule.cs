@@ -13,7 +13,6 @@ internal sealed class SurvivorRule(
     /// <summary>Whether a team without vehicles loses the battle. Otherwise, only the score is updated.</summary>
     public bool MayEndBattle { get; set; }
 
-    /// <summary>Makes the next check count the vehicles again.</summary>
     public void CountAgain() => _isCountDue = true;
 
     /// <summary>Called at the start of the battle and after rejoining the room, when vehicles may still arrive one by one.</summary>

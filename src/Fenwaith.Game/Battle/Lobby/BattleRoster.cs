@@ -5,8 +5,6 @@ public sealed class BattleRoster
 {
     /// <summary>The player on this computer. Their id is 0 if they have no vehicle of their own, like a bot host.</summary>
     public GCPlayer Player { get; set; }
-
-    /// <summary>The bots that this client has to spawn.</summary>
     public List<GCPlayer> OwnBots { get; private set; } = [];
 
     /// <summary>Everyone in the battle. Null in training.</summary>

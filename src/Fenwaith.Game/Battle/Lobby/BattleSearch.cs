@@ -15,7 +15,6 @@ internal sealed class BattleSearch
 
     private enum Stage
     {
-        /// <summary>There is no connection to the server yet, or it has been lost.</summary>
         Connecting,
         ChoosingRoom,
         WaitingForPlayers,
@@ -67,7 +66,6 @@ internal sealed class BattleSearch
     /// <summary>Called if the battle has started without the player, who then leaves the room and looks for another one.</summary>
     public void OnBattleMissed() => _missedBattleCount++;
 
-    /// <summary>Starts over among players whose connection is as slow as this one.</summary>
     public void RestartAmongSlowPlayers()
     {
         IsAmongSlowPlayers = true;

@@ -54,7 +54,6 @@ internal sealed class StartRule(RoomClient client)
     private readonly ConditionTimer _roomFullTimer = new(), _unknownVehicleTimer = new();
     private double _nextStartTime;
 
-    /// <summary>Whether the battle can start now.</summary>
     /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
     public bool CanStart(Room room, double waitedSeconds)
     {

@@ -38,7 +38,6 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         _roomEntry = new(_network, _search, _player, _exit, EnterBattle);
     }
 
-    /// <summary>The lobby that is currently open. Null outside the lobby.</summary>
     public static LobbyManageruUI? Instance => Registry<LobbyManageruUI>.NewestComponent;
 
     public required LobbyPanel lobbyPanel { get; init; }

@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>The player as a participant in the battle that the lobby is looking for.</summary>
 internal sealed class LobbyPlayer
 {
-    /// <summary>The vehicle with which the player enters the battle.</summary>
     public Tank Tank { get; set; } = Tanks.Mosquito;
 
     /// <summary>Sets the record by which the other clients in the room know this player. In the menu, they only have a nickname.</summary>

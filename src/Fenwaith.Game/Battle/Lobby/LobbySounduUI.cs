@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>Turns the music in the lobby on and off. The game remembers the setting.</summary>
 public sealed class LobbySounduUI : Component
 {
-    /// <summary>The icon that is shown while the music is off.</summary>
     public required Node MusicOffIcon { get; init; }
 
     public override void OnStarted() => ApplySetting();

@@ -46,7 +46,6 @@ internal sealed class RoomConnection(
         network.Connect(search.IsAmongSlowPlayers ? ConnectRequest.ToSlowPlayers : new());
     }
 
-    /// <summary>Looks for other players whose connection is as slow as this one.</summary>
     public void ConnectToSlowPlayers()
     {
         search.RestartAmongSlowPlayers();

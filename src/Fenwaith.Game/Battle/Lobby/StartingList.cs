@@ -70,7 +70,6 @@ public sealed partial class StartingList
         return order;
     }
 
-    /// <summary>Finds the player with the given id. Null if there is none.</summary>
     public GCPlayer? Find(int playerId) => Has(playerId) ? GetPlayer(this[playerId]) : null;
 
     /// <summary>Creates the participant that a record on the list describes.</summary>
@@ -90,6 +89,5 @@ public sealed partial class StartingList
         };
     }
 
-    /// <summary>The records of everyone on a team.</summary>
     public string[] GetTeam(bool isTeamA) => [.. _records.Where((_, index) => IsPlayerInTeamA(index + 1) == isTeamA)];
 }

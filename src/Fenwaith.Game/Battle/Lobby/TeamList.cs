@@ -25,8 +25,6 @@ public sealed class TeamList
 public sealed class Team(int teamId)
 {
     public int TeamId => teamId;
-
-    /// <summary>The total strength of all members.</summary>
     public int Strength { get; private set; }
 
     /// <summary>The records of all members, beginning with the weakest one.</summary>

@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>Shows a random tip to players who have been waiting for a while.</summary>
 public sealed class TipsAndTricsController : Component
 {
-    /// <summary>Seconds until the tip appears.</summary>
     public float VisibilityDelay { get; init; } = 3;
     public required IReadOnlyList<Node> TipsAndTrics { get; init; }
 

@@ -49,7 +49,6 @@ internal sealed class BaseRules(ImmutableArray<CtbBase> bases, RoomObjectives ro
         if (teamBase.IsUnderAttack != wasAttacked) AttackChanged?.Invoke(teamBase);
     }
 
-    /// <summary>Whether the vehicle is capturing the other team's base.</summary>
     public bool IsCapturing(VehicleController vehicle)
     {
         foreach (var teamBase in bases)

@@ -64,7 +64,6 @@ internal sealed class CapturedPointController(VehicleController vehicle, Vehicle
         if (IsLocal) Report();
     }
 
-    /// <summary>Reports the progress to the room, which also needs it for the results.</summary>
     private void Report()
     {
         var percent = (int)(_countedProgress * 100);

@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>A team's base. Enemies capture it by staying in it. Hits cost them progress, and leaving costs them all of it.</summary>
 public sealed partial class CtbBase : CtfPortal
 {
-    /// <summary>Seconds that a single vehicle needs to capture the base.</summary>
     private const float CaptureSeconds = 70;
 
     /// <summary>The base counts as captured if less than this fraction of it is left, because rounding errors add up.</summary>
@@ -11,8 +10,6 @@ public sealed partial class CtbBase : CtfPortal
     private const float MarkerHeight = 11;
 
     private readonly NetworkSession _network = GameNetwork.Session;
-
-    /// <summary>The progress of each vehicle in the base.</summary>
     private readonly List<CapturedPointController> _captures = [];
 
     /// <summary>Whether vehicles found in the base keep the progress that they have reported. Only true in the first check.</summary>
@@ -38,7 +35,6 @@ public sealed partial class CtbBase : CtfPortal
 
     public bool IsBeingCapturedBy(VehicleController vehicle) => Find(vehicle) != null;
 
-    /// <summary>Counts the progress of all vehicles in the base.</summary>
     internal void UpdateCapture(List<VehicleController> vehicles, float seconds)
     {
         foreach (var vehicle in vehicles)

@@ -29,13 +29,10 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>When the carrier was disconnected or went missing. Null while the carrier is present.</summary>
     private double? _carrierMissingSince;
 
-    /// <summary>The visible flag, with pole and cloth.</summary>
     public required Node Flag { get; init; }
 
     /// <summary>The vehicle or wreck that has the flag. Null while the flag is in its home position.</summary>
     public VehicleController? Carrier { get => field.OrNull(); private set; }
-
-    /// <summary>Whether the player on this computer is carrying the flag.</summary>
     public bool IsCarriedByPlayer => Carrier is { IsMine: true, IsDestroyed: false };
 
     /// <summary>Whether the flag is visible. It would reveal the position of an enemy who hasn't been spotted.</summary>
@@ -57,8 +54,6 @@ public sealed class CtfFlag : CtfPortal
     internal int CarrierId { get; private set; }
 
     internal bool IsAtHome => CarrierId == 0;
-
-    /// <summary>When the flag was last taken or returned.</summary>
     internal double LastMoveTime { get; private set; }
 
     /// <summary>Runs while a vehicle is taking or delivering the flag.</summary>
@@ -132,8 +127,6 @@ internal sealed class FlagCountdown
 
     /// <summary>The vehicle that is taking or delivering the flag. Null if none is doing so.</summary>
     public VehicleController? Vehicle { get => field.OrNull(); private set; }
-
-    /// <summary>From 0 to 1.</summary>
     public float Progress => Vehicle == null ? 0 : Math.Clamp((float)((Clock.Now - _startTime) / _durationSeconds), 0, 1);
 
     /// <summary>Whole seconds left. 0 if there is no countdown.</summary>

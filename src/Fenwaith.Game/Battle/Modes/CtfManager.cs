@@ -27,12 +27,10 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     private BaseRules BaseRules => field ??= new(Bases, _room);
     internal ObjectiveVictory Victory => field ??= new(_network, FlagRules, BaseRules, OnVictory);
 
-    /// <summary>The flags or the bases, whichever the map has.</summary>
     public ImmutableArray<CtfPortal> Portals => Flags.IsEmpty
         ? ImmutableArray<CtfPortal>.CastUp(Bases)
         : ImmutableArray<CtfPortal>.CastUp(Flags);
 
-    /// <summary>Manages the flags or bases of the current map. Null outside battles.</summary>
     public static CtfManager? Instance => Registry<CtfManager>.NewestComponent;
 
     /// <summary>The battle's result for the player, if a flag or base decided it. NA until then.</summary>
@@ -91,7 +89,6 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
         return null;
     }
 
-    /// <summary>Whether the vehicle is capturing the other team's base.</summary>
     public bool IsCapturingBase(VehicleController vehicle) => BaseRules.IsCapturing(vehicle);
 
     private void ShowTeamColors()

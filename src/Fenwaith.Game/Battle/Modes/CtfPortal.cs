@@ -7,8 +7,6 @@ public abstract class CtfPortal : Component
     private const float Height = 16;
 
     public required bool IsTeamA { get; init; }
-
-    /// <summary>Radius of the area in metres.</summary>
     public required float Radius { get; init; }
 
     /// <summary>Material of the lamps and the flag's cloth. It has the colour of the player's team or of the enemy team.</summary>

@@ -28,7 +28,6 @@ internal sealed class FlagModel
         SetSeeThrough(true);
     }
 
-    /// <summary>Places the flag on a vehicle, beside the player's crosshair or on a wreck.</summary>
     public void PlaceOnVehicle(VehicleController carrier, PlayerCamera? camera)
     {
         _flag.LocalScale = new(CarriedFlagScale);

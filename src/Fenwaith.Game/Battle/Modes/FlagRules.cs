@@ -129,7 +129,6 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
         return false;
     }
 
-    /// <summary>Displays the captured flag next to the winners' own one.</summary>
     public void DisplayTrophy(bool hasTeamAWon)
     {
         foreach (var flag in flags)

@@ -7,10 +7,8 @@ internal sealed class ObjectiveVictory(
 {
     private VictoryClaim? _claim;
 
-    /// <summary>The team that has won. Null until then.</summary>
     public RoomGameResultEnum? Winner { get; private set; }
 
-    /// <summary>Called when another client has reported a victory.</summary>
     public void OnClaimed(RoomGameResultEnum winner)
     {
         if (Winner != null) return;

@@ -17,7 +17,6 @@ public static class GamePropertiesManager
         ("regionEU", EuropeanRegion), ("regionIN", "in"), ("regionKR", "kr"),
     ];
 
-    /// <summary>The last settings that the server has sent. Null until then.</summary>
     private static ReceivedGameSettings? _lastSettings;
 
     static GamePropertiesManager() => GameHost.GameStarting += static () =>
@@ -39,7 +38,6 @@ public static class GamePropertiesManager
         return new(region, host, port);
     }
 
-    /// <summary>Applies the settings in a message from the server.</summary>
     public static void RestoreFromString(string settingsText) => Apply(ReceivedGameSettings.Parse(settingsText.Trim()));
 
     /// <summary>Applies the last received settings again after another user has signed in, because that clears the preferences.</summary>

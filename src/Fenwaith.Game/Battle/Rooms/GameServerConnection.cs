@@ -23,8 +23,6 @@ internal sealed record ConnectRequest
 
     /// <summary>Whether to use the server in this process, even if the player has chosen another one.</summary>
     public bool UsesLocalServer { get; init; } = GameServer.IsUnreachable;
-
-    /// <summary>What the log says about this request.</summary>
     public string LogMessage { get; init; } = "GameNetwork - connect";
 }
 

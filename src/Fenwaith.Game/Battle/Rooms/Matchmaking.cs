@@ -10,7 +10,6 @@ internal static class Matchmaking
 
     public const int MaxRookieTier = 3, MaxSkilledTier = 6, MinModernVeteranTier = 5;
 
-    /// <summary>Finds the level for a vehicle with its current cannon.</summary>
     public static int GetLevel(int vehicleId)
     {
         var tier = Tanks.GetTier(vehicleId);

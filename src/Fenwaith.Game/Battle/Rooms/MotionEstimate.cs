@@ -6,7 +6,6 @@ namespace Fenwaith.Game;
 /// <param name="AimTurnRate">Turn rate of the player's aim in radians per second, positive to the right.</param>
 internal readonly record struct MotionEstimate(Vector3 Velocity, float TurnRate, float AimTurnRate)
 {
-    /// <summary>Converts metres per second to km/h.</summary>
     private const float MpsToKmh = 3.6f;
 
     /// <summary>How far measured and reported speed may differ, as a fraction, because updates are sent unevenly.</summary>
@@ -49,8 +48,6 @@ internal readonly record struct MotionEstimate(Vector3 Velocity, float TurnRate,
 internal readonly record struct VehiclePose(Vector3 Position, Quaternion Rotation, Quaternion TurretRotation, Quaternion GunRotation)
 {
     public static VehiclePose Identity { get; } = new(default, Quaternion.Identity, Quaternion.Identity, Quaternion.Identity);
-
-    /// <summary>The turret's rotation in world space.</summary>
     public Quaternion Aim => Rotation * TurretRotation;
 }
 

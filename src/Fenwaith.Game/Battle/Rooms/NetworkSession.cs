@@ -21,8 +21,6 @@ public sealed class NetworkSession
 
     /// <summary>The client that exchanges messages with the server. Created on first use, but not connected by that.</summary>
     public RoomClient Client => _client ??= CreateClient();
-
-    /// <summary>The room that the player is in. Null outside rooms.</summary>
     public Room? Room => Client.Room;
 
     /// <summary>Whether this is the one client in the room that acts on behalf of everyone.</summary>
@@ -33,16 +31,12 @@ public sealed class NetworkSession
 
     /// <summary>Estimated seconds until an event on another client arrives here and is processed, half a frame later.</summary>
     public float DelaySeconds => Client.PingMilliseconds / 1000f + MathF.Max(MinFrameDelaySeconds, Clock.Delta / 2);
-
-    /// <summary>Number of participants in the room, including bots.</summary>
     public int ParticipantCount => Room?.CountParticipants() ?? 0;
 
-    /// <summary>The bots in the current room.</summary>
     internal RoomBots Bots => new(Client);
 
     private GameServerConnection Connection => _connection ??= new(Client);
 
-    /// <summary>A vehicle's properties in the current room.</summary>
     /// <param name="playerId">The participant's number on the starting list.</param>
     internal VehicleProperties GetVehicle(int playerId) => new(Client, playerId);
 
@@ -62,7 +56,6 @@ public sealed class NetworkSession
 
     public void Disconnect() => Client.Disconnect();
 
-    /// <summary>Prepares the session for a new game in the same process.</summary>
     internal void Reset()
     {
         Close();

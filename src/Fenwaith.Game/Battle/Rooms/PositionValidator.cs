@@ -7,12 +7,8 @@ internal sealed class PositionValidator
     private const float MaxMetresPerSecond = 50;
     /// <summary>Seconds by which an update may arrive earlier than expected.</summary>
     private const float MaxEarlySeconds = 0.15f;
-
-    /// <summary>How far a vehicle may be beyond the edge of the map, in metres.</summary>
     private const float MaxMetresOffMap = 2;
-    /// <summary>How far a vehicle may be below the ground, in metres.</summary>
     private const float MaxMetresBelowGround = 2;
-    /// <summary>How far a vehicle may be above the ground, in metres.</summary>
     private const float MaxMetresAboveGround = 30;
 
     /// <summary>How far a vehicle may seem to be from the teleport pad that it uses, in metres.</summary>

@@ -40,8 +40,6 @@ internal sealed class RemoteVehicleMotion
     private static readonly int _obstacleLayerMask = 1 << GameLayerUtils.GetDefaultLayer();
 
     private readonly SmoothPursuit _pursuit = new();
-
-    /// <summary>Sequence number of the last update that was processed.</summary>
     private int _lastUpdateNumber;
 
     /// <summary>The vehicle's pose in the last update, whether it was received or sent.</summary>
@@ -69,7 +67,6 @@ internal sealed class RemoteVehicleMotion
 
     public void ResetVelocity() => _estimate = _estimate with { Velocity = default };
 
-    /// <summary>Processes a received update.</summary>
     /// <param name="updateNumber">Sequence number that the update got when it was sent. A poor connection delivers several updates at once,
     /// so their time of arrival says little about their age.</param>
     /// <returns>Whether the vehicle has teleported.</returns>
@@ -84,7 +81,6 @@ internal sealed class RemoteVehicleMotion
         return hasTeleported;
     }
 
-    /// <summary>Moves the vehicle by one frame.</summary>
     /// <param name="delaySeconds">Seconds that the update took to arrive.</param>
     public void MoveVehicle(VehicleController vehicle, float secondsSinceUpdate, float delaySeconds)
     {

@@ -11,8 +11,6 @@ public sealed class TankNetDto
     /// <summary>The player's number on the starting list, beginning with 1.</summary>
     public int PlayerId { get; set; }
     public int TankId { get; set; }
-
-    /// <summary>The id of the vehicle's cannon.</summary>
     public int WeaponId { get; set; }
     public bool IsTeamA { get; set; }
     public bool IsPlatinum { get; set; }

@@ -31,8 +31,6 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 
     /// <summary>Whether another client simulates the wreck of this vehicle.</summary>
     public bool IsSimulatedElsewhere => _updates is { View: { IsLocallyOwned: false, Owner: not null } };
-
-    /// <summary>The vehicle's network id, which is the same on all clients.</summary>
     public int NetId => _updates?.View.Id ?? 0;
 
     /// <summary>The vehicle's estimated velocity in metres per second.</summary>

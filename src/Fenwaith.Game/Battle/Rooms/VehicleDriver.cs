@@ -14,7 +14,6 @@ internal sealed class VehicleDriver(NetworkSession network, BattlePhase phase, B
     /// <summary>When this client requests the vehicle if nobody drives it by then. Infinite once it has done so.</summary>
     private double _takeOverTime;
 
-    /// <summary>Whether this client drives the vehicle.</summary>
     public bool IsLocal { get; private set; } = updates.View.IsLocallyOwned;
 
     /// <summary>Lets the room's master client drive the bot while this one is disconnected.</summary>

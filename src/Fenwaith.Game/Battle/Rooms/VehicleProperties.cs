@@ -31,8 +31,6 @@ internal readonly struct VehicleProperties(RoomClient client, int playerId)
 
     /// <summary>Whether the vehicle is on fire. The fire may have started before the vehicle arrived on this client.</summary>
     public bool IsBurning => Read(RoomKeys.IsBurningKey).Text == RoomKeys.Yes;
-
-    /// <summary>Damage that the player has done to others.</summary>
     public int DamageDone => Read(RoomKeys.Damage).Int;
 
     /// <summary>How much of the enemy base the vehicle has captured, in per cent.</summary>

@@ -52,7 +52,6 @@ internal sealed class VehicleUpdates
         View.ReadState = null;
     }
 
-    /// <summary>Whether no update has arrived from another client for this many seconds.</summary>
     public bool HasBeenSilentFor(float seconds) => Clock.Now > _lastUpdateTime + seconds;
 
     /// <summary>Velocity of the vehicle in metres per second. Zero for wrecks, and for vehicles without a recent update.</summary>
@@ -79,7 +78,6 @@ internal sealed class VehicleUpdates
         if (hasTeleported || Vehicle.IsCulled) Vehicle.Node.Place(_receivedMessage.Position, _receivedMessage.Rotation);
     }
 
-    /// <summary>Moves a remote vehicle by one frame.</summary>
     public void MoveVehicle(bool isBattleOver)
     {
         if (Vehicle.IsMine || Vehicle.Wreck.IsAtRest) return;
@@ -92,7 +90,6 @@ internal sealed class VehicleUpdates
         if (!Vehicle.IsCulled) _tracks.AnimateRemoteVehicle(_receivedAnimation);
     }
 
-    /// <summary>Stops the tracks and the engine if no update has arrived for a while.</summary>
     private void StopTracksIfSilent(bool isBattleOver)
     {
         var isSilent = HasBeenSilentFor(TrackStopSeconds);

@@ -23,7 +23,6 @@ internal sealed class BattleMedals(GameStats stats)
         int GetHighest(Func<PlayerStats, int> getValue) => teamPlayers.Count == 0 ? 0 : teamPlayers.Max(getValue);
     }
 
-    /// <summary>Adds the player's new medals to the profile.</summary>
     public void AddToProfile(UserSettings profile)
     {
         var ownStats = stats.GetMyPlayerStats();

@@ -33,8 +33,6 @@ public sealed partial class GameStats(NetworkSession network)
     public bool IsInPlatoon { get; private set; }
     public bool HasToUploadToBackend { get; set; }
     public int TotalEnemiesHP { get; set; }
-
-    /// <summary>The statistics of all players, by player id.</summary>
     public IReadOnlyDictionary<int, PlayerStats> Players => _players;
 
     public int TotalMyTeamKills => SumOverOwnTeam(static player => player.Kills);

@@ -28,8 +28,6 @@ public sealed partial class PlayerStats : IComparable<PlayerStats>
     public int TankTier { get; set; }
     public bool IsEnemy { get; set; }
     public bool IsMine { get; set; }
-
-    /// <summary>Whether the player has a premium account.</summary>
     public bool IsPlatinum { get; set; }
 
     /// <summary>This player's contribution to capturing the enemy base, in per cent. Calculated at the end of the battle.</summary>
