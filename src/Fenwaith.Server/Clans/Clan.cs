@@ -32,16 +32,20 @@ public sealed class Clan
         "INSERT INTO clan (name, name_key, tag, tag_key) VALUES (@name, @nameKey, @tag, @tagKey) ON CONFLICT DO NOTHING RETURNING id",
         new { name, nameKey = AccountTable.GetNameKey(name), tag, tagKey = AccountTable.GetNameKey(tag) });
 
-    /// <summary>Deletes clans without members, and their messages, so that others can use their names.</summary>
-    /// <param name="id">The id of the clan to check, or 0 for all clans.</param>
-    public static async Task DeleteEmptyClans(Transaction transaction, long id = 0)
+    /// <summary>Deletes all clans without members, and their messages, so that others can use their names.</summary>
+    public static Task DeleteEmptyClans(Transaction transaction) => DeleteEmpty(transaction, condition: "TRUE");
+
+    /// <summary>Deletes a clan and its messages if it has no members left.</summary>
+    public static Task DeleteIfEmpty(Transaction transaction, long id) => DeleteEmpty(transaction, "id = @id", new { id });
+
+    /// <param name="condition">The SQL condition for the clans to check.</param>
+    private static async Task DeleteEmpty(Transaction transaction, string condition, object? values = null)
     {
-        const string emptyCondition = "(@id = 0 OR id = @id) AND NOT EXISTS (SELECT 1 FROM account WHERE clan_id = clan.id)";
+        var emptyClans = $"FROM clan WHERE {condition} AND NOT EXISTS (SELECT 1 FROM account WHERE clan_id = clan.id)";
         await transaction.Execute($"""
-            DELETE FROM message WHERE kind IN ('Clan', 'ClanWar', 'Roster')
-            AND to_id IN (SELECT id FROM clan WHERE {emptyCondition})
-            """, new { id });
-        await transaction.Execute($"DELETE FROM clan WHERE {emptyCondition}", new { id });
+            DELETE FROM message WHERE kind IN ('Clan', 'ClanWar', 'Roster') AND to_id IN (SELECT id {emptyClans})
+            """, values);
+        await transaction.Execute($"DELETE {emptyClans}", values);
     }
 
     /// <summary>Returns the clan and its members as text, in the format that the game reads.</summary>

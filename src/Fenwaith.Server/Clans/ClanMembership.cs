@@ -28,16 +28,16 @@ internal static class ClanMembership
     /// <summary>Adds a member in answer to an invitation or a request to join, so that both sides have agreed.</summary>
     public static async Task AddMember(Transaction transaction, Account sender, string clanName, string nick)
     {
-        if (await Clan.FindByName(transaction, clanName) is not { } clan) return;
-        if (await AccountTable.FindByNick(transaction, nick) is not { } player) return;
-        if (GetEligibility(player) != ClanEligibility.CanJoin) return;
-        var isOwnRequestJoining = player.Id == sender.Id;
-        if (!isOwnRequestJoining && !(sender.IsRecruiter && sender.ClanId == clan.Id)) return;
+        var clan = await Clan.FindByName(transaction, clanName);
+        var player = await AccountTable.FindByNick(transaction, nick);
+        if (clan == null || player == null || GetEligibility(player) != ClanEligibility.CanJoin) return;
         if (await CountMembers(transaction, clan.Id) >= ClanRoles.MaxMembers) return;
-        var hasPendingRequest = isOwnRequestJoining
-            ? await JoinRequests.AnswerInvitation(transaction, clan.Id, player.Id)
-            : await JoinRequests.AnswerRequest(transaction, clan.Id, player.Id);
-        if (hasPendingRequest) await Join(transaction, player, clan.Id, ClanRoles.Soldier);
+        var acceptsInvitation = player.Id == sender.Id;
+        var mayAnswerRequests = sender.IsRecruiter && sender.ClanId == clan.Id;
+        var haveBothAgreed = false;
+        if (acceptsInvitation) haveBothAgreed = await JoinRequests.AnswerInvitation(transaction, clan.Id, player.Id);
+        else if (mayAnswerRequests) haveBothAgreed = await JoinRequests.AnswerRequest(transaction, clan.Id, player.Id);
+        if (haveBothAgreed) await Join(transaction, player, clan.Id, ClanRoles.Soldier);
     }
 
     /// <summary>Makes a player without a clan a member of one, and deletes the player's other requests and invitations.</summary>
@@ -51,12 +51,14 @@ internal static class ClanMembership
     /// <summary>Removes a member from a clan. Generals can't leave until they have handed over the clan, but they can disband it.</summary>
     public static async Task RemoveMember(Transaction transaction, Account sender, string nick)
     {
-        if (await FindFellowMember(transaction, sender, nick) is not { } member || member.ClanRole == ClanRoles.General) return;
-        if (member.Id != sender.Id && sender.ClanRole != ClanRoles.General) return;
+        var member = await FindFellowMember(transaction, sender, nick);
+        if (member == null || member.ClanRole == ClanRoles.General) return;
+        var isLeaving = member.Id == sender.Id;
+        if (!isLeaving && sender.ClanRole != ClanRoles.General) return;
         await transaction.Execute("UPDATE account SET clan_id = 0, clan_role = 0, clan_left_at = @now WHERE id = @Id",
             new { now = Timestamps.Now, member.Id });
         await JoinRequests.DeleteForMember(transaction, member.Id);
-        if (member.Id == sender.Id)
+        if (isLeaving)
         {
             await ClanNotifications.SendNotification(
                 transaction, sender, sender.ClanId, ClanNotifications.OfficersCondition, NoteTemplate.MemberLeft, sender.Nick);
@@ -67,16 +69,17 @@ internal static class ClanMembership
                 transaction, MessageKind.Note, sender, member.Id,
                 NoteTemplate.ClanExclusion.Format(clan.Name), code: NoteCodes.ClanExclusion);
         }
-        await Clan.DeleteEmptyClans(transaction, member.ClanId);
+        await Clan.DeleteIfEmpty(transaction, member.ClanId);
     }
 
     /// <summary>Gives a member another role. If a general makes another member the general, they become a soldier.</summary>
     public static async Task SetRole(Transaction transaction, Account sender, string nick, int role)
     {
         if (sender.ClanRole != ClanRoles.General) return;
-        if (await FindFellowMember(transaction, sender, nick) is not { } member || member.Id == sender.Id) return;
-        if (role != ClanRoles.General && await CountMembers(transaction, member.ClanId, role) >= ClanRoles.GetMaxMembers(role)) return;
+        var member = await FindFellowMember(transaction, sender, nick);
+        if (member == null || member.Id == sender.Id) return;
         if (role == ClanRoles.General) await AssignRole(transaction, sender, ClanRoles.Soldier);
+        else if (await CountMembersWithRole(transaction, member.ClanId, role) >= ClanRoles.GetMaxMembers(role)) return;
         await AssignRole(transaction, member, role);
         await JoinRequests.ForwardToOfficers(transaction, member.ClanId);
     }
@@ -89,7 +92,7 @@ internal static class ClanMembership
         await ClanNotifications.SendNotification(
             transaction, general, general.ClanId, ClanNotifications.AllButGeneralCondition, NoteTemplate.ClanDisbanded);
         await transaction.Execute("UPDATE account SET clan_id = 0, clan_role = 0 WHERE clan_id = @ClanId", general);
-        await Clan.DeleteEmptyClans(transaction, general.ClanId);
+        await Clan.DeleteIfEmpty(transaction, general.ClanId);
     }
 
     private static Task<int> AssignRole(Transaction transaction, Account member, int role) =>
@@ -103,7 +106,10 @@ internal static class ClanMembership
         return player?.ClanId == sender.ClanId ? player : null;
     }
 
-    private static Task<long> CountMembers(Transaction transaction, long clanId, int role = 0) =>
+    private static Task<long> CountMembers(Transaction transaction, long clanId) =>
+        transaction.QueryFirst<long>("SELECT COUNT(*) FROM account WHERE clan_id = @clanId", new { clanId });
+
+    private static Task<long> CountMembersWithRole(Transaction transaction, long clanId, int role) =>
         transaction.QueryFirst<long>(
-            "SELECT COUNT(*) FROM account WHERE clan_id = @clan AND (@role = 0 OR clan_role = @role)", new { clan = clanId, role });
+            "SELECT COUNT(*) FROM account WHERE clan_id = @clanId AND clan_role = @role", new { clanId, role });
 }
