@@ -48,8 +48,9 @@ public static class RoomKeys
     /// <summary>The maximum length of a battle, in seconds.</summary>
     public const int BattleSeconds = 900;
 
-    // Short names for the tables below. Properties that only the server writes need no limits. Where the limits are equal, clients may only
-    // set the property to its initial value.
+    // The tables below have the rules that always apply. Whether a value is right at the moment is up to WaitingRules until the battle
+    // begins, and to BattleRules after that. Properties that only the server writes need no limits. Where the limits are equal, clients may
+    // only set the property to its initial value.
     private const int MaxDamage = 100_000, MaxListLength = MaxParticipants * (Protocol.MaxNameBytes + 1);
     private const ValueKind Integer = ValueKind.Int, Time = ValueKind.Double, Text = ValueKind.Text;
     private const AllowedWriter Server = AllowedWriter.Server, Creator = AllowedWriter.RoomCreator;
@@ -67,21 +68,21 @@ public static class RoomKeys
         new(IsKeptOpenKey,      Creator,       Integer, 0,    1),
         new(CreatedAt,          Server,        Time),
 
-        new(IsReservedKey,      WaitingClient, Integer, 0,    1),                    // also checked by WaitingRules.MayWrite
-        new(BotsJoinAt,         WaitingClient, Time,    0,    1e12,          WriteOnce), // also checked by Referee.ClampTimes
-        new(HasBotsKey,         WaitingClient, Integer, 0,    1),                    // also checked by WaitingRules.MayWrite
-        new(StartingList,       WaitingClient, Text,    0,    MaxListLength, WriteOnce), // also checked by StartingListReader
+        new(IsReservedKey,      WaitingClient, Integer, 0,    1),
+        new(BotsJoinAt,         WaitingClient, Time,    0,    1e12,          WriteOnce),
+        new(HasBotsKey,         WaitingClient, Integer, 0,    1),
+        new(StartingList,       WaitingClient, Text,    0,    MaxListLength, WriteOnce),
 
-        new(StartsAt,           Participant,   Time,    0,    1e12,          WriteOnce), // also checked by BattleObjectives.MayStart and Referee.ClampTimes
-        new(Result,             Participant,   Integer, 1,    4),                    // also checked by BattleObjectives.MayEndWithResult
-        new(Objective,          Participant,   Integer, 0,    2),                    // also checked by BattleObjectives.HasReachedObjective
-        new(FlagA,              Participant,   Integer, 0,    MaxParticipants),      // also checked by BattleObjectives.MayMoveFlag
-        new(FlagB,              Participant,   Integer, 0,    MaxParticipants),      // also checked by BattleObjectives.MayMoveFlag
+        new(StartsAt,           Participant,   Time,    0,    1e12,          WriteOnce),
+        new(Result,             Participant,   Integer, 1,    4),
+        new(Objective,          Participant,   Integer, 0,    2),
+        new(FlagA,              Participant,   Integer, 0,    MaxParticipants),
+        new(FlagB,              Participant,   Integer, 0,    MaxParticipants),
     ]);
 
     private static readonly FrozenDictionary<string, RoomKeyRule> _numberedRules = CreateTable(
     [
-        new(Bot,                WaitingClient, Text,    0,    Protocol.MaxNameBytes),    // also checked by WaitingRules.MayAddBot
+        new(Bot,                WaitingClient, Text,    0,    Protocol.MaxNameBytes),
         new(BrokenObject,       Participant,   Integer, -180, 180,           WriteOnce),
         new(ExplodedMine,       Participant,   Integer, 1,    1,             WriteOnce),
     ]);
@@ -98,14 +99,14 @@ public static class RoomKeys
         new(MagmaDamage,        Driver,        Integer, 0,    MaxDamage),
         new(MineDamage,         Driver,        Integer, 0,    MaxDamage),
         new(FireDamage,         Driver,        Integer, 0,    MaxDamage),
-        new(IsBurningKey,       Driver,        Text,    0,    5),                    // also checked by VehicleDamage.MaySetOnFire
+        new(IsBurningKey,       Driver,        Text,    0,    5),
 
         new(IsPremiumKey,       Driver,        Text,    0,    5,             WriteOnce),
         new(HasWonByFlagKey,    Driver,        Integer, 0,    1),
         new(HasReturnedFlagKey, Driver,        Integer, 0,    1),
         new(DefencePoints,      Driver,        Integer, 0,    1000),
         new(CapturePoints,      Driver,        Integer, 0,    100),
-        new(WreckPosition,      Driver,        Text,    0,    100,           WriteOnce), // also checked by BattleRecord
+        new(WreckPosition,      Driver,        Text,    0,    100,           WriteOnce),
         new(Shots,              Driver,        Integer, 0,    0),
         new(Hits,               Driver,        Integer, 0,    0),
         new(Kills,              Driver,        Integer, 0,    0),
