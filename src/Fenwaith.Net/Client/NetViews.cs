@@ -66,14 +66,8 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
             CreationData = data.ToArray(),
             IsLocallyCreated = true,
         };
-        var record = connection.BeginRecord(RecordKind.Instantiate);
-        record.WriteInt(view.Id);
-        record.WriteText(path);
-        record.WriteVector(position);
-        record.WriteRotation(rotation);
-        record.WriteValues(data);
         // Send this before the behaviours are set up. They may already send calls, which other clients can't handle without the object.
-        connection.Send(record);
+        SendObject(view, data);
         AddObject(view);
         return view;
     }
@@ -194,6 +188,17 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
     }
 
     private static bool IsObjectPath(string path) => path.StartsWith(Protocol.ObjectPathPrefix, StringComparison.Ordinal);
+
+    private void SendObject(NetView view, ReadOnlySpan<Value> creationData)
+    {
+        var record = connection.BeginRecord(RecordKind.Instantiate);
+        record.WriteInt(view.Id);
+        record.WriteText(view.TemplatePath);
+        record.WriteVector(view.InitialPosition);
+        record.WriteRotation(view.InitialRotation);
+        record.WriteValues(creationData);
+        connection.Send(record);
+    }
 
     private void AddObject(NetView view)
     {

@@ -34,7 +34,9 @@ internal sealed class BattleObjectives(ServerRoom room, ServerBattle battle)
         if (result == RoomKeys.Draw) return write.Now >= battle.StartsAt + RoomKeys.BattleSeconds - ServerBattle.ClockTolerance;
         // The objective may be reported in the same write.
         if (!write.Changes.TryGetValue(RoomKeys.Objective, out var objective)) objective = room.Properties[RoomKeys.Objective];
-        return result == objective.Int || (battle.HasStarted(write.Now) && IsDefeated(GetEnemy((BattleTeam)result), write.Now));
+        if (result == objective.Int) return true;
+        var winner = (BattleTeam)result;
+        return battle.HasStarted(write.Now) && IsDefeated(GetEnemy(winner), write.Now);
     }
 
     /// <summary>Whether none of the team's vehicles is alive, and nobody who may still join is loading the map.</summary>

@@ -37,8 +37,10 @@ internal sealed class GameProperties(Accounts accounts, Database database, HostS
         properties.Add(("istester", account is { IsModerator: true } ? "1" : "0"));
         if (account is { ChatBanned: true }) properties.Add((ProfileKeys.CanUseChatKey, "0"));
         // Each player gets the season's greeting only once, so nobody else may request it.
-        if (await accounts.Authenticate(nick, encryptedNick) is not var (sender, _)) return;
-        if (await SeasonGreetings.Claim(database, sender, settings.Clock.GetUtcNow()) is { } greeting) properties.Add((greeting, "1"));
+        var sender = await accounts.Authenticate(nick, encryptedNick);
+        if (sender == null) return;
+        var greeting = await SeasonGreetings.Claim(database, sender.Value.Account, settings.Clock.GetUtcNow());
+        if (greeting != null) properties.Add((greeting, "1"));
     }
 }
 

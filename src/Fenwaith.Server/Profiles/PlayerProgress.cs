@@ -8,6 +8,11 @@ namespace Fenwaith.Server;
 /// <summary>The progress that decides which of two profiles is better. The first value that differs counts.</summary>
 public readonly record struct PlayerProgress(int Experience, int RankPoints, int OwnedItems, int UpgradeLevels, int Gold)
 {
+    private static readonly byte[] _nameKey = Encoding.UTF8.GetBytes(ProfileKeys.PlayerName);
+    private static readonly byte[] _experienceKey = Encoding.UTF8.GetBytes(ProfileKeys.XP);
+    private static readonly byte[] _rankPointsKey = Encoding.UTF8.GetBytes(ProfileKeys.Vasks);
+    private static readonly byte[] _goldKey = Encoding.UTF8.GetBytes(ProfileKeys.Golds);
+
     /// <summary>Reads the progress from a profile's JSON, without creating strings, because this runs for every upload.</summary>
     /// <returns>The progress, or null if the JSON isn't an object that contains only strings, including the player's name.</returns>
     public static PlayerProgress? Parse(string profile)
@@ -53,11 +58,6 @@ public readonly record struct PlayerProgress(int Experience, int RankPoints, int
 
     /// <summary>Whether a key tells that the player owns a vehicle or a weapon; see <see cref="VehicleKeys.GetOwnedKey"/>.</summary>
     private static bool IsOwnedItem(ReadOnlySpan<byte> key) => key.EndsWith("uiP"u8) || key.EndsWith("wuiwP"u8);
-
-    private static readonly byte[] _nameKey = Encoding.UTF8.GetBytes(ProfileKeys.PlayerName);
-    private static readonly byte[] _experienceKey = Encoding.UTF8.GetBytes(ProfileKeys.XP);
-    private static readonly byte[] _rankPointsKey = Encoding.UTF8.GetBytes(ProfileKeys.Vasks);
-    private static readonly byte[] _goldKey = Encoding.UTF8.GetBytes(ProfileKeys.Golds);
 
     /// <summary>Whether a key is for an upgrade level: "10101u0" to "10101u4" of a vehicle, or "1010101wu0" of a weapon.</summary>
     private static bool IsUpgradeLevel(ReadOnlySpan<byte> key)

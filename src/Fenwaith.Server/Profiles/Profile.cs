@@ -6,6 +6,13 @@ namespace Fenwaith.Server;
 /// <summary>A player's profile as the game sends it. All values are strings, and <see cref="ProfileKeys"/> has their keys.</summary>
 public sealed class Profile(OrderedDictionary<string, string> values)
 {
+    /// <summary>The keys of values that the game changes by itself.</summary>
+    private static readonly ImmutableArray<string> _automaticKeys =
+    [
+        ProfileKeys.LastNewsDateHour, ProfileKeys.LastBonusDateHour,
+        ProfileKeys.LastBackendMessageId, ProfileKeys.LastOrderInLeaderBoard,
+    ];
+
     /// <summary>Reads a profile from JSON. Returns null if the JSON isn't an object that contains only strings.</summary>
     public static Profile? FromJson(string? json)
     {
@@ -32,12 +39,6 @@ public sealed class Profile(OrderedDictionary<string, string> values)
     /// <summary>Whether two profiles only differ in values that the game changes by itself. A missing value counts as 0.</summary>
     public bool IsSimilarTo(Profile other) =>
         Keys.Union(other.Keys).Except(_automaticKeys).All(key => NormalizeValue(key) == other.NormalizeValue(key));
-
-    private static readonly ImmutableArray<string> _automaticKeys =
-    [
-        ProfileKeys.LastNewsDateHour, ProfileKeys.LastBonusDateHour,
-        ProfileKeys.LastBackendMessageId, ProfileKeys.LastOrderInLeaderBoard,
-    ];
 
     private string NormalizeValue(string key) => this[key] is "0" ? "" : this[key];
 

@@ -24,13 +24,17 @@ internal static class Settings
     public static Func<Task<IReadOnlyList<(string Name, string Value)>>> CreateCachedLoader(
         Database database, string scope, string secondScope)
     {
-        Tuple<IReadOnlyList<(string, string)>, long>? cache = null;
+        CachedRows? cache = null;
         return async () =>
         {
-            if (cache is var (rows, expiryTime) && Environment.TickCount64 < expiryTime) return rows;
-            rows = await Load(database, scope, secondScope);
+            var cachedRows = cache; // other requests may replace it
+            if (cachedRows != null && Environment.TickCount64 < cachedRows.ExpiryTime) return cachedRows.Rows;
+            var rows = await Load(database, scope, secondScope);
             cache = new(rows, Environment.TickCount64 + CacheMilliseconds);
             return rows;
         };
     }
+
+    /// <param name="ExpiryTime">In milliseconds since the system started.</param>
+    private sealed record CachedRows(IReadOnlyList<(string Name, string Value)> Rows, long ExpiryTime);
 }
