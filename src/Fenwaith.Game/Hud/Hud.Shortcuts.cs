@@ -461,8 +461,7 @@ public partial class PanelGameChat
     // The first button says that the chat is off, and the second one that it's on.
     public void OnClickChatOffButton() => SwitchOn();
     public void OnClickChatOnButton() => SwitchOff();
-    public static string ConvertChatMessageToString(int messageIndex) =>
-        messageIndex >= 0 && messageIndex < QuickMessages.Length ? QuickMessages[messageIndex] : "";
+    public static string ConvertChatMessageToString(int messageIndex) => GetText(messageIndex);
     public Node chatButtons => MessageList;
     public Node chatButton => OpenListButton;
     public Node chatOn => SwitchOffButton;

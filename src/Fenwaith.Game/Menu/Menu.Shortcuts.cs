@@ -125,7 +125,7 @@ public partial class OptionsList
         Settings.FireType = usesButton ? FireTypeEnum.Button : FireTypeEnum.Tap;
         OnChanged();
     }
-    public static int Translation => TranslationIndex;
+    public static int Translation => TextLanguageIndex;
 }
 
 public partial class StartManager

@@ -126,7 +126,7 @@ public sealed class NewPlayerTests
                 var settings = UserSettings.Instance;
                 var battles = UserSettings.Instance.LifetimeTotals.CountBattles();
                 return new(
-                    settings.PlayerName, settings.Language, OptionsList.TranslationIndex,
+                    settings.PlayerName, settings.Language, OptionsList.TextLanguageIndex,
                     settings.Coins, battles, settings.IsTutorialFinished,
                     settings.ActualOrder, settings.ActualStep);
             }

@@ -10,7 +10,7 @@ public static class OptionsScreen
             Phrase.FromText("English"),
             Phrase.FromText("Русский"));
         var languageSelection = languageControl.Get<SingleChoice>()!;
-        options.RegisterRefresh(() => languageSelection.Show(OptionsList.TranslationIndex));
+        options.RegisterRefresh(() => languageSelection.Show(OptionsList.TextLanguageIndex));
         var page = SidePage.Build(PanelState.OptionsPanelName, "OptionsPanelAnim", UiText.Options, OptionsPanelController.OnClickBack,
             OptionRows.Build(options),
             OptionRows.BuildRow(UiText.ScreenLanguage, languageControl),

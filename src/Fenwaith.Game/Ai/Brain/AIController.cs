@@ -34,13 +34,11 @@ public sealed partial class AIController : Component
     /// <summary>The bot's vehicle. Null until the bot is started.</summary>
     public VehicleController? Vehicle { get; private set; }
     public AITracksController? Tracks { get; private set; }
-
     public string SettingsName { get; set; } = AISettings.DefaultName;
     public AISettings Settings { get; private set; } = new();
 
     /// <summary>The bot's own skill level. If null, the bot has the skill level of its team.</summary>
     public BotLeague? League { get; set; }
-
     public Vector3 AimPoint { get; set; }
 
     /// <summary>The rule that the bot followed in its last decision. Null if its long-term goal decided instead.</summary>

@@ -26,7 +26,6 @@ internal sealed class BotMission(AIController bot)
 {
     /// <summary>Deceleration of the vehicle with the weakest brakes, in metres per second squared.</summary>
     private const float BrakeDeceleration = 3.5f;
-
     private const float KmhPerMetrePerSecond = 3.6f;
 
     public BotObjective Objective { get; private set; }

@@ -7,7 +7,6 @@ internal sealed class BotPursuit(AIController bot)
 
     /// <summary>Null while only the rules decide what the bot does.</summary>
     public AIGoal? Goal { get; private set; }
-
     public AIState? ActiveState { get; private set; }
 
     public void SetGoal(AIGoal? goal)

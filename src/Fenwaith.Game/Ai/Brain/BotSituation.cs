@@ -4,7 +4,6 @@ namespace Fenwaith.Game;
 internal sealed class BotSituation(AIController bot)
 {
     public const float CloseRangeMetres = 25;
-
     private const float BadlyDamagedFraction = 0.3f, MaxHidingSeconds = 25;
 
     /// <summary>Until when the bot may hide. Null as long as it has never been badly damaged.</summary>

@@ -18,7 +18,6 @@ internal sealed class BotSurroundings
 
     /// <summary>All vehicles of the battle, including wrecks. The battle keeps the list up to date.</summary>
     public List<VehicleController> Vehicles { get; set; } = [];
-
     public int VehiclesLeftCount { get; private set; }
     public bool IsEndgame => Clock.Now > _endgameStartTime || VehiclesLeftCount <= MaxEndgameVehicles;
 

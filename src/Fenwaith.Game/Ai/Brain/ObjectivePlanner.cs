@@ -95,7 +95,7 @@ internal sealed class ObjectivePlanner(
             < Vector3.DistanceSquared(thief.Node.Position, enemyFlagPosition);
     }
 
-    /// <summary>Counts the faster and slower bots on the bot's team. Of equally fast ones, the first on the list counts as faster.</summary>
+    /// <summary>Counts the faster and slower bots on the team. Of equally fast ones, the first on the list counts as faster.</summary>
     private TeamRank CompareSpeedWithTeammates(AIController bot, VehicleController vehicle)
     {
         var (fasterCount, slowerCount) = (0, 0);

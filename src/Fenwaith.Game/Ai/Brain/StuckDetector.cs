@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Notices when a bot tries to drive somewhere, but doesn't get any closer: it either stands still, or drives back and forth.</summary>
+/// <summary>Notices when a bot doesn't get closer to its destination, because it stands still or drives back and forth.</summary>
 internal sealed class StuckDetector
 {
     private readonly ProgressDetector _progress = new();

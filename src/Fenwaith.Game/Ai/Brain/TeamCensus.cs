@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Counts the players of each team and adds up their skill. Players who left while their vehicle could still fight don't count.</summary>
+/// <summary>Counts the players of each team and adds up their skill. Players who left an intact vehicle behind don't count.</summary>
 internal sealed class TeamCensus
 {
     private readonly Dictionary<int, float> _playerSkills = [];

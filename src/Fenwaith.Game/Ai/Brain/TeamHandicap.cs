@@ -33,7 +33,7 @@ internal sealed class TeamHandicap(TeamCensus census)
     /// <summary>How much bots go easy on a team's players, from 0 to 1. Less if worse bots can't make up for a large handicap.</summary>
     public float GetTeamLeniency(bool isTeamA) => Math.Clamp(1 - (GetHandicap(isTeamA) - MaxSkill) / LeniencyFadeRange, 0, 1);
 
-    /// <summary>Number of leagues by which a team's bots have to be worse than the other team's. Negative if they have to be better.</summary>
+    /// <summary>How many leagues worse a team's bots have to be than the other team's. Negative if they have to be better.</summary>
     private float GetHandicap(bool isTeamA) => isTeamA == IsTeamALarger ? GetLargerTeamHandicap() : -GetLargerTeamHandicap();
 
     /// <summary>Returns the handicap of the team with more players. 0 if both have equally many, or one has none.</summary>

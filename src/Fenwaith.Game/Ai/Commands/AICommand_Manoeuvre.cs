@@ -34,7 +34,8 @@ public sealed class AICommand_MoveBack(float seconds) : AICommand_Manoeuvre(Mano
     {
         base.Update();
         var position = Bot.Node.Position;
-        if (_lastProgress is not { } last || Vector3.Distance(position, last.Position) > MinProgressMetres) _lastProgress = (position, Clock.Now);
+        if (_lastProgress is not { } last || Vector3.Distance(position, last.Position) > MinProgressMetres)
+            _lastProgress = (position, Clock.Now);
         else if (Clock.Now > last.Time + BlockedSeconds) Finish();
     }
 }

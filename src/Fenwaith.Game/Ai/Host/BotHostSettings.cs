@@ -8,7 +8,6 @@ public sealed class BotHostSettings
 {
     /// <summary>Value of <see cref="SelectedTankId"/> for a vehicle that matches the level of the waiting players.</summary>
     public const int MatchedVehicle = 0;
-
     private const int MaxAccuracyPercent = 100, AccuracyStepPercent = 5;
 
     private readonly Dictionary<BotLeague, int> _accuracyPercents = new()

@@ -124,7 +124,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
             return;
         }
         _settings.GamesPlayed++;
-        BattleLoading.LoadMap(GameNetwork.Session, sceneName, startingList, player: default); // the host has no vehicle that a player drives
+        BattleLoading.LoadMap(GameNetwork.Session, sceneName, startingList, player: default); // no one plays on the host
     }
 
     private void LeaveRoom(string reason)

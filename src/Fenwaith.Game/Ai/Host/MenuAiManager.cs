@@ -8,7 +8,6 @@ public sealed partial class MenuAiManager : Component
 {
     /// <summary>Command-line option for a bot host. Its value is the key that gives the host access to the server's rooms.</summary>
     public const string HostKeyOption = "host-key";
-
     private const double AutoStartSeconds = 60;
 
     private static readonly ImmutableArray<(string Code, Phrase Name)> _regions =

@@ -14,7 +14,6 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
 
     /// <summary>Weight of keeping the previous direction. A bot that keeps changing direction gets nowhere.</summary>
     private const float LastDirectionWeight = 0.6f;
-
     private const float MpsToKmh = 3.6f;
 
     /// <summary>The bot considers detours in steps of this fraction of half a turn, to both sides.</summary>
@@ -92,7 +91,8 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
     private bool IsDirectionBlocked(Vector2 direction)
     {
         const float blockedRadius = 9, minCosine = 0.75f;
-        if (_blockedWay is not { } way || Clock.Now >= way.EndTime || Vector2.Distance(Position, way.Position) >= blockedRadius) return false;
+        if (_blockedWay is not { } way || Clock.Now >= way.EndTime) return false;
+        if (Vector2.Distance(Position, way.Position) >= blockedRadius) return false;
         return Vector2.Dot(direction, way.Direction) > minCosine;
     }
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Finds the cheapest way between two squares of the map with the A* algorithm. Keeps its arrays from one search to the next.</summary>
+/// <summary>Finds the cheapest way between two squares of the map with the A* algorithm. Each search reuses its arrays.</summary>
 /// <param name="getCost">The cost of driving across a square. That of free ground is 1.</param>
 internal sealed class PathSearch(GroundMap ground, Func<int, float> getCost)
 {

@@ -5,7 +5,6 @@ public sealed class AimMarkers
 {
     /// <summary>The marker over the vehicle that the player's rockets have locked on to.</summary>
     public required Node RocketLock { get; init; }
-
     public required AssistedAimingStaticIndicator TargetRing { get; init; }
 
     /// <summary>Shows where to aim to hit the moving target of aim assist.</summary>

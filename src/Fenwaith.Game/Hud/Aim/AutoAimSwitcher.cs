@@ -7,7 +7,6 @@ namespace Fenwaith.Game;
 public sealed partial class AutoAimSwitcher : Component, IBattleListener
 {
     private const float FirstMessageDelay = 4.5f, BlinkSeconds = 1.4f;
-
     private const double Never = double.PositiveInfinity;
 
     private readonly TypingDetector _typingDetector = new();
@@ -27,9 +26,7 @@ public sealed partial class AutoAimSwitcher : Component, IBattleListener
 
     /// <summary>The icons and messages, indexed by <see cref="AimAssistMode"/>.</summary>
     public required IReadOnlyList<ModeView> CameraModes { get; init; }
-
     public required ModeView GunMode { get; init; }
-
     public required BriefNotice Notice { get; init; }
     public float MessageSeconds { get; init; } = 2;
 

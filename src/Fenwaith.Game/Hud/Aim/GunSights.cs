@@ -9,7 +9,6 @@ public sealed class GunSights
     public required Node NormalParent { get; init; }
     public required Node SniperParent { get; init; }
     public required GunSightIndicator Reticle { get; init; }
-
     public required Node HitMarker { get; init; }
 
     /// <summary>Darkens the edges of the screen in the sniper view.</summary>

@@ -1,14 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>Calculates the size of the reticle, and of the area that shots can hit. Both are factors of the reticle's original size.</summary>
+/// <summary>Calculates the size of the reticle and of the area that shots can hit, as factors of the reticle's original size.</summary>
 internal sealed class ReticleScale
 {
     private ReticleSizes _sizes = ReticleSizes.Default;
 
     public ReticleSpread Spread { get; } = new();
-
     public bool IsOnEnemy { get; set; }
-
     public bool IsZoomed { get; set; }
 
     /// <summary>Size of the closed hit area, as a fraction of the open one.</summary>

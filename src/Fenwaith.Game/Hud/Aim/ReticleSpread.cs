@@ -20,7 +20,6 @@ internal sealed class ReticleSpread
 
     /// <summary>Whether any weapon of the vehicle fires bursts. They open the reticle gradually.</summary>
     public bool HasBurstFire { get; set; }
-
     public bool IsGunTurning { get; set; }
 
     /// <summary>The vehicle's speed, as a fraction of its highest one.</summary>

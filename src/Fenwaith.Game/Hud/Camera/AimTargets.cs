@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>The vehicles that the player is aiming at. They are updated in every frame, and other classes mark them on the screen.</summary>
+/// <summary>The vehicles that the player is aiming at, updated in every frame. Other classes mark them on the screen.</summary>
 public sealed class AimTargets
 {
     /// <summary>Whether aim assist turns the camera towards a vehicle.</summary>
     public bool IsAutoAimActive { get; set; }
 
-    /// <summary>The enemy towards which aim assist turns the camera. It's remembered for a moment after the player has taken over.</summary>
+    /// <summary>The enemy towards which aim assist turns the camera, and for a moment after the player has taken over.</summary>
     public VehicleController? AutoAimEnemy { get; set; }
 
     /// <summary>The vehicle near the crosshair that the gun follows, or that the camera follows vertically.</summary>

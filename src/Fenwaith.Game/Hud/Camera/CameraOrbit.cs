@@ -18,7 +18,6 @@ public sealed class CameraOrbit
 
     /// <summary>Vertical angle in degrees. Negative angles look up.</summary>
     public float Pitch { get; private set; }
-
     public float Yaw { get; private set; }
 
     /// <summary>The point behind which the camera is placed, usually above the followed vehicle.</summary>

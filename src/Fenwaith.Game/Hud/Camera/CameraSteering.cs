@@ -8,7 +8,7 @@ internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
 
     private readonly MotionControllerAim _motionControllerAim = new();
 
-    /// <summary>Degrees by which the camera turns to the right and up for each unit of movement.</summary>
+    /// <summary>Degrees by which the camera turns to the right and up for each unit of movement. Up is negative if it's inverted.</summary>
     private float _horizontalSpeed, _verticalSpeed;
 
     /// <summary>The area in which the player turns the camera with a finger. Null without touch controls.</summary>
@@ -52,7 +52,7 @@ internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
     public void Turn(float degreesRight, float degreesUp) =>
         orbit.Turn(degreesRight * lens.RotationSpeedFactor, degreesUp * lens.RotationSpeedFactor);
 
-    /// <summary>Returns how far the mouse or a finger has moved in this frame. The mouse only counts while the pointer is captured.</summary>
+    /// <summary>Returns how far the mouse or a finger has moved. The mouse only counts while the pointer is captured.</summary>
     private Vector2 ReadMovement()
     {
         if (Controls.IsPointerCaptured) return new(Controls.GetAxis("Mouse X"), Controls.GetAxis("Mouse Y"));

@@ -37,7 +37,8 @@ internal sealed class CameraSubject
 
     /// <summary>Returns how many degrees the screen has to show below the crosshair, so that the vehicle is visible.</summary>
     /// <param name="pitch">The angle at which the player looks up or down. Negative is up.</param>
-    public float GetDegreesBelowCrosshair(Vector3 cameraPosition, Quaternion aimRotation, float viewDistance, float pitch, float fieldOfView)
+    public float GetDegreesBelowCrosshair(
+        Vector3 cameraPosition, Quaternion aimRotation, float viewDistance, float pitch, float fieldOfView)
     {
         if (_body == null || Vehicle is not { IsDestroyed: false }) return 0;
         var lowestAngle = _body.GetDegreesDownToVehicle(cameraPosition, aimRotation);

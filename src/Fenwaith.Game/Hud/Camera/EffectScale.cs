@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Draws effects close to the camera smaller, because rapid flashes on much of the screen can trigger seizures.</summary>
 public static class EffectScale
 {
-    /// <summary>Muzzle flashes are drawn smaller if less than this many metres fit into the upper half of the screen at their position.</summary>
+    /// <summary>Muzzle flashes are smaller if less than this many metres fit into the screen's upper half at their position.</summary>
     private const float MinViewHeightForShots = 4.5f;
 
     /// <summary>The same limit for the effects of hits.</summary>

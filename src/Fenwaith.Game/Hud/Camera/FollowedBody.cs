@@ -16,6 +16,9 @@ internal sealed class FollowedBody
     private const float MinDistance = 0.01f;
     private const float PivotSpeed = 12;
 
+    /// <summary>The two sides of the body along each axis.</summary>
+    private static readonly float[] _sides = [-1, 1];
+
     private readonly Node _vehicle, _cameraTarget;
 
     /// <summary>Centre of the body and half of its size, in the vehicle's local space.</summary>
@@ -34,8 +37,7 @@ internal sealed class FollowedBody
         var (min, max) = vehicle.LocalBounds;
         _centre = (min + max) / 2;
         _halfSize = (max - min) / 2;
-        Vector3[] cornerSides = [new(-1, -1, -1), new(-1, -1, 1), new(-1, 1, -1), new(-1, 1, 1), new(1, -1, -1), new(1, -1, 1), new(1, 1, -1), new(1, 1, 1)];
-        _corners = Array.ConvertAll(cornerSides, side => _centre + _halfSize * side);
+        _corners = [.. from x in _sides from y in _sides from z in _sides select _centre + _halfSize * new Vector3(x, y, z)];
         // At this distance, the vehicle's lower rear edge is just visible while the camera is level.
         var slopeToScreenBottom = MathF.Tan(float.DegreesToRadians(fieldOfView / 2)) * MaxHeightBelowCrosshair;
         var neededDistance = cameraTarget.LocalPosition.Y / slopeToScreenBottom - min.Z;

@@ -54,7 +54,8 @@ public sealed class OcclusionFader : Component
         var clearance = vehicle.Models.Opacity < 1 ? FadedClearance : Clearance;
         if (followedPoint == null) return IsPointNear(vehicle, Node.Position, clearance);
         var toCamera = Node.Position - followedPoint.Position;
-        var isNearerToCamera = Vector3.Dot(vehicle.Node.Position - followedPoint.Position, toCamera) >= MinDistanceAhead * toCamera.Length();
+        var toVehicle = vehicle.Node.Position - followedPoint.Position;
+        var isNearerToCamera = Vector3.Dot(toVehicle, toCamera) >= MinDistanceAhead * toCamera.Length();
         return isNearerToCamera && IsLineNear(vehicle, Node.Position, followedPoint.Position, clearance);
     }
 

@@ -13,7 +13,6 @@ public sealed class SlopeView
 
     /// <summary>If the player looks up by this many degrees or more, the camera no longer tries to show the whole vehicle.</summary>
     private const float LookUpDegrees = 32;
-
     private const float TiltSpeed = 6, TiltPrecision = 0.01f;
 
     /// <summary>How far the camera is tilted down towards the vehicle, in degrees.</summary>

@@ -32,7 +32,7 @@ public sealed class TreeWindow
     /// <summary>How transparent the crown currently is, from 0 to 1.</summary>
     private float _transparency;
 
-    /// <param name="ownVehicle">The player's vehicle. Null if they can't fire, or aim through the scope, which is in front of any trees.</param>
+    /// <param name="ownVehicle">The player's vehicle. Null if they can't fire, or aim through the scope in front of the trees.</param>
     /// <param name="enemy">The vehicle closest to the crosshair.</param>
     public SeeThroughArea Update(
         Node camera, VehicleController? ownVehicle, VehicleController? enemy, float viewDistance, float fieldOfView)

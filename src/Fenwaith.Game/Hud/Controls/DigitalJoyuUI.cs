@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Touch joystick for driving, with eight directions at full speed or, in analog mode, with variable speed.</summary>
 public partial class DigitalJoyuUI : Joy
 {
-    /// <summary>Within this distance from the centre, a finger has no effect. As a fraction of the diagonal of the joystick's node.</summary>
+    /// <summary>Distance from the centre in which a finger has no effect, as a fraction of the joystick's diagonal.</summary>
     private const float DeadZone = 0.15f;
 
     /// <summary>Sine of the angle at which the joystick switches from a straight direction to the next diagonal one.</summary>

@@ -5,7 +5,6 @@ public sealed class DragInGameControl : Component
 {
     /// <summary>The area in which the player can place the control. It's visible while the control is being dragged.</summary>
     public required Node Indicator { get; init; }
-
     public Action? Moved { get; init; }
 
     /// <summary>Offset from the finger to the centre of the control.</summary>

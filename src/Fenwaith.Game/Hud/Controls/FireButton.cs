@@ -25,7 +25,7 @@ public sealed partial class FireButton : Component
             RocketFireButton.IsOn = false;
     }
 
-    /// <summary>Shows how far the weapons have reloaded. A button fires several weapons, so it shows the one that will be ready first.</summary>
+    /// <summary>Shows how far the weapons have reloaded. Of several weapons, a button shows the one that will be ready first.</summary>
     public void ShowReloadProgress(VehicleController vehicle)
     {
         if (ReloadProgress.GetHighest(vehicle, isRocketLauncher: false) is { } gunProgress)
@@ -57,7 +57,6 @@ public sealed class WeaponButtons
     /// <summary>The button that fires all guns. It also shows how far all weapons have reloaded.</summary>
     public required FireButton Fire { get; init; }
     public required Node Shield { get; init; }
-
     public required ButtonIndicator ShieldGauge { get; init; }
     public required Node Scope { get; init; }
 

@@ -23,7 +23,8 @@ internal sealed class FiringKeys
 
     // A key or button may be pressed and released within one frame.
     private static bool IsHeld(Key key) => Controls.IsDown(key) || Controls.WentDown(key);
-    private static bool IsHeld(int button) => Controls.IsPointerCaptured && (Controls.PointerIsDown(button) || Controls.PointerWentDown(button));
+    private static bool IsHeld(int button) =>
+        Controls.IsPointerCaptured && (Controls.PointerIsDown(button) || Controls.PointerWentDown(button));
 
     private void ReadMotionController(PlayerCommands commands, UserSettings settings)
     {

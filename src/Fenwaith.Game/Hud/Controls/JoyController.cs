@@ -14,7 +14,7 @@ public sealed partial class JoyController : Joy
     /// <summary>What the finger has done in this frame, unless it has been read already.</summary>
     private Input _input;
 
-    /// <summary>Whether the finger hasn't moved yet. Its first movement is ignored, because it slips a little when it touches the screen.</summary>
+    /// <summary>Whether the finger hasn't moved yet. Its first movement is ignored, because a finger slips when it touches.</summary>
     private bool _isStationary;
     private bool _wasFingerDown;
 
@@ -23,7 +23,7 @@ public sealed partial class JoyController : Joy
     /// <summary>Whether this is a touchpad. Otherwise, the camera turns fastest while the finger is at the edge of the area.</summary>
     public bool IsTouchpad { get; init; } = true;
 
-    /// <summary>The visible part of the touch area, if any. With <see cref="FadesWhileIdle"/>, it's fainter while no finger is on it.</summary>
+    /// <summary>The visible part of the area. With <see cref="FadesWhileIdle"/>, it's fainter while no finger is on it.</summary>
     public Widget? VisibleArea { get; init; }
     public bool FadesWhileIdle { get; init; }
 
@@ -51,7 +51,7 @@ public sealed partial class JoyController : Joy
         Node.Area.AnchorHigh = new(isDriving && !isJoystickLeft ? 0.5f : 1, 1);
     }
 
-    /// <summary>Returns how far the finger has moved in this frame, in the same units as the mouse. Each movement is only returned once.</summary>
+    /// <summary>Returns how far the finger has moved, in the same units as the mouse. Each movement is only returned once.</summary>
     public Vector2 TakeMovement()
     {
         var movement = new DeadZone(DeadZoneSize, SubtractsDeadZone).Apply(_input.Movement);

@@ -21,7 +21,6 @@ public sealed partial class AudioGroup
     /// <summary>A short sound that replaces <see cref="PlayAlternativeXTimes"/> announcements between two full ones.</summary>
     public string? Alternative { get; init; }
     public int PlayAlternativeXTimes { get; init; } = 9;
-
     public Urgency Urgency { get; init; }
 
     /// <summary>Minimum seconds between two full announcements. In between, only <see cref="SignalSound"/> is played.</summary>

@@ -26,10 +26,8 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
         AddText(text, MessageColor, hasSound: false);
     }
 
-    void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter)
-    {
+    void IBattleListener.OnKillConfirmed(VehicleController vehicle, VehicleController? shooter) =>
         AddText(shooter == null ? DescribeLoss(vehicle) : DescribeKill(vehicle, shooter), MessageColor, hasSound: true);
-    }
 
     private static string DescribeLoss(VehicleController vehicle)
     {
@@ -57,7 +55,7 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
 
     public void AddChatMessage(int playerId, int messageIndex)
     {
-        var text = PanelGameChat.ConvertChatMessageToString(messageIndex);
+        var text = PanelGameChat.GetText(messageIndex);
         if (!Node.IsLive || text == "") return;
         Minimap.BlinkIcon(playerId);
         if (_battle?.Vehicles.FindByPlayerId(playerId) is { NickName: not "" } sender) text = $"{GetColoredName(sender)}: {text}";

@@ -17,7 +17,6 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
 
     /// <summary>The parent of the labels over the vehicles.</summary>
     public required Node LabelLayer { get; init; }
-
     public required OwnVehiclePanel OwnVehiclePanel { get; init; }
     public required OwnHitDisplay OwnHits { get; init; }
     public required ScorePanel Score { get; init; }

@@ -13,7 +13,6 @@ public sealed partial class GameHudController : Panel, IBattleListener
 
     /// <summary>Null without a touch screen.</summary>
     public TouchInput? Touch { get; init; }
-
     public required PanelGameChat Chat { get; init; }
     public required SpectatorPanel Spectator { get; init; }
     public required BoosterIcons Boosters { get; init; }

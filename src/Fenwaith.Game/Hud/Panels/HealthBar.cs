@@ -11,10 +11,8 @@ public sealed partial class HealthBar : Component, IRegistered
 
     /// <summary>Smallest size of the bar. The bar shrinks with the vehicle's distance.</summary>
     public required Vector2 MinSize { get; init; }
-
     public required Vector2 MaxSize { get; init; }
     public float SniperScale { get; init; } = 1;
-
     public BarHeight NormalHeight { get; init; }
     public BarHeight SniperHeight { get; init; }
 

@@ -25,7 +25,7 @@ public sealed partial class HudMapItem
     public VehicleController Vehicle { get; }
     public Node Icon { get; }
 
-    /// <summary>Whether the vehicle's icon is blinking after a message from its player. It's then visible even if the vehicle isn't.</summary>
+    /// <summary>Whether the icon is blinking after a message from the player. It's then visible even if the vehicle isn't.</summary>
     public bool IsBlinking { get; private set; }
 
     /// <summary>Shows the vehicle if the player can see it.</summary>

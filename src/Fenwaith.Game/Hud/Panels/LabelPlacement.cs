@@ -17,7 +17,7 @@ internal readonly record struct EnemyLabelRule(bool IsClanWar, bool IsHiddenFrom
     }
 }
 
-/// <summary>Decides for one frame which vehicles have a label, and where on the screen it is. Heights are measured from the bottom.</summary>
+/// <summary>Decides for one frame which vehicles have a label, and where it is. Heights are measured from the bottom.</summary>
 /// <param name="layer">The node that covers the part of the screen in which labels can be placed.</param>
 internal readonly struct LabelPlacement(Camera camera, PlayerCamera? playerCamera, Node? layer)
 {

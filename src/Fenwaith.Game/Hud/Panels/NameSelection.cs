@@ -17,7 +17,7 @@ internal sealed class NameSelection
 
     /// <summary>Seconds without new names after the player has destroyed a vehicle, so that the last damage number is readable.</summary>
     private const float NameDelayAfterKill = 1;
-
+    /// <summary>The lead of another vehicle if no name is shown, or if the current one has to disappear.</summary>
     private const float NoCompetitor = float.PositiveInfinity;
 
     private readonly CameraTurnDetector _turnDetector = new();
@@ -61,10 +61,7 @@ internal sealed class NameSelection
     }
 
     /// <summary>Finds the vehicle nearest to the crosshair. Ignores vehicles without a label, which couldn't show the name.</summary>
-    /// <returns>
-    /// The vehicle, or null if there is none, and how much nearer to the crosshair it is than the vehicle whose name is shown, as a fraction of
-    /// the screen's height. The lead is <see cref="NoCompetitor"/> if no name is shown, or if it has to disappear.
-    /// </returns>
+    /// <returns>The vehicle, and how much nearer it is than the one whose name is shown, as a fraction of the screen's height.</returns>
     private (VehicleController? Vehicle, float Lead) FindNearest(Camera camera, Vector2 crosshair, TankItem[] labels)
     {
         VehicleController? nearestVehicle = null;

@@ -25,7 +25,6 @@ public sealed class ObjectiveMarker(EdgeDistances edgeDistances, ObjectiveMarker
 
     /// <summary>Points towards the flag or base while it's out of sight.</summary>
     public required Node Arrow { get; init; }
-
     public required Label DistanceLabel { get; init; }
 
     /// <summary>Fills while the flag or base is being captured.</summary>

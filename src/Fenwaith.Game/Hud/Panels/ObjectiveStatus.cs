@@ -91,11 +91,11 @@ public sealed class ObjectiveStatus : Component
 
         public string Format() => Status switch
         {
-            Status.BaseCapture => UiText.BaseCaptureProgress.Format(Percent),
             Status.Dropped => UiText.FlagDropped,
             Status.Carried => ChatBoardManager.GetColoredName(Carrier!),
             Status.BeingTaken => UiText.FlagBeingTaken,
-            _ => UiText.FlagAtBase,
+            Status.AtBase => UiText.FlagAtBase,
+            _ => UiText.BaseCaptureProgress.Format(Percent),
         };
     }
 }

@@ -82,7 +82,7 @@ public sealed partial class OtmManager : Component, IBattleListener
         foreach (var label in _labels) label.Destroy();
         if (_battle is not { } battle || _layer is not { } layer) return;
         _labels = [.. battle.Vehicles.All.Where(NeedsLabel).Select(vehicle => new TankItem(vehicle, templates: this, layer))];
-        if (_camera.OrNull() is { } camera) PlaceLabels(CreatePlacement(camera)); // vehicles can only show their name once they have a label
+        if (_camera.OrNull() is { } camera) PlaceLabels(CreatePlacement(camera)); // only vehicles with a label can show their name
     }
 
     private bool NeedsLabel(VehicleController vehicle) =>

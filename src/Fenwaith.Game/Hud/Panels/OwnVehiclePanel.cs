@@ -17,9 +17,7 @@ public sealed class OwnVehiclePanel : Component
     public required Label Speed { get; init; }
     public required Label HealthLabel { get; init; }
     public required HitPointBar HealthBar { get; init; }
-
     public required HealthColors HealthColors { get; init; }
-
     public required Node BurningIcon { get; init; }
     public required Node LavaIcon { get; init; }
     public required Node ShieldIcon { get; init; }

@@ -17,7 +17,6 @@ public sealed partial class PanelGameChat : Panel, IRegistered
     public static PanelGameChat? Instance => Registry<PanelGameChat>.NewestComponent;
 
     public required ChatBoardManager Board { get; init; }
-
     public required Node MessageList { get; init; }
     public required Node OpenListButton { get; init; }
 
@@ -44,6 +43,10 @@ public sealed partial class PanelGameChat : Panel, IRegistered
         MessagesEnum.Affirmative => UiText.Affirmative,
         _ => UiText.ThanksTeam,
     };
+
+    /// <summary>Returns the text of a quick chat message. Empty if this version of the game doesn't know the message.</summary>
+    internal static string GetText(int messageIndex) =>
+        messageIndex >= 0 && messageIndex < QuickMessages.Length ? QuickMessages[messageIndex] : "";
 
     public override void OnStarted() => _battle = GameManager.Instance;
 

@@ -8,9 +8,7 @@ public sealed class RocketCounter
     public required Label Label { get; init; }
     public required Icon Icon { get; init; }
     public required Color NormalColor { get; init; }
-
     public required Color EmptyColor { get; init; }
-
     public int Count { get; private set; }
     public bool IsEmpty => Count < 1;
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Remembers which areas of the screen are taken, so that texts and markers don't overlap. In pixels.</summary>
+/// <summary>Remembers taken areas of the screen, so that texts and markers don't overlap. In each frame, markers come last.</summary>
 internal sealed class ScreenAreas
 {
     private readonly List<TakenArea> _takenAreas = [];

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The label over one vehicle, with two damage numbers beside it: one for the player's hits, and one for all other damage.</summary>
+/// <summary>The label over one vehicle, and the damage beside it: one number for the player's hits, and one for all others.</summary>
 internal sealed class TankItem
 {
     private readonly Node _labelPoint;

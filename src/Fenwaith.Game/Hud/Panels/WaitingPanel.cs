@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The panel that is shown before a battle. It lists both teams, and counts down to the start once all players have arrived.</summary>
+/// <summary>Lists both teams before a battle, and counts down to the start once all players have arrived.</summary>
 public sealed class WaitingPanel : Component
 {
     /// <summary>Seconds until the progress bar is full. After that, the countdown starts even if players are missing.</summary>

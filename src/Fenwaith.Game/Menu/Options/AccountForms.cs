@@ -6,7 +6,6 @@ namespace Fenwaith.Game;
 public sealed class MailForm
 {
     public required IEntryField Field { get; init; }
-
     public required Label ReasonLabel { get; init; }
 
     internal static string StoredMail => BackEndManager.Session.Login.Mail.ToLowerInvariant();

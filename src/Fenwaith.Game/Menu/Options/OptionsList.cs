@@ -10,10 +10,8 @@ public abstract partial class OptionsList : ProfilePanel
     protected static UserSettings Settings => UserSettings.Instance;
 
     public static int CameraSensitivity => (int)Settings.CameraRotationSpeed;
-
-    // The setting "Language" is the announcer's voice, and "Translation" the language of the texts.
     public static int VoiceIndex => AudioController.Voices.IndexOf(Settings.VoiceLanguage);
-    public static int TranslationIndex => _textLanguages.IndexOf(Settings.TextLanguage);
+    public static int TextLanguageIndex => _textLanguages.IndexOf(Settings.TextLanguage);
 
     /// <summary>Registers an action that shows a setting in its control. It runs whenever any setting changes.</summary>
     public void RegisterRefresh(Action refreshAction) => _refreshActions.Add(refreshAction);
@@ -52,7 +50,7 @@ public abstract partial class OptionsList : ProfilePanel
         OnChanged();
     }
 
-    protected void SetTranslation(int languageIndex)
+    protected void SetTextLanguage(int languageIndex)
     {
         Settings.TextLanguage = _textLanguages[languageIndex];
         OnChanged();

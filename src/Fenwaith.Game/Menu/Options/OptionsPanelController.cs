@@ -19,7 +19,7 @@ public sealed class OptionsPanelController : OptionsList, ISidePanel, IRegistere
 
     public void OnChangeTranslation(int languageIndex)
     {
-        SetTranslation(languageIndex);
+        SetTextLanguage(languageIndex);
         StartManager.Instance?.ReloadIfLanguageChanged();
     }
 

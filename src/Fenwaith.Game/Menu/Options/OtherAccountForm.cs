@@ -8,7 +8,6 @@ public sealed class OtherAccountForm
 
     /// <summary>Tells the player how they can return to their current account.</summary>
     public required Label HintLabel { get; init; }
-
     public required Label NewAccountLabel { get; init; }
 
     private static Phrase Hint

@@ -40,7 +40,6 @@ public abstract partial class FramePanel : ProfilePanel
     public const string StateParameter = "State";
 
     public required Animator Slide { get; init; }
-
     public bool IsShown { get; private set; }
 
     public void PlayAnimation()

@@ -4,7 +4,6 @@ namespace Fenwaith.Game;
 public abstract partial class HangarPage : ProfilePanel, IHangarOverlay
 {
     public required Animator Slide { get; init; }
-
     public bool IsOpen { get; private set; }
 
     private MenuManager? Menu => field ??= Node.GetAbove<MenuManager>();

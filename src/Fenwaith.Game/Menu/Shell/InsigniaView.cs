@@ -4,12 +4,10 @@ namespace Fenwaith.Game;
 public sealed class InsigniaView : Component
 {
     public required Icon Badge { get; init; }
-
     public required Func<int, int, VectorIcon> GetBadge { get; init; }
 
     /// <summary>Filled stars, drawn over the empty ones.</summary>
     public required IReadOnlyList<Node> Stars { get; init; }
-
     public RoundedPanel? ProgressBar { get; init; }
 
     public void Show(UserRanking ranking)
@@ -25,7 +23,6 @@ public sealed class InsigniaView : Component
 public readonly record struct Insignia(int Branch, int Rank, int Stars)
 {
     public const int MaxStars = 4, MaxRank = 4, MaxBranch = 4;
-
     private const int LevelsPerRank = MaxStars + 1;
     private const int LevelsPerBranch = LevelsPerRank * (MaxRank + 1);
     private const int LastLevel = LevelsPerBranch * (MaxBranch + 1) - 1;

@@ -14,7 +14,6 @@ public sealed partial class MenuManager : Component, IRegistered
 
     /// <summary>Plays the menu's own sounds, such as the error sound.</summary>
     public required Speaker Sound { get; init; }
-
     public SidePanels SidePanels { get; } = new();
     public WelcomeAnnouncement Welcome { get; } = new();
 

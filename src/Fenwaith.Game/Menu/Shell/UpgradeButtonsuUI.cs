@@ -13,7 +13,6 @@ public sealed partial class UpgradeButtonsuUI : Component
     public required RoundedPanel ProgressBar { get; init; }
     public required Node Timer { get; init; }
     public required Label TimerLabel { get; init; }
-
     public required Animator CompletionEffect { get; init; }
 
     private UpgradableItem? _upgrade;

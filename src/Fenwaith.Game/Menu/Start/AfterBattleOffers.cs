@@ -5,7 +5,6 @@ internal static class AfterBattleOffers
 {
     // Names of stored preferences, which can't be changed any more.
     private const string FreeNickShownKey = "isShowFreeNick", SocialOfferShownKey = "isShowSendInfo";
-
     private const int BattlesBeforeNickOffer = 6, BattlesBeforeSocialOffer = 8, BattlesBeforeEmailOffer = 12;
 
     /// <summary>Elite vehicles and the premium account are each advertised after one battle in this many, on average.</summary>

@@ -87,7 +87,7 @@ public sealed partial class StartManager : Component, IRegistered
         Begin(AfterBattleOffers.ShowWhenReady());
     }
 
-    /// <summary>Shows the hangar, or the page on which players choose an era. New players are first asked to choose the announcer's voice.</summary>
+    /// <summary>Shows the hangar, or the page for choosing an era. New players are first asked to choose the announcer's voice.</summary>
     public void OpenMenu()
     {
         if (!_settings.HasChosenVoice)

@@ -6,14 +6,14 @@ public sealed partial class TapHereIndicator : Component, IRegistered
     private const string TappedPreferenceKey = "TapRank";
     private const double DisplaySeconds = 7.067;
 
+    private Routine? _displayRoutine;
+
     public static TapHereIndicator? Instance => Registry<TapHereIndicator>.NewestComponent;
 
     public double StartAnimationDelay { get; init; } = 2;
 
     /// <summary>Animation that shows where to tap. It plays while its "State" parameter is 1.</summary>
     public required Animator Animator { get; init; }
-
-    private Routine? _displayRoutine;
 
     public void PlayAnimation()
     {

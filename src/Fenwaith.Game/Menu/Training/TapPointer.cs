@@ -1,16 +1,14 @@
 namespace Fenwaith.Game;
 
 /// <summary>A button that the tour of the menu shows to new players.</summary>
-/// <param name="LessonNumber">Number of the lesson that the button belongs to. Each time the menu opens, the tour shows the buttons of one
-/// lesson.</param>
-/// <param name="PrecedingButton">Name of another button on the same page that the tour shows before this one; empty if there is none.</param>
+/// <param name="LessonNumber">The buttons of one lesson are shown each time the menu opens.</param>
+/// <param name="PrecedingButton">Name of another button on the page that the tour shows before this one, if any.</param>
 public sealed record TapPointer(int LessonNumber, string Panel, string Button, string PrecedingButton = "")
 {
     public const string BackButton = "Back";
 
     /// <summary>The button that opens the menu's list of pages.</summary>
     public const string MenuButton = "MenuButton";
-
     private const string TrainingButtonName = "Training";
 
     // New entries have to be added at the end, because profiles store by index which of these buttons the player still has to press.
@@ -48,7 +46,8 @@ public sealed record TapPointer(int LessonNumber, string Panel, string Button, s
     public Node? FindNextButton(string pressedButton)
     {
         if (Panel == "MenuPanel" && MenuPanelController.Instance is { IsOpen: false }) return Scenes.Find("TopPanel")?.Find(MenuButton);
-        var isFirstButtonDue = PrecedingButton != "" && PrecedingButton != pressedButton && UpgradeuUI.Instance is not { IsShowingRunningUpgrade: true };
+        var isFirstButtonDue = PrecedingButton != "" && PrecedingButton != pressedButton;
+        if (UpgradeuUI.Instance is { IsShowingRunningUpgrade: true }) isFirstButtonDue = false; // nothing can be bought then
         return Scenes.Find(Panel)?.Find(isFirstButtonDue ? PrecedingButton : Button);
     }
 }

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A tour of the menu for new players: a hand points at one button after another until the player has pressed each of them once. Each button
-/// is a step of the tour. Players earn coins for a step, unless the button only leads to another one or back.
-/// </summary>
+/// <summary>A tour of the menu for new players. In each step, a hand points at a button until the player has pressed it.</summary>
 public sealed partial class TapPointerController : Component, IRegistered
 {
     public const string HandTemplatePath = "DynaUI/TapPointer", RewardTemplatePath = "DynaUI/TapPointerReward";
@@ -30,7 +27,7 @@ public sealed partial class TapPointerController : Component, IRegistered
         else PointAt(step);
     }
 
-    /// <summary>Back buttons are skipped, because they only exist while a page is open. The hand may already point at one, though.</summary>
+    /// <summary>Skips back buttons, which only exist while a page is open, unless the hand already points at one.</summary>
     private TapPointer? FindNextStep() =>
         TapPointer.All.FirstOrDefault(step => _progress.IsPending(step) && (!step.IsBackButton || step == _current?.Step));
 

@@ -33,7 +33,7 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
         else if (Clock.Now > _rocketDeadline) battle.Destroy(vehicle); // an obstacle has stopped the rockets
     }
 
-    /// <param name="isLocked">Whether the player's rockets have locked on. The drone then stays, because the player is aiming at it.</param>
+    /// <param name="isLocked">Whether the player's rockets have locked on. The drone then stays where it is.</param>
     public void KeepInReach(bool isLocked)
     {
         var isInReach = battle.IsPlayerMoving || battle.Targets.Sight.CanSeeAndHit(vehicle.Node.Position);

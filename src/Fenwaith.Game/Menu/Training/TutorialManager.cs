@@ -1,14 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Runs the tutorial: an offline battle in which the player learns to drive, aim and fire, one mission after the other. The instructions for
-/// a mission stay on the screen until it's done.
-/// </summary>
+/// <summary>Runs the tutorial: an offline battle in which the player learns to drive, aim and fire, one mission after the other.</summary>
 public sealed partial class TutorialManager : Component, IRegistered
 {
     public const string TemplatePath = "Tutorial/TutorialManager";
 
-    /// <summary>Seconds between the end of the last mission and the closing message, so that the player sees the last drone explode.</summary>
+    /// <summary>Seconds until the closing message, so that the player sees the last drone explode.</summary>
     private const float EndDelaySeconds = 2;
 
     private int _activeMissionIndex;

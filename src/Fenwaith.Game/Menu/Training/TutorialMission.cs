@@ -6,7 +6,6 @@ public enum TutorialMissionState { NotStarted, Active, Ended }
 public abstract partial class TutorialMission : Component
 {
     public required Phrase Text { get; init; }
-
     public TutorialMissionState State { get; private set; }
 
     /// <summary>Whether the player is doing what the mission teaches, which they have to do once. Null without such a task.</summary>

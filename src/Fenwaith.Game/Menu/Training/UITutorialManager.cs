@@ -15,13 +15,11 @@ public sealed partial class UITutorialManager : Component
 
     /// <summary>Shows the number of the current step and the total, such as "2 / 7".</summary>
     public required Label StepLabel { get; init; }
-
     public required Label DistanceLabel { get; init; }
     /// <summary>Arrow to the left, shown while the target is out of view on that side.</summary>
     public required Icon ToLeft { get; init; }
     /// <summary>Arrow to the right, shown while the target is out of view on that side.</summary>
     public required Icon ToRight { get; init; }
-
     public required Node ExitButton { get; init; }
 
     public override void OnCreated() => ToLeft.IsEnabled = ToRight.IsEnabled = false;

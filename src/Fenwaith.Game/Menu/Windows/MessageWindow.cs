@@ -22,7 +22,6 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
     public required Node CloseButton { get; init; }
     public required MessageField FirstField { get; init; }
     public required MessageField SecondField { get; init; }
-
     public required Action<MessageTone> ApplyTone { get; init; }
 
     public bool IsOpen => Node.IsLive && Fade.IsShown(Node);
@@ -33,8 +32,9 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
     /// <summary>Counts as a click on the No button, but if that button performs an action, the window only closes.</summary>
     public void Close()
     {
-        if (_latest is null or { IsAnswered: true } or { Message.RunsActionOnNo: true }) CloseUnanswered();
-        else OnClickNo();
+        var countsAsNo = _latest is { IsAnswered: false, Message.RunsActionOnNo: false };
+        if (countsAsNo) OnClickNo();
+        else CloseUnanswered();
     }
 
     public void CloseUnanswered() => Fade.Hide(Node);
@@ -47,7 +47,7 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
         var answeredMessage = _latest;
         answeredMessage?.IsAnswered = true;
         answerAction?.Invoke();
-        if (_latest == answeredMessage) CloseUnanswered(); // otherwise, the action has shown another message
+        if (ReferenceEquals(_latest, answeredMessage)) CloseUnanswered(); // otherwise, the action has shown another message
     }
 
     internal void Show(SystemMessage message, Action? onYes = null, Action? onNo = null, params ReadOnlySpan<object?> values)
@@ -93,12 +93,8 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
         Input.ShowError(reason);
     }
 
-    private sealed class ShownMessage(SystemMessage message, Action? onYes, Action? onNo)
+    private sealed record ShownMessage(SystemMessage Message, Action? OnYes, Action? OnNo)
     {
-        public SystemMessage Message => message;
-        public Action? OnYes => onYes;
-        public Action? OnNo => onNo;
-
         /// <summary>Whether the player has clicked a button. The button's action may still be running.</summary>
         public bool IsAnswered { get; set; }
     }

@@ -5,7 +5,6 @@ public sealed class PopUpMenuuUI : Component
 {
     public required Node Menu { get; init; }
     public required Label ActualText { get; init; }
-
     public string value { get; private set; } = "";
 
     /// <summary>Outside the main menu, shows the version of the game until the player selects something.</summary>
