@@ -9,11 +9,8 @@ internal sealed class BeginnerHelp(TeamHandicap handicap, TeamCensus census, Gam
     /// <summary>Bots leave a nearly destroyed enemy to a new player for this many seconds after the player's last hit.</summary>
     private const float ReservedSeconds = 6;
 
-    /// <summary>Damage that a vehicle's armour absorbs without upgrades, in per cent.</summary>
-    private const float MinArmourPercent = 2;
-
-    /// <summary>Damage that a vehicle's fully upgraded armour absorbs, in per cent.</summary>
-    private const float MaxArmourPercent = 20;
+    /// <summary>Damage that armour absorbs without upgrades and with all of them, in per cent.</summary>
+    private const float MinArmourPercent = 2, MaxArmourPercent = 20;
 
     /// <summary>When each vehicle was last hit by a player on whom bots go easy.</summary>
     private readonly Dictionary<VehicleController, double> _lastHitTimes = [];

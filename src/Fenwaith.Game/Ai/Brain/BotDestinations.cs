@@ -6,11 +6,8 @@ internal sealed class BotDestinations(
     BotSurroundings surroundings, Sightings sightings, Pathfinder pathfinder, HidingPlaces hidingPlaces,
     List<AIController> bots, List<AICheckpoint> checkpoints)
 {
-    /// <summary>Largest error in metres when a bot estimates the position of an enemy that it only hears.</summary>
-    private const float HearingErrorMetres = 70;
-
-    /// <summary>The same error late in a battle, when bots hear better.</summary>
-    private const float EndgameHearingErrorMetres = 25;
+    /// <summary>Largest error in metres when a bot only hears an enemy. Bots hear better late in a battle.</summary>
+    private const float HearingErrorMetres = 70, EndgameHearingErrorMetres = 25;
 
     /// <summary>The clearance of a position that isn't free is divided by this, so that bots rarely choose it.</summary>
     private const float BlockedPositionDivisor = 100;

@@ -19,11 +19,8 @@ internal sealed class ObjectivePlanner(
     /// <summary>For how long bots wait at the enemy flag for the thief of their own. After that, the thief is probably hiding.</summary>
     private const double MaxInterceptSeconds = 60;
 
-    /// <summary>Minimum distance that escorts keep from the teammate who carries the enemy flag, in metres.</summary>
-    private const float MinEscortDistance = 8;
-
-    /// <summary>Maximum distance between escorts and the teammate who carries the enemy flag, in metres.</summary>
-    private const float MaxEscortDistance = 20;
+    /// <summary>Distances that escorts keep from the teammate who carries the enemy flag, in metres.</summary>
+    private const float MinEscortDistance = 8, MaxEscortDistance = 20;
 
     /// <summary>Whether bots may go for flags and bases yet. New players get a fight first, and both teams wait equally long.</summary>
     private bool IsAttackTime =>

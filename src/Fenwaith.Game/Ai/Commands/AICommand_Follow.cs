@@ -3,11 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Makes the bot follow a teammate until it is destroyed, or an enemy until it has been out of sight for too long.</summary>
 public sealed partial class AICommand_Follow(VehicleController target) : AICommand
 {
-    /// <summary>Minimum distance that the bot keeps from a teammate, in metres.</summary>
-    private const float MinTeammateDistance = 5;
-
-    /// <summary>Distance beyond which the bot drives closer to a teammate again, in metres.</summary>
-    private const float MaxTeammateDistance = 22;
+    /// <summary>Distances between which the bot stays near a teammate, in metres.</summary>
+    private const float MinTeammateDistance = 5, MaxTeammateDistance = 22;
     private const float PathIntervalSeconds = 2;
 
     private double _lastSeenTime, _nextPathTime;

@@ -57,3 +57,11 @@ public sealed class BotHostSettings
     public void ChangeAccuracy(BotLeague league, int step) =>
         _accuracyPercents[league] = Math.Clamp(_accuracyPercents[league] + step * AccuracyStepPercent, 0, MaxAccuracyPercent);
 }
+
+/// <summary>Turns any game that opens its scene into a bot host. Only for testing maps: don't add it to a map for players.</summary>
+public sealed class SceneAI : Component
+{
+    public override void OnCreated() => BotHostSettings.Current.IsActive = true;
+
+    public override void OnStarted() => GameStats.Instance.RefreshPlayers(GameManager.Instance?.Vehicles.All ?? []);
+}

@@ -6,17 +6,11 @@ internal sealed class ObstacleSensor
     /// <summary>Metres between two points that are checked for obstacles.</summary>
     private const float CheckStepMetres = 2.5f;
 
-    /// <summary>Radius of the detecting spheres, as a fraction of half the hull's width. Three side by side are a little wider.</summary>
-    private const float SphereRadiusFraction = 0.62f;
+    /// <summary>Radius and spacing of the three detecting spheres, as fractions of half the hull's width.</summary>
+    private const float SphereRadiusFraction = 0.62f, SphereSpacingFraction = 0.55f;
 
-    /// <summary>Distance between two of the spheres that detect obstacles, as a fraction of half the hull's width.</summary>
-    private const float SphereSpacingFraction = 0.55f;
-
-    /// <summary>A ground vehicle more than this many metres above the ground is on a bridge, and doesn't follow the terrain.</summary>
-    private const float MaxHeightOnGround = 1.5f;
-
-    /// <summary>A flying vehicle more than this many metres above the ground is over a cliff, and doesn't follow the terrain.</summary>
-    private const float MaxHeightInFlight = 5;
+    /// <summary>Higher than this above the ground, vehicles are on a bridge or over a cliff, and don't follow the terrain. In metres.</summary>
+    private const float MaxHeightOnGround = 1.5f, MaxHeightInFlight = 5;
 
     /// <summary>Slopes whose normal has a lower Y than this are too steep to drive up.</summary>
     private const float MinNormalY = 0.86f;

@@ -3,14 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Marks the player's hits, ricochets and kills with an image and a sound. Also plays a sound when they are hit.</summary>
 public sealed class HitMarker : Component, IBattleListener
 {
-    /// <summary>Name of the animation for a hit that causes damage.</summary>
-    public const string Hit = "Hit";
-
-    /// <summary>Name of the animation for a hit without damage.</summary>
-    public const string Ricochet = "Glance";
-
-    /// <summary>Name of the animation for a destroyed vehicle.</summary>
-    public const string KillAnimation = "Kill";
+    /// <summary>Names of the animations for hits with and without damage, and for a destroyed vehicle.</summary>
+    public const string Hit = "Hit", Ricochet = "Glance", KillAnimation = "Kill";
 
     /// <summary>Minimum time between two sounds of the same kind, because some guns fire rapidly.</summary>
     private const double SoundIntervalSeconds = 0.07;

@@ -3,11 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Draws effects close to the camera smaller, because rapid flashes on much of the screen can trigger seizures.</summary>
 public static class EffectScale
 {
-    /// <summary>Muzzle flashes are smaller if less than this many metres fit into the screen's upper half at their position.</summary>
-    private const float MinViewHeightForShots = 4.5f;
-
-    /// <summary>The same limit for the effects of hits.</summary>
-    private const float MinViewHeightForHits = 10;
+    /// <summary>Effects are smaller if less than this many metres fit into the screen's upper half at their position.</summary>
+    private const float MinViewHeightForShots = 4.5f, MinViewHeightForHits = 10;
 
     public static float GetForShot(Vector3 position) => Get(position, MinViewHeightForShots);
     public static float GetForHit(Vector3 position) => Get(position, MinViewHeightForHits);

@@ -9,17 +9,11 @@ public sealed class OcclusionFader : Component
     /// <summary>A vehicle only blocks the view if it's at least this many metres nearer to the camera than the followed vehicle.</summary>
     private const float MinDistanceAhead = 1.2f;
 
-    /// <summary>A vehicle blocks the view if it's within this many metres of the line from the camera to the followed vehicle.</summary>
-    private const float Clearance = 1;
+    /// <summary>Metres from the line of sight within which vehicles block the view. More once they are faded, or they'd flicker.</summary>
+    private const float Clearance = 1, FadedClearance = 1.6f;
 
-    /// <summary>The clearance of vehicles that are already transparent. It's larger, so that they don't flicker.</summary>
-    private const float FadedClearance = 1.6f;
-
-    /// <summary>How fast vehicles become transparent.</summary>
-    private const float FadeOutSpeed = 9;
-
-    /// <summary>How fast vehicles become opaque again. This is slower, so that they don't flicker.</summary>
-    private const float FadeInSpeed = 4;
+    /// <summary>How fast vehicles become transparent and, more slowly, opaque again, so that they don't flicker.</summary>
+    private const float FadeOutSpeed = 9, FadeInSpeed = 4;
 
     /// <summary>Opacity of transparent vehicles. They remain visible, because they may be enemies.</summary>
     private const float FadedOpacity = 0.3f;

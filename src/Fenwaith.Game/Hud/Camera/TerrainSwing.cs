@@ -6,11 +6,8 @@ public sealed class TerrainSwing
     /// <summary>Metres that must be free around the camera. Slightly more than the distance to the corners of its near plane.</summary>
     private const float CameraRadius = 0.6f;
 
-    /// <summary>Metres between the vehicle and the first point behind it where the height of the terrain is checked.</summary>
-    private const float FirstSampleDistance = 2;
-
-    /// <summary>Metres between two points behind the vehicle where the height of the terrain is checked.</summary>
-    private const float SampleSpacing = 0.75f;
+    /// <summary>Metres to the first point behind the vehicle where the terrain's height is checked, and between such points.</summary>
+    private const float FirstSampleDistance = 2, SampleSpacing = 0.75f;
 
     /// <summary>Smallest distance, in metres, by which other distances are divided. Avoids a division by zero.</summary>
     private const float MinDivisor = 0.01f;

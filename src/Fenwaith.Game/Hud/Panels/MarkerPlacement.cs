@@ -8,11 +8,8 @@ internal sealed class MarkerPlacement(MarkerPlacement? other, float topDistance)
     /// <summary>Vertical distance between two markers, in screen units. This is more than the height of a marker.</summary>
     private const float MarkerSpacing = 84;
 
-    /// <summary>How fast the marker moves aside to make room for a name.</summary>
-    private const float MoveAsideSpeed = 25;
-
-    /// <summary>How fast the marker moves back once the name is gone. This is slower, because another name may follow.</summary>
-    private const float ReturnSpeed = 4;
+    /// <summary>How fast the marker makes room for a name, and moves back. That's slower, because another name may follow.</summary>
+    private const float MoveAsideSpeed = 25, ReturnSpeed = 4;
 
     /// <summary>Size of a marker including the text with the distance, in screen units.</summary>
     private static readonly Vector2 _markerSize = new(60, 82);

@@ -9,11 +9,8 @@ internal sealed class NameSelection
     /// <summary>Slows down new names while enemies have none. Otherwise, a friend's name would flash up beside each enemy.</summary>
     private const float MaxLeadOfFriends = 0.1f;
 
-    /// <summary>Distance from the centre for new names, as a fraction of the screen's width. Farther out, they'd be cut off.</summary>
-    private const float MaxNameOffset = 0.36f;
-
-    /// <summary>The current name disappears beyond this distance from the screen's centre, as a fraction of the screen's width.</summary>
-    private const float MaxKeptNameOffset = 0.4f;
+    /// <summary>How far from the centre a name can appear, and can stay, as a fraction of the screen's width.</summary>
+    private const float MaxNameOffset = 0.36f, MaxKeptNameOffset = 0.4f;
 
     /// <summary>Seconds without new names after the player has destroyed a vehicle, so that the last damage number is readable.</summary>
     private const float NameDelayAfterKill = 1;

@@ -70,11 +70,8 @@ internal sealed class DroneTimer(int hitPoints)
     /// <summary>If the player has stopped where they can't hit the drone, it is moved after this many seconds.</summary>
     private const float OutOfReachSeconds = 5;
 
-    /// <summary>Seconds without a hit after which the drone moves closer.</summary>
-    private const float ApproachDelaySeconds = 15;
-
-    /// <summary>Seconds until the drone first moves closer. The player needs this time to read the text and to aim.</summary>
-    private const float FirstApproachDelaySeconds = 30;
+    /// <summary>Seconds without a hit until the drone moves closer. The first time is longer, for reading the text and aiming.</summary>
+    private const float ApproachDelaySeconds = 15, FirstApproachDelaySeconds = 30;
 
     private double _lastInReachTime = Clock.Now;
     private double _nextApproachTime = Clock.Now + FirstApproachDelaySeconds;
