@@ -22,6 +22,9 @@ public sealed class AICommand_FireAt(VehicleController target) : AICommand
 
     public VehicleController Target => target;
 
+    /// <summary>Whether the bot leaves the target to a new player, who is about to destroy it.</summary>
+    private bool IsReservedForNewPlayer => Bot.Manager?.BeginnerHelp.IsReservedForNewPlayer(target) == true;
+
     public override void Update()
     {
         var isInSight = target is { IsGone: false, IsDestroyed: false } && Bot.Vision.Target == target;
@@ -34,9 +37,6 @@ public sealed class AICommand_FireAt(VehicleController target) : AICommand
         if (_isFiring) ContinueBurst(vehicle);
         else if (CanOpenFire(vehicle)) OpenFire(vehicle);
     }
-
-    /// <summary>Whether the bot leaves the target to a new player, who is about to destroy it.</summary>
-    private bool IsReservedForNewPlayer => Bot.Manager?.BeginnerHelp.IsReservedForNewPlayer(target) == true;
 
     private void ContinueBurst(VehicleController vehicle)
     {

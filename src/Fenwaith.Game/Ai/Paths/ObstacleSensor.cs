@@ -9,7 +9,7 @@ internal sealed class ObstacleSensor
     /// <summary>Radius and spacing of the three detecting spheres, as fractions of half the hull's width.</summary>
     private const float SphereRadiusFraction = 0.62f, SphereSpacingFraction = 0.55f;
 
-    /// <summary>Higher than this above the ground, vehicles are on a bridge or over a cliff, and don't follow the terrain. In metres.</summary>
+    /// <summary>More metres above the ground, vehicles are on a bridge or over a cliff, and don't follow the terrain.</summary>
     private const float MaxHeightOnGround = 1.5f, MaxHeightInFlight = 5;
 
     /// <summary>Slopes whose normal has a lower Y than this are too steep to drive up.</summary>

@@ -27,6 +27,7 @@ public sealed class FlagMessages : Component
 public sealed class FlagClaimBar : Component
 {
     private GameManager? _battle;
+    private ImmutableArray<CtfFlag> _flags = [];
 
     /// <summary>What the text says. Null before it's first shown.</summary>
     private bool? _isDelivering;
@@ -35,7 +36,11 @@ public sealed class FlagClaimBar : Component
     public required Label Text { get; init; }
     public required Gauge Progress { get; init; }
 
-    public override void OnStarted() => _battle = GameManager.Instance;
+    public override void OnStarted()
+    {
+        _battle = GameManager.Instance;
+        _flags = CtfManager.Instance?.Flags ?? [];
+    }
 
     public override void OnLateFrame()
     {
@@ -49,10 +54,9 @@ public sealed class FlagClaimBar : Component
         Text.Text = isDelivering ? UiText.StayToWin : UiText.StayToTakeFlag;
     }
 
-    private static CtfFlag? FindClaimedFlag()
+    private CtfFlag? FindClaimedFlag()
     {
-        if (CtfManager.Instance is not { } ctfManager) return null;
-        foreach (var flag in ctfManager.Flags)
+        foreach (var flag in _flags)
             if (flag.Countdown.Vehicle is { IsMine: true }) return flag;
         return null;
     }

@@ -7,6 +7,9 @@ public sealed class ObjectiveStatus : Component
 
     private GameManager? _battle;
 
+    /// <summary>The flags or bases of both teams. The tutorial doesn't use them.</summary>
+    private ImmutableArray<CtfPortal> _portals = [];
+
     /// <summary>What the status text says. Null before it's first shown.</summary>
     private StatusText? _shownText;
 
@@ -25,13 +28,13 @@ public sealed class ObjectiveStatus : Component
     public override void OnStarted()
     {
         _battle = GameManager.Instance;
+        if (!GameConfig.IsTutorial) _portals = CtfManager.Instance?.Portals ?? [];
         Hide();
     }
 
     public override void OnLateFrame()
     {
-        var portal = GameConfig.IsTutorial ? null : FindPortal();
-        if (portal == null || _battle is not { IsGameStarted: true, IsGameOver: false } battle)
+        if (FindPortal() is not { } portal || _battle is not { IsGameStarted: true, IsGameOver: false } battle)
         {
             Hide();
             return;
@@ -45,8 +48,7 @@ public sealed class ObjectiveStatus : Component
 
     private CtfPortal? FindPortal()
     {
-        if (CtfManager.Instance is not { } ctfManager) return null;
-        foreach (var portal in ctfManager.Portals)
+        foreach (var portal in _portals)
             if (portal.IsEnemy == IsEnemy) return portal;
         return null;
     }
