@@ -35,10 +35,7 @@ internal static class ApplicationMenu
         return isDotnet ? [program, Path.Combine(AppContext.BaseDirectory, "Fenwaith.dll")] : [program];
     }
 
-    /// <summary>
-    /// Quotes an argument for the command in a menu entry. Some characters have a special meaning there, and backslashes are unescaped
-    /// twice.
-    /// </summary>
+    /// <summary>Quotes an argument for a menu entry. Some characters are special there, and backslashes are unescaped twice.</summary>
     private static string QuoteArgument(string argument)
     {
         foreach (var specialCharacter in new[] { "\\", "\"", "`", "$" })

@@ -64,9 +64,7 @@ internal sealed class GameLauncher(LaunchOptions options)
         ExternalServices.Videos = new TrialVideos();
     }
 
-    /// <summary>
-    /// Starts a server in this process as soon as the game asks for its port, which it does unless the player has chosen another server.
-    /// </summary>
+    /// <summary>Starts a server in this process when the game asks for its port, so only if the player hasn't chosen another one.</summary>
     private static void OfferLocalServer(string dataFolder)
     {
         var settings = new HostSettings { DataFolder = dataFolder, AllowsAnyName = true, Log = Log.Error };

@@ -7,10 +7,7 @@ using System.IO;
 /// </summary>
 internal static class NativeLibraries
 {
-    /// <summary>
-    /// Environment variable that tells the restarted game that a repair has already been tried. This prevents endless restarts if a virus
-    /// scanner keeps emptying the files.
-    /// </summary>
+    /// <summary>Environment variable that is set after a repair, so that the game never restarts in an endless loop.</summary>
     private const string RepairedVariableName = "FENWAITH_MENDED";
 
     /// <summary>The libraries of the packages that the game uses.</summary>
@@ -42,9 +39,7 @@ internal static class NativeLibraries
         return [.. paths.Where(IsDamaged)];
     }
 
-    /// <summary>
-    /// Whether a file is empty or starts with zeros. After a power failure, a file can keep its length but lose its content.
-    /// </summary>
+    /// <summary>Whether a file is empty or starts with zeros, as it may after a power failure.</summary>
     private static bool IsDamaged(string path)
     {
         const int endOfFile = -1;

@@ -12,9 +12,7 @@ internal static partial class Terminal
 
     private static bool _hasOutput = true;
 
-    /// <summary>
-    /// Attaches the game to the terminal, unless its output goes to a file or another program. Call this before anything is written.
-    /// </summary>
+    /// <summary>Attaches the game to the terminal, unless its output goes elsewhere. Call this before anything is written.</summary>
     public static void AttachToTerminal()
     {
         if (OperatingSystem.IsWindows()) _hasOutput = GetFileType(GetStdHandle(StandardOutput)) is 1 or 3 || AttachConsole(ParentProcess);

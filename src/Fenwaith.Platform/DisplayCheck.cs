@@ -45,9 +45,7 @@ internal sealed unsafe partial class DisplayCheck : IDisposable
         return isKnown ? isAccelerated != 0 : null;
     }
 
-    /// <summary>
-    /// Whether the desktop may show through the window. raylib only gets an opaque window if the display uses 24-bit colours.
-    /// </summary>
+    /// <summary>Whether the desktop may show through the window, which raylib only prevents with 24-bit colours.</summary>
     public bool IsWindowTransparent() => _display != null && GetDefaultDepth(_display.Handle, GetDefaultScreen(_display.Handle)) != 24;
 
     private static bool HasExtension(nint display, string name)

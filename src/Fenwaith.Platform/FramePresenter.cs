@@ -2,9 +2,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// Shows finished frames in the window. A frame is only presented when the next one starts, so that screenshots can be taken until then.
-/// </summary>
+/// <summary>Shows finished frames. Each is only presented when the next one starts, so it can be saved until then.</summary>
 /// <param name="isWindowTransparent">Whether the desktop may show through the window.</param>
 /// <param name="pollInput">Polls input, so that none is lost while the driver is drawing.</param>
 internal sealed class FramePresenter(bool hasGraphicsCard, bool isWindowTransparent, Action pollInput)
@@ -19,10 +17,7 @@ internal sealed class FramePresenter(bool hasGraphicsCard, bool isWindowTranspar
         _hasFrame = true;
     }
 
-    /// <summary>
-    /// Presents the last frame, if there is one. raylib's own function for this isn't used, because it also saves a screenshot next to the
-    /// game whenever F12 is pressed.
-    /// </summary>
+    /// <summary>Presents the last frame. raylib's own function for this would also save a screenshot whenever F12 is pressed.</summary>
     public void Present()
     {
         if (!_hasFrame) return;
@@ -33,9 +28,7 @@ internal sealed class FramePresenter(bool hasGraphicsCard, bool isWindowTranspar
         Raylib.SwapScreenBuffer();
     }
 
-    /// <summary>
-    /// Makes all pixels opaque. The scene uses their alpha channel for shadows, which the desktop could mistake for transparency.
-    /// </summary>
+    /// <summary>Makes all pixels opaque. Their alpha channel, which the scene uses for shadows, could confuse the desktop.</summary>
     private static void MakeFrameOpaque()
     {
         Rlgl.ColorMask(false, false, false, true);

@@ -19,19 +19,14 @@ internal sealed class FrameTimer(bool hasGraphicsCard, Func<bool> isIdle, Action
     private FramePacer _pacer = new(canUseVsync: hasGraphicsCard);
     private double _idleUntil;
 
-    /// <summary>
-    /// Restarts the frame timing. Vsync is only used while the window is in front, because the driver may delay the frames of a hidden
-    /// window for a long time.
-    /// </summary>
+    /// <summary>Restarts the frame timing. Behind other windows, vsync isn't used, because it may delay frames for a long time.</summary>
     public void Restart(bool isInFront)
     {
         _pacer = new(canUseVsync: hasGraphicsCard && isInFront);
         Raylib.ClearWindowState(ConfigFlags.VSyncHint);
     }
 
-    /// <summary>
-    /// Waits for the next frame at a low frame rate. Input is still polled, so that the game reacts immediately when the player returns.
-    /// </summary>
+    /// <summary>Waits for the next frame at a low frame rate, but still polls input, to react when the player returns.</summary>
     public void WaitWhileIdle()
     {
         while (isIdle() && Raylib.GetTime() < _idleUntil)

@@ -58,10 +58,7 @@ internal sealed class GameWindow
         if (_wasMaximised) Raylib.MaximizeWindow();
     }
 
-    /// <summary>
-    /// Toggles raylib's full screen. Prevents it from keeping the window on top of all others, which would hide the window that the player
-    /// switches to. Windows hides the taskbar anyway.
-    /// </summary>
+    /// <summary>Toggles raylib's full screen, but doesn't keep the window on top of others that the player switches to.</summary>
     private static void ToggleBorderless()
     {
         Raylib.ToggleBorderlessWindowed();
@@ -76,9 +73,7 @@ internal sealed class GameWindow
         if (Raylib.GetCurrentMonitor() != display) Raylib.SetWindowMonitor(display); // restoring may have moved the window
     }
 
-    /// <summary>
-    /// Moves the window back after a display was unplugged or has changed. Call this regularly while the window isn't minimised.
-    /// </summary>
+    /// <summary>Moves the window back after displays have changed. Call this regularly while the window isn't minimised.</summary>
     public void CorrectPlacement(Display? display)
     {
         if (Raylib.IsWindowMaximized()) return;

@@ -20,20 +20,14 @@ internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
     private readonly List<KeyboardKey> _keysDown = [];
     private readonly List<KeyboardKey> _stuckKeys = [];
 
-    /// <summary>
-    /// Whether the desktop reported after the last poll that no key is down. Keys that raylib still reports as down after its next poll are
-    /// stuck.
-    /// </summary>
+    /// <summary>Whether the desktop has just reported that no key is down. Those that raylib still reports then are stuck.</summary>
     private bool _wereAllKeysUp;
     private double _nextKeyCheckTime;
 
     private bool IsFullScreenKey(KeyboardKey key) =>
         key == KeyboardKey.F11 || (key is KeyboardKey.Enter or KeyboardKey.KpEnter && IsAltDown);
 
-    /// <summary>
-    /// Whether Alt is down. While the player is typing, the right Alt key doesn't count: it types letters on many keyboards, and is often
-    /// still down when a message is sent.
-    /// </summary>
+    /// <summary>Whether Alt is down. While typing, the right Alt key doesn't count, because it types letters on many keyboards.</summary>
     private bool IsAltDown =>
         _keysDown.Contains(KeyboardKey.LeftAlt)
             || (_keysDown.Contains(KeyboardKey.RightAlt) && Widgets.Current.Keys.FindFocusedEntry() == null);
@@ -81,10 +75,7 @@ internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
         input.QueueKeyChange(engineKey, isDown: true);
     }
 
-    /// <summary>
-    /// Releases stuck keys. Otherwise, if a player held W, pressed Alt+Tab and then stayed in the game, the vehicle would keep driving, and
-    /// each Enter would count as Alt+Enter.
-    /// </summary>
+    /// <summary>Releases stuck keys. Otherwise, the vehicle might keep driving, and each Enter might count as Alt+Enter.</summary>
     private void ReleaseStuckKeys()
     {
         if (_wereAllKeysUp)

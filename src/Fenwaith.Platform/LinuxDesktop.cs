@@ -14,10 +14,7 @@ internal static class LinuxDesktop
     /// <summary>A separate connection for checking the keyboard. It stays open, because this happens several times per second.</summary>
     private static readonly XDisplay? _keyboardDisplay = XDisplay.Open();
 
-    /// <summary>
-    /// Asks the desktop to toggle full screen for the focused window. The desktop manages the order of windows, and remembers where this
-    /// one was before.
-    /// </summary>
+    /// <summary>Asks the desktop to toggle full screen for the focused window. It remembers where the window was before.</summary>
     /// <returns>Whether the desktop supports this.</returns>
     public static bool ToggleFullScreen()
     {
@@ -42,10 +39,7 @@ internal static class LinuxDesktop
         return display != null;
     }
 
-    /// <summary>
-    /// Whether the desktop itself is using the pointer, for example while a window is being dragged. raylib can't capture the pointer then,
-    /// and doesn't notice.
-    /// </summary>
+    /// <summary>Whether the desktop is using the pointer, for example to drag a window. raylib can't capture it then.</summary>
     public static bool IsUsingPointer()
     {
         using var display = XDisplay.Open();

@@ -3,9 +3,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// OpenGL functions that raylib loads but doesn't expose, and the numbers of OpenGL's data types. Only used with a window.
-/// </summary>
+/// <summary>OpenGL functions that raylib loads but doesn't expose, and numbers of data types. Needs a window.</summary>
 internal static unsafe class OpenGl
 {
     public const int SignedByte = 0x1400, UnsignedByte = 0x1401, Float = 0x1406;

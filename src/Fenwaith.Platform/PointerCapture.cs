@@ -23,15 +23,10 @@ internal sealed class PointerCapture
     /// <summary>Whether the pointer is captured. <see cref="Controls.IsPointerCaptured"/> only says that a battle needs it.</summary>
     public bool IsActive { get; private set; }
 
-    /// <summary>
-    /// Whether a battle needs the pointer but can't capture it yet, because the player is using another window or has just returned.
-    /// </summary>
+    /// <summary>Whether a battle needs the pointer but can't capture it, because the player is or was in another window.</summary>
     public bool IsPending { get; private set; }
 
-    /// <summary>
-    /// Captures the pointer for a battle. That's only possible while the window has the focus and isn't changing. Until then, the pointer
-    /// must not turn the camera.
-    /// </summary>
+    /// <summary>Captures the pointer for a battle as soon as the window has the focus and isn't changing any more.</summary>
     /// <param name="isWindowInFront">Whether the player is using the game's window.</param>
     public void Update(bool isWindowInFront)
     {

@@ -68,10 +68,7 @@ public sealed class RaylibPlatform : IPlatform
             HasNoFrameLimit ? null : SoundDevice.Open());
     }
 
-    /// <summary>
-    /// Whether to save power with a low frame rate, because the player is using another window. False in battles, while the pointer is over
-    /// the game, and while a scene is loading.
-    /// </summary>
+    /// <summary>Whether to save power with a low frame rate, because the player is using another window and isn't in a battle.</summary>
     private static bool IsIdle()
     {
         var isInBattle = Scenes.MainCamera is not { IsCloseUp: true };
@@ -117,10 +114,7 @@ public sealed class RaylibPlatform : IPlatform
         timer.WaitForNextFrame(now);
     }
 
-    /// <summary>
-    /// Polls input once more within a frame. raylib only knows whether a button is down at the moment, so a click between two polls would
-    /// be lost.
-    /// </summary>
+    /// <summary>Polls input once more within a frame, because a click between two polls would be lost.</summary>
     private void PollInput()
     {
         Raylib.PollInputEvents();

@@ -2,9 +2,7 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// Draws a frame: what the cameras see, and the layers of widgets between them and on top. Both have a drawing order.
-/// </summary>
+/// <summary>Draws a frame: what the cameras see, and layers of widgets between and on top, by their drawing order.</summary>
 internal sealed class StageRenderer
 {
     private readonly GpuCache _gpuCache = new();
@@ -52,10 +50,7 @@ internal sealed class StageRenderer
         DrawWidgets(stage.Widgets, drawnWidgets, stage.Widgets.Count, viewport);
     }
 
-    /// <summary>
-    /// Returns the drawing order of the topmost layer that covers the whole screen, or null if there is none. Cameras below it don't have
-    /// to be drawn.
-    /// </summary>
+    /// <summary>Returns the order of the topmost layer that covers the screen, or null. Cameras below it aren't visible.</summary>
     /// <param name="widgets">The layers with their widgets. Clips and fades also mark where they end.</param>
     private static int? FindCoveringLayer(List<Component> widgets)
     {
@@ -76,10 +71,7 @@ internal sealed class StageRenderer
         return coveringOrder;
     }
 
-    /// <summary>
-    /// Returns the index of the first layer in front of a camera. Widgets that don't belong to a layer come last, and are in front of all
-    /// cameras.
-    /// </summary>
+    /// <summary>Returns the index of the first layer in front of a camera. Widgets without a layer are always in front.</summary>
     private static int FindLayerAbove(List<Component> widgets, int startIndex, Camera camera)
     {
         for (var i = startIndex; i < widgets.Count; i++)

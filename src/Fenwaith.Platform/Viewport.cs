@@ -2,18 +2,13 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// The part of the window that shows the logical screen, in pixels from the upper left corner. Bars fill the rest of the window.
-/// </summary>
+/// <summary>The part of the window that shows the logical screen, in pixels from the upper left corner, without the bars.</summary>
 internal readonly record struct Viewport(int X, int Y, int Width, int Height, int WindowHeight)
 {
     /// <summary>Window pixels per logical pixel.</summary>
     public float Zoom => (float)Height / Screen.Height;
 
-    /// <summary>
-    /// Whether there are bars beside the screen. Drawing has to be clipped then, or pages that have slid off the screen would be visible
-    /// there.
-    /// </summary>
+    /// <summary>Whether there are bars beside the screen, which must hide pages that have slid off it.</summary>
     public bool HasBars => X > 0 || Y > 0;
 
     public static Viewport FitInto(int width, int height)

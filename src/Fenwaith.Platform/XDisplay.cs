@@ -55,9 +55,7 @@ internal sealed unsafe partial class XDisplay : IDisposable
         _ = Send(Handle, RootWindow, propagate: 0, desktopEventMask, &message);
     }
 
-    /// <summary>
-    /// Whether no other program has captured the pointer. X can only tell by trying, so this captures and releases the pointer.
-    /// </summary>
+    /// <summary>Whether no other program has captured the pointer. X can only tell by trying.</summary>
     public bool CanCapturePointer()
     {
         const int asyncMode = 1;

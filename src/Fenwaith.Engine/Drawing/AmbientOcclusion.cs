@@ -55,9 +55,7 @@ public static class AmbientOcclusion
         for (var i = 0; i < vertices.Length; i++) vertices[i].AmbientLight = ambientLight[vertexIndices[i]];
     }
 
-    /// <summary>
-    /// Finds vertices at the same position with similar normals. They share their light, so that no seams are visible.
-    /// </summary>
+    /// <summary>Finds vertices at the same place with similar normals. They share their light, so that no seams are visible.</summary>
     /// <returns>The index of the unique vertex for each vertex.</returns>
     private static int[] FindUniqueVertices(ReadOnlySpan<Vertex> vertices, out List<Vertex> uniqueVertices)
     {

@@ -25,10 +25,7 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
     public void Add(string state, Animation animation) => _animationsByState[state] = animation;
     public void Add(string parameter, int value, Animation animation) => _animationsByValue[(parameter, value)] = animation;
 
-    /// <summary>
-    /// Sets a parameter and plays the animation for its new value. Does nothing if the value stays the same: to replay the animation for 1,
-    /// set 0 and then 1.
-    /// </summary>
+    /// <summary>Sets a parameter, and plays the animation for the new value. To replay the one for 1, set 0 and then 1.</summary>
     public void Set(string parameter, int value)
     {
         if (GetParameter(parameter) == value) return;
@@ -62,8 +59,6 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
     /// <summary>Whether all animations repeat, even those that don't loop by themselves.</summary>
     public bool Loops { get; set; }
 
-    /// <summary>Duration of the default animation in seconds.</summary>
-    public float DefaultSeconds => _animationsByState.TryGetValue(DefaultState, out var animation) ? animation.Seconds : 0;
     public bool IsPlaying => _currentAnimation != null;
 
     /// <summary>Whether another animation is about to start, see <see cref="SwitchDelay"/>.</summary>

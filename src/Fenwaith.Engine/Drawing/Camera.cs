@@ -34,10 +34,7 @@ public sealed class Camera : Component
     /// <summary>Keeps the object that the player aims at visible behind other objects.</summary>
     public SeeThroughArea AimSeeThrough { get; set; }
 
-    /// <summary>
-    /// Distance in metres from which glowing particles and flashes are drawn at full strength. Closer ones fade out, and disappear at half
-    /// this distance.
-    /// </summary>
+    /// <summary>Lights and glowing particles nearer than this fade, and have disappeared at half this distance, in metres.</summary>
     public float GlowFadeDistance { get; set; }
 
     /// <summary>
@@ -46,10 +43,7 @@ public sealed class Camera : Component
     /// </summary>
     public bool IsLowQuality { get; set; }
 
-    /// <summary>
-    /// Whether the camera shows a few objects up close, outside battles. Low quality doesn't simplify their models, and the frame rate
-    /// drops while the game's window isn't focused.
-    /// </summary>
+    /// <summary>Whether the camera shows a few objects up close, always in detail. Without focus, the frame rate drops then.</summary>
     public bool IsCloseUp { get; set; }
 
     /// <summary>The part of the screen that the camera fills, as fractions from the lower left corner.</summary>

@@ -42,9 +42,7 @@ public sealed class CameraPath : Component
         CameraPaths.MakeActive(this);
     }
 
-    /// <summary>
-    /// Plays the path from its current position, and makes it control the camera. Does nothing while the path isn't live.
-    /// </summary>
+    /// <summary>Plays the path from its current position, and makes it control the camera. Only works while it is live.</summary>
     public void Play()
     {
         IsPlaying = IsLive;

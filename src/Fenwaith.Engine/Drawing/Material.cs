@@ -14,9 +14,6 @@ public enum MaterialKind
     /// <summary>Blends with the colours behind it according to its opacity. Used for dust and marks on the ground.</summary>
     Blended,
 
-    /// <summary>Shows a texture without any lighting.</summary>
-    Unlit,
-
     /// <summary>An outline around the whole model, "_Outline" pixels wide on a screen that is 900 pixels high.</summary>
     Outline,
 }
@@ -30,9 +27,7 @@ public sealed class Material(MaterialKind kind, Color color, Picture? picture = 
 
     public MaterialKind Kind { get; } = kind;
 
-    /// <summary>
-    /// Tint of the surface. On solid surfaces, it only affects vertices without a colour of their own, such as lamps in the team's colour.
-    /// </summary>
+    /// <summary>Tint of the surface. On solid surfaces, it only affects vertices without a colour of their own.</summary>
     public Color Color { get; set; } = color;
 
     public bool HasSlot(string slot) => _pictures.ContainsKey(slot) || _numbers.ContainsKey(slot);

@@ -15,9 +15,7 @@ public sealed class Mesh(Vertex[] vertices, int[] indices)
     /// <summary>Bounding box of all vertices, calculated as if all joints were at the origin.</summary>
     public (Vector3 Min, Vector3 Max) BoundingBox => _boundingBox ??= FindBoundingBox();
 
-    /// <summary>
-    /// The mesh turned inside out, for drawing its outline. Vertices at the same position are merged, so that the outline has no gaps.
-    /// </summary>
+    /// <summary>The mesh turned inside out, for drawing its outline.</summary>
     internal Mesh OutlineMesh => field ??= MeshOutline.Build(this);
 
     /// <summary>A few vertices that approximate the convex hull.</summary>
@@ -26,9 +24,7 @@ public sealed class Mesh(Vertex[] vertices, int[] indices)
     /// <summary>Increases whenever the mesh changes.</summary>
     internal int Version { get; private set; }
 
-    /// <summary>
-    /// Marks the mesh to be sent to the graphics card again. Call this after changing the arrays, whose length must stay the same.
-    /// </summary>
+    /// <summary>Call this after changing the arrays, whose length must stay the same.</summary>
     public void MarkChanged()
     {
         Version++;

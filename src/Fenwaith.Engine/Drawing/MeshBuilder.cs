@@ -27,10 +27,7 @@ public sealed class MeshBuilder
     /// <summary>Whether new solids get their colour from the material when they are drawn.</summary>
     public bool IsTinted { get; set; }
 
-    /// <summary>
-    /// Whether to close the underside of boxes and round solids. Most of them stand on something that hides it, but it is visible on
-    /// objects that hang, lie around or tip over.
-    /// </summary>
+    /// <summary>Whether boxes and round solids get an underside. It is only visible if they hang, lie around or tip over.</summary>
     public bool HasUndersides { get; set; }
 
     /// <summary>Whether to bevel edges. Turn this off for meshes that are only seen from far away.</summary>

@@ -1,8 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Turns a mesh inside out, for drawing its outline. Vertices at the same position are merged, so that the outline has no gaps.
-/// </summary>
+/// <summary>Turns a mesh inside out, for drawing its outline. Merges vertices at the same place, or there would be gaps.</summary>
 internal static class MeshOutline
 {
     public static Mesh Build(Mesh mesh)

@@ -56,10 +56,7 @@ public static class MeshSolids
         ];
     }
 
-    /// <summary>
-    /// Adds a box. Its underside is left out unless it's high enough to be seen from below. A bevel cuts off the top edges, so that they
-    /// catch the light.
-    /// </summary>
+    /// <summary>Adds a box, with an underside only if it can be seen. A bevel cuts off the top edges, which catch the light.</summary>
     public static void AddBox(this MeshBuilder builder, Vector3 centre, Vector3 size, float bevel = 0, float taper = 1) =>
         builder.WithTransform(Matrix4x4.CreateTranslation(centre), () =>
         {

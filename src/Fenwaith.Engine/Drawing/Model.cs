@@ -7,17 +7,13 @@ public sealed class Model : Component
 
     public Mesh? Mesh { get; set; }
 
-    /// <summary>
-    /// Simpler versions of the mesh (levels of detail), with the distance in metres beyond which each is used, nearest first.
-    /// </summary>
+    /// <summary>Simpler versions of the mesh (levels of detail), nearest first, with the distance beyond which each is used.</summary>
     public IReadOnlyList<(float MinDistance, Mesh Mesh)> Lods { get; set; } = [];
 
     /// <summary>Distance in metres beyond which the model isn't drawn. Used for small objects such as grass.</summary>
     public float DrawDistance { get; set; } = float.PositiveInfinity;
 
-    /// <summary>
-    /// The nodes that the parts of the mesh follow, indexed by <see cref="Vertex.Joint"/>. If null, all parts follow this node.
-    /// </summary>
+    /// <summary>The nodes that the parts of the mesh follow, by <see cref="Vertex.Joint"/>. Null if all follow this node.</summary>
     public IReadOnlyList<Node>? Joints { get; set; }
 
     /// <summary>The first material draws the mesh, and any others are drawn over it.</summary>
@@ -41,10 +37,7 @@ public sealed class Model : Component
     /// <summary>Opacity of the solid parts. Below 1, they are see-through and drawn over everything behind them.</summary>
     public float Opacity { get; set; } = 1;
 
-    /// <summary>
-    /// Whether the model becomes see-through where it hides something that the camera follows or aims at, see <see
-    /// cref="Camera.TargetSeeThrough"/>.
-    /// </summary>
+    /// <summary>Whether the model becomes see-through where it hides something, see <see cref="Camera.TargetSeeThrough"/>.</summary>
     public bool BecomesSeeThrough { get; set; }
 
     internal override void OnActivated() => Drawables.Models.Add(this);

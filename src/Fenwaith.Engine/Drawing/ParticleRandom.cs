@@ -1,8 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Random numbers for effects. They don't use <see cref="Dice"/>, because effects must not affect the game's own random numbers.
-/// </summary>
+/// <summary>Random numbers for effects, which mustn't affect those of the game itself (<see cref="Dice"/>).</summary>
 internal struct ParticleRandom(uint seed)
 {
     public uint State { get; private set; } = seed;

@@ -81,9 +81,7 @@ internal sealed class Rasterizer
         pixel[3] = (byte)(255 * coveredSamples / (SamplesPerAxis * SamplesPerAxis));
     }
 
-    /// <summary>
-    /// Tone mapping: converts linear light to a screen colour, and compresses highlights instead of clipping them. The shaders do the same.
-    /// </summary>
+    /// <summary>Converts linear light to a screen colour, and compresses highlights instead of clipping them, like the shaders.</summary>
     private static Vector3 ToneMap(Vector3 light)
     {
         const float highlightStart = 0.8f, compression = 2.2f;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Sorts overlapping objects by drawing order. Unlike List.Sort, this is a stable sort: objects with the same order keep their sequence.
-/// Meant for short lists.
-/// </summary>
+/// <summary>A stable sort for short lists: unlike with List.Sort, objects with the same order keep their sequence.</summary>
 internal static class StableSorter
 {
     public static void Sort<T>(List<T> items, Func<T, float> getOrder)

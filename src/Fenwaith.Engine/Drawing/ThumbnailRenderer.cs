@@ -2,25 +2,18 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Renders a thumbnail of an object on a transparent background, with the same lighting as in the game. Uses only the CPU, so it works
-/// without a window.
-/// </summary>
+/// <summary>Renders a thumbnail of an object with the lighting of the game. Uses only the CPU, so it needs no window.</summary>
 public sealed class ThumbnailRenderer(int width, int height)
 {
     /// <summary>Free space around the object, in pixels.</summary>
     private const int Margin = 2;
 
-    /// <summary>
-    /// Distance of the camera, as a multiple of the object's size. A distant camera with a narrow view avoids strong perspective.
-    /// </summary>
+    /// <summary>Distance of the camera, as a multiple of the object's size. It is large, to avoid strong perspective.</summary>
     private const float RelativeCameraDistance = 4.5f;
 
     private readonly Rasterizer _rasterizer = new(width, height);
 
-    /// <summary>
-    /// The vertices of the object, three for each triangle. They are converted step by step, from camera space to pixels.
-    /// </summary>
+    /// <summary>The object's vertices, three for each triangle. They are converted step by step, from camera space to pixels.</summary>
     private readonly List<LitVertex> _vertices = [];
 
     /// <param name="node">The object's node, which doesn't have to be in a scene. The camera looks along its z axis.</param>

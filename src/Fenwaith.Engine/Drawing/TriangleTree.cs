@@ -7,9 +7,7 @@ internal sealed class TriangleTree
 {
     private const int LeafSize = 6;
 
-    /// <summary>
-    /// Maximum number of nodes that wait to be tested. Each level of the tree adds one, and halves the number of triangles.
-    /// </summary>
+    /// <summary>Maximum number of nodes that wait to be tested. Each level of the tree adds one, and has half the triangles.</summary>
     private const int MaxStackSize = 64;
 
     /// <summary>A box around some triangles. It either contains them itself, or has two smaller boxes.</summary>
@@ -68,10 +66,7 @@ internal sealed class TriangleTree
         nodes[nodeIndex] = nodes[nodeIndex] with { RightChild = rightChild, TriangleCount = 0 };
     }
 
-    /// <summary>
-    /// Returns the distance to the nearest triangle for each of several rays from one point, or the ray's limit if it hits none. The rays'
-    /// directions are given by axis.
-    /// </summary>
+    /// <summary>Returns the distance to the nearest triangle, or the given limit, for several rays with directions by axis.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Vector<float> FindDistances(Vector3 origin, Vector<float> x, Vector<float> y, Vector<float> z, Vector<float> maxDistances)
     {

@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Third-party services, such as a store. Services that the program doesn't set are placeholders: they are never ready, and all requests to
-/// them fail.
-/// </summary>
+/// <summary>Third-party services, such as a store. Those that the program doesn't set are placeholders that always fail.</summary>
 public static class ExternalServices
 {
     private static readonly List<Action> _callbacks = [];

@@ -18,9 +18,7 @@ public static class Http
     /// <summary>Maximum time for which unfinished requests may delay the end of the program.</summary>
     internal static TimeSpan ShutdownTimeout { get; set; } = _defaultShutdownTimeout;
 
-    /// <summary>
-    /// Accepts only this certificate from the given server, even if it is self-signed. Other servers are checked as usual.
-    /// </summary>
+    /// <summary>Accepts only this certificate from the given server, even if it's self-signed. Doesn't affect other servers.</summary>
     /// <param name="address">Any address of the server.</param>
     /// <param name="fingerprint">SHA-256 fingerprint of the certificate in hexadecimal digits.</param>
     public static void TrustCertificate(string address, string fingerprint) => _sender.PinnedServer = new(new(address), fingerprint);

@@ -9,19 +9,13 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Creates a client for each way to reach a server. Clients are kept as long as the program runs, because each has connections of its own.
-/// </summary>
+/// <summary>Creates a client for each way to reach a server, and keeps it, because each has connections of its own.</summary>
 internal static class HttpClients
 {
-    /// <summary>
-    /// Maximum size of a response in bytes, far more than the game needs. Without a limit, a server could fill this computer's memory.
-    /// </summary>
+    /// <summary>Maximum size of a response in bytes. Without a limit, a server could fill this computer's memory.</summary>
     private const int MaxResponseBytes = 4 * 1024 * 1024;
 
-    /// <summary>
-    /// Time limit for a request. After the computer has slept or changed networks, it may never notice that a connection is lost.
-    /// </summary>
+    /// <summary>Time limit for a request. A computer that has slept may never notice that a connection is lost.</summary>
     private static readonly TimeSpan _requestTimeout = TimeSpan.FromSeconds(100);
     private static readonly TimeSpan _connectTimeout = TimeSpan.FromSeconds(20);
 
@@ -52,9 +46,7 @@ internal static class HttpClients
         return new(handler) { Timeout = _requestTimeout, MaxResponseContentBufferSize = MaxResponseBytes };
     }
 
-    /// <summary>
-    /// Connects to all addresses of a server at once and uses the first connection, because a firewall may silently block some of them.
-    /// </summary>
+    /// <summary>Connects to all addresses of a server at once, because a firewall may silently block some of them.</summary>
     private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken cancellation)
     {
         var addresses = await Dns.GetHostAddressesAsync(context.DnsEndPoint.Host, cancellation);

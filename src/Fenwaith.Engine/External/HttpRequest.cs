@@ -31,10 +31,7 @@ public sealed class HttpRequest : IOperation
     /// <summary>Whether the server's certificate wasn't trusted. Nothing was sent in that case.</summary>
     public bool HasUntrustedCertificate => _result.HasUntrustedCertificate;
 
-    /// <summary>
-    /// Whether the request may have reached the server. If so, the server may have processed it even if it failed here, for example because
-    /// of a timeout.
-    /// </summary>
+    /// <summary>Whether the request may have reached the server, which may have processed it even if it failed here.</summary>
     public bool HasReachedServer => _result.HasReachedServer;
 
     /// <summary>Makes the result available to the game.</summary>

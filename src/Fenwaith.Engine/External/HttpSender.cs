@@ -70,9 +70,7 @@ internal sealed class HttpSender
         }
     }
 
-    /// <summary>
-    /// Whether a request has failed before it could reach the server. Other errors, such as a timeout, can also occur later.
-    /// </summary>
+    /// <summary>Whether a request has failed before it could reach the server. A timeout, for example, can also occur later.</summary>
 
     private static bool IsConnectionFailure(Exception error) => error is HttpRequestException
     {

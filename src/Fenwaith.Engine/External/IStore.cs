@@ -31,9 +31,7 @@ public interface IStore
     string GetPriceText(string product);
     void Buy(string product);
 
-    /// <summary>
-    /// Marks an order as finished, so that it isn't delivered again. Call this once the product has been saved for the player.
-    /// </summary>
+    /// <summary>Call this once the product has been saved for the player, or the order will be delivered again.</summary>
     void Finish(StoreOrder order);
 
     /// <summary>Delivers all permanent purchases again.</summary>

@@ -9,15 +9,10 @@ public static class App
     /// <summary>Command line arguments that belong to no option, in their original order.</summary>
     public static IReadOnlyList<string> Arguments { get; private set; } = [];
 
-    /// <summary>
-    /// Returns the value of a command line option: "true" for one without a value, or an empty string if it wasn't given.
-    /// </summary>
+    /// <summary>Returns the value of a command line option: "true" if it has none, or an empty string if it wasn't given.</summary>
     public static string GetOption(string name) => _options.GetValueOrDefault(name, "");
 
-    /// <summary>
-    /// Raised once before the program ends, however it is closed. Handlers that were added last run first, because they may depend on what
-    /// earlier ones clean up.
-    /// </summary>
+    /// <summary>Raised before the program ends. Later handlers run first, because they may depend on what earlier ones clean up.</summary>
     public static event Action Quitting { add => _quittingHandlers.Add(value); remove => _quittingHandlers.Remove(value); }
 
     /// <summary>Raised early in each frame, for processing data from outside the game, such as network messages.</summary>

@@ -1,8 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// The parts of the engine that all game code can reach, such as the clock. They are static, because there is only one game at a time.
-/// </summary>
+/// <summary>The parts of the engine that all game code can reach. They are static, because only one game runs at a time.</summary>
 internal static class EngineState
 {
     /// <summary>Puts everything back to how it was when the program started. Parts come after those that they depend on.</summary>

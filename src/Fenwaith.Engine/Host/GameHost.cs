@@ -22,9 +22,7 @@ public sealed partial class GameHost : IDisposable
     /// <summary>Window, sound and input, or null if the game runs without them.</summary>
     internal IPlatform? Platform { get; }
 
-    /// <summary>
-    /// The folder with this game's files. If another running game already uses the requested folder, this is a separate one next to it.
-    /// </summary>
+    /// <summary>The folder with this game's files: the requested one or, if another game uses it, a separate one next to it.</summary>
     public string DataFolderPath { get; } = Storage.FolderPath;
 
     /// <summary>Starts the game. Only one can run at a time.</summary>

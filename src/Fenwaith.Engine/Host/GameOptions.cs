@@ -11,9 +11,7 @@ public sealed class GameOptions
     /// <summary>The assemblies that contain resources and scenes.</summary>
     public Assembly[] Assemblies { get; set; } = [];
 
-    /// <summary>
-    /// Scenes and templates that the game shows first. They are prepared while the window opens, see <see cref="Library.Prepare"/>.
-    /// </summary>
+    /// <summary>Scenes and templates to prepare while the window opens, see <see cref="Library.Prepare"/>.</summary>
     public string[] PathsToPrepare { get; set; } = [];
 
     /// <summary>Preferred width of the window in pixels. The platform may choose another size to fit the display.</summary>
@@ -21,9 +19,7 @@ public sealed class GameOptions
     /// <summary>Preferred height of the window in pixels.</summary>
     public int Height { get; set; } = 900;
 
-    /// <summary>
-    /// Fixed seed for random numbers, which makes a run repeatable. If set, calls to <see cref="Dice.Seed"/> are ignored.
-    /// </summary>
+    /// <summary>Seed for random numbers, which makes a run repeatable. <see cref="Dice.Seed"/> is then ignored.</summary>
     public int? Seed { get; set; }
 
     /// <summary>Whether to show touch controls and treat the mouse as a finger.</summary>
@@ -32,9 +28,7 @@ public sealed class GameOptions
     /// <summary>The folder for the player's files. If null, a new temporary folder is used.</summary>
     public string? DataFolder { get; set; }
 
-    /// <summary>
-    /// Whether to write the log to a file in the data folder. The console then only shows errors and messages for the player.
-    /// </summary>
+    /// <summary>Whether to write the log to a file in the data folder, and only errors to the console.</summary>
     public bool WritesLogFile { get; set; }
 
     /// <summary>Command line arguments that belong to no option, in their original order.</summary>

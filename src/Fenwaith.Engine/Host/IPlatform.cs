@@ -6,15 +6,10 @@ public interface IPlatform : IDisposable
     /// <summary>Opens a window with the given size in pixels.</summary>
     void Open(int width, int height);
 
-    /// <summary>
-    /// Called at the start of each frame. Waits until it is due, and passes all input since the last one to the game, by calling <see
-    /// cref="GameHost.Press"/> and similar methods.
-    /// </summary>
+    /// <summary>Waits until the frame is due, and passes all new input on with <see cref="GameHost.Press"/> and similar methods.</summary>
     void ReadInput(GameHost game);
 
-    /// <summary>
-    /// Prepares part of an upcoming scene for drawing while another scene is visible. Called in each frame until everything is ready.
-    /// </summary>
+    /// <summary>Prepares part of an upcoming scene for drawing. Called in each frame until everything is ready.</summary>
     /// <returns>Whether the scene can be shown without a delay.</returns>
     bool PrepareScene(Node scene) => true;
 

@@ -32,10 +32,7 @@ internal static class Links
     private static bool IsWebOrMailLink(Uri link) =>
         link.Scheme == Uri.UriSchemeHttp || link.Scheme == Uri.UriSchemeHttps || link.Scheme == Uri.UriSchemeMailto;
 
-    /// <summary>
-    /// Removes everything but the address, subject and body from a mailto link. A link from another player could otherwise attach files
-    /// from this computer.
-    /// </summary>
+    /// <summary>Keeps only the address, subject and body of a mailto link, which could also attach files from this computer.</summary>
     private static Uri RemoveAttachments(Uri link)
     {
         var fields = link.Query.TrimStart('?').Split('&').Where(static field => IsNamed(field, "subject") || IsNamed(field, "body"));

@@ -6,16 +6,10 @@ public enum LogKind { Info, Warning, Error, Assert, Exception }
 /// <summary>The program's log.</summary>
 public static class Log
 {
-    /// <summary>
-    /// Raised for each line that isn't suppressed as a repetition. Handlers get the text, the stack trace (empty for Info, because it's
-    /// slow to capture) and the kind.
-    /// </summary>
+    /// <summary>Raised for each line with its text, its stack trace (empty for Info, because it's slow to capture) and its kind.</summary>
     public static event Action<string, string, LogKind>? LineWritten;
 
-    /// <summary>
-    /// Raised for errors and exceptions with their stack trace, for tests. Handlers stay subscribed when the next game starts, so they also
-    /// get errors from startup and shutdown.
-    /// </summary>
+    /// <summary>Raised for errors with their stack trace, for tests. Handlers stay subscribed when the next game starts.</summary>
     internal static event Action<string, string>? ErrorLogged;
 
     private static LogWriter _writer = new(file: null);
@@ -51,14 +45,10 @@ public static class Log
         LineWritten?.Invoke(text, stack ?? (kind == LogKind.Info ? "" : Environment.StackTrace), kind);
     }
 
-    /// <summary>
-    /// Whether a character is a control code. These are removed, because terminals execute them, and players could put them in their names.
-    /// </summary>
+    /// <summary>Whether to remove a character. Terminals would execute control codes, which players could put in their names.</summary>
     private static bool IsControlCode(char character) => char.IsControl(character) && character is not ('\n' or '\r' or '\t');
 
-    /// <summary>
-    /// Writes the log to a file in the given folder from now on. The console then only shows errors and messages for the player.
-    /// </summary>
+    /// <summary>Writes the log to a file in a folder from now on, and only errors and messages for the player to the console.</summary>
     internal static void WriteToFolder(string folder)
     {
         _writer = new(new LogFile(folder));

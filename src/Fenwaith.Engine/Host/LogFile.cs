@@ -2,10 +2,7 @@ using System.IO;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// The log file, next to the player's files. A new one is started with the game, and whenever the file grows too large. Only one older file
-/// is kept.
-/// </summary>
+/// <summary>The log file. A new one is started with the game, and when it grows too large. One older file is kept.</summary>
 internal sealed class LogFile : IDisposable
 {
     public const string FileName = "log.txt", PreviousName = "log-before.txt";
@@ -45,9 +42,7 @@ internal sealed class LogFile : IDisposable
         _writer = new(_path) { AutoFlush = true }; // write each line immediately, so that none is lost if the program crashes
     }
 
-    /// <summary>
-    /// Does something with the file. If that fails, for example on a full disk, logging stops but the game keeps running.
-    /// </summary>
+    /// <summary>Does something with the file. If that fails, for example on a full disk, logging stops.</summary>
     private void TryAccess(Action operation)
     {
         try { operation(); }

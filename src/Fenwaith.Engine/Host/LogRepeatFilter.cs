@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Suppresses repeated log lines. An error that occurs in every frame, or that a player causes on purpose, must neither slow the game down
-/// nor fill the disk.
-/// </summary>
+/// <summary>Suppresses repeated log lines, so that an error in every frame neither slows the game down nor fills the disk.</summary>
 internal sealed class LogRepeatFilter
 {
     private const double PeriodSeconds = 10;

@@ -2,10 +2,7 @@ using System.IO;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Decides where each line of the log appears. Without a file, all lines go to the console. With one, the console only shows errors and
-/// messages for the player.
-/// </summary>
+/// <summary>Writes the log to a file, and errors and messages for the player to the console; without a file, everything.</summary>
 internal sealed class LogWriter(LogFile? file) : IDisposable
 {
     /// <param name="fullText">The line with the stack trace, if there is one.</param>

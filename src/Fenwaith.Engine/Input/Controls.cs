@@ -13,10 +13,7 @@ public static class Controls
     /// <summary>The input as the platform reports it. What of it a component sees depends on the window that it belongs to.</summary>
     internal static PlayerInput Input { get; private set; } = CreateInput();
 
-    /// <summary>
-    /// The component whose callback is running. It determines which input is visible. Null while the engine itself reads input for its
-    /// widgets.
-    /// </summary>
+    /// <summary>The component whose callback is running, which determines what input is visible. Null for the engine itself.</summary>
     internal static Component? RunningComponent { get; set; }
 
     public static bool WentDown(Key key) => Input.Keys.WentDown((int)key, RunningComponent);
@@ -59,10 +56,7 @@ public static class Controls
     /// <summary>Sets all axes to 0 until there is new input.</summary>
     public static void ResetAxes() => Input.AreAxesReset = true;
 
-    /// <summary>
-    /// Number of notches by which the mouse wheel was turned in this frame, positive if away from the player. 0 if a list under the pointer
-    /// has scrolled instead.
-    /// </summary>
+    /// <summary>Notches by which the mouse wheel was turned away from the player. 0 if a list under the pointer has scrolled.</summary>
     public static float WheelNotches => Input.WheelNotches != 0 && CanSeePointer ? Input.WheelNotches : 0;
 
     /// <summary>Whether the running component sees movements of the pointer and its wheel.</summary>

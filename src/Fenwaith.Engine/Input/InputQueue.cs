@@ -54,10 +54,7 @@ internal sealed class InputQueue
         _hasSentClick = false;
     }
 
-    /// <summary>
-    /// Whether the game can still handle an event in the next frame. The pointer can't move after a click, and a button can't go down after
-    /// it has already changed.
-    /// </summary>
+    /// <summary>Whether an event fits: the pointer can't move after a click, and no button can go down after it has changed.</summary>
     private bool FitsIntoFrame(InputEvent inputEvent)
     {
         if (inputEvent.Kind == EventKind.Move) return !_hasSentClick;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Decides which components see an input. The owner of an input is the layer or text entry that has the input focus; null if all components
-/// see it.
-/// </summary>
+/// <summary>Decides which components see an input. Its owner is the layer or text entry with the input focus, or null.</summary>
 internal static class InputVisibility
 {
     /// <param name="component">The component that asks, or null for the engine, which reads the input for its widgets.</param>

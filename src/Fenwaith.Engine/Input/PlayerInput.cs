@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// The state of the keyboard, the pointer and the touch screen. It only changes when a frame begins; input that arrives in the meantime is
-/// kept until then.
-/// </summary>
+/// <summary>The state of the keyboard, the pointer and the touch screen. New input is kept until the next frame begins.</summary>
 /// <param name="findWidgetAt">Returns the widget on which a touch begins.</param>
 internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
 {

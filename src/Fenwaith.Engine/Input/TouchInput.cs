@@ -1,8 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Tracks the fingers on the screen. <see cref="PlayerInput"/> reports the pointer as another finger while its left button is down.
-/// </summary>
+/// <summary>Tracks the fingers on the screen. The pointer counts as one of them while its left button is down.</summary>
 /// <param name="findWidgetAt">Returns the widget on which a touch begins.</param>
 internal sealed class TouchInput(Func<Vector2, Widget?> findWidgetAt)
 {

@@ -6,9 +6,7 @@ public static class Geometry2D
     /// <summary>The 2D cross product: twice the signed area of the triangle between two vectors.</summary>
     public static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 
-    /// <summary>
-    /// Finds the convex hull of the given points in counter-clockwise order, and returns its number of points. Sorts the input.
-    /// </summary>
+    /// <summary>Finds the convex hull in counter-clockwise order, and returns its number of points. Sorts the input.</summary>
     public static int FindConvexHull(Span<Vector2> points, Span<Vector2> hull)
     {
         if (points.Length < 3) return 0;

@@ -1,8 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Helpers for rotations. The game's axes are x right, y up, z forward. Positive yaw (y) turns right, positive pitch (x) lowers the nose.
-/// </summary>
+/// <summary>The game's axes are x right, y up, z forward. Positive yaw (y) turns right, positive pitch (x) lowers the nose.</summary>
 public static class Rotations
 {
     /// <summary>The golden angle in radians. Points at multiples of it, each farther out than the last, are spread evenly.</summary>
@@ -83,9 +81,7 @@ public static class Rotations
     /// <summary>Spherical interpolation between two rotations at constant speed. The fraction is clamped to the range 0 to 1.</summary>
     public static Quaternion Slerp(Quaternion a, Quaternion b, float fraction) => Quaternion.Slerp(a, b, Math.Clamp(fraction, 0, 1));
 
-    /// <summary>
-    /// Normalised linear interpolation between two rotations. Cheaper than <see cref="Slerp"/>, and accurate enough for small angles.
-    /// </summary>
+    /// <summary>Like <see cref="Slerp"/>, but faster, and only accurate for small angles.</summary>
     public static Quaternion Nlerp(Quaternion a, Quaternion b, float fraction) => Quaternion.Lerp(a, b, Math.Clamp(fraction, 0, 1));
 
     /// <summary>The angle between two directions in degrees, 0 to 180.</summary>

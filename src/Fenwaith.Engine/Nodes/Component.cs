@@ -58,9 +58,7 @@ public abstract class Component : IDestroyable
     /// <summary>Whether the component is enabled on a live node.</summary>
     public bool IsLive { get; private set; }
 
-    /// <summary>
-    /// Runs once, when the node first becomes live. Look up other components here, but don't reset properties that may have been set.
-    /// </summary>
+    /// <summary>Runs once, when the node first becomes live. Don't reset properties here that may have been set.</summary>
     public virtual void OnCreated() { }
 
     /// <summary>Runs once, before the component's first frame or physics step.</summary>
@@ -83,10 +81,7 @@ public abstract class Component : IDestroyable
     /// <summary>Called when a collider leaves a trigger volume on this node, or is disabled or destroyed inside it.</summary>
     public virtual void OnVolumeLeft(Collider other) { }
 
-    /// <summary>
-    /// Called when a solid collider of this node or its body touches another one: once per pair in every physics step, except while both
-    /// are at rest.
-    /// </summary>
+    /// <summary>Called when a solid collider of this node or its body touches another, in each step until both are at rest.</summary>
     public virtual void OnTouched(in Contact contact) { }
 
     public virtual void OnFocusChanged(bool hasFocus) { }
@@ -115,18 +110,13 @@ public abstract class Component : IDestroyable
 
     internal void AttachTo(Node node) => _node = node;
 
-    /// <summary>
-    /// Called when the component becomes live, before any `Created`. The engine's own components (models, speakers, colliders) register
-    /// here.
-    /// </summary>
+    /// <summary>Called when the component becomes live, before any `OnCreated`. The engine's own components register here.</summary>
     internal virtual void OnActivated() { }
 
     /// <summary>Called when the component stops being live.</summary>
     internal virtual void OnDeactivated() { }
 
-    /// <summary>
-    /// Called when the node has been moved, rotated or scaled. Further changes aren't reported until the new transform has been read.
-    /// </summary>
+    /// <summary>Called when the node has moved. Further changes aren't reported until the new transform has been read.</summary>
     internal virtual void OnTransformChanged() { }
 
     internal virtual void OnLayerChanged() { }

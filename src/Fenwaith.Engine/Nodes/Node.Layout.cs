@@ -10,10 +10,7 @@ public sealed partial class Node
         for (var node = this; node is { NeedsLayout: false }; node = node.Parent) node.NeedsLayout = true;
     }
 
-    /// <summary>
-    /// Lays out all widgets below this node, but doesn't resize the node itself. Unchanged branches are skipped, and disabled ones are laid
-    /// out once they are enabled.
-    /// </summary>
+    /// <summary>Lays out all changed widgets below this node, but doesn't resize the node itself. Disabled ones have to wait.</summary>
     internal void UpdateLayout()
     {
         if (!NeedsLayout) return;

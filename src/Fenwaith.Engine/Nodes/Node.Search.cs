@@ -10,9 +10,7 @@ public sealed partial class Node
         return null;
     }
 
-    /// <summary>
-    /// Returns the first component of a class or interface on this node or on the nearest ancestor that has one, or null.
-    /// </summary>
+    /// <summary>Returns the first component of this type on this node or on the nearest ancestor that has one, or null.</summary>
     public T? GetAbove<T>() where T : class
     {
         for (var node = this; node != null; node = node.Parent)
@@ -50,9 +48,7 @@ public sealed partial class Node
         foreach (var child in _children) child.FindTagged(tag, results, liveOnly);
     }
 
-    /// <summary>
-    /// Finds the first live node with the given name that has a component of this type, and returns the component, or null.
-    /// </summary>
+    /// <summary>Finds the first live node with a name that has a component of this type. Returns the component, or null.</summary>
     internal T? FindLive<T>(string name) where T : class
     {
         if (!IsLive) return null;

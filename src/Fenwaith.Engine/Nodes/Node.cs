@@ -144,9 +144,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
         foreach (var child in _children) child.MarkDestroyed();
     }
 
-    /// <summary>
-    /// Unlinks all nodes below this one. Otherwise, a leftover reference to a single node would keep the whole closed scene in memory.
-    /// </summary>
+    /// <summary>Unlinks all nodes below this one, or a leftover reference to one of them would keep a closed scene in memory.</summary>
     internal void UnlinkChildren()
     {
         foreach (var child in _children)

@@ -1,8 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Adds components to the <see cref="Registry{T}"/> of their class and of each of their interfaces, and removes them again.
-/// </summary>
+/// <summary>Adds components to the <see cref="Registry{T}"/> of their class and of each interface, and removes them.</summary>
 internal abstract class Registrar
 {
     private static readonly Dictionary<Type, Registrar[]> _registrarsByType = [];

@@ -8,10 +8,7 @@ namespace Fenwaith.Engine;
 public enum Freeze { None, X = 1, Y = 2, Z = 4, Turning = 8 }
 
 /// <summary>A rigid body that moves its node. Setting the node's transform moves the body.</summary>
-/// <remarks>
-/// While this component is live, it has a <see cref="SimulatedBody"/>, which keeps the node and a rigid body of the physics library at the
-/// same pose.
-/// </remarks>
+/// <remarks>While live, a <see cref="SimulatedBody"/> keeps the node and a body of the physics library at the same pose.</remarks>
 public sealed class Body : Component
 {
     /// <summary>Null while the body isn't live.</summary>
@@ -28,18 +25,14 @@ public sealed class Body : Component
 
     public float Mass { get; set { field = MathF.Max(value, 0.001f); _simulatedBody?.UpdateMass(); } } = 1;
 
-    /// <summary>
-    /// Linear damping. In each step, before contacts are solved, the velocity is multiplied by max(0, 1 - drag x step length).
-    /// </summary>
+    /// <summary>In each step, before contacts are solved, the velocity is multiplied by max(0, 1 - drag x step length).</summary>
     public float Drag { get; set; }
     public float AngularDrag { get; set; }
 
     /// <summary>Maximum friction of a wheel, as a multiple of its load.</summary>
     public float WheelGrip { get; set; } = 1.3f;
 
-    /// <summary>
-    /// Height at which wheel friction acts, from 0 (at the ground, where the body leans most) to 1 (at its centre of mass).
-    /// </summary>
+    /// <summary>Height at which wheel friction acts: 0 at the ground, where the body leans most, 1 at its centre of mass.</summary>
     public float WheelForceHeight { get; set; } = 0.8f;
 
     public Vector3 CentreOfMass { get; set { field = value; _simulatedBody?.UpdateCentreOfMass(); } }
@@ -143,10 +136,7 @@ public sealed class Body : Component
         AngularVelocity += Vector3.Transform(acceleration, Node.Rotation) * Clock.StepLength;
     }
 
-    /// <summary>
-    /// Applies the force of an explosion, which falls to 0 at the radius. The lift lowers the explosion's centre, which throws objects
-    /// upwards.
-    /// </summary>
+    /// <summary>Applies the force of an explosion, which falls to 0 at the radius. The lift throws objects upwards.</summary>
     public void AddExplosionForce(float power, Vector3 centre, float radius, float lift)
     {
         var offset = Node.ToWorld(CentreOfMass) - centre;
@@ -155,10 +145,7 @@ public sealed class Body : Component
         if (fraction > 0 && offset.LengthSquared() > 1e-9f) AddForce(Vector3.Normalize(offset) * power * fraction);
     }
 
-    /// <summary>
-    /// Moves a remote vehicle to its pose from the network. The node moves immediately, and the rigid body follows in the next physics
-    /// step.
-    /// </summary>
+    /// <summary>Moves a remote vehicle to its pose from the network. Its rigid body follows in the next physics step.</summary>
     /// <param name="speed">Maximum speed at which the vehicle pushes others, in metres per second. Without this limit, a vehicle that
     /// catches up after lag would hurl others away.</param>
     public void MoveTo(Vector3 position, Quaternion rotation, float speed = float.PositiveInfinity)
@@ -216,10 +203,7 @@ public sealed class Body : Component
         Colliders.Clear();
     }
 
-    /// <summary>
-    /// Updates everything that depends on the colliders and wheels: the inertia, and whether the body can fall asleep. Bodies with wheels
-    /// never do.
-    /// </summary>
+    /// <summary>Updates the inertia, and whether the body can fall asleep, which bodies with wheels never do.</summary>
     internal void UpdateForColliders()
     {
         if (_simulatedBody == null) return;

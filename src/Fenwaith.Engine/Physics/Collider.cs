@@ -2,10 +2,7 @@ using Jitter2.Dynamics;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// A solid shape, or a trigger volume that only detects other colliders. It belongs to the nearest body above it, and is static if there is
-/// none.
-/// </summary>
+/// <summary>A solid shape, or a trigger volume. It belongs to the nearest body above it, and is static if there is none.</summary>
 public class Collider : Component
 {
     private static int _lastId;
@@ -17,9 +14,7 @@ public class Collider : Component
     /// <summary>Offset from the node in local space.</summary>
     public Vector3 Centre { get; set { field = value; InvalidateShape(); } }
 
-    /// <summary>
-    /// Whether this is a trigger volume: it doesn't push anything, but notifies its node's components of what enters and leaves it.
-    /// </summary>
+    /// <summary>Whether this is a trigger volume, which pushes nothing but tells its node what enters and leaves it.</summary>
     public bool IsVolume { get; set { field = value; InvalidateShape(); } }
 
     /// <summary>Whether this volume also detects other volumes.</summary>
@@ -55,9 +50,7 @@ public class Collider : Component
         if (IsLive) Simulation.Current.Changes.QueueUpdate(this);
     }
 
-    /// <summary>
-    /// Applies a new layer immediately, so that rays take it into account. Volumes detect all layers, so they aren't affected.
-    /// </summary>
+    /// <summary>Applies a new layer immediately, because it affects rays.</summary>
     internal override void OnLayerChanged() => Solids.UpdateLayer();
 
     /// <param name="staticBody">The rigid body that holds all static colliders.</param>

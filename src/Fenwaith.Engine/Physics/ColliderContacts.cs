@@ -5,10 +5,7 @@ using Jitter2.LinearMath;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Finds the contacts between colliders before each step of the physics library, and which volumes they are near. The library itself
-/// doesn't search for contacts.
-/// </summary>
+/// <summary>Finds the contacts between colliders, and which volumes they are near, because the physics library doesn't.</summary>
 internal sealed class ColliderContacts : IBroadPhaseFilter
 {
     private static readonly Comparison<(Solid A, Solid B)> _oldestFirst = static (first, second) =>

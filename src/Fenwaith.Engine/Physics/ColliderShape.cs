@@ -2,9 +2,7 @@ namespace Fenwaith.Engine;
 
 public enum ShapeKind { Box, Ball, Capsule, Hull, Mesh }
 
-/// <summary>
-/// The shape of a collider. Only static and kinematic colliders can use a mesh; a dynamic body uses its convex hull instead.
-/// </summary>
+/// <summary>The shape of a collider. For a dynamic body, a mesh is replaced by its convex hull.</summary>
 public readonly record struct ColliderShape(ShapeKind Kind, Vector3 Size, Mesh? Mesh = null)
 {
     /// <summary>

@@ -3,9 +3,7 @@ using Jitter2.Dynamics;
 namespace Fenwaith.Engine;
 
 /// <summary>The shapes that represent a collider in the physics library. They belong to the nearest body above it.</summary>
-/// <remarks>
-/// Call <see cref="Update"/> after any change to the collider or its node. If its shape has changed, call <see cref="Invalidate"/> first.
-/// </remarks>
+/// <remarks>Call <see cref="Update"/> after any change, and before it <see cref="Invalidate"/> if the shape has changed.</remarks>
 internal sealed class ColliderSolids(Collider collider)
 {
     /// <summary>The shape and scale from which the solids were created, or null if they have to be created again.</summary>

@@ -24,10 +24,7 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
     /// <summary>A cell that the ray crosses, and the distance at which it leaves the cell.</summary>
     private readonly record struct Crossing(int X, int Z, float End);
 
-    /// <summary>
-    /// Returns the distance at which the ray first enters the ground, or null if it doesn't. Skips blocks of cells that are completely
-    /// below the ray.
-    /// </summary>
+    /// <summary>Returns the distance at which the ray first enters the ground, or null. Skips blocks of cells below the ray.</summary>
     public float? FindEntry(float length)
     {
         var (startX, endX) = FindRangeOverMap(origin.X, direction.X, field.Size.X);
@@ -82,10 +79,7 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
         return new(distance, point.Y - field.HeightAt(point.X, point.Z));
     }
 
-    /// <summary>
-    /// Moves slightly farther along the ray. The step grows with the distance. Otherwise, it would be lost in rounding, and the search
-    /// would never end.
-    /// </summary>
+    /// <summary>Moves slightly farther along the ray. The step grows with the distance, or it would be lost in rounding.</summary>
     private static float Advance(float distance, float step) => distance + MathF.Max(step, distance * 1e-6f);
 
     /// <summary>

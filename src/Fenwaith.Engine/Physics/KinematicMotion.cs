@@ -2,10 +2,7 @@ using Jitter2.LinearMath;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Moves a kinematic body to the poses that it gets from <see cref="Body.MoveTo"/>. It travels there with a velocity, so that it pushes
-/// others.
-/// </summary>
+/// <summary>Moves a kinematic body to its poses from <see cref="Body.MoveTo"/>, with a velocity, so that it pushes others.</summary>
 internal sealed class KinematicMotion(SimulatedBody body)
 {
     /// <param name="Seconds">The time in which the body should reach the pose: that since it got its last target.</param>
@@ -17,9 +14,7 @@ internal sealed class KinematicMotion(SimulatedBody body)
     /// <summary>Seconds until <see cref="AverageVelocity"/> is reset to 0, unless the body gets a new target before then.</summary>
     private float _secondsUntilReset;
 
-    /// <summary>
-    /// Average velocity of the body on its way to its target. Its velocity in the physics library only applies to the current step.
-    /// </summary>
+    /// <summary>Average velocity of the body on its way to its target. That of the rigid body only applies to the current step.</summary>
     public JVector AverageVelocity { get; private set; }
 
     public bool HasTarget => _target != null;

@@ -11,10 +11,7 @@ public static class Layers
     /// <summary>Mask of all layers except "Ignore Raycast".</summary>
     public const int DefaultMask = ~(1 << IgnoreRaycastLayer);
 
-    /// <summary>
-    /// Add this flag to a ray's layer mask to test the meshes that are drawn, and not the simple shapes that are used for collisions. Used
-    /// for shots and lines of sight.
-    /// </summary>
+    /// <summary>Flag in a ray's layer mask to test the meshes that are drawn, not the simple shapes for collisions.</summary>
     public const int DrawnMeshesFlag = 1 << 13;
 
     internal const int

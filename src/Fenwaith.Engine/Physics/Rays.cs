@@ -5,9 +5,7 @@ public readonly record struct Hit(Collider Collider, Vector3 Point, Vector3 Norm
 /// <summary>A contact between two solid colliders. The normal points from OtherCollider to OwnCollider.</summary>
 public readonly record struct Contact(Collider OwnCollider, Collider OtherCollider, Vector3 Point, Vector3 Normal, bool IsFirst);
 
-/// <summary>
-/// Ray casts and overlap queries. They include volumes, but ignore shapes that the ray starts in, and the ground when hit from below.
-/// </summary>
+/// <summary>Ray casts and overlap queries. They find volumes, but neither shapes that the ray starts in nor ground from below.</summary>
 public static class Rays
 {
     /// <summary>Finds the nearest hit of a ray.</summary>

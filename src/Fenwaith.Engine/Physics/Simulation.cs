@@ -47,9 +47,7 @@ internal sealed class Simulation : IDisposable
 
     public void Dispose() => _world.Dispose();
 
-    /// <summary>
-    /// Moves interpolated bodies from where they were drawn back to their actual pose. Called before the first physics step of a frame.
-    /// </summary>
+    /// <summary>Moves interpolated bodies back to their actual pose before the first physics step of a frame.</summary>
     public void BeginSteps()
     {
         Changes.Apply();

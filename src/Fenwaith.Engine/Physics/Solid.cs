@@ -52,10 +52,7 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
         return isHit;
     }
 
-    /// <summary>
-    /// Casts a ray against the drawn mesh. Its origin is that of the node, not the collider's centre. The mesh isn't scaled like its node,
-    /// so the ray is scaled instead.
-    /// </summary>
+    /// <summary>Casts a ray against the drawn mesh. The mesh begins at the node and has no scale, so the ray is converted.</summary>
     private bool RaycastMesh(Mesh drawnMesh, in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
     {
         var scale = Collider.Node.WorldScale;

@@ -36,9 +36,7 @@ internal static class VehiclePushing
         return normal == default ? JVector.UnitX : normal; // one body is exactly above the other, so any horizontal direction will do
     }
 
-    /// <summary>
-    /// Makes two vehicles push each other. Remote vehicles are kinematic: they push others, but only their owner's computer moves them.
-    /// </summary>
+    /// <summary>Makes two vehicles push each other. Remote ones are kinematic, because only their owner's computer moves them.</summary>
     /// <param name="normal">Horizontal direction from a to b.</param>
     public static void Push(World world, Solid a, Solid b, JVector contactPoint, JVector normal)
     {

@@ -6,9 +6,7 @@ namespace Fenwaith.Engine;
 /// </summary>
 public readonly record struct FrictionCurve(float PeakSlip, float PeakForce, float TailSlip, float TailForce, float Stiffness)
 {
-    /// <summary>
-    /// Returns the limit of the friction force. On the rising part of the curve, this is the peak, which friction approaches.
-    /// </summary>
+    /// <summary>Returns the limit of the friction force, which is the peak on the whole rising part of the curve.</summary>
     internal float GetMaxForce(float slip)
     {
         var tailFraction = Math.Clamp((slip - PeakSlip) / MathF.Max(TailSlip - PeakSlip, 1e-3f), 0, 1);

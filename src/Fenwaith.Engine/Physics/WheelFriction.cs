@@ -1,8 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// The friction of a wheel along one axis. Each physics step begins with the impulse of the last one, and improves it several times.
-/// </summary>
+/// <summary>The friction of a wheel along one axis. Each step begins with the last impulse, and improves it several times.</summary>
 internal struct WheelFriction
 {
     /// <summary>The friction of a wheel that doesn't touch the ground.</summary>

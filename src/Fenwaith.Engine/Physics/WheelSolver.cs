@@ -4,16 +4,12 @@ namespace Fenwaith.Engine;
 /// Calculates the forces of all wheels of a body together, just before the physics step. Rolling wheels follow their friction curves, with
 /// implicit integration for stability. Wheels locked by their brakes hold the vehicle in place, even on a slope.
 /// </summary>
-/// <remarks>
-/// Each wheel's friction changes the body's motion, on which the friction of the others depends. So all of them are adapted several times.
-/// </remarks>
+/// <remarks>Each wheel's friction depends on that of the others, so all of them are adapted several times.</remarks>
 internal sealed class WheelSolver
 {
     private const int Iterations = 4;
 
-    /// <summary>
-    /// If this fraction of a vehicle's weight rests on steep rock, the whole vehicle slides, whatever its other wheels stand on.
-    /// </summary>
+    /// <summary>If this fraction of its weight rests on steep rock, a vehicle slides, whatever its other wheels stand on.</summary>
     private const float SlidingWeightFraction = 0.35f;
 
     private readonly List<Wheel> _wheels = [];

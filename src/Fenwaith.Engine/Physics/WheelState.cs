@@ -15,10 +15,7 @@ internal sealed class WheelState(Wheel wheel)
     /// <summary>Minimum y of the ground's normal at which wheels have their full grip (41 degrees).</summary>
     private const float FullGripNormalY = 0.755f;
 
-    /// <summary>
-    /// The y of the ground's normal at which wheels have no grip left (47 degrees). Steeper rock still supports the wheels, but they slide
-    /// off.
-    /// </summary>
+    /// <summary>The y of the ground's normal at which wheels have no grip left (47 degrees), so that the vehicle slides off.</summary>
     private const float NoGripNormalY = 0.68f;
 
     private WheelFriction _forward, _side;
@@ -63,10 +60,7 @@ internal sealed class WheelState(Wheel wheel)
         motion.ApplyImpulse(_forward.Axis * _forward.Impulse + _side.Axis * _side.Impulse, _leverArm);
     }
 
-    /// <summary>
-    /// Whether the wheel can stand on the surface below it. It can't if that is almost parallel to the suspension, or too steep and not
-    /// terrain.
-    /// </summary>
+    /// <summary>Whether the surface isn't almost parallel to the suspension and, unless it's terrain, not too steep.</summary>
     private bool CanStandOnGround(Vector3 up) =>
         Vector3.Dot(Ground.Hit.Normal, up) >= MinSupportCosine
             && (Ground.Hit.Normal.Y >= MinGroundNormalY || Ground.Hit.Collider is Terrain);

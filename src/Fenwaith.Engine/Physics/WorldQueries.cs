@@ -20,9 +20,7 @@ internal sealed class WorldQueries
         }
     }
 
-    /// <summary>
-    /// Length in metres below which a ray first checks whether any collider is near, because bounding boxes are faster to test.
-    /// </summary>
+    /// <summary>Rays below this length in metres first check whether any collider is near, because that is faster.</summary>
     private const float ShortRayLength = 3;
 
     /// <summary>Margin in metres around a short ray, so that rounding errors don't hide a collider at its very end.</summary>
@@ -64,10 +62,7 @@ internal sealed class WorldQueries
             && RaycastNearest(origin, direction, length, new(mask, IncludesVolumes: true, ignoredBody), out hit);
     }
 
-    /// <summary>
-    /// Finds the surface below a wheel: the ground or any static or loose object, but not a vehicle. Called within a physics step, when all
-    /// changes have been applied.
-    /// </summary>
+    /// <summary>Finds what a wheel can stand on. Called within a physics step, when all changes have been applied.</summary>
     /// <param name="direction">Normalised.</param>
     public bool RaycastWheel(Vector3 origin, Vector3 direction, float length, Body ownBody, out Hit hit) =>
         RaycastNearest(origin, direction, length, new(Layers.WheelMask, IncludesVolumes: false, ownBody), out hit);
@@ -149,10 +144,7 @@ internal sealed class WorldQueries
         return false;
     }
 
-    /// <summary>
-    /// Finds the first hit of a moving sphere. Only its lowest point is tested against the ground, which is accurate enough for small
-    /// spheres.
-    /// </summary>
+    /// <summary>Finds the first hit of a moving sphere. Only its lowest point is tested against the ground.</summary>
     public bool SphereCast(Vector3 origin, float radius, Vector3 direction, float length, int mask, out Hit hit)
     {
         _changes.Apply();

@@ -23,9 +23,7 @@ internal static class Routines
         return routine;
     }
 
-    /// <summary>
-    /// Continues all routines that are due. Routines that are started during this pass continue in the next one at the earliest.
-    /// </summary>
+    /// <summary>Continues all routines that are due, except those that are started during this pass.</summary>
     public static void ContinueRoutines(bool isAfterDrawing)
     {
         var count = _routines.Count;

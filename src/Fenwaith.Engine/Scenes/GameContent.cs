@@ -8,9 +8,7 @@ namespace Fenwaith.Engine;
 /// </summary>
 public sealed class GameContent(IEnumerable<Assembly> assemblies)
 {
-    /// <summary>
-    /// Generated sounds. They take long to generate and never change, so they are kept when another game starts in this process.
-    /// </summary>
+    /// <summary>Generated sounds, which take long. They never change, so they are kept for the next game in this process.</summary>
     private static readonly LazyCache<MethodInfo, Sound> _sounds = new();
 
     /// <summary>The names of all scenes. Works before a game has been started.</summary>

@@ -9,8 +9,6 @@ public sealed class LazyCache<TKey, T> where TKey : notnull
 
     public bool HasValue(TKey key) => _values.TryGetValue(key, out var lazyValue) && lazyValue.IsValueCreated;
 
-    /// <summary>
-    /// Returns a value, and creates it if necessary. Other threads that need the same value wait until it has been created.
-    /// </summary>
+    /// <summary>Returns a value, and creates it if necessary. Other threads that need it wait until then.</summary>
     public T Get(TKey key, Func<T> create) => _values.GetOrAdd(key, static (_, create) => new(create), create).Value;
 }

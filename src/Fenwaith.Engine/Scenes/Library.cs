@@ -41,10 +41,7 @@ public static class Library
         if (!Factories.IsEmpty) Log.Error($"There is no sound \"{path}\": add [Resource] with this path to the method that creates it.");
     }
 
-    /// <summary>
-    /// Starts generating the resources of a scene or template on background threads. The next scene isn't opened until they are ready; the
-    /// current scene keeps running.
-    /// </summary>
+    /// <summary>Starts to generate the resources of a scene or template on background threads. The next scene waits for them.</summary>
     public static void Prepare(string path) => Preparations.Begin(path);
 
     /// <summary>Whether a template can be instantiated without a stutter. If it isn't prepared yet, this starts preparing it.</summary>

@@ -21,10 +21,7 @@ internal static class Preparations
         return _tasks[path] = Task.WhenAll(tasks);
     }
 
-    /// <summary>
-    /// Whether the resources for a path are ready. In tests that control the clock, this waits until they are, so that every run is the
-    /// same.
-    /// </summary>
+    /// <summary>Whether the resources for a path are ready. Waits for them if a test controls the clock.</summary>
     public static bool IsDone(string path)
     {
         var task = Begin(path);

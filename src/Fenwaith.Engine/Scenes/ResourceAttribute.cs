@@ -21,9 +21,7 @@ public sealed class PreparationAttribute(string path) : Attribute
     public string Path { get; } = path;
 }
 
-/// <summary>
-/// Registers a static method that builds one or more scenes. If it has a string parameter, it gets the name of the scene.
-/// </summary>
+/// <summary>Registers a static method that builds scenes. If it has a string parameter, it gets the scene's name.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public class SceneAttribute(params string[] names) : Attribute
 {

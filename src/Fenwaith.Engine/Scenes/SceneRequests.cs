@@ -30,9 +30,7 @@ internal sealed class SceneRequests(Func<string, PreparedScene> build)
         Library.Prepare(name);
     }
 
-    /// <summary>
-    /// Builds or uploads part of the next scene. Called every frame, which spreads the work so that the game doesn't freeze.
-    /// </summary>
+    /// <summary>Builds or uploads part of the next scene. Called every frame, so that the game doesn't freeze.</summary>
     /// <returns>Whether the requested scenes are ready.</returns>
     public bool PrepareNextPart()
     {

@@ -39,10 +39,7 @@ public static class Scenes
         return true;
     }
 
-    /// <summary>
-    /// Opens another scene on top of the current one, which keeps running. Does nothing if <see cref="Load"/> is already replacing the
-    /// current one.
-    /// </summary>
+    /// <summary>Opens another scene on top of the current one, unless <see cref="Load"/> is already replacing that.</summary>
     public static bool LoadOnTop(string name)
     {
         if (!SceneExists(name)) return false;
@@ -65,9 +62,7 @@ public static class Scenes
         return null;
     }
 
-    /// <summary>
-    /// Finds the first live node with the given name that has a component of this type, and returns the component, or null.
-    /// </summary>
+    /// <summary>Finds the first live node with a name that has a component of this type. Returns the component, or null.</summary>
     public static T? Find<T>(string nodeName) where T : class
     {
         for (var i = _openScenes.Count - 1; i >= 0; i--)
@@ -104,10 +99,7 @@ public static class Scenes
         return true;
     }
 
-    /// <summary>
-    /// Builds a scene without opening it. Its builder also sets the atmosphere. This is kept for later, because the old scene is still on
-    /// the screen.
-    /// </summary>
+    /// <summary>Builds a scene, and keeps the atmosphere that its builder sets for later: the old scene is still visible.</summary>
     private static PreparedScene Build(string name)
     {
         var visibleAtmosphere = Atmosphere.Current;

@@ -1,8 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Creates copies of a node, such as a vehicle, a shell or a window. Each copy is built by calling the same function again.
-/// </summary>
+/// <summary>Creates copies of a node, such as a vehicle or a window, by calling the same function again.</summary>
 public sealed class Template(Func<Node> createNode)
 {
     /// <summary>A copy that is never added to a scene. Used to read settings such as durations and positions.</summary>

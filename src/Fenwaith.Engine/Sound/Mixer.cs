@@ -17,9 +17,7 @@ internal sealed class Mixer
     private const int MaxVoices = 32;
     private const float MaxPitch = 16;
 
-    /// <summary>
-    /// Volume of sounds with a position in the world. Leaves headroom for speech, interface sounds, and many sounds at once.
-    /// </summary>
+    /// <summary>Volume of sounds with a position in the world. Leaves room for speech and for many sounds at once.</summary>
     private const float WorldVolume = 0.5f;
 
     /// <summary>How much louder a sound from the side is in the nearer channel, from 0 to 1.</summary>

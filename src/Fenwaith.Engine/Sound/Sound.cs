@@ -8,9 +8,7 @@ public sealed class Sound(string name, int rate, float[] samples, int channels =
 {
     private Stream? _encodedFile;
 
-    /// <summary>
-    /// Creates a sound from an Ogg Vorbis file. It is decoded when it is first played; until then, only its length is known.
-    /// </summary>
+    /// <summary>Creates a sound from an Ogg Vorbis file, which is decoded when the sound is first played.</summary>
     public static Sound FromOggFile(string name, Stream file)
     {
         var info = OggInfo.Read(file);

@@ -1,8 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Generates sounds from tones and noise. Each method adds to the sound or changes all of it. The same calls always produce the same sound.
-/// </summary>
+/// <summary>Generates sounds from tones and noise, step by step. The same calls always produce the same sound.</summary>
 public sealed class SoundBuilder
 {
     public const int SampleRate = 44100;
@@ -107,10 +105,7 @@ public sealed class SoundBuilder
         return Finish(name, loopSamples, peak);
     }
 
-    /// <summary>
-    /// Correlation of two waves: 1 if they are identical, 0 if they are unrelated. Limited to at least -0.8, because opposite waves would
-    /// cancel each other out.
-    /// </summary>
+    /// <summary>Correlation of two waves: 1 if they are identical, 0 if unrelated, and at least -0.8, or they would cancel out.</summary>
     private static float GetCorrelation(ReadOnlySpan<float> a, ReadOnlySpan<float> b)
     {
         var (product, energyA, energyB) = (0f, 0f, 0f);

@@ -1,8 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Keeps track of each sound's playback position. This also works without a sound device, because game code depends on when sounds end.
-/// </summary>
+/// <summary>Keeps track of the playback of all sounds, even without a sound device, because the game depends on it.</summary>
 internal static class Sounds
 {
     private const float DuckingAttackSeconds = 0.1f, DuckingReleaseSeconds = 0.5f;

@@ -52,9 +52,7 @@ public sealed class Speaker : Component
     /// <summary>The sounds that play on top of the main one.</summary>
     internal List<Voice> ExtraVoices { get; } = [];
 
-    /// <summary>
-    /// Plays the main sound from the beginning. Without a sound, or while the speaker isn't live, this only stops the old one.
-    /// </summary>
+    /// <summary>Plays the main sound from the beginning. If that's impossible, it only stops the old one.</summary>
     public void Play() => MainVoice = IsLive && Sound != null ? CreateVoice(Sound, volume: 1) : null;
 
     /// <summary>Plays a sound once, on top of all others.</summary>
@@ -83,9 +81,7 @@ public sealed class Speaker : Component
         Stop();
     }
 
-    /// <summary>
-    /// Advances the positions of the speaker's sounds by the clock, so that they are correct even without a sound device.
-    /// </summary>
+    /// <summary>Advances the speaker's sounds by the clock, so that this also works without a sound device.</summary>
     internal void Advance(double seconds)
     {
         seconds *= Pitch;

@@ -10,10 +10,7 @@ public sealed class DataFolder : IDisposable
     /// <summary>How many games can use a folder of their own next to the requested one.</summary>
     private const int MaxFolders = 99;
 
-    /// <summary>
-    /// How long to wait for a locked folder. Virus scanners and backups only lock it briefly. If it stays locked, another running game is
-    /// using it.
-    /// </summary>
+    /// <summary>How long to wait for a locked folder. Virus scanners only lock it briefly, but another running game keeps it.</summary>
     private const int LockTimeoutSeconds = 1;
 
     private readonly FileStream? _lock;

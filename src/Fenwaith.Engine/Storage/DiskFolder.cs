@@ -4,10 +4,7 @@ namespace Fenwaith.Engine;
 
 internal static partial class DiskFolder
 {
-    /// <summary>
-    /// Writes a folder's list of files to the disk. Otherwise, a power failure could lose a new file name even if the content is on the
-    /// disk. Windows does this by itself.
-    /// </summary>
+    /// <summary>Writes a folder's list of files to the disk, so that no new file name is lost. Windows does this by itself.</summary>
     public static void Flush(string path)
     {
         if (OperatingSystem.IsWindows()) return;

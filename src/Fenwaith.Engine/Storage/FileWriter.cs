@@ -36,10 +36,7 @@ internal sealed class FileWriter : IDisposable
         _thread.Start();
     }
 
-    /// <summary>
-    /// Returns the newest version of a file, even if it hasn't been written to the disk yet, or null if the file doesn't exist or can't be
-    /// read.
-    /// </summary>
+    /// <summary>Returns the newest version of a file, written or not, or null if it doesn't exist or can't be read.</summary>
     public byte[]? Read(string name)
     {
         if (_queue.TryGetContent(name, out var pendingBytes)) return pendingBytes;

@@ -6,10 +6,7 @@ namespace Fenwaith.Engine;
 /// </summary>
 public static class Files
 {
-    /// <summary>
-    /// Returns the newest version of a file, even if it hasn't been written to the disk yet, or null if the file doesn't exist or can't be
-    /// read.
-    /// </summary>
+    /// <summary>Returns the newest version of a file, written or not, or null if it doesn't exist or can't be read.</summary>
     public static byte[]? Read(string name) => IsValidName(name) ? Storage.Writer?.Read(name) : null;
 
     /// <param name="bytes">New content. Don't change the array after this call, because it is written later.</param>
@@ -26,9 +23,7 @@ public static class Files
     /// <summary>Whether a file has changes that are still to be written to disk.</summary>
     public static bool IsPending(string name) => Storage.Writer?.IsPending(name) == true;
 
-    /// <summary>
-    /// Whether any files can't be written, because the disk is full or the game lacks permission. Writing is retried until the game ends.
-    /// </summary>
+    /// <summary>Whether any files can't be written, for example to a full disk. The game keeps trying.</summary>
     public static bool HasFailedWrites => Storage.Writer?.HasFailedWrites == true;
 
     /// <summary>Returns the name if it is free, or else appends the first number that makes it unique.</summary>

@@ -2,9 +2,7 @@ using System.Text;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// The text format of the preferences. Each line has the kind, the key and the value, separated by tabs, and ends with a line break.
-/// </summary>
+/// <summary>The text format of the preferences: lines with the kind, the key and the value, separated by tabs.</summary>
 internal static class PreferencesFormat
 {
     private const string IntegerKind = "whole", FloatKind = "real", TextKind = "text";

@@ -3,10 +3,7 @@ using System.Text;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Confidential values such as passwords. They are encrypted with a key that only this user can read, like all files of the game, and are
-/// never logged.
-/// </summary>
+/// <summary>Confidential values such as passwords, which are encrypted with a key that only this user can read.</summary>
 public static class Secrets
 {
     private const string FileName = "secrets", KeyFileName = "secrets.key", DamagedFileName = "secrets.damaged";

@@ -14,9 +14,7 @@ public static class Clock
     private static float _frameDelta;
     private static RealTimeClock _realTime = new();
 
-    /// <summary>
-    /// Game time in seconds since the game started. It is constant during a frame, and keeps running when another scene is opened.
-    /// </summary>
+    /// <summary>Game time in seconds since the game started. It's constant during a frame, and continues in the next scene.</summary>
     public static double Now { get; private set; }
 
     /// <summary>Game time in seconds since the last frame or, during a physics step, the length of that step.</summary>

@@ -12,9 +12,7 @@ public static class Dice
         if (!_hasFixedSeed) _random = new Random(seed);
     }
 
-    /// <summary>
-    /// Returns a random integer from the lower limit up to but not including the upper one. The limits may be given in either order.
-    /// </summary>
+    /// <summary>Returns a random integer between two limits, given in any order. The upper one isn't included.</summary>
     public static int NextInteger(int min, int max) => min <= max ? _random.Next(min, max) : _random.Next(max, min);
 
     /// <summary>Returns a random number between two limits, both included.</summary>
@@ -28,9 +26,7 @@ public static class Dice
         return new(x, y, NextFloat(min, max));
     }
 
-    /// <summary>
-    /// Rounds up or down at random, so that the average of many results equals the number: 2.3 becomes 3 in 30 % of cases.
-    /// </summary>
+    /// <summary>Rounds up or down at random, so that the average stays the same: 2.3 becomes 3 in 30 % of cases.</summary>
     public static int RoundRandomly(float number)
     {
         var floor = MathF.Floor(number);

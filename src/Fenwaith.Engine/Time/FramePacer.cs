@@ -24,9 +24,7 @@ internal sealed class FramePacer(bool canUseVsync)
     /// <summary>Whether vsync is on: the driver delays each frame until the display refreshes.</summary>
     public bool UsesVsync { get; private set; }
 
-    /// <summary>
-    /// Whether the next vsync check is due. It needs at least two frames, because a single one may have been slow to load a scene.
-    /// </summary>
+    /// <summary>Whether the next vsync check is due. It needs two frames, because a single one may have loaded a scene.</summary>
     public bool IsCheckDue(double now) => _refreshRate == 0 || (now > _lastCheckTime + 1 && _frameCount > 1);
 
     /// <param name="refreshRate">Refresh rate of the window's display in hertz.</param>

@@ -1,8 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// A clickable area. It is invisible unless its node also has an image. If that image is disabled, the button can't be pressed.
-/// </summary>
+/// <summary>A clickable area. An image on its node makes it visible and, while disabled, prevents presses.</summary>
 public sealed class Button : Widget
 {
     /// <summary>Sound that is played whenever any button is clicked.</summary>
@@ -15,10 +13,7 @@ public sealed class Button : Widget
     /// <summary>Called when the pointer is released over the same button without having dragged anything.</summary>
     public Action? Clicked { get; set; }
 
-    /// <summary>
-    /// Returns whether the button currently ignores the pointer, fingers, Enter and Space. Any other key that is assigned to it still
-    /// works.
-    /// </summary>
+    /// <summary>Returns whether the button ignores the pointer, fingers, Enter and Space. Its own key still works.</summary>
     public Func<bool>? IgnoresPresses { get; set; }
 
     /// <summary>Called when the pointer moves onto the button or a widget below its node.</summary>

@@ -16,9 +16,7 @@ internal readonly record struct ButtonMeaning(Button Button, int TextHash)
         return button.Node;
     }
 
-    /// <summary>
-    /// Returns a hash of all texts below a node. Digits are ignored, because a countdown doesn't change what a button does.
-    /// </summary>
+    /// <summary>Returns a hash of all texts below a node, without digits, because a countdown doesn't change the meaning.</summary>
     private static int GetTextHash(Node node, int hash = 0)
     {
         if (node.Get<Label>() is { } label)

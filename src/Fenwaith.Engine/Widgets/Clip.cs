@@ -1,8 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Clips everything below its node to the node's area, for example to the visible part of a list. Nothing outside the area can be pressed.
-/// </summary>
+/// <summary>Hides everything below its node that is outside the node's area, which then can't be pressed either.</summary>
 public sealed class Clip : Widget
 {
     /// <summary>Marks the end of the clipped part in the drawing order.</summary>

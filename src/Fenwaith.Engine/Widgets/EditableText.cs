@@ -90,10 +90,7 @@ internal sealed class EditableText
         return index;
     }
 
-    /// <summary>
-    /// Replaces line breaks and tabs with spaces, removes invisible characters, and cuts the text to the allowed length without splitting a
-    /// surrogate pair.
-    /// </summary>
+    /// <summary>Replaces line breaks and tabs with spaces, removes invisible characters, and cuts the text to the length.</summary>
     private static string RemoveInvalidCharacters(string text, int maxLength)
     {
         if (text.AsSpan().IndexOfAnyInRange('\0', '\u001F') >= 0 || !text.All(IsVisibleCharacter))

@@ -11,9 +11,7 @@ public sealed class Fade : Widget
     /// <summary>Opacity, from 0 (invisible) to 1. If there is a <see cref="FadeInSeconds"/>, it returns to 1 by itself.</summary>
     public float Opacity { get; set => field = Math.Clamp(value, 0, 1); } = 1;
 
-    /// <summary>
-    /// Scale at which the widgets are drawn, around the centre of the area. Affects neither the layout nor the area that can be pressed.
-    /// </summary>
+    /// <summary>Scale at which the widgets are drawn. Affects neither the layout nor the area that can be pressed.</summary>
     public float Zoom { get; set; } = 1;
 
     public float FadeInSeconds { get; set; }

@@ -20,10 +20,7 @@ internal sealed class FocusSearch(Widgets widgets)
         return null;
     }
 
-    /// <summary>
-    /// Returns the keyboard navigation of the topmost layer that has one. Returns null while the pointer is captured, because the keys
-    /// control the vehicle then.
-    /// </summary>
+    /// <summary>Returns the topmost keyboard navigation, or null while the pointer is captured and the keys control the vehicle.</summary>
     public KeyboardNavigation? FindKeyboardNavigation()
     {
         if (Controls.IsPointerCaptured) return null;
@@ -45,9 +42,7 @@ internal sealed class FocusSearch(Widgets widgets)
                 results.Add(widget);
     }
 
-    /// <summary>
-    /// Whether a widget can get the keyboard focus: if it's visible and not covered by another one, or if it can be scrolled into view.
-    /// </summary>
+    /// <summary>Whether a widget can get the keyboard focus: it's visible and uncovered, or can be scrolled into view.</summary>
     public bool IsReachable(Widget widget)
     {
         if (widget is not (Button { CanBePressed: true } or TextEntry { IsLive: true })) return false;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Draws text: on the screen if its node is below a <see cref="ScreenLayer"/>, and otherwise in the world. Text in the world can be read
-/// from behind its node.
-/// </summary>
+/// <summary>Draws text: on the screen if it is below a <see cref="ScreenLayer"/>, or else in the world, readable from behind.</summary>
 public sealed class Label : Widget
 {
     private readonly TextLayout _layout = new();

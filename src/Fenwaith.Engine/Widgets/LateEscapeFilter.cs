@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Ignores an Escape that was meant for a window that has just closed by itself. The player wanted to close that window, not to leave the
-/// page below it.
-/// </summary>
+/// <summary>Ignores an Escape that was meant for a window that has just closed by itself, and not for the page below.</summary>
 internal sealed class LateEscapeFilter
 {
     /// <summary>If a window closes within this time after the player has pressed something, it counts as closed by the player.</summary>

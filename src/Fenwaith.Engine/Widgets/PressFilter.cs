@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Blocks a button for a moment after it has appeared. Otherwise, if the first click of a double click closes a window, the second one
-/// would press the button behind it.
-/// </summary>
+/// <summary>Blocks a button that has just appeared, or a double click on a window's button could also press the one behind it.</summary>
 /// <remarks>
 /// The pointer and each finger have a <see cref="TouchFilter"/>; Enter and Space have an <see cref="EnterFilter"/>. They decide when a new
 /// button is blocked. For Escape, see <see cref="LateEscapeFilter"/>.
@@ -17,16 +14,10 @@ internal sealed class PressFilter
     private ButtonMeaning? _target;
     private double _blockedUntil;
 
-    /// <summary>
-    /// Whether the last press was on a back button. If so, the next back button isn't blocked, so that the player can leave several pages
-    /// quickly.
-    /// </summary>
+    /// <summary>Whether the last press was on a back button. The next one isn't blocked then, to leave pages quickly.</summary>
     private bool _isLeavingPages;
 
-    /// <summary>
-    /// Records a press, and returns whether it may press the button. Buttons that react to the press and not to the click, such as those in
-    /// battles, are never blocked.
-    /// </summary>
+    /// <summary>Records a press, and returns whether it is accepted. Buttons without a click handler are never blocked.</summary>
     public bool TryAcceptPress(Button button)
     {
         if (button.IgnoresPresses?.Invoke() == true) return false;
@@ -57,9 +48,7 @@ internal sealed class PressFilter
     }
 }
 
-/// <summary>
-/// Filters presses by Enter and Space. Both press the button with the keyboard focus. If there is none, Enter presses the main button.
-/// </summary>
+/// <summary>Filters presses by Enter and Space: of the button with the focus or, for Enter, of the main button.</summary>
 internal sealed class EnterFilter
 {
     private readonly PressFilter _filter = new();
@@ -75,9 +64,7 @@ internal sealed class EnterFilter
 
     public bool TryAcceptPress(Button button) => _filter.TryAcceptPress(button);
 
-    /// <summary>
-    /// Records that the player has done something. A button that appears right afterwards is expected, so it can be pressed immediately.
-    /// </summary>
+    /// <summary>Records that the player has done something, so that a button which appears now is expected.</summary>
     public void RecordAction() => _lastActionTime = Clock.RealTime;
 
     /// <summary>Records that the player has moved the keyboard focus to a button, which can therefore be pressed immediately.</summary>

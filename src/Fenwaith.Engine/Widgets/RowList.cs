@@ -1,8 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// A list of any length inside a <see cref="ScrollArea"/>. It only creates as many rows as are visible, and reuses them while scrolling.
-/// </summary>
+/// <summary>A list of any length inside a <see cref="ScrollArea"/>. Only creates the visible rows, and reuses them.</summary>
 public sealed class RowList : Component
 {
     private readonly List<Row> _rows = [];

@@ -81,9 +81,7 @@ public sealed class Stack : Component
         else ArrangeAcross(axis, stackLength);
     }
 
-    /// <summary>
-    /// Places the children one after another. Those with a weight share the space that is left, or shrink if there isn't enough.
-    /// </summary>
+    /// <summary>Places the children one after another. Those with a weight share the space that is left or missing.</summary>
     private void ArrangeAlong(int axis, float stackLength)
     {
         var freeLength = GetFreeLength(axis, stackLength, out var totalWeight);

@@ -41,10 +41,7 @@ public sealed class TextEntry : Widget
     /// <summary>Called when the player has changed the text.</summary>
     public Action? Edited { get; set; }
 
-    /// <summary>
-    /// Called when Enter is pressed. If null, Enter moves the focus to the next entry. In the last entry, it presses the button that is
-    /// assigned to Enter.
-    /// </summary>
+    /// <summary>Called when Enter is pressed. If null, Enter moves on to the next entry or, after the last, to the main button.</summary>
     public Action? Submitted { get; set; }
 
     public bool HasFocus => Widgets.Current.Keys.FocusedEntry == this;

@@ -21,10 +21,7 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
 
     private static bool IsShiftDown => Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
 
-    /// <summary>
-    /// Whether Control is down. False while the right Alt key (AltGr) is down, which types letters on many keyboards and also reports
-    /// Control.
-    /// </summary>
+    /// <summary>Whether Control is down, but not as part of AltGr, which types letters on many keyboards.</summary>
     private static bool IsControlDown =>
         (Controls.IsDown(Key.LeftControl) || Controls.IsDown(Key.RightControl)) && !Controls.IsDown(Key.RightAlt);
 
@@ -112,9 +109,7 @@ internal sealed class TextEntryInput(TextEntry entry, EditableText content)
         if (!Widgets.Current.Keys.TryPressButton(Key.Escape)) entry.LoseFocus();
     }
 
-    /// <summary>
-    /// Moves the focus to the next entry or, with a step of -1, to the previous one. Continues at the other end of the page.
-    /// </summary>
+    /// <summary>Moves the focus to the next entry, or to the previous one (-1), and continues at the other end of the page.</summary>
     private void FocusNext(int step)
     {
         var search = Widgets.Current.FocusSearch;

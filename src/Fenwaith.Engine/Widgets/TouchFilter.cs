@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Filters presses by the pointer or by one finger. If a button appears under it while it rests there, presses are blocked until it moves
-/// away, or for a moment.
-/// </summary>
+/// <summary>Filters presses by the pointer or a finger: a button that appears under it is blocked briefly, until it moves.</summary>
 internal sealed class TouchFilter(WidgetSearch search)
 {
     /// <summary>Distance in logical pixels up to which two presses count as aimed at the same place.</summary>
@@ -47,16 +44,10 @@ internal sealed class TouchFilter(WidgetSearch search)
         _filter.Block();
     }
 
-    /// <summary>
-    /// Whether the player has moved the pointer since pressing a button a moment ago. The next press is intended then, even on a new
-    /// button.
-    /// </summary>
+    /// <summary>Whether the pointer has moved since a press a moment ago. The next press is intended then.</summary>
     private bool HasMovedSincePress(Vector2 position) => _lastPress is { IsRecent: true } press && !IsNear(position, press.Position);
 
-    /// <summary>
-    /// Called at the start of each frame. A lifted finger is tracked until a moment after its last press, because it may press the same
-    /// place again.
-    /// </summary>
+    /// <summary>Called at the start of each frame. Tracks a lifted finger for a moment, because it may press here again.</summary>
     public void UpdateLiftedFinger()
     {
         if (_lastPosition is not { } position) return;

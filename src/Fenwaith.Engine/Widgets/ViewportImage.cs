@@ -1,8 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// An image at a relative position on the screen. The x and y of its node's position run from 0 to 1, as for a <see cref="ViewportText"/>.
-/// </summary>
+/// <summary>An image at a relative position on the screen, like a <see cref="ViewportText"/>.</summary>
 public sealed class ViewportImage : Component
 {
     /// <summary>The image, or null to draw a plain rectangle.</summary>

@@ -1,8 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Text at a relative position on the screen: the x and y of its node's position run from 0 to 1, and a larger z is drawn on top.
-/// </summary>
+/// <summary>Text at a relative position on the screen: x and y run from 0 to 1, and a larger z is drawn on top.</summary>
 public sealed class ViewportText : Component
 {
     private readonly TextLayout _layout = new();

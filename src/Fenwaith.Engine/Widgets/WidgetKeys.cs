@@ -1,8 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Decides which widget gets the keys: the focused text entry, the topmost window, or a button that a key is assigned to.
-/// </summary>
+/// <summary>Decides which widget gets the keys: the focused text entry, or a button in the topmost window.</summary>
 internal sealed class WidgetKeys(Widgets widgets)
 {
     private readonly EnterFilter _enterFilter = new();
@@ -59,10 +57,7 @@ internal sealed class WidgetKeys(Widgets widgets)
         return true;
     }
 
-    /// <summary>
-    /// Presses the topmost button that a key is assigned to. Called by text entries that don't need the key, so it is always meant for this
-    /// button, and isn't filtered.
-    /// </summary>
+    /// <summary>Presses the topmost button with a key that a text entry doesn't need. This is always intended, so not filtered.</summary>
     public bool TryPressButton(Key key)
     {
         if (FindButton(buttonKey => buttonKey == key) is not { } button) return false;

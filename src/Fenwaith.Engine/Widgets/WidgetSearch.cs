@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Finds the window that gets the input, and the widgets that the player can point at. The results are based on the layout that was last
-/// drawn.
-/// </summary>
+/// <summary>Finds the window that gets the input, and widgets by their position in the last frame.</summary>
 internal sealed class WidgetSearch(Widgets widgets)
 {
     /// <summary>Returns the topmost modal window, or null if none is open.</summary>
@@ -75,9 +72,7 @@ internal sealed class WidgetSearch(Widgets widgets)
         return area;
     }
 
-    /// <summary>
-    /// Whether a live widget is on the screen and not nearly transparent. Panels that have slid off the screen are live, too.
-    /// </summary>
+    /// <summary>Whether a live widget is visible. It may have slid off the screen, or have faded out.</summary>
     public static bool IsOnScreen(Widget widget)
     {
         var (min, max) = (widget.Node.Area.BottomLeft, widget.Node.Area.TopRight);

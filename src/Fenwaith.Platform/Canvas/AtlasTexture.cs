@@ -3,10 +3,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// A texture to which images are added one after another, in rows. If it is full, it is cleared, and images that are still in use are added
-/// again when they are drawn.
-/// </summary>
+/// <summary>A texture to which images are added in rows. When it is full, it is cleared, and filled again as needed.</summary>
 internal sealed unsafe class AtlasTexture
 {
     private const int DefaultSize = 2048, MaxSize = 4096;
@@ -21,9 +18,7 @@ internal sealed unsafe class AtlasTexture
     private int _size, _nextX, _nextY, _rowHeight;
     private bool _isFiltered; // false for a new texture
 
-    /// <summary>
-    /// The last frame in which the texture was full. If that happens in two consecutive frames, the texture is too small for the page.
-    /// </summary>
+    /// <summary>The last frame in which the texture was full. If the next one is, too, the texture is too small for the page.</summary>
     private long _lastFullFrame;
     private bool _isTooSmall;
 
@@ -45,10 +40,7 @@ internal sealed unsafe class AtlasTexture
     /// <summary>Converts pixels to texture coordinates.</summary>
     public Vector2 ToTextureCoordinates(float x, float y) => new Vector2(x, y) / _size;
 
-    /// <summary>
-    /// Enlarges the texture if the letters of a page don't fit, which happens on large displays. Only call this while no quads are queued,
-    /// because they refer to the texture.
-    /// </summary>
+    /// <summary>Enlarges the texture if a page needs that. Only call this while no quads are queued, which refer to the texture.</summary>
     public void GrowIfNeeded()
     {
         if (_isTooSmall && _size < MaxSize) Create(2 * _size);
@@ -136,9 +128,7 @@ internal sealed unsafe class AtlasTexture
         Raylib.SetTextureFilter(_texture, isStretched ? TextureFilter.Bilinear : TextureFilter.Point);
     }
 
-    /// <summary>
-    /// Sends all new rows to the graphics card at once, because each change to the texture has to wait until earlier drawing is finished.
-    /// </summary>
+    /// <summary>Sends all new rows to the graphics card at once, because each change has to wait for earlier drawing.</summary>
     private void UploadNewRows()
     {
         if (_firstNewRow >= _newRowsEnd) return;

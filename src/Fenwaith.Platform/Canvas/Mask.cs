@@ -26,9 +26,7 @@ internal readonly record struct VectorShape
         new() { Arc = (start, end), LineWidth = lineWidth, Side = side };
 }
 
-/// <summary>
-/// Renders a shape into a mask, which stores an opacity for each pixel. Overlapping triangles are blended as on the graphics card.
-/// </summary>
+/// <summary>Renders a shape into an opacity for each pixel. Triangles are blended as on the graphics card.</summary>
 internal sealed class Mask
 {
     /// <summary>Vertices are rounded to this many steps per pixel, so that adjacent triangles share their edge without a gap.</summary>
@@ -87,20 +85,14 @@ internal sealed class Mask
     private static long Cross((long X, long Y) a, (long X, long Y) b, (long X, long Y) c) =>
         (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
 
-    /// <summary>
-    /// Whether a pixel is on the inner side of an edge. If its centre is exactly on the edge, it belongs to only one of the two triangles
-    /// that share it.
-    /// </summary>
+    /// <summary>Whether a pixel is on the inner side of an edge. On the edge itself, it belongs to only one of two triangles.</summary>
     private static bool IsInside(long crossProduct, (long X, long Y) edgeStart, (long X, long Y) edgeEnd)
     {
         if (crossProduct != 0) return crossProduct > 0;
         return edgeEnd.Y > edgeStart.Y || edgeEnd.Y == edgeStart.Y && edgeEnd.X > edgeStart.X;
     }
 
-    /// <summary>
-    /// Returns the covered part of the mask as white pixels with opacity. Most of the mask can be empty, for example if the shape is a
-    /// quarter of a ring.
-    /// </summary>
+    /// <summary>Returns the covered part of the mask as white pixels with opacity. The rest can be large, as for part of a ring.</summary>
     /// <returns>The offset of the covered part from the shape's corner, its size and its pixels.</returns>
     public (Vector2 Offset, int Width, int Height, byte[] Pixels) Crop()
     {

@@ -38,10 +38,7 @@ internal sealed class Outline
         }
     }
 
-    /// <summary>
-    /// Returns the edge that begins at a point. An open outline has none before its first and after its last point, so these return the
-    /// nearest one.
-    /// </summary>
+    /// <summary>Returns the edge that begins at a point or, at the ends of an open outline, the nearest one.</summary>
     private Vector2 GetEdge(ReadOnlySpan<Vector2> points, int start)
     {
         if (!_isClosed) start = Math.Clamp(start, 0, points.Length - 2);

@@ -25,10 +25,7 @@ internal sealed unsafe class QuadBatch
     private int _vertexCount;
     private uint _texture;
 
-    /// <summary>
-    /// Raised before quads are drawn, so that changes to their texture can be sent to the graphics card first. The argument is true if the
-    /// texture is drawn stretched.
-    /// </summary>
+    /// <summary>Raised before quads are drawn, to update their texture. The argument says whether it is stretched.</summary>
     public event Action<bool>? BeforeDraw;
 
     /// <summary>Whether everything is drawn at positions between the window's pixels, so that textures have to be filtered.</summary>

@@ -10,9 +10,7 @@ internal readonly record struct RoundedBox(Vector2 TopLeft, Vector2 BottomRight,
     public float Blur { get; init; }
 }
 
-/// <summary>
-/// Draws rounded rectangles from four corners in the atlas and plain parts in between. Everything is aligned to whole pixels to avoid gaps.
-/// </summary>
+/// <summary>Draws rounded rectangles from corners in the atlas and plain parts. Whole pixels avoid gaps between them.</summary>
 internal sealed class RoundedBoxPainter(WidgetSurface surface)
 {
     private readonly record struct VerticalGradient(float TopY, float BottomY, Color TopColor, Color BottomColor)
@@ -21,9 +19,7 @@ internal sealed class RoundedBoxPainter(WidgetSurface surface)
             WidgetSurface.PackColor(TopColor.Mix(BottomColor, Math.Clamp((y - TopY) / (BottomY - TopY), 0, 1)));
     }
 
-    /// <summary>
-    /// A column or row of a box: its borders in window pixels, and the part of the corner's mask that covers it, in pixels of the atlas.
-    /// </summary>
+    /// <summary>A column or row of a box: its borders in window pixels, and the part of the corner's mask that covers it.</summary>
     private readonly record struct Strip(float Start, float End, float MaskStart, float MaskEnd);
 
     public void Draw(in RoundedBox box)

@@ -10,10 +10,7 @@ internal sealed class TextPainter(WidgetSurface surface)
     /// <param name="Scale">Window pixels per unit of the text's layout.</param>
     public readonly record struct Placement(float Left, float Right, float Top, Alignment Alignment, float Scale);
 
-    /// <summary>
-    /// Fraction of the line height by which text is moved down to centre its capitals. This is far less than a pixel, and only decides how
-    /// half pixels are rounded.
-    /// </summary>
+    /// <summary>Fraction of the line height by which text is moved down. This only decides how half pixels are rounded.</summary>
     public const float CapitalOffset = 0.003f;
 
     /// <summary>A dark outline keeps white text and lines visible on snow.</summary>

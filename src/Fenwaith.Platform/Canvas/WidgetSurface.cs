@@ -16,10 +16,7 @@ internal readonly record struct Corners(Vector2 UpperLeft, Vector2 LowerLeft, Ve
     public Vector2 GetPoint(float x, float y) => UpperLeft + WidthVector * x + HeightVector * y;
 }
 
-/// <summary>
-/// What all widgets are drawn on: collects quads with the images in the atlas for the window, and converts the positions of widgets to
-/// window pixels.
-/// </summary>
+/// <summary>Collects what is drawn for the widgets, and converts their positions to window pixels.</summary>
 internal sealed class WidgetSurface
 {
     public WidgetSurface()
@@ -41,9 +38,7 @@ internal sealed class WidgetSurface
         Viewport.X + logicalPixel.X * Viewport.Zoom,
         Viewport.Y + (Screen.Height - logicalPixel.Y) * Viewport.Zoom);
 
-    /// <summary>
-    /// Converts a node's relative position on the screen (0 to 1) to window pixels, and adds an offset in logical pixels.
-    /// </summary>
+    /// <summary>Converts a node's relative position on the screen (0 to 1) plus an offset in logical pixels to window pixels.</summary>
     public Vector2 ViewportToWindow(Node node, Vector2 offset) =>
         ToWindow(new Vector2(node.Position.X * Screen.Width, node.Position.Y * Screen.Height) + offset);
 

@@ -54,9 +54,7 @@ internal sealed unsafe class BlendedTriangles
     /// <summary>Number of draw calls in the last frame, for measurements.</summary>
     public int DrawCalls { get; private set; }
 
-    /// <summary>
-    /// Returns the vertices from an earlier <see cref="VertexCount"/> on, so that spots can be adjusted after they were added.
-    /// </summary>
+    /// <summary>Returns the vertices that were added since an earlier <see cref="VertexCount"/>, to adjust them.</summary>
     public Span<BlendVertex> GetVerticesFrom(int firstIndex) => _vertices.AsSpan(firstIndex.._vertexCount);
 
     public void BeginFrame() => DrawCalls = 0;

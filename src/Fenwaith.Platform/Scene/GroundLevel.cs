@@ -10,9 +10,7 @@ internal static class GroundLevel
 
     private const float MaxFloorDistance = 60;
 
-    /// <summary>
-    /// Returns the height of the ground below a point. Without terrain, the first object below the point counts as a level floor.
-    /// </summary>
+    /// <summary>Returns the height of the ground below a point or, without terrain, of the first object.</summary>
     public static float GetHeight(Vector3 point)
     {
         if (Terrain.Active is { Field: { } field }) return field.HeightAt(point.X, point.Z);

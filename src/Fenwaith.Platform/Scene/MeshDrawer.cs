@@ -3,10 +3,7 @@ namespace Fenwaith.Platform;
 /// <summary>Draws the meshes of the scene with the current shader, and counts them.</summary>
 internal sealed class MeshDrawer(GpuCache gpuCache, bool hasGraphicsCard)
 {
-    /// <summary>
-    /// Number of triangles after which the driver is told to start drawing if there is no graphics card. Otherwise it would do nothing
-    /// until the frame is complete.
-    /// </summary>
+    /// <summary>Triangles after which a driver without a graphics card is told to start. Otherwise, it would wait for the rest.</summary>
     private const int TrianglesPerFlush = 4000;
 
     /// <summary>Number of triangles in the last frame, for measurements.</summary>

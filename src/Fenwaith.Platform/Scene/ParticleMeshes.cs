@@ -3,10 +3,7 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// Meshes for solid particles. Each mesh contains <see cref="Shaders.MaxJoints"/> copies of a shape, with a joint for each copy, so that
-/// one call draws that many particles.
-/// </summary>
+/// <summary>Meshes for solid particles, with <see cref="Shaders.MaxJoints"/> copies of a shape that are drawn in one call.</summary>
 internal static class ParticleMeshes
 {
     private static readonly Mesh _smokeMesh = BuildSmoke(detail: 2), _simpleSmokeMesh = BuildSmoke(detail: 1);
@@ -90,9 +87,7 @@ internal static class ParticleMeshes
         }
     }
 
-    /// <summary>
-    /// Builds a star from a long spike forward and seven short ones around it. The spikes are white at the base and orange at the tips.
-    /// </summary>
+    /// <summary>Builds a star from a long spike forward and seven short ones around it, which are orange at the tips.</summary>
     private static void AddStar(MeshBuilder builder)
     {
         AddSpike(Vector3.UnitZ, length: 1.7f, width: 0.28f, sideCount: 6);

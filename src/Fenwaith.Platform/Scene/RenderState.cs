@@ -2,10 +2,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// Settings of OpenGL for the kinds of surfaces in a scene. They stay in effect until others are chosen, so each pass begins with one of
-/// these.
-/// </summary>
+/// <summary>Settings of OpenGL for kinds of surfaces. They stay in effect, so each pass begins by choosing one.</summary>
 internal static class RenderState
 {
     /// <summary>Prepares for opaque surfaces, of which only the nearest is visible.</summary>

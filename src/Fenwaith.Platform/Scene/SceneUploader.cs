@@ -3,9 +3,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// Sends the meshes and textures of the next scene to the graphics card, a few per frame, while another scene is visible.
-/// </summary>
+/// <summary>Sends the meshes and textures of the next scene to the graphics card, a few in each frame.</summary>
 internal sealed class SceneUploader(GpuCache gpuCache)
 {
     private const double MaxSecondsPerFrame = 0.006;

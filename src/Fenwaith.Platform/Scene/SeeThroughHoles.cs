@@ -2,9 +2,7 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// Makes objects see-through where they hide something that the camera has to show; see <see cref="Camera.TargetSeeThrough"/>.
-/// </summary>
+/// <summary>Makes objects see-through where they hide something, see <see cref="Camera.TargetSeeThrough"/>.</summary>
 internal sealed class SeeThroughHoles(Shaders shaders)
 {
     private readonly Vector4[] _holes = new Vector4[2];

@@ -2,9 +2,7 @@ using Fenwaith.Engine;
 
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// The shaders that draw a scene. Light, fog and tone mapping are calculated per vertex; pixels only get the interpolated colour.
-/// </summary>
+/// <summary>The shaders that draw a scene. Light, fog and tone mapping are only calculated for each vertex.</summary>
 internal sealed class Shaders
 {
     /// <summary>Size of the list of joints in the shaders.</summary>

@@ -40,9 +40,7 @@ internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangl
         triangles.Draw(BlendMode.Alpha, CameraOffset);
     }
 
-    /// <summary>
-    /// Sets the blend mode: the pixel's alpha channel decides how much of the shadow's colour it gets, and is then set to 0.
-    /// </summary>
+    /// <summary>Makes the alpha channel decide how much of the shadow's colour a pixel gets, and then sets it to 0.</summary>
     private static void DarkenByAlphaChannel()
     {
         const int zero = 0, destinationAlpha = 0x0304, oneMinusDestinationAlpha = 0x0305, addEquation = 0x8006;

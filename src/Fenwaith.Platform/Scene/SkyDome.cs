@@ -2,10 +2,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// Draws the sky onto a dome around the camera. The dome consists of rings, which are closer together at the horizon, where the colour
-/// changes most.
-/// </summary>
+/// <summary>Draws the sky onto a dome. Its rings are closer together at the horizon, where the colour changes most.</summary>
 internal sealed unsafe class SkyDome
 {
     private const int SideCount = 32;

@@ -31,9 +31,7 @@ internal static class SoftShapes
         }
     }
 
-    /// <summary>
-    /// Adds a spot that fades evenly to its edge. It has fewer triangles, because smoke trails consist of hundreds of spots.
-    /// </summary>
+    /// <summary>Adds a spot that fades evenly to its edge. It needs fewer triangles, for smoke trails of hundreds of spots.</summary>
     public static void AddDisc(
         this BlendedTriangles triangles, Vector3 centre, Vector3 firstAxis, Vector3 secondAxis, Color color, float opacity, int sideCount)
     {

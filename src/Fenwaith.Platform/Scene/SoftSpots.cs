@@ -96,9 +96,7 @@ internal sealed class SoftSpots(BlendedTriangles triangles)
         triangles.AddDisc(centre, rightAxis * radius, upAxis * radius, color, opacity, sideCount: isSmall ? 6 : 10);
     }
 
-    /// <summary>
-    /// Adds a light that faces the camera. Its lower half is flattened to end at the ground, which would otherwise cut it off.
-    /// </summary>
+    /// <summary>Adds a light that faces the camera. It is flattened above the ground, which would cut it off.</summary>
     private void AddLight(Vector3 centre, float radius, Color color, float opacity, in View view)
     {
         var depth = view.GetDepth(centre);

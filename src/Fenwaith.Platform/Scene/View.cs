@@ -54,10 +54,7 @@ internal readonly struct View
     /// <summary>Returns how far a point is in front of the camera.</summary>
     public float GetDepth(Vector3 point) => Vector3.Dot(point - Eye, Forward);
 
-    /// <summary>
-    /// Returns the strength of a light at a distance in front of the camera. It fades between the camera's <see
-    /// cref="Camera.GlowFadeDistance"/> and half of it.
-    /// </summary>
+    /// <summary>Returns the strength of a light in front of the camera, see <see cref="Camera.GlowFadeDistance"/>.</summary>
     public float GetGlowStrength(float depth) => depth < _glowFadeDistance ? Math.Max(2 * depth / _glowFadeDistance - 1, 0) : 1;
 
     /// <summary>Creates a perspective projection. Depth increases forwards (w = +z) and ranges from -1 to 1, as OpenGL expects.</summary>

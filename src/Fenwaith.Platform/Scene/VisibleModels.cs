@@ -59,9 +59,7 @@ internal sealed class VisibleModels
         _ => Transparent,
     };
 
-    /// <summary>
-    /// Returns the bounding box of a model in the world. For a model with joints, this is an estimate with room for their movements.
-    /// </summary>
+    /// <summary>Returns a model's bounding box in the world. With joints, this is an estimate with room for their movements.</summary>
     private static (Vector3, Vector3) GetBoundingBox(Model model)
     {
         var (min, max) = model.Mesh!.BoundingBox;

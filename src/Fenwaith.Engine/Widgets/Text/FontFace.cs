@@ -1,8 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Character widths and kerning of a TrueType font. They are read from the font file, so that text can be laid out without a window.
-/// </summary>
+/// <summary>The letter widths and kerning of a TrueType font, read from its file, so that no window is needed.</summary>
 internal sealed class FontFace
 {
     private readonly Dictionary<int, int> _glyphIndices = [];

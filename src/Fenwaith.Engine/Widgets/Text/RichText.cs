@@ -1,8 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Text with formatting tags: &lt;b&gt;, and &lt;color=#rrggbb[aa]&gt; or a colour name. Unknown and unclosed tags are shown as text.
-/// </summary>
+/// <summary>Text with the tags &lt;b&gt; and &lt;color=#rrggbb[aa]&gt; (or a name). All others are shown as text.</summary>
 public static class RichText
 {
     /// <summary>An invisible character, which isn't shown. Inserted after "&lt;", it turns a tag into plain text.</summary>
