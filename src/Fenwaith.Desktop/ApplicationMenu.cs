@@ -1,5 +1,3 @@
-using System.IO;
-
 /// <summary>Adds the game and its icon to the application menu on Linux, where executable files can't contain an icon.</summary>
 internal static class ApplicationMenu
 {

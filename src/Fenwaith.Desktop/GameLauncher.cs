@@ -1,8 +1,6 @@
-using System.IO;
 using System.Reflection;
 using System.Threading.Tasks;
 using Fenwaith.Content;
-using Fenwaith.Engine;
 using Fenwaith.Game;
 using Fenwaith.Platform;
 using Fenwaith.Server;

@@ -1,4 +1,3 @@
-using Fenwaith.Engine;
 using Fenwaith.Game;
 
 /// <summary>The command-line options of the game.</summary>

@@ -1,5 +1,3 @@
-using System.IO;
-using Fenwaith.Engine;
 using Fenwaith.Game;
 
 /// <summary>The command-line options with which the player has started the game.</summary>

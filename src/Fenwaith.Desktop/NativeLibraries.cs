@@ -1,10 +1,6 @@
 using System.Diagnostics;
-using System.IO;
 
-/// <summary>
-/// Repairs damaged native libraries. The packed game extracts them to a folder on first start and never checks them again. If the computer
-/// loses power soon after, they may be left empty, and the game could never open its window again.
-/// </summary>
+/// <summary>Repairs native libraries. A power failure after the first start may leave them empty, and they are never replaced.</summary>
 internal static class NativeLibraries
 {
     /// <summary>Environment variable that is set after a repair, so that the game never restarts in an endless loop.</summary>

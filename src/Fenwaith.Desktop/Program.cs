@@ -1,5 +1,4 @@
 using Fenwaith.Content;
-using Fenwaith.Engine;
 
 IcuFallback.ApplyIfNeeded();
 Terminal.AttachToTerminal();

@@ -1,9 +1,6 @@
 using System.Runtime.InteropServices;
 
-/// <summary>
-/// Gives the game console output on Windows. It isn't a console program there, because that would open an empty console window next to the
-/// game. Instead, this class attaches the game to the terminal from which it was started.
-/// </summary>
+/// <summary>Gives the game console output on Windows, where only console programs have it, by attaching it to its terminal.</summary>
 internal static partial class Terminal
 {
     private const int ParentProcess = -1;

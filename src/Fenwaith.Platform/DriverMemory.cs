@@ -1,11 +1,6 @@
-using System.Runtime.InteropServices;
-
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// Speeds up drawing without a graphics card. The software driver allocates and frees several megabytes in each frame. Returning them to
-/// the system every time can take longer than the drawing itself.
-/// </summary>
+/// <summary>Speeds up drawing without a graphics card. The driver would allocate and free megabytes in each frame.</summary>
 internal static unsafe class DriverMemory
 {
     private const int TrimThreshold = -1, MapThreshold = -3; // option numbers of the C function mallopt

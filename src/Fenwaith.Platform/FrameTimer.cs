@@ -1,5 +1,4 @@
 using System.Threading;
-using Fenwaith.Engine;
 using Raylib_cs;
 
 namespace Fenwaith.Platform;

@@ -1,4 +1,3 @@
-using Fenwaith.Engine;
 using Raylib_cs;
 
 namespace Fenwaith.Platform;
@@ -11,10 +10,7 @@ internal sealed class GameWindow
     /// <summary>Whether the window was maximised before it was switched to full screen.</summary>
     private bool _wasMaximised;
 
-    /// <summary>
-    /// Chooses the initial size of the window: two thirds of the display's width and height, or half with integrated graphics, which are
-    /// slower. Without a graphics card, the window keeps the default size.
-    /// </summary>
+    /// <summary>Chooses the initial size of the window. Slow graphics get a smaller one.</summary>
     public static void ChooseSize(GraphicsKind graphics)
     {
         if (Display.GetCurrent() is not { Area: var display }) return;

@@ -1,12 +1,8 @@
-using Fenwaith.Engine;
 using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// Reads keys and typed text from raylib, and releases stuck keys: those that raylib still reports as down, because it has missed their
-/// release while the player was switching to another window.
-/// </summary>
+/// <summary>Reads keys and text, and releases stuck keys: raylib misses their release if the player switches to another window.</summary>
 /// <param name="toggleFullScreen">Called for F11, and for Enter together with Alt.</param>
 internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
 {

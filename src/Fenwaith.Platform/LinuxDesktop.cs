@@ -1,9 +1,6 @@
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// Features of a Linux desktop that raylib doesn't use. Most methods open a connection of their own. If that fails, as on other systems,
-/// the game works without these features.
-/// </summary>
+/// <summary>Features of a Linux desktop that raylib doesn't use. Without a connection to it, the game works without them.</summary>
 internal static class LinuxDesktop
 {
     private const string FullScreen = "_NET_WM_STATE_FULLSCREEN";
@@ -25,10 +22,7 @@ internal static class LinuxDesktop
         return _toggledWindow != 0;
     }
 
-    /// <summary>
-    /// Toggles the window's full screen off and on again. After a display was unplugged for a while, some desktops only move a window back
-    /// to it if the window isn't in full screen.
-    /// </summary>
+    /// <summary>Toggles full screen off and on again, because some desktops only then move a window back to a display.</summary>
     /// <returns>False if the desktop doesn't manage full screen for this window.</returns>
     public static bool RestoreFullScreen()
     {
@@ -46,9 +40,6 @@ internal static class LinuxDesktop
         return display != null && !display.CanCapturePointer();
     }
 
-    /// <summary>
-    /// Whether no key is down. While the player switches between windows, the desktop also takes over the keyboard, and raylib doesn't
-    /// notice when keys are released. False if the desktop can't tell.
-    /// </summary>
+    /// <summary>Whether no key is down, as far as the desktop can tell. raylib misses releases while the player switches windows.</summary>
     public static bool AreAllKeysUp() => _keyboardDisplay != null && _keyboardDisplay.AreAllKeysUp();
 }

@@ -1,4 +1,3 @@
-using Fenwaith.Engine;
 using Raylib_cs;
 
 namespace Fenwaith.Platform;
@@ -45,16 +44,10 @@ internal sealed class PointerCapture
         else Raylib.EnableCursor();
     }
 
-    /// <summary>
-    /// Postpones capturing the pointer for a moment, because the window has changed. The pointer briefly leaves the window then, which
-    /// would throw the camera up or down if it were captured.
-    /// </summary>
+    /// <summary>Postpones capturing the pointer, which leaves a changing window for a moment and would throw the camera around.</summary>
     public void Postpone() => _allowedAt = Raylib.GetTime() + PostponeSeconds;
 
-    /// <summary>
-    /// Whether the desktop is using the pointer, for example to drag the window. The game can't capture it then, and raylib doesn't notice.
-    /// While a mouse button is down in the window, the pointer belongs to the game.
-    /// </summary>
+    /// <summary>Whether the desktop is using the pointer. It can't while a mouse button is down in the game's window.</summary>
     private static bool IsUsedByDesktop() =>
         !Array.Exists(_buttons, static button => Raylib.IsMouseButtonDown(button)) && LinuxDesktop.IsUsingPointer();
 

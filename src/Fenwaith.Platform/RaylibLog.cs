@@ -1,6 +1,4 @@
 using System.Runtime.CompilerServices;
-using System.Runtime.InteropServices;
-using Fenwaith.Engine;
 using Raylib_cs;
 
 namespace Fenwaith.Platform;

@@ -1,5 +1,3 @@
-using Fenwaith.Engine;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Draws a frame: what the cameras see, and layers of widgets between and on top, by their drawing order.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Engine;
-
 namespace Fenwaith.Platform;
 
 /// <summary>The part of the window that shows the logical screen, in pixels from the upper left corner, without the bars.</summary>

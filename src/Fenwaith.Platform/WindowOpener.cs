@@ -1,4 +1,3 @@
-using Fenwaith.Engine;
 using Raylib_cs;
 
 namespace Fenwaith.Platform;

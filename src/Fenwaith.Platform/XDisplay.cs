@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Fenwaith.Platform;
 
 /// <summary>A connection to the X11 display of a Linux desktop.</summary>

@@ -37,10 +37,7 @@ public sealed class Camera : Component
     /// <summary>Lights and glowing particles nearer than this fade, and have disappeared at half this distance, in metres.</summary>
     public float GlowFadeDistance { get; set; }
 
-    /// <summary>
-    /// Whether to use low graphics quality, for slow computers: a quarter of the pixels, and simpler models. The camera's image is opaque
-    /// then, so it covers everything drawn before it.
-    /// </summary>
+    /// <summary>Whether to use a quarter of the pixels and simpler models. The image is opaque then, and covers everything below.</summary>
     public bool IsLowQuality { get; set; }
 
     /// <summary>Whether the camera shows a few objects up close, always in detail. Without focus, the frame rate drops then.</summary>
@@ -58,10 +55,7 @@ public sealed class Camera : Component
         return new(viewPosition.X * Screen.Width, viewPosition.Y * Screen.Height, viewPosition.Z);
     }
 
-    /// <summary>
-    /// Converts a world position to a fraction of the screen, from 0 to 1. Z is the depth in metres. It is negative behind the camera,
-    /// where x and y are mirrored.
-    /// </summary>
+    /// <summary>Converts a world position to fractions of the screen. Z is the depth; if it's negative, x and y are mirrored.</summary>
     public Vector3 ToView(Vector3 worldPosition)
     {
         var localPosition = Vector3.Transform(worldPosition - Node.Position, Quaternion.Conjugate(Node.Rotation));

@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Fenwaith.Engine;
 
 /// <summary>Renders a thumbnail of an object with the lighting of the game. Uses only the CPU, so it needs no window.</summary>

@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Fenwaith.Engine;
 
 /// <summary>A vertex as it is sent to the graphics card. Light and shadow that never change are baked into it.</summary>

@@ -1,10 +1,8 @@
 using System.Collections.Specialized;
-using System.IO;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using System.Threading;
-using System.Threading.Tasks;
 using System.Web;
 
 namespace Fenwaith.Engine;
@@ -17,10 +15,7 @@ public sealed class BrowserRedirectListener : IOperation, IDisposable
 {
     public const string CancelledError = "cancelled", TimeoutError = "nobody came back";
 
-    /// <summary>
-    /// Maximum size of a request in bytes. Requests can be long, because browsers send the same cookies to all ports of a computer, so they
-    /// include the cookies of other local programs.
-    /// </summary>
+    /// <summary>Maximum size of a request in bytes. Browsers also send the cookies of all other local programs.</summary>
     private const int MaxRequestBytes = 64 * 1024;
 
     private static readonly TimeSpan _requestTimeout = TimeSpan.FromSeconds(10);

@@ -1,5 +1,4 @@
 using System.Net;
-using System.Threading.Tasks;
 
 namespace Fenwaith.Engine;
 

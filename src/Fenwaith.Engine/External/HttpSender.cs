@@ -2,7 +2,6 @@ using System.Net.Http;
 using System.Security.Authentication;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
-using System.Threading.Tasks;
 
 namespace Fenwaith.Engine;
 
@@ -14,10 +13,7 @@ internal sealed record PinnedServer(Uri Address, string Fingerprint)
         string.Equals(certificate?.GetCertHashString(HashAlgorithmName.SHA256), Fingerprint, StringComparison.OrdinalIgnoreCase);
 }
 
-/// <summary>
-/// Sends requests through the system's proxy or, if that fails, directly. Many proxies only allow access to websites, and not to a player's
-/// own server. A server on this computer is always reached directly.
-/// </summary>
+/// <summary>Sends requests through the system's proxy or, if that doesn't allow them, directly.</summary>
 internal sealed class HttpSender
 {
     /// <summary>The system's proxy, if it couldn't reach the game's server. Later requests try a direct connection first.</summary>

@@ -13,10 +13,7 @@ public sealed class CommandLine
     public Dictionary<string, string> Options { get; } = [];
     public List<string> Arguments { get; } = [];
 
-    /// <summary>
-    /// The first error in the command line, as a message for the player; empty if there is none. The methods that return the value of an
-    /// option also report here if it's invalid, so read this after them.
-    /// </summary>
+    /// <summary>The first error, as a message for the player, or empty. Also set when an option's value is read and invalid.</summary>
     public string ErrorMessage { get; private set; } = "";
 
     public bool HasOption(string name) => Options.ContainsKey(name);

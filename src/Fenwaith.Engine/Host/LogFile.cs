@@ -1,5 +1,3 @@
-using System.IO;
-
 namespace Fenwaith.Engine;
 
 /// <summary>The log file. A new one is started with the game, and when it grows too large. One older file is kept.</summary>

@@ -1,5 +1,3 @@
-using System.IO;
-
 namespace Fenwaith.Engine;
 
 /// <summary>Writes the log to a file, and errors and messages for the player to the console; without a file, everything.</summary>

@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Fenwaith.Engine;
 
 /// <summary>Quits the game properly, with all data saved, when the system asks the process to end.</summary>

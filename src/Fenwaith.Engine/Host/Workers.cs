@@ -1,5 +1,3 @@
-using System.Threading.Tasks;
-
 namespace Fenwaith.Engine;
 
 /// <summary>Uses all processor cores while content is being built. Game code itself runs on one thread.</summary>

@@ -4,10 +4,7 @@ namespace Fenwaith.Engine;
 /// A key or a pointer button. Changes that arrive during a frame are reported in the next one, and in the next physics step. If the input
 /// focus moves while the button is down, its release is reported early.
 /// </summary>
-/// <remarks>
-/// <see cref="IsHeld"/> is what the player does. What becomes of it: <see cref="IsDown"/> ends with the press, and <see
-/// cref="IsUnconsumed"/> when a widget uses the press.
-/// </remarks>
+/// <remarks><see cref="IsDown"/> ends with the press, and <see cref="IsUnconsumed"/> when a widget uses it.</remarks>
 internal struct ButtonState
 {
     private enum PressState : byte

@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// The states of all keys or of all pointer buttons, by their number, as a component sees them. The owner of a press is the layer or text
-/// entry that had the input focus at that moment.
-/// </summary>
+/// <summary>All keys or all pointer buttons, by number, as a component sees them. A press belongs to what had the focus then.</summary>
 internal sealed class ButtonStates(int buttonCount)
 {
     private readonly ButtonState[] _buttons = new ButtonState[buttonCount];

@@ -28,10 +28,7 @@ public static class Controls
     /// <summary>Position of the pointer in logical pixels, from the lower left corner.</summary>
     public static Vector2 Pointer => Input.Pointer;
 
-    /// <summary>
-    /// The fingers on the screen, in the order in which they touched it. Without a touch screen, the pointer counts as a finger while its
-    /// left button is down, unless it is captured.
-    /// </summary>
+    /// <summary>The fingers on the screen, in order. Without a touch screen, the pointer counts as one while its button is down.</summary>
     public static ReadOnlySpan<Touch> Touches => Input.TouchScreen.Touches;
 
     /// <summary>Whether the pointer is captured: it is hidden, only moves the mouse axes, and can't click widgets.</summary>

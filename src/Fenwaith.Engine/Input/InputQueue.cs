@@ -6,10 +6,7 @@ namespace Fenwaith.Engine;
 /// </summary>
 internal sealed class InputQueue
 {
-    /// <summary>
-    /// Maximum number of events that may wait for a later frame. If there are more, all of them are passed on at once, because otherwise
-    /// fast clicks at a low frame rate would take effect seconds later.
-    /// </summary>
+    /// <summary>Maximum number of waiting events. If there are more, all are passed on, or fast clicks would take seconds.</summary>
     private const int MaxWaitingEvents = 8;
 
     private readonly List<InputEvent> _events = [];

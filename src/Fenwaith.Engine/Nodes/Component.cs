@@ -39,10 +39,7 @@ public abstract class Component : IDestroyable
 
     public bool IsGone { get; private set; }
 
-    /// <summary>
-    /// Whether the component runs. While it is disabled, it only gets the callbacks <see cref="OnCreated"/> and <see cref="OnDestroyed"/>.
-    /// Its routines keep running, and its methods can still be called.
-    /// </summary>
+    /// <summary>Whether the component runs. If not, it still gets OnCreated and OnDestroyed, and its routines keep running.</summary>
     public bool IsEnabled
     {
         get;

@@ -118,10 +118,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
         if (IsLive) Widgets.Current.InvalidateOrder();
     }
 
-    /// <summary>
-    /// Destroys the node and everything below it. It is disabled immediately and can't be found any more.
-    /// <see cref="Component.OnDestroyed"/> runs at the end of the frame.
-    /// </summary>
+    /// <summary>Destroys the node and all below it. They are disabled immediately, and OnDestroyed runs at the end of the frame.</summary>
     /// <param name="afterSeconds">Delay in game time, which also passes while the node is disabled.</param>
     public void Destroy(double afterSeconds = 0)
     {

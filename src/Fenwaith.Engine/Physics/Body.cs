@@ -92,10 +92,7 @@ public sealed class Body : Component
 
     public bool HasGravity { get; set; } = true;
 
-    /// <summary>
-    /// Whether to draw the body interpolated between its last two physics steps. Only set this for bodies that move in physics steps. Those
-    /// that move once per frame would jitter at walls.
-    /// </summary>
+    /// <summary>Whether to draw the body between its last two physics steps. Don't set this for bodies that move once per frame.</summary>
     public bool IsInterpolated { get; set; }
 
     /// <summary>World axes along which the body can't move, and whether its rotation is locked.</summary>

@@ -5,10 +5,7 @@ public enum ShapeKind { Box, Ball, Capsule, Hull, Mesh }
 /// <summary>The shape of a collider. For a dynamic body, a mesh is replaced by its convex hull.</summary>
 public readonly record struct ColliderShape(ShapeKind Kind, Vector3 Size, Mesh? Mesh = null)
 {
-    /// <summary>
-    /// A more detailed mesh for shots and lines of sight, in local space. If null, they hit the simple shape too. Parts of the mesh that
-    /// stick out of the simple shape may be missed.
-    /// </summary>
+    /// <summary>A more detailed mesh for shots and lines of sight, in local space. It should fit into the simple shape.</summary>
     public Mesh? DrawnMesh { get; init; }
 
     public static ColliderShape Box(float x, float y, float z) => new(ShapeKind.Box, new(x, y, z));

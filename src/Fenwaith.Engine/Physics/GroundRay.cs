@@ -12,10 +12,7 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
     /// <summary>A point on the ray, and its height above the ground.</summary>
     private readonly record struct RayPoint(float Distance, float Clearance)
     {
-        /// <summary>
-        /// Returns the distance at which the ray enters the ground before the next point, or null if it doesn't. Both points have to be
-        /// over the same triangle, so that the clearance changes evenly between them.
-        /// </summary>
+        /// <summary>Returns where the ray enters the ground before the next point, or null. Both must be over the same triangle.</summary>
         public float? FindEntryBefore(RayPoint next) => Clearance >= 0 && next.Clearance < 0
             ? Distance + (next.Distance - Distance) * Clearance / (Clearance - next.Clearance)
             : null;
@@ -82,10 +79,7 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
     /// <summary>Moves slightly farther along the ray. The step grows with the distance, or it would be lost in rounding.</summary>
     private static float Advance(float distance, float step) => distance + MathF.Max(step, distance * 1e-6f);
 
-    /// <summary>
-    /// Returns the distance at which the ray crosses the cell's diagonal. With u and v from 0 to 1 across the cell, this is the line u = v
-    /// or u + v = 1.
-    /// </summary>
+    /// <summary>Returns the distance at which the ray crosses the diagonal: u = v or u + v = 1, with u and v from 0 to 1.</summary>
     private float FindDiagonal(int x, int z)
     {
         var (cellsPerMetreX, cellsPerMetreZ) = (field.CellsPerMetre.X, field.CellsPerMetre.Y);

@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using Jitter2;
 using Jitter2.Collision;
 using Jitter2.DataStructures;
@@ -7,10 +6,7 @@ using Jitter2.LinearMath;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Passes changes to the physics library. The game may change nodes at any time; updates are queued and applied before the next step or
-/// query. Only removals take effect immediately.
-/// </summary>
+/// <summary>Queues changes of nodes, and passes them to the physics library before the next step or query.</summary>
 /// <param name="staticBody">The rigid body that holds all static colliders.</param>
 internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointConnections joints)
 {

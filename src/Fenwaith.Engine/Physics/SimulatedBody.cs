@@ -4,10 +4,7 @@ using Jitter2.LinearMath;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Connects a live <see cref="Body"/> to a <see cref="RigidBody"/> of the physics library, whose origin is its centre of mass. Gravity and
-/// drag are applied by <see cref="Simulation"/>, not by the library.
-/// </summary>
+/// <summary>Connects a live <see cref="Body"/> to one in the physics library, whose origin is its centre of mass.</summary>
 /// <remarks>
 /// This class keeps the rigid body and its node at the same pose. Before each step, <see cref="MoveToNode"/> applies what the game has
 /// changed; after it, <see cref="MoveNodeToBody"/> applies what the simulation has changed. Before a frame is drawn, <see

@@ -4,10 +4,7 @@ using Jitter2.LinearMath;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Makes two vehicles push each other horizontally, at the height of their centres of mass. With real contacts, a crash or a crowd would
-/// lift one vehicle onto the others, where its wheels can't reach the ground.
-/// </summary>
+/// <summary>Makes vehicles push each other horizontally. Real contacts would lift one of them onto the others.</summary>
 internal static class VehiclePushing
 {
     /// <summary>A contact normal whose horizontal part is shorter than this doesn't say in which direction to push.</summary>
@@ -61,10 +58,7 @@ internal static class VehiclePushing
         return JVector.Transform(point, data.Orientation) + data.Position;
     }
 
-    /// <summary>
-    /// Makes a kinematic body push another one, by changing the other body's velocity before the solver runs. Walls can then still stop the
-    /// pushed body. A normal contact would press it through them.
-    /// </summary>
+    /// <summary>Makes a kinematic body push another one by changing its velocity. A real contact would press it through walls.</summary>
     /// <param name="direction">Horizontal direction from the kinematic body to the other one.</param>
     /// <param name="depth">How far the bodies overlap, in metres.</param>
     private static void PushAway(RigidBody pusher, RigidBody target, JVector contactPoint, JVector direction, float depth)

@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using Jitter2;
 using Jitter2.Collision;
 using Jitter2.DataStructures;
@@ -47,10 +46,7 @@ internal sealed class WorldQueries
         _collectHit = CollectHit;
     }
 
-    /// <summary>
-    /// Whether the current ray tests the meshes that are drawn, see <see cref="Layers.DrawnMeshesFlag"/>. The physics library passes rays
-    /// on to each <see cref="Solid"/>, but not this setting.
-    /// </summary>
+    /// <summary>Whether the current ray tests drawn meshes, which the physics library can't pass on to each <see cref="Solid"/>.</summary>
     public bool HitsDrawnMeshes => (_filter.LayerMask & Layers.DrawnMeshesFlag) != 0;
 
     /// <summary>Finds the nearest hit of a ray, see <see cref="Rays"/>.</summary>

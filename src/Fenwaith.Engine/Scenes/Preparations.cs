@@ -1,5 +1,3 @@
-using System.Threading.Tasks;
-
 namespace Fenwaith.Engine;
 
 /// <summary>Generates meshes and textures for scenes and templates on background threads. See <see cref="PreparationAttribute"/>.</summary>

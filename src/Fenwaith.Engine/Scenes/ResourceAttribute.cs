@@ -28,9 +28,6 @@ public class SceneAttribute(params string[] names) : Attribute
     public ImmutableArray<string> Names { get; } = [.. names];
 }
 
-/// <summary>
-/// Registers a static method without parameters that checks the content for missing parts. It returns a sentence for each fault that says
-/// how to fix it. Debug builds log these at startup.
-/// </summary>
+/// <summary>Registers a static method that checks the content at the start of debug builds, and returns a text for each fault.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class ContentCheckAttribute : Attribute;

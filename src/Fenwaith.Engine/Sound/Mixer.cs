@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using System.Threading;
 
 namespace Fenwaith.Engine;
@@ -7,10 +6,7 @@ namespace Fenwaith.Engine;
 /// Mixes all sounds according to their distance and direction. The game updates the audible sounds once per frame. The sound device reads
 /// samples on its own thread, where changes in volume and pitch are smoothed to avoid clicks.
 /// </summary>
-/// <remarks>
-/// A <see cref="Speaker"/> is a place in the scene, and has a <see cref="Voice"/> for each <see cref="Sound"/> that it plays. An <see
-/// cref="ActiveSound"/> mixes one voice while it is audible.
-/// </remarks>
+/// <remarks>A <see cref="Speaker"/> has a <see cref="Voice"/> for each sound. An <see cref="ActiveSound"/> mixes one of them.</remarks>
 internal sealed class Mixer
 {
     public const int SampleRate = 44100;

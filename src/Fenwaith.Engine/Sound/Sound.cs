@@ -1,5 +1,3 @@
-using System.IO;
-
 namespace Fenwaith.Engine;
 
 /// <summary>A generated or recorded sound, with samples from -1 to 1.</summary>

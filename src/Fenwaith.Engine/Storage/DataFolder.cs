@@ -1,5 +1,3 @@
-using System.IO;
-
 namespace Fenwaith.Engine;
 
 /// <summary>The folder that holds a player's files. Only one running game can use it at a time.</summary>

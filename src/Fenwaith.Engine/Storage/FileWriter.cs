@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.IO;
 using System.Threading;
 
 namespace Fenwaith.Engine;

@@ -1,4 +1,3 @@
-using System.IO;
 using System.Threading;
 
 namespace Fenwaith.Engine;
@@ -6,14 +5,8 @@ namespace Fenwaith.Engine;
 /// <summary>Handles files that another program has locked. Virus scanners and backups usually release them quickly.</summary>
 internal static class LockedFile
 {
-    /// <summary>Error code for a locked file on Windows.</summary>
-    public const int WindowsLockError = 32;
-
-    /// <summary>Error code for a locked file on Linux.</summary>
-    public const int LinuxLockError = 11;
-
-    /// <summary>Error code for a locked file on macOS.</summary>
-    public const int MacLockError = 35;
+    /// <summary>Error codes of the systems for a locked file.</summary>
+    public const int WindowsLockError = 32, LinuxLockError = 11, MacLockError = 35;
 
     private const int RetryMilliseconds = 50;
 
@@ -24,7 +17,10 @@ internal static class LockedFile
         while (true)
         {
             try { return operation(); }
-            catch (IOException error) when (IsLocked(error) && Environment.TickCount64 < deadline) { Thread.Sleep(RetryMilliseconds); }
+            catch (System.IO.IOException error) when (IsLocked(error) && Environment.TickCount64 < deadline)
+            {
+                Thread.Sleep(RetryMilliseconds);
+            }
         }
     }
 
@@ -38,12 +34,13 @@ internal static class LockedFile
     {
         try
         {
-            File.OpenRead(path).Dispose();
+            System.IO.File.OpenRead(path).Dispose();
             return false;
         }
-        catch (IOException error) { return IsLocked(error); }
+        catch (System.IO.IOException error) { return IsLocked(error); }
         catch (UnauthorizedAccessException) { return false; }
     }
 
-    public static bool IsLocked(IOException error) => (error.HResult & 0xFFFF) is WindowsLockError or LinuxLockError or MacLockError;
+    public static bool IsLocked(System.IO.IOException error) =>
+        (error.HResult & 0xFFFF) is WindowsLockError or LinuxLockError or MacLockError;
 }

@@ -1,11 +1,6 @@
-using System.IO;
-
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// How long to wait for locked files when reading. If several files are locked, the time limit runs for all of them at once, because the
-/// game's window only opens after they have been read.
-/// </summary>
+/// <summary>How long to wait for locked files when reading. The limit applies to all of them together.</summary>
 internal sealed class ReadTimeouts(string folder)
 {
     /// <summary>This is long, because players would have to start over without their saved file.</summary>

@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// The clock. Game time stands still while the game is paused. Real time always passes, and so do the local and UTC time of day, which
-/// don't run backwards. Tests can control all of them.
-/// </summary>
+/// <summary>The clock. Game time stands still while the game is paused; real time and the time of day never do.</summary>
 public static class Clock
 {
     /// <summary>Length of a physics step in seconds.</summary>
@@ -65,10 +62,7 @@ public static class Clock
     /// <summary>Whether the clock follows real time. Frames must not block in that case.</summary>
     internal static bool IsRealTime => _realTime.FollowsSystem;
 
-    /// <summary>
-    /// Returns the next time at which a repeating event is due. The interval starts when the event was due, not when it was handled, so
-    /// that the average interval stays correct at low frame rates.
-    /// </summary>
+    /// <summary>Returns when a repeating event is due again, counted from when it was due and not from when it was handled.</summary>
     /// <param name="dueTime">Time at which the event was due.</param>
     public static double GetNextDueTime(double dueTime, double interval)
     {

@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// The date and the time of day. It follows the system clock forwards, for example after the computer has slept, but never backwards,
-/// because that would extend timers that are about to expire.
-/// </summary>
+/// <summary>The date and the time of day. It follows the system clock, but never backwards, which would extend timers.</summary>
 /// <param name="localTime">The local time at the given real time.</param>
 internal sealed class WallClock(DateTime localTime, double realTime)
 {

@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Fades its node and everything below it; nested fades are multiplied. Widgets that are barely visible can't be pressed. To fade a window
-/// in and out, call <see cref="Show"/> and <see cref="Hide"/> instead of setting <see cref="Node.IsOn"/>.
-/// </summary>
+/// <summary>Fades its node and everything below it. For whole windows, call <see cref="Show"/> and <see cref="Hide"/>.</summary>
 public sealed class Fade : Widget
 {
     private const float MinPressableOpacity = 0.5f;

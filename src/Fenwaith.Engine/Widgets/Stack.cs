@@ -2,10 +2,7 @@ using System.Diagnostics;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Arranges the children of its node in a row or a column, and resizes the node to fit them. Ignores children with anchors, such as
-/// backgrounds, badges and close buttons.
-/// </summary>
+/// <summary>Arranges the children in a row or a column, and resizes the node to fit them. Ignores children with anchors.</summary>
 public sealed class Stack : Component
 {
     public bool IsHorizontal { get; set => SetProperty(ref field, value); }

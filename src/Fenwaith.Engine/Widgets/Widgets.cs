@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Fenwaith.Engine;
 
 /// <summary>All live widgets, with their layout and their drawing order. Both are only recalculated where something has changed.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Engine;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Draws images. Those without a picture are plain rectangles.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Engine;
-
 namespace Fenwaith.Platform;
 
 /// <summary>A shape with many vertices: part of an icon, or of a ring. All lengths are in window pixels.</summary>

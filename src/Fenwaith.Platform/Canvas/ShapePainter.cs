@@ -1,5 +1,3 @@
-using Fenwaith.Engine;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Draws icons, parts of rings and parts of discs.</summary>

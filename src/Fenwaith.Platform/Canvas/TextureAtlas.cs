@@ -1,4 +1,3 @@
-using Fenwaith.Engine;
 using Raylib_cs;
 
 namespace Fenwaith.Platform;
@@ -58,10 +57,7 @@ internal sealed unsafe class TextureAtlas
         return _letters[(weight, size, character)] = sprite;
     }
 
-    /// <summary>
-    /// Returns the outline of a letter as a single image, which combines the letter with copies shifted in all eight directions. Like all
-    /// images in the atlas, it is white, and gets its colour when it's drawn.
-    /// </summary>
+    /// <summary>Returns a letter's outline: copies of the letter, shifted in all eight directions. It's coloured when it's drawn.</summary>
     /// <param name="outlineWidth">Width of the outline in pixels.</param>
     public Sprite GetOutline(FontWeight weight, int size, char character, int outlineWidth)
     {
@@ -89,10 +85,7 @@ internal sealed unsafe class TextureAtlas
         return 1 - transparency;
     }
 
-    /// <summary>
-    /// Returns the mask for a round corner: the lower right quarter of a disc. With a line width, only the edge of the disc remains. The
-    /// blur softens the edge. All lengths are in window pixels.
-    /// </summary>
+    /// <summary>Returns the mask for a corner, in window pixels: a quarter of a disc or, with a line width, only of its edge.</summary>
     public Rectangle GetCorner(int radius, float lineWidth, int blur)
     {
         var lineWidthTenths = (int)MathF.Round(lineWidth * 10); // rounded, so that similar corners share a mask

@@ -1,5 +1,3 @@
-using Fenwaith.Engine;
-
 namespace Fenwaith.Platform;
 
 /// <summary>A point in window pixels with a packed colour; see <see cref="WidgetSurface.PackColor"/>.</summary>

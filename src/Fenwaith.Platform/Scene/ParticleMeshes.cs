@@ -1,6 +1,3 @@
-using System.Runtime.InteropServices;
-using Fenwaith.Engine;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Meshes for solid particles, with <see cref="Shaders.MaxJoints"/> copies of a shape that are drawn in one call.</summary>

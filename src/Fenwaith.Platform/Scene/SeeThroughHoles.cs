@@ -1,5 +1,3 @@
-using Fenwaith.Engine;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Makes objects see-through where they hide something, see <see cref="Camera.TargetSeeThrough"/>.</summary>

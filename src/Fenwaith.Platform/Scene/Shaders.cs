@@ -1,5 +1,3 @@
-using Fenwaith.Engine;
-
 namespace Fenwaith.Platform;
 
 /// <summary>The shaders that draw a scene. Light, fog and tone mapping are only calculated for each vertex.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Engine;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Finds the outermost vertices of each joint of a mesh, from which its shadow is made.</summary>

@@ -1,12 +1,8 @@
-using Fenwaith.Engine;
 using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// Draws solid models, and makes them see-through where necessary: models that hide something important get holes, and models that are just
-/// appearing or disappearing are see-through as a whole.
-/// </summary>
+/// <summary>Draws solid models, and those that are see-through: as a whole, or where they would hide something important.</summary>
 internal sealed class SolidModelRenderer(Shaders shaders, MeshDrawer meshDrawer)
 {
     private readonly JointMatrices _jointMatrices = new();

@@ -1,5 +1,3 @@
-using Fenwaith.Engine;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Draws balls, stars and plates, such as smoke and debris. They are opaque, so they don't have to be sorted.</summary>

@@ -1,11 +1,6 @@
-using Fenwaith.Engine;
-
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// What a camera sees: its view and projection, its part of the window, and how much detail it shows. The matrix converts the game's
-/// coordinates (x right, y up, z forward) directly to OpenGL's.
-/// </summary>
+/// <summary>What a camera sees. The matrix converts the game's coordinates (x right, y up, z forward) directly to OpenGL's.</summary>
 internal readonly struct View
 {
     private const float NearPlane = 0.3f, FarPlane = 2600;

@@ -1,5 +1,3 @@
-using Fenwaith.Engine;
-
 namespace Fenwaith.Platform;
 
 /// <summary>A model that the camera sees, in the version and with one of the materials that are drawn.</summary>

@@ -1,7 +1,5 @@
 using System.Runtime.CompilerServices;
-using System.Runtime.InteropServices;
 using System.Threading.Tasks;
-using Fenwaith.Engine;
 using Raylib_cs;
 
 namespace Fenwaith.Platform;

@@ -1,7 +1,5 @@
-using System.IO;
 using System.Reflection.Metadata;
 using System.Reflection.PortableExecutable;
-using System.Threading.Tasks;
 
 namespace Fenwaith.Engine;
 
