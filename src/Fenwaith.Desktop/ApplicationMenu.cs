@@ -1,3 +1,5 @@
+using System.Buffers.Binary;
+
 /// <summary>Adds the game and its icon to the application menu on Linux, where executable files can't contain an icon.</summary>
 internal static class ApplicationMenu
 {
@@ -39,5 +41,28 @@ internal static class ApplicationMenu
         foreach (var specialCharacter in new[] { "\\", "\"", "`", "$" })
             argument = argument.Replace(specialCharacter, "\\" + specialCharacter, StringComparison.Ordinal);
         return $"\"{argument.Replace("\\", "\\\\", StringComparison.Ordinal).Replace("%", "%%", StringComparison.Ordinal)}\"";
+    }
+}
+
+/// <summary>The game's icon, which on Windows is also embedded in the executable.</summary>
+internal static class GameIcon
+{
+    /// <summary>The icon in several sizes as PNG files, smallest first.</summary>
+    public static IReadOnlyList<byte[]> Images { get; } = ReadImages();
+
+    private static byte[][] ReadImages()
+    {
+        using var file = typeof(GameIcon).Assembly.GetManifestResourceStream("icon")!;
+        var bytes = new byte[file.Length];
+        file.ReadExactly(bytes);
+        var images = new byte[BinaryPrimitives.ReadUInt16LittleEndian(bytes.AsSpan(4))][];
+        for (var i = 0; i < images.Length; i++)
+        {
+            var entry = bytes.AsSpan(6 + i * 16, 16);
+            var imageSize = BinaryPrimitives.ReadInt32LittleEndian(entry[8..]);
+            var imageStart = BinaryPrimitives.ReadInt32LittleEndian(entry[12..]);
+            images[i] = bytes[imageStart..(imageStart + imageSize)];
+        }
+        return images;
     }
 }

@@ -60,3 +60,42 @@ internal sealed class WindowOpener
         foreach (var image in images) Raylib.UnloadImage(image);
     }
 }
+
+/// <summary>Speeds up drawing without a graphics card. The driver would allocate and free megabytes in each frame.</summary>
+internal static unsafe class DriverMemory
+{
+    private const int TrimThreshold = -1, MapThreshold = -3; // option numbers of the C function mallopt
+    private const int MaxKeptBytes = 128 << 20, MaxBlockBytes = 32 << 20;
+
+    /// <summary>Makes the process keep freed memory instead of returning it to the system. Only needed on Linux.</summary>
+    public static void KeepFreedMemory()
+    {
+        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libc.so.6", out var library)) return;
+        if (!NativeLibrary.TryGetExport(library, "mallopt", out var functionAddress)) return;
+        var setOption = (delegate* unmanaged<int, int, int>)functionAddress;
+        setOption(TrimThreshold, MaxKeptBytes);
+        setOption(MapThreshold, MaxBlockBytes);
+    }
+}
+
+/// <summary>What does the drawing, from slow to fast.</summary>
+internal enum GraphicsKind
+{
+    /// <summary>The processor, because there is no graphics card.</summary>
+    Software,
+    Integrated,
+    Dedicated,
+}
+
+internal static class GraphicsKinds
+{
+    private static readonly string[] _softwareRenderers = ["llvmpipe", "softpipe", "swrast", "SwiftShader", "Basic Render"];
+
+    /// <param name="rendererName">Name of the renderer as OpenGL reports it.</param>
+    public static GraphicsKind Find(string rendererName)
+    {
+        if (_softwareRenderers.Any(name => rendererName.Contains(name, StringComparison.OrdinalIgnoreCase))) return GraphicsKind.Software;
+        // Integrated graphics usually have this word in their name, and separate graphics cards don't.
+        return rendererName.Contains("Graphics", StringComparison.Ordinal) ? GraphicsKind.Integrated : GraphicsKind.Dedicated;
+    }
+}

@@ -24,3 +24,31 @@ internal readonly record struct Pose(Vector3 Position, Quaternion Rotation)
         return new(point * body.Node.WorldScale, rotation);
     }
 }
+
+/// <summary>The poses of a body after the last two physics steps. An interpolated body is drawn between them.</summary>
+internal sealed class PoseHistory
+{
+    private Pose _previous;
+    private long _lastMovedStep;
+
+    public Pose Current { get; private set; }
+    public bool HasMoved => _previous != Current;
+
+    /// <param name="isInterpolated">Whether the body moves to the pose. Otherwise, it jumps there.</param>
+    public void Record(Pose pose, bool isInterpolated)
+    {
+        if (!isInterpolated) _previous = pose;
+        else if (_lastMovedStep != Clock.StepNumber) _previous = Current;
+        Current = pose;
+        _lastMovedStep = Clock.StepNumber;
+    }
+
+    /// <param name="fraction">0 for the pose one step ago, 1 for the pose after the last step.</param>
+    public Pose Interpolate(float fraction)
+    {
+        if (_lastMovedStep != Clock.StepNumber) fraction = 1; // the body didn't move in the last step, so draw it at its last pose
+        var position = Vector3.Lerp(_previous.Position, Current.Position, fraction);
+        var rotation = fraction >= 1 ? Current.Rotation : Quaternion.Slerp(_previous.Rotation, Current.Rotation, fraction);
+        return new(position, rotation);
+    }
+}

@@ -1,3 +1,4 @@
+using System.IO;
 using Raylib_cs;
 
 namespace Fenwaith.Platform;
@@ -35,4 +36,27 @@ internal sealed unsafe class ShaderProgram(string vertexShader, string pixelShad
     public void Set(string name, Vector2 value) => Rlgl.SetUniform(GetLocation(name), &value, (int)ShaderUniformDataType.Vec2, 1);
     public void Set(string name, Vector3 value) => Rlgl.SetUniform(GetLocation(name), &value, (int)ShaderUniformDataType.Vec3, 1);
     public void Set(string name, Vector4 value) => Rlgl.SetUniform(GetLocation(name), &value, (int)ShaderUniformDataType.Vec4, 1);
+}
+
+/// <summary>Reads shaders from the files in the folder Shaders, which are part of the program.</summary>
+internal static class ShaderSource
+{
+    private const string IncludePrefix = "#include ";
+
+    public static string Read(string fileName, IEnumerable<string> defines) =>
+        $"#version 330\n#define MAX_JOINTS {Shaders.MaxJoints}\n"
+            + string.Concat(defines.Select(static name => $"#define {name}\n"))
+            + string.Concat(ReadLines(fileName).Select(static line => line + "\n"));
+
+    /// <summary>Reads a file. Each line such as #include "scene.glsl" is replaced by that file.</summary>
+    private static IEnumerable<string> ReadLines(string fileName)
+    {
+        var file = typeof(ShaderSource).Assembly.GetManifestResourceStream($"shaders/{fileName}")
+            ?? throw new FileNotFoundException($"There is no shader \"{fileName}\".");
+        using var reader = new StreamReader(file);
+        while (reader.ReadLine() is { } line)
+            if (!line.StartsWith(IncludePrefix, StringComparison.Ordinal)) yield return line;
+            else
+                foreach (var includedLine in ReadLines(line[IncludePrefix.Length..].Trim('"'))) yield return includedLine;
+    }
 }
