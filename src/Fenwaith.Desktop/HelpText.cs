@@ -1,6 +1,5 @@
 using Fenwaith.Game;
 
-/// <summary>What the game prints for --help.</summary>
 internal static class HelpText
 {
     /// <param name="options">The help text of the command-line options.</param>

@@ -1,6 +1,5 @@
 using Fenwaith.Game;
 
-/// <summary>The command-line options of the game.</summary>
 internal static class KnownOptions
 {
     public static readonly CommandOption

@@ -37,7 +37,6 @@ internal sealed class LaunchOptions
     /// <summary>The file in which to save a screenshot, or null to run the game normally.</summary>
     public string? ScreenshotPath => Has(KnownOptions.Photo) ? _commandLine.GetText(KnownOptions.Photo.Name) : null;
 
-    /// <summary>Seconds after which the screenshot is taken.</summary>
     public double ScreenshotDelay { get; }
 
     /// <summary>The first scene after the title screen.</summary>

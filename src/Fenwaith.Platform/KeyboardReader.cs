@@ -28,7 +28,6 @@ internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
         _keysDown.Contains(KeyboardKey.LeftAlt)
             || (_keysDown.Contains(KeyboardKey.RightAlt) && Widgets.Current.Keys.FindFocusedEntry() == null);
 
-    /// <summary>Reads everything that the last poll has returned.</summary>
     public void Read()
     {
         ReadStuckKeys();

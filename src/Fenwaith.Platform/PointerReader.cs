@@ -14,7 +14,6 @@ internal sealed class PointerReader(InputQueue input, PointerCapture capture)
     /// <summary>Reports the pointer's position again, because its logical position has changed with the window.</summary>
     public void ForgetPosition() => _position = _unknownPosition;
 
-    /// <summary>Reads everything that the last poll has returned.</summary>
     public void Read(Viewport viewport)
     {
         if (capture.IsActive) capture.ReadMovement();

@@ -7,7 +7,6 @@ internal sealed unsafe partial class XDisplay : IDisposable
 
     private XDisplay(nint handle) => Handle = handle;
 
-    /// <summary>The connection in the X library.</summary>
     public nint Handle { get; }
 
     private nint RootWindow => GetRootWindow(Handle);

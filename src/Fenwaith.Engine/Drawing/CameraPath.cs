@@ -9,7 +9,6 @@ public enum PathMode { Once, Reverse, BackAndForth }
 /// </summary>
 public sealed class CameraPath : Component
 {
-    /// <summary>Position along the path, from 0 to 1.</summary>
     private float _progress;
 
     /// <summary>Whether the camera is on its way back, in the mode <see cref="PathMode.BackAndForth"/>.</summary>

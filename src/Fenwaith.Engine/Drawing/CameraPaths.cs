@@ -1,6 +1,5 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Moves all cameras that follow a path.</summary>
 internal static class CameraPaths
 {
     // If several paths move the same camera, the last one in this list wins.

@@ -10,7 +10,6 @@ internal static class Drawables
     public static readonly List<Emitter> Emitters = [];
     public static readonly List<Animator> Animators = [];
 
-    /// <summary>Advances animations and particles by one frame.</summary>
     public static void Advance()
     {
         for (var i = 0; i < Animators.Count; i++) // not foreach, because an animation may disable nodes, which changes the list

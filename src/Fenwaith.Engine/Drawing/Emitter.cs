@@ -94,7 +94,6 @@ public sealed class Emitter : Component
         return HasDustColor ? color.Tint(Atmosphere.Current.DustColor) : color;
     }
 
-    /// <summary>Returns the current radius of a particle in metres.</summary>
     internal float GetRadius(in Particle particle) => particle.Size * (SizeCurve?.Evaluate(particle.Progress) ?? 1);
 
     public void Play()

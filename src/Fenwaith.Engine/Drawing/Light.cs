@@ -13,7 +13,6 @@ public sealed class Light : Component
 
     private double _startTime;
 
-    /// <summary>Radius of the light, scaled with the node.</summary>
     internal float ScaledReach => Reach * Node.WorldScale.X;
 
     /// <summary>Current colour of the light, which fades if it is a flash.</summary>

@@ -57,6 +57,5 @@ internal struct Particle
     public float Age, Lifetime, Size;
     public uint Seed;
 
-    /// <summary>Fraction of the lifetime that has passed.</summary>
     public readonly float Progress => Age / Lifetime;
 }

@@ -22,7 +22,6 @@ internal sealed class Rasterizer
         Clear();
     }
 
-    /// <summary>Number of samples in each row.</summary>
     public int Columns { get; }
     public int Rows { get; }
 

@@ -17,7 +17,6 @@ internal static class HttpClients
     private static readonly TimeSpan _requestTimeout = TimeSpan.FromSeconds(100);
     private static readonly TimeSpan _connectTimeout = TimeSpan.FromSeconds(20);
 
-    /// <summary>The clients by their way to the server.</summary>
     private static readonly ConcurrentDictionary<(bool UsesProxy, PinnedServer? PinnedServer), HttpClient> _clients = [];
 
     /// <param name="pinnedServer">The server to which the client will connect, if only one certificate is accepted from it.</param>

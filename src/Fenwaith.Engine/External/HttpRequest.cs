@@ -33,7 +33,6 @@ public sealed class HttpRequest : IOperation
     /// <summary>Whether the request may have reached the server, which may have processed it even if it failed here.</summary>
     public bool HasReachedServer => _result.HasReachedServer;
 
-    /// <summary>Makes the result available to the game.</summary>
     internal void SetResult()
     {
         _result = Response.Result;

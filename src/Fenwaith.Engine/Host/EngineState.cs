@@ -14,7 +14,6 @@ internal static class EngineState
         ResetScenes(options);
     }
 
-    /// <summary>Resets the connections to the world outside the game.</summary>
     private static void ResetServices(GameOptions options)
     {
         Storage.Reset(options);

@@ -1,6 +1,5 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Kinds of log lines, from harmless to serious.</summary>
 public enum LogKind { Info, Warning, Error, Assert, Exception }
 
 /// <summary>The program's log.</summary>

@@ -16,7 +16,6 @@ internal sealed class LogRepeatFilter
     private double _periodStart;
     private int _suppressedCount;
 
-    /// <summary>Whether to write a line.</summary>
     /// <param name="summary">A summary of the suppressed lines if one is due, or null.</param>
     public bool ShouldWrite(string line, double now, out string? summary)
     {

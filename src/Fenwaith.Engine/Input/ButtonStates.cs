@@ -58,7 +58,6 @@ internal sealed class ButtonStates(int buttonCount)
     /// <summary>Marks a press as used by a widget, so that nothing else sees it.</summary>
     public void Consume(int button) => _buttons[button].Consume();
 
-    /// <summary>Called after each physics step.</summary>
     public void EndStep()
     {
         foreach (ref var button in _buttons.AsSpan()) button.EndStep();

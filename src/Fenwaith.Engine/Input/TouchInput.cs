@@ -6,7 +6,6 @@ internal sealed class TouchInput(Func<Vector2, Widget?> findWidgetAt)
 {
     public const int MaxFingers = 10;
 
-    /// <summary>Number of the finger as which the pointer counts.</summary>
     public const int PointerFinger = 0;
 
     private readonly Finger[] _fingers = new Finger[MaxFingers];

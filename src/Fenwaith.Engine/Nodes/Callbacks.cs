@@ -2,7 +2,6 @@ using System.Reflection;
 
 namespace Fenwaith.Engine;
 
-/// <summary>The callbacks that a component class overrides.</summary>
 [Flags]
 internal enum Callbacks
 {

@@ -29,7 +29,6 @@ public abstract class Component : IDestroyable
 
     protected Component() => OverriddenCallbacks = CallbackFinder.FindOverridden(GetType());
 
-    /// <summary>The callbacks that the component's class overrides.</summary>
     internal Callbacks OverriddenCallbacks { get; }
 
     internal bool HasNode => _node != null;
@@ -134,7 +133,13 @@ public abstract class Component : IDestroyable
 
     internal void CallIfLive<T>(Callbacks callback, T argument, Action<Component, T> call)
     {
-        if (!IsLive || (OverriddenCallbacks & callback) == 0) return;
+        if (IsLive) Call(callback, argument, call);
+    }
+
+    /// <summary>Calls a callback if the component overrides it. Errors are logged.</summary>
+    private void Call<T>(Callbacks callback, T argument, Action<Component, T> call)
+    {
+        if ((OverriddenCallbacks & callback) == 0) return;
         try { call(this, argument); }
         catch (Exception error) { Log.Exception(error, this); }
     }
@@ -153,11 +158,7 @@ public abstract class Component : IDestroyable
         if (_stage < Stage.Created)
         {
             _stage = Stage.Created;
-            if ((OverriddenCallbacks & Callbacks.OnCreated) != 0)
-            {
-                try { OnCreated(); }
-                catch (Exception error) { Log.Exception(error, this); }
-            }
+            Call(Callbacks.OnCreated, this, static (component, _) => component.OnCreated());
         }
         AddToUpdates();
     }
@@ -174,11 +175,7 @@ public abstract class Component : IDestroyable
     {
         if (!IsLive || IsStarted) return;
         _stage = Stage.Started;
-        if ((OverriddenCallbacks & Callbacks.OnStarted) != 0)
-        {
-            try { OnStarted(); }
-            catch (Exception error) { Log.Exception(error, this); }
-        }
+        Call(Callbacks.OnStarted, this, static (component, _) => component.OnStarted());
         if (IsLive) UpdatePasses.Add(this);
     }
 

@@ -31,16 +31,7 @@ public sealed partial class Node
         set => Rotation = Rotations.FromAngles(value);
     }
 
-    public Vector3 LocalPosition
-    {
-        get => _localPosition;
-        set
-        {
-            if (_localPosition == value) return;
-            _localPosition = value;
-            InvalidateTransform();
-        }
-    }
+    public Vector3 LocalPosition { get => _localPosition; set => SetVector(ref _localPosition, value); }
 
     public Quaternion LocalRotation
     {
@@ -60,16 +51,7 @@ public sealed partial class Node
         set => LocalRotation = Rotations.FromAngles(value);
     }
 
-    public Vector3 LocalScale
-    {
-        get => _localScale;
-        set
-        {
-            if (_localScale == value) return;
-            _localScale = value;
-            InvalidateTransform();
-        }
-    }
+    public Vector3 LocalScale { get => _localScale; set => SetVector(ref _localScale, value); }
 
     internal Vector3 WorldScale { get { UpdateWorldTransform(); return _scale; } }
 
@@ -111,6 +93,13 @@ public sealed partial class Node
             matrix.Translation = _position;
             return matrix;
         }
+    }
+
+    private void SetVector(ref Vector3 storage, Vector3 value)
+    {
+        if (storage == value) return;
+        storage = value;
+        InvalidateTransform();
     }
 
     private void UpdateWorldTransform()

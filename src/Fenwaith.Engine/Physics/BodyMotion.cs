@@ -10,7 +10,6 @@ internal struct BodyMotion(Body body)
 
     public readonly float InverseMass { get; } = 1 / body.Mass;
 
-    /// <summary>Returns the velocity of a point of the body.</summary>
     /// <param name="leverArm">Offset from the centre of mass to the point.</param>
     public readonly Vector3 GetVelocityAt(Vector3 leverArm) => _velocity + Vector3.Cross(_angularVelocity, leverArm);
 

@@ -17,7 +17,6 @@ internal sealed class CollisionRules
         (ClashLayer,        [ClashLayer]),
     ];
 
-    /// <summary>For each layer, the mask of the layers that it collides with.</summary>
     private readonly uint[] _collidingLayers = new uint[Count];
     private readonly HashSet<(int, int)> _ignoredPairs = [];
 

@@ -3,7 +3,6 @@ using Jitter2.LinearMath;
 
 namespace Fenwaith.Engine;
 
-/// <summary>The convex hull of a mesh.</summary>
 internal sealed class HullSolid : Solid
 {
     private readonly JVector[] _points;

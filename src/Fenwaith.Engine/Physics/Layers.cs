@@ -18,7 +18,6 @@ public static class Layers
         DefaultLayer = 0, IgnoreRaycastLayer = 2, GroundLayer = 3, IgnoreWheelsLayer = 5,
         OwnVehicleLayer = 7, VehicleLayer = 8, ClashLayer = 9, WreckLayer = 10, TreeLayer = 11, VehicleInfoLayer = 12;
 
-    /// <summary>Mask of the layers that wheels can stand on.</summary>
     internal const int WheelMask = 1 << DefaultLayer | 1 << GroundLayer;
 
     internal static bool Contains(int mask, int layer) => (mask >> layer & 1) != 0;

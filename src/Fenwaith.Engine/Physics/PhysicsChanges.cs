@@ -19,7 +19,6 @@ internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointCon
     private readonly List<Component> _componentsBelow = [];
     private readonly List<Body> _bodiesToWake = [];
 
-    /// <summary>All bodies in the physics library.</summary>
     public ReadOnlySpan<Body> Bodies => CollectionsMarshal.AsSpan(_bodies);
 
     public void QueueUpdate(Body body)

@@ -1,6 +1,5 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A position and a rotation.</summary>
 internal readonly record struct Pose(Vector3 Position, Quaternion Rotation)
 {
     /// <summary>Whether two poses differ by no more than rounding errors.</summary>

@@ -83,7 +83,6 @@ internal static class VehiclePushing
         return velocity + JVector.Cross(kinematicBody.Data.AngularVelocity, point - kinematicBody.Data.Position);
     }
 
-    /// <summary>Returns the speed at which a body moves out of another one.</summary>
     private static float GetSeparationSpeed(RigidBody target, float depth)
     {
         var canTipOver = (target.AllowedMotion & MotionAxes.Angular) != 0;

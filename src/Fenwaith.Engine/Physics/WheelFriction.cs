@@ -8,7 +8,6 @@ internal struct WheelFriction
 
     private float _maxImpulse;
 
-    /// <summary>Direction in world space.</summary>
     public Vector3 Axis { get; private set; }
 
     /// <summary>The speed along the axis that the body gains from an impulse of 1.</summary>
@@ -17,7 +16,6 @@ internal struct WheelFriction
     /// <summary>The slip in metres per second that causes an impulse of 1.</summary>
     public float SlipPerImpulse { get; private set; }
 
-    /// <summary>Impulse in newton seconds.</summary>
     public float Impulse { get; private set; }
 
     /// <summary>Starts from the impulse of the last step, so that the braked wheels of a parked vehicle share its weight.</summary>

@@ -7,7 +7,6 @@ internal sealed class WheelGround(Wheel wheel)
     private (Vector3 Origin, Vector3 Up) _lastRay;
     private Hit _hit;
 
-    /// <summary>Whether the wheel touches the ground.</summary>
     public bool IsTouched { get; private set; }
 
     /// <summary>Where the wheel touches the ground.</summary>

@@ -31,7 +31,6 @@ internal sealed class WheelState(Wheel wheel)
     /// <summary>The force in newtons with which the wheel supports the body.</summary>
     public float Load { get; private set; }
 
-    /// <summary>The fraction of its grip that the wheel has on the slope below it.</summary>
     public float SlopeGrip => Math.Clamp((Ground.Hit.Normal.Y - NoGripNormalY) / (FullGripNormalY - NoGripNormalY), 0, 1);
 
     /// <summary>Applies the force of the suspension, and the friction that the wheel had in the last step.</summary>

@@ -1,6 +1,5 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A wait that has begun.</summary>
 internal readonly struct PendingWait
 {
     // Tolerance in seconds. Without it, rounding errors could make a wait last a frame too long.

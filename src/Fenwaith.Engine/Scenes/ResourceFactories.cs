@@ -20,7 +20,6 @@ internal sealed class ResourceFactories
         _prefixFactories.Insert(index < 0 ? _prefixFactories.Count : index, (prefix, create));
     }
 
-    /// <summary>Creates a resource. Returns null if the path is unknown.</summary>
     public object? Create(string path)
     {
         if (_factories.TryGetValue(path, out var factory)) return factory();

@@ -46,7 +46,6 @@ public sealed class Speaker : Component
     /// <summary>Whether any of the speaker's sounds is still playing, even if it's muted.</summary>
     public bool IsPlaying => MainVoice != null || ExtraVoices.Count > 0;
 
-    /// <summary>The main sound while it is playing.</summary>
     internal Voice? MainVoice { get; private set; }
 
     /// <summary>The sounds that play on top of the main one.</summary>

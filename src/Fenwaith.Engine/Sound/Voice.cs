@@ -1,6 +1,5 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A sound that is being played.</summary>
 internal sealed class Voice(Sound sound, float volume, float pitch)
 {
     public Sound Sound { get; } = sound;

@@ -5,7 +5,6 @@ namespace Fenwaith.Engine;
 /// <summary>Handles files that another program has locked. Virus scanners and backups usually release them quickly.</summary>
 internal static class LockedFile
 {
-    /// <summary>Error codes of the systems for a locked file.</summary>
     public const int WindowsLockError = 32, LinuxLockError = 11, MacLockError = 35;
 
     private const int RetryMilliseconds = 50;

@@ -17,7 +17,6 @@ internal sealed class EditableText
     /// <summary>Index at which the selection was started. It can be on either side of the caret.</summary>
     public int SelectionAnchor { get; private set; }
 
-    /// <summary>Real time at which the caret was last placed.</summary>
     public double CaretTime { get; private set; }
 
     public bool HasSelection => SelectionAnchor != Caret;

@@ -69,7 +69,6 @@ public sealed class Fade : Widget
         Zoom = float.Lerp(StartZoom, 1, 1 - transparency * transparency);
     }
 
-    /// <summary>Whether the node or any node above it is fading out.</summary>
     internal static bool IsNodeFadingOut(Node node)
     {
         for (var fade = node.GetAbove<Fade>(); fade != null; fade = fade.Node.Parent?.GetAbove<Fade>())

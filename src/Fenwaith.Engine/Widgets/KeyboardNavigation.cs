@@ -6,7 +6,6 @@ namespace Fenwaith.Engine;
 /// </summary>
 public sealed class KeyboardNavigation : Component
 {
-    /// <summary>Reused for each search.</summary>
     private readonly List<Widget> _focusableWidgets = [];
 
     /// <summary>Position of the pointer when the focus was last moved by keyboard.</summary>

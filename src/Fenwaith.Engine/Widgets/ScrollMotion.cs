@@ -29,7 +29,6 @@ internal sealed class ScrollMotion
     /// <summary>Scrolls smoothly by a distance, which is added to that of earlier calls.</summary>
     public void ScrollBy(float distance) => ScrollTo(_targetOffset + distance);
 
-    /// <summary>Scrolls to an offset immediately.</summary>
     public void JumpTo(float offset) => Offset = _targetOffset = Math.Clamp(offset, 0, MaxOffset);
 
     public void BeginDrag()

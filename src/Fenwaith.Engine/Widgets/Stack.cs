@@ -110,7 +110,6 @@ public sealed class Stack : Component
         return stackLength - 2 * Padding[axis] - neededLength - Gap * Math.Max(0, count - 1);
     }
 
-    /// <summary>Aligns each child across the stack, or stretches it.</summary>
     private void ArrangeAcross(int axis, float stackLength)
     {
         var innerLength = stackLength - 2 * Padding[axis];

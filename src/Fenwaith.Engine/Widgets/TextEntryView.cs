@@ -36,7 +36,6 @@ internal sealed class TextEntryView(TextEntry entry, EditableText content)
         return content.IsMasked ? new string(Bullet, content.Text.Length) : RichText.Escape(content.Text);
     }
 
-    /// <summary>Returns the distance of a letter from the start of the text.</summary>
     public float GetLetterPosition(int index)
     {
         if (IsHintVisible) return 0;

@@ -81,7 +81,6 @@ internal sealed class WidgetKeys(Widgets widgets)
     /// <summary>Records that the player has done something. Buttons that appear right afterwards can be pressed immediately.</summary>
     public void RecordAction() => _enterFilter.RecordAction();
 
-    /// <summary>Records that the player has moved the keyboard focus to a widget.</summary>
     public void RecordFocus(Widget widget) => _enterFilter.RecordFocus(widget as Button);
 
     /// <summary>Clicks a button. One without a click handler is held down for as long as the key, like the buttons in a battle.</summary>

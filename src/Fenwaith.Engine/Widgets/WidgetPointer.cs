@@ -120,7 +120,6 @@ internal sealed class WidgetPointer
         /// <summary>Shows the button as released, because the press has turned out to be the start of a drag.</summary>
         public void ShowAsReleased() => _button?.IsPressed = false;
 
-        /// <summary>Releases the button.</summary>
         /// <returns>The released button if it can still be clicked; otherwise null.</returns>
         public Button? End()
         {

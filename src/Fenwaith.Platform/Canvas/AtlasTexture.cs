@@ -36,7 +36,6 @@ internal sealed unsafe class AtlasTexture
     /// <summary>Texture coordinates of a plain white point.</summary>
     public Vector2 WhitePixel => ToTextureCoordinates(WhiteAreaSize / 2, WhiteAreaSize / 2);
 
-    /// <summary>Converts pixels to texture coordinates.</summary>
     public Vector2 ToTextureCoordinates(float x, float y) => new Vector2(x, y) / _size;
 
     /// <summary>Enlarges the texture if a page needs that. Only call this while no quads are queued, which refer to the texture.</summary>
@@ -113,7 +112,6 @@ internal sealed unsafe class AtlasTexture
         _newRowsEnd = Math.Max(_newRowsEnd, y + height);
     }
 
-    /// <summary>Returns the opacity of a pixel, from 0 to 1.</summary>
     public float GetOpacity(int x, int y) => _pixels[(y * _size + x) * 4 + 3] / 255f;
 
     /// <summary>Prepares the texture for drawing. Must be called before anything is drawn with it.</summary>

@@ -86,6 +86,5 @@ internal sealed class Canvas
         }
     }
 
-    /// <summary>Draws text that is part of the world.</summary>
     public void DrawInWorld(Label label, Camera camera) => _texts.DrawInWorld(label, camera);
 }

@@ -11,7 +11,6 @@ internal readonly record struct VectorShape
 
     public float LineWidth { get; private init; }
 
-    /// <summary>Side of the square that the shape fills.</summary>
     public float Side { get; private init; }
 
     /// <summary>Offset of the square's corner from a whole pixel.</summary>

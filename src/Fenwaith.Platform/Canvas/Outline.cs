@@ -77,7 +77,6 @@ internal sealed class Outline
         for (var i = 0; i < _length; i++) AddStrip(target, i, -HalfEdgeWidth, solidColor, HalfEdgeWidth, clearColor);
     }
 
-    /// <summary>Draws the outline as a line.</summary>
     public void Stroke(in ShapeTarget target, float width, Color color)
     {
         var halfWidth = width / 2;

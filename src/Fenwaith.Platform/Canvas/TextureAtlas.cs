@@ -2,7 +2,6 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>An image in the <see cref="TextureAtlas"/>.</summary>
 /// <param name="Area">Area in the texture, in pixels.</param>
 /// <param name="Offset">Offset of a letter from the pen and the top of its line, or of a shape from its corner.</param>
 internal readonly record struct Sprite(Rectangle Area, Vector2 Offset);

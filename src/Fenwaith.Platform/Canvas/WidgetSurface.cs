@@ -31,7 +31,6 @@ internal sealed class WidgetSurface
 
     public static bool IsUpright(Node node) => MathF.Abs(node.Rotation.Z) < 1e-4f;
 
-    /// <summary>Converts a logical pixel of the screen to window pixels.</summary>
     public Vector2 ToWindow(Vector2 logicalPixel) => new(
         Viewport.X + logicalPixel.X * Viewport.Zoom,
         Viewport.Y + (Screen.Height - logicalPixel.Y) * Viewport.Zoom);
@@ -52,7 +51,6 @@ internal sealed class WidgetSurface
         return new(ToWindow(area.TopLeft), ToWindow(area.BottomLeft), ToWindow(area.BottomRight), ToWindow(area.TopRight));
     }
 
-    /// <summary>Draws a quad without a texture.</summary>
     public void AddPlainQuad(in ColorPoint a, in ColorPoint b, in ColorPoint c, in ColorPoint d)
     {
         Quads.Use(Atlas.Texture.Id);

@@ -12,7 +12,6 @@ internal sealed unsafe class GpuMesh
     private readonly List<Piece> _pieces = [];
     private readonly Mesh _mesh;
 
-    /// <summary>The mesh's version that was last sent.</summary>
     private int _version;
 
     public GpuMesh(Mesh mesh)
@@ -56,7 +55,6 @@ internal sealed unsafe class GpuMesh
         SetAttribute(3, 4, OpenGl.UnsignedByte, isNormalized: true, sizeof(Vertex), joint);
     }
 
-    /// <summary>Returns the items that belong to the vertices of a piece.</summary>
     private static T[] SelectBySource<T>(T[] items, int[]? sourceIndices)
     {
         if (sourceIndices == null) return items; // don't copy: a mesh that keeps changing would allocate memory in each frame

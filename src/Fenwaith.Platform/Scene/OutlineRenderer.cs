@@ -1,6 +1,5 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Draws the coloured outlines of models.</summary>
 internal sealed class OutlineRenderer(ShaderProgram shader, MeshDrawer meshDrawer)
 {
     /// <summary>Height of the screen to which pixel widths in materials refer.</summary>

@@ -69,7 +69,6 @@ internal sealed class SceneRenderer
         EndArea();
     }
 
-    /// <summary>Returns the camera's part of the window in pixels.</summary>
     private static (int Left, int Bottom, int Width, int Height) GetPixelArea(Camera camera, Viewport viewport)
     {
         var (x, y, width, height) = camera.View;

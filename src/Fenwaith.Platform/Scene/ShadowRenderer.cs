@@ -97,7 +97,6 @@ internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangl
 /// <summary>Finds the outermost vertices of each joint of a mesh, from which its shadow is made.</summary>
 internal static class ShadowOutlines
 {
-    /// <summary>Maximum number of points for each joint.</summary>
     public const int MaxPoints = 26;
 
     public static Vector3[][] Find(Mesh mesh)

@@ -20,7 +20,6 @@ internal sealed class SoftSpots(BlendedTriangles triangles)
     /// <summary>Radius of a light's visible glow, as a fraction of the distance that it illuminates.</summary>
     private const float GlowRadiusFactor = 0.6f;
 
-    /// <summary>Opacity of a light's glow, and of its light on the ground.</summary>
     private const float LightOpacity = 0.5f;
 
     public void Draw(Stage stage, in View view)
@@ -69,7 +68,6 @@ internal sealed class SoftSpots(BlendedTriangles triangles)
                 position, groundHeight, radius, color, LightOpacity * color.A * groundProximity, sideCount, halfwayFactor: 0.55f);
     }
 
-    /// <summary>Adds the particles of an emitter that creates dust or light.</summary>
     private void AddParticles(Emitter emitter, in View view)
     {
         var isDust = emitter.Shape == ParticleShape.Dust;

@@ -46,7 +46,6 @@ internal readonly struct View
 
     public bool ShowsLayerOf(Component component) => Layers.Contains(_layerMask, component.Node.Layer);
 
-    /// <summary>Returns how far a point is in front of the camera.</summary>
     public float GetDepth(Vector3 point) => Vector3.Dot(point - Eye, Forward);
 
     /// <summary>Returns the strength of a light in front of the camera, see <see cref="Camera.GlowFadeDistance"/>.</summary>

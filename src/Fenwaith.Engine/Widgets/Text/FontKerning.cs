@@ -25,7 +25,6 @@ internal sealed class FontKerning
             AddPairTables(lookups.Follow(firstLookup + index * 2));
     }
 
-    /// <summary>Returns the numbers of the lookups that contain kerning.</summary>
     private static SortedSet<int> FindKerningLookups(FontTable features)
     {
         const int recordCount = 0, firstRecord = 2, recordSize = 6, featureOffset = 4;
@@ -77,7 +76,6 @@ internal sealed class FontKerning
     /// <summary>Returns the size of the values that a format describes: two bytes for each flag.</summary>
     private static int GetValueSize(int format) => BitOperations.PopCount((uint)format) * 2;
 
-    /// <summary>Searches all pairs that begin with the same glyph.</summary>
     private static int? FindInPairSet(FontTable pairSet, int rightGlyph, int valueSize, int advanceOffset)
     {
         const int pairCount = 0, firstPair = 2;

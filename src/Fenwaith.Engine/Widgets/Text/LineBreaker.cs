@@ -14,7 +14,6 @@ internal sealed class LineBreaker
     private float _maxWidth, _lineHeight, _nextTop;
     private Line _line;
 
-    /// <summary>The line that is being written.</summary>
     private struct Line(int firstLetter)
     {
         public readonly int FirstLetter = firstLetter;
@@ -38,7 +37,6 @@ internal sealed class LineBreaker
     /// <summary>The distance of each line from the top of the text.</summary>
     public ReadOnlySpan<float> Tops => CollectionsMarshal.AsSpan(_tops);
 
-    /// <summary>Starts a new text.</summary>
     /// <param name="width">The width that is available for each line.</param>
     public void Begin(in TextStyle style, float width, float lineHeight)
     {
@@ -80,7 +78,6 @@ internal sealed class LineBreaker
         else if (isTooLong && _style.Fit == TextFit.Cut) CutWithEllipsis();
     }
 
-    /// <summary>Adds a letter at the end of the line.</summary>
     private void Add(char character, FontFace face, FontWeight weight, Color? color)
     {
         var hasKerning = _line.PreviousCharacter != 0 && weight == _line.PreviousWeight && !_style.HasFixedWidthDigits;
