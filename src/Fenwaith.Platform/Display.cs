@@ -6,10 +6,7 @@ namespace Fenwaith.Platform;
 /// <param name="Rate">Refresh rate in hertz.</param>
 internal readonly record struct Display(Bounds Area, int Rate)
 {
-    /// <summary>
-    /// Returns the current display, or null while it is switched off or unplugged. Get all display information from this class: raylib
-    /// crashes if it's asked for the refresh rate of a display that has just disappeared.
-    /// </summary>
+    /// <summary>Returns the current display, or null while it's off: raylib would crash if it was asked for its refresh rate.</summary>
     public static Display? GetCurrent()
     {
         if (Raylib.GetMonitorCount() == 0) return null;

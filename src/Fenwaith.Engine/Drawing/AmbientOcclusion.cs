@@ -2,10 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Baked ambient occlusion: soft shadows where surfaces meet. Casts rays from each vertex. The more of them hit the model or the ground,
-/// the darker the vertex becomes. This takes no time when the model is drawn.
-/// </summary>
+/// <summary>Baked ambient occlusion: soft shadows where surfaces meet. The more rays from a vertex hit, the darker it is.</summary>
 public static class AmbientOcclusion
 {
     /// <summary>Rays per vertex. Must be a multiple of the processor's vector width, which is 4 or 8 numbers.</summary>

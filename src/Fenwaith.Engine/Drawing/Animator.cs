@@ -3,10 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>An animation. Its pose function gets the <see cref="Animator"/>'s node and the progress from 0 to 1.</summary>
 public sealed record Animation(float Seconds, Action<Node, float> Pose, bool Loops = false);
 
-/// <summary>
-/// Plays animations on a node, chosen by the name of a state or by the value of a parameter. The state "" is the default animation, such as
-/// a recoil. Implements IEnumerable only so that animations can be listed in an initialiser.
-/// </summary>
+/// <summary>Plays animations on a node, by the name of a state or the value of a parameter. "" is the default state.</summary>
 /// <param name="autoPlay">Whether the default animation plays whenever the node becomes live.</param>
 public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
 {

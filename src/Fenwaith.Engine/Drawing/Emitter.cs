@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Emits particles along its node's forward axis. Restarts each time the node becomes live. The properties at the top describe the effect;
-/// the methods below them move its particles from frame to frame.
-/// </summary>
+/// <summary>Emits particles along its node's forward axis. Restarts each time the node becomes live.</summary>
 public sealed class Emitter : Component
 {
     private const int MaxParticles = 256;

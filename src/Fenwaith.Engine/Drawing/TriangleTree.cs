@@ -105,10 +105,7 @@ internal sealed class TriangleTree
         return Vector.LessThanOrEqualAny(entryDistance, exitDistance);
     }
 
-    /// <summary>
-    /// Returns the distances to a triangle, or the limits of the rays that don't hit it. This is the Möller-Trumbore test, written out by
-    /// axis to test several rays at once. Terms that don't depend on the ray are only calculated once for all of them.
-    /// </summary>
+    /// <summary>Returns the distances to a triangle, or the limits of the rays, with the Möller-Trumbore test for several rays.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector<float> LimitToTriangle(
         in Triangle triangle, Vector3 origin, Vector<float> x, Vector<float> y, Vector<float> z, Vector<float> maxDistances)

@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Remembers where the player has put the window. When a display is switched off, unplugged or changes its resolution, even briefly, the
-/// desktop moves and shrinks the window. This class moves it back as soon as there is room again.
-/// </summary>
+/// <summary>Remembers where the player has put the window, and moves it back after a display was off or has changed.</summary>
 internal sealed class WindowPlacement
 {
     // The state at the last update.

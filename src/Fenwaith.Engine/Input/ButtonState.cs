@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// A key or a pointer button. Changes that arrive during a frame are reported in the next one, and in the next physics step. If the input
-/// focus moves while the button is down, its release is reported early.
-/// </summary>
+/// <summary>A key or a pointer button. It changes when a frame begins, and is released early if the input focus moves.</summary>
 /// <remarks><see cref="IsDown"/> ends with the press, and <see cref="IsUnconsumed"/> when a widget uses it.</remarks>
 internal struct ButtonState
 {

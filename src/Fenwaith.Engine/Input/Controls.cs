@@ -34,10 +34,7 @@ public static class Controls
     /// <summary>Whether the pointer is captured: it is hidden, only moves the mouse axes, and can't click widgets.</summary>
     public static bool IsPointerCaptured { get => Input.IsPointerCaptured; set => Input.IsPointerCaptured = value; }
 
-    /// <summary>
-    /// Returns an axis: "Horizontal" and "Vertical" from A, D, W, S and the arrow keys, "Mouse X" and "Mouse Y" from the pointer. Those of
-    /// the pointer are 0 while the running component can't see it.
-    /// </summary>
+    /// <summary>Returns "Horizontal" or "Vertical" (A, D, W, S and the arrow keys), or "Mouse X" or "Mouse Y".</summary>
     public static float GetAxis(string name) => Input.AreAxesReset ? 0 : name switch
     {
         "Horizontal" => GetKeyAxis(Key.A, Key.Left, Key.D, Key.Right),

@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Distributes the player's input over frames. The window is polled several times per frame, but the game can only handle one press and
-/// release of each key, and one pointer position, per frame. Further input waits for the next frame.
-/// </summary>
+/// <summary>Distributes input over frames: in each, the game only handles one press of a key, and one pointer position.</summary>
 internal sealed class InputQueue
 {
     /// <summary>Maximum number of waiting events. If there are more, all are passed on, or fast clicks would take seconds.</summary>

@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Activates a node and everything below it. Registers the components with the engine and in <see cref="Registry{T}"/>, calls OnCreated on
-/// new ones (parents first), and then adds them to the per-frame updates.
-/// </summary>
+/// <summary>Activates a node and everything below it: registers all components first, and then calls OnCreated on new ones.</summary>
 internal static class Activation
 {
     // Works as a stack, because OnCreated may activate further nodes before all components in the list have been handled.

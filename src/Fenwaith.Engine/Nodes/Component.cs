@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Behaviour that is attached to a node. The engine only calls the callbacks that a class overrides. Set default values in field
-/// initialisers, because other code may set properties before <see cref="OnCreated"/> runs.
-/// </summary>
+/// <summary>Behaviour of a node. Set defaults in initialisers, because properties may be set before <see cref="OnCreated"/>.</summary>
 public abstract class Component : IDestroyable
 {
     /// <summary>How far the component has come in its life. It never goes back, even when its node is disabled.</summary>

@@ -90,12 +90,12 @@ public sealed partial class Node : IDestroyable, IEnumerable
             if (ancestor == this) throw new InvalidOperationException($"Node \"{Name}\" can't be moved below itself.");
         var (position, rotation, scale) = keepWorldTransform ? (Position, Rotation, WorldScale) : default;
         var wasLive = IsLive;
-        Parent?.InvalidateLayout();
+        Parent?.InvalidateLayout(); // of the siblings that remain
         Parent?._children.Remove(this);
         InvalidateLayout();
         Parent = parent;
         parent?._children.Add(this);
-        parent?.InvalidateLayout();
+        parent?.InvalidateLayout(); // of the new siblings
         InvalidateTransform();
         if (keepWorldTransform)
         {

@@ -7,10 +7,7 @@ public interface IRegistered
     int SortOrder => 0;
 }
 
-/// <summary>
-/// Lists all components of a class or interface that derives from <see cref="IRegistered"/>. A component is listed from the moment it first
-/// becomes live, before any `Created`, until it is destroyed.
-/// </summary>
+/// <summary>Lists all components of a class or interface, from before OnCreated until they are destroyed.</summary>
 public static class Registry<T> where T : class, IRegistered
 {
     // Replaced instead of modified, so that components can be added and removed while other code iterates over it.

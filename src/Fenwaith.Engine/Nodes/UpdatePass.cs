@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Calls one callback on a list of components, in the order in which they became live. Components that are added during a pass are first
-/// called in the next one. Removed components are skipped immediately.
-/// </summary>
+/// <summary>Calls one callback on components, in the order in which they became live. New ones have to wait for the next pass.</summary>
 /// <param name="callback">The callback that components have to override to be called.</param>
 /// <param name="getIndex">Returns the field in which a component keeps its index in this list, or -1, so that it can be removed quickly.
 /// </param>

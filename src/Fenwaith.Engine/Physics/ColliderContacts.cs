@@ -39,10 +39,7 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
         return _rules.CanCollide(a.Layer, b.Layer);
     }
 
-    /// <summary>
-    /// Handles all pairs with overlapping bounding boxes, oldest shapes first. Battles can only be repeated exactly if this order is always
-    /// the same, and the broad phase returns the pairs in a different order each time the program is started.
-    /// </summary>
+    /// <summary>Handles all pairs with overlapping boxes, oldest shapes first, because the order affects how a battle goes on.</summary>
     public void AddAll()
     {
         _world.DynamicTree.EnumerateOverlaps(_addPair);

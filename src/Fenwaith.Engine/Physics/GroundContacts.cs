@@ -4,10 +4,7 @@ using Jitter2.LinearMath;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Adds contacts between bodies and the terrain: at corners of their colliders that are below the ground, and at points of the terrain's
-/// grid that are inside a collider. The normal is always that of the ground, so that bodies neither catch on edges nor fall through.
-/// </summary>
+/// <summary>Adds contacts with the terrain: at corners of colliders below it, and at points of its grid inside colliders.</summary>
 internal sealed class GroundContacts
 {
     /// <param name="Point">The point of the body that is deepest in the ground.</param>

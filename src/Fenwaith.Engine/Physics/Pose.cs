@@ -6,10 +6,7 @@ internal readonly record struct Pose(Vector3 Position, Quaternion Rotation)
     public bool IsNear(Pose other) =>
         Vector3.DistanceSquared(other.Position, Position) < 1e-9f && MathF.Abs(Quaternion.Dot(other.Rotation, Rotation)) > 0.9999999f;
 
-    /// <summary>
-    /// Converts a point and the rotation of its node to the space of a body, in metres, or to world space if there is no body. Combines the
-    /// local transforms node by node, because world coordinates would add rounding errors.
-    /// </summary>
+    /// <summary>Converts a point and its node's rotation to a body's space, or to world space, which would be less exact.</summary>
     public static Pose RelativeTo(Body? body, Node node, Vector3 point)
     {
         if (body == null) return new(node.ToWorld(point), node.Rotation);

@@ -5,10 +5,7 @@ using Jitter2.LinearMath;
 namespace Fenwaith.Engine;
 
 /// <summary>The physics world behind bodies, colliders, wheels and rays. Its parts do the work; this class runs them in order.</summary>
-/// <remarks>
-/// Before each step of the physics library, <see cref="ColliderContacts"/> and <see cref="GroundContacts"/> find the contacts that it has
-/// to solve. After it, <see cref="ContactReports"/> and <see cref="VolumeReports"/> notify the game.
-/// </remarks>
+/// <remarks>The physics library only solves contacts. They are found here before each step, and reported to the game after it.</remarks>
 internal sealed class Simulation : IDisposable
 {
     private static readonly Vector3 _gravity = new(0, -9.81f, 0);
@@ -83,10 +80,7 @@ internal sealed class Simulation : IDisposable
         _contactReports.RunCallbacks();
     }
 
-    /// <summary>
-    /// Finds the bodies that move in this step, and gives them their velocity. That of a kinematic body comes from its target, that of all
-    /// others from the forces that act on them.
-    /// </summary>
+    /// <summary>Finds the bodies that move, and sets their velocity: from their target if they are kinematic, or from forces.</summary>
     private void UpdateVelocities()
     {
         _movingBodies.Clear();
@@ -105,10 +99,7 @@ internal sealed class Simulation : IDisposable
         }
     }
 
-    /// <summary>
-    /// Applies gravity, drag and wheel forces. Changes the body's data directly, because setting its properties would keep it awake. Drag
-    /// is applied before the solver runs, so that even strong drag doesn't keep a body inside a wall.
-    /// </summary>
+    /// <summary>Applies gravity, drag and wheel forces, directly to the body's data, because its properties would keep it awake.</summary>
     private static void ApplyForces(Body body)
     {
         var rigidBody = body.RigidBody;

@@ -3,10 +3,7 @@ using Jitter2.LinearMath;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Base class for shapes in the physics library. Each shape refers to its collider, so that the library's results lead back to the game's
-/// objects. Its pose is relative to the body's centre of mass, as the library expects.
-/// </summary>
+/// <summary>Base class for shapes in the physics library. Each one refers to its collider, and so to the game's objects.</summary>
 internal abstract class Solid(Collider collider) : RigidBodyShape
 {
     /// <summary>Maximum number of points that <see cref="GetCorners"/> writes.</summary>

@@ -27,10 +27,7 @@ public sealed class Terrain : Collider
 
     public Vector3 NormalAt(Vector3 point) => Field?.NormalAt(point.X, point.Z) ?? Vector3.UnitY;
 
-    /// <summary>
-    /// Whether the diagonal that splits a cell into two triangles starts at the corner with the lowest x and z. This is random, so that the
-    /// triangles don't line up. The ground has to be drawn with the same diagonals.
-    /// </summary>
+    /// <summary>Whether the diagonal of a cell starts at the lowest x and z. It's random, so that triangles don't line up.</summary>
     public static bool HasDiagonalFromOrigin(int x, int z) => (Noise.Hash(x, z, seed: 5) & 1) == 0;
 
     internal override void OnActivated() => Active = this;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// A friction curve: force in newtons over slip in metres per second. It rises to the peak, falls to the tail, and is constant after that.
-/// Stiffness multiplies the force.
-/// </summary>
+/// <summary>Force in newtons over slip in metres per second. It rises to the peak, and falls to the tail.</summary>
 public readonly record struct FrictionCurve(float PeakSlip, float PeakForce, float TailSlip, float TailForce, float Stiffness)
 {
     /// <summary>Returns the limit of the friction force, which is the peak on the whole rising part of the curve.</summary>
@@ -17,10 +14,7 @@ public readonly record struct FrictionCurve(float PeakSlip, float PeakForce, flo
     internal float SlipPerForce => PeakSlip / MathF.Max(Stiffness * PeakForce, 1e-3f);
 }
 
-/// <summary>
-/// A wheel with suspension, attached to the nearest body above it. It searches for ground along the body's down axis. The forces of all
-/// wheels of a body are calculated by its <see cref="WheelSolver"/>.
-/// </summary>
+/// <summary>A wheel with suspension on the nearest body above it, whose <see cref="WheelSolver"/> calculates the forces.</summary>
 public sealed class Wheel : Component
 {
     public float Mass { get; set; } = 20;

@@ -12,10 +12,7 @@ internal sealed class WheelGround(Wheel wheel)
     /// <summary>Where the wheel touches the ground.</summary>
     public ref readonly Hit Hit => ref _hit;
 
-    /// <summary>
-    /// Length of the ray that searches for ground. It starts one radius above the wheel's highest position, so that it starts above the
-    /// ground even if the vehicle has sunk in. It ends at the bottom of the wheel in its lowest position.
-    /// </summary>
+    /// <summary>Length of the ray, from one radius above the wheel's highest position to the bottom of its lowest one.</summary>
     public float RayLength => wheel.SuspensionLength + 2 * wheel.Radius;
 
     /// <summary>A number that is different in each frame and physics step.</summary>

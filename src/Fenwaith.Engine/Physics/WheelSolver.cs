@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Calculates the forces of all wheels of a body together, just before the physics step. Rolling wheels follow their friction curves, with
-/// implicit integration for stability. Wheels locked by their brakes hold the vehicle in place, even on a slope.
-/// </summary>
+/// <summary>Calculates the forces of all wheels of a body just before the physics step, with implicit integration.</summary>
 /// <remarks>Each wheel's friction depends on that of the others, so all of them are adapted several times.</remarks>
 internal sealed class WheelSolver
 {

@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// The physical state of a wheel: its rotation, the ground below it, the load on it, and its friction. In each physics step, the <see
-/// cref="WheelSolver"/> calls BeginStep, ImproveFriction several times, and EndStep.
-/// </summary>
+/// <summary>The physical state of a wheel. In each step, the <see cref="WheelSolver"/> calls its methods from top to bottom.</summary>
 internal sealed class WheelState(Wheel wheel)
 {
     /// <summary>Minimum y of a surface normal on which wheels can stand (53 degrees). Doesn't apply to terrain.</summary>
@@ -64,10 +61,7 @@ internal sealed class WheelState(Wheel wheel)
         Vector3.Dot(Ground.Hit.Normal, up) >= MinSupportCosine
             && (Ground.Hit.Normal.Y >= MinGroundNormalY || Ground.Hit.Collider is Terrain);
 
-    /// <summary>
-    /// Returns the force of spring and damper. Uses implicit integration: the force takes into account how much it will slow the body down
-    /// in this step, together with those of the other wheels. Otherwise, stiff springs would make the vehicle bounce.
-    /// </summary>
+    /// <summary>Returns the force of spring and damper, with implicit integration, because stiff springs would bounce otherwise.</summary>
     private float GetSuspensionForce(in BodyMotion start, Vector3 leverArm, int wheelCount)
     {
         var compression = Ground.RayLength - Ground.Hit.Distance - wheel.TargetPosition * wheel.SuspensionLength;

@@ -2,10 +2,7 @@ using System.Threading;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Mixes all sounds according to their distance and direction. The game updates the audible sounds once per frame. The sound device reads
-/// samples on its own thread, where changes in volume and pitch are smoothed to avoid clicks.
-/// </summary>
+/// <summary>Mixes all sounds by distance and direction. The sound device reads the result on its own thread.</summary>
 /// <remarks>A <see cref="Speaker"/> has a <see cref="Voice"/> for each sound. An <see cref="ActiveSound"/> mixes one of them.</remarks>
 internal sealed class Mixer
 {

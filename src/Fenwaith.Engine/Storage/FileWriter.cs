@@ -3,10 +3,7 @@ using System.Threading;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Reads files, and writes them on a background thread, so that frames don't wait for the disk. Each new version is written to a temporary
-/// file, which replaces the old version once it's complete. So there is always a complete version.
-/// </summary>
+/// <summary>Reads files, and writes them on a background thread. The old version is only replaced by a complete one.</summary>
 internal sealed class FileWriter : IDisposable
 {
     /// <summary>Maximum wait for a locked file when writing. It is short, because it can delay quitting.</summary>

@@ -2,10 +2,7 @@ using System.Threading;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// The files that still have to be written, in the order of the calls, so that an encryption key is saved before the file that needs it.
-/// One thread takes and writes them. All other threads may add files and wait for them.
-/// </summary>
+/// <summary>The files that still have to be written, in order. One thread takes them; all others may add and wait.</summary>
 internal sealed class WriteQueue
 {
     private const int RetryMilliseconds = 3000;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Decides when the next frame is due. Uses vsync where possible, because without it frames tear, and some stay on screen twice as long as
-/// others. Checks once a second whether vsync works well on this machine.
-/// </summary>
+/// <summary>Decides when the next frame is due. Prefers vsync, and checks once a second whether it works well.</summary>
 /// <param name="canUseVsync">Whether vsync may be used, which requires a graphics card and a window that the player can see.</param>
 internal sealed class FramePacer(bool canUseVsync)
 {

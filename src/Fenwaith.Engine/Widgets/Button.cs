@@ -20,10 +20,7 @@ public sealed class Button : Widget
     public Action? PointerEntered { get; set; }
     public Action? PointerLeft { get; set; }
 
-    /// <summary>
-    /// The key that presses the button. If several live buttons have the same key, only the topmost one is pressed, and nothing else gets
-    /// the key. So Escape closes the topmost window, and Enter presses its main button.
-    /// </summary>
+    /// <summary>The key that presses the button, if it's the topmost one with this key. Nothing else gets the key then.</summary>
     public Key Key { get; set; }
 
     public bool IsHovered { get; internal set; }

@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// What a button does, as far as the player can see: the button itself, and the texts of the row or window that it belongs to. When a row
-/// is reused for another item, its buttons are the same, but mean something else.
-/// </summary>
+/// <summary>What a button does for the player: the button itself, and the texts of its row or window, which may be reused.</summary>
 internal readonly record struct ButtonMeaning(Button Button, int TextHash)
 {
     public static ButtonMeaning Of(Button button) => new(button, GetTextHash(FindContext(button)));

@@ -1,10 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Blocks a button that has just appeared, or a double click on a window's button could also press the one behind it.</summary>
-/// <remarks>
-/// The pointer and each finger have a <see cref="TouchFilter"/>; Enter and Space have an <see cref="EnterFilter"/>. They decide when a new
-/// button is blocked. For Escape, see <see cref="LateEscapeFilter"/>.
-/// </remarks>
+/// <remarks>Each finger has a <see cref="TouchFilter"/>; the keyboard has two, see <see cref="LateEscapeFilter"/>.</remarks>
 internal sealed class PressFilter
 {
     /// <summary>How long a button that has just appeared can't be pressed.</summary>

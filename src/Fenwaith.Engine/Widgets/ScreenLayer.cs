@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Draws all widgets below it over the scene. Local units are pixels of the <see cref="Screen"/> relative to its centre, at least from
-/// (-800, -450) to (800, 450). The world position of a node below it is its pixel on the screen.
-/// </summary>
+/// <summary>Draws all widgets below it over the scene. Local units are pixels of the <see cref="Screen"/> from its centre.</summary>
 public sealed class ScreenLayer : Component
 {
     /// <summary>Drawing order among layers and cameras; higher ones are drawn on top.</summary>

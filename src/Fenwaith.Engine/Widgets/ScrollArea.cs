@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Scrolls content that is longer than its node, with the mouse wheel or by dragging the content or the scroll bar. New content doesn't
-/// move what the player is looking at. The content has to be below this node, usually inside a <see cref="Clip"/>.
-/// </summary>
+/// <summary>Scrolls content below its node, usually inside a <see cref="Clip"/>, by wheel, by dragging, or with a bar.</summary>
 public sealed class ScrollArea : Widget
 {
     // Scrolled distance per notch of the mouse wheel, in logical pixels.

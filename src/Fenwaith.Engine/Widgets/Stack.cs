@@ -20,10 +20,7 @@ public sealed class Stack : Component
     internal override void OnActivated() => Node.InvalidateLayout();
     internal override void OnDeactivated() => Node.InvalidateLayout();
 
-    /// <summary>
-    /// Arranges the children along the x axis (0) and then along the y axis (1), because the height of wrapped text depends on its width. A
-    /// node that is stretched by anchors keeps its size.
-    /// </summary>
+    /// <summary>Arranges the children by axis, x (0) before y (1), because the height of wrapped text depends on its width.</summary>
     internal void Arrange()
     {
         for (var axis = 0; axis < 2; axis++)

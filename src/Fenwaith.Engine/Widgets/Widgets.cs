@@ -3,17 +3,20 @@ namespace Fenwaith.Engine;
 /// <summary>All live widgets, with their layout and their drawing order. Both are only recalculated where something has changed.</summary>
 internal sealed class Widgets
 {
-    // Maximum number of layouts per frame. One isn't always enough: a list that changes its size may create new rows, which need a layout
-    // too.
+    // Maximum number of layouts per frame. One isn't always enough, because lists may get new rows when their size changes.
     private const int MaxLayoutRounds = 5;
 
     private readonly List<ScreenLayer> _layers = [];
     private readonly List<ScrollArea> _scrollAreas = [];
     private readonly List<RowList> _rowLists = [];
+    private readonly List<Component> _drawingOrder = [];
+
+    /// <summary>Whether the layers have to be sorted, and <see cref="DrawingOrder"/> has to be filled again.</summary>
+    private bool _isOrderStale = true;
+
+    // Widgets that aren't below a layer: text in the world, and images and text at a relative position on the screen.
     private readonly List<Label> _worldLabels = [];
     private readonly List<Component> _viewportWidgets = [];
-    private readonly List<Component> _drawingOrder = [];
-    private bool _isOrderStale = true;
 
     private Widgets()
     {
@@ -83,13 +86,14 @@ internal sealed class Widgets
         for (var layoutRound = 0; layoutRound < MaxLayoutRounds; layoutRound++)
         {
             UpdateLayout();
-            if (!IsLayoutDone()) continue;
-            for (var i = 0; i < _rowLists.Count; i++) _rowLists[i].UpdateRows();
-            if (IsLayoutDone()) break;
+            if (!IsLayoutDone()) continue; // a scroll area has changed something
+            for (var i = 0; i < _rowLists.Count; i++) _rowLists[i].UpdateRows(); // not foreach, because rows may contain other lists
+            if (IsLayoutDone()) break; // no row was changed
         }
         if (_isOrderStale) UpdateDrawingOrder();
     }
 
+    /// <summary>Lays out all layers, and then moves the content of scroll areas, which needs the new sizes.</summary>
     private void UpdateLayout()
     {
         foreach (var layer in _layers)
@@ -118,6 +122,7 @@ internal sealed class Widgets
         }
     }
 
+    /// <summary>Adds the widgets of a node and of all nodes below it. A fade affects all of them, and a clip only those below.</summary>
     private void AddToDrawingOrder(Node node)
     {
         var (fade, clip) = (node.Get<Fade>(), node.Get<Clip>());

@@ -1,9 +1,6 @@
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// The outline of a shape, which can be filled or drawn as a line. Its edges fade out over one pixel, so they are smooth without
-/// anti-aliasing by the graphics card. The painter uses one object for all shapes, so that drawing creates no garbage.
-/// </summary>
+/// <summary>The outline of a shape, to be filled or drawn as a line. Its edges fade out over one pixel. Reused for all shapes.</summary>
 internal sealed class Outline
 {
     private const float HalfEdgeWidth = 0.5f; // an edge fades out over this many pixels on each side

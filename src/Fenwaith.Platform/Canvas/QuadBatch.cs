@@ -8,10 +8,7 @@ namespace Fenwaith.Platform;
 /// <param name="Color">Packed colour, see <see cref="BlendedTriangles.PackColor"/>.</param>
 internal readonly record struct QuadVertex(Vector2 Position, Vector2 TextureCoordinates, uint Color);
 
-/// <summary>
-/// Collects quads with the same texture and draws them in one call. Positions are in window pixels, with y pointing down. A batch exists as
-/// long as the window, and closing the window frees its buffer and its shader.
-/// </summary>
+/// <summary>Collects quads with the same texture, and draws them in one call. Positions are in window pixels, with y down.</summary>
 internal sealed unsafe class QuadBatch
 {
     private const int MaxVertices = 48000, VerticesPerQuad = 6;

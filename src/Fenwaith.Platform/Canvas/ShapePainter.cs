@@ -83,10 +83,7 @@ internal sealed class ShapePainter(WidgetSurface surface)
         DrawOutline(shape, new(surface), transform, color);
     }
 
-    /// <summary>
-    /// Returns an image of a shape. It is rendered when the shape is drawn for the second time; until then, this returns null. While a
-    /// shape moves or grows, it is never the same twice, so an image would be useless.
-    /// </summary>
+    /// <summary>Returns a shape's image from the second time on. A shape that moves or grows never has the same one twice.</summary>
     private Sprite? FindSprite(in VectorShape shape)
     {
         const int maxShapes = 1000;

@@ -6,10 +6,7 @@ namespace Fenwaith.Platform;
 /// <param name="Offset">Offset of a letter from the pen and the top of its line, or of a shape from its corner.</param>
 internal readonly record struct Sprite(Rectangle Area, Vector2 Offset);
 
-/// <summary>
-/// The images from which widgets are drawn, so that a whole screen can be drawn in one batch: letters, round corners, and shapes that don't
-/// change. They are rendered at the window's resolution on first use.
-/// </summary>
+/// <summary>The images from which widgets are drawn: letters, corners and shapes, at the resolution of the window.</summary>
 internal sealed unsafe class TextureAtlas
 {
     private readonly Dictionary<(FontWeight Weight, int Size, char Character), Sprite> _letters = [];

@@ -2,10 +2,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// Draws the shadows of moving objects. The alpha channel stores how much darker a shadow can make each pixel of the ground. The first
-/// shadow uses this up, so that overlapping shadows never darken a pixel twice.
-/// </summary>
+/// <summary>Draws shadows. They use up the alpha channel of the ground, so that no pixel is darkened twice.</summary>
 internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangles)
 {
     private const float DrawDistance = 140;

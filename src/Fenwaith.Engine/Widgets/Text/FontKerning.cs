@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// The kerning of a font: how much closer together certain pairs of letters are. Read from its "GPOS" table, whose parts are described in
-/// the OpenType format. All offsets are in bytes.
-/// </summary>
+/// <summary>The kerning of a font, from its "GPOS" table (see the OpenType format). All offsets are in bytes.</summary>
 /// <remarks>
 /// The table contains lookups for several purposes. Those for kerning consist of pair tables, and each of these covers some left glyphs. It
 /// either lists the right glyphs for each of them, or sorts all glyphs into classes.

@@ -91,10 +91,7 @@ internal sealed class LineBreaker
         _line.PreviousWeight = weight;
     }
 
-    /// <summary>
-    /// Replaces a character that is missing in the font with a box. Returns false if nothing should be shown: for invisible characters,
-    /// and for the second half of a surrogate pair, so that it gets only one box.
-    /// </summary>
+    /// <summary>Replaces a missing character with a box. Returns false if it should be invisible, like half of a surrogate pair.</summary>
     private static bool TryReplaceMissing(ref char character)
     {
         var isInvisible = char.GetUnicodeCategory(character)
