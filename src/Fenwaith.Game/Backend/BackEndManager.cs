@@ -55,7 +55,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         // Other players
         Chat = new(_requests, clan);
         TeammateMessages = new(_requests);
-        Players = new(_requests);
+        Players = new(_requests, Social.Instance.Wars.ServerClock);
         Clans = new(_requests, Session, _orders, Players, clan);
         ClanWars = new(_requests, clan, profile);
 

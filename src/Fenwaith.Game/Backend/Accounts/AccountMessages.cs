@@ -1,17 +1,19 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Tells the player how their requests about accounts have ended. Errors are shown in the account panel if it is open, next to the name or
-/// mail address that was entered, and otherwise in the message window.
-/// </summary>
+/// <summary>Tells the player how their requests about accounts have ended.</summary>
 /// <param name="openWindow">Opens the message window of the current scene. Returns null during a battle.</param>
 /// <param name="findPanel">Finds the account panel of the current scene, whether or not it is open.</param>
 internal sealed class AccountMessages(
     ServerSession session, Func<WindowsSystemMessagesuUI?> openWindow, Func<AccountPanelController?> findPanel)
 {
-    private AccountPanelController? OpenPanel => findPanel() is { IsShown: true } panel ? panel : null;
-
     private void Show(SystemMessage message) => openWindow()?.Show(message);
+
+    /// <summary>Shows an error next to what the player has entered: in the panel if it is open, and otherwise in the window.</summary>
+    private void ShowError(Action<AccountPanelController> showInPanel, Action<WindowsSystemMessagesuUI> showInWindow)
+    {
+        if (findPanel() is { IsShown: true } panel) showInPanel(panel);
+        else if (openWindow() is { } window) showInWindow(window);
+    }
 
     /// <summary>Tells the player that there is no connection to the server, or that this version of the game is too old.</summary>
     public void ShowNoConnection()
@@ -65,8 +67,7 @@ internal sealed class AccountMessages(
                 Show(SystemMessages.EmailSaved);
                 break;
             case ChangeResult.Refused:
-                if (OpenPanel is { } panel) panel.SetLabelIncorrectMail();
-                else openWindow()?.SetLabelIncorrectMail();
+                ShowError(static panel => panel.SetLabelIncorrectMail(), static window => window.SetLabelIncorrectMail());
                 break;
             case ChangeResult.NotSignedIn: ShowNotSignedIn(); break;
             default: ShowNoConnection(); break;
@@ -123,15 +124,8 @@ internal sealed class AccountMessages(
     /// <summary>Shows in the panel that the server doesn't allow the name of a new account.</summary>
     public void ShowNameNotAllowed() => findPanel()?.ShowIncorrectNick();
 
-    public void ShowNickTaken()
-    {
-        if (OpenPanel is { } panel) panel.SetLabelNickExist();
-        else openWindow()?.SetLabelNickExist();
-    }
+    public void ShowNickTaken() => ShowError(static panel => panel.SetLabelNickExist(), static window => window.SetLabelNickExist());
 
-    public void ShowNickCosts()
-    {
-        if (OpenPanel is { } panel) panel.ShowNickPrice();
-        else openWindow()?.Nick.AskAgain(NickForm.PriceText);
-    }
+    public void ShowNickCosts() =>
+        ShowError(static panel => panel.ShowNickPrice(), static window => window.Nick.AskAgain(NickForm.PriceText));
 }

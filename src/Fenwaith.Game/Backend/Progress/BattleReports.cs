@@ -40,14 +40,11 @@ internal sealed class BattleReports(
         });
     }
 
-    public void UploadVehicleStatistics(int tankId)
+    public void UploadVehicleStatistics(int tankId) => requests.Send(Endpoints.TankStatistic, new()
     {
-        requests.Send(Endpoints.TankStatistic, new()
-        {
-            { "coin", profile.Coins }, { "xp", profile.XP }, { "vasks", profile.RankPoints },
-            { "tid", tankId }, { "ts", new TankStats(tankId).GetDaoString() },
-        }, retryType: RetryableRequest.Statistic);
-    }
+        { "coin", profile.Coins }, { "xp", profile.XP }, { "vasks", profile.RankPoints },
+        { "tid", tankId }, { "ts", new TankStats(tankId).GetDaoString() },
+    }, retryType: RetryableRequest.Statistic);
 
     private static string ToTwoDecimals(float number) => number.ToString("F2", CultureInfo.InvariantCulture);
 }

@@ -24,52 +24,40 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
     }
 
     /// <summary>Sends the buttons of the motion controller. Number 8, whether they were chosen, stays on this machine.</summary>
-    public void UploadControllerButtons()
+    public void UploadControllerButtons() => requests.Send(Endpoints.UploadSetupBlaster, new()
     {
-        requests.Send(Endpoints.UploadSetupBlaster, new()
-        {
-            { "blaster1", (int)profile.FireButton }, { "blaster2", (int)profile.PlayButton }, { "blaster3", (int)profile.MenuButton },
-            { "blaster4", (int)profile.MoveForwardButton }, { "blaster5", (int)profile.MoveBackwardButton },
-            { "blaster6", (int)profile.MoveLeftButton }, { "blaster7", (int)profile.MoveRightButton },
-            { "blaster9", (int)profile.SniperButton }, { "blaster10", (int)profile.FirePrimaryButton },
-            { "blaster11", (int)profile.FireRocketButton }, { "blaster12", (int)profile.ShieldButton },
-        });
-    }
+        { "blaster1", (int)profile.FireButton }, { "blaster2", (int)profile.PlayButton }, { "blaster3", (int)profile.MenuButton },
+        { "blaster4", (int)profile.MoveForwardButton }, { "blaster5", (int)profile.MoveBackwardButton },
+        { "blaster6", (int)profile.MoveLeftButton }, { "blaster7", (int)profile.MoveRightButton },
+        { "blaster9", (int)profile.SniperButton }, { "blaster10", (int)profile.FirePrimaryButton },
+        { "blaster11", (int)profile.FireRocketButton }, { "blaster12", (int)profile.ShieldButton },
+    });
 
-    public void UploadTouchControls()
+    public void UploadTouchControls() => requests.Send(Endpoints.SaveArangeControl, new()
     {
-        requests.Send(Endpoints.SaveArangeControl, new()
-        {
-            { "joyx", profile.JoystickX }, { "joyy", profile.JoystickY },
-            { "firex", profile.FireX }, { "firey", profile.FireY },
-            { "firex2", profile.FireX02 }, { "firey2", profile.FireY02 },
-            { "firex3", profile.FireX03 }, { "firey3", profile.FireY03 },
-            { "shieldx", profile.ShieldX }, { "shieldy", profile.ShieldY },
-        });
-    }
+        { "joyx", profile.JoystickX }, { "joyy", profile.JoystickY },
+        { "firex", profile.FireX }, { "firey", profile.FireY },
+        { "firex2", profile.FireX02 }, { "firey2", profile.FireY02 },
+        { "firex3", profile.FireX03 }, { "firey3", profile.FireY03 },
+        { "shieldx", profile.ShieldX }, { "shieldy", profile.ShieldY },
+    });
 
     public void UploadHelpPointers() => requests.Send(Endpoints.SaveTapPointer, new() { { "heha", profile.HelpPointers } });
 
-    public void UploadMedals()
+    public void UploadMedals() => requests.Send(Endpoints.UploadUserMedals, new()
     {
-        requests.Send(Endpoints.UploadUserMedals, new()
-        {
-            { "mek", profile.MedalExecutioner }, { "magk", profile.MedalAceGunner },
-            { "mtkk", profile.MedalTankKiller }, { "mdk", profile.MedalDefender },
-        });
-    }
+        { "mek", profile.MedalExecutioner }, { "magk", profile.MedalAceGunner },
+        { "mtkk", profile.MedalTankKiller }, { "mdk", profile.MedalDefender },
+    });
 
-    public void UploadAchievements()
+    public void UploadAchievements() => requests.Send(Endpoints.UploadUserAchievement, new()
     {
-        requests.Send(Endpoints.UploadUserAchievement, new()
-        {
-            { "aok", profile.ActualOrder }, { "ask", profile.ActualStep },
-            { "luidk", profile.LastUsedID }, { "lavk", profile.LastAchievementVersion },
-            { "lwck", profile.LastWinsCount }, { "ldck", profile.LastDamageCount },
-            { "lbck", profile.LastBattlesCount }, { "lkck", profile.LastKillsCount },
-            { "lawk", profile.LastAttributesWrited }, { "lfuk", profile.LastFullUpgraded }, { "fuwk", profile.FullUpgradeWrited },
-        });
-    }
+        { "aok", profile.ActualOrder }, { "ask", profile.ActualStep },
+        { "luidk", profile.LastUsedID }, { "lavk", profile.LastAchievementVersion },
+        { "lwck", profile.LastWinsCount }, { "ldck", profile.LastDamageCount },
+        { "lbck", profile.LastBattlesCount }, { "lkck", profile.LastKillsCount },
+        { "lawk", profile.LastAttributesWrited }, { "lfuk", profile.LastFullUpgraded }, { "fuwk", profile.FullUpgradeWrited },
+    });
 
     /// <summary>Reports that the player has opened the game's page on the social network.</summary>
     public void ReportSocialPageVisit() => requests.Send(Endpoints.PostFacebook, new());

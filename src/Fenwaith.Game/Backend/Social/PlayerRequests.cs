@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 public enum PlayerListKind { Friends = 1, Blocked = 2, ClanMembers = 3 }
 
 /// <summary>Requests about other players: who they are, who is in a battle, bans, and notifications to their inboxes.</summary>
-internal sealed class PlayerRequests(ServerRequests requests)
+internal sealed class PlayerRequests(ServerRequests requests, ServerClock serverClock)
 {
     /// <param name="onFound">Called with the matching names, if there are any.</param>
     public void FindNicks(string partOfName, Action<IReadOnlyList<string>> onFound) =>
@@ -25,11 +25,12 @@ internal sealed class PlayerRequests(ServerRequests requests)
         });
 
     /// <summary>Checks whether a friend is in a battle: their client then contacts the server at least every five minutes.</summary>
-    public void CheckIfBusy(string nick, Action<bool> onReply) => requests.Send(Endpoints.GetLastActivity, new() { { "nickf", nick } }, reply =>
-    {
-        if (BrigadeWar.ParseTime(reply) is not { } lastActivity) requests.Log($"{nick} (error): {reply}");
-        else onReply(lastActivity > Social.Instance.Wars.ServerClock.Now.AddMinutes(-5));
-    });
+    public void CheckIfBusy(string nick, Action<bool> onReply) =>
+        requests.Send(Endpoints.GetLastActivity, new() { { "nickf", nick } }, reply =>
+        {
+            if (BrigadeWar.ParseTime(reply) is { } lastActivity) onReply(lastActivity > serverClock.Now.AddMinutes(-5));
+            else requests.Log($"{nick} (error): {reply}");
+        });
 
     public void SaveList(PlayerListKind list, string nicks) =>
         requests.Send(Endpoints.SaveUserList, new() { { "ult", (int)list }, { "ul", nicks } }, retryType: RetryableRequest.Account);

@@ -3,6 +3,7 @@ namespace Fenwaith.Game;
 // Text in the lobby, on the battle screen and on the results screen
 public static partial class UiText
 {
+    // Messages while the game connects to a battle
     public static readonly Phrase PreparingBattle = new("Preparing the battle...",    "Готовимся к бою...");
     public static readonly Phrase ServerNotResponding = new("The server isn't responding. Trying again...", "Сервер не отвечает. Пробуем ещё раз...");
     public static readonly Phrase ServerRefusedConnection = new("The server refused the connection. Trying again...", "Сервер отклонил подключение. Пробуем ещё раз...");
@@ -38,6 +39,8 @@ public static partial class UiText
     public static readonly Phrase BotAccuracy     = new("Bot accuracy, % of normal",  "Меткость ботов, % от обычной");
     public static readonly Phrase StartsAutomatically = new("Auto-start in {0}",      "Автозапуск через {0}");
     public static readonly Phrase BattlesFought   = new("Battles so far",             "Боёв проведено");
+
+    // Regions of the servers
     public static readonly Phrase Region          = new("Region",                     "Регион");
     public static readonly Phrase Europe          = new("Europe",                     "Европа");
     public static readonly Phrase Asia            = new("Asia",                       "Азия");
