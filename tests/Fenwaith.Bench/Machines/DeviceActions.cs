@@ -116,7 +116,7 @@ internal static class DeviceActions
     public static void EarnReward(int randomNumber)
     {
         UserManager.Instance.AddXP(randomNumber % 500);
-        new Goods(Coins: randomNumber % 300_000, Golds: randomNumber % 20).AddToProfile();
+        UserManager.Instance.AddGoods(new(Coins: randomNumber % 300_000, Golds: randomNumber % 20));
         BackEndManager.Instance!.Profiles.Backup();
     }
 

@@ -41,8 +41,8 @@ public sealed class BalanceTests
     {
         foreach (var purchase in (Action[])
         [
-            static () => new Goods(Golds: 2800).AddToProfile(),
-            static () => new Goods(PremiumBattles: 30).AddToProfile(),
+            static () => UserManager.Instance.AddGoods(new(Golds: 2800)),
+            static () => UserManager.Instance.AddGoods(new(PremiumBattles: 30)),
             static () => new TankUpgrades(TankManager.AlwaysUnlockedTankId).MobilityLevel = 1,
             static () => UserManager.Instance.RememberValidOrder("coins560t:1"),
         ])

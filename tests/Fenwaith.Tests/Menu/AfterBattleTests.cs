@@ -94,7 +94,7 @@ public sealed class AfterBattleTests
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
-        foreach (var product in Products.GetProducts(ShoppingEnum.AceTank)) product.Goods.AddToProfile();
+        foreach (var product in Products.GetProducts(ShoppingEnum.AceTank)) UserManager.Instance.AddGoods(product.Goods);
         Dice.Seed(1);
         var offerCount = 0;
         for (var battle = 0; battle < 150; battle++)

@@ -79,7 +79,7 @@ internal sealed class ProfileBackup(UserSettings profile)
             _store.Clear();
             Write(entries);
         }
-        new StoreOrders(new(profile)).GrantMissing(knownOrders, profile.CreditedOrderIds); // purchases that the backup doesn't know
+        new StoreOrders(new UserManager(profile)).GrantMissing(knownOrders, profile.CreditedOrderIds); // purchases that the backup doesn't know
         _store.SkipSaveDelay();
         _store.Save();
     }

@@ -40,6 +40,15 @@ public sealed partial class UserManager(UserSettings profile)
         }
     }
 
+    /// <summary>Adds what the player has bought or received as a reward. All of it is saved in one write.</summary>
+    public void AddGoods(Goods goods)
+    {
+        Wallet.AddCoins(goods.Coins);
+        Wallet.AddGold(goods.Golds);
+        profile.PlatinumBattles += goods.PremiumBattles;
+        if (goods.Vehicle is { } vehicle) profile.OwnedVehicles.Add(vehicle.Id);
+    }
+
     /// <summary>Credits the player with the experience, coins and gold from a battle.</summary>
     public void AddGameResults(PlayerStats playerStats)
     {

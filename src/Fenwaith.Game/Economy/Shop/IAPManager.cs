@@ -76,7 +76,8 @@ public static class GoldExchange
     /// <summary>Adds the goods to the profile if the player has enough gold.</summary>
     public static void Buy(int golds, Goods goods, string productName)
     {
-        if (!UserManager.Instance.Wallet.TryPayGold(golds, addPurchase: goods.AddToProfile))
+        var player = UserManager.Instance;
+        if (!player.Wallet.TryPayGold(golds, addPurchase: () => player.AddGoods(goods)))
         {
             WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughGold();
             return;

@@ -26,15 +26,6 @@ public readonly record struct Goods(int Coins = 0, int Golds = 0, int PremiumBat
 {
     public static Goods operator +(Goods a, Goods b) =>
         new(a.Coins + b.Coins, a.Golds + b.Golds, a.PremiumBattles + b.PremiumBattles, b.Vehicle ?? a.Vehicle);
-
-    /// <summary>Adds the goods to the profile in the same frame, so that they are saved in one write.</summary>
-    public void AddToProfile()
-    {
-        UserManager.Instance.Wallet.AddCoins(Coins);
-        UserManager.Instance.Wallet.AddGold(Golds);
-        UserSettings.Instance.PlatinumBattles += PremiumBattles;
-        if (Vehicle != null) UserSettings.Instance.OwnedVehicles.Add(Vehicle.Id);
-    }
 }
 
 /// <summary>Something that the shop sells.</summary>

@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
 /// <summary>Grants each order from the store exactly once. The order and its goods are saved together.</summary>
-internal sealed class StoreOrders(CreditedOrders creditedOrders)
+internal sealed class StoreOrders(UserManager player)
 {
     /// <summary>A genuine backup never lacks this many orders, but a malicious server could send an endless list.</summary>
     private const int MaxRestoredOrders = 500;
 
-    public bool IsGranted(StoreOrder order) => creditedOrders.Contains(GetKey(order));
+    public bool IsGranted(StoreOrder order) => player.Orders.Contains(GetKey(order));
 
     /// <returns>What the player has received. Null if the order was already granted or the product is unknown.</returns>
     public Goods? Grant(StoreOrder order) => Grant(GetKey(order));
@@ -25,9 +25,9 @@ internal sealed class StoreOrders(CreditedOrders creditedOrders)
     private Goods? Grant(string orderKey)
     {
         var product = Products.All.FirstOrDefault(product => orderKey.StartsWith(product.Id + ':', StringComparison.Ordinal));
-        if (product == null || !creditedOrders.TryAdd(orderKey)) return null;
+        if (product == null || !player.Orders.TryAdd(orderKey)) return null;
         Log.Info("Purchase ok, " + product.Id);
-        product.StoreGoods.AddToProfile();
+        player.AddGoods(product.StoreGoods);
         return product.StoreGoods;
     }
 

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>Buys and restores products through the store. Raises events, because it can deliver orders at any time.</summary>
-internal sealed class StorePurchases(IStore store, UserManager account, UserSettings profile)
+internal sealed class StorePurchases(IStore store, UserManager player, UserSettings profile)
 {
-    private readonly StoreOrders _orders = new(account.Orders);
+    private readonly StoreOrders _orders = new(player);
     private bool _isStarted;
 
     /// <summary>The store has answered, so its prices may have changed.</summary>

@@ -20,7 +20,7 @@ public sealed class ChatView : Component
     private float _scrollPosition = 1;
     private double _nextUpdateTime;
 
-    private bool IsBusy => Tab is ActualChatPanel.Public or ActualChatPanel.Clan && GetMessages().Count() >= StaticIdentifiers.MaxMessages;
+    private bool IsFull => Tab is ActualChatPanel.Public or ActualChatPanel.Clan && GetMessages().Count() >= StaticIdentifiers.MaxMessages;
 
     public override void OnStarted() => _scrollArea = Text.Node.GetAbove<ScrollArea>();
 
@@ -31,24 +31,24 @@ public sealed class ChatView : Component
         if (Clock.Now < _nextUpdateTime) return;
         var wasHidden = Clock.Now > _nextUpdateTime + InactiveSeconds;
         _nextUpdateTime = Clock.Now + UpdateIntervalSeconds;
-        if (IsReadingOldMessages(wasHidden)) return;
+        var (previousPosition, position) = (_scrollPosition, _scrollArea?.ScrollPosition.Y ?? 1);
+        _scrollPosition = position;
+        if (position != 1 && IsFull)
+        {
+            // Each new message in a full chat removes the oldest one and shifts the text, so it isn't updated while the player reads it.
+            var isReadingOldMessages = position < NewestScrollPosition && !wasHidden;
+            if (isReadingOldMessages) return;
+            var isScrolling = position != previousPosition && !wasHidden;
+            if (!isScrolling) ScrollToNewest();
+        }
+        ShowMessages();
+    }
+
+    private void ShowMessages()
+    {
         var messages = GetMessages().Concat(Social.Instance.Notices.In(Tab).Messages);
         // Messages that arrive in the same reply from the server have the same time, and stay in their order.
         var newestMessages = messages.Reverse().OrderByDescending(static message => message.ReceivedTime).Take(MaxMessages);
         Text.Text = string.Concat(newestMessages.Select(static message => message.GetMessage())).TrimEnd();
-    }
-
-    /// <summary>
-    /// Whether the player is reading older messages in a chat that is full. Each new message in such a chat removes the oldest one and
-    /// shifts the text, so the text isn't updated until the player returns to the newest message.
-    /// </summary>
-    private bool IsReadingOldMessages(bool wasHidden)
-    {
-        var (previousPosition, position) = (_scrollPosition, _scrollArea?.ScrollPosition.Y ?? 1);
-        _scrollPosition = position;
-        if (position == 1 || !IsBusy) return false;
-        if (position < NewestScrollPosition && !wasHidden) return true;
-        if (position == previousPosition || wasHidden) ScrollToNewest(); // stays at the newest message until the player scrolls
-        return false;
     }
 }
