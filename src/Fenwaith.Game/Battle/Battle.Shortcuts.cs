@@ -350,6 +350,16 @@ public sealed partial class TankMessage
     public bool IsLeftTrackRpm => Has(Fields.LeftTrackRpm);
 }
 
+internal sealed partial class CapturedPointController
+{
+    public float MyCapProgress => Progress;
+}
+
+public static partial class GamePropertiesManager
+{
+    public static void SetOverrideBestCloudServer() => ForgetPreferredRegion();
+}
+
 public sealed partial class CtbBase
 {
     public float BaseCapturedValue => RemainingFraction;

@@ -447,7 +447,7 @@ public sealed class SharedBattleTests
         var aimPoint = enemy.LockPosition + enemy.Node.Forward * enemy.CurrentSpeed / 3.6f * seconds;
         var muzzlePosition = OwnVehicle.Joints.Barrel!.Position;
         OwnVehicle.tankNetwork!.SendEventShellIsFiredFromGunBarrel(
-            muzzlePosition + (aimPoint - muzzlePosition) * distanceFactor, barrelInd: 0, with_new_action: true);
+            muzzlePosition + (aimPoint - muzzlePosition) * distanceFactor, gunBarrelIndex: 0, with_new_action: true);
     }
 
     private static bool IsShellFlying()

@@ -7,12 +7,8 @@ namespace Fenwaith.Game;
 public sealed partial class AIController : Component
 {
     private const double ScanIntervalSeconds = 0.1;
-
-    /// <summary>Number of time slots over which the bots' scans are spread, so that they don't all run in the same frame.</summary>
-    private const int ScanSlotCount = 6;
-
-    /// <summary>Average time between two decisions of a bot, in seconds. The actual time varies at random by up to 50 %.</summary>
-    private const float DecisionSeconds = 3;
+    private const int ScanSlotCount = 6; // the bots' scans are spread over this many time slots, so that they never run all at once
+    private const float DecisionSeconds = 3; // average time between two decisions, which varies at random by up to 50 %
 
     private readonly BotActions _actions;
     private double _nextScanTime, _nextDecisionTime;

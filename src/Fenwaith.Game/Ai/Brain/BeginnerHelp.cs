@@ -3,14 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>Helps new players, and players with a new vehicle, to destroy their first enemy, without being noticed.</summary>
 internal sealed class BeginnerHelp(TeamHandicap handicap, TeamCensus census, GameStats stats)
 {
-    /// <summary>An enemy with less than this fraction of its hit points left counts as nearly destroyed.</summary>
-    private const float NearlyDestroyedFraction = 0.5f;
-
-    /// <summary>Bots leave a nearly destroyed enemy to a new player for this many seconds after the player's last hit.</summary>
-    private const float ReservedSeconds = 6;
-
-    /// <summary>Damage that armour absorbs without upgrades and with all of them, in per cent.</summary>
-    private const float MinArmourPercent = 2, MaxArmourPercent = 20;
+    private const float NearlyDestroyedFraction = 0.5f; // fraction of its hit points below which an enemy is nearly destroyed
+    private const float ReservedSeconds = 6; // how long bots leave a nearly destroyed enemy to a new player after the player's last hit
+    private const float MinArmourPercent = 2, MaxArmourPercent = 20; // damage that armour absorbs without upgrades, and with all of them
 
     /// <summary>When each vehicle was last hit by a player on whom bots go easy.</summary>
     private readonly Dictionary<VehicleController, double> _lastHitTimes = [];

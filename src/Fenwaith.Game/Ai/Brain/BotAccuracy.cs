@@ -4,23 +4,13 @@ namespace Fenwaith.Game;
 internal sealed class BotAccuracy(AIController bot, BotVision vision)
 {
     private const float MissSpreadMetres = 15;
-
-    /// <summary>Distance in metres at which a bot's accuracy has dropped to its minimum.</summary>
-    private const float LongRangeMetres = 280;
+    private const float LongRangeMetres = 280; // distance in metres at which a bot's accuracy has dropped to its minimum
     private const float LongRangeAccuracyLoss = 0.5f;
-
-    /// <summary>Speed above which a target counts as moving, in km/h.</summary>
-    private const float MinMovingKmh = 12;
+    private const float MinMovingKmh = 12; // speed above which a target counts as moving, in km/h
     private const float MovingTargetAccuracyFactor = 0.9f;
-
-    /// <summary>Seconds for which a bot aims less accurately after it has begun to fire at a new target.</summary>
-    private const float HastyFireSeconds = 1;
-
-    /// <summary>A bot's accuracy during its first shots at a new target, as a fraction of its normal accuracy.</summary>
-    private const float HastyFireAccuracyFactor = 0.4f;
-
-    /// <summary>A bot's accuracy at full leniency, as a fraction of its normal accuracy. Bots are lenient with new players.</summary>
-    private const float LeniencyAccuracyFactor = 0.1f;
+    private const float HastyFireSeconds = 1; // seconds for which a bot aims less accurately after it has begun to fire at a new target
+    private const float HastyFireAccuracyFactor = 0.4f; // accuracy during the first shots at a new target
+    private const float LeniencyAccuracyFactor = 0.1f; // accuracy at full leniency, which is for new players
 
     /// <summary>Decides at random whether the next shot is accurate.</summary>
     /// <returns>The deviation in metres: 0 for an accurate shot, and otherwise <see cref="MissSpreadMetres"/>.</returns>

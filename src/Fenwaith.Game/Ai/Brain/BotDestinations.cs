@@ -6,11 +6,8 @@ internal sealed class BotDestinations(
     BotSurroundings surroundings, Sightings sightings, Pathfinder pathfinder, HidingPlaces hidingPlaces,
     List<AIController> bots, List<AICheckpoint> checkpoints)
 {
-    /// <summary>Largest error in metres when a bot only hears an enemy. Bots hear better late in a battle.</summary>
-    private const float HearingErrorMetres = 70, EndgameHearingErrorMetres = 25;
-
-    /// <summary>The clearance of a position that isn't free is divided by this, so that bots rarely choose it.</summary>
-    private const float BlockedPositionDivisor = 100;
+    private const float HearingErrorMetres = 70, EndgameHearingErrorMetres = 25; // bots hear better late in a battle
+    private const float BlockedPositionDivisor = 100; // reduces the clearance of a position that isn't free, so that bots rarely choose it
     private const int MaxPositionAttempts = 4;
 
     /// <summary>Finds the position to which a bot has to drive for an action. Null if there is none.</summary>

@@ -3,11 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Frees a stuck bot, usually by reversing.</summary>
 internal sealed class BotEscape(AIController bot)
 {
-    /// <summary>After getting stuck in reverse, a bot follows its path only forwards for this many seconds.</summary>
-    private const float NoReverseSeconds = 8;
-
-    /// <summary>Distance behind the bot that must be free for reversing, in metres.</summary>
-    private const float MinFreeDistance = 7;
+    private const float NoReverseSeconds = 8; // after getting stuck in reverse, a bot follows its path only forwards for this many seconds
+    private const float MinFreeDistance = 7; // distance behind the bot that must be free for reversing, in metres
 
     private bool _hasTriedTurning;
     private int _attemptCount;

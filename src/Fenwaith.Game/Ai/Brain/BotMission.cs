@@ -24,8 +24,7 @@ public enum BotObjective
 /// <summary>Makes a bot capture and defend flags and bases.</summary>
 internal sealed class BotMission(AIController bot)
 {
-    /// <summary>Deceleration of the vehicle with the weakest brakes, in metres per second squared.</summary>
-    private const float BrakeDeceleration = 3.5f;
+    private const float BrakeDeceleration = 3.5f; // deceleration of the vehicle with the weakest brakes, in metres per second squared
     private const float KmhPerMetrePerSecond = 3.6f;
 
     public BotObjective Objective { get; private set; }

@@ -3,14 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>Knows which vehicles are near each bot, and how far the battle has got.</summary>
 internal sealed class BotSurroundings
 {
-    /// <summary>Horizontal distance within which another vehicle counts as nearby, in metres.</summary>
-    private const float NearbyMetres = 20;
-
-    /// <summary>Seconds until bots stop hiding and roaming, and hear better, so that the last ones find each other.</summary>
-    private const double SecondsBeforeEndgame = 200;
-
-    /// <summary>The endgame also begins as soon as only this many vehicles are left.</summary>
-    private const int MaxEndgameVehicles = 3;
+    private const float NearbyMetres = 20; // horizontal distance within which another vehicle counts as nearby, in metres
+    private const double SecondsBeforeEndgame = 200; // then bots stop hiding and roaming, so that the last ones find each other
+    private const int MaxEndgameVehicles = 3; // the endgame also begins as soon as only this many vehicles are left
 
     private double _endgameStartTime;
     private GameManager? _battle;

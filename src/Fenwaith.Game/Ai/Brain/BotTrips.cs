@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Decides where a bot drives next, and whether it may change its destination yet. <see cref="BotDriver"/> drives.</summary>
 internal sealed class BotTrips(AIController bot)
 {
-    /// <summary>A bot keeps its destination for this many seconds, because constant changes would make it turn on the spot.</summary>
-    private const float MinTripSeconds = 5;
+    private const float MinTripSeconds = 5; // a bot keeps its destination this long, because constant changes would make it turn in circles
 
     private double _startTime;
 

@@ -3,25 +3,15 @@ namespace Fenwaith.Game;
 /// <summary>Finds a bot's target. The bot sees only what a player could see, and checks one new enemy per scan.</summary>
 internal sealed class BotVision(AIController bot)
 {
-    /// <summary>Distance in metres within which a bot also notices enemies outside its field of view.</summary>
-    private const float NoticeRadius = 30;
-
-    /// <summary>Seconds for which a bot remembers who has hit it. It notices that enemy even outside its field of view.</summary>
-    private const float AggressorMemorySeconds = 5;
-
-    /// <summary>Seconds for which the bot keeps its target after losing sight of it.</summary>
-    private const float TargetMemorySeconds = 0.7f;
+    private const float NoticeRadius = 30; // distance in metres within which a bot also notices enemies outside its field of view
+    private const float AggressorMemorySeconds = 5; // a bot notices who has hit it even outside its field of view
+    private const float TargetMemorySeconds = 0.7f; // seconds for which the bot keeps its target after losing sight of it
 
     // A bot prefers near enemies. It also prefers the enemies below, as if they were closer by these factors.
 
-    /// <summary>Factor for the current target. Keeps the bot from changing targets too often.</summary>
-    private const float CurrentTargetFactor = 0.6f;
-
-    /// <summary>Factor for the enemy who has recently hit the bot.</summary>
-    private const float AggressorFactor = 0.7f;
-
-    /// <summary>Factor for an enemy who is capturing the flag or base of the bot's team.</summary>
-    private const float ThiefFactor = 0.4f;
+    private const float CurrentTargetFactor = 0.6f; // factor for the current target. Keeps the bot from changing targets too often
+    private const float AggressorFactor = 0.7f; // factor for the enemy who has recently hit the bot
+    private const float ThiefFactor = 0.4f; // factor for an enemy who is capturing the flag or base of the bot's team
 
     private readonly LineOfSight _lineOfSight = new(bot);
     private int _nextVehicleIndex;

@@ -4,23 +4,15 @@ namespace Fenwaith.Game;
 internal sealed class ObjectivePlanner(
     BotSurroundings surroundings, BotDestinations destinations, TeamHandicap handicap, TeamCensus census, List<AIController> bots)
 {
-    /// <summary>Teams with at least this many bots send two of them to the enemy flag or base, and keep one at their own.</summary>
-    private const int LargeTeamSize = 4;
-
-    /// <summary>With this few vehicles left, bots ignore flags. In a duel, both would take one and then wait for their own.</summary>
-    private const int MaxDuelVehicles = 2;
+    private const int LargeTeamSize = 4; // teams with this many bots send two of them to the enemy flag or base, and keep one at their own
+    private const int MaxDuelVehicles = 2; // in a duel, both bots would take a flag and then wait for their own
 
     /// <summary>Radius around a flag or base in which guards patrol, in metres.</summary>
     public const float GuardRadius = 35;
 
-    /// <summary>Bots within this many metres of their own flag return to it as soon as an enemy starts to capture it.</summary>
-    private const float FlagDefenceRadius = 150;
-
-    /// <summary>For how long bots wait at the enemy flag for the thief of their own. After that, the thief is probably hiding.</summary>
-    private const double MaxInterceptSeconds = 60;
-
-    /// <summary>Distances that escorts keep from the teammate who carries the enemy flag, in metres.</summary>
-    private const float MinEscortDistance = 8, MaxEscortDistance = 20;
+    private const float FlagDefenceRadius = 150; // bots this close to their own flag return to it as soon as an enemy starts to capture it
+    private const double MaxInterceptSeconds = 60; // after this time, the thief of a flag is probably hiding
+    private const float MinEscortDistance = 8, MaxEscortDistance = 20; // from the teammate who carries the enemy flag, in metres
 
     /// <summary>Whether bots may go for flags and bases yet. New players get a fight first, and both teams wait equally long.</summary>
     private bool IsAttackTime =>

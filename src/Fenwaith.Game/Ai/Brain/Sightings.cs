@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Where the bots of both teams have recently seen enemies.</summary>
 internal sealed class Sightings
 {
-    /// <summary>Seconds for which bots remember where their team has seen an enemy.</summary>
-    private const float MemorySeconds = 12;
+    private const float MemorySeconds = 12; // seconds for which bots remember where their team has seen an enemy
 
     private readonly Dictionary<VehicleController, (Vector3 Position, double Time)> _lastSightings = [];
 

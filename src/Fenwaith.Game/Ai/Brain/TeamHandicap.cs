@@ -6,14 +6,9 @@ namespace Fenwaith.Game;
 /// </summary>
 internal sealed class TeamHandicap(TeamCensus census)
 {
-    /// <summary>Skill of the best bots. Skill is counted in leagues, from 0 for novices.</summary>
-    private const float MaxSkill = (float)BotLeague.League3;
-
-    /// <summary>Range of handicaps, above <see cref="MaxSkill"/>, over which bots stop going easy on a team's players.</summary>
-    private const float LeniencyFadeRange = 7.5f;
-
-    /// <summary>Bots on a larger but weaker team are better by at most this, so that a skilled player on the other keeps an edge.</summary>
-    private const float MaxBotAdvantage = 1;
+    private const float MaxSkill = (float)BotLeague.League3; // skill of the best bots. Skill is counted in leagues, from 0 for novices
+    private const float LeniencyFadeRange = 7.5f; // range of handicaps, above MaxSkill, over which bots stop going easy on a team's players
+    private const float MaxBotAdvantage = 1; // of a larger but weaker team, so that a skilled player on the other keeps an edge
 
     /// <summary>League of the weakest player in the battle. It determines how well the bots fight on average.</summary>
     public BotLeague League { get; set; } = BotLeague.League1;

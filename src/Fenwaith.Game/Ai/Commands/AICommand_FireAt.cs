@@ -5,15 +5,11 @@ public sealed class AICommand_FireAt(VehicleController target) : AICommand
 {
     // Cosines of the angles between barrel and target within which the bot opens fire, and keeps firing.
     private const float OpenFireCosine = 0.998f, HoldFireCosine = 0.99f;
-
-    /// <summary>Obstacles within this many metres of the target don't keep the bot from firing: hitting them looks well aimed.</summary>
-    private const float NearTargetMetres = 8;
+    private const float NearTargetMetres = 8; // obstacles this close to the target don't stop a bot from firing: its hits look well aimed
 
     // Length of bursts of fire, and of the shortest pause between them, in seconds. The league determines the longest pause.
     private const float MinBurstSeconds = 1, MaxBurstSeconds = 4, MinPauseSeconds = 1;
-
-    /// <summary>Factor for the longest pause between bursts of fire at full leniency. Bots are lenient with new players.</summary>
-    private const float MaxPauseFactor = 6;
+    private const float MaxPauseFactor = 6; // lengthens the pauses at full leniency, which is for new players
 
     private bool _isFiring;
 
@@ -100,8 +96,7 @@ public sealed class AICommand_FireAt(VehicleController target) : AICommand
 /// <summary>Makes the bot fire a salvo of rockets straight ahead, at an enemy too close to wait for a lock.</summary>
 public sealed class AICommand_FireRocketAt(VehicleController target) : AICommand
 {
-    /// <summary>Cosine of the largest angle between barrel and target at which the bot fires.</summary>
-    private const float OpenFireCosine = 0.998f;
+    private const float OpenFireCosine = 0.998f; // cosine of the largest angle between barrel and target at which the bot fires
 
     public override void Update()
     {

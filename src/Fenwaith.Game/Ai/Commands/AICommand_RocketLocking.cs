@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Makes the bot aim at a vehicle until its rockets have locked on, and then perhaps fire a salvo.</summary>
 public sealed class AICommand_RocketLocking(VehicleController target) : AICommand
 {
-    /// <summary>Seconds for which the bot keeps the lock after firing, because the launcher's tubes fire one after the other.</summary>
-    private const float SalvoSeconds = 2;
+    private const float SalvoSeconds = 2; // the bot keeps the lock after firing, because the launcher's tubes fire one after the other
 
     private double _lockingStartTime, _firingTime = double.PositiveInfinity;
 

@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Makes the bot stay near its flag or base and fight from there.</summary>
 public sealed class AIGoal_Guard : AIGoal
 {
-    /// <summary>How far a fight may lead the bot away from its flag or base, in metres.</summary>
-    private const float MaxPursuitMetres = 60;
+    private const float MaxPursuitMetres = 60; // how far a fight may lead the bot away from its flag or base, in metres
     private const float StopSeconds = 4, FireDecisionSeconds = 3, AttackDecisionSeconds = 5;
 
     private AIManager.Chance _stopChance = null!, _moveChance = null!, _fireChance = null!, _attackChance = null!;

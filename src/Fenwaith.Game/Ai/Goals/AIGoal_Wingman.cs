@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Makes the bot escort a player on its team, and fire back at attackers.</summary>
 public sealed class AIGoal_Wingman(VehicleController? humanTankController) : AIGoal
 {
-    /// <summary>How far a fight may lead the bot away from the player, in metres.</summary>
-    private const float MaxPursuitMetres = 40;
+    private const float MaxPursuitMetres = 40; // how far a fight may lead the bot away from the player, in metres
 
     public override Vector3 ClampDestination(Vector3 destination) => humanTankController is { IsGone: false } player
         ? ClampDestination(destination, player.Node.Position, MaxPursuitMetres)

@@ -3,11 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Reports to the pathfinder when a vehicle or its wreck has moved, so that bots drive around it.</summary>
 public sealed partial class AIDynamicAstarObstacle : Component
 {
-    /// <summary>Metres that a side of the bounding box has to move before the pathfinder is notified.</summary>
-    private const float MinMovement = 1;
-
-    /// <summary>Seconds between two checks of whether the vehicle has moved.</summary>
-    private const float CheckSeconds = 0.5f;
+    private const float MinMovement = 1; // metres that a side of the bounding box has to move before the pathfinder is notified
+    private const float CheckSeconds = 0.5f; // seconds between two checks of whether the vehicle has moved
 
     public required VehicleController Vehicle { get; init; }
     public required Pathfinder Pathfinder { get; init; }

@@ -6,17 +6,10 @@ public enum Manoeuvre { None, StandStill, Reverse, TurnLeft, TurnRight }
 /// <summary>Drives a bot's vehicle along its path, unless the bot has stopped or is manoeuvring. Heights are ignored.</summary>
 public sealed partial class AITracksController : Component
 {
-    /// <summary>Distance from the next point of the path at which the vehicle slows down, in metres.</summary>
-    private const float BrakeDistance = 5;
-
-    /// <summary>The vehicle turns on the spot until the desired direction is within this angle of its heading, in radians.</summary>
-    private const float MaxDrivingAngle = 20 * MathF.PI / 180;
-
-    /// <summary>The vehicle steers until the desired direction is within this angle of its heading, in radians.</summary>
-    private const float SteeringTolerance = 1 * MathF.PI / 180;
-
-    /// <summary>Beyond this angle in radians, the vehicle keeps turning the same way, because the target may change sides.</summary>
-    private const float KeepTurningAngle = 140 * MathF.PI / 180;
+    private const float BrakeDistance = 5; // distance from the next point of the path at which the vehicle slows down, in metres
+    private const float MaxDrivingAngle = 20 * MathF.PI / 180; // beyond this angle to its destination, the vehicle turns on the spot
+    private const float SteeringTolerance = 1 * MathF.PI / 180; // within this angle, the vehicle drives straight ahead
+    private const float KeepTurningAngle = 140 * MathF.PI / 180; // beyond it, the target may change sides, so the vehicle keeps turning
     private const float ReverseThrottle = -0.8f;
 
     private TrackController? _drive;

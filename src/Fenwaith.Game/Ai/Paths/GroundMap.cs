@@ -4,15 +4,9 @@ namespace Fenwaith.Game;
 internal sealed class GroundMap
 {
     private const int SquaresSurveyedPerFrame = 150;
-
-    /// <summary>Ground whose normal has a lower Y than this is too steep to drive on.</summary>
-    private const float MinNormalY = 0.82f;
-
-    /// <summary>Vehicles keep this distance from the edges of the map, and from obstacles, in metres.</summary>
-    private const float BorderMetres = 12, ClearanceRadius = 3.6f;
-
-    /// <summary>Ground less than this many metres above lava counts as lava, because vehicles soon slide in.</summary>
-    private const float LavaMargin = 2.4f;
+    private const float MinNormalY = 0.82f; // ground whose normal has a lower Y than this is too steep to drive on
+    private const float BorderMetres = 12, ClearanceRadius = 3.6f; // distances from the edges of the map, and from obstacles
+    private const float LavaMargin = 2.4f; // ground less than this many metres above lava counts as lava, because vehicles soon slide in
 
     private readonly Ground[] _groundTypes = new Ground[MapSquares.Count];
     private readonly List<Collider> _nearbyColliders = [];

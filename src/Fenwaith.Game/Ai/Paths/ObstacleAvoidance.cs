@@ -3,21 +3,12 @@ namespace Fenwaith.Game;
 /// <summary>Finds the smallest detour around obstacles that a bot's path doesn't avoid, such as moving vehicles.</summary>
 internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSensor sensor)
 {
-    /// <summary>How far ahead of its centre a slow vehicle looks for obstacles, in metres. Fast vehicles look farther.</summary>
-    private const float LookAheadMetres = 9;
-
-    /// <summary>A vehicle looks farther ahead by the distance that it drives in this many seconds.</summary>
-    private const float LookAheadSeconds = 0.5f;
-
-    /// <summary>Weight of the free distance ahead when the bot chooses a direction. A turn by 180 degrees costs 1.</summary>
-    private const float FreeDistanceWeight = 2.5f;
-
-    /// <summary>Weight of keeping the previous direction. A bot that keeps changing direction gets nowhere.</summary>
-    private const float LastDirectionWeight = 0.6f;
+    private const float LookAheadMetres = 9; // how far ahead of its centre a slow vehicle looks for obstacles. Fast ones look farther
+    private const float LookAheadSeconds = 0.5f; // a vehicle looks farther ahead by the distance that it drives in this many seconds
+    private const float FreeDistanceWeight = 2.5f; // in the choice of a direction, where a turn by 180 degrees costs 1
+    private const float LastDirectionWeight = 0.6f; // a bot that keeps changing direction gets nowhere
     private const float MpsToKmh = 3.6f;
-
-    /// <summary>The bot considers detours in steps of this fraction of half a turn, to both sides.</summary>
-    private const int StepsPerHalfTurn = 8;
+    private const int StepsPerHalfTurn = 8; // the bot considers detours in steps of this fraction of half a turn, to both sides
 
     /// <summary>The last direction in which the vehicle drove around an obstacle. Zero while nothing is in its way.</summary>
     private Vector2 _lastDetourDirection;

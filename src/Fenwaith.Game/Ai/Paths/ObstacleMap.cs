@@ -3,11 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Knows which squares are occupied by vehicles and wrecks, which report when they have moved.</summary>
 public sealed class ObstacleMap
 {
-    /// <summary>Margin around a vehicle's bounding box, in metres.</summary>
-    private const float ObstacleMargin = 0.8f;
-
-    /// <summary>Vehicles faster than this (in km/h) don't count as obstacles, because they will be gone when the bot arrives.</summary>
-    private const float MaxObstacleKmh = 6;
+    private const float ObstacleMargin = 0.8f; // margin around a vehicle's bounding box, in metres
+    private const float MaxObstacleKmh = 6; // faster vehicles are no obstacles, because they will be gone when the bot arrives
 
     /// <summary>An obstacle's index is also its bit in bit masks. 32 are enough, because a battle never has more vehicles.</summary>
     private readonly AIDynamicAstarObstacle?[] _obstacles = new AIDynamicAstarObstacle?[32];

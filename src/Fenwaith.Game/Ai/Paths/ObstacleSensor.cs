@@ -3,20 +3,11 @@ namespace Fenwaith.Game;
 /// <summary>Detects walls, vehicles, lava and steep slopes around a bot's vehicle.</summary>
 internal sealed class ObstacleSensor
 {
-    /// <summary>Metres between two points that are checked for obstacles.</summary>
-    private const float CheckStepMetres = 2.5f;
-
-    /// <summary>Radius and spacing of the three detecting spheres, as fractions of half the hull's width.</summary>
-    private const float SphereRadiusFraction = 0.62f, SphereSpacingFraction = 0.55f;
-
-    /// <summary>More metres above the ground, vehicles are on a bridge or over a cliff, and don't follow the terrain.</summary>
-    private const float MaxHeightOnGround = 1.5f, MaxHeightInFlight = 5;
-
-    /// <summary>Slopes whose normal has a lower Y than this are too steep to drive up.</summary>
-    private const float MinNormalY = 0.86f;
-
-    /// <summary>Steep ground that rises less than this many metres above the vehicle is no obstacle.</summary>
-    private const float MaxRiseMetres = 1;
+    private const float CheckStepMetres = 2.5f; // metres between two points that are checked for obstacles
+    private const float SphereRadiusFraction = 0.62f, SphereSpacingFraction = 0.55f; // of half the hull's width
+    private const float MaxHeightOnGround = 1.5f, MaxHeightInFlight = 5; // higher vehicles are on a bridge or over a cliff
+    private const float MinNormalY = 0.86f; // slopes whose normal has a lower Y than this are too steep to drive up
+    private const float MaxRiseMetres = 1; // steep ground that rises less than this many metres above the vehicle is no obstacle
 
     /// <summary>All layers that stop a vehicle's hull, including those that shots pass through.</summary>
     private static readonly int _obstacleLayerMask = ~(1 << GameLayerUtils.GetWheelColliderLayer());

@@ -3,17 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Finds the point of its path that a vehicle has to steer for. Heights are ignored.</summary>
 internal sealed class PathFollower
 {
-    /// <summary>Distance in metres within which a point of the path counts as reached.</summary>
-    private const float ReachedRadius = 10;
-
-    /// <summary>A vehicle that has strayed from its path returns to it this many metres ahead of the nearest point.</summary>
-    private const float RejoinAheadMetres = 2;
-
-    /// <summary>Metres from the path at which the vehicle steers back. More than ReachedRadius, or it would turn back at corners.</summary>
-    private const float MaxPathDeviation = 14;
-
-    /// <summary>Metres from the path within which a vehicle is back on it. Much less, or an obstacle would push it off again.</summary>
-    private const float RejoinedPathDeviation = 7;
+    private const float ReachedRadius = 10; // distance in metres within which a point of the path counts as reached
+    private const float RejoinAheadMetres = 2; // a vehicle that has strayed returns to its path this far ahead of the nearest point
+    private const float MaxPathDeviation = 14; // more than ReachedRadius, or the vehicle would turn back at corners. In metres
+    private const float RejoinedPathDeviation = 7; // much less, or an obstacle would push the vehicle off its path again
 
     /// <summary>Whether the vehicle has strayed from its path and hasn't returned to it yet.</summary>
     private bool _isOffPath;

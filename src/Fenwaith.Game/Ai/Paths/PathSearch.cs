@@ -7,14 +7,9 @@ internal sealed class PathSearch(GroundMap ground, Func<int, float> getCost)
     /// <summary>Cost of a square that vehicles can only cross to get away from a slope or a rock.</summary>
     public const float BlockedCost = 400;
 
-    /// <summary>Slope above which a step uphill costs <see cref="SteepClimbCost"/> for a vehicle that is stuck on a slope.</summary>
-    private const float MaxEscapeSlope = 0.4f;
-
-    /// <summary>Cost of a steep step uphill for a vehicle stuck on a slope, because it may be unable to reach free ground above.</summary>
-    private const float SteepClimbCost = 1500;
-
-    /// <summary>With fewer reachable squares, a vehicle is trapped, for example between rocks, and may cross blocked squares.</summary>
-    private const int MinReachableSquares = 100;
+    private const float MaxEscapeSlope = 0.4f; // slope above which a step uphill costs SteepClimbCost for a vehicle stuck on a slope
+    private const float SteepClimbCost = 1500; // high, because the vehicle may be unable to reach free ground above
+    private const int MinReachableSquares = 100; // a vehicle with fewer is trapped between rocks, and may cross blocked squares
 
     // The cost of the way to each square, and the square before it. Only valid for squares that the current search has reached.
     private readonly float[] _costs = new float[MapSquares.Count];

@@ -5,9 +5,7 @@ public sealed class Pathfinder
 {
     // Costs of driving across a square. That of a free square without neighbouring obstacles is 1.
     private const float NearWallCost = 1.5f, AvoidedCost = 8, LavaCost = 200;
-
-    /// <summary>Maximum height that a vehicle climbs to get out of lava, in metres.</summary>
-    private const float MaxLavaExitClimb = 6;
+    private const float MaxLavaExitClimb = 6; // maximum height that a vehicle climbs to get out of lava, in metres
 
     private readonly GroundMap _ground = new();
     private readonly PathSearch _search;

@@ -91,16 +91,22 @@ public sealed partial class GameManager : Component, IRegistered
     {
         VehicleLabels = Node.Get<OtmManager>();
         View.Connect(GameGuiManager.Instance, Scenes.MainCamera?.Node.Get<PlayerCamera>(), TankLodSpotManager.Instance);
-        Begin(PoolManager.Instance.SetUp()); // the pooled objects were destroyed with the scene of the last battle
-        GameAudioManager.Instance.Setup(View.Camera);
+        PrepareForBattle();
         GameLoader.Instance.OnSceneLoaded();
         var loadingSeconds = _network.IsOffline ? 0 : Math.Max(GameLoader.Instance.GetLoadingDuration(), 0);
         Stats.BeginBattle(isInPlatoon: TeamPlay.Party == BattleParty.Platoon, loadingSeconds);
-        Layers.IgnoreCollision(GameLayerUtils.GetWheelColliderLayer(), GameLayerUtils.GetIgnoreWheelColliderLayer());
         SurvivorRule.MayEndBattle = CanRunOutOfVehicles();
+        App.Quitting += End.OnGameClosing;
+    }
+
+    /// <summary>Prepares those parts of the game that outlive a scene.</summary>
+    private void PrepareForBattle()
+    {
+        Begin(PoolManager.Instance.SetUp()); // the pooled objects were destroyed with the scene of the last battle
+        GameAudioManager.Instance.Setup(View.Camera);
+        Layers.IgnoreCollision(GameLayerUtils.GetWheelColliderLayer(), GameLayerUtils.GetIgnoreWheelColliderLayer());
         Controls.ResetAxes();
         BallisticsManager.Setup();
-        App.Quitting += End.OnGameClosing;
     }
 
     /// <summary>
@@ -182,8 +188,8 @@ public sealed partial class GameManager : Component, IRegistered
         foreach (var listener in IBattleListener.All) listener.OnVehiclesChanged(Vehicles.All);
         HostDuty.OnVehicleJoined();
         var isNew = !GameConfig.IsTutorial && !LastKnownStates.Has(vehicle.PlayerId);
-        foreach (var listener in IBattleListener.All)
-            if (isNew) listener.OnVehicleJoined(vehicle);
+        if (isNew)
+            foreach (var listener in IBattleListener.All) listener.OnVehicleJoined(vehicle);
         if (IsGameStarted)
         {
             SurvivorRule.CountAgain();

@@ -18,10 +18,12 @@ internal sealed class BattleStarter(RoomClient client)
     /// <summary>Records of everyone whose vehicle is known, arranged into teams. Bots are left out if there are too many.</summary>
     public string[] ArrangeTeams(Room room)
     {
-        var players = room.Players.Select(static player => player.Name).Where(PlayerNames.IsRecord);
-        if (TeamPlay.IsBrigadeWar) players = FindClanTeam(room, teamId: 1).Concat(FindClanTeam(room, teamId: 2));
+        var isClanWar = TeamPlay.Party == BattleParty.ClanTeam;
+        var players = isClanWar
+            ? FindClanTeam(room, teamId: 1).Concat(FindClanTeam(room, teamId: 2))
+            : room.Players.Select(static player => player.Name).Where(PlayerNames.IsRecord);
         var bots = new RoomBots(client).Records;
-        return TeamMaker.Arrange(players.Concat(bots).Take(AppConstant.MaxGamePlayers), bots, hasFixedTeams: TeamPlay.IsBrigadeWar);
+        return TeamMaker.Arrange(players.Concat(bots).Take(AppConstant.MaxGamePlayers), bots, hasFixedTeams: isClanWar);
     }
 
     private static IEnumerable<string> FindClanTeam(Room room, int teamId) => room.Players
@@ -62,7 +64,7 @@ internal sealed class StartRule(RoomClient client)
         var playerCount = room.CountParticipants();
         var secondsSinceFull = _roomFullTimer.Update(BattleStart.IsFull(playerCount, room.MaxPlayers));
         if (secondsSinceFull >= (client.IsMaster ? 0 : BattleStart.HowLongWaitForSlowMaster)) return true;
-        if (TeamPlay.IsBrigadeWar) return GetSecondsToClanWar(room, waitedSeconds) < 0;
+        if (TeamPlay.Party == BattleParty.ClanTeam) return GetSecondsToClanWar(room, waitedSeconds) < 0;
         return playerCount >= BattleStart.MinPlayersForGame && waitedSeconds > BattleStart.StartGameWithMinPlayersInTime;
     }
 

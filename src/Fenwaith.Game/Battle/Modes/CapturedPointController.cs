@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// too and limit the reported value, so that nobody can cheat by concealing hits.
 /// </summary>
 /// <param name="roomVehicle">The vehicle's properties in the room, which contain the reported progress in per cent.</param>
-internal sealed class CapturedPointController(VehicleController vehicle, VehicleProperties roomVehicle, bool keepsReportedProgress)
+internal sealed partial class CapturedPointController(VehicleController vehicle, VehicleProperties roomVehicle, bool keepsReportedProgress)
 {
     /// <summary>Progress that a hit costs, as a fraction of the base.</summary>
     private const float HitPenalty = 0.1f;

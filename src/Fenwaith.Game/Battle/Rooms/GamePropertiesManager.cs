@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// Game settings received from the server, including the enabled regions. They are stored in the preferences, so that they also apply after
 /// the next start, before the server has sent new ones.
 /// </summary>
-public static class GamePropertiesManager
+public static partial class GamePropertiesManager
 {
     public const string EuropeanRegion = "eu";
 

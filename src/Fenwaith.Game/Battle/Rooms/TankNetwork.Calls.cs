@@ -4,6 +4,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 // Single events that are sent to the other clients as remote calls, such as shots, shields and hits. Damage is sent separately from shots.
+// All versions of the game have to use the same names and arguments, even those that have no effect, like with_new_action.
 public sealed partial class TankNetwork
 {
     // Limits in calls per second, above what any vehicle needs. The fastest cannon fires five times a second, and a shield can be raised
@@ -15,25 +16,25 @@ public sealed partial class TankNetwork
 
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
 
-    public void SendMineDetection(int mine_index) => Send(nameof(RPC_MineDetection), NetId, mine_index);
+    public void SendMineDetection(int mineIndex) => Send(nameof(RPC_MineDetection), NetId, mineIndex);
     public void SendEventEnemyTankIsHit(int enemyNetId, int damage) => Send(nameof(RPC_EnemyIsHit), NetId, enemyNetId, damage);
     public void SendEventShellIsFired(Vector3 hitPoint) => Send(nameof(RPC_ShellIsFired), NetId, hitPoint);
     public void SendEventShellReloading(int gunBarrelIndex) => Send(nameof(RPC_ShellIsReloading), NetId, gunBarrelIndex);
     public void SendEventFireStoped() => Send(nameof(RPC_FireStoped), NetId);
     public void SendShieldActivated() => Send(nameof(RPC_ShieldActivated), NetId);
 
-    public void SendEventShellIsFiredFromGunBarrel(Vector3 hitPoint, int barrelInd, bool with_new_action) =>
-        Send(nameof(RPC_ShellIsFiredFromGunBarrel), NetId, hitPoint, barrelInd, with_new_action);
+    public void SendEventShellIsFiredFromGunBarrel(Vector3 hitPoint, int gunBarrelIndex, bool with_new_action) =>
+        Send(nameof(RPC_ShellIsFiredFromGunBarrel), NetId, hitPoint, gunBarrelIndex, with_new_action);
 
-    public void SendEventTeleport(Vector3 teleport_position) => Send(nameof(RPC_Teleport), NetId, Node.Position, teleport_position);
+    public void SendEventTeleport(Vector3 padPosition) => Send(nameof(RPC_Teleport), NetId, Node.Position, padPosition);
 
-    /// <param name="vhcCtr">The vehicle that the rocket follows. Null if the rocket flies to the hit point.</param>
+    /// <param name="followedVehicle">The vehicle that the rocket follows. Null if the rocket flies to the hit point.</param>
     public void SendEventRocketShellIsFiredFromGunBarrel(
-        Vector3 hitPoint, int routeIndex, VehicleController? vhcCtr, int barrelInd, bool with_new_action)
+        Vector3 hitPoint, int routeIndex, VehicleController? followedVehicle, int gunBarrelIndex, bool with_new_action)
     {
-        var target = vhcCtr.OrNull()?.Network;
-        if (target == null) Send(nameof(RPC_RocketShellIsFiredFromGunBarrel), NetId, hitPoint, routeIndex, barrelInd, with_new_action);
-        else Send(nameof(RPC_RocketShellIsFiredOnTankFromGunBarrel), NetId, target.NetId, routeIndex, barrelInd, with_new_action);
+        var target = followedVehicle.OrNull()?.Network;
+        if (target == null) Send(nameof(RPC_RocketShellIsFiredFromGunBarrel), NetId, hitPoint, routeIndex, gunBarrelIndex, with_new_action);
+        else Send(nameof(RPC_RocketShellIsFiredOnTankFromGunBarrel), NetId, target.NetId, routeIndex, gunBarrelIndex, with_new_action);
     }
 
     /// <summary>Sends a quick message through the player's vehicle or, if there is none, any object that this client owns.</summary>
@@ -104,9 +105,9 @@ public sealed partial class TankNetwork
     }
 
     [RemoteCall(MaxCallsPerSecond = MaxMinesPerSecond)]
-    private void RPC_MineDetection(int sourceNetId, int mine_index)
+    private void RPC_MineDetection(int sourceNetId, int mineIndex)
     {
-        if (GetSender(sourceNetId) != null) MineList.Instance?.TriggerMine(mine_index);
+        if (GetSender(sourceNetId) != null) MineList.Instance?.TriggerMine(mineIndex);
     }
 
     [RemoteCall(MaxCallsPerSecond = MaxTeleportsPerSecond)]

@@ -31,7 +31,7 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
             var coins = MinCoins + Performance * (MaxCoins - MinCoins);
             if (player.IsPlatinum) coins *= PremiumCoinsFactor;
             coins *= VehicleCoinsFactor;
-            coins *= TeamPlay.IsBrigadeWar ? ClanWarCoinsFactor : BattleCoinsFactor;
+            coins *= TeamPlay.Party == BattleParty.ClanTeam ? ClanWarCoinsFactor : BattleCoinsFactor;
             return Round(coins * ServerCoinsFactor);
         }
     }

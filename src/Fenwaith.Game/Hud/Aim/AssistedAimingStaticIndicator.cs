@@ -4,9 +4,7 @@ namespace Fenwaith.Game;
 public sealed partial class AssistedAimingStaticIndicator : Component
 {
     private const float FadeSeconds = 0.2f, ViewChangeSpeed = 10;
-
-    /// <summary>The marker is this many times larger at the moment when it appears.</summary>
-    private const float InitialScale = 1.35f;
+    private const float InitialScale = 1.35f; // the marker is this many times larger at the moment when it appears
 
     private GameManager? _battle;
     private GunSights? _gunSights;
@@ -115,23 +113,12 @@ public sealed partial class AssistedAimingStaticIndicator : Component
 /// <summary>Calculates how large the marker around an enemy is, and how visible it is near the crosshair.</summary>
 internal static class EnemyMarkerView
 {
-    /// <summary>Size of a marker with a radius of one metre at a distance of one metre, in screen units.</summary>
-    private const float UnitSize = 1000;
-
-    /// <summary>Beyond this many metres, the marker doesn't get smaller.</summary>
-    private const float MaxSizeDistance = 2000;
-
-    /// <summary>Within this many metres, the distance from the camera determines the size, so that the marker isn't too large.</summary>
-    private const float NearDistance = 30;
-
-    /// <summary>Metres from the player's vehicle back to the camera.</summary>
-    private const float CameraDistance = 10;
-
-    /// <summary>The marker is invisible while its edge is less than this many screen units from the crosshair.</summary>
-    private const float MinCrosshairDistance = 5;
-
-    /// <summary>Number of screen units over which the marker fades in as its edge moves away from the crosshair.</summary>
-    private const float FadeInDistance = 6;
+    private const float UnitSize = 1000; // size of a marker with a radius of one metre at a distance of one metre, in screen units
+    private const float MaxSizeDistance = 2000; // beyond this many metres, the marker doesn't get smaller
+    private const float NearDistance = 30; // below it, the distance from the camera determines the size, or the marker would be too large
+    private const float CameraDistance = 10; // metres from the player's vehicle back to the camera
+    private const float MinCrosshairDistance = 5; // the marker is invisible while its edge is this close to the crosshair
+    private const float FadeInDistance = 6; // over which the marker fades in as its edge moves away from the crosshair
 
     public static float GetSize(float radius, float distance)
     {

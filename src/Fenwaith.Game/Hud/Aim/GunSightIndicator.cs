@@ -4,9 +4,7 @@ namespace Fenwaith.Game;
 public sealed partial class GunSightIndicator : Component
 {
     private const float OnEnemyScale = 0.8f;
-
-    /// <summary>A smaller reticle would be invisible in front of an enemy. In screen units.</summary>
-    private const float MinVisibleSize = 48;
+    private const float MinVisibleSize = 48; // a smaller reticle would be invisible in front of an enemy. In screen units
 
     private readonly ReticleScale _scale = new();
     private GameManager? _battle;

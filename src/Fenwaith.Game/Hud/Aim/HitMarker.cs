@@ -6,8 +6,7 @@ public sealed class HitMarker : Component, IBattleListener
     /// <summary>Names of the animations for hits with and without damage, and for a destroyed vehicle.</summary>
     public const string Hit = "Hit", Ricochet = "Glance", KillAnimation = "Kill";
 
-    /// <summary>Minimum time between two sounds of the same kind, because some guns fire rapidly.</summary>
-    private const double SoundIntervalSeconds = 0.07;
+    private const double SoundIntervalSeconds = 0.07; // minimum time between two sounds of the same kind, because some guns fire rapidly
 
     private double _lastHitSoundTime = double.NegativeInfinity, _lastDamageSoundTime = double.NegativeInfinity;
 

@@ -5,9 +5,7 @@ public sealed class CameraLens
 {
     private const float ZoomSpeed = 10, FieldOfViewPrecision = 0.1f;
     private const float MaxSniperFieldOfView = 16, DegreesPerZoomLevel = 0.15f;
-
-    /// <summary>Within these distances in metres, glowing effects are fainter. Otherwise, they could light up the whole screen.</summary>
-    private const float GlowFadeDistance = 4, GlowFadeDistanceInScope = 8;
+    private const float GlowFadeDistance = 4, GlowFadeDistanceInScope = 8; // closer effects could light up the whole screen
 
     private float _sniperFieldOfView = MaxSniperFieldOfView;
 

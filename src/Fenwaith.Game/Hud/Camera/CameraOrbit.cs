@@ -5,12 +5,8 @@ public sealed class CameraOrbit
 {
     private const float MinPitch = -50, MaxPitch = 60;
     private const float DistancePrecision = 0.01f;
-
-    /// <summary>How fast the camera catches up after a jump of its pivot, and how fast it reaches a new distance.</summary>
-    private const float CatchUpSpeed = 12, DistanceChangeSpeed = 8;
-
-    /// <summary>When the player looks up, the camera rises by up to this many metres for each metre of its distance.</summary>
-    private const float RaiseFactor = 0.35f;
+    private const float CatchUpSpeed = 12, DistanceChangeSpeed = 8; // after a jump of the pivot, and for a new distance
+    private const float RaiseFactor = 0.35f; // metres by which the camera rises for each metre of its distance when the player looks up
 
     /// <summary>Offset that shrinks to 0, so that the camera moves smoothly when its pivot jumps.</summary>
     private Vector3 _smoothingOffset;

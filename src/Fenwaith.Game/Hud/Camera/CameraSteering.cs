@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Turns the player's camera with the mouse, a finger, a motion controller or aim assist.</summary>
 internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
 {
-    /// <summary>The player takes over from aim assist by turning the mouse faster than this, in degrees per second.</summary>
-    private const float TakeoverSpeed = 150;
+    private const float TakeoverSpeed = 150; // turning the mouse faster, in degrees per second, ends aim assist
 
     private readonly MotionControllerAim _motionControllerAim = new();
 
@@ -63,11 +62,8 @@ internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
 /// <summary>Converts the angles of a motion controller to those of the camera.</summary>
 public sealed class MotionControllerAim
 {
-    /// <summary>How far the camera looks down while the player holds the controller level, in degrees.</summary>
-    private const float PitchOffset = 12;
-
-    /// <summary>How much higher the camera looks in the sniper view, in degrees.</summary>
-    private const float SniperPitchOffset = 15;
+    private const float PitchOffset = 12; // how far the camera looks down while the player holds the controller level, in degrees
+    private const float SniperPitchOffset = 15; // how much higher the camera looks in the sniper view, in degrees
 
     /// <summary>The controller's yaw at which the camera looks along the vehicle. Null until the first input.</summary>
     private float? _yawOffset;

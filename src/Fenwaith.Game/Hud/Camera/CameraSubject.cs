@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>What the player's camera follows: the camera target of a vehicle or, before the vehicle arrives, its start position.</summary>
 internal sealed class CameraSubject
 {
-    /// <summary>How much of the vehicle's lower half must stay visible over the terrain, as a fraction.</summary>
-    private const float VisiblePointFraction = 0.6f;
+    private const float VisiblePointFraction = 0.6f; // how much of the vehicle's lower half must stay visible over the terrain
 
     private readonly FollowedBody? _body;
 

@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Draws effects close to the camera smaller, because rapid flashes on much of the screen can trigger seizures.</summary>
 public static class EffectScale
 {
-    /// <summary>Effects are smaller if less than this many metres fit into the screen's upper half at their position.</summary>
-    private const float MinViewHeightForShots = 4.5f, MinViewHeightForHits = 10;
+    private const float MinViewHeightForShots = 4.5f, MinViewHeightForHits = 10; // metres of visible height below which effects shrink
 
     public static float GetForShot(Vector3 position) => Get(position, MinViewHeightForShots);
     public static float GetForHit(Vector3 position) => Get(position, MinViewHeightForHits);

@@ -3,17 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>The size of the vehicle that the camera follows, measured when the camera starts to follow it.</summary>
 internal sealed class FollowedBody
 {
-    /// <summary>Camera distance, in metres, at which a whole vehicle fits on the screen. The player can select it.</summary>
-    private const float FullViewDistance = 9;
-
-    /// <summary>How much of the space between the crosshair and the bottom of the screen a vehicle may fill, as a fraction.</summary>
-    private const float MaxHeightBelowCrosshair = 0.93f;
-
-    /// <summary>How far a tilted vehicle raises the camera, as a fraction of its height. Below 1, to keep it steady on bumps.</summary>
-    private const float TiltedHeightFraction = 0.8f;
-
-    /// <summary>Smallest distance, in metres, that counts as in front of the camera.</summary>
-    private const float MinDistance = 0.01f;
+    private const float FullViewDistance = 9; // distance at which a whole vehicle fits on the screen. The player can select it
+    private const float MaxHeightBelowCrosshair = 0.93f; // how much of the screen below the crosshair a vehicle may fill
+    private const float TiltedHeightFraction = 0.8f; // below 1, to keep the camera steady when the vehicle tilts on bumps
+    private const float MinDistance = 0.01f; // smallest distance, in metres, that counts as in front of the camera
     private const float PivotSpeed = 12;
 
     /// <summary>The two sides of the body along each axis.</summary>

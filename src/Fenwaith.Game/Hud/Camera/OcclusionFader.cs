@@ -3,20 +3,11 @@ namespace Fenwaith.Game;
 /// <summary>Hides vehicles at the camera, and fades those in front of the followed one. Must be on the camera's node.</summary>
 public sealed class OcclusionFader : Component
 {
-    /// <summary>A vehicle is hidden if the camera is within this many metres of it, because it would fill the screen.</summary>
-    private const float HideDistance = 0.45f;
-
-    /// <summary>A vehicle only blocks the view if it's at least this many metres nearer to the camera than the followed vehicle.</summary>
-    private const float MinDistanceAhead = 1.2f;
-
-    /// <summary>Metres from the line of sight within which vehicles block the view. More once they are faded, or they'd flicker.</summary>
-    private const float Clearance = 1, FadedClearance = 1.6f;
-
-    /// <summary>How fast vehicles become transparent and, more slowly, opaque again, so that they don't flicker.</summary>
-    private const float FadeOutSpeed = 9, FadeInSpeed = 4;
-
-    /// <summary>Opacity of transparent vehicles. They remain visible, because they may be enemies.</summary>
-    private const float FadedOpacity = 0.3f;
+    private const float HideDistance = 0.45f; // a vehicle this close to the camera is hidden, because it would fill the screen
+    private const float MinDistanceAhead = 1.2f; // only vehicles this much nearer than the followed one block the view
+    private const float Clearance = 1, FadedClearance = 1.6f; // from the line of sight. Faded vehicles have more, or they'd flicker
+    private const float FadeOutSpeed = 9, FadeInSpeed = 4; // fading in is slower, so that vehicles don't flicker
+    private const float FadedOpacity = 0.3f; // opacity of transparent vehicles. They remain visible, because they may be enemies
     private const float OpacityPrecision = 0.02f;
 
     private readonly List<VehicleController> _hiddenVehicles = [];

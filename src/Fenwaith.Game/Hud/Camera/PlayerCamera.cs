@@ -7,12 +7,8 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
 {
     private const float DescentSpeed = 1.5f, InitialHeight = 10;
     private const float SniperDistance = 0.1f, ShakeChance = 0.05f;
-
-    /// <summary>Seconds for which the target of aim assist is remembered after the player has turned the camera away.</summary>
-    private const float TargetMemorySeconds = 1;
-
-    /// <summary>When the view changes, the camera doesn't turn to nearer points than this, such as a wall ahead. In metres.</summary>
-    private const float MinFacingDistance = 15;
+    private const float TargetMemorySeconds = 1; // for the target of aim assist, after the player has turned the camera away
+    private const float MinFacingDistance = 15; // when the view changes, the camera doesn't turn to nearer points, such as a wall ahead
 
     private readonly CameraShake _shake = new();
     private readonly CameraRig _rig;

@@ -4,15 +4,9 @@ namespace Fenwaith.Game;
 public sealed class SlopeView
 {
     private const float MaxFieldOfView = 68;
-
-    /// <summary>The camera tilts down by up to this many degrees.</summary>
-    private const float MaxTiltDown = 21;
-
-    /// <summary>The bottom of the screen may cut off this many degrees of the vehicle, so that the camera stays steady on bumps.</summary>
-    private const float MaxHiddenDegrees = 1.5f;
-
-    /// <summary>If the player looks up by this many degrees or more, the camera no longer tries to show the whole vehicle.</summary>
-    private const float LookUpDegrees = 32;
+    private const float MaxTiltDown = 21; // the camera tilts down by up to this many degrees
+    private const float MaxHiddenDegrees = 1.5f; // how much of the vehicle may be cut off, so that the camera stays steady on bumps
+    private const float LookUpDegrees = 32; // beyond it, the camera no longer tries to show the whole vehicle
     private const float TiltSpeed = 6, TiltPrecision = 0.01f;
 
     /// <summary>How far the camera is tilted down towards the vehicle, in degrees.</summary>

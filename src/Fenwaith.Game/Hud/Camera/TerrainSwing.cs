@@ -3,14 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>Swings the camera up over terrain that would hide the vehicle. Other obstacles don't move the camera.</summary>
 public sealed class TerrainSwing
 {
-    /// <summary>Metres that must be free around the camera. Slightly more than the distance to the corners of its near plane.</summary>
-    private const float CameraRadius = 0.6f;
-
-    /// <summary>Metres to the first point behind the vehicle where the terrain's height is checked, and between such points.</summary>
-    private const float FirstSampleDistance = 2, SampleSpacing = 0.75f;
-
-    /// <summary>Smallest distance, in metres, by which other distances are divided. Avoids a division by zero.</summary>
-    private const float MinDivisor = 0.01f;
+    private const float CameraRadius = 0.6f; // slightly more than the distance to the corners of the camera's near plane
+    private const float FirstSampleDistance = 2, SampleSpacing = 0.75f; // of the checks of the terrain behind the vehicle, in metres
+    private const float MinDivisor = 0.01f; // smallest distance, in metres, by which other distances are divided. Avoids a division by zero
     private const float SinkSpeed = 4;
 
     /// <summary>How far the terrain has swung the camera up, in radians.</summary>

@@ -3,27 +3,14 @@ namespace Fenwaith.Game;
 /// <summary>A transparent window in the crown of a tree that is right in front of the player's guns and hides their target.</summary>
 public sealed class TreeWindow
 {
-    /// <summary>Only trees within this many metres of the vehicle become transparent.</summary>
-    private const float MaxTreeDistance = 14;
-
-    /// <summary>Largest radius of a tree's trunk, in metres. Wider obstacles aren't treated as trees.</summary>
-    private const float MaxTrunkRadius = 0.9f;
+    private const float MaxTreeDistance = 14; // only trees within this many metres of the vehicle become transparent
+    private const float MaxTrunkRadius = 0.9f; // largest radius of a tree's trunk, in metres. Wider obstacles aren't treated as trees
     private const float MaxCrownRadius = 2;
-
-    /// <summary>Only obstacles with a steep surface count as trees. Largest Y component of the surface's normal.</summary>
-    private const float MaxTreeNormalY = 0.5f;
-
-    /// <summary>Rays that measure an obstacle's width start this many metres above its base. This is higher than any rock.</summary>
-    private const float RayStartHeight = 80;
-
-    /// <summary>Metres by which shots have to miss the trunk, unless the crown is already transparent, which avoids flickering.</summary>
-    private const float TrunkClearance = 0.3f;
-
-    /// <summary>Radius of the window, as a fraction of half the screen's height.</summary>
-    private const float WindowRadius = 0.3f;
-
-    /// <summary>The player is aiming at an enemy if it's within this many degrees of the crosshair.</summary>
-    private const float MaxAimDegrees = 9;
+    private const float MaxTreeNormalY = 0.5f; // only obstacles with a steep surface count as trees
+    private const float RayStartHeight = 80; // metres above an obstacle's base, which is higher than any rock
+    private const float TrunkClearance = 0.3f; // for shots, unless the crown is already transparent, which avoids flickering
+    private const float WindowRadius = 0.3f; // radius of the window, as a fraction of half the screen's height
+    private const float MaxAimDegrees = 9; // the player is aiming at an enemy if it's within this many degrees of the crosshair
     private const float FadeSpeed = 9, FadePrecision = 0.02f;
 
     /// <summary>Metres from the camera to the far side of the last tree that hid the player's target.</summary>

@@ -3,21 +3,12 @@ namespace Fenwaith.Game;
 /// <summary>A transparent window in the obstacles that hide the followed vehicle. It's larger if a wall hides the vehicle.</summary>
 public sealed class VehicleWindow
 {
-    /// <summary>Radius of the window, relative to half the vehicle's diagonal.</summary>
-    private const float RadiusFactor = 1.15f;
-
-    /// <summary>How far the window is moved up from the vehicle towards the crosshair, as a fraction.</summary>
-    private const float RaiseFraction = 0.4f;
-
-    /// <summary>How many times larger the window is when a wall hides the vehicle.</summary>
-    private const float WallScale = 5;
+    private const float RadiusFactor = 1.15f; // radius of the window, relative to half the vehicle's diagonal
+    private const float RaiseFraction = 0.4f; // how far the window is moved up from the vehicle towards the crosshair, as a fraction
+    private const float WallScale = 5; // how many times larger the window is when a wall hides the vehicle
     private const float GrowSpeed = 9, ShrinkSpeed = 3, ScalePrecision = 0.02f;
-
-    /// <summary>Largest radius of a post, in metres. Wider obstacles are walls.</summary>
-    private const float MaxPostRadius = 1.5f;
-
-    /// <summary>Metres behind the camera up to which a wall also hides the vehicle, because the camera may be inside it.</summary>
-    private const float WallCheckBehindCamera = 1;
+    private const float MaxPostRadius = 1.5f; // largest radius of a post, in metres. Wider obstacles are walls
+    private const float WallCheckBehindCamera = 1; // in metres, because the camera may be inside a wall
 
     private float _scale = 1;
 

@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Touch joystick for driving, with eight directions at full speed or, in analog mode, with variable speed.</summary>
 public partial class DigitalJoyuUI : Joy
 {
-    /// <summary>Distance from the centre in which a finger has no effect, as a fraction of the joystick's diagonal.</summary>
-    private const float DeadZone = 0.15f;
+    private const float DeadZone = 0.15f; // distance from the centre without effect, as a fraction of the joystick's diagonal
 
     /// <summary>Sine of the angle at which the joystick switches from a straight direction to the next diagonal one.</summary>
     private static readonly float _axisThreshold = MathF.Sin(MathF.PI / 8);

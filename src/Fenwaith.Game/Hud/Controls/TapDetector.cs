@@ -4,9 +4,7 @@ namespace Fenwaith.Game;
 internal sealed class TapDetector
 {
     private const float MaxSeconds = 0.35f;
-
-    /// <summary>How far the finger may slip, as a fraction of the screen's height.</summary>
-    private const float MaxMovement = 1 / 48f;
+    private const float MaxMovement = 1 / 48f; // how far the finger may slip, as a fraction of the screen's height
 
     private Vector2 _startPosition;
     private double _startTime;

@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Lets the announcer comment on enemies that come into sight, on the player's kills and on the result of the battle.</summary>
 public sealed class BattleCommentary : Component, IBattleListener
 {
-    /// <summary>Delay in seconds before the announcer comments on the result, because a comment on the captured flag comes first.</summary>
-    private const float ResultAfterFlagDelay = 2;
+    private const float ResultAfterFlagDelay = 2; // the comment on the captured flag comes first
 
     private readonly HashSet<VehicleController> _visibleEnemies = [];
     private IReadOnlyList<VehicleController> _vehicles = [];

@@ -11,8 +11,7 @@ public readonly record struct EdgeDistances(float Sides, float Bottom, float Top
 /// <param name="ovalDistances">Distances between the oval and the edges.</param>
 internal sealed class EdgeProjection(EdgeDistances ovalDistances)
 {
-    /// <summary>How far a place behind the camera has to be past the centre until its marker changes sides. Avoids jumps.</summary>
-    private const float SideChangeDistance = 0.1f;
+    private const float SideChangeDistance = 0.1f; // past the centre, for markers of places behind the camera. Avoids jumps
 
     /// <summary>Side of the screen for the marker of a place behind the camera: -1 for left, 1 for right.</summary>
     private int _screenSide = 1;

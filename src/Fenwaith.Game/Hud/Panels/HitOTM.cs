@@ -3,17 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>A damage number beside a vehicle's label. It adds up hits in quick succession, and fades after the last one.</summary>
 public sealed partial class HitOTM : Component
 {
-    /// <summary>How long after the last hit the number still shrinks, is opaque, and is visible.</summary>
-    private const float ShrinkSeconds = 0.14f, OpaqueSeconds = 0.8f, VisibleSeconds = 1.3f;
-
-    /// <summary>Distances in metres between which the font size decreases.</summary>
-    private const float NearDistance = 50, FarDistance = 160;
-
-    /// <summary>An important number moves up by at most this many rows to find a free one.</summary>
-    private const int MaxRows = 8;
-
-    /// <summary>Space to the left and right of the number within its background, in screen units.</summary>
-    private const float Margin = 5;
+    private const float ShrinkSeconds = 0.14f, OpaqueSeconds = 0.8f, VisibleSeconds = 1.3f; // after the last hit
+    private const float NearDistance = 50, FarDistance = 160; // distances in metres between which the font size decreases
+    private const int MaxRows = 8; // an important number moves up by at most this many rows to find a free one
+    private const float Margin = 5; // space to the left and right of the number within its background, in screen units
     private const float BackgroundOpacity = 0.6f;
 
     private readonly DamageSum _damage = new();
@@ -99,8 +92,7 @@ public sealed partial class HitOTM : Component
 /// <summary>Adds up hits in quick succession.</summary>
 internal sealed class DamageSum
 {
-    /// <summary>After this many seconds without a hit, the next one starts a new sum.</summary>
-    private const float MaxPauseSeconds = 0.9f;
+    private const float MaxPauseSeconds = 0.9f; // after this many seconds without a hit, the next one starts a new sum
 
     public int Total { get; private set; }
     public double FirstHitTime { get; private set; }

@@ -5,9 +5,7 @@ public sealed partial class HudMapItem
 {
     private const float BlinkSeconds = 0.5f;
     private const int BlinkCount = 7;
-
-    /// <summary>Scale of the icon of the vehicle that a spectator is watching. Makes it as large as the player's own arrow.</summary>
-    private const float WatchedIconScale = 1.6f;
+    private const float WatchedIconScale = 1.6f; // for spectators, this makes the watched vehicle as large as the player's own arrow
 
     private MinimapScale _scale;
 

@@ -24,8 +24,7 @@ internal readonly struct LabelPlacement(Camera camera, PlayerCamera? playerCamer
     /// <summary>Vertical distance between a vehicle's label point and its label, in screen units.</summary>
     public const float LabelOffset = 22;
 
-    /// <summary>Height of the area at the top of the screen that names keep free for the score, in pixels.</summary>
-    private const float ScoreHeight = 220;
+    private const float ScoreHeight = 220; // height of the area at the top of the screen that names keep free for the score, in pixels
 
     /// <summary>Vehicles farther away than this many metres have no label.</summary>
     public required float MaxDistance { get; init; }

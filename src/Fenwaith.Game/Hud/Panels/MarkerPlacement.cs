@@ -5,11 +5,8 @@ namespace Fenwaith.Game;
 /// <param name="topDistance">Distance from the top of the screen that markers keep, in screen units.</param>
 internal sealed class MarkerPlacement(MarkerPlacement? other, float topDistance)
 {
-    /// <summary>Vertical distance between two markers, in screen units. This is more than the height of a marker.</summary>
-    private const float MarkerSpacing = 84;
-
-    /// <summary>How fast the marker makes room for a name, and moves back. That's slower, because another name may follow.</summary>
-    private const float MoveAsideSpeed = 25, ReturnSpeed = 4;
+    private const float MarkerSpacing = 84; // vertical distance between two markers, which is more than their height
+    private const float MoveAsideSpeed = 25, ReturnSpeed = 4; // returning is slower, because another name may follow
 
     /// <summary>Size of a marker including the text with the distance, in screen units.</summary>
     private static readonly Vector2 _markerSize = new(60, 82);

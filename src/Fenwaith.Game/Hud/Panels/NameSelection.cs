@@ -3,19 +3,11 @@ namespace Fenwaith.Game;
 /// <summary>Selects the vehicle whose name is shown: the one that the player is looking at. Only one name is shown at a time.</summary>
 internal sealed class NameSelection
 {
-    /// <summary>How much nearer to the crosshair another vehicle has to be for one second, as a fraction of the screen's height.</summary>
-    private const float SwitchLeadSeconds = 0.04f;
-
-    /// <summary>Slows down new names while enemies have none. Otherwise, a friend's name would flash up beside each enemy.</summary>
-    private const float MaxLeadOfFriends = 0.1f;
-
-    /// <summary>How far from the centre a name can appear, and can stay, as a fraction of the screen's width.</summary>
-    private const float MaxNameOffset = 0.36f, MaxKeptNameOffset = 0.4f;
-
-    /// <summary>Seconds without new names after the player has destroyed a vehicle, so that the last damage number is readable.</summary>
-    private const float NameDelayAfterKill = 1;
-    /// <summary>The lead of another vehicle if no name is shown, or if the current one has to disappear.</summary>
-    private const float NoCompetitor = float.PositiveInfinity;
+    private const float SwitchLeadSeconds = 0.04f; // how much nearer another vehicle must be for one second, in screen heights
+    private const float MaxLeadOfFriends = 0.1f; // while enemies have no names, a friend's would flash up beside each of them
+    private const float MaxNameOffset = 0.36f, MaxKeptNameOffset = 0.4f; // from the centre, in screen widths
+    private const float NameDelayAfterKill = 1; // seconds without new names, so that the last damage number is readable
+    private const float NoCompetitor = float.PositiveInfinity; // the lead if no name is shown, or if the current one has to disappear
 
     private readonly CameraTurnDetector _turnDetector = new();
 
@@ -84,11 +76,8 @@ internal sealed class NameSelection
 /// <summary>Detects when the camera turns quickly, because each vehicle that it passes would show its name for a moment.</summary>
 internal sealed class CameraTurnDetector
 {
-    /// <summary>Largest angle to the camera's recent average direction, as a fraction of the field of view.</summary>
-    private const float TurnThreshold = 0.18f;
-
-    /// <summary>How quickly the average of the camera's recent directions follows the current one.</summary>
-    private const float DirectionFollowSpeed = 10;
+    private const float TurnThreshold = 0.18f; // largest angle to the camera's recent average direction, as a fraction of the field of view
+    private const float DirectionFollowSpeed = 10; // how quickly the average of the camera's recent directions follows the current one
 
     private Vector3 _averageDirection = Vector3.UnitZ;
 

@@ -5,14 +5,9 @@ namespace Fenwaith.Game;
 /// <param name="other">The marker of the other team's flag or base. This marker moves out of its way.</param>
 public sealed class ObjectiveMarker(EdgeDistances edgeDistances, ObjectiveMarker? other)
 {
-    /// <summary>The marker is hidden within this many metres of the flag or base, which is easy to see from there.</summary>
-    private const float MinDistance = 12;
-
-    /// <summary>The distance is rounded down to a multiple of this, in metres, so that the number doesn't flicker.</summary>
-    private const int DistanceStep = 5;
-
-    /// <summary>The marker shrinks within this many screen units of the crosshair, so that it doesn't cover the player's target.</summary>
-    private const float ShrinkRadius = 120;
+    private const float MinDistance = 12; // closer flags and bases are easy to see without a marker
+    private const int DistanceStep = 5; // the distance is rounded down to a multiple of this, in metres, so that the number doesn't flicker
+    private const float ShrinkRadius = 120; // around the crosshair, so that the marker doesn't cover the player's target
 
     private readonly EdgeProjection _projection = new(edgeDistances);
     private readonly MarkerPlacement _placement = new(other?._placement, topDistance: edgeDistances.Top);

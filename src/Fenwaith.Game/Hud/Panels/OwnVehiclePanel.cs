@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Panel that shows the name, speed and hit points of the player's vehicle, and warnings about its state.</summary>
 public sealed class OwnVehiclePanel : Component
 {
-    /// <summary>Seconds of movement before a speed is shown, because robots that turn against an obstacle keep stopping.</summary>
-    private const float MinMovingSeconds = 0.15f;
+    private const float MinMovingSeconds = 0.15f; // before a speed is shown, because robots that turn against an obstacle keep stopping
 
     private VehicleController? _vehicle;
 

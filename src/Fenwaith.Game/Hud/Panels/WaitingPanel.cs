@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Lists both teams before a battle, and counts down to the start once all players have arrived.</summary>
 public sealed class WaitingPanel : Component
 {
-    /// <summary>Seconds until the progress bar is full. After that, the countdown starts even if players are missing.</summary>
-    private const float ProgressSeconds = 20;
+    private const float ProgressSeconds = 20; // then the countdown starts even if players are missing
     private const float ProgressInterval = 0.5f;
 
     public required Label Caption { get; init; }

@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Takes the player from the menu into a battle or the tutorial.</summary>
 public static class BattleLauncher
 {
-    /// <summary>Players with fewer battles return to the hangar after each one, where they learn how to spend their coins.</summary>
-    private const int MaxBeginnerBattles = 13;
+    private const int MaxBeginnerBattles = 13; // with fewer, players return to the hangar, where they learn how to spend their coins
 
     /// <summary>Whether the results offer the next battle. Beginners, platoons and clans return to the menu instead.</summary>
     public static bool IsNextBattleOffered =>

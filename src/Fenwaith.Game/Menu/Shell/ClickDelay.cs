@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Disables buttons that spend something for a moment, because a click may have been meant for the previous page.</summary>
 public static class ClickDelay
 {
-    /// <summary>The delay for a page opened from the hangar. The player may have been about to click the Play button.</summary>
-    private const double HangarSeconds = 1;
+    private const double HangarSeconds = 1; // longer, because the player may have been about to click the Play button
     private const double PageSeconds = 0.6;
 
     // Uses game time, so that a long frame while the page is created doesn't use up the delay.

@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The main menu: opens it, goes back in it, and quits the game from it.</summary>
 public sealed partial class MenuManager : Component, IRegistered
 {
-    /// <summary>Time for the last messages to the server and to other players.</summary>
-    private const double QuitDelaySeconds = 0.5;
+    private const double QuitDelaySeconds = 0.5; // time for the last messages to the server and to other players
 
     private readonly OpenPages _pages;
 

@@ -6,9 +6,7 @@ internal static class AfterBattleOffers
     // Names of stored preferences, which can't be changed any more.
     private const string FreeNickShownKey = "isShowFreeNick", SocialOfferShownKey = "isShowSendInfo";
     private const int BattlesBeforeNickOffer = 6, BattlesBeforeSocialOffer = 8, BattlesBeforeEmailOffer = 12;
-
-    /// <summary>Elite vehicles and the premium account are each advertised after one battle in this many, on average.</summary>
-    private const int BattlesPerAd = 39;
+    private const int BattlesPerAd = 39; // on average, for elite vehicles as well as for the premium account
 
     /// <summary>Whether to suggest linking an external account: there is none yet, and the server supports it.</summary>
     private static bool CanLinkExternalAccount =>

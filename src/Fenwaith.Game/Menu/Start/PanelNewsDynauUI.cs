@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Window with pages of news. The last page has the button that closes the window.</summary>
 public sealed class PanelNewsDynauUI : Component
 {
-    /// <summary>Duration of the animation between two pages, in seconds. Until it ends, the player can't turn to another page.</summary>
-    private const double AnimDelay = 0.25;
+    private const double AnimDelay = 0.25; // seconds until the player can turn to another page, because the animation has ended
 
     public required IReadOnlyList<Animator> Pages { get; init; }
 

@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>An arrow that moves up and down above a target.</summary>
 public sealed partial class TargetControl : Component
 {
-    /// <summary>Lower limit for the height of one metre in screen units. Avoids a division by zero behind the camera.</summary>
-    private const float MinUnitsPerMetre = 4;
+    private const float MinUnitsPerMetre = 4; // avoids a division by zero behind the camera
 
     public required Node Arrow { get; init; }
 

@@ -5,18 +5,10 @@ namespace Fenwaith.Game;
 internal sealed class TargetPlacement(GameManager battle, VehicleController ownVehicle, Pathfinder? pathfinder, Vector3 lastResort)
 {
     private const int SearchStepDegrees = 10;
-
-    /// <summary>If the search fails, it's repeated at half the distance, unless that was already this short. In metres.</summary>
-    private const float MinSearchDistance = 40;
-
-    /// <summary>Maximum height difference between the player and a target, in metres.</summary>
-    private const float MaxHeightDifference = 6;
-
-    /// <summary>Minimum distance in metres between a wreck and the player's line of sight to a target.</summary>
-    private const float MinWreckDistance = 7;
-
-    /// <summary>The first part of the way to the target in which wrecks are ignored, as a fraction.</summary>
-    private const float IgnoredSightFraction = 0.2f;
+    private const float MinSearchDistance = 40; // a failed search is repeated at half the distance, unless that was already this short
+    private const float MaxHeightDifference = 6; // maximum height difference between the player and a target, in metres
+    private const float MinWreckDistance = 7; // minimum distance in metres between a wreck and the player's line of sight to a target
+    private const float IgnoredSightFraction = 0.2f; // the first part of the way to the target in which wrecks are ignored, as a fraction
 
     /// <summary>Positions at the full distance are tried first, then closer ones in the same direction.</summary>
     private static readonly ImmutableArray<float> _distanceFractions = [1, 0.8f, 0.6f];

@@ -9,14 +9,9 @@ internal sealed class TargetSight(VehicleController ownVehicle)
     /// <summary>Minimum visible width of existing targets in metres, and of new ones if there is no better position.</summary>
     public const float MinVisibleWidth = 0.2f;
 
-    /// <summary>Heights above the ground, in metres, at which the player has to see and to hit a target.</summary>
-    private const float SightHeight = 1.5f, HitHeight = 1;
-
-    /// <summary>Height in metres from which rockets fall on a target.</summary>
-    private const float RocketDropHeight = 60;
-
-    /// <summary>Radius in metres around a drone's centre that contains all of its parts.</summary>
-    private const float DroneRadius = 6;
+    private const float SightHeight = 1.5f, HitHeight = 1; // above the ground, in metres
+    private const float RocketDropHeight = 60; // height in metres from which rockets fall on a target
+    private const float DroneRadius = 6; // radius in metres around a drone's centre that contains all of its parts
 
     private static readonly int _sightLayers = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetTreeColliderLayer();
 

@@ -6,8 +6,7 @@ public sealed class TutorialBattle(GameManager battle, VehicleController ownVehi
     /// <summary>Frames until the parts of a new vehicle have been created.</summary>
     public const int VehicleSetupFrames = 2;
 
-    /// <summary>Maximum reload time of rockets, so that players who fire before they have locked on can soon try again.</summary>
-    private const int MaxReloadSeconds = 3;
+    private const int MaxReloadSeconds = 3; // of rockets, so that players who fire before they have locked on can soon try again
     private const float MaxStationarySpeed = 2;
 
     public GameManager Battle => battle;

@@ -4,14 +4,9 @@ namespace Fenwaith.Game;
 /// <param name="marker">The node that marks the drone's position, and moves with it.</param>
 internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle battle, Node marker, float distance)
 {
-    /// <summary>Seconds after which locked-on rockets should have hit.</summary>
-    private const float RocketTimeoutSeconds = 6;
-
-    /// <summary>Each time the drone moves closer, its distance from the player is multiplied by this.</summary>
-    private const float ApproachDistanceFactor = 0.7f;
-
-    /// <summary>The drone doesn't move closer to the player than this, in metres.</summary>
-    private const float MinDistance = 25;
+    private const float RocketTimeoutSeconds = 6; // seconds after which locked-on rockets should have hit
+    private const float ApproachDistanceFactor = 0.7f; // for the drone's distance from the player, each time it moves closer
+    private const float MinDistance = 25; // the drone doesn't move closer to the player than this, in metres
 
     private readonly DroneTimer _timer = new(vehicle.CurrentHP);
     private readonly int _shotsAtStart = Shots;
@@ -67,11 +62,8 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
 /// <summary>Decides when a drone has to be moved: if the player has stopped where they can't hit it, or if they keep missing it.</summary>
 internal sealed class DroneTimer(int hitPoints)
 {
-    /// <summary>If the player has stopped where they can't hit the drone, it is moved after this many seconds.</summary>
-    private const float OutOfReachSeconds = 5;
-
-    /// <summary>Seconds without a hit until the drone moves closer. The first time is longer, for reading the text and aiming.</summary>
-    private const float ApproachDelaySeconds = 15, FirstApproachDelaySeconds = 30;
+    private const float OutOfReachSeconds = 5; // until a drone is moved if the player has stopped where they can't hit it
+    private const float ApproachDelaySeconds = 15, FirstApproachDelaySeconds = 30; // longer at first, because the player is still reading
 
     private double _lastInReachTime = Clock.Now;
     private double _nextApproachTime = Clock.Now + FirstApproachDelaySeconds;

@@ -5,8 +5,7 @@ public sealed partial class TutorialManager : Component, IRegistered
 {
     public const string TemplatePath = "Tutorial/TutorialManager";
 
-    /// <summary>Seconds until the closing message, so that the player sees the last drone explode.</summary>
-    private const float EndDelaySeconds = 2;
+    private const float EndDelaySeconds = 2; // seconds until the closing message, so that the player sees the last drone explode
 
     private int _activeMissionIndex;
     private bool _isTutorialComplete;

@@ -4,9 +4,7 @@ namespace Fenwaith.Game;
 public sealed partial class TutorialMissionDestroy : TutorialMission
 {
     private const float RespawnSeconds = 1.5f;
-
-    /// <summary>Maximum time to wait for the player to stop before the drone appears, because some players never stop.</summary>
-    private const float MaxStopWaitSeconds = 5;
+    private const float MaxStopWaitSeconds = 5; // before the drone appears, because some players never stop
 
     /// <summary>Null while the next drone hasn't appeared yet.</summary>
     private TutorialDrone? _drone;

@@ -3,11 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Shows the tutorial's instructions on the screen.</summary>
 public sealed partial class UITutorialManager : Component
 {
-    /// <summary>Angle from the view direction within which a target counts as visible, unless half the field of view is smaller.</summary>
-    private const float MaxVisibleDegrees = 30;
-
-    /// <summary>The arrow disappears at this fraction of the angle at which it appears, so that it doesn't flicker.</summary>
-    private const float ArrowHideAngleRatio = 0.85f;
+    private const float MaxVisibleDegrees = 30; // a target at a larger angle from the view direction counts as out of view
+    private const float ArrowHideAngleRatio = 0.85f; // the arrow disappears at a smaller angle than it appears, so that it doesn't flicker
 
     private int _shownDistance = -1;
 
