@@ -7,11 +7,8 @@ internal sealed class BeginnerHelp(TeamHandicap handicap, TeamCensus census, Gam
     private const float ReservedSeconds = 6; // how long bots leave a nearly destroyed enemy to a new player after the player's last hit
     private const float MinArmourPercent = 2, MaxArmourPercent = 20; // damage that armour absorbs without upgrades, and with all of them
 
-    /// <summary>When each vehicle was last hit by a player on whom bots go easy.</summary>
-    private readonly Dictionary<VehicleController, double> _lastHitTimes = [];
-
-    /// <summary>If players fight each other, the newness of the oldest vehicle, which then applies to all. Otherwise null.</summary>
-    private float? _lowestNewness;
+    private readonly Dictionary<VehicleController, double> _lastHitTimes = []; // when players on whom bots go easy last hit each vehicle
+    private float? _lowestNewness; // if players fight each other, the oldest vehicle's, which then applies to all. Otherwise null
 
     public void CompareVehicles(VehicleController[] players) =>
         _lowestNewness = census.HasOpposingPlayers ? players.Min(GetVehicleNewness) : null;

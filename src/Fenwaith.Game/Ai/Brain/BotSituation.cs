@@ -6,8 +6,7 @@ internal sealed class BotSituation(AIController bot)
     public const float CloseRangeMetres = 25;
     private const float BadlyDamagedFraction = 0.3f, MaxHidingSeconds = 25;
 
-    /// <summary>Until when the bot may hide. Null as long as it has never been badly damaged.</summary>
-    private double? _hidingEndTime;
+    private double? _hidingEndTime; // until when the bot may hide. Null as long as it has never been badly damaged
 
     /// <summary>Whether the bot hasn't made its first decision yet. Set by <see cref="AIController"/>.</summary>
     public bool HasJustStarted { get; set; }

@@ -12,9 +12,7 @@ public sealed class AICommand_FireAt(VehicleController target) : AICommand
     private const float MaxPauseFactor = 6; // lengthens the pauses at full leniency, which is for new players
 
     private bool _isFiring;
-
-    /// <summary>When the current burst of fire, or the pause after it, ends.</summary>
-    private double _phaseEndTime;
+    private double _phaseEndTime; // when the current burst of fire, or the pause after it, ends
 
     public VehicleController Target => target;
 

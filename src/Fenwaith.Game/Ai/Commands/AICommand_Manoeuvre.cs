@@ -27,8 +27,7 @@ public sealed class AICommand_MoveBack(float seconds) : AICommand_Manoeuvre(Mano
 {
     private const float MinProgressMetres = 0.4f, BlockedSeconds = 1.2f;
 
-    /// <summary>Where and when the vehicle last made progress. Null before the first update.</summary>
-    private (Vector3 Position, double Time)? _lastProgress;
+    private (Vector3 Position, double Time)? _lastProgress; // where and when the vehicle last made progress. Null before the first update
 
     public override void Update()
     {

@@ -9,9 +9,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
     private const int PremiumHostsPercent = 40;
 
     private readonly BotHostSettings _settings = BotHostSettings.Current;
-
-    /// <summary>How far the host has got on its way into a battle.</summary>
-    private readonly BattleSearch _search = new();
+    private readonly BattleSearch _search = new(); // how far the host has got on its way into a battle
 
     /// <summary>The current bot host's lobby, or null in other scenes.</summary>
     public static LobbyAIManageruUI? Instance => Registry<LobbyAIManageruUI>.NewestComponent;

@@ -14,9 +14,7 @@ public sealed partial class AITracksController : Component
 
     private TrackController? _drive;
     private VehicleController? _vehicle;
-
-    /// <summary>Direction of the last turn on the path: 1 for right, -1 for left, 0 for none.</summary>
-    private float _lastTurn;
+    private float _lastTurn; // direction of the last turn on the path: 1 for right, -1 for left, 0 for none
 
     /// <summary>Whether the bot has stopped. It then ignores both its path and any manoeuvre.</summary>
     public bool IsStopped { get; set; }

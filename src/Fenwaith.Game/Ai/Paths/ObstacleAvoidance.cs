@@ -10,9 +10,7 @@ internal sealed class ObstacleAvoidance(VehicleController vehicle, ObstacleSenso
     private const float MpsToKmh = 3.6f;
     private const int StepsPerHalfTurn = 8; // the bot considers detours in steps of this fraction of half a turn, to both sides
 
-    /// <summary>The last direction in which the vehicle drove around an obstacle. Zero while nothing is in its way.</summary>
-    private Vector2 _lastDetourDirection;
-
+    private Vector2 _lastDetourDirection; // zero while nothing is in the vehicle's way
     private BlockedWay? _blockedWay;
 
     private Vector2 Position => Horizontal.Get(vehicle.Node.Position);

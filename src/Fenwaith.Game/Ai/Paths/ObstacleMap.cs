@@ -8,9 +8,7 @@ public sealed class ObstacleMap
 
     /// <summary>An obstacle's index is also its bit in bit masks. 32 are enough, because a battle never has more vehicles.</summary>
     private readonly AIDynamicAstarObstacle?[] _obstacles = new AIDynamicAstarObstacle?[32];
-
-    /// <summary>For each square, the bit mask of the obstacles on it.</summary>
-    private readonly uint[] _obstacleMasks = new uint[MapSquares.Count];
+    private readonly uint[] _obstacleMasks = new uint[MapSquares.Count]; // for each square, the bit mask of the obstacles on it
 
     public void Add(AIDynamicAstarObstacle obstacle)
     {

@@ -11,15 +11,12 @@ internal sealed class ObstacleSensor
 
     /// <summary>All layers that stop a vehicle's hull, including those that shots pass through.</summary>
     private static readonly int _obstacleLayerMask = ~(1 << GameLayerUtils.GetWheelColliderLayer());
-
     private readonly List<Collider> _nearbyColliders = [];
     private readonly VehicleController _vehicle;
     private readonly Terrain? _terrain;
     private readonly Pathfinder? _pathfinder;
     private readonly bool _isFlying;
-
-    /// <summary>Height of the underside of the vehicle's hull, in metres. Lower obstacles pass below it.</summary>
-    private readonly float _undersideHeight = 0.6f;
+    private readonly float _undersideHeight = 0.6f; // above the ground, in metres. Lower obstacles pass below the hull
 
     /// <param name="pathfinder">Knows where there is lava. Null on maps without bots.</param>
     public ObstacleSensor(VehicleController vehicle, Terrain? terrain, Pathfinder? pathfinder)

@@ -8,8 +8,7 @@ internal sealed class PathFollower
     private const float MaxPathDeviation = 14; // more than ReachedRadius, or the vehicle would turn back at corners. In metres
     private const float RejoinedPathDeviation = 7; // much less, or an obstacle would push the vehicle off its path again
 
-    /// <summary>Whether the vehicle has strayed from its path and hasn't returned to it yet.</summary>
-    private bool _isOffPath;
+    private bool _isOffPath; // whether the vehicle has strayed from its path and hasn't returned to it yet
 
     /// <summary>The rest of the path, beginning with the last point that the vehicle has passed.</summary>
     public List<Vector3> Points { get; } = [];

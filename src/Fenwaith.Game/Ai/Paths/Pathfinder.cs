@@ -11,9 +11,7 @@ public sealed class Pathfinder
     private readonly PathSearch _search;
     private readonly List<Vector3> _pathPoints = [];
     private readonly Queue<AIController> _searchQueue = [];
-
-    /// <summary>The vehicles that the current path leads around, as a bit mask of <see cref="Obstacles"/>.</summary>
-    private uint _avoidedVehicles;
+    private uint _avoidedVehicles; // the vehicles that the current path leads around, as a bit mask of Obstacles
 
     public Pathfinder() => _search = new(_ground, GetCost);
 

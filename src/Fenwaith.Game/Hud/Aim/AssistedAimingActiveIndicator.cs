@@ -7,9 +7,7 @@ public sealed partial class AssistedAimingActiveIndicator : Component
 
     private Vector3 _enemyPosition, _leadPoint;
     private float _opacity;
-
-    /// <summary>Whether <see cref="Show"/> has been called in this frame. Otherwise, the marker fades out.</summary>
-    private bool _isRequested;
+    private bool _isRequested; // whether Show has been called in this frame. Otherwise, the marker fades out
 
     public required Widget Marker { get; init; }
     public Color DefaultColor { get; init; } = Color.White;

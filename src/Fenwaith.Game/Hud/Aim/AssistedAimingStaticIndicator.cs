@@ -8,17 +8,11 @@ public sealed partial class AssistedAimingStaticIndicator : Component
 
     private GameManager? _battle;
     private GunSights? _gunSights;
-
-    /// <summary>Whether enemies aren't marked in this battle, because it's for experienced players.</summary>
-    private bool _isForVeterans;
+    private bool _isForVeterans; // whether enemies aren't marked in this battle, because it's for experienced players
     private VehicleController? _enemy;
     private Vector3 _enemyPosition;
-
-    /// <summary>Whether <see cref="Show"/> has been called in this frame. Otherwise, the marker fades out.</summary>
-    private bool _isRequested;
-
-    /// <summary>Size of the marker in screen units, without the factors for the view and for the kind of marker.</summary>
-    private float _baseSize;
+    private bool _isRequested; // whether Show has been called in this frame. Otherwise, the marker fades out
+    private float _baseSize; // size of the marker in screen units, without the factors for the view and for the kind of marker
     private float _opacity, _viewScale = 1;
 
     /// <summary>The parts of the marker whose colour shows whether it's locked.</summary>

@@ -12,15 +12,11 @@ public sealed partial class AutoAimSwitcher : Component, IBattleListener
     private readonly TypingDetector _typingDetector = new();
     private readonly UserSettings _settings = UserSettings.Instance;
     private GameManager? _battle;
-
-    /// <summary>Whether the player's gun aims itself.</summary>
-    private bool _hasAssistedGun;
+    private bool _hasAssistedGun; // whether the player's gun aims itself
 
     // When the first message appears, and when the button stops blinking after it.
     private double _firstMessageTime = Never, _blinkingEndTime = Never;
-
-    /// <summary>What the button shows. Null before the first frame.</summary>
-    private ModeView? _shownView;
+    private ModeView? _shownView; // what the button shows. Null before the first frame
 
     public sealed record ModeView(Node Icon, Node Message);
 

@@ -6,9 +6,7 @@ public sealed class CrosshairDistance : Component
     private const float MaxShownMetres = 999;
 
     private GameManager? _battle;
-
-    /// <summary>The distance on the label, or 0 if it's too far to be shown. Null before the first frame.</summary>
-    private int? _shownMetres;
+    private int? _shownMetres; // the distance on the label, or 0 if it's too far to be shown. Null before the first frame
 
     public required Label Label { get; init; }
 

@@ -10,9 +10,7 @@ public sealed partial class GunSightIndicator : Component
     private GameManager? _battle;
     private Vector2 _originalSize;
     private Color _originalColor;
-
-    /// <summary>The barrel whose settings the reticle uses. Null before the vehicle has weapons.</summary>
-    private int? _barrelId;
+    private int? _barrelId; // the barrel whose settings the reticle uses. Null before the vehicle has weapons
 
     /// <summary>The coloured parts of the reticle. They change their size with this node.</summary>
     public required IReadOnlyList<Widget> ColoredParts { get; init; }

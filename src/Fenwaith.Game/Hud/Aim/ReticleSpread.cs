@@ -3,17 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Calculates how far a reticle is open: because the vehicle drives, because the gun turns, and after shots.</summary>
 internal sealed class ReticleSpread
 {
-    /// <summary>How fast the reticle opens and closes, as a fraction of its range per second.</summary>
-    private float _resizeSpeed = 0.5f;
-
-    /// <summary>Length of the longest burst that the vehicle can fire, in seconds. 0 without bursts.</summary>
-    private float _burstSeconds;
-
-    /// <summary>Fraction of a burst after which the reticle is fully open.</summary>
-    private float _openingFraction;
-
-    /// <summary>When the current burst started. Null if there is none, or if it has lasted for its full length.</summary>
-    private double? _burstStartTime;
+    private float _resizeSpeed = 0.5f; // how fast the reticle opens and closes, as a fraction of its range per second
+    private float _burstSeconds; // length of the longest burst that the vehicle can fire, in seconds. 0 without bursts
+    private float _openingFraction; // fraction of a burst after which the reticle is fully open
+    private double? _burstStartTime; // when the current burst started. Null if there is none, or if it has lasted for its full length
 
     // How far each cause opens the reticle, from 0 to 1
     private float _turningSpread, _speedSpread, _shotSpread;

@@ -8,8 +8,7 @@ public sealed class CameraOrbit
     private const float CatchUpSpeed = 12, DistanceChangeSpeed = 8; // after a jump of the pivot, and for a new distance
     private const float RaiseFactor = 0.35f; // metres by which the camera rises for each metre of its distance when the player looks up
 
-    /// <summary>Offset that shrinks to 0, so that the camera moves smoothly when its pivot jumps.</summary>
-    private Vector3 _smoothingOffset;
+    private Vector3 _smoothingOffset; // offset that shrinks to 0, so that the camera moves smoothly when its pivot jumps
     private float _distance;
 
     /// <summary>Vertical angle in degrees. Negative angles look up.</summary>

@@ -12,9 +12,7 @@ internal sealed class CameraRig(CameraLens lens)
     private readonly SlopeView _slopeView = new();
     private readonly VehicleWindow _vehicleWindow = new();
     private readonly TreeWindow _treeWindow = new();
-
-    /// <summary>Where the camera last looked at the wreck of the player's vehicle.</summary>
-    private Vector3 _wreckPosition;
+    private Vector3 _wreckPosition; // where the camera last looked at the wreck of the player's vehicle
 
     public CameraOrbit Orbit { get; } = new();
 

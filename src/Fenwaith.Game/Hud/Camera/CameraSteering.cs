@@ -65,8 +65,7 @@ public sealed class MotionControllerAim
     private const float PitchOffset = 12; // how far the camera looks down while the player holds the controller level, in degrees
     private const float SniperPitchOffset = 15; // how much higher the camera looks in the sniper view, in degrees
 
-    /// <summary>The controller's yaw at which the camera looks along the vehicle. Null until the first input.</summary>
-    private float? _yawOffset;
+    private float? _yawOffset; // the controller's yaw at which the camera looks along the vehicle. Null until the first input
 
     /// <summary>Whether the sniper view was opened with the motion controller.</summary>
     public bool IsSniper { get; set; }

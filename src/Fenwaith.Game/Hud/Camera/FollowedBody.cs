@@ -9,19 +9,11 @@ internal sealed class FollowedBody
     private const float MinDistance = 0.01f; // smallest distance, in metres, that counts as in front of the camera
     private const float PivotSpeed = 12;
 
-    /// <summary>The two sides of the body along each axis.</summary>
-    private static readonly float[] _sides = [-1, 1];
-
+    private static readonly float[] _sides = [-1, 1]; // the two sides of the body along each axis
     private readonly Node _vehicle, _cameraTarget;
-
-    /// <summary>Centre of the body and half of its size, in the vehicle's local space.</summary>
-    private readonly Vector3 _centre, _halfSize;
-
-    /// <summary>The corners of the body, in the vehicle's local space.</summary>
-    private readonly Vector3[] _corners;
-
-    /// <summary>Offset from the vehicle to the point behind which the camera is placed. Null before the first frame.</summary>
-    private Vector3? _pivotOffset;
+    private readonly Vector3 _centre, _halfSize; // centre of the body and half of its size, in the vehicle's local space
+    private readonly Vector3[] _corners; // the corners of the body, in the vehicle's local space
+    private Vector3? _pivotOffset; // offset from the vehicle to the point behind which the camera is placed. Null before the first frame
 
     public FollowedBody(VehicleController vehicle, Node cameraTarget, float fieldOfView)
     {

@@ -13,12 +13,8 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     private readonly CameraShake _shake = new();
     private readonly CameraRig _rig;
     private readonly CameraSteering _steering;
-
-    /// <summary>Height to which the camera sinks while the player waits for their vehicle. Null once it has arrived there.</summary>
-    private float? _descentEndHeight;
-
-    /// <summary>The distance to which the camera returns after the sniper view, in metres.</summary>
-    private float _normalDistance;
+    private float? _descentEndHeight; // to which the camera sinks while the player waits for their vehicle. Null after that
+    private float _normalDistance; // the distance to which the camera returns after the sniper view, in metres
 
     public PlayerCamera()
     {

@@ -8,8 +8,7 @@ public sealed class TerrainSwing
     private const float MinDivisor = 0.01f; // smallest distance, in metres, by which other distances are divided. Avoids a division by zero
     private const float SinkSpeed = 4;
 
-    /// <summary>How far the terrain has swung the camera up, in radians.</summary>
-    private float _swingRadians;
+    private float _swingRadians; // how far the terrain has swung the camera up, in radians
 
     /// <summary>Swings the camera up around the vehicle until the terrain doesn't hide it, and later lets it sink back slowly.</summary>
     /// <param name="visiblePoint">The lowest point of the vehicle that has to be visible.</param>

@@ -13,11 +13,8 @@ public sealed class TreeWindow
     private const float MaxAimDegrees = 9; // the player is aiming at an enemy if it's within this many degrees of the crosshair
     private const float FadeSpeed = 9, FadePrecision = 0.02f;
 
-    /// <summary>Metres from the camera to the far side of the last tree that hid the player's target.</summary>
-    private float _farSideDistance;
-
-    /// <summary>How transparent the crown currently is, from 0 to 1.</summary>
-    private float _transparency;
+    private float _farSideDistance; // metres from the camera to the far side of the last tree that hid the player's target
+    private float _transparency; // how transparent the crown currently is, from 0 to 1
 
     /// <param name="ownVehicle">The player's vehicle. Null if they can't fire, or aim through the scope in front of the trees.</param>
     /// <param name="enemy">The vehicle closest to the crosshair.</param>

@@ -6,9 +6,7 @@ public sealed partial class BlasterSetControls : Component
     private readonly UserSettings _settings = UserSettings.Instance;
     private readonly KeyAssignment _assignment = new();
     private readonly Swipe _swipe = new();
-
-    /// <summary>The key that the player is holding. It's remembered so that a long press counts only once.</summary>
-    private BlasterKeyEnum _heldKey;
+    private BlasterKeyEnum _heldKey; // the key that the player is holding. It's remembered so that a long press counts only once
 
     public required Label Instruction { get; init; }
 

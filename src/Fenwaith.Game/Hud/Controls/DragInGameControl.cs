@@ -7,8 +7,7 @@ public sealed class DragInGameControl : Component
     public required Node Indicator { get; init; }
     public Action? Moved { get; init; }
 
-    /// <summary>Offset from the finger to the centre of the control.</summary>
-    private Vector2 _fingerOffset;
+    private Vector2 _fingerOffset; // offset from the finger to the centre of the control
 
     public override void OnFrame()
     {

@@ -10,12 +10,8 @@ public sealed partial class JoyController : Joy
     private const float IdleOpacity = 0.025f, TouchedOpacity = 0.15f;
 
     private readonly TapDetector _tapDetector = new();
-
-    /// <summary>What the finger has done in this frame, unless it has been read already.</summary>
-    private Input _input;
-
-    /// <summary>Whether the finger hasn't moved yet. Its first movement is ignored, because a finger slips when it touches.</summary>
-    private bool _isStationary;
+    private Input _input; // what the finger has done in this frame, unless it has been read already
+    private bool _isStationary; // the finger's first movement is ignored, because a finger slips when it touches the screen
     private bool _wasFingerDown;
 
     private record struct Input(Vector2 Movement, bool IsTap);

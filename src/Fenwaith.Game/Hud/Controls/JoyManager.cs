@@ -4,7 +4,6 @@ namespace Fenwaith.Game;
 public sealed class JoyManager
 {
     private static JoyManager? _instance;
-
     private InputType _inputType;
 
     static JoyManager() => GameHost.GameStarting += static () => _instance = null;

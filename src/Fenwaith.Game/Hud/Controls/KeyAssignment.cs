@@ -4,9 +4,7 @@ namespace Fenwaith.Game;
 internal sealed class KeyAssignment
 {
     private readonly BlasterKeyEnum[] _keys = new BlasterKeyEnum[BlasterAction.All.Length];
-
-    /// <summary>Index of the action for which a key is expected. Null before the player has started.</summary>
-    private int? _actionIndex;
+    private int? _actionIndex; // index of the action for which a key is expected. Null before the player has started
 
     /// <summary>The assigned keys, in the same order as the actions. NONE for actions without a key.</summary>
     public IReadOnlyList<BlasterKeyEnum> Keys => _keys;

@@ -4,9 +4,7 @@ namespace Fenwaith.Game;
 public sealed partial class AudioGroup
 {
     private bool _wasAnnounced;
-
-    /// <summary>How often <see cref="Alternative"/> has been played since the last full announcement.</summary>
-    private int _alternativeCount;
+    private int _alternativeCount; // how often Alternative has been played since the last full announcement
 
     /// <summary>Text that appears on the battle's message board when the announcement is played.</summary>
     public Phrase? BoardText { get; init; }

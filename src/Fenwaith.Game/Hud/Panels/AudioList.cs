@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The announcer's sounds in one voice. Plays only one spoken announcement at a time.</summary>
 public sealed partial class AudioList
 {
-    /// <summary>The urgency of the announcement that is or was last spoken.</summary>
-    private Urgency _spokenUrgency;
+    private Urgency _spokenUrgency; // the urgency of the announcement that is or was last spoken
 
     /// <summary>The name of this voice in the player's settings.</summary>
     public required string Voice { get; init; }

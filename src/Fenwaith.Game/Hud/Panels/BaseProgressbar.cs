@@ -4,7 +4,6 @@ namespace Fenwaith.Game;
 public sealed partial class BaseProgressbar : Component
 {
     private static readonly Color _warningColor = new(1, 0, 0);
-
     private Color _normalColor;
     private bool _isOwnBaseAttacked;
 

@@ -13,8 +13,7 @@ internal sealed class EdgeProjection(EdgeDistances ovalDistances)
 {
     private const float SideChangeDistance = 0.1f; // past the centre, for markers of places behind the camera. Avoids jumps
 
-    /// <summary>Side of the screen for the marker of a place behind the camera: -1 for left, 1 for right.</summary>
-    private int _screenSide = 1;
+    private int _screenSide = 1; // side of the screen for the marker of a place behind the camera: -1 for left, 1 for right
 
     public MarkerPosition Project(Camera camera, Vector3 worldPosition)
     {

@@ -28,9 +28,7 @@ public sealed class FlagClaimBar : Component
 {
     private GameManager? _battle;
     private ImmutableArray<CtfFlag> _flags = [];
-
-    /// <summary>What the text says. Null before it's first shown.</summary>
-    private bool? _isDelivering;
+    private bool? _isDelivering; // what the text says. Null before it's first shown
 
     public required Node Panel { get; init; }
     public required Label Text { get; init; }

@@ -8,9 +8,7 @@ public sealed partial class HudMapItem
     private const float WatchedIconScale = 1.6f; // for spectators, this makes the watched vehicle as large as the player's own arrow
 
     private MinimapScale _scale;
-
-    /// <summary>The field of view of the player's own vehicle. Null for other vehicles.</summary>
-    private readonly MapViewCone? _viewCone;
+    private readonly MapViewCone? _viewCone; // the field of view of the player's own vehicle. Null for other vehicles
 
     public HudMapItem(VehicleController vehicle, Node mapImage, MinimapScale scale)
     {

@@ -8,17 +8,10 @@ internal sealed class MarkerPlacement(MarkerPlacement? other, float topDistance)
     private const float MarkerSpacing = 84; // vertical distance between two markers, which is more than their height
     private const float MoveAsideSpeed = 25, ReturnSpeed = 4; // returning is slower, because another name may follow
 
-    /// <summary>Size of a marker including the text with the distance, in screen units.</summary>
-    private static readonly Vector2 _markerSize = new(60, 82);
-
-    /// <summary>Offset from the position of a marker to the centre of the area that it covers with its text.</summary>
-    private static readonly Vector3 _areaOffset = new(0, -11, 0);
-
-    /// <summary>The position that the marker is moving to. Null while it's hidden.</summary>
-    private Vector3? _targetPosition;
-
-    /// <summary>How many screen units the marker has moved up.</summary>
-    private float _verticalOffset;
+    private static readonly Vector2 _markerSize = new(60, 82); // size of a marker including the text with the distance, in screen units
+    private static readonly Vector3 _areaOffset = new(0, -11, 0); // from a marker to the centre of the area that it covers with its text
+    private Vector3? _targetPosition; // the position that the marker is moving to. Null while it's hidden
+    private float _verticalOffset; // how many screen units the marker has moved up
 
     public void Hide() => _targetPosition = null;
 

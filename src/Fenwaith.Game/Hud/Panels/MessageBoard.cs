@@ -5,8 +5,7 @@ public sealed class MessageBoard : Component
 {
     private const float MessageSeconds = 5, VerticalPadding = 12;
 
-    /// <summary>The messages on the board, the newest first.</summary>
-    private readonly List<Message> _messages = [];
+    private readonly List<Message> _messages = []; // the messages on the board, the newest first
 
     private sealed class Message(string text)
     {

@@ -10,9 +10,7 @@ internal sealed class NameSelection
     private const float NoCompetitor = float.PositiveInfinity; // the lead if no name is shown, or if the current one has to disappear
 
     private readonly CameraTurnDetector _turnDetector = new();
-
-    /// <summary>The sum of another vehicle's lead in each frame. The name changes at <see cref="SwitchLeadSeconds"/>.</summary>
-    private float _leadSeconds;
+    private float _leadSeconds; // the sum of another vehicle's lead in each frame. The name changes at SwitchLeadSeconds
     private double _nextNameTime;
 
     /// <summary>The vehicle whose name is shown. Null if there is none.</summary>

@@ -11,9 +11,7 @@ public sealed class ObjectiveMarker(EdgeDistances edgeDistances, ObjectiveMarker
 
     private readonly EdgeProjection _projection = new(edgeDistances);
     private readonly MarkerPlacement _placement = new(other?._placement, topDistance: edgeDistances.Top);
-
-    /// <summary>The distance on the label. Null before it's first shown.</summary>
-    private int? _shownMetres;
+    private int? _shownMetres; // the distance on the label. Null before it's first shown
     private int _shownSeconds;
 
     public required Node Node { get; init; }

@@ -6,12 +6,8 @@ public sealed class ObjectiveStatus : Component
     private const double BlinkSeconds = 0.6;
 
     private GameManager? _battle;
-
-    /// <summary>The flags or bases of both teams. The tutorial doesn't use them.</summary>
-    private ImmutableArray<CtfPortal> _portals = [];
-
-    /// <summary>What the status text says. Null before it's first shown.</summary>
-    private StatusText? _shownText;
+    private ImmutableArray<CtfPortal> _portals = []; // the flags or bases of both teams. The tutorial doesn't use them
+    private StatusText? _shownText; // what the status text says. Null before it's first shown
 
     public required bool IsEnemy { get; init; }
     public required ObjectiveMarker Marker { get; init; }

@@ -9,16 +9,10 @@ public sealed partial class OtmManager : Component, IBattleListener
     private readonly NameSelection _nameSelection = new();
     private TankItem[] _labels = [];
     private GameManager? _battle;
-
-    /// <summary>The parent of all labels. Null in scenes without a HUD.</summary>
-    private Node? _layer;
-
-    /// <summary>Null before the first frame, and in scenes without a camera.</summary>
-    private Camera? _camera;
+    private Node? _layer; // the parent of all labels. Null in scenes without a HUD
+    private Camera? _camera; // null before the first frame, and in scenes without a camera
     private PlayerCamera? _playerCamera;
-
-    /// <summary>Whether the server hides enemies' labels in battles of experienced players, and this is one of them.</summary>
-    private bool _isHiddenFromVeterans;
+    private bool _isHiddenFromVeterans; // the server can hide enemies' labels in battles of experienced players
 
     public bool Use { get; init; } = true;
 

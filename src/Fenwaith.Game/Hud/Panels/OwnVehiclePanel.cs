@@ -6,9 +6,7 @@ public sealed class OwnVehiclePanel : Component
     private const float MinMovingSeconds = 0.15f; // before a speed is shown, because robots that turn against an obstacle keep stopping
 
     private VehicleController? _vehicle;
-
-    /// <summary>The values on the labels. Null if the labels still show another vehicle.</summary>
-    private int? _shownSpeed, _shownHealth;
+    private int? _shownSpeed, _shownHealth; // the values on the labels. Null if the labels still show another vehicle
     private double _lastStandstillTime;
 
     public required Label Name { get; init; }

@@ -4,12 +4,8 @@ namespace Fenwaith.Game;
 internal sealed class ScreenAreas
 {
     private readonly List<TakenArea> _takenAreas = [];
-
-    /// <summary>Areas of the markers of flags and bases. Damage numbers avoid them from the next frame on.</summary>
-    private readonly List<TakenArea> _markerAreas = [];
-
-    /// <summary>Number of areas that the markers of flags and bases have to avoid. The others are for small damage numbers.</summary>
-    private int _avoidedAreaCount;
+    private readonly List<TakenArea> _markerAreas = []; // areas of flags and bases. Damage numbers avoid them from the next frame on
+    private int _avoidedAreaCount; // how many of the taken areas markers have to avoid. The others are for damage numbers
 
     public void Clear() => _takenAreas.Clear();
 

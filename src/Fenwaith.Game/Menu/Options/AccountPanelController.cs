@@ -8,8 +8,7 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
 {
     public enum View { Overview, Nick, Password, Mail, OtherAccount, NewAccount }
 
-    /// <summary>What to do once the player is signed in with a new password. Null to return to the list of settings.</summary>
-    private Action? _nextStep;
+    private Action? _nextStep; // what to do once the player is signed in with a new password. Null to return to the list of settings
 
     public static AccountPanelController? Instance => Registry<AccountPanelController>.NewestComponent;
 

@@ -4,7 +4,6 @@ namespace Fenwaith.Game;
 public abstract partial class OptionsList : ProfilePanel
 {
     private static readonly ImmutableArray<string> _textLanguages = [TextLanguages.English, TextLanguages.Russian];
-
     private readonly List<Action> _refreshActions = [];
 
     protected static UserSettings Settings => UserSettings.Instance;

@@ -5,8 +5,7 @@ namespace Fenwaith.Game;
 /// <param name="isDiagonal">Whether a swipe has to cover the minimum length vertically, even if it is mainly horizontal.</param>
 public sealed class Swipe(float minFraction = 0.05f, bool isDiagonal = false)
 {
-    /// <summary>Where the current touch began. Null if there is none, or if the player is scrolling a list.</summary>
-    private Vector2? _startPosition;
+    private Vector2? _startPosition; // where the current touch began. Null if there is none, or if the player is scrolling a list
 
     /// <summary>Whether the player has just made a swipe that closes a page. Has to be called once per frame.</summary>
     public bool CheckBackSwipe(SwipeType type)

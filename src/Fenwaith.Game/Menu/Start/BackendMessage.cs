@@ -11,8 +11,7 @@ public sealed class BackendMessage : Component
 {
     private const double PollIntervalSeconds = 1;
 
-    /// <summary>Whether there is nothing left to show until the game is started again.</summary>
-    private static bool _isDone;
+    private static bool _isDone; // whether there is nothing left to show until the game is started again
 
     static BackendMessage() => GameHost.GameStarting += static () => _isDone = false;
 

@@ -3,8 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Reloads the menu, because labels get their language when a scene is created, and opens its side panel again.</summary>
 internal static class LanguageReload
 {
-    /// <summary>Name of the open side panel, or an empty string if there was none. Null if the menu isn't being reloaded.</summary>
-    private static string? _openPanelName;
+    private static string? _openPanelName; // empty if no side panel was open. Null if the menu isn't being reloaded
 
     static LanguageReload() => GameHost.GameStarting += static () => _openPanelName = null;
 

@@ -9,9 +9,7 @@ public sealed partial class StartManager : Component, IRegistered
     private readonly ServerSession _session = BackEndManager.Session;
     private readonly MenuPrompts _prompts = new(UserSettings.Instance);
     private readonly ProfileDeadlines _deadlines = new(UserSettings.Instance);
-
-    /// <summary>Language of the menu's text. It is set when the menu is created.</summary>
-    private readonly string _menuLanguage = UserSettings.Instance.TextLanguage;
+    private readonly string _menuLanguage = UserSettings.Instance.TextLanguage; // the language in which the menu was created
     private Occasion _occasion;
 
     /// <summary>Why the menu opens.</summary>

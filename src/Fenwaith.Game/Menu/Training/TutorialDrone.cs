@@ -10,9 +10,7 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
 
     private readonly DroneTimer _timer = new(vehicle.CurrentHP);
     private readonly int _shotsAtStart = Shots;
-
-    /// <summary>When the rockets that the player has fired should have hit at the latest.</summary>
-    private double _rocketDeadline;
+    private double _rocketDeadline; // when the rockets that the player has fired should have hit at the latest
 
     /// <summary>Distance from the player at which the drone was last placed, in metres.</summary>
     public float Distance { get; private set; } = distance;

@@ -6,8 +6,7 @@ public sealed partial class TutorialMissionDestroy : TutorialMission
     private const float RespawnSeconds = 1.5f;
     private const float MaxStopWaitSeconds = 5; // before the drone appears, because some players never stop
 
-    /// <summary>Null while the next drone hasn't appeared yet.</summary>
-    private TutorialDrone? _drone;
+    private TutorialDrone? _drone; // null while the next drone hasn't appeared yet
 
     /// <summary>Distance from the player at which the drone first appears, in metres.</summary>
     public required float TargetDistance { get; init; }
