@@ -6,11 +6,7 @@ namespace Fenwaith.Net;
 internal sealed class ServerConnection(INet network, Inbox inbox)
 {
     private const double WelcomeTimeoutSeconds = 10, GoodbyeTimeoutSeconds = 1;
-    private const double BatchIntervalSeconds = 0.1, PingIntervalSeconds = 1;
-
-    /// <summary>The first pings follow each other faster, because the shared clock is needed soon.</summary>
-    private const double FirstPingIntervalSeconds = 0.2;
-    private const int FirstPingCount = 5;
+    private const double BatchIntervalSeconds = 0.1;
 
     private readonly ConnectionAttempts _attempts = new(network);
 
@@ -29,8 +25,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
 
     /// <summary>The server's id for the latest connection. It lets the client back into its room after losing the connection.</summary>
     private long _connectionId;
-    private double _helloSentAt, _nextPingTime;
-    private int _pingCount;
+    private double _helloSentAt;
     private string _sentName = "";
 
     private enum Phase
@@ -80,7 +75,6 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
     public void Open(ConnectSettings settings)
     {
         Settings = settings;
-        _pingCount = 0;
         _clock.BeginConnection();
         EnterPhase(Phase.Opening);
         _attempts.Begin(settings);
@@ -136,7 +130,7 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
     public void SendDueMessages()
     {
         if (_batchTimer.TryRestart(Now)) Flush();
-        if (_link != null && Now >= _nextPingTime) SendPing(_link);
+        if (_link != null && _clock.TryBeginPing()) SendPing(_link);
     }
 
     /// <summary>Begins a record, which <see cref="Send"/> adds to the next batch once it is complete and valid.</summary>
@@ -193,7 +187,6 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
         link.TimeoutSeconds = TimeoutSeconds;
         Region = server.Region;
         _helloSentAt = Now;
-        _nextPingTime = Now;
         EnterPhase(Phase.Greeting, WelcomeTimeoutSeconds);
         _batch.Clear();
         SendHello(Settings!);
@@ -238,8 +231,6 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
 
     private void SendPing(ILink link)
     {
-        _nextPingTime = Now + (_pingCount < FirstPingCount ? FirstPingIntervalSeconds : PingIntervalSeconds);
-        _pingCount++;
         Span<byte> ping = stackalloc byte[1 + sizeof(double)];
         ping[0] = (byte)RecordKind.Ping;
         BinaryPrimitives.WriteDoubleLittleEndian(ping[1..], Now);

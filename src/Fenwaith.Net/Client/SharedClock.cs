@@ -1,8 +1,14 @@
 namespace Fenwaith.Net;
 
-/// <summary>Estimates the server's clock from the timestamps in its ping replies.</summary>
+/// <summary>Estimates the server's clock from the timestamps in its ping replies, and decides when pings are due.</summary>
 internal sealed class SharedClock
 {
+    private const double PingIntervalSeconds = 1;
+
+    /// <summary>The first pings of a connection follow each other faster, because the clock is needed soon.</summary>
+    private const double FirstPingIntervalSeconds = 0.2;
+    private const int FirstPingCount = 5;
+
     /// <summary>How much faster or slower than real time the clock may run during a correction, as a fraction.</summary>
     private const double MaxCorrectionRate = 0.1;
     private const double JumpThresholdSeconds = 1;
@@ -11,6 +17,8 @@ internal sealed class SharedClock
     private readonly Queue<(double RoundTrip, double Offset)> _samples = new(MaxSamples);
     private double _offset, _targetOffset, _now, _medianRoundTrip;
     private OffsetSource _offsetSource;
+    private double _nextPingTime;
+    private int _pingCount;
 
     private enum OffsetSource { None, EarlierConnection, CurrentConnection }
 
@@ -32,7 +40,18 @@ internal sealed class SharedClock
     public void BeginConnection()
     {
         _samples.Clear();
+        _pingCount = 0;
+        _nextPingTime = _now;
         if (_offsetSource == OffsetSource.CurrentConnection) _offsetSource = OffsetSource.EarlierConnection;
+    }
+
+    /// <summary>Returns whether the client should send a ping now.</summary>
+    public bool TryBeginPing()
+    {
+        if (_now < _nextPingTime) return false;
+        _nextPingTime = _now + (_pingCount < FirstPingCount ? FirstPingIntervalSeconds : PingIntervalSeconds);
+        _pingCount++;
+        return true;
     }
 
     public void AddSample(double sentAt, double receivedAt, double serverTime)
