@@ -29,6 +29,8 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     // ---- The player ----
 
     public string Login => login;
+
+    /// <summary>Whether the client is a game without a player, which brings bots to waiting players.</summary>
     public bool IsBotHost => SignIn.IsBotHost(login);
 
     /// <summary>The name of the account that the login belongs to; null until the sign-in has been checked.</summary>
@@ -45,8 +47,8 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     public int PlayerId { get; private set; }
     public double JoinedRoomAt { get; private set; }
 
-    /// <summary>The player's side in a clan war, 1 or 2; 0 if the player has none or it isn't known yet.</summary>
-    public int WarSide { get; set; }
+    /// <summary>The team of the player's clan in a war; none outside wars, and until the server has looked it up.</summary>
+    public BattleTeam WarTeam { get; set; }
 
     /// <summary>The objects that this client has requested to own since they last changed owners.</summary>
     public HashSet<int> RequestedViewIds { get; } = [];
@@ -100,7 +102,7 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     public void LeaveRoom()
     {
         Room = null;
-        WarSide = 0;
+        WarTeam = BattleTeam.None;
         RequestedViewIds.Clear();
     }
 
@@ -108,7 +110,7 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     public RoomObject? FindObject(int viewId) => Room?.Objects.GetValueOrDefault(viewId);
 
     /// <summary>
-    /// Whether the client may use this name. Players must use their own nick and, in a clan war, the number of their side. Only bot hosts
+    /// Whether the client may use this name. Players must use their own nick and, in a clan war, the number of their team. Only bot hosts
     /// may use other nicks, and negative platoon numbers, which mark bots.
     /// </summary>
     public bool MayUseName(string name)
@@ -116,7 +118,8 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
         if (PlayerNames.CleanName(name) != name) return false;
         var isOwnName = PlayerNames.GetNick(name) == User && PlayerNames.GetTeam(name) >= 0;
         if (!isOwnName && !IsBotHost) return false;
-        return WarSide == 0 || !PlayerNames.IsRecord(name) || PlayerNames.GetTeam(name) == WarSide;
+        var mustNameTeam = WarTeam != BattleTeam.None && PlayerNames.IncludesVehicle(name);
+        return !mustNameTeam || PlayerNames.GetTeam(name) == (int)WarTeam;
     }
 }
 

@@ -45,6 +45,6 @@ internal sealed class OnlineUsers(Transport transport, RoomAnnouncements announc
     /// <summary>Whether there is nobody to wait for: all players are here and ready, and no bot host still has to add its bots.</summary>
     private bool HasAllOnlineUsers(ServerRoom room) =>
         HostsMenu && transport.Now >= _lastArrivalAt + BattleStart.OnlineGraceSeconds
-        && room.Members.TrueForAll(static member => !member.IsBotHost && PlayerNames.IsRecord(member.Name))
+        && room.Members.TrueForAll(static member => !member.IsBotHost && PlayerNames.IncludesVehicle(member.Name))
         && _onlineUntil.Keys.All(user => room.Members.Exists(member => member.User == user));
 }

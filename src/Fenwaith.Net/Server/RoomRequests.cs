@@ -90,18 +90,12 @@ internal sealed class RoomRequests(
         if (settings.Name == "") settings = settings with { Name = generateRoomName() };
         var properties = settings.Properties;
         var isForBattle = properties.ContainsKey(RoomKeys.StartingList);
+        var arePropertiesAllowed = !isForBattle || Referee.MayCreate(properties);
+        if (isForBattle) AddMissingProperties(properties);
         var room = new ServerRoom(session.Version, settings, isForBattle)
         {
             IsKeptWhileEmpty = properties.GetValueOrDefault(RoomKeys.IsKeptOpenKey).Int != 0,
         };
-        var arePropertiesAllowed = !isForBattle || Referee.MayCreate(properties);
-        if (isForBattle)
-        {
-            properties[RoomKeys.CreatedAt] = transport.Now;
-            // Clients rely on these two properties. Without them, they could neither add bots nor enter the battle.
-            properties.TryAdd(RoomKeys.Map, 0);
-            properties.TryAdd(RoomKeys.HasBotsKey, 0);
-        }
         if (!arePropertiesAllowed || !room.TryWrite(session.User!, properties))
         {
             SendFailure(session, RoomFailure.NotNow, "Players can't create a room with these properties.");
@@ -111,6 +105,14 @@ internal sealed class RoomRequests(
         Enter(session, room);
     }
 
+    private void AddMissingProperties(Dictionary<string, Value> battleProperties)
+    {
+        battleProperties[RoomKeys.CreatedAt] = transport.Now;
+        // Clients rely on these two properties. Without them, they could neither add bots nor enter the battle.
+        battleProperties.TryAdd(RoomKeys.Map, 0);
+        battleProperties.TryAdd(RoomKeys.HasBotsKey, 0);
+    }
+
     private ServerRoom? FindMatch(ClientSession session, Dictionary<string, Value> expectedValues) =>
         rooms.FindMatch(session, clients.FindReplaced(session), expectedValues);
 
@@ -118,7 +120,7 @@ internal sealed class RoomRequests(
     {
         // Once a battle has begun, only its own players can join, after losing the connection. Their names still contain a vehicle, unlike
         // the names of players who come from the menu.
-        var isRejoining = PlayerNames.IsRecord(session.Name) && room.Referee?.IsOnList(session.User!) == true;
+        var isRejoining = PlayerNames.IncludesVehicle(session.Name) && room.Referee?.IsOnList(session.User!) == true;
         var hasBattleBegun = room.Referee is { HasBegun: true };
         if (!room.Settings.IsOpen || (hasBattleBegun && !isRejoining))
             SendFailure(session, RoomFailure.Closed, $"The room \"{room.Name}\" is closed.");

@@ -63,7 +63,7 @@ internal sealed class StartingListReader
 
         bool MatchesByNick(ClientSession member)
         {
-            var isVehicleUncertain = member.ChangesNameTooOften || !PlayerNames.IsRecord(member.Name);
+            var isVehicleUncertain = member.ChangesNameTooOften || !PlayerNames.IncludesVehicle(member.Name);
             return isVehicleUncertain && PlayerNames.GetNick(record) == member.User;
         }
     }
@@ -82,14 +82,14 @@ internal sealed class StartingListReader
     private bool HasEnoughParticipants(string[] bots)
     {
         if (_room.IsWar) return true;
-        var readyCount = _room.Members.Select(static member => member.Name).Where(PlayerNames.IsRecord).Union(bots).Count();
+        var readyCount = _room.Members.Select(static member => member.Name).Where(PlayerNames.IncludesVehicle).Union(bots).Count();
         return _records.Length >= Math.Min(readyCount, RoomKeys.MaxParticipants);
     }
 
     /// <summary>Whether a player may be missing from the list: they haven't announced a vehicle, or the list is full.</summary>
     private bool MayBeMissing(ClientSession member, Participant[] participants)
     {
-        if (!PlayerNames.IsRecord(member.Name)) return true;
+        if (!PlayerNames.IncludesVehicle(member.Name)) return true;
         if (!_room.IsWar)
         {
             var hasBots = Array.Exists(participants, static participant => participant.IsBot);

@@ -35,9 +35,8 @@ internal sealed class WarSides(
 
     private void Apply(WarAssignment assignment, ClientSession session, ServerRoom room)
     {
-        session.WarSide = assignment.WarSide;
-        var hasSide = assignment.WarSide != 0 && session.MayUseName(session.Name);
-        if (!hasSide)
+        session.WarTeam = (BattleTeam)assignment.WarSide;
+        if (session.WarTeam == BattleTeam.None || !session.MayUseName(session.Name))
         {
             clients.Kick(session, "has no place in this war");
             return;

@@ -21,7 +21,7 @@ internal sealed class BattleStarter(RoomClient client)
         var isClanWar = TeamPlay.Party == BattleParty.ClanTeam;
         var players = isClanWar
             ? FindClanTeam(room, teamId: 1).Concat(FindClanTeam(room, teamId: 2))
-            : room.Players.Select(static player => player.Name).Where(PlayerNames.IsRecord);
+            : room.Players.Select(static player => player.Name).Where(PlayerNames.IncludesVehicle);
         var bots = new RoomBots(client).Records;
         return TeamMaker.Arrange(players.Concat(bots).Take(AppConstant.MaxGamePlayers), bots, hasFixedTeams: isClanWar);
     }
@@ -59,7 +59,7 @@ internal sealed class StartRule(RoomClient client)
     /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
     public bool CanStart(Room room, double waitedSeconds)
     {
-        var isAnyVehicleUnknown = room.Players.Any(static player => !PlayerNames.IsRecord(player.Name));
+        var isAnyVehicleUnknown = room.Players.Any(static player => !PlayerNames.IncludesVehicle(player.Name));
         if (_unknownVehicleTimer.Update(isAnyVehicleUnknown) is >= 0 and < BattleStart.VehicleWaitSeconds) return false;
         var playerCount = room.CountParticipants();
         var secondsSinceFull = _roomFullTimer.Update(BattleStart.IsFull(playerCount, room.MaxPlayers));

@@ -26,7 +26,7 @@ internal sealed class BotRecruiter(RoomClient client)
     {
         var host = BotHostSettings.Current;
         var roomPlayers = host.IsActive ? room.OtherPlayers : room.Players; // a bot drives the host's own vehicle
-        var players = roomPlayers.Where(static player => PlayerNames.IsRecord(player.Name)).ToArray();
+        var players = roomPlayers.Where(static player => PlayerNames.IncludesVehicle(player.Name)).ToArray();
         if (players.Length == 0) return; // the players' vehicles aren't known yet
         var existingBotCount = _roomBots.Records.Length;
         var bots = new string[botCount];
@@ -49,7 +49,7 @@ internal sealed class BotRecruiter(RoomClient client)
     /// bots.</param>
     public static Tank ChooseVehicle(Player player, Room room)
     {
-        if (!PlayerNames.IsRecord(player.Name)) return ChooseVehicle(tier: 0);
+        if (!PlayerNames.IncludesVehicle(player.Name)) return ChooseVehicle(tier: 0);
         var tankId = ParticipantRecord.Parse(player.Name).VehicleId;
         var battleLevel = BattleLevel.GetById(room[RoomKeys.Level].Int);
         return ChooseVehicle(Tanks.GetTier(tankId), battleLevel.MaxTier);

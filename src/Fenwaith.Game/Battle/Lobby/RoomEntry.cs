@@ -31,7 +31,7 @@ internal sealed class RoomEntry(
 
     private static bool HasNick(Player other, string playerName)
     {
-        if (!PlayerNames.IsRecord(other.Name)) return false;
+        if (!PlayerNames.IncludesVehicle(other.Name)) return false;
         var nick = ParticipantRecord.Parse(other.Name).GetDisplayNick(isOwn: false);
         return StringUtils.RemoveClanTagFromNick(nick) == playerName;
     }

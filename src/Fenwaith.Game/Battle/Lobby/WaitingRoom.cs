@@ -39,7 +39,7 @@ internal sealed class WaitingRoom(RoomClient client, LobbyPanel panel)
         panel.AdviceNode.IsOn = TeamPlay.Party == BattleParty.Alone && room.OtherPlayers.Any(HasNoPlatoon);
     }
 
-    private static bool HasNoPlatoon(Player player) => PlayerNames.IsRecord(player.Name) && PlayerNames.GetTeam(player.Name) == 0;
+    private static bool HasNoPlatoon(Player player) => PlayerNames.IncludesVehicle(player.Name) && PlayerNames.GetTeam(player.Name) == 0;
 
     /// <summary>Tells the player if their teammate isn't in the room, while there is still time to leave.</summary>
     public void UpdateTeammateWarning()

@@ -1,6 +1,9 @@
 namespace Fenwaith.Net;
 
-/// <summary>The names of clients in rooms: a plain nick, or in a battle a record of several fields, of which one is the nick.</summary>
+/// <summary>
+/// The names of clients in rooms: a plain nick or, as soon as a player waits for a battle, a participant's record. Its fields are the nick,
+/// the vehicle and the team. Bots have such records too.
+/// </summary>
 public static class PlayerNames
 {
     // The positions of fields in a participant's record
@@ -18,8 +21,8 @@ public static class PlayerNames
         return nick.EndsWith(']') && nick.LastIndexOf('[') is >= 0 and var tagStart ? nick[..tagStart] : nick;
     }
 
-    /// <summary>Whether a name is a participant's record rather than a plain nick.</summary>
-    public static bool IsRecord(string name) => name.Contains(Separator.Participant, StringComparison.Ordinal);
+    /// <summary>Whether a name is a participant's record, which describes their vehicle, rather than a plain nick.</summary>
+    public static bool IncludesVehicle(string name) => name.Contains(Separator.Participant, StringComparison.Ordinal);
 
     /// <summary>Returns the id of the client that has added a bot; 0 if the bot's record contains none.</summary>
     public static int GetBotHostId(string bot) =>
