@@ -117,7 +117,7 @@ public sealed partial class BackEndManager : Component, IRegistered
     internal ClanWarRequests ClanWars { get; }
     internal DeveloperRequests Developers { get; }
 
-    /// <summary>Whether the player is buying something for real money. Switching to another program and back then doesn't sync the profile.</summary>
+    /// <summary>Whether the player is buying something for real money. Then returning to the game doesn't sync the profile.</summary>
     internal bool IsPurchaseOpen { get; set; }
 
     /// <summary>The instance of the current scene. If there is none, an error is logged once.</summary>
@@ -175,7 +175,8 @@ public sealed partial class BackEndManager : Component, IRegistered
     {
         if (!GameServer.HasBackEnd) return;
         _orders.Restore(Endpoints.ChangeNick, _nickChange.CreateOrder);
-        _orders.Restore(Endpoints.CreateClan, (name, price) => Clans.CreateOrder(name, price, static _ => Social.Instance.ClanFounding.OnFounded()));
+        _orders.Restore(Endpoints.CreateClan,
+            (name, price) => Clans.CreateOrder(name, price, static _ => Social.Instance.ClanFounding.OnFounded()));
     }
 
     public override void OnFrame() => _uploads.RetryLostRequest();

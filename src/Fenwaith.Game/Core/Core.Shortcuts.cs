@@ -608,6 +608,22 @@ public sealed partial class UserSettings
     public bool IsSelectVoiceLanguage { get => HasChosenVoice; set => HasChosenVoice = value; }
     public string Translation { get => TextLanguage; set => TextLanguage = value; }
     public int HelpHand { get => HelpPointers; set => HelpPointers = value; }
+    public int ActualOrder { get => AchievementNumber; set => AchievementNumber = value; }
+    public int ActualStep { get => AchievementStep; set => AchievementStep = value; }
+    public int LastUsedID { get => LastReachedAchievement; set => LastReachedAchievement = value; }
+    public int LastBattlesCount { get => BattlesAtStart; set => BattlesAtStart = value; }
+    public int LastWinsCount { get => WinsAtStart; set => WinsAtStart = value; }
+    public int LastKillsCount { get => KillsAtStart; set => KillsAtStart = value; }
+    public int LastDamageCount { get => DamageAtStart; set => DamageAtStart = value; }
+    public int LastFullUpgraded { get => UpgradesAtStart; set => UpgradesAtStart = value; }
+    public int LastAchievementVersion { get => AchievementListVersion; set => AchievementListVersion = value; }
+    public int LastOrderInLeaderBoard { get => LastRank; set => LastRank = value; }
+    public int LastOrderInBrigadeLeaderBoard { get => LastClanRank; set => LastClanRank = value; }
+    public bool LastAttributesWrited { get => HasStartTotals; set => HasStartTotals = value; }
+    public bool FullUpgradeWrited { get => HasStartUpgrades; set => HasStartUpgrades = value; }
+    public string ShortcutClan { get => ClanTag; set => ClanTag = value; }
+    public int BrigadeWin { get => GetInt(Keys.BrigadeWin, min: 0, max: MaxTotal); set => Set(Keys.BrigadeWin, value); }
+    public int BrigadeBattles { get => GetInt(Keys.BrigadeBattles, min: 0, max: MaxTotal); set => Set(Keys.BrigadeBattles, value); }
     public string TapPointersInScene => GetString(Keys.TapPointersInScene, "17;3");
 
     /// <summary>Always the fire button. Older profiles may contain another method, which no longer exists.</summary>

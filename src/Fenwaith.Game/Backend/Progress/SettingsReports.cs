@@ -52,11 +52,11 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
 
     public void UploadAchievements() => requests.Send(Endpoints.UploadUserAchievement, new()
     {
-        { "aok", profile.ActualOrder }, { "ask", profile.ActualStep },
-        { "luidk", profile.LastUsedID }, { "lavk", profile.LastAchievementVersion },
-        { "lwck", profile.LastWinsCount }, { "ldck", profile.LastDamageCount },
-        { "lbck", profile.LastBattlesCount }, { "lkck", profile.LastKillsCount },
-        { "lawk", profile.LastAttributesWrited }, { "lfuk", profile.LastFullUpgraded }, { "fuwk", profile.FullUpgradeWrited },
+        { "aok", profile.AchievementNumber }, { "ask", profile.AchievementStep },
+        { "luidk", profile.LastReachedAchievement }, { "lavk", profile.AchievementListVersion },
+        { "lwck", profile.WinsAtStart }, { "ldck", profile.DamageAtStart },
+        { "lbck", profile.BattlesAtStart }, { "lkck", profile.KillsAtStart },
+        { "lawk", profile.HasStartTotals }, { "lfuk", profile.UpgradesAtStart }, { "fuwk", profile.HasStartUpgrades },
     });
 
     /// <summary>Reports that the player has opened the game's page on the social network.</summary>

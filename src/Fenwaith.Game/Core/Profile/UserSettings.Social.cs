@@ -24,7 +24,7 @@ public sealed partial class UserSettings
     public string FriendForTeamPlay { get => GetString(Keys.FriendForTeamPlay); set => Set(Keys.FriendForTeamPlay, value); }
 
     // Tag of the player's clan, and messages that the player has read or can see
-    public string ShortcutClan { get => GetString(Keys.ShortcutClan); set => Set(Keys.ShortcutClan, value); }
+    public string ClanTag { get => GetString(Keys.ShortcutClan); set => Set(Keys.ShortcutClan, value); }
     public string ReadMessages { get => GetString(Keys.ReadMessages); set => Set(Keys.ReadMessages, value); }
     public string VisibleMessages { get => GetString(Keys.VisibleMessages); set => Set(Keys.VisibleMessages, value); }
 
@@ -40,8 +40,8 @@ public sealed partial class UserSettings
     /// <summary>Adds the clan's tag to a nickname, as other players see it in a battle.</summary>
     public string CreateClanNick(string nick)
     {
-        var hasClan = Preferences.GetInteger(Keys.IsActiveClanKey, 1) != 0 && ShortcutClan != "";
-        return hasClan ? $"{nick}[{ShortcutClan}]" : nick;
+        var hasClan = Preferences.GetInteger(Keys.IsActiveClanKey, 1) != 0 && ClanTag != "";
+        return hasClan ? $"{nick}[{ClanTag}]" : nick;
     }
 
     internal static string LimitFriendList(string names) =>

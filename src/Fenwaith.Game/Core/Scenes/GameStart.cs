@@ -24,9 +24,9 @@ public static class GameStart
     /// <summary>Gives a new player their first vehicle and some coins. An existing profile is kept, even if it is damaged.</summary>
     public static void PrepareProfile()
     {
-        var profile = UserSettings.Instance;
-        BackEndManager.Session.NeedsAccount = Preferences.GetText(ProfileKeys.AccountName) == "" || !BackEndManager.Session.Login.HasCredentials;
-        var isNewPlayer = BackEndManager.Session.NeedsAccount && profile.Store.IsNewProfile;
+        var (profile, session) = (UserSettings.Instance, BackEndManager.Session);
+        session.NeedsAccount = session.AccountName == "" || !session.Login.HasCredentials;
+        var isNewPlayer = session.NeedsAccount && profile.Store.IsNewProfile;
         profile.OwnedVehicles.Add(Tanks.StarterId); // every player owns this vehicle
         if (isNewPlayer) profile.SaveStartingValue();
     }

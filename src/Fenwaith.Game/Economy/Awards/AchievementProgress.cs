@@ -7,12 +7,12 @@ namespace Fenwaith.Game;
 /// <param name="profile">Stores the progress.</param>
 public sealed class AchievementProgress(UserSettings profile, AchievementuUIList achievements)
 {
-    public AchievementuUI Current => achievements.GetAchievement(profile.ActualOrder);
+    public AchievementuUI Current => achievements.GetAchievement(profile.AchievementNumber);
 
-    public AchievementuUI LastReached => achievements.GetAchievement(profile.LastUsedID);
+    public AchievementuUI LastReached => achievements.GetAchievement(profile.LastReachedAchievement);
 
     /// <summary>Whether all achievements have been reached. The last one then stays the current one.</summary>
-    public bool IsFinished => profile.LastUsedID == profile.ActualOrder;
+    public bool IsFinished => profile.LastReachedAchievement == profile.AchievementNumber;
 
     /// <summary>Progress of the current achievement, from 0 to 1.</summary>
     public float Fraction => IsFinished ? 1 : Math.Clamp((float)StepsDone / Current.MaxSteps, 0, 1);
@@ -20,7 +20,7 @@ public sealed class AchievementProgress(UserSettings profile, AchievementuUIList
     public int RemainingSteps => Current.MaxSteps - StepsDone;
 
     /// <summary>What the player has already done for the current achievement.</summary>
-    private int StepsDone { get => profile.ActualStep; set => profile.ActualStep = value; }
+    private int StepsDone { get => profile.AchievementStep; set => profile.AchievementStep = value; }
 
     /// <summary>Adds what the player has done since the last call to the progress of the current achievement.</summary>
     /// <returns>The achievement, if that completes it. The caller has to pay the reward.</returns>
@@ -49,18 +49,18 @@ public sealed class AchievementProgress(UserSettings profile, AchievementuUIList
     private AchievementuUI CompleteCurrent()
     {
         var achievement = Current;
-        profile.LastUsedID = achievement.Order;
+        profile.LastReachedAchievement = achievement.Order;
         StepsDone = 0;
-        profile.ActualOrder = achievements.GetAchievement(achievement.Order + 1).Order;
+        profile.AchievementNumber = achievements.GetAchievement(achievement.Order + 1).Order;
         return achievement;
     }
 
     /// <summary>Converts progress from the first list of achievements, whose levels had none for upgrades.</summary>
     private void ConvertOldProgress()
     {
-        if (profile.LastAchievementVersion == AppConstant.VersionAchievements) return;
-        profile.LastAchievementVersion = AppConstant.VersionAchievements;
-        var completedLevels = (profile.ActualOrder - 1) / AppConstant.AchievementActualCyclusCount;
-        profile.ActualOrder += completedLevels * AppConstant.AchievementIncrementSum;
+        if (profile.AchievementListVersion == AppConstant.VersionAchievements) return;
+        profile.AchievementListVersion = AppConstant.VersionAchievements;
+        var completedLevels = (profile.AchievementNumber - 1) / AppConstant.AchievementActualCyclusCount;
+        profile.AchievementNumber += completedLevels * AppConstant.AchievementIncrementSum;
     }
 }

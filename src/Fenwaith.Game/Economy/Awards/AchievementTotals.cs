@@ -22,26 +22,26 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
     public static AchievementTotals ReadStored(UserSettings profile, AchievementTotals currentTotals)
     {
         var storedTotals = currentTotals;
-        if (profile.FullUpgradeWrited) storedTotals = storedTotals with { Upgrades = profile.LastFullUpgraded };
-        if (!profile.LastAttributesWrited) return storedTotals;
+        if (profile.HasStartUpgrades) storedTotals = storedTotals with { Upgrades = profile.UpgradesAtStart };
+        if (!profile.HasStartTotals) return storedTotals;
         return storedTotals with
         {
-            Battles = profile.LastBattlesCount,
-            Wins = profile.LastWinsCount,
-            Kills = profile.LastKillsCount,
-            Damage = profile.LastDamageCount,
+            Battles = profile.BattlesAtStart,
+            Wins = profile.WinsAtStart,
+            Kills = profile.KillsAtStart,
+            Damage = profile.DamageAtStart,
         };
     }
 
     public void Store(UserSettings profile)
     {
-        profile.LastBattlesCount = Battles;
-        profile.LastWinsCount = Wins;
-        profile.LastKillsCount = Kills;
-        profile.LastDamageCount = Damage;
-        profile.LastFullUpgraded = Upgrades;
-        profile.LastAttributesWrited = true;
-        profile.FullUpgradeWrited = true;
+        profile.BattlesAtStart = Battles;
+        profile.WinsAtStart = Wins;
+        profile.KillsAtStart = Kills;
+        profile.DamageAtStart = Damage;
+        profile.UpgradesAtStart = Upgrades;
+        profile.HasStartTotals = true;
+        profile.HasStartUpgrades = true;
     }
 
     /// <summary>Counts completed upgrade stages. Those of a rocket launcher that was also bought separately count twice.</summary>

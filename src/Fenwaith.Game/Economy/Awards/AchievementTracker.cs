@@ -24,8 +24,8 @@ internal sealed class AchievementTracker(UserSettings profile)
 
     public void ResetToFullUpgrade()
     {
-        profile.ActualOrder = FirstUpgradeAchievement;
-        profile.ActualStep = 4;
+        profile.AchievementNumber = FirstUpgradeAchievement;
+        profile.AchievementStep = 4;
         BackEndManager.Instance?.Settings.UploadAchievements();
     }
 }

@@ -18,11 +18,11 @@ public sealed class LeaderBoardController
 
     private int Rank
     {
-        get => IsClanRanking ? Profile.LastOrderInBrigadeLeaderBoard : Profile.LastOrderInLeaderBoard;
+        get => IsClanRanking ? Profile.LastClanRank : Profile.LastRank;
         set
         {
-            if (IsClanRanking) Profile.LastOrderInBrigadeLeaderBoard = value;
-            else Profile.LastOrderInLeaderBoard = value;
+            if (IsClanRanking) Profile.LastClanRank = value;
+            else Profile.LastRank = value;
         }
     }
 

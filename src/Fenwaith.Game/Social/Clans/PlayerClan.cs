@@ -26,7 +26,7 @@ public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contac
     public string Name => _clan?.Name ?? "";
 
     /// <summary>Tag of the clan. The profile contains it, so it is known before the clan has been loaded.</summary>
-    public string Tag => profile.ShortcutClan;
+    public string Tag => profile.ClanTag;
     public bool HasStar => _clan is { HasStar: true };
     public IReadOnlyList<ClanUser> Members => _clan?.Users ?? [];
     internal IReadOnlyDictionary<string, ClanUser> MembersByNick { get; private set; } = ImmutableDictionary<string, ClanUser>.Empty;
@@ -59,7 +59,7 @@ public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contac
             return;
         }
         Clear();
-        profile.ShortcutClan = "";
+        profile.ClanTag = "";
     }
 
     private void Update(ClanItem clan)
@@ -69,7 +69,7 @@ public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contac
         var hasJoined = Tag != clan.Tag; // the player may have joined while the game was closed
         var previousMembers = Members;
         SetClan(clan);
-        profile.ShortcutClan = clan.Tag;
+        profile.ClanTag = clan.Tag;
         if (isSameClan) _news.ReportChanges(previousMembers, Members);
         if (hasJoined) Welcome();
         FetchMessages(); // also loads messages that the player has missed
@@ -87,7 +87,7 @@ public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contac
     /// <summary>Welcomes new members, in case the clan's notification was lost. The general has created the clan and knows.</summary>
     private void Welcome()
     {
-        profile.LastOrderInBrigadeLeaderBoard = 0; // the stored rank was that of the previous clan
+        profile.LastClanRank = 0; // the stored rank was that of the previous clan
         if (OwnMember is { IsGeneral: false }) notices.ShowNews(UiText.YouJoinedClan.Format(Name));
     }
 
