@@ -26,7 +26,7 @@ internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
     /// <summary>Whether Alt is down. While typing, the right Alt key doesn't count, because it types letters on many keyboards.</summary>
     private bool IsAltDown =>
         _keysDown.Contains(KeyboardKey.LeftAlt)
-            || (_keysDown.Contains(KeyboardKey.RightAlt) && Widgets.Current.Keys.FindFocusedEntry() == null);
+            || (_keysDown.Contains(KeyboardKey.RightAlt) && Widgets.Current.Keys.FindEntryForKeys() == null);
 
     public void Read()
     {

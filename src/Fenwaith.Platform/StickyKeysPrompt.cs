@@ -1,10 +1,6 @@
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// Suppresses the Sticky Keys prompt that Windows shows when Shift is pressed five times, because Shift is the scope key. Only applies
-/// while the game is in front, and not for players who use Sticky Keys. Nothing is changed permanently: after a crash, the prompt is back
-/// the next time the player signs in to Windows.
-/// </summary>
+/// <summary>Suppresses the prompt that Windows shows when Shift, the scope key, is pressed five times. Only while the game runs.</summary>
 internal static partial class StickyKeysPrompt
 {
     private const uint GetStickyKeys = 0x3A, SetStickyKeys = 0x3B, UsedFlag = 1, PromptFlag = 4;

@@ -1,10 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Builds flat-shaded meshes from simple solids, in game coordinates (x right, y up, z forward). Triangles are counter-clockwise as seen
-/// from outside. <see cref="MeshSolids"/> and <see cref="RoundSolids"/> add the solids, with the transformation and surface that are set
-/// here.
-/// </summary>
+/// <summary>Builds flat-shaded meshes from triangles, counter-clockwise as seen from outside. x points right, y up and z forward.</summary>
 public sealed class MeshBuilder
 {
     private bool _isThin;

@@ -10,12 +10,8 @@ internal sealed class TriangleTree
     /// <summary>Maximum number of nodes that wait to be tested. Each level of the tree adds one, and has half the triangles.</summary>
     private const int MaxStackSize = 64;
 
-    /// <summary>A box around some triangles. It either contains them itself, or has two smaller boxes.</summary>
-    /// <param name="Min">Corner of the box.</param>
-    /// <param name="Max">Opposite corner of the box.</param>
-    /// <param name="RightChild">Index of the second smaller box. The first one directly follows its parent.</param>
-    /// <param name="FirstTriangle">Index of the first triangle.</param>
-    /// <param name="TriangleCount">0 for a box with smaller ones.</param>
+    /// <summary>A box around some triangles. It has either these triangles or two smaller boxes.</summary>
+    /// <param name="RightChild">Index of the second smaller box. The first one directly follows this box.</param>
     private readonly record struct TreeNode(Vector3 Min, Vector3 Max, int RightChild, int FirstTriangle, int TriangleCount)
     {
         public bool IsLeaf => TriangleCount > 0;

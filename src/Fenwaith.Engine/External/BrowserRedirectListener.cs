@@ -7,10 +7,7 @@ using System.Web;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Waits for the result of a web page that the player uses in the browser, for example to sign in. When the player has finished, the page
-/// redirects the browser to a local port, with the result in the address. Everything runs in the background, with a time limit.
-/// </summary>
+/// <summary>Receives the result of a web page, such as a sign-in: in the end, the page redirects the browser to a local port.</summary>
 public sealed class BrowserRedirectListener : IOperation, IDisposable
 {
     public const string CancelledError = "cancelled", TimeoutError = "nobody came back";

@@ -5,7 +5,6 @@ namespace Fenwaith.Engine;
 /// <summary>What became of a web request.</summary>
 /// <param name="Error">Error message, or empty if the request succeeded.</param>
 /// <param name="Status">The status code of the response, or null if there was none.</param>
-/// <param name="HasReachedServer">See <see cref="HttpRequest.HasReachedServer"/>.</param>
 internal readonly record struct HttpResult(
     string Text, string Error, HttpStatusCode? Status = null, bool HasReachedServer = false, bool HasUntrustedCertificate = false);
 

@@ -18,7 +18,7 @@ public sealed partial class GameHost
     {
         Platform?.ReadInput(this);
         Widgets.Current.Keys.DropLostFocus();
-        Controls.Input.BeginFrame(Widgets.Current.Search.FindModalLayer(), Widgets.Current.Keys.FindFocusedEntry());
+        Controls.Input.BeginFrame(Widgets.Current.Search.FindModalLayer(), Widgets.Current.Keys.FindEntryForKeys());
         Clock.BeginFrame(seconds); // after ReadInput, which may wait for the display: that wait is part of the frame time
         Sounds.Advance(); // before any new sounds start: after a long frame, they would skip their beginning
         Http.DeliverResponses();

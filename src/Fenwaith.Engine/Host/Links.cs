@@ -8,7 +8,6 @@ internal static class Links
     public static void OpenInDefaultProgram(Uri link) =>
         Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true })?.Dispose();
 
-    /// <param name="open">Function that opens a valid link.</param>
     /// <returns>Whether the link was opened.</returns>
     public static bool TryOpen(string address, Action<Uri> open)
     {

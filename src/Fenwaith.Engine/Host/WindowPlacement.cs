@@ -14,11 +14,8 @@ internal sealed class WindowPlacement
     /// <summary>The last window size that was set by this class and not by the player.</summary>
     private Vector2 _forcedSize;
 
-    /// <summary>Checks the window. Called regularly while it is neither minimised nor maximised.</summary>
+    /// <summary>Returns where the window should be. Called regularly while it is neither minimised nor maximised.</summary>
     /// <param name="display">The display that shows most of the window, or null while all are off.</param>
-    /// <param name="displays">All displays that are on.</param>
-    /// <param name="isFullScreen">Whether the window should fill its display.</param>
-    /// <returns>Where the window should be.</returns>
     public Bounds Update(Bounds window, Bounds? display, IReadOnlyList<Bounds> displays, bool isFullScreen)
     {
         var isFirstUpdate = _chosenBounds == default;

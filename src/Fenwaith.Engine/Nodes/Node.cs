@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// An object in a scene, with a name, a transform, children and components. Its components only run, draw, play sounds and collide while
-/// the node is live. It is live if it belongs to an open scene, and if the node and all its parents are enabled.
-/// </summary>
+/// <summary>An object in a scene. Its components only work while it is live: in an open scene, and enabled with all its parents.</summary>
 public sealed partial class Node : IDestroyable, IEnumerable
 {
     private readonly List<Component> _components = [];

@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// The layout rectangle of a widget's node. Anchors attach it to the parent's rectangle. If the two anchors differ, the rectangle stretches
-/// between them; if they are equal, it keeps its size. By default, it is centred on the node.
-/// </summary>
+/// <summary>The layout rectangle of a widget. Anchors attach it to the parent's rectangle, or stretch it between two of them.</summary>
 /// <remarks>In a <see cref="Stack"/>, an area without anchors gets its size and position from the stack.</remarks>
 public sealed class Area
 {

@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Keyboard navigation for a layer. Tab and the arrow keys move a focus ring from button to button; Enter and Space press the button inside
-/// it. The ring disappears when the pointer is used. <see cref="WidgetKeys"/> decides whether the keys are meant for this layer.
-/// </summary>
+/// <summary>Moves a focus ring from button to button with Tab and the arrow keys. Enter and Space press the button inside it.</summary>
 public sealed class KeyboardNavigation : Component
 {
     private readonly List<Widget> _focusableWidgets = [];

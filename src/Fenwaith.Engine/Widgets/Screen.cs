@@ -13,10 +13,7 @@ public static class Screen
     public static int Width { get; private set; } = MinWidth;
     public static int Height { get; private set; } = MinHeight;
 
-    /// <summary>
-    /// Returns a screenshot of the last frame as a PNG file, or an empty array if there is no window or it is minimised. Call this after
-    /// <see cref="Wait.UntilDrawn"/>.
-    /// </summary>
+    /// <summary>Returns the last frame as a PNG file; empty if no window is visible. Call it after <see cref="Wait.UntilDrawn"/>.</summary>
     public static byte[] TakeScreenshot() => GameHost.Current?.TakeScreenshot() ?? [];
 
     /// <summary>Adapts the logical screen to the shape of the window. Ignores a size of 0, which minimised windows have.</summary>

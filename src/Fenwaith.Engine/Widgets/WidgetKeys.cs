@@ -17,7 +17,7 @@ internal sealed class WidgetKeys(Widgets widgets)
     }
 
     /// <summary>Returns the text entry that gets the keys, or null if there is none.</summary>
-    public TextEntry? FindFocusedEntry()
+    public TextEntry? FindEntryForKeys()
     {
         if (FocusedEntry is not { IsLive: true } entry || Fade.IsNodeFadingOut(entry.Node)) return null;
         var modalLayer = widgets.Search.FindModalLayer();
@@ -33,7 +33,7 @@ internal sealed class WidgetKeys(Widgets widgets)
         _heldButton.ReleaseWithKey(widgets.FocusSearch);
         if (_lateEscape.Update(widgets.Search.FindModalLayer())) Controls.Input.Consume(Key.Escape);
         DropLostFocus();
-        var entry = FindFocusedEntry();
+        var entry = FindEntryForKeys();
         var navigation = widgets.FocusSearch.FindKeyboardNavigation();
         _enterFilter.Update(navigation?.FocusedButton ?? FindButton(static key => key == Key.Enter));
         if (Controls.WentDown(Key.Escape)) _enterFilter.RecordAction(); // the buttons of the next page can be pressed immediately

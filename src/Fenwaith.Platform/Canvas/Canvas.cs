@@ -33,7 +33,7 @@ internal sealed class Canvas
         quads.IsStretched = isStretched;
         _surface.Viewport = viewport;
         _surface.Atlas.Texture.GrowIfNeeded();
-        quads.Use(_surface.Atlas.Texture.Id);
+        quads.UseTexture(_surface.Atlas.Texture.Id);
         if (!viewport.HasBars) return;
         var corner = new Vector2(viewport.X, viewport.Y);
         quads.BeginClip((corner, corner + new Vector2(viewport.Width, viewport.Height)));

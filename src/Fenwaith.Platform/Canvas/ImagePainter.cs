@@ -39,7 +39,7 @@ internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
             surface.AddPlainQuad(new Corners(corners.UpperLeft, corners.LowerLeft, lowerRight, upperRight), color);
             return;
         }
-        surface.Quads.Use(gpuCache.Get(picture));
+        surface.Quads.UseTexture(gpuCache.Get(picture));
         surface.Quads.Add(
             new(corners.UpperLeft, default, color), new(corners.LowerLeft, new(0, 1), color),
             new(lowerRight, new(visibleFraction, 1), color), new(upperRight, new(visibleFraction, 0), color));
@@ -50,7 +50,7 @@ internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
     /// <param name="borderPixels">Width of the border in the picture.</param>
     private void DrawNineSlice(Picture picture, Corners corners, float borderWidth, int borderPixels, uint color)
     {
-        surface.Quads.Use(gpuCache.Get(picture));
+        surface.Quads.UseTexture(gpuCache.Get(picture));
         var borderX = MathF.Min(borderWidth / corners.WidthVector.Length(), 0.5f);
         var borderY = MathF.Min(borderWidth / corners.HeightVector.Length(), 0.5f);
         var (textureBorderX, textureBorderY) = ((float)borderPixels / picture.Width, (float)borderPixels / picture.Height);
@@ -70,7 +70,7 @@ internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
     private void DrawRadially(Picture picture, Corners corners, float fraction, uint color)
     {
         const int steps = 32;
-        surface.Quads.Use(gpuCache.Get(picture));
+        surface.Quads.UseTexture(gpuCache.Get(picture));
         var centre = GetVertex(new(0.5f));
         for (var i = 0; i < fraction * steps; i++)
         {

@@ -39,6 +39,7 @@ internal sealed unsafe class QuadBatch
         _vertexArray = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(_vertexArray);
         _vertexBuffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(QuadVertex), dynamic: true);
+        // Position and texture coordinates: 4 numbers with 4 bytes each. The colour follows them.
         Rlgl.SetVertexAttribute(0, 4, OpenGl.Float, false, sizeof(QuadVertex), 0);
         Rlgl.EnableVertexAttribute(0);
         Rlgl.SetVertexAttribute(1, 4, OpenGl.UnsignedByte, true, sizeof(QuadVertex), 16);
@@ -100,7 +101,7 @@ internal sealed unsafe class QuadBatch
         Rlgl.Scissor(x, Raylib.GetRenderHeight() - y - size.Height, size.Width, size.Height);
     }
 
-    public void Use(uint texture)
+    public void UseTexture(uint texture)
     {
         if (texture == _texture) return;
         Draw();

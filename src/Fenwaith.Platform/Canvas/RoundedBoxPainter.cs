@@ -68,7 +68,7 @@ internal sealed class RoundedBoxPainter(WidgetSurface surface)
         if (column.End <= column.Start || row.End <= row.Start) return;
         var texture = surface.Atlas.Texture;
         var (topColor, bottomColor) = (gradient.GetColor(row.Start), gradient.GetColor(row.End));
-        surface.Quads.Use(texture.Id);
+        surface.Quads.UseTexture(texture.Id);
         surface.Quads.Add(
             new(new(column.Start, row.Start), texture.ToTextureCoordinates(column.MaskStart, row.MaskStart), topColor),
             new(new(column.Start, row.End), texture.ToTextureCoordinates(column.MaskStart, row.MaskEnd), bottomColor),

@@ -4,7 +4,6 @@ namespace Fenwaith.Platform;
 internal sealed class TextPainter(WidgetSurface surface)
 {
     /// <summary>Where a text is drawn, in window pixels.</summary>
-    /// <param name="Alignment">Alignment between the left and the right side.</param>
     /// <param name="Scale">Window pixels per unit of the text's layout.</param>
     public readonly record struct Placement(float Left, float Right, float Top, Alignment Alignment, float Scale);
 

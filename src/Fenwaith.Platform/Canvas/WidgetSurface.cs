@@ -53,7 +53,7 @@ internal sealed class WidgetSurface
 
     public void AddPlainQuad(in ColorPoint a, in ColorPoint b, in ColorPoint c, in ColorPoint d)
     {
-        Quads.Use(Atlas.Texture.Id);
+        Quads.UseTexture(Atlas.Texture.Id);
         var whitePixel = Atlas.Texture.WhitePixel;
         Quads.Add(
             new(a.Position, whitePixel, a.Color), new(b.Position, whitePixel, b.Color),
@@ -73,7 +73,7 @@ internal sealed class WidgetSurface
     {
         var (x, y, width, height) = (sprite.Area.X, sprite.Area.Y, sprite.Area.Width, sprite.Area.Height);
         var texture = Atlas.Texture;
-        Quads.Use(texture.Id);
+        Quads.UseTexture(texture.Id);
         Quads.Add(
             new(corners.UpperLeft, texture.ToTextureCoordinates(x, y), color),
             new(corners.LowerLeft, texture.ToTextureCoordinates(x, y + height), color),

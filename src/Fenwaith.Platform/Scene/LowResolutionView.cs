@@ -5,9 +5,7 @@ namespace Fenwaith.Platform;
 /// <summary>Draws a camera's view at a lower resolution than the window's, for slow computers.</summary>
 internal sealed class LowResolutionView
 {
-    /// <summary>
-    /// Resolution of the view, as a fraction of that of the window. It is enlarged without filtering, because that is slow.
-    /// </summary>
+    /// <summary>Resolution of the view, as a fraction of the window's. It is enlarged without filtering, because that is slow.</summary>
     private const float ResolutionScale = 0.5f;
 
     private readonly uint _vertexArray = Rlgl.LoadVertexArray();

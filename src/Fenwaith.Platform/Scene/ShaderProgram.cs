@@ -3,9 +3,7 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>A shader program. Its uniforms are set by name.</summary>
-/// <param name="vertexShader">File name in the folder Shaders.</param>
-/// <param name="pixelShader">File name in the folder Shaders.</param>
+/// <summary>A program for the graphics card, from two files in the folder Shaders. Its parameters are set by name.</summary>
 /// <param name="defines">Names that are defined in both shaders, to choose between their variants.</param>
 internal sealed unsafe class ShaderProgram(string vertexShader, string pixelShader, params string[] defines)
 {

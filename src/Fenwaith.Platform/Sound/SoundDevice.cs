@@ -7,6 +7,7 @@ namespace Fenwaith.Platform;
 /// <summary>Plays the engine's mix on the computer's speakers.</summary>
 internal sealed unsafe class SoundDevice : IDisposable
 {
+    private const int Channels = 2, BitsPerSample = 32; // as the mixer writes them
     private const int CloseTimeoutMilliseconds = 1000;
 
     private static Mixer? _mixer; // static, because the sound device calls a static function
@@ -16,7 +17,7 @@ internal sealed unsafe class SoundDevice : IDisposable
     private SoundDevice()
     {
         _mixer = new Mixer();
-        _stream = Raylib.LoadAudioStream(Mixer.SampleRate, 32, 2);
+        _stream = Raylib.LoadAudioStream(Mixer.SampleRate, BitsPerSample, Channels);
         Raylib.SetAudioStreamCallback(_stream, &FillBuffer);
         Raylib.PlayAudioStream(_stream);
     }
@@ -24,7 +25,7 @@ internal sealed unsafe class SoundDevice : IDisposable
     /// <summary>Opens the sound device. If there is none, logs a message and returns null.</summary>
     public static SoundDevice? Open()
     {
-        SilenceSystemLibrary();
+        SilenceAlsa();
         Raylib.SetTraceLogLevel(TraceLogLevel.None); // hide raylib's messages, because a missing device is reported below
         Raylib.InitAudioDevice();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
@@ -34,7 +35,7 @@ internal sealed unsafe class SoundDevice : IDisposable
     }
 
     /// <summary>Silences ALSA, the Linux sound library, which prints a page of errors to the console if there is no device.</summary>
-    private static void SilenceSystemLibrary()
+    private static void SilenceAlsa()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out var library)) return;
         if (!NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var functionAddress)) return;
@@ -52,7 +53,7 @@ internal sealed unsafe class SoundDevice : IDisposable
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void FillBuffer(void* buffer, uint frameCount) => _mixer?.Mix(new Span<float>(buffer, (int)frameCount * 2));
+    private static void FillBuffer(void* buffer, uint frameCount) => _mixer?.Mix(new Span<float>(buffer, (int)frameCount * Channels));
 
     public void Dispose()
     {
