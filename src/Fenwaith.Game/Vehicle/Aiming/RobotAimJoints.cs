@@ -5,8 +5,8 @@ namespace Fenwaith.Game;
 public sealed record HubInfo(Node JointTransform, bool Oposite);
 
 /// <summary>
-/// The joints of a robot. Aiming turns invisible joints, and those of the model copy their rotation. That way a robot's steps don't disturb
-/// its aim.
+/// The joints of a robot. Its torso is the turret, and its arms raise the guns as a mantlet does. Aiming turns invisible joints, and those
+/// of the model copy their rotation. That way a robot's steps don't disturb its aim.
 /// </summary>
 public sealed class RobotAimJoints(VehicleController robot) : AimJoints(robot)
 {
@@ -61,21 +61,21 @@ public sealed class RobotAimJoints(VehicleController robot) : AimJoints(robot)
     public override void RotateTurret(Quaternion rotation)
     {
         base.RotateTurret(rotation);
-        foreach (var (joint, isUpsideDown) in _torsoJoints)
-            joint.LocalRotation = isUpsideDown ? rotation with { Y = -rotation.Y } : rotation;
+        var oppositeRotation = rotation with { Y = -rotation.Y };
+        foreach (var (joint, isUpsideDown) in _torsoJoints) joint.LocalRotation = isUpsideDown ? oppositeRotation : rotation;
     }
 
     public override void RotateGun(Quaternion rotation)
     {
         base.RotateGun(rotation);
-        foreach (var (joint, isUpsideDown) in _armJoints)
-            joint.LocalRotation = isUpsideDown ? rotation with { X = -rotation.X } : rotation;
+        var oppositeRotation = rotation with { X = -rotation.X };
+        foreach (var (joint, isUpsideDown) in _armJoints) joint.LocalRotation = isUpsideDown ? oppositeRotation : rotation;
     }
 
     public override void RotateTurretTowards(Vector3 angles, float maxDegrees)
     {
         base.RotateTurretTowards(angles, maxDegrees);
-        RotateTurret(TurretRotation);
+        RotateTurret(TurretRotation); // copies the rotation to the joints of the model
         RotateGun(GunRotation);
     }
 

@@ -11,11 +11,11 @@ public sealed class RobotEngines
     public IReadOnlyList<Emitter> Dust { get; set; } = [];
 
     /// <summary>Shows the engines on the outer side of a turn as busy, and all engines while the robot moves forwards.</summary>
-    public void Animate(float accel, float steer)
+    public void Animate(float throttle, float steering)
     {
-        SetBusy(Left, accel > 0 || steer > 0);
-        SetBusy(Right, accel > 0 || steer < 0);
-        SetBusy(Middle, accel > 0);
+        SetBusy(Left, throttle > 0 || steering > 0);
+        SetBusy(Right, throttle > 0 || steering < 0);
+        SetBusy(Middle, throttle > 0);
     }
 
     public void SetDust(bool isEmitting) => SetEmitting(Dust, isEmitting);

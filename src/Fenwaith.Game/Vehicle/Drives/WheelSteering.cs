@@ -20,10 +20,10 @@ public sealed class WheelSteering
     public float StraighteningSpeed { get; set; } = 1;
 
     /// <summary>Calculates the angle of a wheel in this step, in degrees.</summary>
-    public float GetWheelAngle(CarWheel wheel, float steer, float kmh)
+    public float GetWheelAngle(CarWheel wheel, float steering, float kmh)
     {
         var currentAngle = wheel.Physics.SteeringAngle;
-        if (steer == 0)
+        if (steering == 0)
         {
             var isMoving = kmh > 1; // a vehicle at rest keeps its wheels turned
             return isMoving ? Smoothing.Lerp(currentAngle, 0, Clock.Delta * StraighteningSpeed, SnapDegrees) : currentAngle;
@@ -32,7 +32,7 @@ public sealed class WheelSteering
         var axleDistance = MathF.Abs(wheel.Physics.Node.LocalPosition.Z);
         var sideSpeed = GetTurnSpeed(kmh) * (MathF.PI / 180) * axleDistance; // metres per second
         var bendAngle = MathF.Atan(sideSpeed * KmhPerMetrePerSecond / Math.Max(kmh, 1)) * DegreesPerRadian;
-        var targetAngle = steer * Math.Clamp(wheel.MaxSteerDegrees, -bendAngle, bendAngle);
+        var targetAngle = steering * Math.Clamp(wheel.MaxSteerDegrees, -bendAngle, bendAngle);
         return Smoothing.Lerp(currentAngle, targetAngle, Clock.Delta * WheelSpeed, SnapDegrees);
     }
 

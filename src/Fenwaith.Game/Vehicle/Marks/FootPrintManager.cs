@@ -13,7 +13,6 @@ public sealed class FootPrintManager : Component, IRegistered
 
     public void AddFootprint(Vector3 position, Vector3 forward, Vector3 right, Vector2 footprintSize, FootPrintEnum type)
     {
-        if (UserSettings.Instance.IsLowQuality) return;
         var (halfLength, halfWidth) = (forward * (footprintSize.Y / 2), right * (footprintSize.X / 2));
         var frontEdge = MarkEdge.FromCentre(position + halfLength, halfWidth);
         var backEdge = MarkEdge.FromCentre(position - halfLength, halfWidth);
@@ -27,7 +26,6 @@ public sealed class StepController : Component
     private const float MaxGroundDistance = 0.4f;
 
     public required WalkingVehicleController Owner { get; init; }
-
     public required FootPrintEnum FootPrintType { get; init; }
 
     /// <summary>Whether the toes point backwards.</summary>
@@ -42,7 +40,8 @@ public sealed class StepController : Component
         Owner.PlayStepSound();
         if (Owner.IsDestroyed || Owner.IsCulled || !GroundMarks.CanLeaveMark(Node.Position, MaxGroundDistance)) return;
         var forward = IsReverseFoot ? -Node.Forward : Node.Forward;
-        FootPrintManager.Instance?.AddFootprint(Node.Position, forward, Node.Right, FootPrintSize, FootPrintType);
+        if (!Owner.HasLowQuality)
+            FootPrintManager.Instance?.AddFootprint(Node.Position, forward, Node.Right, FootPrintSize, FootPrintType);
         FootPrintEffect?.Play();
     }
 }

@@ -10,29 +10,27 @@ public sealed class TrackTrail : Component
     /// <summary>Width of the track or wheel, in metres.</summary>
     public required float TrackWidth { get; init; }
 
-    private Vector3 _patchStart;
-    private MarkEdge? _lastEdge;
-    private bool _hasPatchStart;
+    private Vector3? _patchStart; // null while the track leaves no trail
+    private MarkEdge? _lastEdge; // null at the start of a trail
 
     public override void OnLateFrame()
     {
         var position = Node.Position;
-        var movement = (position - _patchStart) with { Y = 0 };
+        var movement = (position - (_patchStart ?? position)) with { Y = 0 };
         var length = movement.Length();
-        if (_hasPatchStart && length < PatchLength) return;
-        var isVisible = !Owner.IsDestroyed && !Owner.IsCulled && !UserSettings.Instance.IsLowQuality;
+        if (_patchStart != null && length < PatchLength) return;
+        var isVisible = Owner is { IsDestroyed: false, IsCulled: false, HasLowQuality: false };
         var canLeaveMark = isVisible && GroundMarks.CanLeaveMark(position, MaxGroundDistance);
-        if (canLeaveMark && _hasPatchStart && length < MaxPatchLength)
-            AddMark(position, new Vector3(movement.Z, 0, -movement.X) * (TrackWidth / 2 / length));
+        if (canLeaveMark && _patchStart is { } start && length < MaxPatchLength)
+            AddMark(start, position, new Vector3(movement.Z, 0, -movement.X) * (TrackWidth / 2 / length));
         else _lastEdge = null; // a jump or a teleport has interrupted the trail
-        _hasPatchStart = canLeaveMark;
-        _patchStart = position;
+        _patchStart = canLeaveMark ? position : null;
     }
 
-    private void AddMark(Vector3 position, Vector3 halfWidth)
+    private void AddMark(Vector3 start, Vector3 end, Vector3 halfWidth)
     {
-        var edge = MarkEdge.FromCentre(position, halfWidth);
-        var lastEdge = _lastEdge ?? MarkEdge.FromCentre(_patchStart, halfWidth);
+        var edge = MarkEdge.FromCentre(end, halfWidth);
+        var lastEdge = _lastEdge ?? MarkEdge.FromCentre(start, halfWidth);
         var isReversed = Vector3.Dot(lastEdge.Right - lastEdge.Left, halfWidth) < 0; // in reverse, left and right are swapped
         if (isReversed) lastEdge = new(lastEdge.Right, lastEdge.Left);
         TrackTrailRenderer.Instance?.GetTrailFor(Owner)?.AddMark(edge, lastEdge, isTrailStart: _lastEdge == null);
@@ -59,7 +57,7 @@ public sealed class TrackTrailRenderer : Component, IRegistered
     /// <summary>Returns the vehicle's trail, or null while all trails are used by other vehicles.</summary>
     public GroundMarks? GetTrailFor(VehicleController owner)
     {
-        if (GameManager.Instance?.playerCamera?.FollowedVehicle == owner) return LongTrail;
+        if (owner.Battle?.playerCamera?.FollowedVehicle == owner) return LongTrail;
         var index = Array.IndexOf(_trailOwners, owner);
         for (var i = 0; i < Trails.Length && index < 0; i++)
             if (Trails[i].IsEmpty) index = i;
