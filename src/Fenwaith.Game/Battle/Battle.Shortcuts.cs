@@ -239,11 +239,8 @@ public static partial class GameNetwork
     }
     public static void SetupLobby(string nickName, int tankId, int weaponId, bool isPlatinum) =>
         SetupLobby(nickName, tankId, weaponId, teamId: 0, isPlatinum);
-    public static void SetupLobby(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum)
-    {
-        NetObjects.RemoveAll(Client);
-        SetNetPlayerName(nickName, tankId, weaponId, teamId, isPlatinum);
-    }
+    public static void SetupLobby(string nickName, int tankId, int weaponId, int teamId, bool isPlatinum) =>
+        Session.PrepareForNextBattle(BuildNetPlayerName(nickName, tankId, weaponId, teamId, isPlatinum));
     public static int DepackStrenghtFromNetPlayerName(string record) => ParticipantRecord.Parse(record).Strength;
     public static int DepackTeamIdFromNetPlayerName(string record) => PlayerNames.GetTeam(record);
     public static string DepackNickNameFromNetPlayerName(string record) =>

@@ -11,6 +11,9 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
     /// <summary>Seconds to wait for the room to report who destroyed a vehicle. No report arrives while the connection is lost.</summary>
     private const double MaxKillReportSeconds = 2;
 
+    /// <summary>The map's flags or bases, if it has any.</summary>
+    internal CtfManager? Objectives { get; set; }
+
     /// <summary>Applies a hit by a vehicle that this client simulates, and notifies the other clients.</summary>
     /// <returns>Whether the target is destroyed.</returns>
     public bool HitByLocalVehicle(VehicleController shooter, VehicleController target, int hitDamage, bool isEngineHit)
@@ -30,7 +33,7 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
     {
         if (target.Network is { } targetNetwork) shooter.Network?.SendEventEnemyTankIsHit(targetNetwork.NetId, damage);
         if (phase.IsOver) return;
-        var isTakingBase = CtfManager.Instance?.IsCapturingBase(target) == true;
+        var isTakingBase = Objectives?.IsCapturingBase(target) == true;
         ReportEffects(shooter, target, defencePoints: isTakingBase ? 1 : 0, isEngineHit);
     }
 

@@ -24,7 +24,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
 
     private readonly NetworkSession _network = GameNetwork.Session;
     private readonly BattleSearch _search = new();
-    private readonly LobbyPlayer _player = new();
+    private readonly LobbyPlayer _player;
     private readonly LobbyExit _exit;
     private readonly RoomConnection _connection;
     private readonly RoomEntry _roomEntry;
@@ -33,6 +33,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
 
     public LobbyManageruUI()
     {
+        _player = new(_network);
         _exit = new(this, _network, _search, ShowMessage);
         _connection = new(this, _network, _search, _player, _exit, ShowMessage);
         _roomEntry = new(_network, _search, _player, _exit, EnterBattle);

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The player as a participant in the battle that the lobby is looking for.</summary>
-internal sealed class LobbyPlayer
+internal sealed class LobbyPlayer(NetworkSession network)
 {
     public Tank Tank { get; set; } = Tanks.Mosquito;
 
@@ -10,8 +10,9 @@ internal sealed class LobbyPlayer
     {
         var profile = UserSettings.Instance;
         var isPremium = profile.IsPlatinum || profile.PlatinumBattles > 0;
-        var nick = UserManager.Instance.StorePlayerName(); // the login may have changed the player's name
-        GameNetwork.SetupLobby(nick, Tank.Id, ChooseCannon(profile), TeamPlay.TeamPlayId, isPremium);
+        var nick = profile.CreateClanNick(UserManager.Instance.StorePlayerName()); // the login may have changed the player's name
+        var record = NewParticipant.CreatePlayer(nick, Tank.Id, ChooseCannon(profile), TeamPlay.TeamPlayId, isPremium);
+        network.PrepareForNextBattle(record);
     }
 
     /// <summary>Players without a cannon are asked whether they want to fight, but platoon members get the default one.</summary>

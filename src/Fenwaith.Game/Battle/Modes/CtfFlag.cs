@@ -137,7 +137,7 @@ internal sealed class FlagCountdown
 
     /// <summary>Starts the countdown for a vehicle, unless it is already running. Without a vehicle, the countdown stops.</summary>
     /// <returns>Whether the countdown has started.</returns>
-    public bool Start(VehicleController? vehicle, float seconds)
+    public bool SetVehicle(VehicleController? vehicle, float seconds)
     {
         if (vehicle == Vehicle) return false;
         Vehicle = vehicle;

@@ -48,6 +48,8 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
         _battle = Registry<GameManager>.NewestComponent;
         _announcer = new(_battle, GameGuiManager.Instance, AudioController.Instance);
         _announcer.Subscribe(FlagRules, BaseRules);
+        _battle?.Result.Objectives = this;
+        _battle?.Damage.Objectives = this;
         ShowTeamColors();
         if (!_network.IsOffline && _network.Room is { } room) ApplyRoomChanges(room.Properties);
     }

@@ -48,7 +48,7 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
     /// <summary>Counts down while an enemy is taking the flag from its home position.</summary>
     private void UpdateTheft(CtfFlag flag, List<VehicleController> vehicles)
     {
-        var hasStarted = flag.Countdown.Start(FindThief(flag, vehicles), SecondsToTake);
+        var hasStarted = flag.Countdown.SetVehicle(FindThief(flag, vehicles), SecondsToTake);
         if (hasStarted) TheftStarted?.Invoke(flag);
         if (flag.Countdown is { HasLocalVehicleFinished: true, Vehicle: { } thief }) RequestFlag(flag, thief);
     }
@@ -72,7 +72,7 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
         var ownFlag = GetOther(flag);
         var isCarrierHome = ownFlag.Contains(carrier);
         var isOwnFlagHome = ownFlag.Carrier == null;
-        flag.Countdown.Start(isCarrierHome && isOwnFlagHome ? carrier : null, SecondsToDeliver);
+        flag.Countdown.SetVehicle(isCarrierHome && isOwnFlagHome ? carrier : null, SecondsToDeliver);
         if (flag.Countdown.HasLocalVehicleFinished && flag.TryBeginRequest()) room.Win(carrier.Owner.IsTeamA, carrier.PlayerId);
         if (!carrier.IsMine) return;
         var isWaitingForFlag = isCarrierHome && !isOwnFlagHome;

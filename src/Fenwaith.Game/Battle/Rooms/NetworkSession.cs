@@ -56,6 +56,14 @@ public sealed class NetworkSession
 
     public void Disconnect() => Client.Disconnect();
 
+    /// <summary>Removes the objects of an earlier battle, and gives the player a record for the next one.</summary>
+    internal void PrepareForNextBattle(string playerRecord)
+    {
+        NetObjects.RemoveAll(Client);
+        Client.PlayerName = playerRecord;
+        Log.Info("NET name: " + Client.PlayerName);
+    }
+
     internal void Reset()
     {
         Close();

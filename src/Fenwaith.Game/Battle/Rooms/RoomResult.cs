@@ -2,7 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The result of the battle. The room stores it, and each client ends its battle once it has seen the same outcome.</summary>
+/// <summary>
+/// The result of the battle. A client that sees a decision reports it to the room, which tells everyone. Each client then ends its battle,
+/// once it has seen the same.
+/// </summary>
 internal sealed class RoomResult(
     NetworkSession network, BattlePhase phase, BattleEnd end, BattleVehicles vehicles, FightingVehicles fightingVehicles,
     BattleLog log)
@@ -11,6 +14,9 @@ internal sealed class RoomResult(
     private const float ReportIntervalSeconds = 1;
 
     private double _lastReportTime = double.MinValue;
+
+    /// <summary>The map's flags or bases, if it has any.</summary>
+    public CtfManager? Objectives { get; set; }
 
     /// <summary>Whether the room already contains the battle's result.</summary>
     public bool IsDecided => network.Room is { } room && room[RoomKeys.Result].Int != (int)RoomGameResultEnum.InGame;
@@ -41,11 +47,10 @@ internal sealed class RoomResult(
     public void Accept(RoomGameResultEnum result, bool hasEveryoneLeft = false)
     {
         if (phase.IsOver || result.ForPlayer(IsPlayerInTeamA) is not { } outcome) return;
-        var objectives = CtfManager.Instance;
-        var isConfirmed = IsConfirmed(result, outcome, objectives);
+        var isConfirmed = IsConfirmed(result, outcome);
         if (!isConfirmed && !hasEveryoneLeft) return;
         // Everyone else has accepted the result, so the objective was reached, even though this client hasn't seen it.
-        if (!isConfirmed) objectives?.Victory.Decide(result);
+        if (!isConfirmed) Objectives?.Victory.Decide(result);
         end.Finish(outcome);
     }
 
@@ -62,10 +67,10 @@ internal sealed class RoomResult(
     }
 
     /// <summary>Whether this client has seen how the battle was decided: by the map's objective, or because a team has no vehicles left.</summary>
-    private bool IsConfirmed(RoomGameResultEnum result, GameResultEnum outcome, CtfManager? objectives)
+    private bool IsConfirmed(RoomGameResultEnum result, GameResultEnum outcome)
     {
         var isWonByObjective = network.Room?[RoomKeys.Objective].Int == (int)result;
-        if (!isWonByObjective || objectives is { CtfGameResult: not GameResultEnum.NA }) return true;
+        if (!isWonByObjective || Objectives is { CtfGameResult: not GameResultEnum.NA }) return true;
         var (ownCount, enemyCount) = fightingVehicles.Count();
         return (outcome == GameResultEnum.Victory ? enemyCount : ownCount) == 0;
     }
