@@ -109,7 +109,12 @@ public sealed partial class BackEndManager
     // Other players
     public void FindUser(string partOfName, Action<IReadOnlyList<string>> onFound) => Players.FindNicks(partOfName, onFound);
     public void GetBusyList(PlayerListKind list) => Social.Instance.PlayerActivity.FetchBusyPlayers(list);
-    public void UserIsBusy(string nick) => Players.CheckIfBusy(nick, isBusy => Social.Instance.PlayerActivity.SetBusyFriend(nick, isBusy));
+    public void UserIsBusy(string nick) => Players.CheckIfBusy(nick, isBusy =>
+    {
+        var busyFriends = Social.Instance.PlayerActivity.BusyFriends;
+        if (isBusy) busyFriends.Add(nick);
+        else busyFriends.Remove(nick);
+    });
     public void SaveUserList(PlayerListKind list, string nicks) => Players.SaveList(list, nicks);
     public void AddChatCheater(string nick) => ReallyBanWindow.BanInChat(nick);
     public void SaveUserBanned(string nick, string reason, Action<bool> onReply) => Players.BanFromGame(nick, reason, onReply);

@@ -53,10 +53,10 @@ public sealed partial class BackEndManager : Component, IRegistered
         Services = new(_requests, Session, Profiles, Accounts, Browser, profile, WindowManager.ShowWindowSystemMessage);
 
         // Other players
-        Chat = new(_requests, clan);
+        Chat = new(_requests, player.Nickname, clan);
         TeammateMessages = new(_requests);
         Players = new(_requests, Social.Instance.Wars.ServerClock);
-        Clans = new(_requests, Session, _orders, Players, clan);
+        Clans = new(_requests, Session, _orders, Players, player.Nickname, clan);
         ClanWars = new(_requests, clan, profile);
 
         ConnectSignIn();

@@ -12,6 +12,11 @@ public partial class BoosterSlotPaneluUI
     public void OnClickEmptyBooster() => OnClickRemoveButton();
 }
 
+public partial class BoosterSlotuUI
+{
+    public SlotId slotId => Slot;
+}
+
 public partial class CommercialController
 {
     public void Show() => TakeFreeCoins();
@@ -54,6 +59,7 @@ public partial class PanelUserRankinguUI
 
 public partial class ShopItemuUI
 {
+    public ShopItemState state => State;
     public Product? skuDiscount => DiscountedProduct;
     public Node? normalPrice => RegularPrice;
 }

@@ -8,15 +8,15 @@ public partial class ChatManager
 {
     public const string allChatRoomName = Protocol.LobbyRoom;
 
-    internal static string OwnName => UserManager.Instance.StorePlayerName();
+    internal static string OwnName => Social.Instance.Messenger.OwnNick;
     public bool IsPlatoonActual => IsLeavingForBattle;
 
     /// <inheritdoc cref="LobbyConnection.Join"/>
     public void Setup() => _connection.Join();
     public static void ConnectToChatRoom() => LobbyConnection.Connect();
 
-    public void OnClickMakeTeamPlay() => _platoonJourney.Start();
-    internal void DecodeMessage(string message) => _platoonJourney.HandleMessage(message);
+    public void OnClickMakeTeamPlay() => StartPlatoonBattle();
+    internal void DecodeMessage(string message) => HandlePlatoonMessage(message);
     internal static int GetMaxMatchMaking(int ownLevel, int teammateLevel) => Matchmaking.GetPlatoonLevel(ownLevel, teammateLevel);
 
     public static bool SendAllChatMessage(string text) => Social.Instance.PublicChat.Send(text);

@@ -12,7 +12,6 @@ public sealed class Social
 
     private readonly UserSettings _profile;
     private readonly Wallet _wallet;
-    private readonly Messenger _messenger;
 
     static Social()
     {
@@ -24,7 +23,7 @@ public sealed class Social
     {
         _profile = profile;
         _wallet = account.Wallet;
-        _messenger = new(account.Nickname);
+        Messenger = new(account.Nickname);
         ConnectEvents();
     }
 
@@ -41,6 +40,8 @@ public sealed class Social
 
     public static Social Instance => _instance ??= new(UserSettings.Instance, UserManager.Instance);
 
+    internal Messenger Messenger { get; }
+
     /// <summary>The system messages of all chats.</summary>
     public NoticeBoard Notices => field ??= new(static () => ChatPanelController.Instance);
     private ChatNotices PlatoonNotices => Notices.In(ActualChatPanel.Platoon);
@@ -48,38 +49,38 @@ public sealed class Social
     private ChatNotices WarNotices => Notices.In(ActualChatPanel.BrigadeBattle);
 
     public ChatTabs ChatTabs => field ??= new(PublicChat, Inbox, Clan, Notices);
-    public Contacts Contacts => field ??= new(_messenger, _profile, Notices);
-    public PlayerActivity PlayerActivity => field ??= new(_messenger, Contacts, Clan, CallLimiter);
-    internal NicknameTracker NicknameTracker => field ??= new(_messenger, Contacts, Platoon, PrivateChats, Clan, Inbox);
-    public PlayerInbox Inbox => field ??= new(_messenger, Contacts);
-    public ChatBan ChatBan => field ??= new(_messenger, _profile, Notices);
-    public PublicChat PublicChat => field ??= new(_messenger, Contacts, ChatBan, Notices.In(ActualChatPanel.Public));
+    public Contacts Contacts => field ??= new(Messenger, _profile, Notices);
+    public PlayerActivity PlayerActivity => field ??= new(Messenger, Contacts, Clan, CallLimiter);
+    internal NicknameTracker NicknameTracker => field ??= new(Messenger, Contacts, Platoon, PrivateChats, Clan, Inbox);
+    public PlayerInbox Inbox => field ??= new(Messenger, Contacts);
+    public ChatBan ChatBan => field ??= new(Messenger, _profile, Notices);
+    public PublicChat PublicChat => field ??= new(Messenger, Contacts, ChatBan, Notices.In(ActualChatPanel.Public));
     public PrivateChats PrivateChats =>
-        field ??= new(_messenger, Contacts, Inbox, ChatBan, CallLimiter, Notices.In(ActualChatPanel.Private));
+        field ??= new(Messenger, Contacts, Inbox, ChatBan, CallLimiter, Notices.In(ActualChatPanel.Private));
 
-    public Platoon Platoon => field ??= new(_messenger, Contacts, Inbox, PlatoonNotices);
-    public PlatoonInvitations PlatoonInvitations => field ??= new(Platoon, _messenger, Contacts, ChatBan, PlatoonNotices);
+    public Platoon Platoon => field ??= new(Messenger, Contacts, Inbox, PlatoonNotices);
+    public PlatoonInvitations PlatoonInvitations => field ??= new(Platoon, Messenger, Contacts, ChatBan, PlatoonNotices);
     public PlatoonReadiness PlatoonReadiness => field ??= new(Platoon, ChatBan, PlatoonNotices);
-    public PlatoonReunion PlatoonReunion => field ??= new(Platoon, _messenger);
+    public PlatoonReunion PlatoonReunion => field ??= new(Platoon, Messenger);
 
-    public PlayerClan Clan => field ??= new(_messenger, _profile, Contacts, Inbox, ClanNotices);
-    public ClanFounding ClanFounding => field ??= new(_messenger, _profile, _wallet, Clan, ChatBan, ClanNotices,
+    public PlayerClan Clan => field ??= new(Messenger, _profile, Contacts, Inbox, ClanNotices);
+    public ClanFounding ClanFounding => field ??= new(Messenger, _profile, _wallet, Clan, ChatBan, ClanNotices,
         isPriceReserved: static () => BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.CreateClan));
-    public ClanRecruiting ClanRecruiting => field ??= new(_messenger, Clan, Notices);
-    public ClanAnswers ClanAnswers => field ??= new(_messenger, Clan, Inbox, ClanNotices);
-    public ClanMembership ClanMembership => field ??= new(_messenger, Clan, Inbox, Wars, Notices);
+    public ClanRecruiting ClanRecruiting => field ??= new(Messenger, Clan, Notices);
+    public ClanAnswers ClanAnswers => field ??= new(Messenger, Clan, Inbox, ClanNotices);
+    public ClanMembership ClanMembership => field ??= new(Messenger, Clan, Inbox, Wars, Notices);
 
-    public WarSchedule Wars => field ??= new(_messenger, Clan, WarNotices);
-    public WarTeam WarTeam => field ??= new(_messenger, Contacts, Clan, Wars, WarNotices);
-    public WarTeamSelection WarTeamSelection => field ??= new(_messenger, _profile, Clan, Wars, WarTeam, WarNotices);
-    public WarDeclaration WarDeclaration => field ??= new(_messenger, Clan, WarTeam, WarNotices);
-    public WarEntry WarEntry => field ??= new(_messenger, Wars, WarTeam, Platoon, WarNotices);
+    public WarSchedule Wars => field ??= new(Messenger, Clan, WarNotices);
+    public WarTeam WarTeam => field ??= new(Messenger, Contacts, Clan, Wars, WarNotices);
+    public WarTeamSelection WarTeamSelection => field ??= new(Messenger, _profile, Clan, Wars, WarTeam, WarNotices);
+    public WarDeclaration WarDeclaration => field ??= new(Messenger, Clan, WarTeam, WarNotices);
+    public WarEntry WarEntry => field ??= new(Messenger, Wars, WarTeam, Platoon, WarNotices);
     public WarCountdown WarCountdown => field ??= new(Wars, WarTeam, WarEntry, WarNotices);
 
     /// <summary>Limits the requests that lobby calls from other players can trigger.</summary>
     internal CallLimiter CallLimiter { get; } = new(static () => Clock.Now);
-    private CallVerifier CallVerifier => field ??= new(_messenger, CallLimiter);
-    private PublicCalls PublicCalls => field ??= new(PublicChat, Contacts, PlayerActivity, Platoon, CallVerifier);
+    private CallVerifier CallVerifier => field ??= new(Messenger, CallLimiter);
+    private PublicCalls PublicCalls => field ??= new(PublicChat, PlayerActivity, Platoon, CallVerifier);
     internal LobbyCallHandler CallHandler => field ??= new(
         Contacts,
         PublicCalls.CreateHandlers(),

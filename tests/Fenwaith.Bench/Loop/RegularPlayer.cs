@@ -150,7 +150,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
             if (Scenes.Name == AppConstant.SceneLobby) return true;
             if (Clock.Now > endTime && ChatManager.Instance is not { IsPlatoonActual: true }) break;
             if ((Social.Instance.Platoon.State.Stage != PlatoonStage.Separated) && !Social.Instance.Platoon.State.IsReady) Social.Instance.PlatoonReadiness.Toggle();
-            if (Social.Instance.Platoon.State.CanPlay) ChatManager.Instance!.OnClickMakeTeamPlay();
+            if (Social.Instance.Platoon.State.CanPlay) ChatManager.Instance!.StartPlatoonBattle();
         }
         Social.Instance.Platoon.Leave();
         CloseWindows();

@@ -33,7 +33,7 @@ public sealed class TeamPlayScene : VisualScene
             FillRow = (row, index) => row.Child(0).Get<Label>()!.Text = screen.Friends[index],
         };
         var (redLight, greenLight) = (CreateStatusLight(Theme.DangerColor), CreateStatusLight(Theme.SuccessColor));
-        var stateButton = new BlinkingButton { redButton = redLight, greenButton = greenLight };
+        var stateButton = new BlinkingButton { RedButton = redLight, GreenButton = greenLight };
         var stateLights = new Node("State") { stateButton, new Button { Clicked = () => screen.OnClickStateButton() } }
             .Size(44, 44).WithChildren(redLight, greenLight);
         var readyLabel = Layout.Text(UiText.IsReady, color: Theme.SuccessColor);

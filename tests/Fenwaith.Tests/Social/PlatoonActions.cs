@@ -41,7 +41,7 @@ internal static class PlatoonActions
         Social.Instance.PlatoonReadiness.Toggle();
     }
 
-    public static void StartBattleSearch() => ChatManager.Instance!.OnClickMakeTeamPlay();
+    public static void StartBattleSearch() => ChatManager.Instance!.StartPlatoonBattle();
     public static string GetLobbyRoom() => Scenes.Name == AppConstant.SceneLobby ? GameNetwork.GetJoinedRoomName() : "";
     public static bool IsInSyncedPlatoon() => Social.Instance.Platoon.State.IsInPlatoon && (Social.Instance.Platoon.State.Stage != PlatoonStage.Separated);
 

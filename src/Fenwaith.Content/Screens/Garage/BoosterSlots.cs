@@ -29,7 +29,7 @@ public static class BoosterSlots
     {
         var slot = new BoosterSlotuUI
         {
-            slotId = id,
+            Slot = id,
             BoosterText = Labels.CreateLabel("", Theme.TinyFontSize, weight: FontWeight.SemiBold),
             Icon = Icons.BuildIcon(icon, 34, Theme.PrimaryColor),
             EmptyMarker = Icons.BuildIcon(IconSet.Plus, 28, Theme.FaintText),

@@ -86,7 +86,7 @@ public static class MessagesScreen
         }
 
         static void OpenModeration() => BanManagerController.Instance?.Open();
-        static void StartPlatoonBattle() => ChatManager.Instance?.OnClickMakeTeamPlay();
+        static void StartPlatoonBattle() => ChatManager.Instance?.StartPlatoonBattle();
     }
 
     /// <summary>The panel with the open tab. Messages can't be sent without a server, so it says when the server is unreachable.</summary>

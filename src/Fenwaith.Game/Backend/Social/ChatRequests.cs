@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Sends and fetches chat messages. The server stores each message first, and then a lobby call notifies its recipients.</summary>
-internal sealed class ChatRequests(ServerRequests requests, PlayerClan clan)
+internal sealed class ChatRequests(ServerRequests requests, OwnNickname nickname, PlayerClan clan)
 {
     private Routine? _lastMessagePost;
 
@@ -16,7 +16,7 @@ internal sealed class ChatRequests(ServerRequests requests, PlayerClan clan)
     public void SendPublic(ChatMessage message) => Send(message, Endpoints.AddGlobalChat, [], LobbyCalls.PublicMessageSent);
 
     public void SendPrivate(ChatMessage message, string nick) =>
-        Send(message, Endpoints.AddPrivateChat, new() { { "tonick", nick } }, LobbyCalls.PrivateMessageSent, ChatManager.OwnName, nick);
+        Send(message, Endpoints.AddPrivateChat, new() { { "tonick", nick } }, LobbyCalls.PrivateMessageSent, nickname.Store(), nick);
 
     public void SendToTeammate(ChatMessage message, string teammate) =>
         Send(message, Endpoints.AddPlatoonChat, new() { { "tonick", teammate } }, LobbyCalls.PlatoonMessageSent);
@@ -25,7 +25,7 @@ internal sealed class ChatRequests(ServerRequests requests, PlayerClan clan)
     public void SendToWarTeam(ChatMessage message) => SendToMembers(message, Endpoints.AddClanWarChat, LobbyCalls.WarMessageSent);
 
     private void SendToMembers(ChatMessage message, Endpoint endpoint, LobbyCall lobbyCall) =>
-        Send(message, endpoint, new() { { "clanname", clan.Name } }, lobbyCall, ChatManager.OwnName);
+        Send(message, endpoint, new() { { "clanname", clan.Name } }, lobbyCall, nickname.Store());
 
     /// <param name="form">The field that says who gets the message, if any.</param>
     /// <param name="lobbyCall">The lobby call that notifies the recipients. Its last field is the message's text.</param>

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 
 /// <summary>Requests about clans and their members. If the server rejects one, players notice when the clan is loaded again.</summary>
 internal sealed class ClanRequests(
-    ServerRequests requests, ServerSession session, CoinOrders orders, PlayerRequests players, PlayerClan clan)
+    ServerRequests requests, ServerSession session, CoinOrders orders, PlayerRequests players, OwnNickname nickname, PlayerClan clan)
 {
     /// <summary>Raised when the inbox of a clan's commander contains news about a clan war, so that their game can be told to load it.</summary>
     public event Action<string>? CommanderNotified;
@@ -100,7 +100,7 @@ internal sealed class ClanRequests(
     public void CheckIfCanJoin(string nick, Action<Phrase> onRefused, Action onFree) =>
         requests.Send(Endpoints.IsUserFreeForClan, new() { { "user", nick } }, reply =>
         {
-            var isOwnPlayer = nick == ChatManager.OwnName;
+            var isOwnPlayer = nick == nickname.Store();
             if (reply == Replies.Yes) onFree();
             else if (reply == Replies.No) onRefused(isOwnPlayer ? UiText.YouHaveClan : UiText.PlayerHasClan);
             else onRefused(isOwnPlayer ? UiText.YouLeftClanRecently : UiText.PlayerLeftClanRecently);

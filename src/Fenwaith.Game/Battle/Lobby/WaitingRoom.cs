@@ -46,7 +46,7 @@ internal sealed class WaitingRoom(RoomClient client, LobbyPanel panel)
     {
         var teammateName = Social.Instance.Platoon.TeammateNick;
         var isTeammateMissing = TeamPlay.Party == BattleParty.Platoon && client.Room is { } room
-            && !room.OtherPlayers.Any(player => ChatManager.CorrectPlayerName(player.Name) == teammateName);
+            && !room.OtherPlayers.Any(player => PlayerNames.GetNick(player.Name) == teammateName);
         panel.RoomHeadline = isTeammateMissing
             ? UiText.TeammateMissing.Format(PlayerName.EscapeMarkup(teammateName))
             : UiText.WaitingForPlayers;

@@ -54,7 +54,7 @@ public sealed class OwnedVehicles(UserSettings profile)
         {
             Remove(tankId);
             new TankUpgrades(tankId, Store).DeleteAllUpgrades();
-            new BoosterManager(tankId).DeleteAllBoosters();
+            Store.DeleteKey(VehicleKeys.GetBoostersKey(tankId));
         }
     }
 

@@ -37,7 +37,7 @@ public sealed partial class SceneLoadingManager : Component, IRoomListener
         _client.PlayerName = _profile.PlayerName;
         Log.Info($"Is connected:{_client.IsConnected}  {_client.State}");
         if (_client.IsConnected) JoinRoom();
-        else ChatManager.ConnectToChatRoom(); // OnJoinedLobby() follows
+        else LobbyConnection.Connect(); // OnJoinedLobby() follows
     }
 
     private void JoinRoom()

@@ -1,9 +1,9 @@
 namespace Fenwaith.Game;
 
 /// <summary>One of a vehicle's four booster slots. Shows its booster, or a marker if the slot is empty.</summary>
-public sealed class BoosterSlotuUI : Component
+public sealed partial class BoosterSlotuUI : Component
 {
-    public required SlotId slotId { get; init; }
+    public required SlotId Slot { get; init; }
     public required Label BoosterText { get; init; }
     public required Node Icon { get; init; }
     public required Node EmptyMarker { get; init; }
@@ -13,13 +13,13 @@ public sealed class BoosterSlotuUI : Component
 
     public void Setup(VehicleBoosters boosters, SlotId? selectedSlot = null)
     {
-        var booster = boosters[slotId];
+        var booster = boosters[Slot];
         BoosterText.Text = BoosterTexts.GetEffectText(booster.Kind);
         BoosterText.Node.IsOn = !booster.IsEmpty;
         Icon.IsOn = !booster.IsEmpty;
         EmptyMarker.IsOn = booster.IsEmpty;
-        SelectionMark.IsOn = slotId == selectedSlot;
+        SelectionMark.IsOn = Slot == selectedSlot;
     }
 
-    public void OnClickSlot() => BoosterSlotPaneluUI.Instance?.Open(slotId);
+    public void OnClickSlot() => BoosterSlotPaneluUI.Instance?.Open(Slot);
 }

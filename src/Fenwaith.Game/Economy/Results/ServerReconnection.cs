@@ -23,7 +23,7 @@ public sealed class ServerReconnection : Component, IRoomListener
     {
         while (GameServer.IsUnreachable && !Scenes.IsChanging)
         {
-            if (BackEndManager.IsReady) ChatManager.ConnectToChatRoom(); // the server only accepts players who are signed in
+            if (BackEndManager.IsReady) LobbyConnection.Connect(); // the server only accepts players who are signed in
             yield return Wait.ForSeconds(RetrySeconds);
         }
     }

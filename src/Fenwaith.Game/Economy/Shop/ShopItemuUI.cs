@@ -18,18 +18,18 @@ public sealed partial class ShopItemuUI
     /// <summary>Shown instead of the price if the player already owns the vehicle.</summary>
     public required Node PurchasedPanel { get; init; }
 
-    public ShopItemState state { get; private set; }
+    public ShopItemState State { get; private set; }
 
-    private Product CurrentProduct => state == ShopItemState.discount ? DiscountedProduct! : Product;
+    private Product CurrentProduct => State == ShopItemState.discount ? DiscountedProduct! : Product;
 
     /// <param name="hasDiscount">Whether there is a discount at the moment. Products that are never discounted ignore it.</param>
     public void Show(bool hasDiscount, OwnedVehicles vehicles, IStore store)
     {
-        state = GetState(hasDiscount, vehicles);
-        var isPurchased = state == ShopItemState.purchased;
+        State = GetState(hasDiscount, vehicles);
+        var isPurchased = State == ShopItemState.purchased;
         Price.Node.IsOn = !isPurchased;
         PurchasedPanel.IsOn = isPurchased;
-        RegularPrice?.IsOn = state == ShopItemState.discount;
+        RegularPrice?.IsOn = State == ShopItemState.discount;
         Price.Show(CurrentProduct, store);
     }
 
@@ -41,7 +41,7 @@ public sealed partial class ShopItemuUI
 
     public void OnClickButton()
     {
-        if (state != ShopItemState.purchased) IAPManager.BuyProductByProductId(CurrentProduct);
+        if (State != ShopItemState.purchased) IAPManager.BuyProductByProductId(CurrentProduct);
     }
 }
 
@@ -53,7 +53,7 @@ public sealed class SwipeAudioController : Component
 
     public void PlayAudio()
     {
-        if (Item.state == ShopItemState.purchased) NegativeAudio.PlayOnce(NegativeAudio.Sound);
+        if (Item.State == ShopItemState.purchased) NegativeAudio.PlayOnce(NegativeAudio.Sound);
     }
 }
 
@@ -65,7 +65,7 @@ public abstract class PriceView
     public abstract void Show(Product product, IStore store);
 }
 
-/// <summary>A price in gold. There is one label for each state of the tile, and all show the same amount.</summary>
+/// <summary>A price in gold. There is one label for each State of the tile, and all show the same amount.</summary>
 public sealed class GoldPriceView : PriceView
 {
     public required IReadOnlyList<Label> Labels { get; init; }

@@ -22,7 +22,7 @@ internal sealed class PlatoonCalls(
         [LobbyCalls.PlatoonCheck] = (caller, _) =>
             limiter.Run(LimitedRequest.PlatoonCheck, () => reunion.ReplyToCheck(caller), caller),
         [LobbyCalls.PlatoonCheckReply] = (caller, fields) => reunion.HandleCheckReply(caller, fields.GetField(2)),
-        [LobbyCalls.PlatoonBattleMessage] = static (_, fields) => ChatManager.Instance?.DecodeMessage(fields.GetField(1)),
+        [LobbyCalls.PlatoonBattleMessage] = static (_, fields) => ChatManager.Instance?.HandlePlatoonMessage(fields.GetField(1)),
     };
 }
 

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 
 /// <summary>Handles lobby calls to everybody in the main menu.</summary>
 internal sealed class PublicCalls(
-    PublicChat chat, Contacts contacts, PlayerActivity activity, Platoon platoon, CallVerifier verifier)
+    PublicChat chat, PlayerActivity activity, Platoon platoon, CallVerifier verifier)
 {
     /// <summary>Players whom the server has confirmed as moderators.</summary>
     private readonly HashSet<string> _moderators = [];
@@ -15,7 +15,7 @@ internal sealed class PublicCalls(
         [LobbyCalls.WordForbidden] = (caller, fields) => AddForbiddenWord(caller, fields[0]),
         [LobbyCalls.GameClosed] = (caller, _) =>
         {
-            if (contacts.IsFriend(caller)) activity.LeftFriends.Add(caller);
+            activity.OnGameClosed(caller);
             platoon.OnPlayerLeft(caller);
         },
     };

@@ -17,10 +17,11 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     public ChatManager()
     {
-        _connection = new(this, OnLobbyRoomEntered);
+        _connection = new(this, _social.Messenger, OnLobbyRoomEntered);
         _callLink = new(this, _social.CallHandler, () => _social.TrustedPlayers, _social.ChatBan);
         _platoonJourney = new(
-            this, _social.Platoon, _social.PlatoonReunion, UserSettings.Instance, _social.Notices.In(ActualChatPanel.Platoon));
+            this, _social.Messenger, _social.Platoon, _social.PlatoonReunion, UserSettings.Instance,
+            _social.Notices.In(ActualChatPanel.Platoon));
         _warJourney = new(this, _social.WarEntry);
         _presence = new(this, _social.Platoon, _social.PlatoonReunion, _social.PrivateChats, _social.NicknameTracker, _social.CallLimiter);
     }
@@ -57,7 +58,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     public override void OnStarted()
     {
-        if (Client.IsConnected) Client.PlayerName = OwnName;
+        if (Client.IsConnected) Client.PlayerName = _social.Messenger.OwnNick;
     }
 
     public override void OnFrame() => _social.Update();
@@ -80,6 +81,11 @@ public sealed partial class ChatManager : Component, IRoomListener
     /// <param name="receiverNick">Nick of the receiver, if neither the type of the call nor its text determines who that is.</param>
     public void Call(LobbyCall lobbyCall, string text, string receiverNick = "") => _callLink.Call(lobbyCall, text, receiverNick);
 
+    internal void HandlePlatoonMessage(string text) => _platoonJourney.HandleMessage(text);
+
+    /// <inheritdoc cref="PlatoonJourney.Start"/>
+    public void StartPlatoonBattle() => _platoonJourney.Start();
+
     /// <summary>Takes the player into the battle of the clan war in <see cref="TeamPlay.War"/>.</summary>
     internal void StartBrigadeWar()
     {
@@ -90,7 +96,7 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     void IRoomListener.OnConnectedToMaster()
     {
-        if (GameNetwork.IsIdentityCurrent) Client.PlayerName = OwnName;
+        if (GameNetwork.IsIdentityCurrent) Client.PlayerName = _social.Messenger.OwnNick;
     }
 
     /// <summary>Called when the player is connected, but in no room.</summary>

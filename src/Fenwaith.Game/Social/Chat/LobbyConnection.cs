@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>Brings the player into the lobby room while they are in the menu, and tries again when the connection is lost.</summary>
 /// <param name="lobby">The component that runs the delayed attempts.</param>
 /// <param name="onJoined">Called when the player is in the lobby room.</param>
-internal sealed class LobbyConnection(Component lobby, Action onJoined)
+internal sealed class LobbyConnection(Component lobby, Messenger messenger, Action onJoined)
 {
     private const double RejoinDelaySeconds = 5;
 
@@ -19,7 +19,7 @@ internal sealed class LobbyConnection(Component lobby, Action onJoined)
         if (Scenes.IsChanging) return; // a battle or the tutorial is already loading
         if (GameServer.HasBackEnd && !UserAccount.Instance.IsLogin) return; // called again after signing in
         if (!GameNetwork.IsIdentityCurrent) Client.Disconnect(); // the connection still uses an old nickname or sign-in
-        Client.PlayerName = ChatManager.OwnName;
+        Client.PlayerName = messenger.OwnNick;
         if (LobbyRoom.IsJoined) onJoined(); // after a battle, the client may already be back in the lobby room
         else if (BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick)) JoinLater(); // the nickname is being changed
         else Connect();

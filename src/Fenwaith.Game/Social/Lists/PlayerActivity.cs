@@ -37,10 +37,10 @@ public sealed class PlayerActivity(Messenger messenger, Contacts contacts, Playe
     private void FetchLater(LimitedRequest request, PlayerListKind list) =>
         messenger.Lobby?.RunAfter(StatusDelaySeconds, () => limiter.Run(request, () => FetchBusyPlayers(list)));
 
-    public void SetBusyFriend(string nick, bool isBusy)
+    /// <summary>Called when a player has quit the game.</summary>
+    public void OnGameClosed(string nick)
     {
-        if (isBusy) BusyFriends.Add(nick);
-        else BusyFriends.Remove(nick);
+        if (contacts.IsFriend(nick)) LeftFriends.Add(nick);
     }
 
     public void Clear()

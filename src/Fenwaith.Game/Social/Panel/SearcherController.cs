@@ -102,7 +102,7 @@ public sealed partial class SearcherController : Component
 
     private void AddNicks(IEnumerable<string> nicks)
     {
-        _nicks.AddRange(nicks.Where(static nick => nick != ChatManager.OwnName));
+        _nicks.AddRange(nicks.Where(nick => nick != _social.Messenger.OwnNick));
         UserList.Refresh();
     }
 

@@ -116,13 +116,13 @@ public sealed partial class ChatRoomScreen : Component, IRoomListener
 
     public void OnClickMakeTeamPlay()
     {
-        var isPlatoonReady = StateButton.stateButton == BlinkingButtonStateEnum.Green;
+        var isPlatoonReady = StateButton.State == BlinkingButtonStateEnum.Green;
         if (isPlatoonReady && _platoon is { IsLeader: true, Teammate: not "" }) HintLabel.Text = _platoonStartsHint;
     }
 
     public void OnClickStateButton()
     {
-        var isWaiting = StateButton.stateButton == BlinkingButtonStateEnum.Blinking;
+        var isWaiting = StateButton.State == BlinkingButtonStateEnum.Blinking;
         if (_platoon == null || isWaiting) return;
         StateButton.SetState(BlinkingButtonStateEnum.Blinking);
         HintLabel.Text = _platoon.IsLeader ? _waitingForAnswerHint : _friendIsWaitingHint;

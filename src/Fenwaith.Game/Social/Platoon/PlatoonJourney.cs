@@ -9,7 +9,7 @@ namespace Fenwaith.Game;
 /// </summary>
 /// <param name="lobby">Sends the messages to the teammate's game, and runs the routines.</param>
 internal sealed class PlatoonJourney(
-    ChatManager lobby, Platoon platoon, PlatoonReunion reunion, UserSettings profile, ChatNotices notices)
+    ChatManager lobby, Messenger messenger, Platoon platoon, PlatoonReunion reunion, UserSettings profile, ChatNotices notices)
 {
     private enum Stage
     {
@@ -60,7 +60,7 @@ internal sealed class PlatoonJourney(
     }
 
     private void SendToTeammate(PlatoonMessage message) => lobby.Call(
-        LobbyCalls.PlatoonBattleMessage, ChatManager.OwnName + Separator.Setting + message.Format(platoon.TeammateNick));
+        LobbyCalls.PlatoonBattleMessage, messenger.OwnNick + Separator.Setting + message.Format(platoon.TeammateNick));
 
     // ---- the leader's part ----
 
