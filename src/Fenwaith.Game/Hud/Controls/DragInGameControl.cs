@@ -3,11 +3,11 @@ namespace Fenwaith.Game;
 /// <summary>Lets the player drag a touch control with a finger, within the limits of an area.</summary>
 public sealed class DragInGameControl : Component
 {
+    private Vector2 _fingerOffset; // offset from the finger to the centre of the control
+
     /// <summary>The area in which the player can place the control. It's visible while the control is being dragged.</summary>
     public required Node Indicator { get; init; }
     public Action? Moved { get; init; }
-
-    private Vector2 _fingerOffset; // offset from the finger to the centre of the control
 
     public override void OnFrame()
     {

@@ -20,9 +20,9 @@ public sealed partial class WaitingController : Component
 {
     private const double ShowDelaySeconds = 1.5;
 
-    public required Node Indicator { get; init; }
-
     private double _waitStartTime;
+
+    public required Node Indicator { get; init; }
 
     public override void OnFrame()
     {

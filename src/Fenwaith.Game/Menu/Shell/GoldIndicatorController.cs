@@ -5,10 +5,10 @@ public sealed class GoldIndicatorController : Component, IRegistered
 {
     private const double HighlightDelaySeconds = 0.2;
 
+    private Routine? _pendingHighlight;
+
     /// <summary>Animations that highlight the gold while their parameter "State" is 1.</summary>
     public required IReadOnlyList<Animator> animators { get; init; }
-
-    private Routine? _pendingHighlight;
 
     /// <summary>Turns the highlight on or off wherever the player's gold is shown.</summary>
     public static void SetHighlighted(bool isHighlighted)

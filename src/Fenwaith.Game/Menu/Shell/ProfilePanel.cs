@@ -17,7 +17,7 @@ public abstract class ProfilePanel : Panel
     public void Refresh()
     {
         ShowValues();
-        _shownProfileState = ProfileState; // set after Show, which may change the profile itself
+        _shownProfileState = ProfileState; // set last, because ShowValues may change the profile
     }
 
     protected abstract void ShowValues();

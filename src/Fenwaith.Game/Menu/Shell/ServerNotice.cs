@@ -5,11 +5,11 @@ public sealed class ServerNotice : Component
 {
     private const double ShowDelaySeconds = 8;
 
+    private double _lastOnlineTime = Clock.Now;
+
     /// <summary>The node that contains the message. Hidden while there is nothing to report.</summary>
     public required Node MessageNode { get; init; }
     public required Label Text { get; init; }
-
-    private double _lastOnlineTime = Clock.Now;
 
     public override void OnFrame()
     {

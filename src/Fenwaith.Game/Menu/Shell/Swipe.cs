@@ -15,8 +15,7 @@ public sealed class Swipe(float minFraction = 0.05f, bool isDiagonal = false)
     }
 
     /// <summary>Checks for a swipe. Has to be called once per frame.</summary>
-    /// <returns>Direction of a swipe that has just ended, as a unit vector: X points right, Y points up. Zero if there was no
-    /// swipe.</returns>
+    /// <returns>Direction of a swipe that has just ended: X points right, and Y up. Zero if there was no swipe.</returns>
     public Vector2 CheckSwipe()
     {
         if (!SystemUtils.IsMobilePlatform) return default;

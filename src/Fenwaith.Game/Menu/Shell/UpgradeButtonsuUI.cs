@@ -3,6 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>One upgrade of the selected vehicle, with stars for its stages, progress and remaining time.</summary>
 public sealed partial class UpgradeButtonsuUI : Component
 {
+    private UpgradableItem? _upgrade;
+    private int _shownSeconds;
+
     public required TankUpgradeEnum Kind { get; init; }
 
     /// <summary>Filled stars for the completed stages of the upgrade.</summary>
@@ -14,9 +17,6 @@ public sealed partial class UpgradeButtonsuUI : Component
     public required Node Timer { get; init; }
     public required Label TimerLabel { get; init; }
     public required Animator CompletionEffect { get; init; }
-
-    private UpgradableItem? _upgrade;
-    private int _shownSeconds;
 
     /// <param name="upgrade">The upgrade to show, or null for the cannon of a vehicle that has none.</param>
     public void Show(UpgradableItem? upgrade)

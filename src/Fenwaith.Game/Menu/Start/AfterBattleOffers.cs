@@ -14,6 +14,9 @@ internal static class AfterBattleOffers
         && !BackEndManager.Session.HasAcceptedLinkOffer
         && SupportedServices.First != SocialId.None;
 
+    private static bool OwnsAllEliteVehicles => Products.GetProducts(ShoppingEnum.AceTank)
+        .All(static product => product.IsOwned(UserSettings.Instance.OwnedVehicles));
+
     /// <summary>Shows the message that is due, if any, once no window or chat panel is open that it would cover.</summary>
     public static IEnumerator<Wait> ShowWhenReady()
     {
@@ -71,7 +74,4 @@ internal static class AfterBattleOffers
         if (randomNumber == 1 && !OwnsAllEliteVehicles) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyAcetank();
         if (randomNumber == 2) WindowManager.ShowWindowSystemMessage()?.SetLabelBuyPlatinum();
     }
-
-    private static bool OwnsAllEliteVehicles => Products.GetProducts(ShoppingEnum.AceTank)
-        .All(static product => product.IsOwned(UserSettings.Instance.OwnedVehicles));
 }

@@ -5,6 +5,10 @@ public sealed class PanelNewsDynauUI : Component
 {
     private const double AnimDelay = 0.25; // seconds until the player can turn to another page, because the animation has ended
 
+    private readonly Swipe _swipe = new();
+    private int _currentPageIndex;
+    private bool _isTurningPage;
+
     public required IReadOnlyList<Animator> Pages { get; init; }
 
     /// <summary>Filled dots, drawn over the empty ones. Only the dot of the current page is visible.</summary>
@@ -12,10 +16,6 @@ public sealed class PanelNewsDynauUI : Component
     public required Node ButtonLeft { get; init; }
     public required Node ButtonRight { get; init; }
     public required Node ButtonOk { get; init; }
-
-    private readonly Swipe _swipe = new();
-    private int _currentPageIndex;
-    private bool _isTurningPage;
 
     public override void OnStarted() => Show();
 

@@ -5,6 +5,8 @@ public sealed partial class TargetControl : Component
 {
     private const float MinUnitsPerMetre = 4; // avoids a division by zero behind the camera
 
+    private float _arrowHeight, _arrowDirection = 1;
+
     public required Node Arrow { get; init; }
 
     /// <summary>Lowest position of the arrow, in metres above its node.</summary>
@@ -15,8 +17,6 @@ public sealed partial class TargetControl : Component
 
     /// <summary>Space for the target's name below the arrow, in screen units.</summary>
     public float NameHeight { get; init; }
-
-    private float _arrowHeight, _arrowDirection = 1;
 
     public override void OnFrame()
     {

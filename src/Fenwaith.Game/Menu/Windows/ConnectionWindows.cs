@@ -3,11 +3,11 @@ namespace Fenwaith.Game;
 /// <summary>Window that is shown while the game tries to reconnect to the battle.</summary>
 public sealed class WindowGameReconnect : Component, IRegistered
 {
+    private string _initialText = "";
+
     public static WindowGameReconnect? Instance => Registry<WindowGameReconnect>.NewestComponent;
 
     public required Label Message { get; init; }
-
-    private string _initialText = "";
 
     public override void OnCreated() => _initialText = Message.Text;
 

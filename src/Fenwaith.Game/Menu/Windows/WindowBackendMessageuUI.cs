@@ -3,10 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>Window with the server's message to all players, and a button that opens the link in it.</summary>
 public sealed class WindowBackendMessageuUI : Component
 {
+    private BackendMessageDto? _message;
+
     public required Label InfoLabel { get; init; }
     public required Node MoreButton { get; init; }
-
-    private BackendMessageDto? _message;
 
     public void Setup(BackendMessageDto message)
     {
