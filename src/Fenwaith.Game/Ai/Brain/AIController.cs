@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Controls a bot. It scans the bot's surroundings ten times a second. Every few seconds, or as soon as something important has changed, it
-/// uses the rules of the <see cref="ExpertSystem"/> to decide what the bot does next.
-/// </summary>
+/// <summary>Controls a bot. Every few seconds, it decides what to do by the rules of the <see cref="ExpertSystem"/>.</summary>
 public sealed partial class AIController : Component
 {
     private const double ScanIntervalSeconds = 0.1;

@@ -88,10 +88,7 @@ internal sealed class BotVision(AIController bot)
         bot.RequestDecision();
     }
 
-    /// <summary>
-    /// Rates a target: the bot prefers the one with the lowest cost. This is the distance in metres, plus one for each degree that the gun
-    /// has to turn, and less for important enemies. Having no target costs the most.
-    /// </summary>
+    /// <summary>Rates a target by its distance in metres and the angle to it in degrees. The bot prefers the lowest cost.</summary>
     private float GetCost(VehicleController? enemy, VehicleController ownVehicle)
     {
         if (enemy == null) return float.PositiveInfinity;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Handicap for battles in which both teams have players, but not equally many. Bots on the stronger team fight worse, and bots on the
-/// weaker team fight better. Without the handicap, the team with one more player would win three battles out of four.
-/// </summary>
+/// <summary>Gives the weaker team better bots if one team has more players, which would otherwise win three of four battles.</summary>
 internal sealed class TeamHandicap(TeamCensus census)
 {
     private const float MaxSkill = (float)BotLeague.League3; // skill of the best bots. Skill is counted in leagues, from 0 for novices

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// A bot's long-term goal. It decides where the bot goes while no enemy is in sight, and how far a fight may lead it away. The rules decide
-/// how the bot fights, and everything else as well if the bot has no goal.
-/// </summary>
+/// <summary>A bot's long-term goal: where the bot goes while no enemy is in sight, and how far a fight may lead it away.</summary>
 public abstract class AIGoal
 {
     public enum RequestReason { Waiting, TargetReached, EnemyVisible, HitByEnemy }

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Whether this process is a bot host, which fills battles with bots, and how it does so. The operator changes the settings on the host's
-/// first screen. They apply until the program exits.
-/// </summary>
+/// <summary>Whether this process is a bot host, which fills battles with bots, and how it does so. None of this is saved.</summary>
 public sealed class BotHostSettings
 {
     /// <summary>Value of <see cref="SelectedTankId"/> for a vehicle that matches the level of the waiting players.</summary>

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// First screen of a bot host, on which its operator can configure the bots. The host starts automatically when the operator hasn't changed
-/// anything for a minute. Players never see this screen.
-/// </summary>
+/// <summary>First screen of a bot host, for configuring the bots. After a minute without input, the host starts.</summary>
 public sealed partial class MenuAiManager : Component
 {
     /// <summary>Command-line option for a bot host. Its value is the key that gives the host access to the server's rooms.</summary>

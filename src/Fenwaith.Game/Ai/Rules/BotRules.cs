@@ -3,10 +3,7 @@ using static Fenwaith.Game.AISituation;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Behaviour and skill of bots. A bot follows one of the rules that fit its situation best, chosen at random, so some bots stand and fire
-/// while others drive around the enemy. A rule that is listed twice is chosen twice as often.
-/// </summary>
+/// <summary>Behaviour and skill of bots. They choose at random among the best fitting rules, and more often one listed twice.</summary>
 public static class BotRules
 {
     public static readonly ImmutableArray<BotRule> All =

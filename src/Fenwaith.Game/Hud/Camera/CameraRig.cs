@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Places the battle's camera in each frame: behind the vehicle that it follows or, in the sniper view, at the vehicle's guns. Keeps the
-/// vehicle in sight on slopes, behind hills and behind obstacles.
-/// </summary>
+/// <summary>Places the battle's camera behind the vehicle that it follows, or at its guns, and keeps the vehicle in sight.</summary>
 internal sealed class CameraRig(CameraLens lens)
 {
     private const float WreckFollowSpeed = 2.5f;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The half of the screen opposite the joystick. Moving a finger there turns the camera, and a short tap fires. The area works like a
-/// touchpad or, on request, like a second joystick.
-/// </summary>
+/// <summary>The half of the screen opposite the joystick. Moving a finger there turns the camera, and a short tap fires.</summary>
 public sealed partial class JoyController : Joy
 {
     private const float PixelsPerUnit = 200, HorizontalSensitivityFactor = 1.5f;

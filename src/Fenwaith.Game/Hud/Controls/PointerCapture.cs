@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Captures the mouse pointer during a battle, so that mouse movements turn the camera. Releases it while a window is open, and after the
-/// battle. Spectators need the pointer for their buttons, so they turn the camera by holding the mouse button anywhere else.
-/// </summary>
+/// <summary>Captures the mouse pointer during a battle, so that mouse movements turn the camera.</summary>
 public sealed class PointerCapture : Component
 {
     public Node? SpectatorPanel { get; init; }
@@ -18,6 +15,7 @@ public sealed class PointerCapture : Component
         else SystemUtils.UnlockCursor();
     }
 
+    /// <summary>Spectators need the pointer for their buttons, and turn the camera by holding the mouse button elsewhere.</summary>
     private bool IsTurningCamera()
     {
         if (SpectatorPanel is not { IsOn: true }) return true;

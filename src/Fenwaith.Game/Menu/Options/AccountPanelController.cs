@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The account page. It shows the signed-in player and a list of settings, such as name and password. Choosing one replaces the list with a
-/// form. The answers of the server then either return to the list, or show in the form what is wrong.
-/// </summary>
+/// <summary>The account page: a list of settings, such as name and password, with a form for each.</summary>
 public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, IRegistered
 {
     public enum View { Overview, Nick, Password, Mail, OtherAccount, NewAccount }

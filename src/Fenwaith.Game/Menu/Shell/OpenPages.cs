@@ -34,10 +34,7 @@ internal sealed class OpenPages(SidePanels sidePanels)
     }
 }
 
-/// <summary>
-/// A page that covers the hangar while it is open, such as the garage, the shop or the chat panel. Only one page is open at a time, but the
-/// message window can open over it. Escape closes the topmost one first.
-/// </summary>
+/// <summary>A page that covers the hangar, such as the garage or the shop. Only the message window can open over another page.</summary>
 public interface IHangarOverlay : IRegistered
 {
     bool IsOpen { get; }

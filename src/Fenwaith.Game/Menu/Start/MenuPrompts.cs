@@ -3,10 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Windows that the menu opens by itself, once for each player: the news, and the setup of the motion controller.</summary>
 internal sealed class MenuPrompts(UserSettings settings)
 {
-    /// <summary>
-    /// Shows the news if the player hasn't seen it yet. If a window is open, or the chat panel after a platoon battle or clan war, the news
-    /// appears the next time the menu is shown. New players don't see any news before their first battle.
-    /// </summary>
+    /// <summary>Shows unread news, unless another window is open. New players see none before their first battle.</summary>
     public void ShowUnreadNews()
     {
         if (settings.LastNewsDateHour >= AppConstant.NewsDateHour || settings.LifetimeTotals.CountBattles() == 0) return;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Base class for a window that shows one message at a time, with up to two buttons and two text fields. It closes when the player clicks a
-/// button, unless the button's action shows another message.
-/// </summary>
+/// <summary>Base class for a window that shows one message at a time, with up to two buttons and two text fields.</summary>
 public abstract partial class MessageWindow : Component, IHangarOverlay
 {
     private const double ShortMessageSeconds = 3;

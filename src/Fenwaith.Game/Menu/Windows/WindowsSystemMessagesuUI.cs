@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The main menu's message window. To show a message, open the window with <see cref="WindowManager.ShowWindowSystemMessage"/> and call one
-/// of its methods. Messages that ask for several things in turn have classes of their own.
-/// </summary>
+/// <summary>The main menu's message window. <see cref="WindowManager.ShowWindowSystemMessage"/> opens it for one of its messages.</summary>
 public sealed partial class WindowsSystemMessagesuUI : MessageWindow
 {
     private const double ConnectingTimeoutSeconds = 30;
