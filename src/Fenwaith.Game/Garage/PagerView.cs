@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class PagerView : Component
 {
     public required Node PreviousArrow { get; init; }
-    public required Node Next { get; init; }
+    public required Node NextArrow { get; init; }
 
     /// <summary>One dot for each item of the longest row.</summary>
     public required IReadOnlyList<Node> Dots { get; init; }
@@ -14,6 +14,6 @@ public sealed class PagerView : Component
     public void Show(int count, int currentIndex)
     {
         for (var i = 0; i < Dots.Count; i++) (Dots[i].IsOn, CurrentDots[i].IsOn) = (i < count, i == currentIndex);
-        (PreviousArrow.IsOn, Next.IsOn) = (currentIndex > 0, currentIndex < count - 1);
+        (PreviousArrow.IsOn, NextArrow.IsOn) = (currentIndex > 0, currentIndex < count - 1);
     }
 }

@@ -54,7 +54,7 @@ public static class ComparisonScreen
         var stat = new ComparedStat
         {
             OwnValue = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
-            Other = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.End, weight: FontWeight.SemiBold),
+            OtherValue = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.End, weight: FontWeight.SemiBold),
             OwnBar = new(),
             OtherBar = new(),
             DefaultColor = Theme.TextColor.Shade(0.86f),
@@ -64,7 +64,7 @@ public static class ComparisonScreen
             Layout.Row(
                 Layout.Text(stat.OwnValue).Width(ValueWidth),
                 Layout.Text(name, Theme.SmallFontSize, Theme.MutedText, alignment: Alignment.Centre).Grow(),
-                Layout.Text(stat.Other).Width(ValueWidth)),
+                Layout.Text(stat.OtherValue).Width(ValueWidth)),
             Layout.Row(BuildHalfBar(stat.OwnBar, isLeft: true), BuildHalfBar(stat.OtherBar, isLeft: false)).Gap(6)));
     }
 

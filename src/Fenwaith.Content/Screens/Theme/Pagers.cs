@@ -11,7 +11,7 @@ public static class Pagers
         return new()
         {
             PreviousArrow = Buttons.BuildIconButton("Previous", IconSet.Left, size: Pages.HeaderHeight).WithShortcut(Key.Left),
-            Next = Buttons.BuildIconButton("Next", IconSet.Right, size: Pages.HeaderHeight).WithShortcut(Key.Right),
+            NextArrow = Buttons.BuildIconButton("Next", IconSet.Right, size: Pages.HeaderHeight).WithShortcut(Key.Right),
             Dots = [.. currentDots.Select(static currentDot => BuildDot(8, Color.White.Fade(0.4f)).WithChildren(currentDot))],
             CurrentDots = currentDots,
         };
@@ -25,7 +25,7 @@ public static class Pagers
         return Layout.Row().With(pager).Named("Pager").WithChildren(
             Layout.CentreInSquare(Pages.HeaderHeight, pager.PreviousArrow.WhenClicked(() => changeItem(-1))),
             Layout.Row([.. pager.Dots]).Gap(14).Pad(16, 0),
-            Layout.CentreInSquare(Pages.HeaderHeight, pager.Next.WhenClicked(() => changeItem(1))));
+            Layout.CentreInSquare(Pages.HeaderHeight, pager.NextArrow.WhenClicked(() => changeItem(1))));
     }
 
     private static Node BuildDot(float size, Color color) =>

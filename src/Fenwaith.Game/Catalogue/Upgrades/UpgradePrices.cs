@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// How long upgrades take, and how much gold it costs to finish them immediately. Both depend on the price in coins, see <see
-/// cref="UpgradePriceList"/>.
+/// How long upgrades take, and how much gold it costs to finish them immediately. Both depend on the price in coins, which
+/// <see cref="UpgradePriceList"/> calculates.
 /// </summary>
 public static class UpgradePrices
 {
@@ -41,4 +41,37 @@ public readonly record struct UpgradeRange(int Start, int FullyUpgraded)
 {
     /// <summary>Returns the value at an upgrade level, rounded towards zero.</summary>
     public int At(int level) => (int)Smoothing.Lerp((float)Start, FullyUpgraded, UpgradePrices.GetProgress(level));
+}
+
+/// <summary>Rounds prices and durations to values that are easy to read.</summary>
+public static class PriceRounding
+{
+    internal const int MinPrice = 30;
+
+    /// <summary>Rounds a price down to its first two digits: 1234 becomes 1200.</summary>
+    public static int RoundPrice(int price)
+    {
+        // Calculated in single precision, because players have paid prices that were rounded this way.
+        var step = price switch
+        {
+            < 1000 => 10f,
+            < 10000 => 100f,
+            < 100000 => 1000f,
+            < 1000000 => 10000f,
+            < 10000000 => 100000f,
+            < 100000000 => 1000000f,
+            _ => 10f,
+        };
+        var stepCount = (int)(Math.Abs((float)price) / step);
+        return (int)Math.Clamp((long)stepCount * (long)step, MinPrice, int.MaxValue);
+    }
+
+    /// <summary>Rounds a duration in seconds to a suitable step, then adds one second.</summary>
+    public static int RoundSeconds(int seconds)
+    {
+        var step = seconds switch { <= 60 => 10, <= 900 => 30, <= 86400 => 600, _ => 3600 };
+        var remainder = seconds % step;
+        var roundedSeconds = (long)seconds - remainder + ((float)remainder / step >= 0.5f ? step : 0);
+        return (int)Math.Min(Math.Clamp(roundedSeconds, step, int.MaxValue) + 1, int.MaxValue);
+    }
 }

@@ -62,3 +62,12 @@ public sealed partial class TankSelectorController : HangarPage
         if (Garages.FindGarage(type) is { } garage) Library.Prepare(Tanks.GetIconPath(garage.CurrentVehicleId));
     }
 }
+
+/// <summary>Calls an action as soon as a garage's button is pressed, before the button is released.</summary>
+public sealed class EventController : Component
+{
+    public required Button Area { get; init; }
+    public required Action PointerDown { get; set; }
+
+    public override void OnCreated() => Area.Pressed += () => PointerDown();
+}

@@ -42,3 +42,63 @@ public sealed class VehicleInfoDynauUI : HangarPage
         Refresh();
     }
 }
+
+/// <summary>One of the two vehicles that are being compared.</summary>
+public sealed class ComparedVehicle : Component
+{
+    public required Label TankName { get; init; }
+    public required TierView Tier { get; init; }
+    public required Label RatingLabel { get; init; }
+    public required BackgroundLoader Picture { get; init; }
+    public required Node ShineEffect { get; init; }
+
+    private int _tankId;
+
+    public void Setup(int tankId)
+    {
+        var vehicle = Tanks.Get(tankId);
+        TankName.Text = vehicle.Name;
+        Tier.Show(vehicle.Tier);
+        RatingLabel.Text = UpgradeRating.ToUiNumber(new VehicleRating(UserSettings.Instance, tankId).Value);
+        Picture.Path = vehicle.ImagePath;
+        if (tankId == _tankId) return;
+        _tankId = tankId;
+        ShineEffect.IsOn = false; // restarts the effect
+        ShineEffect.IsOn = true;
+    }
+}
+
+/// <summary>Compares one stat of two vehicles, with bars that grow outwards from the centre. The better value is highlighted.</summary>
+public sealed class ComparedStat : Component
+{
+    public required Label OwnValue { get; init; }
+    public required Label OtherValue { get; init; }
+    public required GrowingBar OwnBar { get; init; }
+    public required GrowingBar OtherBar { get; init; }
+    public required Color DefaultColor { get; init; }
+    public required Color BetterValueColor { get; init; }
+
+    public void Show(VehicleStat own, VehicleStat other)
+    {
+        OwnValue.Text = own.Text;
+        OwnValue.Color = own.Fraction > other.Fraction ? BetterValueColor : DefaultColor;
+        OwnBar.Show(own.Fraction, OwnValue.Color);
+        OtherValue.Text = other.Text;
+        OtherValue.Color = other.Fraction > own.Fraction ? BetterValueColor : DefaultColor;
+        OtherBar.Show(other.Fraction, OtherValue.Color);
+    }
+}
+
+/// <summary>A bar that fills a fraction of its row and leaves the rest empty.</summary>
+public sealed class GrowingBar
+{
+    public Node Value { get; } = new("Value", size: new(0.01f, 9));
+    public Node Empty { get; } = new("Empty", size: new(0.01f, 9));
+
+    public void Show(float fraction, Color color)
+    {
+        Value.Area.GrowWeight = fraction;
+        Empty.Area.GrowWeight = 1 - fraction;
+        Value.Get<RoundedPanel>()!.Color = color;
+    }
+}

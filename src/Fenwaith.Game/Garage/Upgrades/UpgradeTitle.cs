@@ -35,3 +35,37 @@ public sealed class UpgradeTitle : Component
         StatusBadge.IsOn = status != "";
     }
 }
+
+/// <summary>Marks the levels that the player has reached, and the next one. A completed stage lights up.</summary>
+public sealed class UpgradeLevels : Component
+{
+    public required Label Level { get; init; }
+    public required IReadOnlyList<Node> ReachedLevelMarkers { get; init; }
+    public required IReadOnlyList<Node> NextLevelMarkers { get; init; }
+    public required IReadOnlyList<Animator> StageEffects { get; init; }
+
+    public void Show(int level)
+    {
+        Level.Text = level.ToString(CultureInfo.InvariantCulture);
+        for (var i = 0; i < ReachedLevelMarkers.Count; i++)
+            (ReachedLevelMarkers[i].IsOn, NextLevelMarkers[i].IsOn) = (i < level, i == level);
+    }
+
+    /// <param name="level">The last level of the completed stage.</param>
+    public void PlayStageEffect(int level) => StageEffects[level / UpgradableItem.LevelsPerStage - 1].Play();
+}
+
+/// <summary>The buttons for mounting and removing a cannon. They are hidden for other parts.</summary>
+public sealed class CannonButtons : Component
+{
+    public required Node EquipButton { get; init; }
+    public required Node UnequipButton { get; init; }
+
+    public void Show(UpgradableItem item)
+    {
+        var isEquipped = item.Kind == TankUpgradeEnum.Weapon && CannonMount.OfSelectedVehicle.Holds(item.Id);
+        Node.IsOn = item.Kind == TankUpgradeEnum.Weapon;
+        EquipButton.IsOn = !isEquipped && item.IsStageUnlocked(1);
+        UnequipButton.IsOn = isEquipped;
+    }
+}

@@ -1,19 +1,17 @@
 namespace Fenwaith.Game;
 
+/// <summary>The types of hit effects. There is a pool for each.</summary>
+public enum ExplosionEnum
+{
+    CartridgeHitGround, CartridgeHitSceneObject, CartridgeHitWater,
+    CartridgeRobotHitRicochet, CartridgeRobotHitPenetration,
+    CartridgeRocketHit,
+    CartridgeHitLava,
+}
+
 /// <summary>Creates the explosions and hit effects of a battle.</summary>
 public sealed partial class ExplosionManager : Component, IRegistered
 {
-    public static ExplosionManager? Instance => Registry<ExplosionManager>.NewestComponent;
-
-    public bool UseEffects { get; set; } = true;
-    public Template? tankDeathExplo { get; set; }
-    public Template? haystackExplo { get; set; }
-    public Template? fenceExplo { get; set; }
-    public Template? sandbagsExplo { get; set; }
-    public Template? boxExplo { get; set; }
-    public Template? plankExplo { get; set; }
-    public Template? barrelExplo { get; set; }
-
     /// <summary>
     /// Seconds within which nearby hits of the same type share one effect. Bots fire two shells at a time, so each sound would otherwise
     /// play twice.
@@ -24,6 +22,17 @@ public sealed partial class ExplosionManager : Component, IRegistered
     private const float SharedEffectMetres = 3;
 
     private readonly Dictionary<ExplosionEnum, (Vector3 Position, double Time)> _lastExplosions = [];
+
+    public static ExplosionManager? Instance => Registry<ExplosionManager>.NewestComponent;
+
+    public bool UseEffects { get; set; } = true;
+    public Template? tankDeathExplo { get; set; }
+    public Template? haystackExplo { get; set; }
+    public Template? fenceExplo { get; set; }
+    public Template? sandbagsExplo { get; set; }
+    public Template? boxExplo { get; set; }
+    public Template? plankExplo { get; set; }
+    public Template? barrelExplo { get; set; }
 
     /// <summary>Shows the effect of a shell's hit. The effect's up axis points away from the surface.</summary>
     public void CreatePooledExplosion(ExplosionEnum explosionType, in Hit hit) =>

@@ -1,5 +1,12 @@
 namespace Fenwaith.Game;
 
+/// <summary>The point at which a shot is aimed.</summary>
+/// <param name="Distance">
+/// Distance from the gun in metres, with which the dispersion grows. 0 for points that somebody else has chosen, because they are hit
+/// exactly.
+/// </param>
+public readonly record struct ShotTarget(Vector3 Point, float Distance = 0);
+
 /// <summary>Fires a weapon: decides whether it may fire, where its shells go, and what they do.</summary>
 internal interface IGunner
 {

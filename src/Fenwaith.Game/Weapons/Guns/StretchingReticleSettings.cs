@@ -24,13 +24,10 @@ public sealed class StretchingReticleSettings
     public float minDimensionSniper => minDimension * SniperModeMultiplier;
     public float maxDimensionSniper => maxDimension * SniperModeMultiplier;
 
-    /// <summary>Size of the closed reticle on an enemy, as a fraction. The reticle itself applies the factor for the sniper view.</summary>
+    // Sizes on an enemy. The reticle itself applies the factor for the sniper view.
     public float minDimensionOnRobot => MinStretchingReticleSizeOnEnemy / 100;
-
-    /// <summary>
-    /// Size of the fully open reticle on an enemy, as a fraction. The reticle itself applies the factor for the sniper view.
-    /// </summary>
     public float maxDimensionOnRobot => MaxStretchingReticleSizeOnEnemy / 100;
+
     public float TimeToMaxStretchInPercents => timeToMaxStretchInPercents / 100;
     public float StretchingSpeed => StretchingReticleSpeed;
     public float shellDispersion => shell_dispersion;

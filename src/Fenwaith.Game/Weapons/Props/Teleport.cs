@@ -11,7 +11,7 @@ public sealed class Teleport : Component, IRegistered
 
     /// <summary>Height from which vehicles drop on arrival, in metres. It is too small for players to notice.</summary>
     private const float DropHeight = 0.5f;
-    private const float EffectSeconds = 10;
+    internal const float EffectSeconds = 10;
 
     public Template? teleporter_transfer { get; set; }
 
@@ -43,5 +43,19 @@ public sealed class Teleport : Component, IRegistered
         EffectManager.Instance?.CreateTransportCompleteEffect(position);
         if (vehicle.Drive is RobotParameters robot) robot.ResetActiveColliders();
         vehicle.aiController?.AbandonPath();
+    }
+}
+
+/// <summary>Shows an effect where a vehicle arrives after a teleport.</summary>
+public sealed class EffectManager : Component, IRegistered
+{
+    public static EffectManager? Instance => Registry<EffectManager>.NewestComponent;
+
+    public Template? teleporter_transfercomplete { get; set; }
+
+    public void CreateTransportCompleteEffect(Vector3 transferPosition)
+    {
+        if (teleporter_transfercomplete is not { } template) return;
+        ObjectFactory.Instance.CreateTempSceneNode(Teleport.EffectSeconds, template, transferPosition, Quaternion.Identity);
     }
 }

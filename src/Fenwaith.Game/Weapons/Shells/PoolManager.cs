@@ -1,5 +1,12 @@
 namespace Fenwaith.Game;
 
+/// <summary>The types of projectiles. Only the red ones and the rocket have templates.</summary>
+public enum ShellType
+{
+    RedProjectile, BlueProjectile, YellowProjectile, RedMediumProjectile, BlueMediumProjectile, YellowMediumProjectile,
+    RedLaser, BlueLaser, YellowLaser, RedMediumLaser, BlueMediumLaser, YellowMediumLaser, rocket,
+}
+
 /// <summary>Pools the shells, hit effects and sounds of a battle, so that firing doesn't create new objects.</summary>
 public sealed class PoolManager
 {
