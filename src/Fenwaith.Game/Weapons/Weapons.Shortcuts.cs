@@ -180,7 +180,7 @@ public sealed partial class Explosion
     public float explosionRadius { get => Radius; set => Radius = value; }
     public float explosionPower { get => Force; set => Force = value; }
     public float explosionUpwardsModifier { get => ForceDepth; set => ForceDepth = value; }
-    public float explosionTorque { get => Rotation; set => Rotation = value; }
+    public float explosionTorque { get => MaxAngularAcceleration; set => MaxAngularAcceleration = value; }
     public int waitFewFramesTillJointIsBroken { get => StepsBeforeRotation; set => StepsBeforeRotation = value; }
     public void Setup(float seconds) => Explode(seconds);
 }

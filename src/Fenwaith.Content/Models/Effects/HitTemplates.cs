@@ -40,7 +40,7 @@ public static class HitTemplates
         List<Emitter> emitters = [];
         effect.GetBelow(emitters);
         foreach (var emitter in emitters) emitter.Duration = seconds;
-        effect.Add(new Explosion { Force = power, Rotation = power / 600 });
+        effect.Add(new Explosion { Force = power, MaxAngularAcceleration = power / 600 });
         return effect;
     }
 

@@ -25,7 +25,7 @@ public sealed partial class Explosion : Component
     public float ForceDepth { get; set; } = 4;
 
     /// <summary>Largest angular acceleration of the objects, in radians per second squared.</summary>
-    public float Rotation { get; set; } = 1000;
+    public float MaxAngularAcceleration { get; set; } = 1000;
 
     /// <summary>
     /// Number of physics steps before the objects start to rotate, because the joints that hold them have to break first.
@@ -76,7 +76,7 @@ public sealed partial class Explosion : Component
         foreach (var body in _pushedBodies)
         {
             if (body.IsGone) continue;
-            var acceleration = Dice.NextVector3(Rotation / 10, Rotation);
+            var acceleration = Dice.NextVector3(MaxAngularAcceleration / 10, MaxAngularAcceleration);
             body.AddAngularAcceleration(acceleration * new Vector3(1, 0.1f, 1)); // objects tumble rather than spin
         }
         _pushedBodies.Clear();

@@ -3,17 +3,17 @@ namespace Fenwaith.Game;
 /// <summary>Starts and stops a group of emitters together.</summary>
 public sealed class ParticlesController
 {
+    /// <summary>What this class last did with the emitters. NA if it has left them as they were.</summary>
     private enum State { NA, Started, Stopped }
 
-    private readonly List<Emitter> particles = [];
-    private State particlesState;
+    private readonly List<Emitter> _emitters = [];
+    private State _state;
 
-    /// <param name="objectWithChildParticles">The node with the emitters. Emitters of its child nodes are included, even if they are
-    /// hidden.</param>
-    public ParticlesController(Node? objectWithChildParticles)
+    /// <param name="parent">The node with the emitters. Those of its child nodes are included, even if they are hidden.</param>
+    public ParticlesController(Node? parent)
     {
-        if (objectWithChildParticles == null) Log.Warn("Undefined emitorParent");
-        else objectWithChildParticles.GetBelow(particles);
+        if (parent == null) Log.Warn("Undefined emitorParent");
+        else parent.GetBelow(_emitters);
     }
 
     public void Play() => SetState(State.Started);
@@ -22,19 +22,19 @@ public sealed class ParticlesController
     /// <summary>Restores the state in which this class last left the emitters, after something else has changed it.</summary>
     public void RestoreState()
     {
-        var state = particlesState;
-        particlesState = State.NA;
-        SetState(state == State.Started ? State.Started : State.Stopped);
+        var wasStarted = _state == State.Started;
+        _state = State.NA;
+        SetState(wasStarted ? State.Started : State.Stopped);
     }
 
-    public string GetState() => particlesState.ToString();
-    public void Clear() => particles.Clear();
+    public string GetState() => _state.ToString();
+    public void Clear() => _emitters.Clear();
 
     private void SetState(State state)
     {
-        if (particlesState == state) return;
-        particlesState = state;
-        foreach (var emitter in particles)
+        if (_state == state) return;
+        _state = state;
+        foreach (var emitter in _emitters)
         {
             if (state == State.Started) emitter.Play();
             else emitter.Stop();

@@ -6,6 +6,7 @@ public sealed partial class ShieldController : Component
     private const float OpaqueAlpha = 255;
 
     private State _state;
+    private Color? _defaultColor;
     private double _fadeStartTime, _lastHitTime = double.NegativeInfinity;
 
     private enum State { Raised, Rising, Falling }
@@ -33,7 +34,7 @@ public sealed partial class ShieldController : Component
     public Node? HitEffect { get; set; }
 
     /// <summary>Colour of the fully raised shield, from the model's material.</summary>
-    private Color? DefaultColor => field ??= (Model?.OwnMaterial.Color ?? Color.White) with { A = MaxAlpha / OpaqueAlpha };
+    private Color DefaultColor => _defaultColor ??= (Model?.OwnMaterial.Color ?? Color.White) with { A = MaxAlpha / OpaqueAlpha };
 
     public override void OnCreated() => FlareEmitter?.IsOn = false;
 
@@ -72,8 +73,7 @@ public sealed partial class ShieldController : Component
     {
         if (Model == null) return;
         var isLitByHit = Clock.Now < _lastHitTime + HitSeconds;
-        var color = DefaultColor!.Value;
-        if (isLitByHit) color = HitColor with { A = color.A };
+        var color = isLitByHit ? HitColor with { A = DefaultColor.A } : DefaultColor;
         Model.OwnMaterial.Color = color.Fade(opacity);
     }
 }
