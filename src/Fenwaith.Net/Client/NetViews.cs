@@ -123,9 +123,7 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
     public void OnPlayerLeft(Player player)
     {
         foreach (var view in _objects)
-        {
             if (view.Owner == player) view.Owner = null;
-        }
     }
 
     public void HandleCreated(ref WireReader reader)

@@ -5,7 +5,6 @@ namespace Fenwaith.Net;
 /// <param name="login">The login that the client has connected with. The connection is encrypted with that login's secret.</param>
 internal sealed class ClientSession(int peerId, string login, double connectedAt)
 {
-    private readonly TrafficLimit _traffic = new();
     private readonly NameChangeLimit _nameChanges = new();
 
     // ---- The connection ----
@@ -73,8 +72,8 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     public WireWriter UnreliableRecords { get; } = new();
     public bool HasUnsentRecords => ReliableRecords.Length + UnreliableRecords.Length > 0;
 
-    /// <summary>Whether the client has caused more traffic than allowed.</summary>
-    public bool IsOverTrafficLimit => _traffic.IsExceeded;
+    /// <summary>The limit for everything that the server reads, searches and sends because of the client.</summary>
+    public TrafficLimit Traffic { get; } = new();
 
     /// <summary>Whether the client changes its name so often that a starting list may contain an older one.</summary>
     public bool ChangesNameTooOften => _nameChanges.IsExceeded(LastMessageAt);
@@ -82,12 +81,9 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     /// <summary>Notes that a message has arrived, and refills the traffic allowance for the time since the previous one.</summary>
     public void BeginMessage(double now)
     {
-        _traffic.Refill(now - LastMessageAt);
+        Traffic.Refill(now - LastMessageAt);
         LastMessageAt = now;
     }
-
-    /// <summary>Charges the client for everything that the server reads, searches and sends because of it.</summary>
-    public void ChargeTraffic(int bytes) => _traffic.Use(bytes);
 
     /// <summary>Counts a name change, or joining a room, which sends the name to everybody in it.</summary>
     public void CountNameChange() => _nameChanges.Count(LastMessageAt);

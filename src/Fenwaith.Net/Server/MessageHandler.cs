@@ -52,7 +52,7 @@ internal sealed class MessageHandler(
             }
             hasRoomRequest |= isRoomRequest;
             transport.ChargeRecord(isRoomRequest ? Transport.RequestCost : reader.Position - start);
-            if (sender.IsOverTrafficLimit && clients.IsConnected(sender)) clients.Kick(sender, "sent too much data");
+            if (sender.Traffic.IsExceeded && clients.IsConnected(sender)) clients.Kick(sender, "sent too much data");
         }
     }
 

@@ -19,9 +19,7 @@ internal sealed class OnlineUsers(Transport transport, RoomAnnouncements announc
     public void Update(IEnumerable<ClientSession> connectedClients)
     {
         foreach (var session in connectedClients)
-        {
             if (session.User != null) MarkOnline(session);
-        }
         foreach (var (user, onlineUntil) in _onlineUntil)
         {
             if (transport.Now >= onlineUntil) _onlineUntil.Remove(user);

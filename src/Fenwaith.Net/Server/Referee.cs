@@ -96,9 +96,7 @@ internal sealed class Referee(ServerRoom room)
     private bool MayWriteAll(in PropertyWrite write)
     {
         foreach (var (key, value) in write.Changes)
-        {
             if (!MayWrite(key, value, write)) return false;
-        }
         return true;
     }
 

@@ -16,9 +16,7 @@ internal sealed class RoomProperties
     public bool HaveValues(Dictionary<string, Value> expectedValues)
     {
         foreach (var (key, value) in expectedValues)
-        {
             if (!_values.TryGetValue(key, out var currentValue) || currentValue != value) return false;
-        }
         return true;
     }
 

@@ -34,3 +34,47 @@ internal sealed class ServerBattle(ServerRoom room, Participant[] participants, 
     public IEnumerable<KeyValuePair<string, Value>> GetVehicleCreators() => participants.Select(static participant =>
         KeyValuePair.Create(RoomKeys.GetVehicleKey(participant.Number, RoomKeys.SpawnedBy), (Value)participant.PlayerId));
 }
+
+/// <summary>The teams of a battle. Their numbers identify them in room properties, and as the sides of a clan war.</summary>
+internal enum BattleTeam { None, A, B }
+
+/// <summary>A player or bot on the starting list of a battle.</summary>
+/// <param name="Number">The participant's number, starting at 1. The keys of their vehicle's properties begin with it.</param>
+/// <param name="User">The user whose client adds the vehicle: the participant, or the player who drives a bot.</param>
+/// <param name="PlayerId">That user's id in the room when the battle began.</param>
+internal sealed record Participant(int Number, string User, int PlayerId, bool IsBot, BattleTeam Team, int Tier)
+{
+    // Cached, because every hit writes these properties.
+    public string HitPointsKey { get; } = RoomKeys.GetVehicleKey(Number, RoomKeys.HitPoints);
+    public string DamageKey { get; } = RoomKeys.GetVehicleKey(Number, RoomKeys.Damage);
+
+    /// <summary>The participant's vehicle; null until they have loaded the map.</summary>
+    public RoomObject? Vehicle { get; set; }
+    public int HitPoints { get; set; }
+    public double DestroyedAt { get; set; } = double.PositiveInfinity;
+    public bool IsAlive => HitPoints > 0;
+
+    /// <summary>Who hit the vehicle last, and when.</summary>
+    public (Participant? Shooter, double Time) LastHit { get; set; }
+
+    /// <summary>The earliest time by which the best weapons could have done all of this participant's damage.</summary>
+    public double FiringTimeUsedUntil { get; set; } = double.NegativeInfinity;
+
+    /// <summary>The total damage that this participant has dealt, in hit points.</summary>
+    public int Damage { get; set; }
+
+    /// <summary>Whether the client drives the vehicle, or created it and may therefore take it back at any time.</summary>
+    public bool IsDrivenBy(ClientSession session) =>
+        Vehicle is { } vehicle && (vehicle.OwnerId == session.PlayerId || vehicle.Creator == session.User);
+
+    /// <summary>The initial room properties of the participant's vehicle.</summary>
+    public Dictionary<string, Value> GetInitialProperties() => new()
+    {
+        [RoomKeys.GetVehicleKey(Number, RoomKeys.FullHitPoints)] = HitPoints,
+        [HitPointsKey] = HitPoints,
+        [RoomKeys.GetVehicleKey(Number, RoomKeys.IsDestroyedKey)] = 0,
+        [RoomKeys.GetVehicleKey(Number, RoomKeys.Destroyer)] = 0,
+        [DamageKey] = 0,
+        [RoomKeys.GetVehicleKey(Number, RoomKeys.WreckPosition)] = "",
+    };
+}

@@ -120,9 +120,7 @@ internal sealed class ServerRoom
     public bool Matches(Dictionary<string, Value> expectedValues)
     {
         foreach (var key in expectedValues.Keys)
-        {
             if (!Settings.LobbyKeys.Contains(key)) return false;
-        }
         return HasValues(expectedValues);
     }
 

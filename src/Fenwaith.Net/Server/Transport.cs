@@ -55,7 +55,7 @@ internal sealed class Transport(ILink link)
     public void ChargeRecord(int bytes)
     {
         _stepCost += RecordCost + bytes;
-        _sender?.ChargeTraffic(RecordCost + bytes);
+        _sender?.Traffic.Use(RecordCost + bytes);
     }
 
     /// <summary>Begins a record, which can be sent to several clients. All records share a buffer, so only write one at a time.</summary>
@@ -89,9 +89,7 @@ internal sealed class Transport(ILink link)
     public void SendToRoom(WireWriter record, ServerRoom room, ClientSession? excludedClient = null, bool isReliable = true)
     {
         foreach (var member in room.Members)
-        {
             if (member != excludedClient) Send(record, member, isReliable);
-        }
     }
 
     /// <summary>Sends a record immediately, in a datagram of its own, for which the client is charged in full.</summary>

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Threading;
 using System.Threading.RateLimiting;
 using System.Threading.Tasks;
 using Fenwaith.Net;
@@ -36,5 +37,53 @@ internal static class Passwords
         using var networkLease = await _networkLimiter.AcquireAsync(address);
         using var sharedLease = await _sharedLimiter.AcquireAsync();
         return await Task.Run(operation);
+    }
+}
+
+/// <summary>The accounts' passwords in the database. They are stored as hashes; previous versions of the server encrypted them.</summary>
+/// <param name="oldVault">Decrypts the passwords that a previous version of the server has stored.</param>
+public sealed class StoredPasswords(Database database, Vault oldVault)
+{
+    /// <summary>
+    /// Replaces encrypted passwords, which previous versions of the server have stored, with hashes. Each server had its own key, so only
+    /// passwords that this server can decrypt are replaced. Players can sign in while this is running.
+    /// </summary>
+    public async Task HashAll(CancellationToken stopToken)
+    {
+        const int batchSize = 2; // a larger batch would delay players who are signing in
+        long lastId = 0;
+        while (!stopToken.IsCancellationRequested)
+        {
+            var accounts = await database.Read(transaction => transaction.Query<(long Id, string Password)>(
+                "SELECT id, password FROM account WHERE password <> '' AND id > @done ORDER BY id LIMIT " + batchSize,
+                new { done = lastId }));
+            if (accounts.Count == 0) return;
+            await Task.WhenAll(accounts.Select(account => Hash(account.Id, account.Password, IPAddress.None)));
+            lastId = accounts[^1].Id;
+        }
+    }
+
+    private async Task Hash(long id, string encryptedPassword, IPAddress address)
+    {
+        if (oldVault.Decrypt(encryptedPassword) is not { } password) return;
+        var passwordHash = await Passwords.HashPassword(password, address);
+        await database.Write(transaction => transaction.Execute(
+            "UPDATE account SET password = '', password_print = @print WHERE id = @id AND password = @closed",
+            new { id, closed = encryptedPassword, print = passwordHash }));
+    }
+
+    /// <summary>Checks an account's password. Returns the stored hash that it matches, or null if the password is wrong.</summary>
+    public async Task<string?> Verify(Account account, string password, IPAddress address)
+    {
+        var (encryptedPassword, passwordHash) = await LoadStoredPassword();
+        if (encryptedPassword != "")
+        {
+            await Hash(account.Id, encryptedPassword, address);
+            (_, passwordHash) = await LoadStoredPassword();
+        }
+        return await Passwords.VerifyPassword(passwordHash, password, address) ? passwordHash : null;
+
+        Task<(string, string)> LoadStoredPassword() => database.Read(transaction =>
+            transaction.QueryFirst<(string, string)>("SELECT password, password_print FROM account WHERE id = @Id", account));
     }
 }

@@ -33,9 +33,7 @@ public static class Profiles
             "SELECT body, kept FROM profile WHERE account_id = @Id" + transaction.ForUpdateClause, account);
         if (Profile.FromJson(body) is not { } profile) return null;
         if (Profile.FromJson(keptBody) is { } keptValues)
-        {
             foreach (var key in keptValues.Keys) profile[key] = keptValues[key];
-        }
         profile[ProfileKeys.PlayerName] = account.Nick; // the stored profile may contain the player's former name
         return profile;
     }
