@@ -98,9 +98,14 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
         connection.Send(record);
     }
 
-    public void RequestOwnership(NetView view) => SendViewId(RecordKind.RequestOwnership, view);
-
-    public void AllowTakeover(NetView view) => SendViewId(RecordKind.AllowTakeover, view);
+    /// <summary>Sends a request that only names an object, such as the one for its ownership.</summary>
+    public void SendRequest(RecordKind kind, NetView view)
+    {
+        if (Room == null) return;
+        var record = connection.BeginRecord(kind);
+        record.WriteInt(view.Id);
+        connection.Send(record);
+    }
 
     public void TransferOwnership(NetView view, Player player)
     {
@@ -208,13 +213,5 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
     private void DetachObjects()
     {
         foreach (var view in _objects) _viewsById.Remove(view.Id);
-    }
-
-    private void SendViewId(RecordKind kind, NetView view)
-    {
-        if (Room == null) return;
-        var record = connection.BeginRecord(kind);
-        record.WriteInt(view.Id);
-        connection.Send(record);
     }
 }

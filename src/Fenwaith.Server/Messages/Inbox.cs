@@ -36,14 +36,27 @@ internal static class Inbox
 
     /// <summary>Puts the most important messages first. Friends and strangers take turns, and so do the senders among them.</summary>
     /// <param name="messages">The messages, newest first.</param>
-    internal static IEnumerable<long> RankMessages(IEnumerable<(long Id, long SenderId, bool IsKnown)> messages)
+    private static IEnumerable<long> RankMessages(IEnumerable<(long Id, long SenderId, bool IsKnown)> messages)
+    {
+        var messagesByGroup = messages.ToLookup(static message => message.IsKnown);
+        var fromFriends = TakeTurns(messagesByGroup[true]);
+        var fromStrangers = TakeTurns(messagesByGroup[false]);
+        for (var rank = 0; rank < Math.Max(fromFriends.Length, fromStrangers.Length); rank++)
+        {
+            if (rank < fromFriends.Length) yield return fromFriends[rank];
+            if (rank < fromStrangers.Length) yield return fromStrangers[rank];
+        }
+    }
+
+    /// <summary>Puts the newest message of each sender first, then the second newest of each, and so on.</summary>
+    private static long[] TakeTurns(IEnumerable<(long Id, long SenderId, bool IsKnown)> messages)
     {
         var messagesWithTurns = messages.GroupBy(static message => message.SenderId)
-            .SelectMany(static ownMessages => ownMessages.Select(static (message, turn) => (message.Id, message.IsKnown, Turn: turn)));
-        return messagesWithTurns.GroupBy(static message => message.IsKnown)
-            .SelectMany(static group => group.OrderBy(static message => message.Turn).ThenByDescending(static message => message.Id)
-                .Select(static (message, rank) => (message.Id, message.IsKnown, Rank: rank)))
-            .OrderBy(static message => message.Rank).ThenByDescending(static message => message.IsKnown)
-            .Select(static message => message.Id);
+            .SelectMany(static ownMessages => ownMessages.Select(static (message, turn) => (message.Id, Turn: turn)));
+        return
+        [
+            .. messagesWithTurns.OrderBy(static message => message.Turn).ThenByDescending(static message => message.Id)
+                .Select(static message => message.Id),
+        ];
     }
 }
