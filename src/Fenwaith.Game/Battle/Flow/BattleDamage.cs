@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Applies damage to the vehicles of a battle. The shooter's client determines the damage of a hit. Damage from fire, magma and mines is
-/// determined by the client that simulates the vehicle. Both notify the other clients.
-/// </summary>
+/// <summary>Applies damage. The shooter's client determines that of a hit, and the vehicle's client that of all hazards.</summary>
 public sealed class BattleDamage(NetworkSession network, BattlePhase phase, BattleVehicles vehicles, GameStats stats, BattleLog log)
 {
     /// <summary>Seconds to wait for the room to report who destroyed a vehicle. No report arrives while the connection is lost.</summary>

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Ends the battle on this client: because the room has confirmed a result, because the player leaves, or because the connection is lost.
-/// The results follow, or the menu if the battle hasn't started.
-/// </summary>
+/// <summary>Ends the battle on this client, and continues to the results, or to the menu if it hasn't started.</summary>
 public sealed class BattleEnd(
     Component scene, NetworkSession network, BattlePhase phase, BattleVehicles vehicles, GameScore score, GameStats stats,
     PlayerControls controls, PlayerView view)

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Tool for map designers. Drops the physics body that it is attached to onto each start position in turn, and logs where the body comes to
-/// rest. If an obstacle keeps the body from dropping, the tool stops at that position.
-/// </summary>
+/// <summary>Tool for map designers: drops its body onto each start position in turn, and logs where it comes to rest.</summary>
 public sealed class CorrectStartPosition : Component
 {
     private const int PositionsPerTeam = 7, GroupCount = 2;

@@ -109,10 +109,7 @@ public sealed partial class GameManager : Component, IRegistered
         BallisticsManager.Setup();
     }
 
-    /// <summary>
-    /// Whether the battle ends when one team has no vehicles left. A clan wins its war if the opponent doesn't show up, but otherwise, a
-    /// single participant can look around the map.
-    /// </summary>
+    /// <summary>Whether the battle ends when a team has no vehicles left. A single participant can look around, except in a war.</summary>
     private bool CanRunOutOfVehicles()
     {
         if (_network.IsOffline) return false;

@@ -11,10 +11,7 @@ internal sealed class Reconnection(
 {
     private const int MaxRetries = 10;
 
-    /// <summary>
-    /// Minimum seconds between two attempts to reconnect. Without a network, an attempt fails immediately because the server's name can't
-    /// be resolved, and a computer that wakes from sleep has no network for a while.
-    /// </summary>
+    /// <summary>Minimum seconds between two attempts. Without a network, for example after waking up, each fails at once.</summary>
     private const double AttemptIntervalSeconds = 5;
     private const double MinDelaySeconds = 1;
 

@@ -41,10 +41,7 @@ internal sealed class BotRecruiter(RoomClient client)
         _roomBots.Add(room, bots);
     }
 
-    /// <summary>
-    /// Picks a vehicle for a bot, of a tier similar to that of a player's vehicle. The vehicles of players who have just come from the menu
-    /// aren't known yet, so these players get a bot of the lowest tier.
-    /// </summary>
+    /// <summary>Picks a vehicle of a similar tier for a bot, or of the lowest one if the player's vehicle isn't known yet.</summary>
     /// <param name="room">The room that the bot will join. Its level limits the bot's tier, because the server rejects stronger
     /// bots.</param>
     public static Tank ChooseVehicle(Player player, Room room)
@@ -63,10 +60,7 @@ internal sealed class BotRecruiter(RoomClient client)
         return vehicles[Dice.NextInteger(0, vehicles.Length)];
     }
 
-    /// <summary>
-    /// Picks a random cannon for a bot, of the same tier as its vehicle. It often belongs to another vehicle, because players swap cannons
-    /// too. Its tier is never higher, so that beginners don't meet stronger bots.
-    /// </summary>
+    /// <summary>Picks a random cannon for a bot, of its vehicle's tier, so that beginners don't meet stronger bots.</summary>
     public static int ChooseCannon(Tank vehicle)
     {
         var cannons = Weapons.GetCannonsOfTier(vehicle.Tier);

@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The lobby: takes the player from the Play button into a battle. It finds a room with other players, shows who has arrived and what it is
-/// waiting for, and starts the battle for everyone in the room.
-/// </summary>
+/// <summary>The lobby: takes the player from the Play button into a battle, and shows who has arrived in its room.</summary>
 public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListener
 {
     /// <summary>Template of the screen that is shown once the players on both teams are known.</summary>
@@ -162,10 +159,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     void IRoomListener.OnPlayerJoined(Player player) => WaitingRoom.UpdateTeammateWarning();
     void IRoomListener.OnPlayerLeft(Player player) => RunAfter(MaxReturnSeconds, WaitingRoom.UpdateTeammateWarning);
 
-    /// <summary>
-    /// Handles a new starting list immediately. From then on, messages from players who load the map faster are kept until this client has
-    /// loaded it too. Before that, the lobby would ignore them.
-    /// </summary>
+    /// <summary>Enters a battle at once. Otherwise, messages from players who load the map faster would be lost here.</summary>
     void IRoomListener.OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
         if (changes.ContainsKey(RoomKeys.BotsJoinAt)) WaitingRoom.OnBotTimeChanged();

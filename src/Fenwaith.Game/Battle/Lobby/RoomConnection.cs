@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Connects a lobby to the server and finds a room for the player. If a step fails, it tries again a moment later.
-/// <see cref="BattleSearch"/> keeps track of how far that has got.
-/// </summary>
+/// <summary>Connects a lobby to the server and finds a room for the player. After a failure, it soon tries again.</summary>
 internal sealed class RoomConnection(
     Component lobby, NetworkSession network, BattleSearch search, LobbyPlayer player, LobbyExit exit, Action<Phrase> showMessage)
 {
@@ -14,10 +11,7 @@ internal sealed class RoomConnection(
     /// <summary>Index of the map that the player has requested. Null for any map.</summary>
     public int? RequestedMapIndex { get; set; }
 
-    /// <summary>
-    /// Whether the server would admit the player now. A shared one only admits players who are signed in, and not while their name is being
-    /// changed. The player's own server doesn't need an account.
-    /// </summary>
+    /// <summary>Whether the server would admit the player now. Shared servers require a sign-in with the current name.</summary>
     private static bool IsAdmitted => GameServer.IsLocal
         || (BackEndManager.IsReady && !BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick));
 

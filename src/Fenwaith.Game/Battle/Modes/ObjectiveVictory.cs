@@ -47,10 +47,7 @@ internal sealed class VictoryClaim(NetworkSession network, RoomGameResultEnum wi
     public RoomGameResultEnum Winner => winner;
     public bool IsRecent => Clock.Now < _claimTime + CheckSeconds;
 
-    /// <summary>
-    /// Whether most other players have left since the victory was reported, which means that they have accepted it. One player alone isn't
-    /// enough, because that player may have invented the victory.
-    /// </summary>
+    /// <summary>Whether most others have left, and so have accepted the victory. A single player may have invented it.</summary>
     public bool HaveMostOthersLeft
     {
         get

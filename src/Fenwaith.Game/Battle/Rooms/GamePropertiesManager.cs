@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Game settings received from the server, including the enabled regions. They are stored in the preferences, so that they also apply after
-/// the next start, before the server has sent new ones.
-/// </summary>
+/// <summary>Game settings from the server, including the enabled regions. They are stored for the next start.</summary>
 public static partial class GamePropertiesManager
 {
     public const string EuropeanRegion = "eu";

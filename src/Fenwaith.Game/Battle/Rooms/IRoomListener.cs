@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Implemented by components that are notified of changes to the connection and the room for as long as they exist. They only implement the
-/// methods that they need, explicitly. <see cref="RoomClient"/> documents when each one is called.
-/// </summary>
+/// <summary>Notified of changes to the connection and the room. <see cref="RoomClient"/> says when each method is called.</summary>
 public interface IRoomListener : IRegistered
 {
     void OnConnectedToMaster() { }

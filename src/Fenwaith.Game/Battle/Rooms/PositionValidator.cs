@@ -18,10 +18,7 @@ internal sealed class PositionValidator
     /// <summary>Seconds within which a teleported vehicle has to report its new position.</summary>
     private const float LandingSeconds = 5;
 
-    /// <summary>
-    /// Updates that arrive less than this many seconds apart belong to a burst: a poor connection has held them back and delivers them all
-    /// at once. The vehicle may have driven far in the meantime.
-    /// </summary>
+    /// <summary>Updates less than this many seconds apart were held back by a poor connection, and arrive in a burst.</summary>
     private const double BurstSeconds = 0.1;
 
     /// <summary>Longest silence before a burst, in seconds, during which the vehicle may have kept driving.</summary>

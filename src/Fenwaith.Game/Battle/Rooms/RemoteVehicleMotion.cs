@@ -166,10 +166,7 @@ internal sealed class RemoteVehicleMotion
         return nextPosition;
     }
 
-    /// <summary>
-    /// Turns the turret and the gun towards the player's aim, which doesn't change when the vehicle turns. The network delay isn't
-    /// extrapolated here, because shots arrive with the same delay, and the gun would swing past its target.
-    /// </summary>
+    /// <summary>Turns turret and gun towards the player's aim. Shots arrive with the same delay, so it isn't extrapolated.</summary>
     private void TurnTurret(VehicleController vehicle, Quaternion rotation, float secondsSinceUpdate)
     {
         var turretRotation = Headings.Turn(Headings.GetChange(rotation, vehicle.Node.Rotation)) * vehicle.Joints.TurretRotation;

@@ -84,10 +84,7 @@ internal static class SpawnRecord
         }
     }
 
-    /// <summary>
-    /// Creates the data for a vehicle whose own data can't be read. The vehicle exists in the room, so it has to exist on this client too.
-    /// Otherwise, this player couldn't hit it, and the battle wouldn't end.
-    /// </summary>
+    /// <summary>Replaces unreadable data, because a vehicle that exists in the room must also exist on this client.</summary>
     private static TankNetDto? CreateMissing(NetView view, BattleRoster roster)
     {
         if (view.CreationData is not [_, { Int: var playerId }, ..]) return null;

@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Connects a vehicle to its counterparts on the other clients. The vehicle arrives when its owner has spawned it in the room, possibly while
-/// this client is still loading the map. Once the battle is ready, the vehicle joins it.
-/// </summary>
+/// <summary>Connects a vehicle to its counterparts on the other clients. It joins the battle once the map is loaded.</summary>
 public sealed partial class TankNetwork : Component, INetObject, IRoomListener
 {
     private const float MaxReconnectSeconds = 30;

@@ -47,10 +47,7 @@ internal sealed class VehicleDriver(NetworkSession network, BattlePhase phase, B
         if (IsLocal && phase.HasStarted) _vehicle.BotParts.Driver?.StartBot();
     }
 
-    /// <summary>
-    /// Requests ownership of a vehicle without a driver, once, if this is the master client. The driver may have left just before the
-    /// vehicle arrived on this client, or while this client was disconnected. The server only hands over bots that are still alive.
-    /// </summary>
+    /// <summary>Requests a vehicle without a driver, once, if this is the master client. The server only hands over living bots.</summary>
     public void TakeOverIfAbandoned()
     {
         var mayTakeOver = _view.Owner == null && network.IsMaster;
