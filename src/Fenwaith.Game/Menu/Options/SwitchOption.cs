@@ -3,13 +3,10 @@ namespace Fenwaith.Game;
 /// <summary>An option of the game that the player can switch on or off.</summary>
 public sealed record SwitchOption(Phrase Name, Func<UserSettings, bool> IsOn, Action<UserSettings, bool> Set)
 {
-    public static readonly SwitchOption InvertedCamera = new(
-        UiText.InvertCamera,
-        static settings => settings.IsCameraInverted,
-        static (settings, isOn) => settings.IsCameraInverted = isOn);
+    public static readonly SwitchOption InvertedCamera = new(UiText.InvertCamera,
+        static settings => settings.IsCameraInverted, static (settings, isOn) => settings.IsCameraInverted = isOn);
 
-    public static readonly SwitchOption AimAssist = new(
-        UiText.AimHelp,
+    public static readonly SwitchOption AimAssist = new(UiText.AimHelp,
         static settings => settings.AimAssist != AimAssistMode.Off,
         static (settings, isOn) =>
         {
@@ -17,24 +14,19 @@ public sealed record SwitchOption(Phrase Name, Func<UserSettings, bool> IsOn, Ac
             settings.IsAutomaticGunSight = isOn;
         });
 
-    public static readonly SwitchOption AnalogJoystick = new(
-        UiText.SmoothJoystick,
+    public static readonly SwitchOption AnalogJoystick = new(UiText.SmoothJoystick,
         static settings => settings.JoyType == JoyTypeEnum.Analog,
         static (settings, isOn) => settings.JoyType = isOn ? JoyTypeEnum.Analog : JoyTypeEnum.Digital);
 
-    /// <summary>The graphics quality. Also records that the player has chosen it, so that the game doesn't adjust it any more.</summary>
-    public static readonly SwitchOption HighQuality = new(
-        UiText.HighQuality,
+    public static readonly SwitchOption HighQuality = new(UiText.HighQuality,
         static settings => !settings.IsLowQuality,
         static (settings, isOn) =>
         {
             settings.IsLowQuality = !isOn;
-            QualityChoice.MarkAsMade();
+            QualityChoice.MarkAsMade(); // the game no longer adjusts the quality by itself
         });
 
-    /// <summary>The music, in the menu as well as in the lobby.</summary>
-    public static readonly SwitchOption Music = new(
-        UiText.Music,
+    public static readonly SwitchOption Music = new(UiText.Music,
         static settings => settings.IsMusic,
         static (settings, isOn) =>
         {
@@ -42,10 +34,8 @@ public sealed record SwitchOption(Phrase Name, Func<UserSettings, bool> IsOn, Ac
             settings.IsLobbySound = isOn;
         });
 
-    public static readonly SwitchOption VoiceMessages = new(
-        UiText.VoiceMessages,
-        static settings => settings.IsAnnouncerOn,
-        static (settings, isOn) => settings.IsAnnouncerOn = isOn);
+    public static readonly SwitchOption VoiceMessages = new(UiText.VoiceMessages,
+        static settings => settings.IsAnnouncerOn, static (settings, isOn) => settings.IsAnnouncerOn = isOn);
 
     public bool IsCurrentlyOn => IsOn(UserSettings.Instance);
 }
