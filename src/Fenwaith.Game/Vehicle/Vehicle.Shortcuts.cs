@@ -215,7 +215,7 @@ public partial class VehicleController
     public RocketLocking? rocketLocking { get => RocketLocking; set => RocketLocking = value; }
     public AIController? aiController { get => BotParts.Driver; set => BotParts.Driver = value; }
 
-    /// <summary>Counts the vehicle's hits. Nothing reads it yet.</summary>
+    /// <summary>Number of times that this vehicle has hit an enemy.</summary>
     public int HitEnemies { get; set; }
     public int HP { get => MaxHP; set => MaxHP = value; }
     public bool IsHpLow => Health.Announcer.HasWarnedOfLowHealth;

@@ -6,8 +6,7 @@ public sealed class ObstacleMap
     private const float ObstacleMargin = 0.8f; // margin around a vehicle's bounding box, in metres
     private const float MaxObstacleKmh = 6; // faster vehicles are no obstacles, because they will be gone when the bot arrives
 
-    /// <summary>An obstacle's index is also its bit in bit masks. 32 are enough, because a battle never has more vehicles.</summary>
-    private readonly AIDynamicAstarObstacle?[] _obstacles = new AIDynamicAstarObstacle?[32];
+    private readonly AIDynamicAstarObstacle?[] _obstacles = new AIDynamicAstarObstacle?[32]; // the index is also the bit in bit masks
     private readonly uint[] _obstacleMasks = new uint[MapSquares.Count]; // for each square, the bit mask of the obstacles on it
 
     public void Add(AIDynamicAstarObstacle obstacle)

@@ -9,8 +9,7 @@ internal sealed class ObstacleSensor
     private const float MinNormalY = 0.86f; // slopes whose normal has a lower Y than this are too steep to drive up
     private const float MaxRiseMetres = 1; // steep ground that rises less than this many metres above the vehicle is no obstacle
 
-    /// <summary>All layers that stop a vehicle's hull, including those that shots pass through.</summary>
-    private static readonly int _obstacleLayerMask = ~(1 << GameLayerUtils.GetWheelColliderLayer());
+    private static readonly int _obstacleLayerMask = ~(1 << GameLayerUtils.GetWheelColliderLayer()); // all layers that stop a hull
     private readonly List<Collider> _nearbyColliders = [];
     private readonly VehicleController _vehicle;
     private readonly Terrain? _terrain;

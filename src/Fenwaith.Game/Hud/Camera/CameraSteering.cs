@@ -6,9 +6,7 @@ internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
     private const float TakeoverSpeed = 150; // turning the mouse faster, in degrees per second, ends aim assist
 
     private readonly MotionControllerAim _motionControllerAim = new();
-
-    /// <summary>Degrees by which the camera turns to the right and up for each unit of movement. Up is negative if it's inverted.</summary>
-    private float _horizontalSpeed, _verticalSpeed;
+    private float _horizontalSpeed, _verticalSpeed; // degrees for each unit of movement. Negative if the vertical axis is inverted
 
     /// <summary>The area in which the player turns the camera with a finger. Null without touch controls.</summary>
     public JoyController? TouchPad { get; set; }

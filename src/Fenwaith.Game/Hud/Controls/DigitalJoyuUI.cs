@@ -5,8 +5,7 @@ public partial class DigitalJoyuUI : Joy
 {
     private const float DeadZone = 0.15f; // distance from the centre without effect, as a fraction of the joystick's diagonal
 
-    /// <summary>Sine of the angle at which the joystick switches from a straight direction to the next diagonal one.</summary>
-    private static readonly float _axisThreshold = MathF.Sin(MathF.PI / 8);
+    private static readonly float _axisThreshold = MathF.Sin(MathF.PI / 8); // between a straight direction and the next diagonal one
 
     public required Node Knob { get; init; }
 

@@ -10,8 +10,7 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
     private const float MinWreckDistance = 7; // minimum distance in metres between a wreck and the player's line of sight to a target
     private const float IgnoredSightFraction = 0.2f; // the first part of the way to the target in which wrecks are ignored, as a fraction
 
-    /// <summary>Positions at the full distance are tried first, then closer ones in the same direction.</summary>
-    private static readonly ImmutableArray<float> _distanceFractions = [1, 0.8f, 0.6f];
+    private static readonly ImmutableArray<float> _distanceFractions = [1, 0.8f, 0.6f]; // farthest first
 
     public TargetSight Sight { get; } = new(ownVehicle);
 

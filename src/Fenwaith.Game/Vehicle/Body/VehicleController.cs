@@ -49,7 +49,7 @@ public partial class VehicleController : GameBehaviour
 
     /// <summary>Whether this machine simulates the vehicle as a bot.</summary>
     public bool IsLocalBot => Owner.Control == VehicleControl.Bot;
-    public bool IsEnemy => Owner.IsTeamA != (GameManager.Instance?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA);
+    public bool IsEnemy => Owner.IsTeamA != (Battle?.IsMyTankInTeamA ?? GameConfig.Player.IsTeamA);
 
     /// <summary>The battle that the vehicle has joined, or null until that battle is ready.</summary>
     public GameManager? Battle { get; private set; }
@@ -242,8 +242,9 @@ public partial class VehicleController : GameBehaviour
             PlayerAim.Outline.Clear(); // the player now spectates and has no crosshair
         }
         Drive?.StopAsap();
-        Wreck.IsOld = GameManager.Instance is { } battle && battle.Vehicles.Find(Node) == null;
-        GameManager.Instance?.OnVehicleDestroyed(this, shooter);
+        if (GameManager.Instance is not { } battle) return;
+        Wreck.IsOld = battle.Vehicles.Find(Node) == null;
+        battle.OnVehicleDestroyed(this, shooter);
     }
 
     protected override void FixedUpdateOddFrame()
