@@ -87,7 +87,9 @@ public static class MeshSolids
             builder.AddLoft([ToRing(sideView, startX), ToRing(sideView, endX)]);
             return;
         }
-        var (minX, maxX) = (MathF.Min(startX, endX), MathF.Max(startX, endX));
+        var centre = (startX + endX) / 2;
+        var halfWidth = MathF.Abs(endX - startX) / 2;
+        var (minX, maxX) = (centre - halfWidth, centre + halfWidth);
         var innerOutline = GetInsetOutline(sideView, chamfer);
         builder.AddLoft([ToRing(innerOutline, minX), ToRing(sideView, minX + chamfer),
             ToRing(sideView, maxX - chamfer), ToRing(innerOutline, maxX)]);
