@@ -46,8 +46,7 @@ internal sealed class WindowOpener
 
     private static void CreateWindow(int width, int height, bool isAntiAliased)
     {
-        // The game keeps running while it's minimised, because others are playing with this player and with the bots that run on this
-        // computer.
+        // The game keeps running while it's minimised, because others play with this player and with the bots that run here.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (isAntiAliased ? ConfigFlags.Msaa4xHint : 0));
         Raylib.InitWindow(width, height, "Fenwaith");
     }

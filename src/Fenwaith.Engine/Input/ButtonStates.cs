@@ -69,8 +69,7 @@ internal static class InputVisibility
 {
     /// <param name="component">The component that asks, or null for the engine, which reads the input for its widgets.</param>
     /// <param name="pressOwner">The owner when the key was pressed.</param>
-    /// <param name="currentOwner">The owner now. If the focus has moved since the press, only components that saw the press also see the
-    /// release.</param>
+    /// <param name="currentOwner">The owner now. If the focus has moved, only components that saw the press also see the release.</param>
     public static bool CanSee(Component? component, Component? pressOwner, Component? currentOwner)
     {
         if (component == null) return pressOwner == currentOwner;

@@ -2,8 +2,7 @@ namespace Fenwaith.Engine;
 
 /// <summary>Calls one callback on components, in the order in which they became live. New ones have to wait for the next pass.</summary>
 /// <param name="callback">The callback that components have to override to be called.</param>
-/// <param name="getIndex">Returns the field in which a component keeps its index in this list, or -1, so that it can be removed quickly.
-/// </param>
+/// <param name="getIndex">Returns the field in which a component keeps its index in this list, or -1, for quick removal.</param>
 internal sealed class UpdatePass(Callbacks callback, Action<Component> invoke, UpdatePass.IndexGetter getIndex)
 {
     public delegate ref int IndexGetter(Component component);

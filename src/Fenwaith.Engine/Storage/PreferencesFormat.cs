@@ -25,8 +25,7 @@ internal static class PreferencesFormat
     }
 
     /// <summary>Adds all values that can be read to a dictionary.</summary>
-    /// <returns>The number of lines that can't be read. A last line without a line break is one of them, because it may be cut
-    /// off.</returns>
+    /// <returns>The number of lines that can't be read. A last line without a line break may be cut off, so it counts, too.</returns>
     public static int Parse(string text, Dictionary<string, object> values)
     {
         var lines = text.Split('\n');

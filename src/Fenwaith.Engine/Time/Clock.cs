@@ -43,8 +43,7 @@ public static class Clock
     internal static long StepNumber { get; private set; }
     internal static bool IsInPhysicsStep { get; private set; }
 
-    /// <param name="gameSeconds">Seconds of game time that pass in this frame, or null to use the real time. In tests, real time
-    /// advances by the same amount.</param>
+    /// <param name="gameSeconds">Game time that passes in this frame, or null to use the real time. In tests, both are the same.</param>
     internal static void BeginFrame(double? gameSeconds)
     {
         FrameNumber++;

@@ -115,8 +115,7 @@ internal sealed unsafe class AtlasTexture
     public float GetOpacity(int x, int y) => _pixels[(y * _size + x) * 4 + 3] / 255f;
 
     /// <summary>Prepares the texture for drawing. Must be called before anything is drawn with it.</summary>
-    /// <param name="isStretched">Whether the texture is stretched, and so has to be filtered. Without filtering, drawing takes half the
-    /// time if there is no graphics card.</param>
+    /// <param name="isStretched">Whether to filter the texture. Without a graphics card, this takes twice as long.</param>
     public void Prepare(bool isStretched)
     {
         UploadNewRows();

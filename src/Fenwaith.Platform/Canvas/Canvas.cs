@@ -25,8 +25,7 @@ internal sealed class Canvas
     public bool IsLowQuality { get; set; }
 
     /// <summary>Starts to draw widgets to a part of the window, until <see cref="End"/> is called.</summary>
-    /// <param name="isStretched">Whether the texture has to be filtered, because letters in the world don't align with the window's
-    /// pixels.</param>
+    /// <param name="isStretched">Whether the texture has to be filtered, as for text in the world, which doesn't align with pixels.</param>
     public void Begin(Viewport viewport, bool isStretched = false)
     {
         var quads = _surface.Quads;
