@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Adapts the player's view, controls and statistics when their vehicle arrives, is destroyed, or is back after a reconnect.</summary>
+/// <summary>Adapts the player's view, controls and statistics when their vehicle arrives, is destroyed, or comes back.</summary>
 internal sealed class OwnVehicleChanges(
     NetworkSession network, BattlePhase phase, GameStats stats, BattleDamage damage, PlayerControls controls, PlayerView view)
 {

@@ -10,7 +10,7 @@ public sealed class PlayerControls(Component scene, BattlePhase phase, BattleVeh
 
     public bool AreEnabled { get; private set; }
 
-    /// <summary>Connects the camera, the HUD and the controls to the player's vehicle. It is held in place until the battle starts.</summary>
+    /// <summary>Connects the camera, the HUD and the controls to the player's vehicle, and holds it until the battle starts.</summary>
     public void Setup(VehicleController ownVehicle)
     {
         vehicles.Own = ownVehicle;

@@ -35,7 +35,8 @@ internal sealed class FlagModel
         var topHeight = carrier.CameraTarget?.LocalPosition.Y ?? 0;
         if (carrier.IsDestroyed && TryPlaceOnWreck(carrier.Node.Position + new Vector3(0, topHeight, 0))) return;
         var footPosition = carrier.Node.ToWorld(new(0, Math.Max(0, topHeight - PoleDepthInVehicle), 0));
-        if (camera != null && carrier is { IsMine: true, IsDestroyed: false }) PlaceBesideCrosshair(carrier, footPosition, camera.Node.Right);
+        var isOnOwnVehicle = carrier is { IsMine: true, IsDestroyed: false };
+        if (camera != null && isOnOwnVehicle) PlaceBesideCrosshair(carrier, footPosition, camera.Node.Right);
         else _flag.Place(footPosition, carrier.Node.Rotation);
     }
 

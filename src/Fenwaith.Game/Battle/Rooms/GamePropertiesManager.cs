@@ -60,7 +60,7 @@ public static partial class GamePropertiesManager
     }
 }
 
-/// <summary>The settings in a server's message: whole numbers by name, and the addresses of regions that have a server of their own.</summary>
+/// <summary>The settings in a server's message: numbers by name, and the addresses of regions with a server of their own.</summary>
 internal sealed class ReceivedGameSettings
 {
     public Dictionary<string, int> Numbers { get; } = [];

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>How to connect to the game server.</summary>
 internal sealed record ConnectRequest
 {
-    /// <summary>Version of the messages between clients. Beta testers and players with a slow connection have versions of their own.</summary>
+    /// <summary>Version of the messages between clients. Beta testers and slow players have versions of their own.</summary>
     public static string CurrentVersion => AppManager.IsBetaTesting ? "beta" : AppConstant.VersionNetWW2;
 
     /// <summary>Connects to players with a slow connection, who only meet each other.</summary>

@@ -23,7 +23,7 @@ public sealed record ParticipantRecord
     // Positions in the text
     private const int IdField = 0, NickField = 1, VehicleField = 2, CannonField = 3, PremiumField = 5, SkillField = 6;
 
-    /// <summary>Ten times the vehicle's rating. 0 if it isn't a number, so that a forged record can't prevent the teams from forming.</summary>
+    /// <summary>Ten times the vehicle's rating. 0 for a forged record, so that it can't prevent the teams from forming.</summary>
     public int Strength { get; init; }
 
     /// <summary>The nickname as the participant's client has sent it. Show <see cref="GetDisplayNick"/> instead.</summary>

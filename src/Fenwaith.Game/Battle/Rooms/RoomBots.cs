@@ -66,7 +66,7 @@ internal sealed class RoomBots(RoomClient client)
         || Records.Any(bot => startingList.Has(bot) && startingList.GetPlayerId(bot) == playerId);
 }
 
-/// <summary>Which client in a room has to spawn each vehicle: players spawn their own, and the client that has added a bot spawns the bot.</summary>
+/// <summary>Which client has to spawn each vehicle: players spawn their own, and those that they have added as bots.</summary>
 internal readonly struct SpawnDuties(Room room)
 {
     /// <summary>Whether the client that has to spawn a vehicle is in the room.</summary>

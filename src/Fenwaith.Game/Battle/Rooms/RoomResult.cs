@@ -66,7 +66,7 @@ internal sealed class RoomResult(
         return !phase.IsOver;
     }
 
-    /// <summary>Whether this client has seen how the battle was decided: by the map's objective, or because a team has no vehicles left.</summary>
+    /// <summary>Whether this client has seen the objective being reached, or that a team has no vehicles left.</summary>
     private bool IsConfirmed(RoomGameResultEnum result, GameResultEnum outcome)
     {
         var isWonByObjective = network.Room?[RoomKeys.Objective].Int == (int)result;

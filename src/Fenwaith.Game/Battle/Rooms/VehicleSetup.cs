@@ -18,7 +18,7 @@ internal enum VehicleRole
     OwnAfterReconnect,
 }
 
-/// <summary>Sets up a vehicle that has just arrived on this client, from the data that its owner has sent and the state of the room.</summary>
+/// <summary>Sets up a vehicle that has just arrived, from the data that its owner has sent and the state of the room.</summary>
 internal sealed class VehicleSetup(
     NetworkSession network, NetView view, VehicleController vehicle, TankNetDto record, VehicleRole role, LastKnownStates lastKnownStates)
 {

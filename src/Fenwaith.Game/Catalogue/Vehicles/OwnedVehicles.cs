@@ -24,17 +24,21 @@ public sealed class OwnedVehicles(UserSettings profile)
         if (Contains(tankId)) return;
         MarkAsOwned(tankId);
         var vehicle = Tanks.Get(tankId);
-        var mountedWeapons = upgrades.MountedWeapons;
         if (vehicle.IsElite)
         {
             upgrades.UpgradeFully();
-            mountedWeapons.CannonId = vehicle.DefaultCannonId;
-            mountedWeapons.LauncherId = vehicle.DefaultLauncherId;
+            upgrades.MountedWeapons.CannonId = vehicle.DefaultCannonId;
+            upgrades.MountedWeapons.LauncherId = vehicle.DefaultLauncherId;
             BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);
         }
         var isGift = tankId == Tanks.StarterId;
         if (BackEndManager.IsReady && !isGift) BackEndManager.Instance?.Purchases.ReportVehicle(tankId);
+        AddWeapons(vehicle, upgrades.MountedWeapons);
+    }
 
+    /// <summary>Gives the weapons of a new vehicle to the player, and mounts those that they didn't have yet.</summary>
+    private void AddWeapons(Tank vehicle, MountedWeapons mountedWeapons)
+    {
         var isCannonNew = profile.OwnedWeapons.TryAdd(vehicle.DefaultCannonId, isFullyUpgraded: vehicle.IsElite);
         if (isCannonNew || mountedWeapons.CannonId <= 0) mountedWeapons.CannonId = vehicle.DefaultCannonId;
         var isLauncherNew = profile.OwnedWeapons.TryAdd(vehicle.DefaultLauncherId, isFullyUpgraded: vehicle.IsElite);

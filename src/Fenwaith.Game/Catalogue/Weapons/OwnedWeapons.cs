@@ -22,7 +22,7 @@ public sealed class OwnedWeapons(UserSettings profile)
     /// <returns>Whether the weapon is new to the player.</returns>
     public bool TryAdd(int weaponId, bool isFullyUpgraded)
     {
-        var upgrades = new WeaponUpgrades(weaponId, Store);
+        var upgrades = new WeaponUpgrades(weaponId, Store); // also writes missing levels to the profile, even for an owned weapon
         if (Contains(weaponId)) return false;
         Add(weaponId);
         if (isFullyUpgraded)
