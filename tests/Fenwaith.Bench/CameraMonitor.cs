@@ -115,14 +115,14 @@ internal sealed class CameraMonitor
         if (viewPoint.Z <= 0 || viewPoint.X is < 0 or > 1 || viewPoint.Y is < 0 or > 1) return "outside the screen";
         var cameraPosition = camera.Node.Position;
         var rayLength = Vector3.Distance(cameraPosition, point) - ContactDistance;
-        foreach (var hit in Rays.RaycastAll(cameraPosition, point - cameraPosition, rayLength, GameLayerUtils.GetRocketRaycastLayerMask()))
+        foreach (var hit in Rays.RaycastAll(cameraPosition, point - cameraPosition, rayLength, GameLayers.RocketMask))
             if (IsOpaque(hit.Collider) && !IsSeeThrough(hit, viewPoint, camera)) return hit.Collider.Node.Name;
         return null;
     }
 
     private bool IsOpaque(Collider collider)
     {
-        if (!GameLayerUtils.StopsShells(collider)) return false;
+        if (!GameLayers.StopsShells(collider)) return false;
         if (collider.Node.GetAbove<VehicleController>() is not { } vehicle) return true;
         if (vehicle == _ownVehicle || vehicle.Models.Opacity < MinOpacity) return false;
         return vehicle.IntactModel?.Get<Model>() is { IsEnabled: true };

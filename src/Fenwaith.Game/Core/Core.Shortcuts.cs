@@ -174,6 +174,30 @@ public static class FWDebug
     }
 }
 
+public static class GameLayerUtils
+{
+    public static int GetDefaultLayer() => GameLayers.Default;
+    public static int GetTransparentFxLayer() => GameLayers.TransparentFx;
+    public static int GetWheelColliderLayer() => GameLayers.WheelCollider;
+    public static int GetIgnoreWheelColliderLayer() => GameLayers.IgnoreWheelCollider;
+    public static int GetIgnoreRaycastLayer() => GameLayers.IgnoreRaycast;
+    public static int GetIgnoreProjectileLayer() => GameLayers.IgnoreProjectile;
+    public static int GetTankClashColliderLayer() => GameLayers.VehicleClash;
+    public static int GetMyTankColliderLayer() => GameLayers.OwnVehicle;
+    public static int GetMyWreckColliderLayer() => GameLayers.Wreck;
+    public static int GetTreeColliderLayer() => GameLayers.Tree;
+    public static int GetShellRaycastLayerMask() => GameLayers.ShellMask;
+    public static int GetAITankRaycastLayerMask() => GameLayers.BotSightMask;
+    public static int GetTankRaycastLayerMask() => GameLayers.VehicleMask;
+    public static int GetRocketRaycastLayerMask() => GameLayers.RocketMask;
+    public static int GetRaycastLayerMaskWithWreck() => GameLayers.GroundMask;
+    public static void SetLayerRecursively(Node node, int layer) => GameLayers.Assign(node, layer);
+    public static bool IsTerrain(Node node) => GameLayers.IsTerrain(node);
+    public static bool IsWater(Node node) => GameLayers.IsWater(node);
+    public static bool IsIgnoreProjectileLayer(Node node) => GameLayers.IsIgnoredByShells(node);
+    public static bool StopsShells(Collider collider) => GameLayers.StopsShells(collider);
+}
+
 /// <summary>The sizes of images and text over the battle are designed for a screen height of 480 pixels.</summary>
 public static class GuiUtils
 {

@@ -112,7 +112,7 @@ internal sealed partial class ScriptedPlayer(GameHost game, Skill skill = Skill.
         var aimPoint = enemy.TargetLockPoint?.Position ?? enemy.Node.Position;
         var distance = Vector3.Distance(cameraPosition, aimPoint) - 5;
         return !Rays.Raycast(
-            cameraPosition, Vector3.Normalize(aimPoint - cameraPosition), distance, 1 << GameLayerUtils.GetDefaultLayer(), out _);
+            cameraPosition, Vector3.Normalize(aimPoint - cameraPosition), distance, 1 << GameLayers.Default, out _);
     }
 
     private static VehicleController? FindNearestEnemy(GameManager battle, VehicleController ownVehicle) =>

@@ -189,7 +189,7 @@ public sealed class SharedPropsTests
     /// </summary>
     private static string FindShellObstacle()
     {
-        var isHit = Rays.Raycast(new(490, 7, 465), Vector3.UnitX, 20, GameLayerUtils.GetShellRaycastLayerMask(), out var hit);
+        var isHit = Rays.Raycast(new(490, 7, 465), Vector3.UnitX, 20, GameLayers.ShellMask, out var hit);
         return isHit ? hit.Collider.Node.Name : "";
     }
 

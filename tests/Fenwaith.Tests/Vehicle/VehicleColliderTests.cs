@@ -34,7 +34,7 @@ public sealed class VehicleColliderTests
                     var startPoint = vehicle.Node.Position
                         + right * (x * ShotSpacing) + Vector3.UnitY * (y * ShotSpacing) - direction * startDistance;
                     var isHit = Rays.Raycast(
-                        startPoint, direction, 2 * startDistance, GameLayerUtils.GetShellRaycastLayerMask(), out var hit);
+                        startPoint, direction, 2 * startDistance, GameLayers.ShellMask, out var hit);
                     if (!isHit || !vehicle.IsItMyChild(hit.Collider.Node)) continue;
                     hitCount++;
                     if (coveredCells.Contains((x, y))) matchCount++;

@@ -7,7 +7,7 @@ internal sealed class HidingPlaces(Pathfinder pathfinder)
     private const float StepMetres = 12, MaxMetres = 2 * StepMetres, VehicleHeight = 1.5f;
 
     /// <summary>Layers that can hide a vehicle: the terrain and the fixed objects on it.</summary>
-    private static readonly int _coverLayerMask = 1 << GameLayerUtils.GetDefaultLayer() | Layers.DrawnMeshesFlag;
+    private static readonly int _coverLayerMask = 1 << GameLayers.Default | Layers.DrawnMeshesFlag;
 
     /// <summary>The nearest position around a point that the enemy can't see. Null if there is none.</summary>
     public Vector3? Find(Vector3 centre, VehicleController enemy)

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Whether a bot's turret has a clear view of other vehicles.</summary>
 internal sealed class LineOfSight(AIController bot)
 {
-    private static readonly int _visionLayerMask = GameLayerUtils.GetAITankRaycastLayerMask();
+    private static readonly int _visionLayerMask = GameLayers.BotSightMask;
 
     public bool CanSee(VehicleController vehicle) => CanSee(vehicle, vehicle.Joints.TurretPosition);
 
@@ -16,7 +16,7 @@ internal sealed class LineOfSight(AIController bot)
         foreach (var hit in Rays.RaycastAll(turretPosition, (targetPoint - turretPosition) / distance, distance, _visionLayerMask))
         {
             var node = hit.Collider.Node;
-            if (GameLayerUtils.StopsShells(hit.Collider) && !ownVehicle.Contains(node)) return vehicle.Contains(node);
+            if (GameLayers.StopsShells(hit.Collider) && !ownVehicle.Contains(node)) return vehicle.Contains(node);
         }
         return true;
     }

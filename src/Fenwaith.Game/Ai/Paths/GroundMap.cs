@@ -12,7 +12,7 @@ internal sealed class GroundMap
     private readonly List<Collider> _nearbyColliders = [];
 
     /// <summary>Layers that can contain obstacles. Lava is on the layer that raycasts ignore.</summary>
-    private readonly int _obstacleLayerMask = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetIgnoreRaycastLayer();
+    private readonly int _obstacleLayerMask = 1 << GameLayers.Default | 1 << GameLayers.IgnoreRaycast;
 
     private enum Ground : byte { Unknown, Free, Lava, Blocked }
 

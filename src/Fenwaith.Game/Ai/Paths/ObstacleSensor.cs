@@ -9,7 +9,7 @@ internal sealed class ObstacleSensor
     private const float MinNormalY = 0.86f; // slopes whose normal has a lower Y than this are too steep to drive up
     private const float MaxRiseMetres = 1; // steep ground that rises less than this many metres above the vehicle is no obstacle
 
-    private static readonly int _obstacleLayerMask = ~(1 << GameLayerUtils.GetWheelColliderLayer()); // all layers that stop a hull
+    private static readonly int _obstacleLayerMask = ~(1 << GameLayers.WheelCollider); // all layers that stop a hull
     private readonly List<Collider> _nearbyColliders = [];
     private readonly VehicleController _vehicle;
     private readonly Terrain? _terrain;

@@ -104,7 +104,7 @@ public sealed partial class GameManager : Component, IRegistered
     {
         Begin(PoolManager.Instance.SetUp()); // the pooled objects were destroyed with the scene of the last battle
         GameAudioManager.Instance.Setup(View.Camera);
-        Layers.IgnoreCollision(GameLayerUtils.GetWheelColliderLayer(), GameLayerUtils.GetIgnoreWheelColliderLayer());
+        Layers.IgnoreCollision(GameLayers.WheelCollider, GameLayers.IgnoreWheelCollider);
         Controls.ResetAxes();
         BallisticsManager.Setup();
     }

@@ -49,7 +49,7 @@ internal sealed class FlagModel
     /// <returns>False if there is no ground below.</returns>
     private bool TryPlaceOnWreck(Vector3 startPosition)
     {
-        var layerMask = GameLayerUtils.GetAITankRaycastLayerMask();
+        var layerMask = GameLayers.BotSightMask;
         if (!Rays.Raycast(startPosition, -Vector3.UnitY, MaxGroundDistance, layerMask, out var groundHit)) return false;
         _flag.Place(groundHit.Point - new Vector3(0, PoleDepthInWreck, 0), Quaternion.Identity);
         return true;

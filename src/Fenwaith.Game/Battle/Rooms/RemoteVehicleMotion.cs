@@ -37,7 +37,7 @@ internal sealed class RemoteVehicleMotion
     /// <summary>A remote vehicle may push others at its own speed plus this, in metres per second.</summary>
     private const float ExtraPushSpeed = 1;
 
-    private static readonly int _obstacleLayerMask = 1 << GameLayerUtils.GetDefaultLayer();
+    private static readonly int _obstacleLayerMask = 1 << GameLayers.Default;
 
     private readonly SmoothPursuit _pursuit = new();
     private int _lastUpdateNumber;

@@ -35,9 +35,9 @@ public sealed class VehicleWindow
 /// <summary>Obstacles that become transparent when they block the view: neither terrain, vehicles, falling trees nor effects.</summary>
 public static class ViewObstacles
 {
-    private static readonly int _layers = GameLayerUtils.GetRocketRaycastLayerMask() & ~(
-        1 << Layers.GetNumber("Terrain") | 1 << GameLayerUtils.GetTransparentFxLayer()
-        | 1 << GameLayerUtils.GetTreeColliderLayer() | 1 << Layers.GetNumber("Vehicle"));
+    private static readonly int _layers = GameLayers.RocketMask & ~(
+        1 << Layers.GetNumber("Terrain") | 1 << GameLayers.TransparentFx
+        | 1 << GameLayers.Tree | 1 << Layers.GetNumber("Vehicle"));
 
     public static bool IsBlocked(Vector3 start, Vector3 direction, float distance) =>
         Rays.Raycast(start, direction, distance, _layers, out _);

@@ -13,7 +13,7 @@ internal sealed class TargetSight(VehicleController ownVehicle)
     private const float RocketDropHeight = 60; // height in metres from which rockets fall on a target
     private const float DroneRadius = 6; // radius in metres around a drone's centre that contains all of its parts
 
-    private static readonly int _sightLayers = 1 << GameLayerUtils.GetDefaultLayer() | 1 << GameLayerUtils.GetTreeColliderLayer();
+    private static readonly int _sightLayers = 1 << GameLayers.Default | 1 << GameLayers.Tree;
 
     /// <summary>Whether the player could see and hit a drone here, regardless of obstacles between camera and vehicle.</summary>
     public bool CanSeeAndHit(Vector3 position, float visibleWidth = MinVisibleWidth)
@@ -43,7 +43,7 @@ internal sealed class TargetSight(VehicleController ownVehicle)
     public static bool CanRocketsReach(Vector3 position)
     {
         var startPosition = position + DroneRadius * Vector3.UnitY;
-        var layers = GameLayerUtils.GetShellRaycastLayerMask();
+        var layers = GameLayers.ShellMask;
         return !Rays.SphereCast(startPosition, VisibleWidth, Vector3.UnitY, RocketDropHeight, layers, out _);
     }
 }

@@ -10,7 +10,7 @@ public sealed class AimRays(VehicleController ownVehicle)
     private const float DebugLineOffset = 3; // metres from the camera, because a closer line would cover the screen
 
     /// <summary>The layers hit by the rays: everything solid except the player's own vehicle.</summary>
-    public int LayerMask { get; set; } = GameLayerUtils.GetTankRaycastLayerMask();
+    public int LayerMask { get; set; } = GameLayers.VehicleMask;
 
     /// <summary>Casts a ray from the camera through a point on the screen.</summary>
     public bool CastThrough(Vector3 screenPoint, int layerMask, Color debugColor, out Hit hit)

@@ -54,7 +54,7 @@ public sealed class PlayerAim(VehicleController vehicle)
         vehicle.AimRays.CastThrough(CrosshairPosition, layerMask, _debugRayColor, out hit);
 
     /// <summary>Finds what a rocket that is aimed with the crosshair would hit. Rockets pass through some objects.</summary>
-    public bool CastRocketRay(out Hit hit) => CastCrosshairRay(GameLayerUtils.GetRocketRaycastLayerMask(), out hit);
+    public bool CastRocketRay(out Hit hit) => CastCrosshairRay(GameLayers.RocketMask, out hit);
 
     /// <summary>Finds what is under the reticle.</summary>
     public bool CastReticleRay(out Hit hit)

@@ -216,9 +216,9 @@ public partial class VehicleController : GameBehaviour
     /// <summary>Moves the colliders of the player's own vehicle to a layer that the crosshair's ray ignores.</summary>
     public void IgnoreCollidersForGunSightRaycast()
     {
-        var layer = GameLayerUtils.GetMyTankColliderLayer();
-        if (GetColliders() is { } hullColliders) GameLayerUtils.SetLayerRecursively(hullColliders, layer);
-        if (Joints.TurretColliders is { } turretColliders) GameLayerUtils.SetLayerRecursively(turretColliders, layer);
+        var layer = GameLayers.OwnVehicle;
+        if (GetColliders() is { } hullColliders) GameLayers.Assign(hullColliders, layer);
+        if (Joints.TurretColliders is { } turretColliders) GameLayers.Assign(turretColliders, layer);
     }
 
     /// <summary>

@@ -46,7 +46,7 @@ public sealed class VehicleShield(VehicleOwner owner, VehicleHealth health, Vehi
     {
         if (Bubble == null || IsRaised) return;
         // The player's own shield must not block the crosshair, and other shields must not block the camera.
-        GameLayerUtils.SetLayerRecursively(Bubble, Layers.GetNumber(owner.IsMe ? "MyTankCollider" : "Vehicle"));
+        GameLayers.Assign(Bubble, Layers.GetNumber(owner.IsMe ? "MyTankCollider" : "Vehicle"));
         _changeTime = Clock.Now;
         IsRaised = true;
         Bubble.IsOn = true;

@@ -10,7 +10,7 @@ public sealed class HoverHeight
     private const float SinkAcceleration = 6; // how quickly the vehicle sinks past the edge of a roof, in m/s²
     private const float RoofTolerance = 0.1f; // if the surface drops by more metres in one step, it was the edge of a roof
 
-    private static readonly int _groundLayers = GameLayerUtils.GetRaycastLayerMaskWithWreck();
+    private static readonly int _groundLayers = GameLayers.GroundMask;
 
     private float _roofHeight = NoRoof, _sinkSpeed;
 

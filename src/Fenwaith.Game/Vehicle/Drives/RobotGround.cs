@@ -22,10 +22,10 @@ public readonly record struct GroundBelow(Vector3 Point, Vector3 Normal, float D
 public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
 {
     /// <summary>The terrain and solid objects, but no trees or wrecks.</summary>
-    public static readonly int GroundLayers = GameLayerUtils.GetRaycastLayerMaskWithWreck();
+    public static readonly int GroundLayers = GameLayers.GroundMask;
 
     /// <summary>The terrain and all solid objects, including trees and wrecks.</summary>
-    public static readonly int SolidLayers = GameLayerUtils.GetTankRaycastLayerMask() & ~Layers.DrawnMeshesFlag;
+    public static readonly int SolidLayers = GameLayers.VehicleMask & ~Layers.DrawnMeshesFlag;
 
     /// <summary>Corners that are lower than the highest one by more than this are over an edge.</summary>
     public const float MaxStepHeight = 1;

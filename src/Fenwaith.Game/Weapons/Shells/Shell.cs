@@ -160,10 +160,10 @@ public partial class Shell : OptimBehaviour
     /// <summary>Finds the closest object that the shell hits. The shooter and objects that let projectiles pass don't count.</summary>
     private Hit? CastRay(Vector3 start, Vector3 direction, float length)
     {
-        foreach (var hit in Rays.RaycastAll(start, direction, length, GameLayerUtils.GetShellRaycastLayerMask()))
+        foreach (var hit in Rays.RaycastAll(start, direction, length, GameLayers.ShellMask))
         {
             if (Shooter?.Contains(hit.Collider.Node) == true) continue;
-            if (GameLayerUtils.IsIgnoreProjectileLayer(hit.Collider.Node)) OnPassingThroughObject();
+            if (GameLayers.IsIgnoredByShells(hit.Collider.Node)) OnPassingThroughObject();
             else return hit;
         }
         return null;

@@ -45,8 +45,8 @@ internal readonly struct ShellImpact(
 
     private HitEffect HitObject()
     {
-        if (GameLayerUtils.IsWater(HitNode)) return new(ExplosionEnum.CartridgeHitWater, hit);
-        if (!GameLayerUtils.IsTerrain(HitNode)) return new(ExplosionEnum.CartridgeHitSceneObject, hit);
+        if (GameLayers.IsWater(HitNode)) return new(ExplosionEnum.CartridgeHitWater, hit);
+        if (!GameLayers.IsTerrain(HitNode)) return new(ExplosionEnum.CartridgeHitSceneObject, hit);
         if (Liquid.Instance is { } liquid && liquid.TryGetSurfaceHit(hit, direction, out var surfaceHit))
             return new(liquid.SplashEffect, surfaceHit);
         return new(ExplosionEnum.CartridgeHitGround, hit);
