@@ -63,6 +63,25 @@ public static class AppManager
     public static void PermitUpdates() => GameScenes.Resume();
 }
 
+public static partial class AppConstant
+{
+    public const string CompanyName = "Fenwaith", ProductName = "Fenwaith", GameSceneObjectToRemove = "xScene_WIP";
+    public const bool UseNewUpgradeSystem = true, UsesPlatinumBattles = true, BundlesUsesPlatinumBattles = true;
+    public const bool UseSemiAutoAim = true, IsAutomaticGunSight = true, LoggedExtendedIosError = false;
+
+    /// <summary>Address of the server's endpoints. Read it as late as possible, because this may start a server in this process.</summary>
+    public static string baseNewUrl => GameServer.BackEndUrl + (AppManager.IsTestApp ? Endpoints.TestFolder : Endpoints.Folder);
+
+    private static AppSettings Settings => AppSettings.Current;
+    public static string AppId { get => Settings.AppId; set => Settings.AppId = value; }
+    public static string AlternativeUrlApkForGoogleObb { get => Settings.DownloadAddress; set => Settings.DownloadAddress = value; }
+    public static bool UserEraSelector { get => Settings.HasEraSelector; set => Settings.HasEraSelector = value; }
+    public static EnumEra DefaultEra { get => Settings.DefaultEra; set => Settings.DefaultEra = value; }
+    public static int AdsInUpgradeInMinutes { get => Settings.MaxAdUpgradePercent; set => Settings.MaxAdUpgradePercent = value; }
+    public static int bonusCoins { get => Settings.BonusCoins; set => Settings.BonusCoins = value; }
+    public static string SceneObbLoader { get => Settings.DownloadScene; set => Settings.DownloadScene = value; }
+}
+
 public static partial class CollectionUtils
 {
     public static void shuffleList<T>(IList<T> list)

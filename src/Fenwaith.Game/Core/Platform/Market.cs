@@ -23,7 +23,7 @@ public sealed record Market(MarketId Id, string AccountIdPrefix)
 
     public static Market Create() => All[(int)MarketId.GooglePlay] with
     {
-        UpdateAppUrl = AppConstant.AlternativeUrlApkForGoogleObb,
+        UpdateAppUrl = AppSettings.Current.DownloadAddress,
         RateAppUrl = Deployment.RatingAddress,
     };
 

@@ -47,7 +47,7 @@ public sealed partial class MenuManager : Component, IRegistered
             return;
         }
         if (!IsBackEnabled || _pages.TryGoBack()) return;
-        if (AppConstant.UserEraSelector) EraSelectorController.Instance?.OpenOrSkip(); // Escape on that page asks whether to quit
+        if (AppSettings.Current.HasEraSelector) EraSelectorController.Instance?.OpenOrSkip(); // Escape on that page asks whether to quit
         else ShowQuit();
     }
 

@@ -13,8 +13,8 @@ public sealed partial class EraSelectorController : HangarPage
 
     public void OpenOrSkip()
     {
-        if (AppConstant.UserEraSelector) Open();
-        else SelectEra(AppConstant.DefaultEra);
+        if (AppSettings.Current.HasEraSelector) Open();
+        else SelectEra(AppSettings.Current.DefaultEra);
     }
 
     public void OnClickWW2() => SelectEra(EnumEra.ww2);
@@ -35,6 +35,6 @@ public sealed partial class EraSelectorController : HangarPage
     public override void OnFrame()
     {
         base.OnFrame();
-        ReturnButton.IsOn = AppConstant.UserEraSelector && MenuManager.Instance is { IsHangarUncovered: true };
+        ReturnButton.IsOn = AppSettings.Current.HasEraSelector && MenuManager.Instance is { IsHangarUncovered: true };
     }
 }

@@ -31,7 +31,7 @@ public sealed partial class ObbLoaderPanel : Panel
 
     public void OnClickDownload()
     {
-        App.OpenLink(AppConstant.AlternativeUrlApkForGoogleObb);
+        App.OpenLink(AppSettings.Current.DownloadAddress);
         DeActivate(DownloadButton);
     }
 
