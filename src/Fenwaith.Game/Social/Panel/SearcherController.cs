@@ -6,9 +6,9 @@ namespace Fenwaith.Game;
 public enum ListType { Finder, FriendList, BlackList, PrivateList, PlatoonList, ClanList, NotificationList, None }
 
 /// <summary>An invited player, and whether they have sent a message yet.</summary>
-public sealed class UserMessage(string user_name)
+public sealed class UserMessage(string userName)
 {
-    public string UserName => user_name;
+    public string UserName => userName;
     public bool HasMessage { get; private set; }
 
     public void ReqievedMessage() => HasMessage = true;
