@@ -14,9 +14,13 @@ public sealed class HitPointBar : Component
     public void Show(VehicleController vehicle, Color color)
     {
         var healthFraction = vehicle.Health.Fraction;
-        // Further hits don't restart the delay after which the lost hit points shrink away.
+        var areLostPointsVisible = LostHitPoints.FillFraction > Left.FillFraction;
         if (vehicle != _vehicle) LostHitPoints.FillFraction = healthFraction;
-        else if (LostHitPoints.FillFraction <= Left.FillFraction) (LostHitPoints.FillFraction, _lossTime) = (Left.FillFraction, Clock.Now);
+        else if (!areLostPointsVisible) // otherwise, the lost points of an earlier hit still have to shrink away
+        {
+            LostHitPoints.FillFraction = Left.FillFraction;
+            _lossTime = Clock.Now;
+        }
         _vehicle = vehicle;
         Left.FillFraction = healthFraction;
         Left.Color = color.Mix(Color.White, 0.22f);
