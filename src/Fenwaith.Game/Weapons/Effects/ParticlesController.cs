@@ -9,11 +9,11 @@ public sealed class ParticlesController
     private readonly List<Emitter> _emitters = [];
     private State _state;
 
-    /// <param name="parent">The node with the emitters. Those of its child nodes are included, even if they are hidden.</param>
-    public ParticlesController(Node? parent)
+    /// <param name="objectWithChildParticles">The node with the emitters. Includes hidden ones and those of child nodes.</param>
+    public ParticlesController(Node? objectWithChildParticles)
     {
-        if (parent == null) Log.Warn("Undefined emitorParent");
-        else parent.GetBelow(_emitters);
+        if (objectWithChildParticles == null) Log.Warn("Undefined emitorParent");
+        else objectWithChildParticles.GetBelow(_emitters);
     }
 
     public void Play() => SetState(State.Started);
