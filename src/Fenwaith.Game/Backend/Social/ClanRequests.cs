@@ -104,8 +104,7 @@ internal sealed class ClanRequests(
             if (reply == Replies.Yes) onFree();
             else if (reply == Replies.No) onRefused(isOwnPlayer ? UiText.YouHaveClan : UiText.PlayerHasClan);
             else onRefused(isOwnPlayer ? UiText.YouLeftClanRecently : UiText.PlayerLeftClanRecently);
-            // The server says that the player is in a clan, but this client doesn't know it, because the reply to joining the clan got
-            // lost.
+            // If the reply to joining a clan was lost, the server knows about the clan, but this client doesn't.
             if (isOwnPlayer && reply == Replies.No && !clan.IsJoined) clan.Load();
         });
 

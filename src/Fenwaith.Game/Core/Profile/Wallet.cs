@@ -39,9 +39,11 @@ public sealed class Wallet(UserSettings profile)
         if (gold > Gold) return false;
         AddGold(-Math.Max(0, gold));
         addPurchase?.Invoke();
-        if (gold <= 0) return true;
-        GoldSpent?.Invoke();
-        profile.Store.Save();
+        if (gold > 0)
+        {
+            GoldSpent?.Invoke();
+            profile.Store.Save();
+        }
         return true;
     }
 

@@ -7,8 +7,8 @@ public sealed partial class GameAudioManager(PoolManager pools)
     private const string GunLoadedPath = "Audio/Guns/GunLoaded_short";
 
     private static GameAudioManager? _instance;
-    private Sound? audioGunLoaded;
-    private PlayerCamera? playerCamera;
+    private Sound? _gunLoadedSound;
+    private PlayerCamera? _playerCamera;
 
     static GameAudioManager() => GameHost.GameStarting += static () => _instance = null;
 
@@ -17,9 +17,9 @@ public sealed partial class GameAudioManager(PoolManager pools)
     /// <summary>Called at the start of each battle.</summary>
     public void Setup(PlayerCamera? playerCamera)
     {
-        this.playerCamera = playerCamera;
-        audioGunLoaded = Library.Find<Sound>(GunLoadedPath);
-        if (audioGunLoaded == null) Log.Error($"LoadClip failed: {GunLoadedPath}");
+        _playerCamera = playerCamera;
+        _gunLoadedSound = Library.Find<Sound>(GunLoadedPath);
+        if (_gunLoadedSound == null) Log.Error($"LoadClip failed: {GunLoadedPath}");
     }
 
     /// <param name="pitch">Factor for the pitch, or null to vary it a little at random.</param>
@@ -44,11 +44,11 @@ public sealed partial class GameAudioManager(PoolManager pools)
     public void PlayAudioClipAtCamera(Sound? clip, float volume = 1, float? pitch = null)
     {
         var actualPitch = pitch ?? Dice.NextFloat(0.9f, 1.1f);
-        if (playerCamera.OrNull()?.Node.Get<Speaker>() is not { } speaker) return;
+        if (_playerCamera.OrNull()?.Node.Get<Speaker>() is not { } speaker) return;
         speaker.Pitch = actualPitch;
         speaker.Volume = volume;
         speaker.PlayOnce(clip);
     }
 
-    public void PlayAudioGunLoaded() => PlayAudioClipAtCamera(audioGunLoaded);
+    public void PlayAudioGunLoaded() => PlayAudioClipAtCamera(_gunLoadedSound);
 }

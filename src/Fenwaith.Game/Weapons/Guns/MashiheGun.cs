@@ -6,10 +6,10 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class MashiheGun : Component
 {
-    private Speaker? gunSound;
+    private Speaker? _gunSound;
 
-    public override void OnCreated() => gunSound = Node.Get<Speaker>();
+    public override void OnCreated() => _gunSound = Node.Get<Speaker>();
 
-    public void StartFire() => gunSound?.Play();
-    public void StopFire() => gunSound?.Stop();
+    public void StartFire() => _gunSound?.Play();
+    public void StopFire() => _gunSound?.Stop();
 }
