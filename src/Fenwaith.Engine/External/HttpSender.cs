@@ -67,7 +67,6 @@ internal sealed class HttpSender
     }
 
     /// <summary>Whether a request has failed before it could reach the server. A timeout, for example, can also occur later.</summary>
-
     private static bool IsConnectionFailure(Exception error) => error is HttpRequestException
     {
         HttpRequestError: HttpRequestError.ConnectionError or HttpRequestError.NameResolutionError or HttpRequestError.ProxyTunnelError,
