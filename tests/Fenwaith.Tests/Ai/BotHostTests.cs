@@ -6,7 +6,7 @@ using static Fenwaith.Tests.LobbyActions;
 namespace Fenwaith.Tests;
 
 /// <summary>Battles with a bot host and players on the same server. The last client is always the bot host.</summary>
-[ExpectsErrors(LobbyWorld.NoAccountsError)]
+[ExpectsErrors(LobbyWorld.NoAccountsError, LobbyWorld.NoSoundsError, LobbyWorld.NoShellsError)]
 [Trait("Category", "Slow")]
 public sealed class BotHostTests
 {

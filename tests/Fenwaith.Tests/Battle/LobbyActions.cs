@@ -206,7 +206,7 @@ internal static class LobbyActions
         return new("Map")
         {
             new Node("StartPositions") { new StartPositions { group = [startPositions] }, startPositions },
-            new Node("GameManager") { new GameManager(), new GameNetManager() },
+            new Node("GameManager") { new GameManager(), new GameNetManager(), new QualityManager() },
         };
     }
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Tests;
 
-[ExpectsErrors(LobbyWorld.NoAccountsError)]
+[ExpectsErrors(LobbyWorld.NoAccountsError, LobbyWorld.NoSoundsError, LobbyWorld.NoShellsError)]
 [Trait("Category", "Slow")]
 public sealed class LobbyTests
 {

@@ -14,6 +14,10 @@ internal sealed class LobbyWorld : IDisposable
     /// The beginning of the error that games log because this server has no accounts. The games keep working without an account.
     /// </summary>
     public const string NoAccountsError = "IsExistNick.php error:";
+
+    /// <summary>The beginnings of the errors that games log when a battle begins on a map without sounds and shells.</summary>
+    public const string NoSoundsError = "LoadClip failed", NoShellsError = "CreateSceneNodeByPath cannot load";
+
     private const double FrameSeconds = 1 / 30.0;
     private const string BotHostKey = "for hosts";
 
