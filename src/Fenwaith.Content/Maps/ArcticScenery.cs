@@ -12,12 +12,13 @@ internal sealed class ArcticScenery(Scenery scenery)
     private static readonly Prop _dishPost = new("dish post", DishAntenna.AddPost) { ShadeRange = 3 };
 
     private static readonly Prop _dome =
-        new("dome", static m => Outpost.AddDome(m, ArcticColors.Building, ArcticColors.Accent)) { ShadeRange = 3 };
-    private static readonly Prop _tank = new("tank", static m => Outpost.AddTank(m, ArcticColors.Building, ArcticColors.Accent));
+        new("dome", static m => OutpostBuildings.AddDome(m, ArcticColors.Building, ArcticColors.Accent)) { ShadeRange = 3 };
+    private static readonly Prop _tank =
+        new("tank", static m => OutpostBuildings.AddFuelTank(m, ArcticColors.Building, ArcticColors.Accent));
     private static readonly Prop _tower =
-        new("tower", static m => Outpost.AddTower(m, PropColors.Steel, ArcticColors.Building, ArcticColors.Accent));
-    private static readonly Prop _blueContainer = new("box1", static m => Outpost.AddContainer(m, 0x2F6F9F));
-    private static readonly Prop _orangeContainer = new("box2", static m => Outpost.AddContainer(m, ArcticColors.Accent));
+        new("tower", static m => Watchtower.AddTo(m, PropColors.Steel, ArcticColors.Building, ArcticColors.Accent));
+    private static readonly Prop _blueContainer = new("box1", static m => OutpostBuildings.AddContainer(m, 0x2F6F9F));
+    private static readonly Prop _orangeContainer = new("box2", static m => OutpostBuildings.AddContainer(m, ArcticColors.Accent));
     private static readonly Prop _tent = new("tent", static m => Tent.AddTo(m, 0xE9E4DA, ArcticColors.Accent));
 
     private static readonly Prop _ship = new("ship", SupplyShip.AddHull) { ShadeRange = 5 };

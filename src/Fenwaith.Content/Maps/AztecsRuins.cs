@@ -84,7 +84,7 @@ internal sealed class AztecsRuins(Scenery scenery)
     {
         const float distance = 6.4f; // from the middle of the bridge
         var half = new HalfBridge(Length: 46, Thickness: 5.8f);
-        var deck = new Prop("bridge", AtSide(half.AddTo)) { ShadeRange = 4, BuildCollider = AtSide(half.AddCollider) };
+        var deck = new Prop("bridge", AtSide(half.AddTo)) { ShadeRange = 4, BuildCollider = AtSide(half.AddDeck) };
         var parapet = new Prop("parapet", AtSide(half.AddParapet)) { ShadeRange = 4, BuildCollider = AtSide(half.AddParapet) };
         foreach (var heading in new[] { 0, MathF.PI })
             foreach (var part in new[] { deck, parapet })

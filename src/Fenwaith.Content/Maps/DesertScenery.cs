@@ -5,11 +5,11 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
 {
     private static readonly Color _pale = 0xD9C7A4, _tankColor = 0xE8DCC4, _cloth = 0xD8C39A;
 
-    private static readonly Prop _tower = new("tower", static m => Outpost.AddTower(m, 0x6D6259, _pale, DesertColors.Red));
-    private static readonly Prop _tank = new("tank", static m => Outpost.AddTank(m, _tankColor, DesertColors.Red));
-    private static readonly Prop _blueContainer = new("box1", static m => Outpost.AddContainer(m, 0x3F8F93));
-    private static readonly Prop _redContainer = new("box2", static m => Outpost.AddContainer(m, DesertColors.Red));
-    private static readonly Prop _wall = new("wall", static m => Outpost.AddWall(m, 4, 7.6f, DesertColors.Wall));
+    private static readonly Prop _tower = new("tower", static m => Watchtower.AddTo(m, 0x6D6259, _pale, DesertColors.Red));
+    private static readonly Prop _tank = new("tank", static m => OutpostBuildings.AddFuelTank(m, _tankColor, DesertColors.Red));
+    private static readonly Prop _blueContainer = new("box1", static m => OutpostBuildings.AddContainer(m, 0x3F8F93));
+    private static readonly Prop _redContainer = new("box2", static m => OutpostBuildings.AddContainer(m, DesertColors.Red));
+    private static readonly Prop _wall = new("wall", static m => OutpostBuildings.AddWall(m, 4, 7.6f, DesertColors.Wall));
     private static readonly Prop _tent = new("tent", static m => Tent.AddTo(m, _cloth, DesertColors.Red));
     private static readonly Prop _wreck = new("wreck", static m => Wreck.AddTo(m, 0x9A6A4C));
     private static readonly Prop _deadTree = new("dead", static m => BareTree.AddTo(m, 3, 0x8B7466));

@@ -54,7 +54,7 @@ internal sealed class GroundContactFinder(Ground ground)
     {
         Prop[] props = [.. placedProps.Select(static placedProp => placedProp.Prop).DistinctBy(static prop => prop.Name)];
         var meshes = new MeshBuilder[props.Length];
-        Workers.RunParallel(props.Length, i => props[i].Build(meshes[i] = new MeshBuilder { HasBevels = false }));
+        Workers.RunParallel(props.Length, i => props[i].Build(meshes[i] = new MeshBuilder { IsDetailed = false }));
         var meshesByName = props.Zip(meshes).ToDictionary(static pair => pair.First.Name, static pair => pair.Second);
         var outlines = new PropOutline[placedProps.Length];
         Workers.RunParallel(placedProps.Length, i =>

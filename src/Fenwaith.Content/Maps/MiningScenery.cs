@@ -38,7 +38,7 @@ internal sealed class MiningScenery(Scenery scenery)
     private static readonly Prop _belt = new("belt", static m => Conveyor.AddPiece(m, MiningColors.Machine))
     {
         ShadeRange = 4,
-        BuildCollider = Conveyor.AddPieceCollider,
+        BuildCollider = Conveyor.AddLegs,
     };
     private static readonly Prop _hopper = new("hopper", static m => Conveyor.AddHopper(m, MiningColors.Machine)) { ShadeRange = 4 };
     private static readonly Prop _crusher = new("crusher", static m => Crusher.AddTo(m, MiningColors.Machine)) { ShadeRange = 6 };
@@ -56,10 +56,11 @@ internal sealed class MiningScenery(Scenery scenery)
     private static readonly Prop _edgePole =
         new("marker", static m => RoadMarks.AddEdgePole(m, MiningColors.Accent)) { DrawDistance = Scenery.MediumDistance };
     private static readonly Prop _tower =
-        new("tower", static m => Outpost.AddTower(m, PropColors.Steel, MiningColors.Building, MiningColors.Machine));
-    private static readonly Prop _tank = new("tank", static m => Outpost.AddTank(m, MiningColors.Building, MiningColors.Machine));
-    private static readonly Prop _redContainer = new("box1", static m => Outpost.AddContainer(m, MiningColors.Accent));
-    private static readonly Prop _blueContainer = new("box2", static m => Outpost.AddContainer(m, 0x3D7F9A));
+        new("tower", static m => Watchtower.AddTo(m, PropColors.Steel, MiningColors.Building, MiningColors.Machine));
+    private static readonly Prop _tank =
+        new("tank", static m => OutpostBuildings.AddFuelTank(m, MiningColors.Building, MiningColors.Machine));
+    private static readonly Prop _redContainer = new("box1", static m => OutpostBuildings.AddContainer(m, MiningColors.Accent));
+    private static readonly Prop _blueContainer = new("box2", static m => OutpostBuildings.AddContainer(m, 0x3D7F9A));
     private static readonly Prop _wreck = new("wreck", static m => Wreck.AddTo(m, 0x8E5A50));
 
     private static readonly Prop _greatHeap = new("great heap", CreateHeap(1).AddTo) { ShadeRange = 0.8f };
@@ -85,7 +86,7 @@ internal sealed class MiningScenery(Scenery scenery)
 
     private static LayeredRock CreateRock(int seed) => new(seed, Radius: 1, Height: 0.62f, LayerCount: 2)
     {
-        Colors = MiningColors.Wall, TopColor = MiningColors.Top[1], Taper = 0.42f, Roughness = 0.75f, SideCount = 6, HasBays = false,
+        Colors = MiningColors.Wall, TopColor = MiningColors.Top[1], Taper = 0.42f, Roughness = 0.75f, SideCount = 6, HasRecesses = false,
     };
 
     private static void AddStone(MeshBuilder mesh, Color color) =>

@@ -23,7 +23,7 @@ internal sealed record PropModel(List<Vertex> Detailed, List<Vertex> Simple)
         AddAmbientOcclusion(detailed);
         if (prop.DrawDistance < Scenery.UnlimitedDistance) return new(detailed.Vertices, detailed.Vertices);
 
-        var simple = new MeshBuilder { HasBevels = false };
+        var simple = new MeshBuilder { IsDetailed = false };
         prop.Build(simple);
         if (simple.Vertices.Count == detailed.Vertices.Count) return new(detailed.Vertices, detailed.Vertices);
         AddAmbientOcclusion(simple);

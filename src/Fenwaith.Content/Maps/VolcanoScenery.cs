@@ -9,7 +9,7 @@ internal sealed class VolcanoScenery(Scenery scenery)
     private static readonly Prop _lavaFall = new("fall", AddLavaFall) { ShadeRange = 9 };
     private static readonly Prop _plinth = new("plinth", AddPlinth) { ShadeRange = 6 };
     private static readonly Prop _vent =
-        new("vent", static m => Rocks.AddVent(m, 3, VolcanoColors.Rock, VolcanoColors.HotLava)) { ShadeRange = 1 };
+        new("vent", static m => VolcanicRocks.AddVent(m, 3, VolcanoColors.Rock, VolcanoColors.HotLava)) { ShadeRange = 1 };
 
     private static readonly Prop _derrick =
         new("derrick", static m => Derrick.AddTo(m, VolcanoColors.Iron, VolcanoColors.Accent, 30)) { ShadeRange = 4 };
@@ -19,29 +19,30 @@ internal sealed class VolcanoScenery(Scenery scenery)
         ShadeRange = 4,
         BuildCollider = CoolingTower.AddCollider,
     };
-    private static readonly Prop _tank = new("tank", static m => Outpost.AddTank(m, VolcanoColors.Building, VolcanoColors.Accent));
+    private static readonly Prop _tank =
+        new("tank", static m => OutpostBuildings.AddFuelTank(m, VolcanoColors.Building, VolcanoColors.Accent));
     private static readonly Prop _pipe = new("pipe", static m => Pipe.AddTo(m, VolcanoColors.Building, VolcanoColors.Accent));
-    private static readonly Prop _redContainer = new("box1", static m => Outpost.AddContainer(m, 0xB4543A));
-    private static readonly Prop _blueContainer = new("box2", static m => Outpost.AddContainer(m, 0x3D7F86));
+    private static readonly Prop _redContainer = new("box1", static m => OutpostBuildings.AddContainer(m, 0xB4543A));
+    private static readonly Prop _blueContainer = new("box2", static m => OutpostBuildings.AddContainer(m, 0x3D7F86));
     private static readonly Prop _dome =
-        new("dome", static m => Outpost.AddDome(m, VolcanoColors.Building, VolcanoColors.Accent)) { ShadeRange = 3 };
+        new("dome", static m => OutpostBuildings.AddDome(m, VolcanoColors.Building, VolcanoColors.Accent)) { ShadeRange = 3 };
     private static readonly Prop _tower =
-        new("tower", static m => Outpost.AddTower(m, VolcanoColors.Iron, VolcanoColors.Building, VolcanoColors.Accent));
+        new("tower", static m => Watchtower.AddTo(m, VolcanoColors.Iron, VolcanoColors.Building, VolcanoColors.Accent));
     private static readonly Prop _pad =
         new("pad", static m => RoadMarks.AddPad(m, 0x6E646C, VolcanoColors.Accent)) { DrawDistance = Scenery.MediumDistance };
     private static readonly Prop _wreck = new("wreck", static m => Wreck.AddTo(m, 0x7A4A3A));
     private static readonly Prop _tent = new("tent", static m => Tent.AddTo(m, VolcanoColors.Building, VolcanoColors.Accent));
     private static readonly Prop _beacon = new("beacon", static m => RoadMarks.AddLampPost(m, VolcanoColors.Accent));
     private static readonly ImmutableArray<Prop> _walls =
-        Prop.CreateVariants(3, static i => new($"wall{i}", m => Outpost.AddWall(m, i, 7.6f, 0x8B7F86)));
+        Prop.CreateVariants(3, static i => new($"wall{i}", m => OutpostBuildings.AddWall(m, i, 7.6f, 0x8B7F86)));
 
     private static readonly ImmutableArray<Prop> _columns = Prop.CreateVariants(3, static i =>
-        new($"columns{i}", m => Rocks.AddColumns(m, i, VolcanoColors.Rock[1], VolcanoColors.Ash, 1, 3.4f)) { ShadeRange = 3 });
+        new($"columns{i}", m => VolcanicRocks.AddColumns(m, i, VolcanoColors.Rock[1], VolcanoColors.Ash, 1, 3.4f)) { ShadeRange = 3 });
     private static readonly ImmutableArray<Prop> _coverRocks = Prop.CreateVariants(4, static i =>
         new($"cover{i}", m => Rocks.AddCoverRock(m, i, VolcanoColors.Cliff, VolcanoColors.Ash)));
 
     private static readonly ImmutableArray<Prop> _cracks = Prop.CreateVariants(3, static i =>
-        new($"crack{i}", m => Rocks.AddCrack(m, i, VolcanoColors.Lava)) { DrawDistance = Scenery.MediumDistance });
+        new($"crack{i}", m => VolcanicRocks.AddCrack(m, i, VolcanoColors.Lava)) { DrawDistance = Scenery.MediumDistance });
     private static readonly ImmutableArray<Prop> _deadTrees = Prop.CreateVariants(3, static i =>
         new($"dead{i}", m => BareTree.AddTo(m, i, 0x2E2930)) { DrawDistance = Scenery.MediumDistance });
     private static readonly ImmutableArray<Prop> _rocks = Prop.CreateVariants(4, static i =>
@@ -53,7 +54,7 @@ internal sealed class VolcanoScenery(Scenery scenery)
 
     /// <summary>Adds a group of tall rock columns.</summary>
     private static void AddOrgan(MeshBuilder mesh) =>
-        Rocks.AddColumns(mesh, 1, VolcanoColors.Rock[1], VolcanoColors.Ash, heightDrop: 0.55f);
+        VolcanicRocks.AddColumns(mesh, 1, VolcanoColors.Rock[1], VolcanoColors.Ash, heightDrop: 0.55f);
 
     private static void AddLavaFall(MeshBuilder mesh) =>
         new LavaFall(VolcanoColors.Cliff, VolcanoColors.Ash, VolcanoColors.Lava, VolcanoColors.HotLava).AddTo(mesh);

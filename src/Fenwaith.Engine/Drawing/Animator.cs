@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>An animation. Its pose function gets the <see cref="Animator"/>'s node and the progress from 0 to 1.</summary>
 public sealed record Animation(float Seconds, Action<Node, float> Pose, bool Loops = false);
 
-/// <summary>Plays animations on a node, by the name of a state or the value of a parameter. "" is the default state.</summary>
+/// <summary>Plays animations on a node: the default one, or one that belongs to a state or to the value of a parameter.</summary>
 /// <param name="autoPlay">Whether the default animation plays whenever the node becomes live.</param>
 public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
 {
@@ -19,6 +19,8 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
     private float _secondsUntilNext;
     private bool _startsWhenLive;
 
+    /// <summary>Adds the default animation.</summary>
+    public void Add(Animation animation) => Add(DefaultState, animation);
     public void Add(string state, Animation animation) => _animationsByState[state] = animation;
     public void Add(string parameter, int value, Animation animation) => _animationsByValue[(parameter, value)] = animation;
 

@@ -11,11 +11,11 @@ public sealed class MeshBuilder
     public Matrix4x4 Transform { get; set; } = Matrix4x4.Identity;
 
     /// <summary>Index of the joint that new solids follow.</summary>
-    public byte Joint { get; set; }
+    public byte Joint { get; private set; }
     public Color Paint { get; set; } = Color.White;
 
-    /// <summary>Colour of chamfers. It is slightly lighter than the paint, which makes edges visible.</summary>
-    public Color EdgeColor { get; set; } = Color.White;
+    /// <summary>Colour of chamfers. By default, it is slightly lighter than the paint, which makes edges visible.</summary>
+    public Color EdgeColor { get; private set; } = Color.White;
     public float Glow { get; set; }
 
     /// <summary>Whether new solids get their colour from the material when they are drawn.</summary>
@@ -24,8 +24,8 @@ public sealed class MeshBuilder
     /// <summary>Whether boxes and round solids get an underside. It is only visible if they hang, lie around or tip over.</summary>
     public bool HasUndersides { get; set; }
 
-    /// <summary>Whether to bevel edges. Turn this off for meshes that are only seen from far away.</summary>
-    public bool HasBevels { get; set; } = true;
+    /// <summary>Whether to add bevelled edges and small parts. Turn this off for meshes that are only seen from far away.</summary>
+    public bool IsDetailed { get; set; } = true;
 
     /// <summary>Switches to a surface that is only lit by the scene.</summary>
     public MeshBuilder UsePaint(Color paint, float edgeBrightness = 1.16f)
@@ -40,6 +40,13 @@ public sealed class MeshBuilder
     /// <summary>Switches to a paint whose edges aren't lighter.</summary>
     public MeshBuilder UseFlatPaint(Color paint) => UsePaint(paint, edgeBrightness: 1);
 
+    public MeshBuilder UsePaintWithEdges(Color paint, Color edgeColor)
+    {
+        UsePaint(paint);
+        EdgeColor = edgeColor;
+        return this;
+    }
+
     public MeshBuilder UseGlow(Color paint, float glow = 1)
     {
         UseFlatPaint(paint);
@@ -48,9 +55,9 @@ public sealed class MeshBuilder
     }
 
     /// <summary>Switches to a glowing surface in the material's colour, for example for lamps in the team's colour.</summary>
-    public MeshBuilder UseTintedGlow()
+    public MeshBuilder UseTintedGlow(float glow = 1)
     {
-        UseGlow(Color.White);
+        UseGlow(Color.White, glow);
         IsTinted = true;
         return this;
     }
@@ -81,6 +88,15 @@ public sealed class MeshBuilder
         _isThin = true;
         build();
         _isThin = previousValue;
+    }
+
+    /// <summary>Runs build steps for solids that follow a joint.</summary>
+    public void WithJoint(int joint, Action build)
+    {
+        var previousValue = Joint;
+        Joint = (byte)joint;
+        build();
+        Joint = previousValue;
     }
 
     public void WithTransform(Matrix4x4 transform, Action build)

@@ -7,6 +7,9 @@ public readonly record struct HullSection(float Z, float HalfWidth, float Bottom
         : this(z, halfWidth, bottom, top, new(cornerCut), new(cornerCut)) { }
 }
 
+/// <summary>A point of a solid as seen from its side.</summary>
+public readonly record struct SidePoint(float Z, float Y);
+
 /// <summary>Returns whether a face of a solid is a bevelled edge, which is drawn in <see cref="MeshBuilder.EdgeColor"/>.</summary>
 /// <param name="band">Index of the first of the two rings that the face connects.</param>
 /// <param name="side">Index of the first point of the face in its ring.</param>
@@ -65,7 +68,7 @@ public static class MeshSolids
             var undersideHeight = Vector3.Transform(new(0, -halfSize.Y, 0), builder.Transform).Y;
             var isSeenFromBelow = builder.HasUndersides || undersideHeight > UndersideVisibleHeight;
             var bottomRing = CreateRing(-halfSize.Y, halfSize.X, halfSize.Z);
-            if (bevel <= 0 || !builder.HasBevels)
+            if (bevel <= 0 || !builder.IsDetailed)
             {
                 builder.AddLoft([bottomRing, CreateRing(halfSize.Y, x, z)], hasFirstCap: isSeenFromBelow);
                 return;
@@ -79,20 +82,21 @@ public static class MeshSolids
     private static Vector3[] CreateRing(float height, float x, float z) =>
         [new(x, height, z), new(x, height, -z), new(-x, height, -z), new(-x, height, z)];
 
-    /// <summary>Adds a plate: a side view (z, y) extruded along x, with chamfered edges.</summary>
-    public static void AddPlate(this MeshBuilder builder, float startX, float endX, float chamfer, params Vector2[] sideView)
+    /// <summary>Adds a plate: its side view, extruded along x, with chamfered edges.</summary>
+    public static void AddPlate(this MeshBuilder builder, float startX, float endX, float chamfer, params SidePoint[] sideView)
     {
-        if (!builder.HasBevels)
+        Vector2[] outline = [.. sideView.Select(static point => new Vector2(point.Z, point.Y))];
+        if (!builder.IsDetailed)
         {
-            builder.AddLoft([ToRing(sideView, startX), ToRing(sideView, endX)]);
+            builder.AddLoft([ToRing(outline, startX), ToRing(outline, endX)]);
             return;
         }
         var centre = (startX + endX) / 2;
         var halfWidth = MathF.Abs(endX - startX) / 2;
         var (minX, maxX) = (centre - halfWidth, centre + halfWidth);
-        var innerOutline = GetInsetOutline(sideView, chamfer);
-        builder.AddLoft([ToRing(innerOutline, minX), ToRing(sideView, minX + chamfer),
-            ToRing(sideView, maxX - chamfer), ToRing(innerOutline, maxX)]);
+        var innerOutline = GetInsetOutline(outline, chamfer);
+        builder.AddLoft([ToRing(innerOutline, minX), ToRing(outline, minX + chamfer),
+            ToRing(outline, maxX - chamfer), ToRing(innerOutline, maxX)]);
 
         static Vector3[] ToRing(Vector2[] points, float x) => [.. points.Select(point => new Vector3(x, point.Y, point.X))];
     }

@@ -2,7 +2,8 @@ namespace Fenwaith.Engine;
 
 /// <summary>One of the rings that make up a solid of revolution.</summary>
 /// <param name="Distance">Distance from the origin, measured along the axis.</param>
-public readonly record struct Ring(float Distance, float Radius);
+/// <param name="Color">Colour of the surface up to the next ring. By default, it is the current paint.</param>
+public readonly record struct Ring(float Distance, float Radius, Color? Color = null);
 
 /// <summary>Adds round solids to a mesh.</summary>
 public static class RoundSolids
@@ -28,13 +29,7 @@ public static class RoundSolids
     }
 
     /// <summary>Adds a solid of revolution, such as a barrel or a column.</summary>
-    public static void AddLathe(this MeshBuilder builder, Vector3 origin, Vector3 axis, int sideCount, params Ring[] rings) =>
-        builder.AddLathe(origin, axis, sideCount, getBandColor: null, rings);
-
-    /// <summary>Adds a solid of revolution that can have several colours.</summary>
-    /// <param name="getBandColor">Returns the colour between a ring and the next one, or null for the current paint.</param>
-    public static void AddLathe(
-        this MeshBuilder builder, Vector3 origin, Vector3 axis, int sideCount, Func<int, Color?>? getBandColor, params Ring[] rings)
+    public static void AddLathe(this MeshBuilder builder, Vector3 origin, Vector3 axis, int sideCount, params Ring[] rings)
     {
         axis = Vector3.Normalize(axis);
         var (tangent, bitangent) = GetPerpendiculars(axis);
@@ -42,14 +37,15 @@ public static class RoundSolids
         var defaultPaint = builder.Paint;
         for (var band = 0; band + 1 < rings.Length; band++)
         {
-            builder.Paint = getBandColor?.Invoke(band) ?? defaultPaint;
             var (start, end) = (rings[band], rings[band + 1]);
+            builder.Paint = start.Color ?? defaultPaint;
             for (var i = 0; i < sideCount; i++)
                 builder.AddQuad(GetPoint(start, i), GetPoint(start, i + 1), GetPoint(end, i + 1), GetPoint(end, i));
         }
         builder.Paint = defaultPaint;
         var (nearEnd, farEnd) = (rings[0], rings[^1]);
-        var isClosed = nearEnd == farEnd; // such as a duct, which has no ends
+        // a ring like a tyre has no ends
+        var isClosed = nearEnd.Distance == farEnd.Distance && nearEnd.Radius == farEnd.Radius;
         var closesFarEnd = !isClosed && farEnd.Radius > 0.001f;
         var closesNearEnd = !isClosed && nearEnd.Radius > 0.001f && builder.HasUndersides; // it usually stands on something
         for (var i = 1; i + 1 < sideCount; i++)

@@ -7,7 +7,7 @@ internal static class ParticleMeshes
     private static readonly Mesh _fireMesh = BuildFire();
     private static readonly Mesh _starMesh = BuildCopies(AddStar);
     private static readonly Mesh _plateMesh =
-        BuildCopies(static builder => builder.UseParticleColor(glow: 0).AddBox(default, new(1, 0.32f, 0.72f), taper: 0.7f));
+        BuildCopies(static builder => builder.UseTintedGlow(glow: 0).AddBox(default, new(1, 0.32f, 0.72f), taper: 0.7f));
 
     /// <summary>The shapes that have a mesh.</summary>
     public static ParticleShape[] Shapes { get; } = [ParticleShape.Smoke, ParticleShape.Fire, ParticleShape.Star, ParticleShape.Plate];
@@ -20,22 +20,10 @@ internal static class ParticleMeshes
         _ => _plateMesh,
     };
 
-    /// <summary>Switches the builder to a surface in the particle's colour.</summary>
-    /// <param name="glow">0 for a matt surface that is lit by the scene, 1 for one that shines by itself.</param>
-    private static MeshBuilder UseParticleColor(this MeshBuilder builder, float glow)
-    {
-        builder.UseTintedGlow().Glow = glow;
-        return builder;
-    }
-
     private static Mesh BuildCopies(Action<MeshBuilder> addShape)
     {
         var builder = new MeshBuilder();
-        for (var i = 0; i < Shaders.MaxJoints; i++)
-        {
-            builder.Joint = (byte)i;
-            addShape(builder);
-        }
+        for (var i = 0; i < Shaders.MaxJoints; i++) builder.WithJoint(i, () => addShape(builder));
         return builder.ToMesh();
     }
 
@@ -69,10 +57,8 @@ internal static class ParticleMeshes
     {
         var builder = new MeshBuilder();
         for (var seed = 0; seed < Shaders.MaxJoints; seed++)
-        {
-            builder.Joint = (byte)seed;
-            builder.UseParticleColor(glow).AddBall(default, Vector3.One, detail, direction => GetLumpyRadius(direction, seed));
-        }
+            builder.WithJoint(seed, () => builder.UseTintedGlow(glow)
+                .AddBall(default, Vector3.One, detail, direction => GetLumpyRadius(direction, seed)));
         return builder;
 
         static float GetLumpyRadius(Vector3 direction, int seed)
@@ -95,7 +81,7 @@ internal static class ParticleMeshes
         }
 
         void AddSpike(Vector3 direction, float length, float width, int sideCount) =>
-            builder.UseGlow(0xFFF6D0).AddLathe(default, direction, sideCount, static ring => ring == 0 ? null : 0xFFA53A,
-                new(0, width * 0.5f), new(length * 0.24f, width), new(length, 0.01f));
+            builder.UseGlow(0xFFF6D0).AddLathe(default, direction, sideCount,
+                new Ring(0, width * 0.5f), new(length * 0.24f, width, 0xFFA53A), new(length, 0.01f));
     }
 }

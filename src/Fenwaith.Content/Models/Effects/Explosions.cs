@@ -23,10 +23,11 @@ public static class Explosions
             StartRadius = 0.5f * size, StartSize = 0.06f * size,
             StartColor = 0xFFE9A8, EndColor = GetWarmLight(0),
         },
-        CreateFireballs(ParticleShape.Fire, 6, size, distance: 0.2f, radius: 0.46f, lifetime: 0.6f, 0xFFF0BE, 0xFFC04A),
-        CreateFireballs(ParticleShape.Fire, 10, size, distance: 0.62f, radius: 0.36f, lifetime: 0.85f, 0xFFBE45, 0xE0662C),
-        CreateFireballs(ParticleShape.Fire, 9, size, distance: 0.92f, radius: 0.28f, lifetime: 0.95f, 0xFF7E32, 0x8E3F2A),
-        CreateFireballs(ParticleShape.Smoke, 10, size, distance: 1.1f, radius: 0.26f, lifetime: 1.1f, 0x9A8076, 0x5A4E4C, delay: 0.2f),
+        CreateFireballs(ParticleShape.Fire, count: 6, size, distance: 0.2f, radius: 0.46f, lifetime: 0.6f, 0xFFF0BE, 0xFFC04A),
+        CreateFireballs(ParticleShape.Fire, count: 10, size, distance: 0.62f, radius: 0.36f, lifetime: 0.85f, 0xFFBE45, 0xE0662C),
+        CreateFireballs(ParticleShape.Fire, count: 9, size, distance: 0.92f, radius: 0.28f, lifetime: 0.95f, 0xFF7E32, 0x8E3F2A),
+        CreateFireballs(ParticleShape.Smoke, count: 10, size, distance: 1.1f, radius: 0.26f, lifetime: 1.1f, 0x9A8076, 0x5A4E4C,
+        delay: 0.2f),
         new Emitter
         {
             Shape = ParticleShape.Spark, BurstCount = 14, Lifetime = 0.4f,
@@ -41,14 +42,15 @@ public static class Explosions
             StartSize = 0.12f * size,
             StartColor = 0x3A3B40, EndColor = 0x3A3B40,
         },
-        CreateDust(8, 0.6f * size, 4 * size, spread: 95, lifetime: 1.2f, opacity: 0.5f),
-        CreateGlare(2.4f * size, 0.7f, 0.75f),
+        CreateDust(count: 8, 0.6f * size, speed: 4 * size, spread: 95, lifetime: 1.2f, opacity: 0.5f),
+        CreateGlare(2.4f * size, lifetime: 0.7f, opacity: 0.75f),
         new Light { Color = 0xFF8A3A, Reach = size * 2.6f, FadeSeconds = 0.6f });
 
     /// <summary>The effect of a breaking prop: dust, and splinters in the colours of the prop.</summary>
     public static Node CreateSplinters(float size, params ReadOnlySpan<Color> colors)
     {
-        var splinters = CreateUpwardEffect("Splinters", CreateDust(6, 0.7f * size, 3 * size, spread: 70, lifetime: 1.1f, opacity: 0.5f));
+        var splinters = CreateUpwardEffect("Splinters",
+            CreateDust(count: 6, 0.7f * size, speed: 3 * size, spread: 70, lifetime: 1.1f, opacity: 0.5f));
         foreach (var color in colors)
             splinters.Child(0).Add(new Emitter
             {

@@ -4,25 +4,25 @@ namespace Fenwaith.Content;
 public static class HitTemplates
 {
     [Resource("UNITS/Effects/GroundHit001_effect")]
-    internal static Node BuildGroundHit() => AddHitSound(SurfaceHits.CreateGroundHit(1.8f), "SOUNDS/HitGround");
+    internal static Node BuildGroundHit() => AddHitSound(SurfaceHits.CreateGroundHit(size: 1.8f), "SOUNDS/HitGround");
 
     [Resource("UNITS/Effects/SceneObjectHit_effect")]
-    internal static Node BuildObjectHit() => AddHitSound(SurfaceHits.CreateStoneHit(1.5f), "SOUNDS/HitStone");
+    internal static Node BuildObjectHit() => AddHitSound(SurfaceHits.CreateStoneHit(size: 1.5f), "SOUNDS/HitStone");
 
     [Resource("UNITS/Effects/WaterHit_effect")]
-    internal static Node BuildWaterHit() => AddHitSound(SurfaceHits.CreateWaterHit(1.4f), "SOUNDS/HitWater");
+    internal static Node BuildWaterHit() => AddHitSound(SurfaceHits.CreateWaterHit(size: 1.4f), "SOUNDS/HitWater");
 
     [Resource("UNITS/Effects/LavaHit_effect")]
-    internal static Node BuildLavaHit() => AddHitSound(SurfaceHits.CreateLavaHit(1.3f), "SOUNDS/HitWater");
+    internal static Node BuildLavaHit() => AddHitSound(SurfaceHits.CreateLavaHit(size: 1.3f), "SOUNDS/HitWater");
 
     [Resource("UNITS/Effects/RobotRicochet_effect")]
-    internal static Node BuildRicochet() => AddHitSound(SurfaceHits.CreateRicochet(1), "SOUNDS/Ricochet");
+    internal static Node BuildRicochet() => AddHitSound(SurfaceHits.CreateRicochet(size: 1), "SOUNDS/Ricochet");
 
     [Resource("UNITS/Effects/RobotHit_effect")]
-    internal static Node BuildVehicleHit() => AddHitSound(SurfaceHits.CreateMetalHit(1.5f), "SOUNDS/HitMetal");
+    internal static Node BuildVehicleHit() => AddHitSound(SurfaceHits.CreateMetalHit(size: 1.5f), "SOUNDS/HitMetal");
 
     [Resource("UNITS/Effects/RocketObjectHit_effect")]
-    internal static Node BuildRocketHit() => AddExplosion(Explosions.Create(1.5f), seconds: 2.5f, power: 60000);
+    internal static Node BuildRocketHit() => AddExplosion(Explosions.Create(size: 1.5f), seconds: 2.5f, power: 60000);
 
     /// <summary>Adds a blast force and sounds to the effect of a large explosion. Far away, the explosion sounds like a rumble.</summary>
     internal static Node AddExplosion(Node effect, float seconds, float power)

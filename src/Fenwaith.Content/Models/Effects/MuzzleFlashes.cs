@@ -17,7 +17,7 @@ public static class MuzzleFlashes
             StartSize = size * 1.9f,
             StartColor = GetWarmLight(0.45f), EndColor = GetWarmLight(0),
         },
-        CreateDust(3, size * 0.7f, 2.2f * size, spread: 40, lifetime: 0.7f, opacity: 0.3f),
+        CreateDust(count: 3, size * 0.7f, speed: 2.2f * size, spread: 40, lifetime: 0.7f, opacity: 0.3f),
     };
 
     /// <summary>The muzzle flash of a laser: white, with rays and without smoke.</summary>

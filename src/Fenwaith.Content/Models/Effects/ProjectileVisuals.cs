@@ -11,7 +11,7 @@ public static class ProjectileVisuals
     private static readonly Lazy<Mesh> _tracerMesh = new(static () =>
     {
         var mesh = new MeshBuilder().UseTintedGlow();
-        mesh.AddLathe(new(0, 0, -0.5f), Vector3.UnitZ, 5,
+        mesh.AddLathe(new(0, 0, -0.5f), Vector3.UnitZ, sideCount: 5,
             new Ring(0, 0.01f), new(0.35f, 0.07f), new(0.75f, 0.05f), new(1, 0.01f));
         return mesh.ToMesh();
     });
@@ -27,13 +27,14 @@ public static class ProjectileVisuals
         return mesh.ToMesh();
     });
 
-    private static readonly Lazy<Mesh> _beamMesh = new(static () => BuildRod(new MeshBuilder().UseTintedGlow(), 0.035f));
-    private static readonly Lazy<Mesh> _beamGlowMesh = new(static () => BuildRod(new MeshBuilder().UseFlatPaint(Color.White), 0.09f));
+    private static readonly Lazy<Mesh> _beamMesh = new(static () => BuildRod(new MeshBuilder().UseTintedGlow(), radius: 0.035f));
+    private static readonly Lazy<Mesh> _beamGlowMesh = new(static () =>
+        BuildRod(new MeshBuilder().UseFlatPaint(Color.White), radius: 0.09f));
 
     private static Mesh BuildRod(MeshBuilder mesh, float radius)
     {
         const float length = TrailLength * 0.6f;
-        mesh.AddLathe(new(0, 0, -length), Vector3.UnitZ, 6,
+        mesh.AddLathe(new(0, 0, -length), Vector3.UnitZ, sideCount: 6,
             new Ring(0, 0.01f), new(length * 0.2f, radius), new(length, radius), new(length + 0.4f, 0.01f));
         return mesh.ToMesh();
     }
@@ -43,7 +44,7 @@ public static class ProjectileVisuals
     {
         new Model { Mesh = _tracerMesh.Value, Materials = { new Material(MaterialKind.Solid, color.Mix(Color.White, 0.6f)) } },
         new Model { Mesh = _trailMesh.Value, Materials = { new Material(MaterialKind.Additive, color.Fade(0.45f)) } },
-        CreateHalo(0.65f, color),
+        CreateHalo(size: 0.65f, color),
     };
 
     /// <summary>A laser bolt: a rod of light with a bright core.</summary>
@@ -51,7 +52,7 @@ public static class ProjectileVisuals
     {
         new Model { Mesh = _beamMesh.Value, Materials = { new Material(MaterialKind.Solid, color.Mix(Color.White, 0.65f)) } },
         new Model { Mesh = _beamGlowMesh.Value, Materials = { new Material(MaterialKind.Blended, color.Fade(0.6f)) } },
-        CreateHalo(0.8f, color),
+        CreateHalo(size: 0.8f, color),
     };
 
     /// <summary>A steady glow that moves along with its node. It loops.</summary>

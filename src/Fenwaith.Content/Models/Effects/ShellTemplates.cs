@@ -6,23 +6,23 @@ public static class ShellTemplates
     private static readonly Lazy<Mesh> _rocketMesh = new(static () => RocketVisuals.BuildMesh(0xE9E4DA, 0xD9603B));
 
     [Resource("UNITS/Shells/GunShell")]
-    internal static Node BuildGunShell() => BuildShell("GunShell", 1, ProjectileVisuals.CreateTracer(0xFFC070));
+    internal static Node BuildGunShell() => BuildShell("GunShell", size: 1, ProjectileVisuals.CreateTracer(0xFFC070));
 
     [Resource("UNITS/Shells/GunShellMED")]
-    internal static Node BuildMediumGunShell() => BuildShell("GunShellMED", 1.5f, ProjectileVisuals.CreateTracer(0xFFB060));
+    internal static Node BuildMediumGunShell() => BuildShell("GunShellMED", size: 1.5f, ProjectileVisuals.CreateTracer(0xFFB060));
 
     [Resource("UNITS/Shells/LaserShell")]
-    internal static Node BuildLaserShell() => BuildLaser("LaserShell", 1);
+    internal static Node BuildLaserShell() => BuildLaser("LaserShell", size: 1);
 
     [Resource("UNITS/Shells/LaserShellMED")]
-    internal static Node BuildMediumLaserShell() => BuildLaser("LaserShellMED", 1.5f);
+    internal static Node BuildMediumLaserShell() => BuildLaser("LaserShellMED", size: 1.5f);
 
     [Resource("UNITS/Shells/RocketShell")]
     internal static Node BuildRocket()
     {
         var flare = RocketVisuals.CreateFlare(0xFFD070);
         var trail = RocketVisuals.CreateTrail(0xE8E2DA);
-        var glowNode = new Node("Glow") { ProjectileVisuals.CreateHalo(0.9f, 0xFF9A3C) };
+        var glowNode = new Node("Glow") { ProjectileVisuals.CreateHalo(size: 0.9f, 0xFF9A3C) };
         var rocketNode = new Node("Rocket", scale: new(1.3f))
         {
             new Model { Mesh = _rocketMesh.Value, Materials = { new Material(MaterialKind.Solid, Color.White) } },

@@ -11,8 +11,8 @@ public static class SurfaceHits
     /// <summary>A hit on metal: a small star, sparks and a little smoke.</summary>
     public static Node CreateMetalHit(float size) => CreateUpwardEffect("Hit",
         CreateFlash(size * 0.8f),
-        CreateGlare(size * 1.8f, 0.2f, 0.5f),
-        CreateSparks(10, 1.4f * size, 13 * size, lifetime: 0.3f),
+        CreateGlare(size * 1.8f, lifetime: 0.2f, opacity: 0.5f),
+        CreateSparks(count: 10, 1.4f * size, speed: 13 * size, lifetime: 0.3f),
         new Emitter
         {
             Shape = ParticleShape.Dust, BurstCount = 2, Lifetime = 0.8f,
@@ -24,15 +24,15 @@ public static class SurfaceHits
     /// <summary>A hit on rock or walls: chips that fly far, and a cloud of dust that is visible across the map.</summary>
     public static Node CreateStoneHit(float size) => CreateUpwardEffect("StoneHit",
         CreateFlash(size * 0.8f),
-        CreateGlare(size * 1.8f, 0.2f, 0.5f),
-        CreateSparks(8, 1.4f * size, 15 * size, lifetime: 0.35f),
-        CreateClods(9, 0.2f * size, 8 * size, spread: 60, brightness: 0.85f),
-        CreateDust(10, 0.85f * size, 5 * size, spread: 50, lifetime: 1.5f, opacity: 0.75f));
+        CreateGlare(size * 1.8f, lifetime: 0.2f, opacity: 0.5f),
+        CreateSparks(count: 8, 1.4f * size, speed: 15 * size, lifetime: 0.35f),
+        CreateClods(count: 9, 0.2f * size, speed: 8 * size, spread: 60, brightness: 0.85f),
+        CreateDust(count: 10, 0.85f * size, speed: 5 * size, spread: 50, lifetime: 1.5f, opacity: 0.75f));
 
     /// <summary>A hit on earth: flying clods, and dust.</summary>
     public static Node CreateGroundHit(float size) => CreateUpwardEffect("GroundHit",
-        CreateClods(5, 0.22f * size, 7 * size, spread: 45, brightness: 0.85f),
-        CreateDust(7, 0.7f * size, 4.5f * size, spread: 38, lifetime: 1.3f, opacity: 0.7f));
+        CreateClods(count: 5, 0.22f * size, speed: 7 * size, spread: 45, brightness: 0.85f),
+        CreateDust(count: 7, 0.7f * size, speed: 4.5f * size, spread: 38, lifetime: 1.3f, opacity: 0.7f));
 
     /// <summary>A hit on water: white spikes that shoot up, and a ring of spray.</summary>
     public static Node CreateWaterHit(float size) => CreateUpwardEffect("WaterHit",
@@ -60,8 +60,8 @@ public static class SurfaceHits
             StartRadius = 0.4f * size, StartSize = 0.24f * size, SizeCurve = BurstSize, Variation = 0.5f,
             StartColor = 0xFFD05A, EndColor = 0xC8401A,
         },
-        CreateSparks(10, 1.6f * size, 10 * size, lifetime: 0.6f),
-        CreateGlare(size * 2.2f, 0.5f, 0.5f),
+        CreateSparks(count: 10, 1.6f * size, speed: 10 * size, lifetime: 0.6f),
+        CreateGlare(size * 2.2f, lifetime: 0.5f, opacity: 0.5f),
         new Emitter
         {
             Shape = ParticleShape.Dust, BurstCount = 4, Lifetime = 1.2f,
@@ -79,5 +79,5 @@ public static class SurfaceHits
             StartSize = 0.05f * size,
             StartColor = 0xFFE0A0, EndColor = GetWarmLight(0),
         },
-        CreateSparks(4, size, 14 * size, lifetime: 0.25f));
+        CreateSparks(count: 4, size, speed: 14 * size, lifetime: 0.25f));
 }

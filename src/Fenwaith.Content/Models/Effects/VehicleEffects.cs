@@ -8,7 +8,8 @@ public static class VehicleEffects
     private static readonly Color _flameColor = 0xFFB23E, _emberColor = 0xE0561E;
 
     /// <summary>Dust that a robot's foot raises.</summary>
-    public static Emitter CreateStepDust(float size) => CreateDust(3, 0.4f * size, 2 * size, spread: 80, lifetime: 0.7f, opacity: 0.3f);
+    public static Emitter CreateStepDust(float size) =>
+        CreateDust(count: 3, 0.4f * size, speed: 2 * size, spread: 80, lifetime: 0.7f, opacity: 0.3f);
 
     /// <summary>
     /// The smoke of a wreck, with a small fire: balls that rise, swell and drift with the wind, dark below and pale above. It loops.

@@ -41,16 +41,16 @@ internal static class BellFrame
     {
         const float beamHeight = 4, postX = 1.3f, postWidth = 0.32f;
         mesh.UsePaint(_wood);
-        foreach (var x in new[] { -postX, postX }) mesh.AddBox(new(x, 1.9f, 0), new(postWidth, 4.6f, postWidth), 0.04f);
-        mesh.AddBox(new(0, beamHeight, 0), new(3.4f, 0.34f, 0.4f), 0.05f);
-        mesh.UsePaint(_wood.Shade(0.8f)).AddBox(new(0, beamHeight + 0.35f, 0), new(3.8f, 0.3f, 1.5f), 0.08f, 0.7f); // roof
+        foreach (var x in new[] { -postX, postX }) mesh.AddBox(new(x, 1.9f, 0), new(postWidth, 4.6f, postWidth), bevel: 0.04f);
+        mesh.AddBox(new(0, beamHeight, 0), new(3.4f, 0.34f, 0.4f), bevel: 0.05f);
+        mesh.UsePaint(_wood.Shade(0.8f)).AddBox(new(0, beamHeight + 0.35f, 0), new(3.8f, 0.3f, 1.5f), bevel: 0.08f, taper: 0.7f); // roof
     }
 
     /// <summary>Adds a bell that hangs from the origin.</summary>
     private static void AddBell(MeshBuilder mesh)
     {
         const float height = 1.5f;
-        mesh.UsePaint(_bronze).AddLathe(new(0, -height, 0), Vector3.UnitY, 12,
+        mesh.UsePaint(_bronze).AddLathe(new(0, -height, 0), Vector3.UnitY, sideCount: 12,
             new Ring(0, 0.82f), new(0.16f, 0.74f), new(0.7f, 0.5f), new(1.15f, 0.42f), new(1.32f, 0.2f), new(height, 0.08f));
         mesh.UsePaint(PropColors.Iron).AddBall(new(0, -height - 0.1f, 0), new(0.17f)); // clapper
     }

@@ -3,6 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>An abandoned bunker whose gun still fires over the battlefield.</summary>
 internal sealed class Bunker(Color wallColor, Color roofColor)
 {
+    /// <summary>Size of the collider, from the ground to the roof.</summary>
     private static readonly Vector3 _size = new(7.6f, 4, 6);
 
     public static Node Build(Color wallColor, Color roofColor) => new Bunker(wallColor, roofColor).Build();
@@ -12,7 +13,7 @@ internal sealed class Bunker(Color wallColor, Color roofColor)
         const float gunPitch = 14;
         var houseMesh = PropMesh.Build(AddHouse);
         var muzzle = new Node("Muzzle", position: new(0, 0, 3.4f));
-        var recoilAnimator = new Animator { { "", new(0.9f, AnimateRecoil) } };
+        var recoilAnimator = new Animator { new(0.9f, AnimateRecoil) };
         var barrel = new Node("Barrel") { PropMesh.CreateModel(BuildBarrel()), muzzle, recoilAnimator };
         return new("Bunker")
         {
@@ -36,8 +37,8 @@ internal sealed class Bunker(Color wallColor, Color roofColor)
 
     private void AddHouse(MeshBuilder mesh)
     {
-        mesh.UsePaint(wallColor).AddBox(new(0, 1.4f, 0), _size with { Y = 3.8f }, 0.4f, 0.88f);
-        mesh.UsePaint(roofColor).AddBox(new(0, 3.6f, 0), new(7.4f, 0.8f, 5.8f), 0.25f, 0.9f);
+        mesh.UsePaint(wallColor).AddBox(new(0, 1.4f, 0), _size with { Y = 3.8f }, bevel: 0.4f, taper: 0.88f);
+        mesh.UsePaint(roofColor).AddBox(new(0, 3.6f, 0), new(7.4f, 0.8f, 5.8f), bevel: 0.25f, taper: 0.9f);
         mesh.UsePaint(0x23242A).AddBox(new(0, 2.3f, 2.65f), new(3.2f, 0.9f, 0.5f)); // the opening for the gun
     }
 
@@ -45,23 +46,28 @@ internal sealed class Bunker(Color wallColor, Color roofColor)
     private void AddFittings(MeshBuilder mesh)
     {
         const float footHeight = -0.5f;
-        mesh.AddToWall(180, _size.Z / 2, () =>
+        mesh.AddToWall(Facing.Back, distance: _size.Z / 2, () =>
         {
-            mesh.AddDoor(0, 0.5f, PropColors.Iron, roofColor);
-            mesh.AddVent(2.2f, 2.6f, 1.2f, 0.7f, PropColors.Iron);
+            mesh.AddDoor(x: 0, footHeight: 0.5f, PropColors.Iron, roofColor);
+            mesh.AddVent(2.2f, 2.6f, width: 1.2f, height: 0.7f, PropColors.Iron);
         }, footHeight, lean: 0.095f);
-        foreach (var degrees in new[] { 90, 270 })
-            mesh.AddToWall(degrees, _size.X / 2, () => mesh.AddVent(0, 2.8f, 1.4f, 0.5f, PropColors.Iron), footHeight, lean: 0.12f);
+        foreach (var degrees in new[] { Facing.Right, Facing.Left })
+            mesh.AddToWall(degrees, distance: _size.X / 2, () => mesh.AddVent(0, 2.8f, width: 1.4f, height: 0.5f, PropColors.Iron),
+                footHeight, lean: 0.12f);
     }
 
     private static Mesh BuildBarrel()
     {
         var mesh = new MeshBuilder();
-        mesh.UsePaint(PropColors.Iron).AddLathe(new(0, 0, -0.6f), Vector3.UnitZ, 10,
+        mesh.UsePaint(PropColors.Iron).AddLathe(new(0, 0, -0.6f), Vector3.UnitZ, sideCount: 10,
             new Ring(0, 0.3f), new(1.6f, 0.28f), new(1.7f, 0.2f), new(3.6f, 0.18f), new(3.65f, 0.28f), new(4, 0.28f), new(4, 0.01f));
         return mesh.ToMesh();
     }
 
-    private static void AnimateRecoil(Node barrel, float progress) =>
-        barrel.LocalPosition = new(0, 0, -0.8f * MathF.Exp(-progress * 5) * MathF.Min(progress * 20, 1));
+    /// <summary>Moves the barrel back with a jerk, and then slowly forwards again.</summary>
+    private static void AnimateRecoil(Node barrel, float progress)
+    {
+        const float distance = 0.8f;
+        barrel.LocalPosition = new(0, 0, -distance * MathF.Exp(-progress * 5) * MathF.Min(progress * 20, 1));
+    }
 }

@@ -11,7 +11,8 @@ internal static class Cactus
     public static void AddTo(MeshBuilder mesh, int seed)
     {
         var up = Vector3.UnitY;
-        AddColumn(mesh, ribCount: 6, Vector3.UnitX, new(default, up, 0.3f), new(up * 3, up, 0.33f), new(up * 3.4f, up, 0));
+        AddColumn(mesh, ribCount: 6, Vector3.UnitX, new(default, up, Radius: 0.3f), new(up * 3, up, Radius: 0.33f),
+            new(up * 3.4f, up, Radius: 0));
         var armCount = 2 + seed % 2;
         for (var i = 0; i < armCount; i++)
         {
@@ -26,10 +27,10 @@ internal static class Cactus
         const float distance = 0.8f; // from the trunk
         var (up, outward) = (Vector3.UnitY, new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle)));
         AddColumn(mesh, ribCount: 4, sideAxis: new(outward.Z, 0, -outward.X),
-            new(outward * 0.26f + up * bottomHeight, outward, 0.13f),
-            new(outward * 0.66f + up * (bottomHeight + 0.06f), outward + up, 0.2f),
-            new(outward * distance + up * (topHeight - 0.2f), up, 0.23f),
-            new(outward * distance + up * topHeight, up, 0));
+            new(outward * 0.26f + up * bottomHeight, outward, Radius: 0.13f),
+            new(outward * 0.66f + up * (bottomHeight + 0.06f), outward + up, Radius: 0.2f),
+            new(outward * distance + up * (topHeight - 0.2f), up, Radius: 0.23f),
+            new(outward * distance + up * topHeight, up, Radius: 0));
     }
 
     private static void AddColumn(MeshBuilder mesh, int ribCount, Vector3 sideAxis, params Section[] path)

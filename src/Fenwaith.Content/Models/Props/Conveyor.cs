@@ -17,13 +17,14 @@ internal static class Conveyor
         mesh.UsePaint(paint);
         foreach (var x in new[] { -RailX, RailX }) mesh.AddBox(new(x, BeltHeight, 0), new(0.4f, 1.3f, PieceLength));
         mesh.UsePaint(PropColors.Rubber).AddBox(new(0, BeltHeight, 0), new(2.7f, BeltThickness, PieceLength));
-        AddPieceCollider(mesh);
-        foreach (var degrees in new[] { 0, 180 }) mesh.AddToWall(degrees, 0.2f, AddBraces, isLarge: true);
+        AddLegs(mesh);
+        foreach (var degrees in new[] { Facing.Front, Facing.Back })
+            mesh.AddToWall(degrees, distance: 0.2f, AddBraces, isVisibleFromAfar: true);
 
         // adds a horizontal bar and two crossed ones between the legs
         void AddBraces()
         {
-            const float length = 4.4f, width = 0.3f, angle = 0.85f;
+            const float length = 4.4f, width = 0.3f, angle = 0.85f; // of the crossed bars, in radians
             mesh.UsePaint(paint).AddRectangle(0, 0.9f, length, width);
             mesh.UsePaint(PropColors.Steel.Shade(1.1f));
             foreach (var sign in new[] { -1, 1 })
@@ -32,32 +33,31 @@ internal static class Conveyor
         }
     }
 
-    /// <summary>Adds the legs of the conveyor, which stop vehicles and shells.</summary>
-    public static void AddPieceCollider(MeshBuilder mesh)
+    /// <summary>Adds the legs of the conveyor. Only they stop vehicles and shells.</summary>
+    public static void AddLegs(MeshBuilder mesh)
     {
         mesh.UsePaint(PropColors.Steel);
-        mesh.WithMirroredCopy(() => Beam.Add(mesh, new(3, -0.6f, 0), new(1.3f, BeltHeight, 0), 0.6f));
+        mesh.WithMirroredCopy(() => Beam.Add(mesh, new(3, -0.6f, 0), new(1.3f, BeltHeight, 0), width: 0.6f));
         mesh.AddBox(new(0, 4.6f, 0), new(4.2f, 0.4f, 0.5f));
-        // closes the gap between the legs
-        mesh.UsePaint(PropColors.Steel.Shade(0.85f)).AddBox(new(0, 2, 0), new(5.8f, 5.2f, 0.4f), taper: 0.72f);
+        mesh.UsePaint(PropColors.Steel.Shade(0.85f)).AddBox(new(0, 2, 0), new(5.8f, 5.2f, 0.4f), taper: 0.72f); // closes the gap
     }
 
     /// <summary>Adds the hopper that catches the rock at the end of the conveyor.</summary>
     public static void AddHopper(MeshBuilder mesh, Color paint)
     {
         const float baseWidth = 4.4f;
-        mesh.UsePaint(paint).AddBox(new(0, BeltHeight + 1.2f, 0), new(5, 5, 7.4f), 0.2f, 0.9f);
+        mesh.UsePaint(paint).AddBox(new(0, BeltHeight + 1.2f, 0), new(5, 5, 7.4f), bevel: 0.2f, taper: 0.9f);
         // the base reaches down to the ground, so that no vehicle gets stuck below the hopper
-        mesh.UsePaint(PropColors.Steel).AddBox(new(0, 3, 0), new(baseWidth, 11, 6.6f), 0.2f);
+        mesh.UsePaint(PropColors.Steel).AddBox(new(0, 3, 0), new(baseWidth, 11, 6.6f), bevel: 0.2f);
         mesh.UsePaint(PropColors.Rubber).AddBox(new(0, BeltTopHeight + 0.9f, 3.7f), new(2.8f, 2.2f, 0.1f)); // opening
-        foreach (var degrees in new[] { 90, 270 }) mesh.AddToWall(degrees, baseWidth / 2, AddSideDetails);
+        foreach (var degrees in new[] { Facing.Right, Facing.Left }) mesh.AddToWall(degrees, distance: baseWidth / 2, AddSideDetails);
 
         void AddSideDetails()
         {
             mesh.UsePaint(PropColors.Steel.Shade(1.1f));
-            foreach (var x in new[] { -2.4f, 2.4f }) mesh.AddRib(x, -1, 8.1f);
-            mesh.AddStripes(0, 7.4f, 4, 0.6f, paint);
-            mesh.AddVent(0, 4.6f, 2.2f, 1.6f, PropColors.Steel);
+            foreach (var x in new[] { -2.4f, 2.4f }) mesh.AddRib(x, bottom: -1, top: 8.1f);
+            mesh.AddStripes(0, 7.4f, width: 4, height: 0.6f, paint);
+            mesh.AddVent(0, 4.6f, width: 2.2f, height: 1.6f, PropColors.Steel);
         }
     }
 }

@@ -8,7 +8,8 @@ internal sealed class CoolingTower(MeshBuilder mesh, Color wallColor, Color acce
 
     /// <summary>A part of the wall. Each leans differently.</summary>
     /// <param name="FootHeight">Height of its lower end above the base.</param>
-    /// <param name="Distance">Distance from the axis of the tower to its lower end.</param>
+    /// <param name="Distance">Distance from the axis of the tower to the middle of a side. The corners are a little further away.</param>
+    /// <param name="Lean">Metres by which the wall leans inwards for each metre of height.</param>
     private readonly record struct Wall(float FootHeight, float Distance, float Lean);
 
     private static readonly Wall _lowerWall = new(0, 6.73f, 0.27f), _middleWall = new(6, 5.17f, 0.12f), _upperWall = new(12, 4.48f, -0.06f);
@@ -18,47 +19,54 @@ internal sealed class CoolingTower(MeshBuilder mesh, Color wallColor, Color acce
         var tower = new CoolingTower(mesh, wallColor, accentColor);
         tower.AddWalls();
         tower.AddOpenings();
-        foreach (var degrees in new[] { 0, 180 }) tower.AddLadders(degrees);
-        tower.AddSteam(steamColor);
+        tower.AddLadder(Facing.Front);
+        tower.AddLadder(Facing.Back);
+        AddSteam(mesh, steamColor);
     }
 
     /// <summary>Adds the part of the tower that stops vehicles.</summary>
     public static void AddCollider(MeshBuilder mesh) =>
-        mesh.AddLathe(default, Vector3.UnitY, 10, new Ring(-Depth, 7.4f), new(Height, TopRadius));
+        mesh.AddLathe(default, Vector3.UnitY, sideCount: 10, new Ring(-Depth, 7.4f), new(Height, TopRadius));
 
     private void AddWalls()
     {
         mesh.UsePaint(PropColors.Iron).AddLathe(default, Vector3.UnitY, SideCount, new Ring(-Depth, 7.6f), new(BaseHeight, 7.2f));
-        mesh.UsePaint(wallColor).AddLathe(new(0, BaseHeight, 0), Vector3.UnitY, SideCount, ring => ring == 3 ? accentColor : null,
-            new(0, 6.9f), new(6, 5.3f), new(12, 4.6f), new(15.5f, 4.8f), new(Height, TopRadius), new(Height, 4.1f), new(15, 4));
+        mesh.UsePaint(wallColor).AddLathe(new(0, BaseHeight, 0), Vector3.UnitY, SideCount,
+            new Ring(0, 6.9f), new(_middleWall.FootHeight, 5.3f), new(_upperWall.FootHeight, 4.6f),
+            new(15.5f, 4.8f, accentColor), new(Height, TopRadius), new(Height, 4.1f), new(15, 4)); // the rim, and the inner side
     }
 
-    private void AddToWall(float degrees, Wall wall, Action build, bool isLarge = false) =>
-        mesh.AddToWall(degrees, wall.Distance, build, BaseHeight + wall.FootHeight, wall.Lean, isLarge);
+    private void AddToWall(float degrees, Wall wall, Action build, bool isVisibleFromAfar = false) =>
+        mesh.AddToWall(degrees, wall.Distance, build, BaseHeight + wall.FootHeight, wall.Lean, isVisibleFromAfar);
 
     /// <summary>Adds openings for air all around, except behind the two ladders.</summary>
     private void AddOpenings()
     {
         for (var i = 0; i < SideCount; i++)
-            if (i % (SideCount / 2) != 0) AddToWall(i * 360f / SideCount, _lowerWall, AddOpening, isLarge: true);
+        {
+            var hasLadder = i is 0 or SideCount / 2;
+            if (!hasLadder) AddToWall(i * 360f / SideCount, _lowerWall, AddOpening, isVisibleFromAfar: true);
+        }
 
-        void AddOpening() => mesh.UsePaint(PropColors.Rubber).AddRectangle(0, 1, 2.2f, 1.4f, 0.1f);
+        void AddOpening() => mesh.UsePaint(PropColors.Rubber).AddRectangle(0, 1, width: 2.2f, height: 1.4f, protrusion: 0.1f);
     }
 
-    private void AddLadders(int degrees)
+    /// <summary>Adds a ladder up to the rim, which consists of one part for each part of the wall.</summary>
+    private void AddLadder(int degrees)
     {
-        AddToWall(degrees, _lowerWall, () => AddLadder(-0.2f, 6.1f));
-        AddToWall(degrees, _middleWall, () => AddLadder(-0.1f, 6));
-        AddToWall(degrees, _upperWall, () => AddLadder(0, 3.5f));
+        AddToWall(degrees, _lowerWall, () => AddPart(bottom: -0.2f, top: 6.1f));
+        AddToWall(degrees, _middleWall, () => AddPart(bottom: -0.1f, top: 6));
+        AddToWall(degrees, _upperWall, () => AddPart(bottom: 0, top: 3.5f));
 
-        void AddLadder(float bottom, float top) => mesh.AddLadder(0, bottom, top, PropColors.Iron);
+        void AddPart(float bottom, float top) => mesh.AddLadder(x: 0, bottom, top, PropColors.Iron);
     }
 
-    private void AddSteam(Color color)
+    /// <summary>Adds puffs of steam that drift to the right.</summary>
+    private static void AddSteam(MeshBuilder mesh, Color color)
     {
-        mesh.UseFlatPaint(color).Glow = 0.3f;
+        mesh.UseGlow(color, glow: 0.3f);
         foreach (var (x, y, size) in new[] { (0.3f, 18.5f, 4), (2.2f, 22.5f, 4.9f), (6, 26.5f, 5.4f), (11, 30, 4.2f) })
-            mesh.AddBall(new(x, y, 0.2f * x), new(size, size * 0.8f, size), 1, direction => GetLumpScale(direction, (int)x));
+            mesh.AddBall(new(x, y, 0.2f * x), new(size, size * 0.8f, size), 1, direction => GetLumpScale(direction, seed: (int)x));
 
         static float GetLumpScale(Vector3 direction, int seed) =>
             0.92f + 0.16f * Noise.GetValue((int)(direction.X * 9), (int)(direction.Y * 9), seed);

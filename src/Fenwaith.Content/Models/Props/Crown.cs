@@ -8,14 +8,17 @@ internal sealed record Crown(Vector3 Base, float Radius, float Height, int Seed,
 {
     public void AddTo(MeshBuilder mesh)
     {
-        var isDetailed = mesh.HasBevels;
-        Vector3[] bottomRing = isDetailed ? CreateRing(4, 0, 0.35f) : [Base];
-        var rimRing = isDetailed ? CreateRing(10, 0.4f, 1, notchFactor: 0.82f) : CreateRing(4, 0.4f, 1);
-        var topRing = CreateRing(isDetailed ? 5 : 4, 1, 0.55f);
+        var isDetailed = mesh.IsDetailed;
+        Vector3[] bottomRing = isDetailed ? CreateRing(count: 4, relativeHeight: 0, relativeRadius: 0.35f) : [Base];
+        var rimRing = isDetailed
+            ? CreateRing(count: 10, relativeHeight: 0.4f, relativeRadius: 1, notchFactor: 0.82f)
+            : CreateRing(count: 4, relativeHeight: 0.4f, relativeRadius: 1);
+        var topRing = CreateRing(count: isDetailed ? 5 : 4, relativeHeight: 1, relativeRadius: 0.55f);
         var firstVertex = mesh.Vertices.Count;
         mesh.JoinRings([bottomRing[0]], bottomRing, GetUndersideColor);
         mesh.JoinRings(bottomRing, rimRing, GetUndersideColor);
-        mesh.MakeTranslucent(firstVertex, Base, 0.3f * Radius, (isDetailed ? 1.1f : 1.4f) * Radius, LitColor);
+        mesh.MakeTranslucent(firstVertex, Base, opaqueRadius: 0.3f * Radius, translucentRadius: (isDetailed ? 1.1f : 1.4f) * Radius,
+            LitColor);
         mesh.JoinRings(rimRing, topRing, i => LeafColor.Mix(LitColor, 0.4f + 0.5f * Noise.GetValue(i, Seed, 6)));
         mesh.JoinRings(topRing, [topRing[0]], _ => LitColor);
     }

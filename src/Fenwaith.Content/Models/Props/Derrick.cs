@@ -20,7 +20,7 @@ internal sealed class Derrick(MeshBuilder mesh, float height)
         mesh.UsePaint(color);
         for (var side = 0; side < 4; side++)
         {
-            Beam.Add(mesh, GetCorner(side, -0.04f), GetCorner(side, 1), 0.5f); // leg
+            Beam.Add(mesh, GetCorner(side, -0.04f), GetCorner(side, 1), width: 0.5f); // leg
             for (var floor = 0; floor < FloorCount; floor++) AddBraces(side, floor);
         }
     }
@@ -31,16 +31,16 @@ internal sealed class Derrick(MeshBuilder mesh, float height)
         var nextSide = (side + 1) % 4;
         var (bottom, top) = (floor / (float)FloorCount, (floor + 1f) / FloorCount);
         var (startSide, endSide) = floor % 2 == 0 ? (side, nextSide) : (nextSide, side);
-        Beam.Add(mesh, GetCorner(side, top), GetCorner(nextSide, top), 0.3f);
-        Beam.Add(mesh, GetCorner(startSide, bottom), GetCorner(endSide, top), 0.22f);
+        Beam.Add(mesh, GetCorner(side, top), GetCorner(nextSide, top), width: 0.3f);
+        Beam.Add(mesh, GetCorner(startSide, bottom), GetCorner(endSide, top), width: 0.22f);
     }
 
     private void AddHeadAndLoad(Color color)
     {
-        mesh.UsePaint(color).AddBox(new(0, height + 0.7f, 0), new(4, 1.6f, 4), 0.3f);
+        mesh.UsePaint(color).AddBox(new(0, height + 0.7f, 0), new(4, 1.6f, 4), bevel: 0.3f);
         mesh.UsePaint(PropColors.Rubber);
-        Beam.Add(mesh, new(0, 1, 0), new(0, height, 0), 0.4f); // rope
-        mesh.UsePaint(color).AddBox(new(0, height * 0.45f, 0), new(1.6f, 2.4f, 1.6f), 0.2f);
+        Beam.Add(mesh, new(0, 1, 0), new(0, height, 0), width: 0.4f); // rope
+        mesh.UsePaint(color).AddBox(new(0, height * 0.45f, 0), new(1.6f, 2.4f, 1.6f), bevel: 0.2f);
         mesh.UseGlow(0xFFD05A).AddBall(new(0, height + 2.1f, 0), new(0.5f), 0); // lamp
     }
 

@@ -19,33 +19,49 @@ internal sealed class DiggerUndercarriage(MeshBuilder mesh, Color paint)
 
     private static readonly int[] _signs = [-1, 1];
 
-    public static void AddTo(MeshBuilder mesh, Color paint) => new DiggerUndercarriage(mesh, paint).AddParts();
-
-    private void AddParts()
+    public static void AddTo(MeshBuilder mesh, Color paint)
     {
-        AddCrawlers();
-        mesh.UsePaint(PropColors.Steel);
-        mesh.AddBox(new(0, 1.6f, 0), _baseSize, 0.3f);
-        mesh.AddBox(new(0, 4.9f, 0), _frameSize, 0.4f);
-        mesh.AddLathe(new(0, 6.2f, 0), Vector3.UnitY, 14, new Ring(0, 7.4f), new(2, 7.4f));
-        foreach (var degrees in new[] { 90, 270 })
-        {
-            mesh.AddToWall(degrees, CrawlerX + CrawlerHalfWidth, AddRollers, isLarge: true);
-            mesh.AddToWall(degrees, _frameSize.X / 2, () => mesh.AddStripes(0, 3.95f, 8, 0.5f, paint), isLarge: true);
-            mesh.AddToWall(degrees, _frameSize.X / 2, AddFrameSide);
-        }
-        foreach (var degrees in new[] { 0, 180 }) AddFrontOrBack(degrees);
+        var undercarriage = new DiggerUndercarriage(mesh, paint);
+        undercarriage.AddCrawlers();
+        undercarriage.AddFrame();
+        undercarriage.AddSide(Facing.Right);
+        undercarriage.AddSide(Facing.Left);
+        undercarriage.AddEnd(Facing.Front);
+        undercarriage.AddEnd(Facing.Back);
     }
 
     private void AddCrawlers()
     {
         const float bottom = -0.5f, top = 3.3f, flatHalfLength = 5.2f;
         mesh.UsePaint(PropColors.Rubber);
-        foreach (var x in _signs.Select(static sign => sign * CrawlerX))
-            foreach (var z in _signs.Select(static sign => sign * CrawlerZ))
-                mesh.AddPlate(x - CrawlerHalfWidth, x + CrawlerHalfWidth, 0.25f,
-                    new(z - flatHalfLength, bottom), new(z - CrawlerHalfLength, CrawlerMiddle), new(z - flatHalfLength, top),
+        foreach (var x in new[] { -CrawlerX, CrawlerX })
+            foreach (var z in new[] { -CrawlerZ, CrawlerZ })
+                mesh.AddPlate(startX: x - CrawlerHalfWidth, endX: x + CrawlerHalfWidth, chamfer: 0.25f,
+                    new SidePoint(z - flatHalfLength, bottom), new(z - CrawlerHalfLength, CrawlerMiddle), new(z - flatHalfLength, top),
                     new(z + flatHalfLength, top), new(z + CrawlerHalfLength, CrawlerMiddle), new(z + flatHalfLength, bottom));
+    }
+
+    /// <summary>Adds the frame on the crawlers, the box between them, and the ring on which the digger turns.</summary>
+    private void AddFrame()
+    {
+        mesh.UsePaint(PropColors.Steel);
+        mesh.AddBox(new(0, 1.6f, 0), _baseSize, bevel: 0.3f);
+        mesh.AddBox(new(0, 4.9f, 0), _frameSize, bevel: 0.4f);
+        mesh.AddLathe(new(0, 6.2f, 0), Vector3.UnitY, sideCount: 14, new Ring(0, 7.4f), new(2, 7.4f));
+    }
+
+    /// <summary>Adds rollers to the crawlers of one side, and details to the frame.</summary>
+    private void AddSide(int degrees)
+    {
+        mesh.AddToWall(degrees, distance: CrawlerX + CrawlerHalfWidth, AddRollers, isVisibleFromAfar: true);
+        mesh.AddToWall(degrees, distance: _frameSize.X / 2, () => mesh.AddStripes(0, 3.95f, width: 8, height: 0.5f, paint),
+            isVisibleFromAfar: true);
+        mesh.AddToWall(degrees, distance: _frameSize.X / 2, () =>
+        {
+            foreach (var x in new[] { -5.2f, 5.2f })
+                mesh.UsePaint(PropColors.Steel.Shade(1.1f)).AddPanel(x, 5.1f, width: 4.4f, height: 1.2f);
+            mesh.AddLadder(x: 0, bottom: 0.6f, top: 6.2f, paint);
+        });
     }
 
     private void AddRollers()
@@ -53,31 +69,29 @@ internal sealed class DiggerUndercarriage(MeshBuilder mesh, Color paint)
         mesh.UsePaint(PropColors.Steel);
         foreach (var sign in _signs)
         {
-            mesh.AddRectangle(sign * CrawlerZ, 2.5f, 9, 0.5f);
-            for (var x = -3.6f; x < 4; x += 2.4f) mesh.AddDisc(new(sign * CrawlerZ + x, 1, 0.06f), Vector3.UnitZ, 0.95f, 8);
+            mesh.AddRectangle(sign * CrawlerZ, 2.5f, width: 9, height: 0.5f); // the beam that holds the rollers
+            for (var x = -3.6f; x < 4; x += 2.4f)
+                mesh.AddDisc(new(sign * CrawlerZ + x, 1, 0.06f), Vector3.UnitZ, radius: 0.95f, sideCount: 8);
         }
     }
 
-    private void AddFrameSide()
+    /// <summary>Adds details to the front or the back, with track plates where the tracks rise.</summary>
+    private void AddEnd(int degrees)
     {
-        foreach (var x in new[] { -5.2f, 5.2f }) mesh.UsePaint(PropColors.Steel.Shade(1.1f)).AddPanel(x, 5.1f, 4.4f, 1.2f);
-        mesh.AddLadder(0, 0.6f, 6.2f, paint);
+        const float crawlerEnd = CrawlerZ + CrawlerHalfLength, lean = 0.63f; // of the tracks above and below their middle
+        mesh.AddToWall(degrees, crawlerEnd, () => AddTrackPlates(lowestY: 0.5f), footHeight: CrawlerMiddle, lean);
+        mesh.AddToWall(degrees, crawlerEnd, () => AddTrackPlates(lowestY: -1.6f), footHeight: CrawlerMiddle, -lean);
+        mesh.AddToWall(degrees, distance: _baseSize.Z / 2, () => mesh.AddVent(0, 1.9f, width: 7, height: 1.6f, PropColors.Steel),
+            isVisibleFromAfar: true);
+        mesh.AddToWall(degrees, distance: _frameSize.Z / 2, () => mesh.AddStripes(0, 4.6f, width: 10, height: 0.7f, paint),
+            isVisibleFromAfar: true);
     }
 
-    private void AddFrontOrBack(int degrees)
-    {
-        const float crawlerEnd = CrawlerZ + CrawlerHalfLength, slope = 0.63f;
-        mesh.AddToWall(degrees, crawlerEnd, () => AddTrackPlates(0.5f), footHeight: CrawlerMiddle, lean: slope);
-        mesh.AddToWall(degrees, crawlerEnd, () => AddTrackPlates(-1.6f), footHeight: CrawlerMiddle, lean: -slope);
-        mesh.AddToWall(degrees, _baseSize.Z / 2, () => mesh.AddVent(0, 1.9f, 7, 1.6f, PropColors.Steel), isLarge: true);
-        mesh.AddToWall(degrees, _frameSize.Z / 2, () => mesh.AddStripes(0, 4.6f, 10, 0.7f, paint), isLarge: true);
-    }
-
-    /// <summary>Adds the track plates at the ends of the crawlers, where the tracks rise.</summary>
+    /// <summary>Adds two plates to each of the two tracks.</summary>
     private void AddTrackPlates(float lowestY)
     {
         mesh.UsePaint(PropColors.Steel.Shade(0.75f));
         foreach (var sign in _signs)
-            for (var i = 0; i < 2; i++) mesh.AddRectangle(sign * CrawlerX, lowestY + i, 3.3f, 0.3f);
+            for (var i = 0; i < 2; i++) mesh.AddRectangle(sign * CrawlerX, lowestY + i, width: 3.3f, height: 0.3f);
     }
 }

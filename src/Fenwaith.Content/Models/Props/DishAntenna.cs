@@ -10,11 +10,12 @@ internal static class DishAntenna
     {
         var axis = Vector3.Normalize(new(-0.3f, 0.7f, -0.7f));
         var position = new Vector3(0, DishHeight, 0);
-        mesh.UsePaint(StationColors.White).AddLathe(position, axis, 10, ring => ring == 3 ? StationColors.White.Shade(0.8f) : null,
-            new(0, 0), new(0, 0.5f), new(0.5f, 2.2f), new(1.4f, 3.4f), new(0.7f, 2), new(0.35f, 0));
-        mesh.UsePaint(StationColors.Orange).AddLathe(position, axis, 4, new Ring(0, 0.12f), new(2.6f, 0.12f)); // receiver
+        mesh.UsePaint(StationColors.White).AddLathe(position, axis, sideCount: 10,
+            new Ring(0, 0), new(0, 0.5f), new(0.5f, 2.2f), // the back
+            new(1.4f, 3.4f, StationColors.White.Shade(0.8f)), new(0.7f, 2), new(0.35f, 0)); // the inner side
+        mesh.UsePaint(StationColors.Orange).AddLathe(position, axis, sideCount: 4, new Ring(0, 0.12f), new(2.6f, 0.12f)); // receiver
     }
 
     public static void AddPost(MeshBuilder mesh) =>
-        mesh.UsePaint(PropColors.Steel).AddLathe(default, Vector3.UnitY, 6, new Ring(-0.6f, 0.9f), new(DishHeight, 0.4f));
+        mesh.UsePaint(PropColors.Steel).AddLathe(default, Vector3.UnitY, sideCount: 6, new Ring(-0.6f, 0.9f), new(DishHeight, 0.4f));
 }

@@ -13,10 +13,10 @@ public static class FallingProps
     private static readonly Kind _lamp = new("Pillar", static m => RoadMarks.AddLampPost(m, 0xFFB938));
     private static readonly Kind _fence = new("Fence", AddFence);
 
-    private static readonly Template _woodSplinters = BattleEffects.CreateBreakingTemplate(0.8f, _wood);
-    private static readonly Template _stoneSplinters = BattleEffects.CreateBreakingTemplate(1, 0xC2B491, 0xAFA07F);
+    private static readonly Template _woodSplinters = BattleEffects.CreateBreakingTemplate(size: 0.8f, _wood);
+    private static readonly Template _stoneSplinters = BattleEffects.CreateBreakingTemplate(size: 1, 0xC2B491, 0xAFA07F);
     private static readonly Template _dustTemplate =
-        new(static () => HitTemplates.AddBlastForce(SurfaceHits.CreateGroundHit(1.6f), seconds: 1.7f, power: 0));
+        new(static () => HitTemplates.AddBlastForce(SurfaceHits.CreateGroundHit(size: 1.6f), seconds: 1.7f, power: 0));
 
     public static Node BuildYoungPalm() => BuildTree(_palm, "SOUNDS/Fall");
     public static Node BuildYoungFir() => BuildTree(_fir, "SOUNDS/FallBig");

@@ -3,12 +3,12 @@ namespace Fenwaith.Content;
 /// <summary>A conifer of three stacked cones with snow on it. It is centred on the origin and stands at y = 0.</summary>
 internal sealed class Fir(MeshBuilder mesh, int seed, Color needleColor, Color snowColor)
 {
-    private readonly int _branchCount = mesh.HasBevels ? 5 : 4;
+    private readonly int _branchCount = mesh.IsDetailed ? 5 : 4;
 
     public static void AddTo(MeshBuilder mesh, int seed, Color needleColor, Color snowColor)
     {
         var fir = new Fir(mesh, seed, needleColor, snowColor);
-        mesh.AddWood(0x5C4A3F, new(0, -0.4f, 0), Vector3.UnitY, mesh.HasBevels ? 5 : 3, new Ring(0, 0.32f), new(3, 0));
+        mesh.AddWood(0x5C4A3F, new(0, -0.4f, 0), Vector3.UnitY, sideCount: mesh.IsDetailed ? 5 : 3, new Ring(0, 0.32f), new(3, 0));
         for (var i = 0; i < 3; i++) fir.AddCone(i);
     }
 
@@ -16,11 +16,11 @@ internal sealed class Fir(MeshBuilder mesh, int seed, Color needleColor, Color s
     {
         float y = 0.8f + i * 1.35f, radius = 1.6f - i * 0.42f, offset = (Noise.GetValue(i, 0, seed) - 0.5f) * 0.2f;
         var foot = new Vector3(offset, y, -offset);
-        var rim = CreateRing(i, foot, mesh.HasBevels ? 2 * _branchCount : _branchCount, -0.1f, radius);
+        var rim = CreateRing(i, foot, mesh.IsDetailed ? 2 * _branchCount : _branchCount, -0.1f, radius);
         var upperRing = CreateRing(i, foot, _branchCount, 0.75f, radius * 0.6f);
         var firstVertex = mesh.Vertices.Count;
         mesh.JoinRings([foot + Vector3.UnitY * 0.85f], rim, _ => needleColor); // the underside of the branches
-        mesh.MakeTranslucent(firstVertex, foot, 0, 2 * radius);
+        mesh.MakeTranslucent(firstVertex, foot, opaqueRadius: 0, translucentRadius: 2 * radius);
         mesh.JoinRings(rim, upperRing, k => needleColor.Shade(0.9f + i * 0.07f + 0.08f * (k % 2)));
         mesh.JoinRings(upperRing, [foot + Vector3.UnitY * 2.1f], _ => snowColor);
     }

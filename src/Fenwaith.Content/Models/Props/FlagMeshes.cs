@@ -36,25 +36,25 @@ internal static class FlagMeshes
     {
         AddPlate(mesh, radius: 3, footRadius: 3.1f, bevelHeight: 0.14f, height: 0.2f, topRadius: 2.8f);
         AddLightRing(mesh, innerRadius: 2, outerRadius: 2.5f, bottom: 0.1f, top: 0.36f);
-        AddLamps(mesh, FlagRadius, 12);
+        AddLamps(mesh, FlagRadius, count: 12);
     }
 
     private static void AddBasePlate(MeshBuilder mesh)
     {
         AddPlate(mesh, radius: 4.2f, footRadius: 4.4f, bevelHeight: 0.2f, height: 0.28f, topRadius: 3.9f);
         AddLightRing(mesh, innerRadius: 3, outerRadius: 3.6f, bottom: 0.15f, top: 0.44f);
-        mesh.UseTintedGlow().AddLathe(new(0, 7.2f, 0), Vector3.UnitY, 10,
+        mesh.UseTintedGlow().AddLathe(new(0, 7.2f, 0), Vector3.UnitY, sideCount: 10,
             new Ring(0, 0.42f), new(0.3f, 0.62f), new(0.9f, 0.62f), new(1.2f, 0.4f));
         mesh.UseTintedGlow().AddBall(new(0, MastHeight + 0.2f, 0), new(0.28f));
-        AddLamps(mesh, BaseRadius, 20);
+        AddLamps(mesh, BaseRadius, count: 20);
     }
 
     private static void AddPlate(MeshBuilder mesh, float radius, float footRadius, float bevelHeight, float height, float topRadius) =>
-        mesh.UsePaint(PropColors.Iron).AddLathe(default, Vector3.UnitY, 16,
+        mesh.UsePaint(PropColors.Iron).AddLathe(default, Vector3.UnitY, sideCount: 16,
             new Ring(-0.6f, footRadius), new(bevelHeight, radius), new(height, topRadius), new(height, 0.01f));
 
     private static void AddLightRing(MeshBuilder mesh, float innerRadius, float outerRadius, float bottom, float top) =>
-        mesh.UseTintedGlow().AddLathe(default, Vector3.UnitY, 16,
+        mesh.UseTintedGlow().AddLathe(default, Vector3.UnitY, sideCount: 16,
             new Ring(bottom, outerRadius), new(top, outerRadius - 0.1f), new(top, innerRadius + 0.1f), new(bottom, innerRadius));
 
     /// <summary>Adds a ring of lamps around the area in which players have to stay.</summary>
@@ -64,7 +64,7 @@ internal static class FlagMeshes
             mesh.WithTransform(Matrix4x4.CreateTranslation(0, 0, radius) * Matrix4x4.CreateRotationY(i * MathF.Tau / count), () =>
             {
                 // reaches into the ground, so that no gap shows on slopes
-                mesh.UsePaint(PropColors.Iron).AddBox(new(0, -0.2f, 0), new(1.5f, 0.9f, 0.7f), 0.1f, 0.8f);
+                mesh.UsePaint(PropColors.Iron).AddBox(new(0, -0.2f, 0), new(1.5f, 0.9f, 0.7f), bevel: 0.1f, taper: 0.8f);
                 mesh.UseTintedGlow().AddBox(new(0, 0.26f, 0), new(1.1f, 0.1f, 0.3f));
             });
     }
@@ -72,7 +72,7 @@ internal static class FlagMeshes
     private static void AddPole(MeshBuilder mesh)
     {
         mesh.UsePaint(_lightMetal)
-            .AddLathe(default, Vector3.UnitY, 6, new Ring(0, 0.14f), new(PoleHeight, 0.08f), new(PoleHeight, 0.01f));
+            .AddLathe(default, Vector3.UnitY, sideCount: 6, new Ring(0, 0.14f), new(PoleHeight, 0.08f), new(PoleHeight, 0.01f));
         mesh.UseTintedGlow().AddBall(new(0, PoleHeight + 0.1f, 0), new(0.2f));
     }
 
@@ -81,9 +81,7 @@ internal static class FlagMeshes
     {
         const int foldCount = 8;
         const float foldWidth = 0.46f, top = 7.2f, bottom = 4.9f;
-        mesh.UseFlatPaint(Color.White);
-        mesh.IsTinted = true;
-        mesh.Glow = 0.35f;
+        mesh.UseTintedGlow(glow: 0.35f);
         for (var i = 0; i < foldCount; i++)
         {
             mesh.AddQuad(GetLowerPoint(i), GetLowerPoint(i + 1), GetUpperPoint(i + 1), GetUpperPoint(i));
@@ -99,11 +97,11 @@ internal static class FlagMeshes
     /// <summary>Adds the mast of a base, on three legs.</summary>
     private static void AddMast(MeshBuilder mesh)
     {
-        mesh.UsePaint(_lightMetal).AddLathe(default, Vector3.UnitY, 6,
+        mesh.UsePaint(_lightMetal).AddLathe(default, Vector3.UnitY, sideCount: 6,
             new Ring(0.2f, 0.5f), new(7, 0.3f), new(MastHeight, 0.1f), new(MastHeight, 0.01f));
         for (var i = 0; i < 3; i++) mesh.WithTransform(Matrix4x4.CreateRotationY(i * MathF.Tau / 3), AddLeg);
 
-        void AddLeg() => mesh.UsePaint(PropColors.Iron).AddLathe(new(0, 6, 0), new(0, -0.905f, 0.425f), 5,
+        void AddLeg() => mesh.UsePaint(PropColors.Iron).AddLathe(new(0, 6, 0), new(0, -0.905f, 0.425f), sideCount: 5,
             new Ring(0, 0.16f), new(6.5f, 0.2f), new(6.5f, 0.01f));
     }
 }

@@ -1,54 +1,59 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds the flags and bases of both teams, in the colours of the player's team and the enemy's.</summary>
+/// <summary>Builds the flags and bases of both teams. They are white until the battle starts and shows the colours of the teams.</summary>
 internal static class FlagsAndBases
 {
-    /// <summary>
-    /// Creates the flags and bases of a map, and the component that manages them. Maps without flags and bases need this component too.
-    /// </summary>
-    public static Node Build((Vector3 TeamA, Vector3 TeamB)? flags, (Vector3 TeamA, Vector3 TeamB)? bases)
+    /// <summary>Creates the flags and bases of a map, if it has any, and the component that manages them.</summary>
+    public static Node Build((Vector3 TeamA, Vector3 TeamB)? flagPositions, (Vector3 TeamA, Vector3 TeamB)? basePositions)
     {
-        CtfFlag[] ctfFlags = flags is var (positionA, positionB)
-            ? [CreateFlag(isTeamA: true, positionA, positionB), CreateFlag(isTeamA: false, positionB, positionA)]
+        Node[] flags = flagPositions is { } flag
+            ? [CreateFlag(isTeamA: true, flag.TeamA, flag.TeamB), CreateFlag(isTeamA: false, flag.TeamB, flag.TeamA)]
             : [];
-        CtbBase[] ctfBases = bases is var (baseA, baseB)
-            ? [CreateBase(isTeamA: true, baseA, baseB), CreateBase(isTeamA: false, baseB, baseA)]
+        Node[] bases = basePositions is { } home
+            ? [CreateBase(isTeamA: true, home.TeamA, home.TeamB), CreateBase(isTeamA: false, home.TeamB, home.TeamA)]
             : [];
-        var node = new Node("CtfManager") { new CtfManager { Flags = [.. ctfFlags], Bases = [.. ctfBases] } };
-        foreach (var flag in ctfFlags) node.Add(flag.Node);
-        foreach (var ctfBase in ctfBases) node.Add(ctfBase.Node);
+        var node = new Node("CtfManager")
+        {
+            new CtfManager
+            {
+                Flags = [.. flags.Select(static node => node.Get<CtfFlag>()!)],
+                Bases = [.. bases.Select(static node => node.Get<CtbBase>()!)],
+            },
+        };
+        foreach (var child in flags.Concat(bases)) node.Add(child);
         return node;
     }
 
-    private static CtfFlag CreateFlag(bool isTeamA, Vector3 position, Vector3 enemyPosition)
+    private static Node CreateFlag(bool isTeamA, Vector3 position, Vector3 enemyPosition)
     {
         var material = new Material(MaterialKind.Solid, Color.White);
-        var clothAnimator = new Animator(autoPlay: true) { { "", new Animation(2.6f, AnimateCloth, Loops: true) } };
-        var cloth =
-            new Node("Cloth") { new Model { Mesh = FlagMeshes.Cloth, Materials = { material }, CastsShadow = true }, clothAnimator };
-        var pole = new Node("Flag") { new Model { Mesh = FlagMeshes.Pole, Materials = { material }, CastsShadow = true }, cloth };
-        var flag = new CtfFlag { IsTeamA = isTeamA, Radius = FlagMeshes.FlagRadius, TeamMaterial = material, Flag = pole };
-        _ = new Node("Portal", position: position, rotation: GetAnglesTowards(position, enemyPosition))
+        var pole = new Node("Flag")
         {
-            flag,
+            new Model { Mesh = FlagMeshes.Pole, Materials = { material }, CastsShadow = true },
+            new Node("Cloth")
+            {
+                new Model { Mesh = FlagMeshes.Cloth, Materials = { material }, CastsShadow = true },
+                new Animator(autoPlay: true) { new Animation(2.6f, AnimateCloth, Loops: true) },
+            },
+        };
+        return new("Portal", position: position, rotation: GetAnglesTowards(position, enemyPosition))
+        {
+            new CtfFlag { IsTeamA = isTeamA, Radius = FlagMeshes.FlagRadius, TeamMaterial = material, Flag = pole },
             new Model { Mesh = FlagMeshes.FlagStand, Materials = { material } },
             pole,
         };
-        return flag;
     }
 
-    private static CtbBase CreateBase(bool isTeamA, Vector3 position, Vector3 enemyPosition)
+    private static Node CreateBase(bool isTeamA, Vector3 position, Vector3 enemyPosition)
     {
         var material = new Material(MaterialKind.Solid, Color.White);
-        var ctfBase = new CtbBase { IsTeamA = isTeamA, Radius = FlagMeshes.BaseRadius, TeamMaterial = material };
-        _ = new Node("Base", position: position, rotation: GetAnglesTowards(position, enemyPosition))
+        return new("Base", position: position, rotation: GetAnglesTowards(position, enemyPosition))
         {
-            ctfBase,
+            new CtbBase { IsTeamA = isTeamA, Radius = FlagMeshes.BaseRadius, TeamMaterial = material },
             new Collider { Shape = ColliderShape.Box(1.2f, 9, 1.2f) with { DrawnMesh = FlagMeshes.Mast }, Centre = new(0, 4.5f, 0) },
             new Model { Mesh = FlagMeshes.BasePlate, Materials = { material }, CastsShadow = true },
             new Node("Mast") { new Model { Mesh = FlagMeshes.Mast, CastsShadow = true, BecomesSeeThrough = true } },
         };
-        return ctfBase;
     }
 
     private static Vector3 GetAnglesTowards(Vector3 start, Vector3 end) =>
@@ -56,7 +61,7 @@ internal static class FlagsAndBases
 
     private static void AnimateCloth(Node cloth, float progress)
     {
-        var (sin, _) = MathF.SinCos(progress * MathF.Tau);
-        cloth.LocalAngles = new(0, 14 * sin, 3 * sin);
+        var swing = MathF.Sin(progress * MathF.Tau);
+        cloth.LocalAngles = new(0, 14 * swing, 3 * swing);
     }
 }

@@ -8,7 +8,7 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
 {
     // the house, which turns on the undercarriage
     private static readonly Vector3 _houseCentre = new(0, 11.8f, -4), _houseSize = new(13, 7.2f, 15);
-    private const float HouseTop = 15.4f, HouseRearZ = -11.5f;
+    private static readonly float _houseTop = _houseCentre.Y + _houseSize.Y / 2, _houseRearZ = _houseCentre.Z - _houseSize.Z / 2;
 
     /// <summary>Z coordinate at which the arm ends that carries the bucket wheel.</summary>
     private const float WheelArmEnd = 46;
@@ -19,7 +19,12 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
     /// <param name="Root">The point at which the lower bar of the right side begins.</param>
     /// <param name="RootHeight">Distance from the lower bar to the upper one at the root.</param>
     /// <param name="TipHeight">Distance from the lower bar to the upper one at the tip.</param>
-    private readonly record struct Arm(Vector3 Root, Vector3 Tip, float RootHeight, float TipHeight);
+    private readonly record struct Arm(Vector3 Root, Vector3 Tip, float RootHeight, float TipHeight)
+    {
+        /// <summary>Returns a point on the upper bar, from 0 at the root to 1 at the tip.</summary>
+        public Vector3 GetUpperPoint(float fraction) =>
+            Vector3.Lerp(Root, Tip, fraction) + Vector3.UnitY * float.Lerp(RootHeight, TipHeight, fraction);
+    }
 
     private static readonly Arm _wheelArm = new(new(2.6f, 10, 2), new(1.8f, 9.6f, WheelArmEnd), RootHeight: 3.6f, TipHeight: 1.8f);
     private static readonly Arm _counterweightArm = new(new(3, 14, -10), new(2.8f, 15.5f, -40), RootHeight: 2.6f, TipHeight: 2.2f);
@@ -36,17 +41,17 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
     }
 
     /// <summary>Adds the part of the superstructure that stops shells: the house, and the arm of the bucket wheel.</summary>
-    public static void AddSuperstructureCollider(MeshBuilder mesh) => mesh.AddPlate(-3, 3, 0.1f,
-        new(-11, 8.4f), new(WheelArmEnd, 9.2f), new(WheelArmEnd, 12), new(2, HouseTop), new(-11, HouseTop));
+    public static void AddSuperstructureCollider(MeshBuilder mesh) => mesh.AddPlate(startX: -3, endX: 3, chamfer: 0.1f,
+        new SidePoint(-11, 8.4f), new(WheelArmEnd, 9.2f), new(WheelArmEnd, 12), new(2, _houseTop), new(-11, _houseTop));
 
     /// <summary>Adds the bucket wheel, which cuts into the rock.</summary>
     public static void AddBucketWheel(MeshBuilder mesh, Color paint)
     {
         const int bucketCount = 10;
         const float width = 3, radius = 7.8f, hubRadius = 4;
-        mesh.UsePaint(PropColors.Steel).AddLathe(_wheelCentre - Vector3.UnitX * (width / 2), Vector3.UnitX, bucketCount * 2,
-            ring => ring is 1 or 3 ? paint : null,
-            new(0, 0.1f), new(0, hubRadius), new(0, radius), new(width, radius), new(width, hubRadius), new(width, 0.1f));
+        mesh.UsePaint(PropColors.Steel).AddLathe(_wheelCentre - Vector3.UnitX * (width / 2), Vector3.UnitX, sideCount: bucketCount * 2,
+            new Ring(0, 0.1f), new(0, hubRadius, paint), new(0, radius), // one side
+            new(width, radius, paint), new(width, hubRadius), new(width, 0.1f)); // the other side
         for (var i = 0; i < bucketCount; i++)
         {
             mesh.UsePaint(i % 2 == 0 ? PropColors.Steel.Shade(0.8f) : PropColors.Steel);
@@ -54,29 +59,31 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
             mesh.WithTransform(rotation * Matrix4x4.CreateTranslation(_wheelCentre), AddBucket);
         }
 
-        void AddBucket() => mesh.AddPlate(-2, 2, 0.15f, new(-1.4f, 7.2f), new(1.5f, 7.2f), new(1.9f, 9.8f), new(-0.4f, 9.3f));
+        void AddBucket() => mesh.AddPlate(startX: -2, endX: 2, chamfer: 0.15f,
+            new SidePoint(-1.4f, 7.2f), new(1.5f, 7.2f), new(1.9f, 9.8f), new(-0.4f, 9.3f));
     }
 
     private void AddHouse()
     {
-        mesh.UsePaint(paint).AddBox(_houseCentre, _houseSize, 0.5f);
+        mesh.UsePaint(paint).AddBox(_houseCentre, _houseSize, bevel: 0.5f);
         mesh.UsePaint(PropColors.Glass).AddBox(_houseCentre with { Y = 13 }, new(_houseSize.X + 0.1f, 1.7f, 11)); // windows
-        mesh.WithMirroredCopy(() => mesh.AddToWall(90, _houseSize.X / 2, AddHouseSide, isLarge: true));
-        mesh.AddToWall(180, -HouseRearZ, () => mesh.AddVent(0, 11, 8, 1.8f, PropColors.Steel), isLarge: true);
+        mesh.WithMirroredCopy(() => mesh.AddToWall(Facing.Right, distance: _houseSize.X / 2, AddHouseSide, isVisibleFromAfar: true));
+        mesh.AddToWall(Facing.Back, distance: -_houseRearZ, () => mesh.AddVent(0, 11, width: 8, height: 1.8f, PropColors.Steel),
+            isVisibleFromAfar: true);
         AddCabin();
     }
 
     private void AddHouseSide()
     {
-        mesh.AddVent(2.4f, 10.2f, 5, 1.5f, PropColors.Steel);
-        mesh.AddDoor(8.6f, 8.4f, PropColors.Steel, PropColors.Cabin);
+        mesh.AddVent(2.4f, 10.2f, width: 5, height: 1.5f, PropColors.Steel);
+        mesh.AddDoor(x: 8.6f, footHeight: 8.4f, PropColors.Steel, PropColors.Cabin);
     }
 
     /// <summary>Adds the driver's cabin, which is on the right.</summary>
     private void AddCabin()
     {
         const float x = 5.6f;
-        mesh.UsePaint(PropColors.Cabin).AddBox(new(x, 12, 7.5f), new(3.6f, 3.6f, 4.4f), 0.3f);
+        mesh.UsePaint(PropColors.Cabin).AddBox(new(x, 12, 7.5f), new(3.6f, 3.6f, 4.4f), bevel: 0.3f);
         mesh.UsePaint(PropColors.Glass).AddBox(new(x, 12.4f, 9.75f), new(3, 1.8f, 0.1f));
     }
 
@@ -87,22 +94,21 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
         mesh.WithMirroredCopy(() =>
         {
             mesh.UsePaint(paint);
-            Beam.Add(mesh, root, tip, 0.7f);
-            Beam.Add(mesh, root + Vector3.UnitY * arm.RootHeight, tip + Vector3.UnitY * arm.TipHeight, 0.5f);
-            for (var i = 1; i <= strutCount; i++) // each strut leads from the lower bar to the upper one
+            Beam.Add(mesh, root, tip, width: 0.7f);
+            Beam.Add(mesh, root + Vector3.UnitY * arm.RootHeight, tip + Vector3.UnitY * arm.TipHeight, width: 0.5f);
+            for (var i = 0; i < strutCount; i++)
             {
-                var height = float.Lerp(arm.RootHeight, arm.TipHeight, i / (float)strutCount);
-                var upperPoint = Vector3.Lerp(root, tip, i / (float)strutCount) + Vector3.UnitY * height;
-                Beam.Add(mesh, Vector3.Lerp(root, tip, (i - 1f) / strutCount), upperPoint, 0.32f);
+                float start = i / (float)strutCount, end = (i + 1) / (float)strutCount;
+                Beam.Add(mesh, Vector3.Lerp(root, tip, start), arm.GetUpperPoint(end), width: 0.32f);
             }
         });
-        mesh.UsePaint(PropColors.Rubber).AddPlate(-1.4f, 1.4f, 0.05f, // belt
-            new(root.Z, root.Y + 0.4f), new(tip.Z, tip.Y + 0.4f), new(tip.Z, tip.Y + 0.9f), new(root.Z, root.Y + 0.9f));
+        mesh.UsePaint(PropColors.Rubber).AddPlate(startX: -1.4f, endX: 1.4f, chamfer: 0.05f, // belt
+            new SidePoint(root.Z, root.Y + 0.4f), new(tip.Z, tip.Y + 0.4f), new(tip.Z, tip.Y + 0.9f), new(root.Z, root.Y + 0.9f));
     }
 
     private void AddCounterweight()
     {
-        mesh.UsePaint(PropColors.Steel).AddBox(_counterweight, new(10, 8, 8), 0.5f);
+        mesh.UsePaint(PropColors.Steel).AddBox(_counterweight, new(10, 8, 8), bevel: 0.5f);
         mesh.UsePaint(paint).AddBox(_counterweight - Vector3.UnitY, new(10.2f, 1.4f, 8.2f)); // a stripe around it
     }
 
@@ -112,15 +118,15 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
         mesh.WithMirroredCopy(() =>
         {
             mesh.UsePaint(paint);
-            Beam.Add(mesh, new(4.8f, 15, -2), _mastTop + Vector3.UnitX * 1.4f, 0.9f);
-            Beam.Add(mesh, new(4.8f, 15, -10), _mastTop + Vector3.UnitX * 1.4f, 0.6f);
+            Beam.Add(mesh, new(4.8f, 15, -2), _mastTop + Vector3.UnitX * 1.4f, width: 0.9f);
+            Beam.Add(mesh, new(4.8f, 15, -10), _mastTop + Vector3.UnitX * 1.4f, width: 0.6f);
             mesh.UsePaint(PropColors.Cable);
             foreach (var end in new Vector3[] { new(1.8f, 12, 44), new(2.3f, 13.6f, 22), new(3, 18, -39) })
-                Beam.Add(mesh, _mastTop + Vector3.UnitX, end, 0.24f);
+                Beam.Add(mesh, _mastTop + Vector3.UnitX, end, width: 0.24f);
         });
         mesh.UsePaint(paint);
         foreach (var (y, width) in new[] { (22f, 7.6f), (30f, 5.4f) }) // cross-pieces
             mesh.AddBox(new(0, y, -4.6f), new(width, 0.7f, 0.7f));
-        mesh.UsePaint(PropColors.Cabin).AddBox(_mastTop, new(4.4f, 1.6f, 2.4f), 0.3f);
+        mesh.UsePaint(PropColors.Cabin).AddBox(_mastTop, new(4.4f, 1.6f, 2.4f), bevel: 0.3f);
     }
 }

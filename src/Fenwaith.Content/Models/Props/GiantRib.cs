@@ -9,8 +9,8 @@ internal sealed record GiantRib(int Side)
     public void AddTo(MeshBuilder mesh)
     {
         mesh.UsePaint(0xFBF3E0);
-        AddArc(mesh, lastDegrees: 90, pieceCount: mesh.HasBevels ? 7 : 3);
-        if (Side == 1) mesh.AddBox(new(0, 9.5f, 0), new(1.3f, 1.5f, 2.9f), 0.2f, 0.6f);
+        AddArc(mesh, lastDegrees: 90, pieceCount: mesh.IsDetailed ? 7 : 3);
+        if (Side == 1) mesh.AddBox(new(0, 9.5f, 0), new(1.3f, 1.5f, 2.9f), bevel: 0.2f, taper: 0.6f);
     }
 
     /// <summary>Adds a collider for the lower part. Vehicles can drive through the arch.</summary>

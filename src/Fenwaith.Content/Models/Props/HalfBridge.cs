@@ -9,23 +9,23 @@ internal sealed record HalfBridge(float Length, float Thickness)
     /// <summary>Height in metres of the road above the foot of the bridge.</summary>
     public const float Height = 7;
 
-    /// <summary>Metres by which the sides get lower towards the ends. Otherwise, robots would stumble over them.</summary>
-    private const float Drop = 0.6f;
+    /// <summary>Metres by which the deck gets lower towards the ends. Otherwise, robots would stumble over them.</summary>
+    private const float EndDrop = 0.6f;
 
     public void AddTo(MeshBuilder mesh)
     {
         const int archCount = 3;
         const float archSpacing = 7.6f;
-        AddCollider(mesh);
+        AddDeck(mesh);
         for (var i = 0; i < archCount; i++) AddArch(mesh, (i - 1) * archSpacing);
     }
 
-    /// <summary>Adds the solid deck.</summary>
-    public void AddCollider(MeshBuilder mesh)
+    /// <summary>Adds the solid deck, which is also the collider.</summary>
+    public void AddDeck(MeshBuilder mesh)
     {
-        float halfLength = Length / 2, endHeight = Height - Drop;
-        mesh.UsePaint(RuinColors.Stone[0]).AddPlate(0, Thickness, 0.1f,
-            new(-halfLength, 0), new(halfLength, 0), new(halfLength, endHeight),
+        float halfLength = Length / 2, endHeight = Height - EndDrop;
+        mesh.UsePaint(RuinColors.Stone).AddPlate(startX: 0, Thickness, chamfer: 0.1f,
+            new SidePoint(-halfLength, 0), new(halfLength, 0), new(halfLength, endHeight),
             new(halfLength * 0.4f, Height), new(-halfLength * 0.4f, Height), new(-halfLength, endHeight));
     }
 
@@ -33,14 +33,14 @@ internal sealed record HalfBridge(float Length, float Thickness)
     private void AddArch(MeshBuilder mesh, float archZ)
     {
         const int segmentCount = 8;
-        const float radius = 3, frameWidth = 0.7f, baseHeight = 2.2f;
+        const float radius = 3, outerRadius = radius + 0.7f, baseHeight = 2.2f;
         for (var i = 0; i < segmentCount; i++)
         {
             mesh.UseFlatPaint(RuinColors.Dark)
                 .AddTriangle(GetPoint(0, i, 0.06f), GetPoint(radius, i + 1, 0.06f), GetPoint(radius, i, 0.06f));
-            mesh.UseFlatPaint(RuinColors.Stone[2].Shade(0.98f + 0.06f * (i % 2))).AddQuad(
-                GetPoint(radius, i, 0.08f), GetPoint(radius, i + 1, 0.08f), GetPoint(radius + frameWidth, i + 1, 0.08f),
-                GetPoint(radius + frameWidth, i, 0.08f));
+            mesh.UseFlatPaint(RuinColors.PaleStone.Shade(0.98f + 0.06f * (i % 2))).AddQuad(
+                GetPoint(radius, i, 0.08f), GetPoint(radius, i + 1, 0.08f), GetPoint(outerRadius, i + 1, 0.08f),
+                GetPoint(outerRadius, i, 0.08f));
         }
 
         Vector3 GetPoint(float distance, int segmentIndex, float protrusion)
@@ -60,9 +60,9 @@ internal sealed record HalfBridge(float Length, float Thickness)
         for (var i = 1; i < stoneCount - 1; i++) // no stones at the ends, where they would catch vehicles that turn onto the bridge
         {
             var relativeZ = (i + 0.5f) / stoneCount - 0.5f;
-            var drop = Drop * MathF.Max(0, MathF.Abs(relativeZ) * 3.3f - 0.7f);
+            var drop = EndDrop * MathF.Max(0, MathF.Abs(relativeZ) * 3.3f - 0.7f); // follows the deck
             var position = new Vector3(Thickness - 0.7f, Height + height / 2 - drop, relativeZ * Length);
-            mesh.UsePaint(RuinColors.Stone[i % 3]).AddBox(position, new(1.2f, height, Length / stoneCount - gap), 0.12f);
+            mesh.UsePaint(RuinColors.ChooseStone(i)).AddBox(position, new(1.2f, height, Length / stoneCount - gap), bevel: 0.12f);
         }
     }
 }

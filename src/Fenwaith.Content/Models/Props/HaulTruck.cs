@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>A truck as big as a house, which hauls rock. It stands at y = 0 around the origin and faces along z.</summary>
 internal sealed class HaulTruck(MeshBuilder mesh, Color paint)
 {
-    private const float WheelRadius = 1.8f, HubHeight = 1.7f;
+    private const float WheelRadius = 1.8f, HubHeight = 1.7f; // the wheels are sunk into the ground a little
 
     /// <summary>The front of the radiator, below the cabin.</summary>
     private const float FrontZ = 5.9f;
@@ -23,7 +23,7 @@ internal sealed class HaulTruck(MeshBuilder mesh, Color paint)
         AddFrame();
         AddCabin();
         AddBody();
-        mesh.AddToWall(0, FrontZ, AddFront, isLarge: true);
+        mesh.AddToWall(Facing.Front, FrontZ, AddFront, isVisibleFromAfar: true);
         AddSideWindows();
     }
 
@@ -32,59 +32,63 @@ internal sealed class HaulTruck(MeshBuilder mesh, Color paint)
         var (innerX, outerX) = (x - width / 2, x + width / 2);
         mesh.WithMirroredCopy(() =>
         {
-            mesh.UsePaint(PropColors.Rubber).AddLathe(new(innerX, HubHeight, z), Vector3.UnitX, 10,
+            mesh.UsePaint(PropColors.Rubber).AddLathe(new(innerX, HubHeight, z), Vector3.UnitX, sideCount: 10,
                 new Ring(0, 0.1f), new(0, WheelRadius), new(width, WheelRadius));
-            mesh.UsePaint(paint).AddDisc(new(outerX + 0.02f, HubHeight, z), Vector3.UnitX, WheelRadius / 2, 8);
-            mesh.AddToWall(90, outerX, () => mesh.UsePaint(PropColors.Steel).AddDisc(new(-z, HubHeight, 0.08f), Vector3.UnitZ, 0.42f, 6));
+            mesh.UsePaint(paint).AddDisc(new(outerX + 0.02f, HubHeight, z), Vector3.UnitX, WheelRadius / 2, sideCount: 8);
+            mesh.AddToWall(Facing.Right, outerX,
+                () => mesh.UsePaint(PropColors.Steel).AddDisc(new(-z, HubHeight, 0.08f), Vector3.UnitZ, radius: 0.42f, sideCount: 6));
         });
     }
 
-    /// <summary>Adds the fuel tanks, which fill the gaps between the wheels, the frame and the bumper.</summary>
     private void AddFrame()
     {
         mesh.UsePaint(PropColors.Steel);
-        mesh.WithMirroredCopy(() => mesh.AddBox(new(2.4f, 1.7f, 0.35f), new(1.7f, 2, 2.6f), 0.15f));
-        mesh.AddBox(new(0, 2.2f, 0), new(3.2f, 1.2f, 11), 0.1f);
-        mesh.AddBox(new(0, 2.4f, FrontZ - 0.6f), new(6.4f, 1.5f, 1.2f), 0.15f);
+        // fuel tanks, which fill the gaps between the wheels, the frame and the bumper
+        mesh.WithMirroredCopy(() => mesh.AddBox(new(2.4f, 1.7f, 0.35f), new(1.7f, 2, 2.6f), bevel: 0.15f));
+        mesh.AddBox(new(0, 2.2f, 0), new(3.2f, 1.2f, 11), bevel: 0.1f);
+        mesh.AddBox(new(0, 2.4f, FrontZ - 0.6f), new(6.4f, 1.5f, 1.2f), bevel: 0.15f); // bumper
     }
 
     private void AddCabin()
     {
         const float centreX = (CabinLeft + CabinRight) / 2;
-        mesh.UsePaint(PropColors.Cabin).AddBox(new(centreX, 4, CabinZ), new(2.6f, 2, 2.2f), 0.15f);
+        mesh.UsePaint(PropColors.Cabin).AddBox(new(centreX, 4, CabinZ), new(2.6f, 2, 2.2f), bevel: 0.15f);
         mesh.UsePaint(PropColors.Glass).AddBox(new(centreX, WindowHeight, 5.12f), new(2.2f, 1, 0.06f));
     }
 
     private void AddSideWindows()
     {
+        // on a wall that faces right, x runs backwards, and on one that faces left, forwards
         mesh.UsePaint(PropColors.Glass);
-        mesh.AddToWall(90, CabinRight, () => mesh.AddRectangle(-CabinZ, WindowHeight, 1.5f, 0.9f), isLarge: true);
-        mesh.AddToWall(270, -CabinLeft, () => mesh.AddRectangle(CabinZ, WindowHeight, 1.5f, 0.9f), isLarge: true);
+        mesh.AddToWall(Facing.Right, CabinRight, () => mesh.AddRectangle(-CabinZ, WindowHeight, width: 1.5f, height: 0.9f),
+            isVisibleFromAfar: true);
+        mesh.AddToWall(Facing.Left, distance: -CabinLeft, () => mesh.AddRectangle(CabinZ, WindowHeight, width: 1.5f, height: 0.9f),
+            isVisibleFromAfar: true);
     }
 
     /// <summary>Adds the body with its roof over the cabin, its ribs, and stripes at the back.</summary>
     private void AddBody()
     {
-        mesh.UsePaint(paint).AddPlate(-BodyHalfWidth, BodyHalfWidth, 0.2f,
-            new(BodyRearZ, BodyRearHeight), new(-5, 2.9f), new(2.2f, 2.9f), new(2.9f, 5.1f),
+        mesh.UsePaint(paint).AddPlate(startX: -BodyHalfWidth, BodyHalfWidth, chamfer: 0.2f,
+            new SidePoint(BodyRearZ, BodyRearHeight), new(-5, 2.9f), new(2.2f, 2.9f), new(2.9f, 5.1f),
             new(5.6f, 5.5f), new(5.6f, 6), new(2.2f, 6.2f), new(-6.2f, 6.4f));
-        mesh.WithMirroredCopy(() => mesh.AddToWall(90, BodyHalfWidth, AddRibs, isLarge: true));
-        mesh.AddToWall(180, -BodyRearZ, () => mesh.AddStripes(0, 0.75f, 6.2f, 0.7f, PropColors.Cabin), footHeight: BodyRearHeight,
-            lean: 0.09f, isLarge: true);
+        mesh.WithMirroredCopy(() => mesh.AddToWall(Facing.Right, BodyHalfWidth, AddRibs, isVisibleFromAfar: true));
+        mesh.AddToWall(Facing.Back, distance: -BodyRearZ, () => mesh.AddStripes(0, 0.75f, width: 6.2f, height: 0.7f, PropColors.Cabin),
+            footHeight: BodyRearHeight, lean: 0.09f, isVisibleFromAfar: true);
     }
 
     private void AddRibs()
     {
         mesh.UsePaint(paint.Shade(0.9f));
-        for (var i = 0; i < 4; i++) mesh.AddRib(4.2f - i * 1.85f, 3.15f, 6.1f);
+        for (var i = 0; i < 4; i++) mesh.AddRib(4.2f - i * 1.85f, bottom: 3.15f, top: 6.1f);
     }
 
     /// <summary>Adds the radiator and the headlights.</summary>
     private void AddFront()
     {
         const float headlightX = 2.4f, height = 2.4f;
-        mesh.AddVent(0, 2.35f, 2.6f, 1, PropColors.Steel);
+        mesh.AddVent(0, 2.35f, width: 2.6f, height: 1, PropColors.Steel);
         mesh.UsePaint(PropColors.Headlight);
-        foreach (var x in new[] { -headlightX, headlightX }) mesh.AddRectangle(x, height, 0.8f, 0.5f);
+        foreach (var x in new[] { -headlightX, headlightX }) mesh.AddRectangle(x, height, width: 0.8f, height: 0.5f);
     }
 }

@@ -4,7 +4,7 @@ namespace Fenwaith.Content;
 /// Lava that flows over a cliff with a ledge, and hides where the river comes from. It falls along z, and the foot of the cliff is at the
 /// origin.
 /// </summary>
-internal sealed record LavaFall(Color[] RockColors, Color TopColor, Color LavaColor, Color HotLavaColor)
+internal sealed class LavaFall(Color[] rockColors, Color topColor, Color lavaColor, Color hotLavaColor)
 {
     private const float BackZ = -34, BottomHeight = -5, LedgeHeight = 9.5f, TopHeight = 19;
     private const int StrandCount = 4;
@@ -14,26 +14,29 @@ internal sealed record LavaFall(Color[] RockColors, Color TopColor, Color LavaCo
 
     private static readonly ImmutableArray<Bend> _bends =
     [
-        new(BackZ, TopHeight + 0.3f, 4),
-        new(-4.4f, TopHeight + 0.3f, 4.5f),
-        new(1.5f, LedgeHeight, 5.5f),
-        new(7.4f, BottomHeight, 8),
+        new(BackZ, TopHeight + 0.3f, HalfWidth: 4), // the lava is higher than the rock below it
+        new(-4.4f, TopHeight + 0.3f, HalfWidth: 4.5f),
+        new(1.5f, LedgeHeight, HalfWidth: 5.5f),
+        new(7.4f, BottomHeight, HalfWidth: 8),
     ];
 
     public void AddTo(MeshBuilder mesh)
     {
         AddCliff(mesh);
-        for (var bend = 0; bend + 1 < _bends.Length; bend++)
-            for (var strand = 0; strand < StrandCount; strand++) AddStrand(mesh, bend, strand);
-        mesh.UseGlow(LavaColor, 0.7f);
+        for (var section = 0; section + 1 < _bends.Length; section++)
+            for (var strand = 0; strand < StrandCount; strand++) AddStrand(mesh, section, strand);
+        mesh.UseGlow(lavaColor, glow: 0.7f);
         mesh.WithMirroredCopy(() => AddHiddenEdge(mesh));
     }
 
     private void AddCliff(MeshBuilder mesh)
     {
-        AddStep(RockColors[0], CreateRing(BottomHeight, 17, 6), CreateRing(LedgeHeight - 1, 14, 1), CreateRing(LedgeHeight, 13, 0));
-        AddStep(RockColors[1], CreateRing(LedgeHeight, 12, -1), CreateRing(TopHeight - 1, 10, -4), CreateRing(TopHeight, 9, -5));
-        mesh.Repaint(0, vertex => vertex.Normal.Y > 0.9f ? TopColor : null);
+        var firstVertex = mesh.Vertices.Count;
+        AddStep(rockColors[0],
+            CreateRing(BottomHeight, halfWidth: 17, frontZ: 6), CreateRing(LedgeHeight - 1, 14, 1), CreateRing(LedgeHeight, 13, 0));
+        AddStep(rockColors[1],
+            CreateRing(LedgeHeight, halfWidth: 12, frontZ: -1), CreateRing(TopHeight - 1, 10, -4), CreateRing(TopHeight, 9, -5));
+        mesh.Repaint(firstVertex, vertex => vertex.Normal.Y > 0.9f ? topColor : null);
 
         void AddStep(Color color, params Vector3[][] rings) =>
             mesh.UsePaint(color).AddLoft(rings, isEdge: static (band, _) => band == 1, hasFirstCap: false);
@@ -49,18 +52,20 @@ internal sealed record LavaFall(Color[] RockColors, Color TopColor, Color LavaCo
         }
     }
 
-    /// <summary>Adds a part of one of the strands, which differ a little in colour.</summary>
-    private void AddStrand(MeshBuilder mesh, int bend, int strand)
+    /// <summary>Adds the part of a strand between two bends. The strands differ a little in colour.</summary>
+    private void AddStrand(MeshBuilder mesh, int section, int strand)
     {
-        mesh.UseGlow(LavaColor.Mix(HotLavaColor, 0.45f * (strand % 2) + 0.4f * Noise.GetValue(bend, strand)), 0.9f);
-        mesh.AddQuad(GetPoint(bend, strand + 1), GetPoint(bend + 1, strand + 1), GetPoint(bend + 1, strand), GetPoint(bend, strand));
+        mesh.UseGlow(lavaColor.Mix(hotLavaColor, 0.45f * (strand % 2) + 0.4f * Noise.GetValue(section, strand)), glow: 0.9f);
+        mesh.AddQuad(
+            GetPoint(section, strand + 1), GetPoint(section + 1, strand + 1), GetPoint(section + 1, strand), GetPoint(section, strand));
     }
 
     /// <summary>Adds the right edge of the lava, which reaches into the rock, so that no gap shows.</summary>
     private static void AddHiddenEdge(MeshBuilder mesh)
     {
-        for (var bend = 0; bend + 1 < _bends.Length; bend++)
-            mesh.AddQuad(GetHiddenPoint(bend), GetHiddenPoint(bend + 1), GetPoint(bend + 1, StrandCount), GetPoint(bend, StrandCount));
+        for (var section = 0; section + 1 < _bends.Length; section++)
+            mesh.AddQuad(
+                GetHiddenPoint(section), GetHiddenPoint(section + 1), GetPoint(section + 1, StrandCount), GetPoint(section, StrandCount));
 
         static Vector3 GetHiddenPoint(int bend) => GetPoint(bend, StrandCount) - new Vector3(0, 0.6f, bend == 0 ? 0 : 6);
     }

@@ -8,9 +8,6 @@ namespace Fenwaith.Content;
 /// <param name="Radius">Average radius at the foot, in metres.</param>
 public sealed record LayeredRock(int Seed, float Radius, float Height, int LayerCount)
 {
-    /// <summary>The seed of the outline that all rings of the lowest layer share.</summary>
-    private const int FootOutline = 20;
-
     /// <summary>Colours of the layers, from bottom to top. They repeat if there are more layers.</summary>
     public required Color[] Colors { get; init; }
     public required Color TopColor { get; init; }
@@ -26,10 +23,8 @@ public sealed record LayeredRock(int Seed, float Radius, float Height, int Layer
 
     public int SideCount { get; init; } = 9;
 
-    /// <summary>
-    /// Whether layers above the first one have recesses. Small rocks with recesses look like broken boxes.
-    /// </summary>
-    public bool HasBays { get; init; } = true;
+    /// <summary>Whether layers above the first one have recesses. Small rocks with recesses look like broken boxes.</summary>
+    public bool HasRecesses { get; init; } = true;
 
     /// <summary>
     /// Returns the height of a rock's lower end. It is deep enough to reach the ground all around, even on a slope, because vehicles get
@@ -39,72 +34,91 @@ public sealed record LayeredRock(int Seed, float Radius, float Height, int Layer
 
     public void AddTo(MeshBuilder mesh)
     {
+        const float overlap = 0.02f; // by which each layer is sunk into the one below it
         var outline = new Outline(this);
-        float lowerHeight = GetBottomHeight(Radius), lowerRadius = Radius;
-        for (var layer = 0; layer < LayerCount; layer++)
+        float bottom = GetBottomHeight(Radius), bottomRadius = Radius;
+        for (var i = 0; i < LayerCount; i++)
         {
-            var upperHeight = Height * MathF.Pow((layer + 1f) / LayerCount, 0.9f);
-            var upperRadius = Radius * (1 - Taper * (layer + 1f) / LayerCount);
-            var rings = CreateRings(outline, layer, lowerHeight, lowerRadius, upperHeight, upperRadius);
-            AddLayer(mesh, layer, rings);
-            lowerHeight = upperHeight - 0.02f;
-            lowerRadius = upperRadius * (0.94f - 0.05f * Noise.GetValue(layer, 9, Seed));
+            var top = Height * MathF.Pow((i + 1f) / LayerCount, 0.9f);
+            var topRadius = Radius * (1 - Taper * (i + 1f) / LayerCount);
+            AddLayer(mesh, outline, new(i, bottom, bottomRadius, top, topRadius));
+            bottom = top - overlap;
+            bottomRadius = topRadius * (0.94f - 0.05f * Noise.GetValue(i, 9, Seed)); // leaves a ledge
         }
     }
 
-    /// <summary>Returns the rings of a layer. The last three are the two ends of its rim, and the middle of its top.</summary>
-    private Vector3[][] CreateRings(
-        Outline outline, int layer, float lowerHeight, float lowerRadius, float upperHeight, float upperRadius)
+    private readonly record struct Layer(int Index, float Bottom, float BottomRadius, float Top, float TopRadius);
+
+    /// <summary>Adds a layer, whose rings lead up its wall to the rim, and over its top to the middle.</summary>
+    private void AddLayer(MeshBuilder mesh, Outline outline, Layer layer)
+    {
+        var rings = CreateWall(outline, layer);
+        var rimBand = rings.Count - 2; // between the last two rings of the wall
+        rings.Add([.. Enumerable.Repeat(layer.Top * Vector3.UnitY, SideCount)]); // a fan of triangles, which doesn't cover the recesses
+        var firstVertex = mesh.Vertices.Count;
+        var color = Colors[layer.Index % Colors.Length];
+        if (LedgeColor is { } ledgeColor) mesh.UsePaintWithEdges(color, ledgeColor);
+        else mesh.UsePaint(color);
+        mesh.AddLoft(rings, isEdge: (band, _) => band == rimBand, hasFirstCap: false);
+        // paints only the flat top; ledges are steeper
+        if (layer.Index == LayerCount - 1) mesh.Repaint(firstVertex, vertex => vertex.Normal.Y > 0.999f ? TopColor : null);
+    }
+
+    /// <summary>Returns the rings of a layer's wall. The last two are the lower and the upper end of its rim.</summary>
+    private List<Vector3[]> CreateWall(Outline outline, Layer layer)
     {
         const float rimFraction = 0.12f; // of the layer's height
-        var (footWidening, rimOutline) = layer == 0 ? (1.12f, FootOutline) : (1, FootOutline + layer + 1);
-        var bottomRing = outline.CreateRing(lowerHeight, lowerRadius * footWidening, FootOutline + layer);
-        var rimRing = outline.CreateRing(upperHeight - (upperHeight - lowerHeight) * rimFraction, upperRadius * 1.03f, rimOutline);
-        var topRing = outline.CreateRing(upperHeight, upperRadius * 0.98f, rimOutline);
-        // the top is a fan of triangles around the centre, which doesn't cover the recesses
-        Vector3[] centreRing = [.. Enumerable.Repeat(upperHeight * Vector3.UnitY, SideCount)];
-        if (layer == 0) return [bottomRing, rimRing, topRing, centreRing];
-        // The lowest ring of a layer is hidden in the layer below, so it is dark. An extra ring right above the ledge keeps the rest of the
-        // wall from getting darker too.
+        var rimBottom = layer.Top - (layer.Top - layer.Bottom) * rimFraction;
+        var (rimBottomRadius, rimTopRadius) = (layer.TopRadius * 1.03f, layer.TopRadius * 0.98f);
+        if (layer.Index == 0)
+            return
+            [
+                outline.CreateFootRing(layer.Bottom, layer.BottomRadius * 1.12f),
+                outline.CreateFootRing(rimBottom, rimBottomRadius),
+                outline.CreateFootRing(layer.Top, rimTopRadius),
+            ];
+        var bottomRing = outline.CreateUpperRing(layer.Bottom, layer.BottomRadius, variant: layer.Index);
+        var rimRing = outline.CreateUpperRing(rimBottom, rimBottomRadius, variant: layer.Index + 1);
+        // The lowest ring is hidden in the layer below, so it is dark. An extra ring right above the ledge keeps the rest of the wall from
+        // getting darker too.
         Vector3[] ledgeRing = [.. bottomRing.Zip(rimRing, static (lower, upper) => Vector3.Lerp(lower, upper, 0.1f))];
-        return [bottomRing, ledgeRing, rimRing, topRing, centreRing];
+        return [bottomRing, ledgeRing, rimRing, outline.CreateUpperRing(layer.Top, rimTopRadius, variant: layer.Index + 1)];
     }
 
-    private void AddLayer(MeshBuilder mesh, int layer, Vector3[][] rings)
-    {
-        var firstVertex = mesh.Vertices.Count;
-        mesh.UsePaint(Colors[layer % Colors.Length]);
-        if (LedgeColor is { } ledgeColor) mesh.EdgeColor = ledgeColor;
-        mesh.AddLoft(rings, isEdge: (band, _) => band == rings.Length - 3, hasFirstCap: false);
-        // paints only the flat top; ledges are steeper
-        if (layer == LayerCount - 1) mesh.Repaint(firstVertex, vertex => vertex.Normal.Y > 0.999f ? TopColor : null);
-    }
-
-    /// <summary>Creates the rings of a rock. None of them is wider than its foot.</summary>
+    /// <summary>Creates the rings of a rock from its foot up. None of them is wider than the foot.</summary>
     private sealed class Outline(LayeredRock rock)
     {
+        private const int FootVariant = 20;
+
+        /// <summary>Radius of the foot's narrowest ring in each direction.</summary>
         private readonly float[] _maxRadii = [.. Enumerable.Repeat(float.MaxValue, rock.SideCount)];
 
-        /// <param name="outlineSeed">Rings with the same seed have the same outline.</param>
-        public Vector3[] CreateRing(float y, float radius, int outlineSeed)
+        /// <summary>Returns a ring of the lowest layer, which has no recesses, because vehicles touch it.</summary>
+        public Vector3[] CreateFootRing(float y, float radius)
         {
-            var isFoot = outlineSeed == FootOutline;
-            var ring = new Vector3[rock.SideCount];
-            for (var i = 0; i < ring.Length; i++)
-            {
-                var angle = (i + 0.35f * (Noise.GetValue(i, 7, rock.Seed) - 0.5f)) * MathF.Tau / ring.Length;
-                var pointRadius = MathF.Min(GetPointRadius(i, radius, outlineSeed), _maxRadii[i]);
-                if (isFoot) _maxRadii[i] = pointRadius;
-                ring[i] = new(MathF.Sin(angle) * pointRadius, y, MathF.Cos(angle) * pointRadius);
-            }
-            return rock.HasBays && !isFoot ? ring : RockOutlines.FillConcavities(ring);
+            for (var i = 0; i < rock.SideCount; i++) _maxRadii[i] = GetPointRadius(i, radius, FootVariant);
+            return RockOutlines.FillConcavities(CreateRing(y, radius, FootVariant));
         }
 
-        private float GetPointRadius(int i, float radius, int outlineSeed)
+        /// <param name="variant">Rings with the same number have the same outline.</param>
+        public Vector3[] CreateUpperRing(float y, float radius, int variant)
         {
-            var shape = rock.Roughness * (Noise.GetValue(i, 0, rock.Seed) - 0.5f) * 1.6f;
-            var unevenness = rock.Roughness * 0.35f * (Noise.GetValue(i, outlineSeed, rock.Seed) - 0.5f);
-            return radius * (1 + shape + unevenness);
+            var ring = CreateRing(y, radius, FootVariant + variant);
+            return rock.HasRecesses ? ring : RockOutlines.FillConcavities(ring);
+        }
+
+        private Vector3[] CreateRing(float y, float radius, int variant) => [.. Enumerable.Range(0, rock.SideCount).Select(i =>
+        {
+            var angle = (i + 0.35f * (Noise.GetValue(i, 7, rock.Seed) - 0.5f)) * MathF.Tau / rock.SideCount;
+            var pointRadius = GetPointRadius(i, radius, variant);
+            return new Vector3(MathF.Sin(angle) * pointRadius, y, MathF.Cos(angle) * pointRadius);
+        })];
+
+        private float GetPointRadius(int i, float radius, int variant)
+        {
+            var shape = rock.Roughness * (Noise.GetValue(i, 0, rock.Seed) - 0.5f) * 1.6f; // the same for all rings
+            var unevenness = rock.Roughness * 0.35f * (Noise.GetValue(i, variant, rock.Seed) - 0.5f);
+            return MathF.Min(radius * (1 + shape + unevenness), _maxRadii[i]);
         }
     }
 }

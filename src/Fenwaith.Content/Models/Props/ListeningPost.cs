@@ -19,15 +19,16 @@ internal static class ListeningPost
     private static void AddDome(MeshBuilder mesh, Color wallColor, Color accentColor)
     {
         const float baseRadius = 4.4f, baseHeight = 1.4f, foundationDepth = 9;
-        mesh.UsePaint(PropColors.Steel).AddLathe(default, Vector3.UnitY, 8, ring => ring == 1 ? accentColor : null,
-            new(-foundationDepth, baseRadius), new(0.6f, baseRadius), new(baseHeight, baseRadius), new(1.5f, 4));
-        mesh.UsePaint(wallColor).AddLathe(new(0, baseHeight, 0), Vector3.UnitY, 9, ring => ring % 2 == 0 ? wallColor.Shade(0.94f) : null,
-            new(0, 3.4f), new(2, 4.3f), new(4.6f, 4.2f), new(6.8f, 2.9f), new(7.9f, 0.4f));
+        mesh.UsePaint(PropColors.Steel).AddLathe(default, Vector3.UnitY, sideCount: 8,
+            new Ring(-foundationDepth, baseRadius), new(0.6f, baseRadius, accentColor), new(baseHeight, baseRadius), new(1.5f, 4));
+        var darkWall = wallColor.Shade(0.94f);
+        mesh.UsePaint(wallColor).AddLathe(new(0, baseHeight, 0), Vector3.UnitY, sideCount: 9,
+            new Ring(0, 3.4f, darkWall), new(2, 4.3f), new(4.6f, 4.2f, darkWall), new(6.8f, 2.9f), new(7.9f, 0.4f));
     }
 
     private static void AddHouse(MeshBuilder mesh)
     {
-        mesh.UsePaint(PropColors.Steel).AddBox(new(HouseX, -1.6f, 0), new(4.4f, 11.8f, 3.4f), 0.2f);
+        mesh.UsePaint(PropColors.Steel).AddBox(new(HouseX, -1.6f, 0), new(4.4f, 11.8f, 3.4f), bevel: 0.2f);
         mesh.UsePaint(StationColors.Dark).AddBox(new(HouseX, 3, 0), new(4.5f, 0.9f, 2.4f)); // window
     }
 
@@ -36,8 +37,9 @@ internal static class ListeningPost
     {
         const float bottom = 3, length = 14;
         var x = HouseX + 1;
-        mesh.AddLathe(new(x, bottom, 0), Vector3.UnitY, 4, ring => ring % 2 == 0 ? accentColor : wallColor,
-            new(0, 0.6f), new(3.5f, 0.52f), new(7, 0.44f), new(10.5f, 0.36f), new(length, 0.28f));
+        mesh.AddLathe(new(x, bottom, 0), Vector3.UnitY, sideCount: 4,
+            new Ring(0, 0.6f, accentColor), new(3.5f, 0.52f, wallColor), new(7, 0.44f, accentColor), new(10.5f, 0.36f, wallColor),
+            new(length, 0.28f));
         mesh.UseGlow(PropColors.WarningLight).AddBall(new(x, bottom + length + 0.5f, 0), new(0.6f), 0);
     }
 }

@@ -28,7 +28,7 @@ internal sealed class LostStation(MeshBuilder mesh)
     {
         mesh.UsePaint(PropColors.Steel);
         // the deck juts out over a cliff, so its underside is visible
-        mesh.WithUndersides(() => mesh.AddBox(new(0, DeckHeight - 0.4f, 3), new(34, 1, 15), 0.1f));
+        mesh.WithUndersides(() => mesh.AddBox(new(0, DeckHeight - 0.4f, 3), new(34, 1, 15), bevel: 0.1f));
         foreach (var x in new[] { -15f, -5, 5, 15 })
             foreach (var z in new[] { -3f, 9 }) mesh.AddBox(new(x, 0, z), new(0.9f, 4, 0.9f)); // supports
     }
@@ -40,17 +40,18 @@ internal sealed class LostStation(MeshBuilder mesh)
 
     private void AddDome()
     {
-        mesh.AddLathe(new(-6, DeckHeight, 8), Vector3.UnitY, 11,
-            ring => ring switch { 1 => StationColors.Orange, 3 => StationColors.White.Shade(0.94f), _ => StationColors.White },
-            new(0, 6.4f), new(4, 6.4f), new(5, 6.3f), new(8.4f, 5), new(11, 2.8f), new(11.8f, 0));
+        mesh.UsePaint(StationColors.White).AddLathe(new(-6, DeckHeight, 8), Vector3.UnitY, sideCount: 11,
+            new Ring(0, 6.4f), new(4, 6.4f, StationColors.Orange), new(5, 6.3f),
+            new(8.4f, 5, StationColors.White.Shade(0.94f)), new(11, 2.8f), new(11.8f, 0));
         mesh.UseFlatPaint(StationColors.Dark).AddBall(new(-8.6f, 9.6f, 4.6f), new(2.6f, 2.2f, 2.2f), 0); // the hole in the dome
     }
 
     private void AddMast()
     {
-        mesh.UsePaint(PropColors.Steel).AddLathe(new(8, DeckHeight, 8), new(0.16f, 1, -0.1f), 4,
-            ring => ring % 2 == 0 ? StationColors.Orange : StationColors.White,
-            new(0, 0.95f), new(5, 0.85f), new(10, 0.7f), new(15, 0.55f), new(20, 0.4f), new(25, 0.2f));
-        mesh.UseGlow(StationColors.Orange, 0.8f).AddBall(new(12.1f, 27, 5.5f), new(0.7f), 0);
+        var (white, orange) = (StationColors.White, StationColors.Orange);
+        mesh.UsePaint(PropColors.Steel).AddLathe(new(8, DeckHeight, 8), new(0.16f, 1, -0.1f), sideCount: 4,
+            new Ring(0, 0.95f, orange), new(5, 0.85f, white), new(10, 0.7f, orange),
+            new(15, 0.55f, white), new(20, 0.4f, orange), new(25, 0.2f));
+        mesh.UseGlow(StationColors.Orange, glow: 0.8f).AddBall(new(12.1f, 27, 5.5f), new(0.7f), 0);
     }
 }

@@ -13,19 +13,19 @@ internal static class MiningBuildings
         mesh.UsePaint(accentColor);
         mesh.AddBox(new(0, 10.6f, houseZ), new(14, 1.4f, 12)); // the roof of the winding house
         mesh.AddBox(new(0, platformHeight, 0), new(6.4f, 1.4f, 6));
-        mesh.AddLathe(new(-0.5f, wheelHeight, 0), Vector3.UnitX, 10, new Ring(0, 2.6f), new(0, 4), new(1, 4), new(1, 2.6f));
+        mesh.AddLathe(new(-0.5f, wheelHeight, 0), Vector3.UnitX, sideCount: 10, new Ring(0, 2.6f), new(0, 4), new(1, 4), new(1, 2.6f));
         mesh.UsePaint(PropColors.Cable);
-        Beam.AddThin(mesh, new(0, platformHeight + 7, -2.6f), new(0, 10, -22), 0.4f);
+        Beam.AddThin(mesh, new(0, platformHeight + 7, -2.6f), new(0, 10, -22), width: 0.4f);
 
         // adds two upright legs, one that leans back towards the house, and the struts between them
         void AddLegs()
         {
             const float topX = 2.2f, topZ = 1.5f, strutSpacing = 9;
-            Beam.AddThin(mesh, new(4, -2, 3), new(topX, platformHeight, topZ), 1.1f);
-            Beam.AddThin(mesh, new(4, -2, -3), new(topX, platformHeight, -topZ), 1.1f);
-            Beam.AddThin(mesh, new(5, -2, -20), new(topX, platformHeight, -topZ), 1.3f);
+            Beam.AddThin(mesh, new(4, -2, 3), new(topX, platformHeight, topZ), width: 1.1f);
+            Beam.AddThin(mesh, new(4, -2, -3), new(topX, platformHeight, -topZ), width: 1.1f);
+            Beam.AddThin(mesh, new(5, -2, -20), new(topX, platformHeight, -topZ), width: 1.3f);
             for (var i = 0; i < 3; i++)
-                Beam.AddThin(mesh, new(3.6f, 2 + i * strutSpacing, 2.6f), new(3, 10 + i * strutSpacing, -2.2f), 0.7f);
+                Beam.AddThin(mesh, new(3.6f, 2 + i * strutSpacing, 2.6f), new(3, 10 + i * strutSpacing, -2.2f), width: 0.7f);
         }
     }
 
@@ -33,15 +33,14 @@ internal static class MiningBuildings
     public static void AddSmelter(MeshBuilder mesh, Color wallColor, Color accentColor)
     {
         const float chimneyZ = -2;
-        mesh.UsePaint(PropColors.Steel).AddBox(new(0, 4, 0), new(22, 12, 12), 0.5f);
+        mesh.UsePaint(PropColors.Steel).AddBox(new(0, 4, 0), new(22, 12, 12), bevel: 0.5f);
         AddChimney(x: -5, height: 30);
         AddChimney(x: 4, height: 36);
-        mesh.UseFlatPaint(0xCFC8C0).Glow = 0.3f;
+        mesh.UseGlow(0xCFC8C0, glow: 0.3f);
         foreach (var (x, y, size) in new[] { (4.6f, 38.5f, 3f), (9.5f, 42.4f, 4.8f), (18.5f, 46.5f, 5) })
             mesh.AddBall(new(x, y, chimneyZ), new(size, size * 0.75f, size), 1);
 
-        void AddChimney(float x, float height) => mesh.UsePaint(wallColor).AddLathe(new(x, 0, chimneyZ), Vector3.UnitY, 7,
-            ring => ring == 1 ? accentColor : null,
-            new(8, 2), new(height - 8, 1.5f), new(height - 4, 1.4f), new(height, 1.3f));
+        void AddChimney(float x, float height) => mesh.UsePaint(wallColor).AddLathe(new(x, 0, chimneyZ), Vector3.UnitY, sideCount: 7,
+            new Ring(8, 2), new(height - 8, 1.5f, accentColor), new(height - 4, 1.4f), new(height, 1.3f));
     }
 }

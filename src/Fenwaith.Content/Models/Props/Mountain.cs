@@ -6,11 +6,15 @@ namespace Fenwaith.Content;
 /// </summary>
 /// <param name="Seed">Determines the shape: each seed gives another mountain.</param>
 /// <param name="Radius">Average radius at the foot, in metres.</param>
+/// <param name="Height">Height of the peak, in metres.</param>
 public sealed record Mountain(int Seed, float Radius, float Height)
 {
     private const int RingCount = 6;
 
-    /// <summary>Number of rings at the foot that have to be convex, because they are as wide as the collider.</summary>
+    /// <summary>
+    /// Number of rings at the foot that have to be convex, like the collider around them. Vehicles would hit an invisible wall in front of
+    /// recesses.
+    /// </summary>
     private const int ConvexRingCount = 2;
 
     public required Color[] RockColors { get; init; }
@@ -30,17 +34,18 @@ public sealed record Mountain(int Seed, float Radius, float Height)
             for (var i = 0; i < SideCount; i++)
             {
                 var next = (i + 1) % SideCount;
-                Vector3 a = rings[ring][i], b = rings[ring][next], c = rings[ring + 1][i], d = rings[ring + 1][next];
-                // the corners of every second ring are shifted by half a side
+                Vector3 left = rings[ring][i], right = rings[ring][next];
+                Vector3 upperLeft = rings[ring + 1][i], upperRight = rings[ring + 1][next];
+                // the corners of every second ring are shifted by half a side, so the shorter diagonal alternates
                 if (ring % 2 == 0)
                 {
-                    AddTriangle(mesh, a, c, b);
-                    AddTriangle(mesh, b, c, d);
+                    AddTriangle(mesh, left, upperLeft, right);
+                    AddTriangle(mesh, right, upperLeft, upperRight);
                 }
                 else
                 {
-                    AddTriangle(mesh, a, d, b);
-                    AddTriangle(mesh, a, c, d);
+                    AddTriangle(mesh, left, upperRight, right);
+                    AddTriangle(mesh, left, upperLeft, upperRight);
                 }
             }
     }
@@ -57,15 +62,17 @@ public sealed record Mountain(int Seed, float Radius, float Height)
     /// <summary>Returns a corner as if the peak were above the centre.</summary>
     private Vector3 GetUprightPoint(int ring, int i, float progress)
     {
+        // noise at different places is independent, so each quantity has its own rows of the grid
+        const int widthRow = 10, heightRow = 20, ridgeRow = 40;
         var angle = (i + 0.5f * (ring % 2) + 0.5f * (Noise.GetValue(i, ring, Seed) - 0.5f)) * MathF.Tau / SideCount;
-        var ridgeFactor = 1 + 0.5f * (Noise.GetValue(i / 2, 40, Seed) - 0.5f);
-        var pointRadius =
-            Radius * MathF.Pow(1 - progress, 1.25f) * ridgeFactor * (0.86f + 0.28f * Noise.GetValue(i, ring + 10, Seed));
+        var ridgeFactor = 1 + 0.5f * (Noise.GetValue(i / 2, ridgeRow, Seed) - 0.5f); // two neighbouring corners share a ridge or a valley
+        var unevenness = 0.86f + 0.28f * Noise.GetValue(i, ring + widthRow, Seed);
+        var pointRadius = Radius * MathF.Pow(1 - progress, 1.25f) * ridgeFactor * unevenness;
         var y = ring switch
         {
             0 => LayeredRock.GetBottomHeight(Radius),
             RingCount => Height,
-            _ => Height * (progress + 0.09f * (Noise.GetValue(i, ring + 20, Seed) - 0.5f)),
+            _ => Height * (progress + 0.09f * (Noise.GetValue(i, ring + heightRow, Seed) - 0.5f)),
         };
         return new Vector3(MathF.Sin(angle) * pointRadius, y, MathF.Cos(angle) * pointRadius);
     }
@@ -87,11 +94,10 @@ public sealed record Mountain(int Seed, float Radius, float Height)
         const float minNormalLengthSquared = 1e-10f;
         var normal = Vector3.Cross(c - a, b - a);
         if (normal.LengthSquared() < minNormalLengthSquared) return;
-        var relativeHeight = (a.Y + b.Y + c.Y) / 3 / Height;
         var random = Noise.GetValue((int)(a.X * 7 + b.Z * 3), (int)(c.Y * 11), Seed);
-        var isCovered =
-            Vector3.Normalize(normal).Y * 0.7f + relativeHeight * 0.75f + 0.25f * (random - 0.5f) > CoverThreshold;
-        mesh.UseFlatPaint(isCovered ? CoverColor : RockColors[(int)(random * 0.999f * RockColors.Length)]);
-        mesh.AddTriangle(a, b, c);
+        var (flatness, relativeHeight) = (Vector3.Normalize(normal).Y, (a.Y + b.Y + c.Y) / 3 / Height);
+        var isCovered = flatness * 0.7f + relativeHeight * 0.75f + 0.25f * (random - 0.5f) > CoverThreshold;
+        var rockColor = RockColors[(int)(random * 0.999f * RockColors.Length)]; // the random number can be exactly 1
+        mesh.UseFlatPaint(isCovered ? CoverColor : rockColor).AddTriangle(a, b, c);
     }
 }

@@ -12,15 +12,14 @@ internal sealed record Palm(int Size)
     /// <summary>The trunk without details. It stops vehicles and shells, and is drawn far away.</summary>
     private Ring[] SimpleTrunk => [new(0, 0.26f), new(Height, 0.17f)];
 
-    public void AddCollider(MeshBuilder mesh) => mesh.AddLathe(_foot, TrunkDirection, 5, SimpleTrunk);
+    public void AddCollider(MeshBuilder mesh) => mesh.AddLathe(_foot, TrunkDirection, sideCount: 5, SimpleTrunk);
 
     public void AddTo(MeshBuilder mesh, Color leafColor, Color youngLeafColor)
     {
         const int leafCount = 7;
         AddTrunk(mesh);
         var firstVertex = mesh.Vertices.Count;
-        var lean = 0.5f + 0.5f * Size;
-        var top = new Vector3(0.09f * lean * Height, Height - 0.35f, 0.05f * Height);
+        var top = TrunkDirection * Height - Vector3.UnitY * 0.35f; // the leaves grow from just below the end of the trunk
         for (var i = 0; i < leafCount; i++)
         {
             var color = (i % 2 == 0 ? leafColor : youngLeafColor).Shade(0.95f + 0.1f * Noise.GetValue(i, Size));
@@ -31,11 +30,11 @@ internal sealed record Palm(int Size)
 
     private void AddTrunk(MeshBuilder mesh)
     {
-        if (mesh.HasBevels)
-            mesh.AddWood(0x9A7B56, _foot, TrunkDirection, 5,
+        if (mesh.IsDetailed)
+            mesh.AddWood(0x9A7B56, _foot, TrunkDirection, sideCount: 5,
                 new Ring(0, 0.42f), new(1, 0.22f), new(Height - 0.7f, 0.16f), new(Height, 0.34f));
         else
-            mesh.AddWood(0x9A7B56, _foot, TrunkDirection, 3, SimpleTrunk);
+            mesh.AddWood(0x9A7B56, _foot, TrunkDirection, sideCount: 3, SimpleTrunk);
     }
 
     /// <summary>Adds a leaf that rises from the top of the trunk, bends, and hangs down. Its underside is folded.</summary>
@@ -48,7 +47,7 @@ internal sealed record Palm(int Size)
         var tip = top + outward * 3.1f - Vector3.UnitY * 0.9f;
         mesh.UseFlatPaint(color).AddTriangle(top, bend + sideOffset, bend - sideOffset); // the upper side
         mesh.AddTriangle(bend - sideOffset, bend + sideOffset, tip);
-        if (mesh.HasBevels)
+        if (mesh.IsDetailed)
         {
             var ridge = bend + Vector3.UnitY * foldHeight;
             AddUnderside(bend - sideOffset, ridge, brightness: 0.82f);

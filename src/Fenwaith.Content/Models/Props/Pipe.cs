@@ -11,14 +11,14 @@ internal sealed class Pipe(MeshBuilder mesh, Color color, Color accentColor)
 
     private void AddParts()
     {
-        mesh.UsePaint(color).AddLathe(new(0, AxisHeight, -Length / 2), Vector3.UnitZ, 8,
-            ring => ring switch { 0 or 6 => PropColors.Rubber, 3 => accentColor, _ => null },
-            new(0, 0), new(0, InnerRadius), new(0, Radius), new(5.2f, Radius),
-            new(6.8f, Radius), new(Length, Radius), new(Length, InnerRadius), new(Length, 0));
+        mesh.UsePaint(color).AddLathe(new(0, AxisHeight, -Length / 2), Vector3.UnitZ, sideCount: 8,
+            new Ring(0, 0, PropColors.Rubber), new(0, InnerRadius), new(0, Radius), new(5.2f, Radius, accentColor), // near end
+            new(6.8f, Radius), new(Length, Radius), new(Length, InnerRadius, PropColors.Rubber), new(Length, 0)); // far end
         mesh.UsePaint(PropColors.Iron);
         foreach (var z in new[] { -4.8f, 0, 4.8f }) mesh.AddBox(new(0, 0.4f, z), new(1.5f, 1.6f, 0.7f)); // supports
-        mesh.AddToWall(0, 0, AddCollars, footHeight: AxisHeight);
-        foreach (var side in new[] { -1, 1 }) mesh.AddToWall(side * 90, 0.785f, () => AddArrows(side), footHeight: AxisHeight);
+        if (mesh.IsDetailed) mesh.WithThinParts(AddCollars);
+        foreach (var side in new[] { -1, 1 })
+            mesh.AddToWall(side * Facing.Right, distance: 0.785f, () => AddArrows(side), footHeight: AxisHeight);
     }
 
     private void AddCollars()
@@ -26,7 +26,7 @@ internal sealed class Pipe(MeshBuilder mesh, Color color, Color accentColor)
         const float collarRadius = 0.92f, width = 0.24f;
         mesh.UsePaint(color.Shade(0.72f));
         foreach (var z in new[] { -2.5f, 2.3f })
-            mesh.AddLathe(new(0, 0, z), Vector3.UnitZ, 8, new Ring(0, collarRadius), new(width, collarRadius));
+            mesh.AddLathe(new(0, AxisHeight, z), Vector3.UnitZ, sideCount: 8, new Ring(0, collarRadius), new(width, collarRadius));
     }
 
     /// <summary>Adds arrows that show the direction of the flow.</summary>
@@ -37,7 +37,7 @@ internal sealed class Pipe(MeshBuilder mesh, Color color, Color accentColor)
         foreach (var x in new[] { -3.4f, 3.4f })
         {
             float neckX = x + directionSign * 0.4f, tipX = neckX + directionSign * 0.45f;
-            mesh.AddRectangle(x, 0, 0.8f, 0.14f, protrusion);
+            mesh.AddRectangle(x, 0, width: 0.8f, height: 0.14f, protrusion);
             mesh.AddTriangle(new(tipX, 0, protrusion), new(neckX, -halfHeight * directionSign, protrusion),
                 new(neckX, halfHeight * directionSign, protrusion));
         }

@@ -7,9 +7,9 @@ internal static class RoadMarks
     public static void AddLampPost(MeshBuilder mesh, Color lightColor)
     {
         const float lampTop = 4.25f, lampHeight = 0.7f, lampWidth = 0.5f;
-        mesh.UsePaint(PropColors.Rubber).AddBox(new(0, 0.2f, 0), new(0.9f, 1, 0.9f), 0.1f);
-        Beam.Add(mesh, new(0, 0.5f, 0), new(0, lampTop - 0.65f, 0), 0.16f);
-        mesh.UseGlow(lightColor, 0.95f).AddBox(new(0, lampTop - lampHeight / 2, 0), new(lampWidth, lampHeight, lampWidth));
+        mesh.UsePaint(PropColors.Rubber).AddBox(new(0, 0.2f, 0), new(0.9f, 1, 0.9f), bevel: 0.1f);
+        Beam.Add(mesh, new(0, 0.5f, 0), new(0, lampTop - 0.65f, 0), width: 0.16f);
+        mesh.UseGlow(lightColor, glow: 0.95f).AddBox(new(0, lampTop - lampHeight / 2, 0), new(lampWidth, lampHeight, lampWidth));
         mesh.UsePaint(PropColors.Rubber).AddBox(new(0, lampTop + 0.1f, 0), new(0.8f, 0.2f, 0.8f)); // the roof of the lamp
     }
 
@@ -18,8 +18,8 @@ internal static class RoadMarks
     {
         const float radius = 9, height = 0.09f, rimWidth = 0.8f;
         const int sideCount = 20;
-        mesh.UseFlatPaint(plateColor).AddLathe(default, Vector3.UnitY, sideCount, ring => ring == 2 ? accentColor : null,
-            new(-0.4f, radius), new(height, radius), new(height, radius - rimWidth), new(height, radius - 2 * rimWidth));
+        mesh.UseFlatPaint(plateColor).AddLathe(default, Vector3.UnitY, sideCount,
+            new Ring(-0.4f, radius), new(height, radius), new(height, radius - rimWidth, accentColor), new(height, radius - 2 * rimWidth));
     }
 
     /// <summary>Adds a striped barrier across a road, seven metres long.</summary>
@@ -42,8 +42,8 @@ internal static class RoadMarks
     {
         const float tipBottom = 1.9f;
         mesh.UsePaint(PropColors.WhiteMarking);
-        Beam.Add(mesh, new(0, -0.4f, 0), new(0, tipBottom, 0), 0.13f);
+        Beam.Add(mesh, new(0, -0.4f, 0), new(0, tipBottom, 0), width: 0.13f);
         mesh.UsePaint(accentColor);
-        Beam.Add(mesh, new(0, tipBottom, 0), new(0, tipBottom + 0.8f, 0), 0.16f);
+        Beam.Add(mesh, new(0, tipBottom, 0), new(0, tipBottom + 0.8f, 0), width: 0.16f);
     }
 }

@@ -7,7 +7,7 @@ internal static class SmallPlants
     public static void AddTuft(MeshBuilder mesh, int seed, Color color, int leafCount, float height, float spread)
     {
         var firstVertex = mesh.Vertices.Count;
-        if (!mesh.HasBevels) leafCount /= 2;
+        if (!mesh.IsDetailed) leafCount /= 2;
         for (var i = 0; i < leafCount; i++)
         {
             var angle = i * MathF.Tau / leafCount + Noise.GetValue(i, 0, seed);
@@ -22,14 +22,15 @@ internal static class SmallPlants
             mesh.AddTriangle(widestPoint - sideOffset, tip, widestPoint + sideOffset);
             mesh.AddTriangle(widestPoint - sideOffset, widestPoint + sideOffset, tip);
         }
-        mesh.MakeTranslucent(firstVertex, Vector3.Zero, 0, spread * 0.2f);
+        mesh.MakeTranslucent(firstVertex, Vector3.Zero, opaqueRadius: 0, translucentRadius: spread * 0.2f);
     }
 
     /// <summary>Adds a fern: broad leaves around a few upright ones.</summary>
     public static void AddFern(MeshBuilder mesh, int seed, Color leafColor, Color youngLeafColor)
     {
-        AddTuft(mesh, seed, leafColor, 5, 0.9f, 1.2f);
-        mesh.WithTransform(Matrix4x4.CreateRotationY(0.4f), () => AddTuft(mesh, seed + 5, youngLeafColor, 3, 1.3f, 0.62f));
+        AddTuft(mesh, seed, leafColor, leafCount: 5, height: 0.9f, spread: 1.2f);
+        mesh.WithTransform(Matrix4x4.CreateRotationY(0.4f),
+            () => AddTuft(mesh, seed + 5, youngLeafColor, leafCount: 3, height: 1.3f, spread: 0.62f));
     }
 
     /// <summary>Adds the leaves and the flower of a water lily.</summary>
@@ -40,8 +41,8 @@ internal static class SmallPlants
             float angle = i * 2.2f + seed, distance = 0.9f + 0.5f * Noise.GetValue(i, seed);
             var position = new Vector3(MathF.Sin(angle) * distance, 0.06f + 0.01f * i, MathF.Cos(angle) * distance);
             mesh.UseFlatPaint(leafColor.Shade(0.95f + 0.12f * i))
-                .AddDisc(position, Vector3.UnitY, 0.6f + 0.35f * Noise.GetValue(i, seed, 2), 6);
+                .AddDisc(position, Vector3.UnitY, radius: 0.6f + 0.35f * Noise.GetValue(i, seed, 2), sideCount: 6);
         }
-        mesh.UseFlatPaint(flowerColor).AddDisc(new(0.1f, 0.2f, 0), Vector3.UnitY, 0.34f, 5);
+        mesh.UseFlatPaint(flowerColor).AddDisc(new(0.1f, 0.2f, 0), Vector3.UnitY, radius: 0.34f, sideCount: 5);
     }
 }

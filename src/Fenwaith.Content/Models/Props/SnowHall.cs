@@ -22,10 +22,12 @@ internal sealed class SnowHall(MeshBuilder mesh)
         {
             AddEndWall(side);
             AddGate(side);
-            mesh.AddToWall(90 - side * 90, FootDistance, AddWindows, FootHeight, lean: 0.2f, isLarge: true);
+            mesh.AddToWall(side < 0 ? Facing.Back : Facing.Front, FootDistance, AddWindows, FootHeight, lean: 0.2f,
+                isVisibleFromAfar: true);
         }
         // only this end has a door, because the snow at the other end is too high
-        mesh.AddToWall(270, HalfLength, () => mesh.AddDoor(-4.7f, 0, PropColors.Steel, StationColors.White), isLarge: true);
+        mesh.AddToWall(Facing.Left, HalfLength, () => mesh.AddDoor(x: -4.7f, footHeight: 0, PropColors.Steel, StationColors.White),
+            isVisibleFromAfar: true);
         foreach (var x in new[] { -HalfLength + 0.36f, 0, HalfLength - 0.36f }) AddRib(x);
     }
 
@@ -39,7 +41,7 @@ internal sealed class SnowHall(MeshBuilder mesh)
     private static Color GetRoofColor(int segment) => segment switch
     {
         0 or SegmentCount - 1 => PropColors.Steel.Shade(1.2f),
-        3 or 4 => StationColors.Snow,
+        SegmentCount / 2 - 1 or SegmentCount / 2 => StationColors.Snow, // the top
         _ => StationColors.White.Shade(0.93f + 0.02f * (segment % 3)),
     };
 
@@ -50,30 +52,32 @@ internal sealed class SnowHall(MeshBuilder mesh)
         mesh.UseFlatPaint(StationColors.Orange);
         for (var i = 0; i < SegmentCount; i++)
         {
-            var (backPoint, frontPoint) = side < 0 ? (i, i + 1) : (i + 1, i);
-            mesh.AddTriangle(new(x, FootHeight, 0), GetOuterPoint(x, backPoint), GetOuterPoint(x, frontPoint));
+            // seen from outside, the points run clockwise at one end and counter-clockwise at the other
+            var (first, second) = side < 0 ? (i, i + 1) : (i + 1, i);
+            mesh.AddTriangle(new(x, FootHeight, 0), GetOuterPoint(x, first), GetOuterPoint(x, second));
         }
     }
 
+    /// <summary>Adds a gate with a sign above it.</summary>
     private void AddGate(int side)
     {
         const float thickness = 0.3f;
         mesh.UsePaint(StationColors.Dark).AddBox(new(side * HalfLength, 1.7f, 0), new(thickness, 5, 6.6f));
-        mesh.UsePaint(StationColors.White).AddBox(new(side * HalfLength, 5.1f, 0), new(thickness, 0.7f, 5)); // sign above it
-        mesh.AddToWall(side * 90, HalfLength + thickness / 2, AddGateDetails, isLarge: true);
+        mesh.UsePaint(StationColors.White).AddBox(new(side * HalfLength, 5.1f, 0), new(thickness, 0.7f, 5)); // sign
+        mesh.AddToWall(side * Facing.Right, distance: HalfLength + thickness / 2, AddGateDetails, isVisibleFromAfar: true);
     }
 
     private void AddGateDetails()
     {
-        mesh.AddStripes(0, 4.45f, 6.4f, 0.45f, StationColors.Orange);
+        mesh.AddStripes(0, 4.45f, width: 6.4f, height: 0.45f, StationColors.Orange);
         mesh.UsePaint(PropColors.Steel);
-        foreach (var x in new[] { -1.65f, 0, 1.65f }) mesh.AddRectangle(x, 1.7f, 0.1f, 4.8f); // seams between the wings
-        foreach (var x in new[] { -2.45f, -0.82f, 0.82f, 2.45f }) mesh.AddRectangle(x, 2.9f, 0.9f, 0.5f); // windows
+        foreach (var x in new[] { -1.65f, 0, 1.65f }) mesh.AddRectangle(x, 1.7f, width: 0.1f, height: 4.8f); // seams between the wings
+        foreach (var x in new[] { -2.45f, -0.82f, 0.82f, 2.45f }) mesh.AddRectangle(x, 2.9f, width: 0.9f, height: 0.5f); // windows
     }
 
     private void AddWindows()
     {
-        foreach (var x in new[] { -7, -2.6f, 2.6f, 7 }) mesh.AddWindow(x, 2.7f, 1.4f, 0.7f, StationColors.White);
+        foreach (var x in new[] { -7, -2.6f, 2.6f, 7 }) mesh.AddWindow(x, 2.7f, width: 1.4f, height: 0.7f, StationColors.White);
     }
 
     /// <summary>Adds a rib across the roof.</summary>
@@ -96,5 +100,10 @@ internal sealed class SnowHall(MeshBuilder mesh)
         return new(x, MathF.Sin(angle) * Radius - 0.2f, -MathF.Cos(angle) * Radius);
     }
 
-    private static Vector3 GetOuterPoint(float x, int i) => GetRoofPoint(x, i) * new Vector3(1, 1.025f, 1.025f);
+    /// <summary>Returns a point on the outer side of the ribs.</summary>
+    private static Vector3 GetOuterPoint(float x, int i)
+    {
+        const float scale = 1.025f;
+        return GetRoofPoint(x, i) * new Vector3(1, scale, scale);
+    }
 }

@@ -12,7 +12,7 @@ internal static class SnowMarks
         AddLetterH();
 
         void AddDisc(Color color, float radius, float height) =>
-            mesh.UseFlatPaint(color).AddLathe(default, Vector3.UnitY, 16, new Ring(-0.6f, radius), new(height, radius));
+            mesh.UseFlatPaint(color).AddLathe(default, Vector3.UnitY, sideCount: 16, new Ring(-0.6f, radius), new(height, radius));
 
         void AddLetterH()
         {
@@ -27,8 +27,8 @@ internal static class SnowMarks
     public static void AddBeacon(MeshBuilder mesh)
     {
         const float postHeight = 2.2f;
-        mesh.UsePaint(PropColors.Steel).AddLathe(default, Vector3.UnitY, 5, new Ring(-0.4f, 0.3f), new(postHeight, 0.2f));
-        mesh.UseGlow(0xFFB04A, 0.9f).AddLathe(new(0, postHeight, 0), Vector3.UnitY, 5,
+        mesh.UsePaint(PropColors.Steel).AddLathe(default, Vector3.UnitY, sideCount: 5, new Ring(-0.4f, 0.3f), new(postHeight, 0.2f));
+        mesh.UseGlow(0xFFB04A, glow: 0.9f).AddLathe(new(0, postHeight, 0), Vector3.UnitY, sideCount: 5,
             new Ring(0, 0.34f), new(0.7f, 0.34f), new(0.9f, 0));
     }
 }

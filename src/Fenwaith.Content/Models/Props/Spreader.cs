@@ -39,8 +39,8 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
     public static void AddFreshSpoil(MeshBuilder mesh, Color color)
     {
         var heapBase = HeapTop with { Y = 0 };
-        mesh.UseFlatPaint(color).AddLathe(heapBase, Vector3.UnitY, 9, new Ring(-0.5f, 4.2f), new(0.25f, 2.6f), new(1.1f, 0.5f));
-        mesh.UseFlatPaint(color.Shade(1.12f)).AddLathe(heapBase, BeltEnd + Vector3.UnitZ * 0.6f - heapBase, 5,
+        mesh.UseFlatPaint(color).AddLathe(heapBase, Vector3.UnitY, sideCount: 9, new Ring(-0.5f, 4.2f), new(0.25f, 2.6f), new(1.1f, 0.5f));
+        mesh.UseFlatPaint(color.Shade(1.12f)).AddLathe(heapBase, BeltEnd + Vector3.UnitZ * 0.6f - heapBase, sideCount: 5,
             new Ring(0.8f, 0.7f), new(5, 0.4f), new(BeltEnd.Y - 0.4f, 0.55f));
     }
 
@@ -51,34 +51,35 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
             AddCrawler();
             AddMastAndBoom();
             AddCables();
-            mesh.AddToWall(90, CrawlerOuterX, AddRollers, isLarge: true);
-            mesh.AddToWall(90, _houseSize.X / 2, () => mesh.AddVent(1.3f, 3.7f, 2.6f, 1.2f, PropColors.Steel), isLarge: true);
+            mesh.AddToWall(Facing.Right, CrawlerOuterX, AddRollers, isVisibleFromAfar: true);
+            mesh.AddToWall(Facing.Right, distance: _houseSize.X / 2,
+                () => mesh.AddVent(1.3f, 3.7f, width: 2.6f, height: 1.2f, PropColors.Steel), isVisibleFromAfar: true);
         });
         AddBody();
         mesh.UsePaint(PropColors.Rubber).AddLoft([GetBeltSection(BeltStart), GetBeltSection(BeltEnd)]);
         mesh.UseGlow(PropColors.WarningLight).AddBall(_mastTop + new Vector3(0, 0.5f, 0), new(0.28f), 0);
     }
 
-    private void AddCrawler() => mesh.UsePaint(PropColors.Rubber).AddPlate(CrawlerInnerX, CrawlerOuterX, 0.15f,
-        new(-3, -0.9f), new(-3.6f, 0.7f), new(-3, 1.5f), new(3, 1.5f), new(3.6f, 0.7f), new(3, -0.9f));
+    private void AddCrawler() => mesh.UsePaint(PropColors.Rubber).AddPlate(CrawlerInnerX, CrawlerOuterX, chamfer: 0.15f,
+        new SidePoint(-3, -0.9f), new(-3.6f, 0.7f), new(-3, 1.5f), new(3, 1.5f), new(3.6f, 0.7f), new(3, -0.9f));
 
     private void AddRollers()
     {
         mesh.UsePaint(PropColors.Steel);
-        for (var x = -2.4f; x < 3; x += 1.6f) mesh.AddDisc(new(x, 0.4f, 0.06f), Vector3.UnitZ, 0.6f, 8);
+        for (var x = -2.4f; x < 3; x += 1.6f) mesh.AddDisc(new(x, 0.4f, 0.06f), Vector3.UnitZ, radius: 0.6f, sideCount: 8);
     }
 
     /// <summary>Adds the right half of the mast, of the counterweight's arm, and of the boom.</summary>
     private void AddMastAndBoom()
     {
         mesh.UsePaint(paint);
-        Beam.Add(mesh, new(1.5f, 5, -0.4f), _mastTop, 0.42f);
-        Beam.AddThin(mesh, new(1.1f, 5, -2), _counterweight + Vector3.UnitX, 0.5f);
-        Beam.Add(mesh, GetBoomPoint(0, 0), GetBoomPoint(PanelCount, 0), 0.34f);
-        Beam.AddThin(mesh, GetBoomPoint(1, BoomHeight), GetBoomPoint(PanelCount - 1, BoomHeight), 0.24f);
+        Beam.Add(mesh, new(1.5f, 5, -0.4f), _mastTop, width: 0.42f);
+        Beam.AddThin(mesh, new(1.1f, 5, -2), _counterweight + Vector3.UnitX, width: 0.5f);
+        Beam.Add(mesh, GetBoomPoint(0, height: 0), GetBoomPoint(PanelCount, height: 0), width: 0.34f);
+        Beam.AddThin(mesh, GetBoomPoint(1, BoomHeight), GetBoomPoint(PanelCount - 1, BoomHeight), width: 0.24f);
         for (var i = 0; i < PanelCount; i++) // from far away, only the struts at both ends are visible
-            if (mesh.HasBevels || i is 0 or PanelCount - 1)
-                Beam.AddThin(mesh, GetBoomPoint(i + i % 2, 0), GetBoomPoint(i + 1 - i % 2, BoomHeight), 0.16f);
+            if (mesh.IsDetailed || i is 0 or PanelCount - 1)
+                Beam.AddThin(mesh, GetBoomPoint(i + i % 2, height: 0), GetBoomPoint(i + 1 - i % 2, BoomHeight), width: 0.16f);
     }
 
     private void AddCables()
@@ -87,21 +88,23 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
         mesh.UsePaint(PropColors.Cable);
         Beam.AddThin(mesh, _mastTop, _counterweight + new Vector3(1, 1.2f, 0), width);
         Beam.AddThin(mesh, _mastTop, GetBoomPoint(PanelCount - 1, BoomHeight), width);
-        if (mesh.HasBevels) Beam.AddThin(mesh, _mastTop, GetBoomPoint(PanelCount / 2, BoomHeight), width);
+        if (mesh.IsDetailed) Beam.AddThin(mesh, _mastTop, GetBoomPoint(PanelCount / 2, BoomHeight), width);
     }
 
     private void AddBody()
     {
         mesh.UsePaint(PropColors.Steel);
         mesh.AddBox(new(0, 1.2f, 0), new(2.6f, 2.4f, 5));
-        mesh.AddBox(_counterweight, new(3.2f, 2.6f, 2.4f), 0.25f);
+        mesh.AddBox(_counterweight, new(3.2f, 2.6f, 2.4f), bevel: 0.25f);
         mesh.WithUndersides(() =>
         {
-            mesh.UsePaint(paint).AddBox(_houseCentre, _houseSize, 0.25f);
-            mesh.UsePaint(PropColors.Cabin).AddBox(_cabinCentre, _cabinSize, 0.15f);
+            mesh.UsePaint(paint).AddBox(_houseCentre, _houseSize, bevel: 0.25f);
+            mesh.UsePaint(PropColors.Cabin).AddBox(_cabinCentre, _cabinSize, bevel: 0.15f);
         });
-        mesh.UsePaint(PropColors.Cabin).AddBox(BeltEnd + new Vector3(0, 0.2f, 0.4f), new(2.5f, 1.6f, 1.6f), 0.2f); // the end of the boom
-        mesh.AddToWall(180, _houseSize.Z / 2 - _houseCentre.Z, () => mesh.AddStripes(0, 2.7f, 3.2f, 0.45f, paint));
+        // the end of the boom
+        mesh.UsePaint(PropColors.Cabin).AddBox(BeltEnd + new Vector3(0, 0.2f, 0.4f), new(2.5f, 1.6f, 1.6f), bevel: 0.2f);
+        mesh.AddToWall(Facing.Back, distance: _houseSize.Z / 2 - _houseCentre.Z,
+            () => mesh.AddStripes(0, 2.7f, width: 3.2f, height: 0.45f, paint));
         mesh.UsePaint(PropColors.Glass).AddBox(_cabinCentre + new Vector3(0, 0.3f, 0.1f), new(1.36f, 0.9f, 2.3f));
     }
 

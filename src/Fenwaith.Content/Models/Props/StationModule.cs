@@ -14,8 +14,9 @@ internal static class StationModule
         AddTube(mesh);
         mesh.UsePaint(PropColors.Glass);
         for (var i = 0; i < 3; i++) mesh.AddBox(new(-2.8f + i * 2.6f, 0.5f, -WallZ), new(1.3f, 1.1f, 0.3f));
-        mesh.AddToWall(0, WallZ, () => AddHatch(mesh), isLarge: true);
-        mesh.AddToWall(0, WallZ, () => mesh.UsePaint(PropColors.Steel).AddDisc(new(0, 0, 0.1f), Vector3.UnitZ, 0.4f, 8));
+        mesh.AddToWall(Facing.Front, WallZ, () => AddHatch(mesh), isVisibleFromAfar: true);
+        mesh.AddToWall(Facing.Front, WallZ,
+            () => mesh.UsePaint(PropColors.Steel).AddDisc(new(0, 0, 0.1f), Vector3.UnitZ, radius: 0.4f, sideCount: 8));
     }
 
     /// <summary>Adds a module that fell from the cliff and is half covered by snow.</summary>
@@ -27,18 +28,17 @@ internal static class StationModule
 
     private static void AddTube(MeshBuilder mesh)
     {
-        mesh.UsePaint(StationColors.White).AddLathe(new(-HalfLength, 0, 0), Vector3.UnitX, 10,
-            ring => ring switch { 0 => StationColors.Dark, 2 or 6 => StationColors.Orange, _ => null },
-            new(0, 0), new(0, 2.4f), new(0.6f, Radius), new(1.8f, Radius), new(6, Radius),
-            new(10.2f, Radius), new(10.8f, Radius), new(12, Radius), new(12.05f, 2.6f));
-        mesh.UsePaint(StationColors.Dark).AddDisc(new(HalfLength + 0.08f, 0, 0), Vector3.UnitX, 2.5f, 8); // the open end
+        mesh.UsePaint(StationColors.White).AddLathe(new(-HalfLength, 0, 0), Vector3.UnitX, sideCount: 10,
+            new Ring(0, 0, StationColors.Dark), new(0, 2.4f), new(0.6f, Radius, StationColors.Orange), new(1.8f, Radius),
+            new(6, Radius), new(10.2f, Radius), new(10.8f, Radius, StationColors.Orange), new(12, Radius), new(12.05f, 2.6f));
+        mesh.UsePaint(StationColors.Dark).AddDisc(new(HalfLength + 0.08f, 0, 0), Vector3.UnitX, radius: 2.5f, sideCount: 8); // the open end
     }
 
     /// <summary>Adds the hatch, with a window on each side.</summary>
     private static void AddHatch(MeshBuilder mesh)
     {
-        mesh.UsePaint(StationColors.Orange).AddDisc(new(0, 0, 0.06f), Vector3.UnitZ, 0.85f, 8);
+        mesh.UsePaint(StationColors.Orange).AddDisc(new(0, 0, 0.06f), Vector3.UnitZ, radius: 0.85f, sideCount: 8);
         mesh.UsePaint(PropColors.Glass);
-        foreach (var x in new[] { -2.6f, 2.6f }) mesh.AddRectangle(x, 0.2f, 1.2f, 0.9f);
+        foreach (var x in new[] { -2.6f, 2.6f }) mesh.AddRectangle(x, 0.2f, width: 1.2f, height: 0.9f);
     }
 }

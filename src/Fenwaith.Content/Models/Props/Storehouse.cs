@@ -19,28 +19,31 @@ internal sealed class Storehouse(MeshBuilder mesh)
             mesh.UsePaint(RuinColors.Dark);
             foreach (var x in _doorPositions) mesh.AddBox(new(x, 2.8f, side * 4.36f), new(1.7f, 3.6f, 0.3f));
             mesh.WithTransform(Matrix4x4.CreateRotationY(side > 0 ? 0 : MathF.PI),
-                () => mesh.AddCreeper(side * -4.5f, RoofHeight + 1.4f, 5, 4, 4));
+                () => mesh.AddCreeper(x: side * -4.5f, topHeight: RoofHeight + 1.4f, wallZ: 5, width: 4, length: 4));
         }
-        mesh.WithTransform(Matrix4x4.CreateTranslation(6, 3.4f, 0), () => SmallPlants.AddTuft(mesh, 3, RuinColors.Vine, 7, 1.6f, 1.5f));
-        mesh.AddToWall(270, HalfLength, () => mesh.AddFrieze(0, 2.8f, 7, 1.9f, 4), footHeight: WallFoot, lean: 0.048f, isLarge: true);
-        mesh.AddToWall(90, HalfLength, () => mesh.AddMask(0, 1.45f, 2.3f), footHeight: 0.5f, lean: 0.027f, isLarge: true);
+        mesh.WithTransform(Matrix4x4.CreateTranslation(6, 3.4f, 0),
+            () => SmallPlants.AddTuft(mesh, seed: 3, RuinColors.Vine, leafCount: 7, height: 1.6f, spread: 1.5f));
+        mesh.AddToWall(Facing.Left, HalfLength, () => mesh.AddFrieze(0, 2.8f, width: 7, height: 1.9f, stoneCount: 4), footHeight: WallFoot,
+            lean: 0.048f, isVisibleFromAfar: true);
+        mesh.AddToWall(Facing.Right, HalfLength, () => mesh.AddMask(0, 1.45f, size: 2.3f), footHeight: 0.5f, lean: 0.027f,
+            isVisibleFromAfar: true);
         foreach (var side in new[] { -1, 1 })
-            mesh.AddToWall(90 - side * 90, HalfDepth, () => AddFadedPaint(side), footHeight: WallFoot, lean: 0.036f);
+            mesh.AddToWall(side < 0 ? Facing.Back : Facing.Front, HalfDepth, () => AddFadedPaint(side), footHeight: WallFoot, lean: 0.036f);
     }
 
     private void AddWallsAndRoof()
     {
-        mesh.UsePaint(RuinColors.Stone[1]).AddBox(default, new(17, 2, 11), 0.3f); // foundation
-        mesh.UsePaint(RuinColors.Stone[0]).AddBox(new(-2, 3.2f, 0), new(12, 5, 2 * HalfDepth), 0.15f, 0.96f);
-        mesh.UsePaint(RuinColors.Stone[2]).AddBox(new(6, 2, 0), new(4, 3, 8.6f), 0.15f, 0.96f); // the ruined end
-        mesh.UsePaint(RuinColors.Red).AddBox(new(-2.2f, RoofHeight, 0), new(12.6f, 0.6f, 9.6f), 0.1f);
-        mesh.UsePaint(RuinColors.Stone[2]).AddBox(new(-2.6f, RoofHeight + 0.9f, 0), new(12.4f, 1.2f, 10), 0.3f);
+        mesh.UsePaint(RuinColors.DarkStone).AddBox(default, new(17, 2, 11), bevel: 0.3f); // foundation
+        mesh.UsePaint(RuinColors.Stone).AddBox(new(-2, 3.2f, 0), new(12, 5, 2 * HalfDepth), bevel: 0.15f, taper: 0.96f);
+        mesh.UsePaint(RuinColors.PaleStone).AddBox(new(6, 2, 0), new(4, 3, 8.6f), bevel: 0.15f, taper: 0.96f); // the ruined end
+        mesh.UsePaint(RuinColors.Red).AddBox(new(-2.2f, RoofHeight, 0), new(12.6f, 0.6f, 9.6f), bevel: 0.1f);
+        mesh.UsePaint(RuinColors.PaleStone).AddBox(new(-2.6f, RoofHeight + 0.9f, 0), new(12.4f, 1.2f, 10), bevel: 0.3f);
     }
 
     /// <summary>Adds faded paint above the doors of one side.</summary>
     private void AddFadedPaint(int side)
     {
         mesh.UsePaint(RuinColors.FadedRed);
-        foreach (var x in _doorPositions) mesh.AddRectangle(x * side, 4.3f, 2.4f, 0.4f);
+        foreach (var x in _doorPositions) mesh.AddRectangle(x * side, 4.3f, width: 2.4f, height: 0.4f);
     }
 }

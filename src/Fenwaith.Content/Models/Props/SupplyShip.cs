@@ -24,7 +24,14 @@ internal sealed class SupplyShip(MeshBuilder mesh)
     private readonly record struct Section(float Z, float HalfWidth, float RiseFraction);
 
     private static readonly ImmutableArray<Section> _sections =
-        [new(-22, 4.2f, 0), new(-11, SideX, 0), new(8, SideX, 0.1f), new(16, 3.9f, 0.5f), new(23, 0.3f, 1)];
+    [
+        //  z    half width rise
+        new(-22, 4.2f,      0),
+        new(-11, SideX,     0),
+        new(8,   SideX,     0.1f),
+        new(16,  3.9f,      0.5f),
+        new(23,  0.3f,      1),
+    ];
 
     public static void AddHull(MeshBuilder mesh) =>
         mesh.WithTransform(Matrix4x4.CreateRotationZ(HeelAngle), new SupplyShip(mesh).AddHull);
@@ -35,26 +42,28 @@ internal sealed class SupplyShip(MeshBuilder mesh)
 
     private void AddHull()
     {
-        AddHullBand(0x3E4A5C, width: 0.86f, KeelHeight, WaterlineHeight, bowRise: 0.6f);
-        AddHullBand(_rust, width: 1, WaterlineHeight, RailHeight, bowRise: 1.2f);
-        AddHullBand(StationColors.White, width: 1.05f, RailHeight, RailTop, bowRise: 2);
-        mesh.UseFlatPaint(StationColors.Snow).AddBox(new(0, 6, -1), new(9.6f, 0.9f, 20), 0.2f); // snow on the deck
+        AddHullBand(0x3E4A5C, relativeWidth: 0.86f, KeelHeight, WaterlineHeight, bowRise: 0.6f);
+        AddHullBand(_rust, relativeWidth: 1, WaterlineHeight, RailHeight, bowRise: 1.2f);
+        AddHullBand(StationColors.White, relativeWidth: 1.05f, RailHeight, RailTop, bowRise: 2);
+        mesh.UseFlatPaint(StationColors.Snow).AddBox(new(0, 6, -1), new(9.6f, 0.9f, 20), bevel: 0.2f); // snow on the deck
         mesh.WithMirroredCopy(() =>
         {
-            mesh.AddToWall(90, SideX, AddStripes, isLarge: true);
-            mesh.AddToWall(90, SideX, AddSideDetails);
-            mesh.AddToWall(78, 7.14f, AddAnchor); // on the slanted side of the bow
+            mesh.AddToWall(Facing.Right, SideX, AddStripes, isVisibleFromAfar: true);
+            mesh.AddToWall(Facing.Right, SideX, AddSideDetails);
+            mesh.AddToWall(degrees: 78, distance: 7.14f, AddAnchor); // on the slanted side of the bow
         });
     }
 
     /// <summary>Adds one band of the hull, which is higher at the bow than at the stern.</summary>
-    /// <param name="width">Width and length of the band, relative to those of the ship.</param>
-    private void AddHullBand(Color color, float width, float bottom, float top, float bowRise)
+    /// <param name="relativeWidth">Width of the band as a fraction of the ship's. Narrower bands are also a little shorter.</param>
+    /// <param name="bowRise">Metres by which the upper edge of the band is higher at the bow.</param>
+    private void AddHullBand(Color color, float relativeWidth, float bottom, float top, float bowRise)
     {
-        var bottomRise = MathF.Max(0, bowRise - 0.8f);
+        var bottomRise = MathF.Max(0, bowRise - 0.8f); // the top edge of the band below
+        var relativeLength = 0.9f + 0.1f * relativeWidth;
         mesh.UsePaint(color).AddHull([.. _sections.Select(section => new HullSection(
-            section.Z * (0.9f + 0.1f * width), section.HalfWidth * width, bottom + section.RiseFraction * bottomRise,
-            top + section.RiseFraction * bowRise, 0.04f))]);
+            section.Z * relativeLength, section.HalfWidth * relativeWidth, bottom + section.RiseFraction * bottomRise,
+            top + section.RiseFraction * bowRise, cornerCut: 0.04f))]);
     }
 
     /// <summary>Adds a broad and a narrow slanted stripe.</summary>
@@ -72,33 +81,33 @@ internal sealed class SupplyShip(MeshBuilder mesh)
     {
         const float portholeHeight = 4.2f;
         mesh.UsePaint(_rust.Shade(0.8f));
-        foreach (var seamX in new[] { -1.6f, 3.6f, 8.8f }) mesh.AddRectangle(seamX, 3.3f, 0.1f, 3.7f);
+        foreach (var seamX in new[] { -1.6f, 3.6f, 8.8f }) mesh.AddRectangle(seamX, 3.3f, width: 0.1f, height: 3.7f);
         for (var x = -0.3f; x < 11; x += 2.6f)
         {
-            mesh.UsePaint(StationColors.White).AddDisc(new(x, portholeHeight, 0.06f), Vector3.UnitZ, 0.46f, 8);
-            mesh.UsePaint(PropColors.Glass).AddDisc(new(x, portholeHeight, 0.1f), Vector3.UnitZ, 0.32f, 8);
+            mesh.UsePaint(StationColors.White).AddDisc(new(x, portholeHeight, 0.06f), Vector3.UnitZ, radius: 0.46f, sideCount: 8);
+            mesh.UsePaint(PropColors.Glass).AddDisc(new(x, portholeHeight, 0.1f), Vector3.UnitZ, radius: 0.32f, sideCount: 8);
         }
-        mesh.AddLadder(6.2f, 0.2f, 3.4f, PropColors.Steel);
+        mesh.AddLadder(x: 6.2f, bottom: 0.2f, top: 3.4f, PropColors.Steel);
     }
 
     private void AddAnchor()
     {
         const float x = -10.7f;
-        mesh.UsePaint(StationColors.Dark).AddRectangle(x, 4, 1.4f, 1.2f); // the opening in the hull
-        mesh.UsePaint(PropColors.Steel).AddRectangle(x, 3.4f, 0.24f, 1.8f, 0.1f); // shank
-        mesh.AddRectangle(x, 2.55f, 1.3f, 0.26f, 0.13f);
-        foreach (var armX in new[] { -0.62f, 0.62f }) mesh.AddRectangle(x + armX, 2.85f, 0.2f, 0.5f, 0.1f);
+        mesh.UsePaint(StationColors.Dark).AddRectangle(x, 4, width: 1.4f, height: 1.2f); // the opening in the hull
+        mesh.UsePaint(PropColors.Steel).AddRectangle(x, 3.4f, width: 0.24f, height: 1.8f, protrusion: 0.1f); // shank
+        mesh.AddRectangle(x, 2.55f, width: 1.3f, height: 0.26f, protrusion: 0.13f);
+        foreach (var armX in new[] { -0.62f, 0.62f }) mesh.AddRectangle(x + armX, 2.85f, width: 0.2f, height: 0.5f, protrusion: 0.1f);
     }
 
     private void AddSuperstructure()
     {
         mesh.UsePaint(StationColors.White);
-        mesh.AddBox(new(0, 8, HouseFrontZ - 5), new(2 * HouseHalfWidth, 5, 10), 0.25f);
-        mesh.AddBox(new(0, 12, BridgeZ), new(10.4f, 3, 6), 0.25f);
+        mesh.AddBox(new(0, 8, HouseFrontZ - 5), new(2 * HouseHalfWidth, 5, 10), bevel: 0.25f);
+        mesh.AddBox(new(0, 12, BridgeZ), new(10.4f, 3, 6), bevel: 0.25f);
         AddWindows();
-        mesh.AddToWall(0, HouseFrontZ, () => mesh.AddDoor(2.4f, 6.5f, PropColors.Steel, StationColors.Orange));
-        mesh.WithMirroredCopy(() => mesh.AddToWall(90, HouseHalfWidth, AddLifebelt));
-        mesh.UseFlatPaint(StationColors.Snow).AddBox(new(0, 13.7f, BridgeZ), new(10.6f, 0.5f, 6.2f), 0.2f); // snow on the roof
+        mesh.AddToWall(Facing.Front, HouseFrontZ, () => mesh.AddDoor(x: 2.4f, footHeight: 6.5f, PropColors.Steel, StationColors.Orange));
+        mesh.WithMirroredCopy(() => mesh.AddToWall(Facing.Right, HouseHalfWidth, AddLifebelt));
+        mesh.UseFlatPaint(StationColors.Snow).AddBox(new(0, 13.7f, BridgeZ), new(10.6f, 0.5f, 6.2f), bevel: 0.2f); // snow on the roof
         AddFunnel();
         AddMast();
         AddCrane();
@@ -116,24 +125,26 @@ internal sealed class SupplyShip(MeshBuilder mesh)
     private void AddLifebelt()
     {
         const float x = 10.5f, y = 8.4f;
-        mesh.UsePaint(StationColors.Orange).AddDisc(new(x, y, 0.06f), Vector3.UnitZ, 0.5f, 8);
-        mesh.UsePaint(StationColors.White).AddDisc(new(x, y, 0.1f), Vector3.UnitZ, 0.27f, 8);
+        mesh.UsePaint(StationColors.Orange).AddDisc(new(x, y, 0.06f), Vector3.UnitZ, radius: 0.5f, sideCount: 8);
+        mesh.UsePaint(StationColors.White).AddDisc(new(x, y, 0.1f), Vector3.UnitZ, radius: 0.27f, sideCount: 8);
     }
 
-    private void AddFunnel() => mesh.AddLathe(new(0, 10, -15.5f), new(0, 1, -0.12f), 8,
-        ring => ring == 1 ? StationColors.White : StationColors.Orange, new(0, 1.7f), new(3.2f, 1.6f), new(4.2f, 1.6f), new(5.6f, 1.5f));
+    /// <summary>Adds the funnel, with snow on top.</summary>
+    private void AddFunnel() => mesh.UseFlatPaint(StationColors.Snow).AddLathe(new(0, 10, -15.5f), new(0, 1, -0.12f), sideCount: 8,
+        new Ring(0, 1.7f, StationColors.Orange), new(3.2f, 1.6f, StationColors.White), new(4.2f, 1.6f, StationColors.Orange),
+        new(5.6f, 1.5f));
 
     private void AddMast()
     {
         const float z = -9.5f;
-        mesh.UsePaint(PropColors.Steel).AddLathe(new(0, 13, z), Vector3.UnitY, 4, new Ring(0, 0.3f), new(7, 0.1f));
+        mesh.UsePaint(PropColors.Steel).AddLathe(new(0, 13, z), Vector3.UnitY, sideCount: 4, new Ring(0, 0.3f), new(7, 0.1f));
         mesh.AddBox(new(0, 17, z), new(3.4f, 0.18f, 0.18f));
     }
 
     private void AddCrane()
     {
         const float z = 7;
-        mesh.UsePaint(0xF2B134).AddLathe(new(0, 6, z), Vector3.UnitY, 4, new Ring(0, 0.7f), new(6, 0.5f));
-        mesh.AddLathe(new(0, 11.6f, z), new(0.5f, 0.5f, 1), 4, new Ring(0, 0.5f), new(13, 0.2f)); // arm
+        mesh.UsePaint(0xF2B134).AddLathe(new(0, 6, z), Vector3.UnitY, sideCount: 4, new Ring(0, 0.7f), new(6, 0.5f));
+        mesh.AddLathe(new(0, 11.6f, z), new(0.5f, 0.5f, 1), sideCount: 4, new Ring(0, 0.5f), new(13, 0.2f)); // arm
     }
 }

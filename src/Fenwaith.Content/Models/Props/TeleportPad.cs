@@ -19,7 +19,7 @@ public static class TeleportPad
             new Collider { Shape = ColliderShape.Box(5, 5, 5), Centre = Vector3.UnitY * 3, IsVolume = true },
             new Teleport { teleporter_transfer = new(BuildDepartureEffect) },
             new Model { Mesh = mesh.ToMesh(), Materials = { new Material(MaterialKind.Solid, Color.White) } },
-            new Node("Rising", position: new(0, 0.2f, 0), rotation: new(-90, 0, 0))
+            new Node("Rising", position: new(0, 0.2f, 0), rotation: new(-90, 0, 0)) // particles fly forwards, which is up here
             {
                 new Emitter
                 {
@@ -41,25 +41,30 @@ public static class TeleportPad
         };
     }
 
-    /// <summary>Adds the plate of a teleport pad, which is too flat to affect wheels. Rays of light point to its centre.</summary>
+    /// <summary>
+    /// Adds the plate of a teleport pad, which is too flat to affect wheels. Rays of light lead from blocks on its rim to its centre.
+    /// </summary>
     private static void AddPlate(MeshBuilder mesh, Color plateColor)
     {
         const int sideCount = 24, rayCount = 8;
         const float height = 0.14f;
-        mesh.UsePaint(plateColor).AddLathe(default, Vector3.UnitY, sideCount, ring => ring == 2 ? plateColor.Shade(0.72f) : null,
-            new(-1.2f, Radius + 0.5f), new(height, Radius), new(height, 4.5f), new(height, 0.01f));
+        mesh.UsePaint(plateColor).AddLathe(default, Vector3.UnitY, sideCount,
+            new Ring(-1.2f, Radius + 0.5f), new(height, Radius), new(height, 4.5f, plateColor.Shade(0.72f)), new(height, 0.01f));
         mesh.UseGlow(LightColor);
         mesh.AddLathe(default, Vector3.UnitY, sideCount,
             new Ring(height, 1.2f), new(height + 0.06f, 1.1f), new(height + 0.06f, 0.01f));
-        for (var i = 0; i < sideCount; i++)
-            mesh.WithTransform(Matrix4x4.CreateRotationY(i * MathF.Tau / sideCount),
-                () => mesh.AddBox(new(0, height, 4.7f), new(1.26f, 0.12f, 0.34f)));
-        for (var i = 0; i < rayCount; i++)
-            mesh.WithTransform(Matrix4x4.CreateRotationY(i * MathF.Tau / rayCount), () =>
-            {
-                mesh.UseGlow(LightColor, 0.8f).AddBox(new(0, height, 3), new(0.5f, 0.12f, 1.5f));
-                mesh.UsePaint(plateColor.Shade(0.85f)).AddBox(new(0, 0.2f, Radius + 0.2f), new(1.5f, 0.7f, 0.9f), 0.1f, 0.8f);
-            });
+        AddAround(sideCount, () => mesh.AddBox(new(0, height, 4.7f), new(1.26f, 0.12f, 0.34f))); // a ring of light
+        AddAround(rayCount, () =>
+        {
+            mesh.UseGlow(LightColor, glow: 0.8f).AddBox(new(0, height, 3), new(0.5f, 0.12f, 1.5f));
+            // on the rim
+            mesh.UsePaint(plateColor.Shade(0.85f)).AddBox(new(0, 0.2f, Radius + 0.2f), new(1.5f, 0.7f, 0.9f), bevel: 0.1f, taper: 0.8f);
+        });
+
+        void AddAround(int count, Action build)
+        {
+            for (var i = 0; i < count; i++) mesh.WithTransform(Matrix4x4.CreateRotationY(i * MathF.Tau / count), build);
+        }
     }
 
     /// <summary>Builds the light that shoots up where a vehicle has teleported away.</summary>

@@ -33,8 +33,9 @@ internal sealed class Temple(MeshBuilder mesh, TempleShape shape)
         for (var side = 0; side < 4; side++)
             mesh.WithTransform(Matrix4x4.CreateRotationY(side * MathF.PI / 2), () =>
             {
-                if (shape.StepCount > 2)
-                    mesh.AddToWall(0, shape.Width / 2, AddFriezes, footHeight: -FoundationDepth, lean: 0.068f, isLarge: true);
+                if (shape.StepCount > 2) // the walls of lower temples have no room for them
+                    mesh.AddToWall(Facing.Front, distance: shape.Width / 2, AddFriezes, footHeight: -FoundationDepth, lean: 0.068f,
+                        isVisibleFromAfar: true);
                 for (var i = 0; i < shape.StepCount - 1; i++) AddPlants(side, i);
             });
         AddHouse(shape.TopHeight, shape.TopWidth * 0.62f);
@@ -42,16 +43,17 @@ internal sealed class Temple(MeshBuilder mesh, TempleShape shape)
 
     private void AddStep(int i)
     {
-        var (width, bottomOffset) = (shape.GetStepWidth(i), i == 0 ? -FoundationDepth : 0);
-        var centreHeight = (i * shape.StepHeight + bottomOffset + (i + 1) * shape.StepHeight) / 2;
-        mesh.UsePaint(RuinColors.Stone[i % 3].Shade(0.97f))
-            .AddBox(new(0, centreHeight, 0), new(width, shape.StepHeight - bottomOffset, width), 0.5f, 0.985f);
+        var foundationDepth = i == 0 ? FoundationDepth : 0;
+        float bottom = i * shape.StepHeight - foundationDepth, top = (i + 1) * shape.StepHeight, width = shape.GetStepWidth(i);
+        mesh.UsePaint(RuinColors.ChooseStone(i).Shade(0.97f))
+            .AddBox(new(0, (bottom + top) / 2, 0), new(width, shape.StepHeight + foundationDepth, width), bevel: 0.5f, taper: 0.985f);
     }
 
     private void AddFriezes()
     {
         var freeWidth = shape.Width / 2 - StairsClearance;
-        foreach (var side in new[] { -1, 1 }) mesh.AddFrieze(side * (StairsClearance + freeWidth / 2), 4.2f, freeWidth - 4, 2.2f, 6);
+        foreach (var side in new[] { -1, 1 })
+            mesh.AddFrieze(side * (StairsClearance + freeWidth / 2), 4.2f, freeWidth - 4, height: 2.2f, stoneCount: 6);
     }
 
     /// <summary>Adds plants that hang over the edge of a step.</summary>
@@ -59,18 +61,20 @@ internal sealed class Temple(MeshBuilder mesh, TempleShape shape)
     {
         var x = (Noise.GetValue(i, side) - 0.5f) * shape.GetStepWidth(i) * 0.8f;
         if (MathF.Abs(x) < StairsClearance) return;
-        mesh.AddCreeper(x, (i + 1) * shape.StepHeight, shape.GetWallDistance(i),
+        mesh.AddCreeper(x, topHeight: (i + 1) * shape.StepHeight, shape.GetWallDistance(i),
             width: 2.4f + 2.2f * Noise.GetValue(i, side, 2), length: shape.StepHeight * 0.85f);
     }
 
     private void AddHouse(float floorHeight, float width)
     {
         const float wallHeight = 5.2f, doorHeight = 3.8f;
-        mesh.UsePaint(RuinColors.Stone[0]).AddBox(new(0, floorHeight + wallHeight / 2, 0), new(width, wallHeight, width), 0.3f, 0.96f);
+        mesh.UsePaint(RuinColors.Stone)
+            .AddBox(new(0, floorHeight + wallHeight / 2, 0), new(width, wallHeight, width), bevel: 0.3f, taper: 0.96f);
         mesh.UsePaint(RuinColors.Dark);
         for (var side = 0; side < 4; side++) mesh.WithTransform(Matrix4x4.CreateRotationY(side * MathF.PI / 2), AddDoor);
-        mesh.UsePaint(RuinColors.Red).AddBox(new(0, floorHeight + 5.7f, 0), new(width * 1.16f, 1.1f, width * 1.16f), 0.35f); // roof
-        mesh.UsePaint(RuinColors.Stone[2]).AddBox(new(0, floorHeight + 7.4f, 0), new(width * 0.3f, 2.6f, width * 0.8f), 0.2f, 0.9f);
+        mesh.UsePaint(RuinColors.Red).AddBox(new(0, floorHeight + 5.7f, 0), new(width * 1.16f, 1.1f, width * 1.16f), bevel: 0.35f); // roof
+        mesh.UsePaint(RuinColors.PaleStone)
+            .AddBox(new(0, floorHeight + 7.4f, 0), new(width * 0.3f, 2.6f, width * 0.8f), bevel: 0.2f, taper: 0.9f); // comb
         AddSun(floorHeight + 11);
 
         void AddDoor() => mesh.AddBox(new(0, floorHeight + doorHeight / 2, width / 2 - 0.1f), new(width * 0.3f, doorHeight, 0.3f));
@@ -81,7 +85,7 @@ internal sealed class Temple(MeshBuilder mesh, TempleShape shape)
     {
         const int rayCount = 8;
         const float radius = 2.9f, thickness = 1, chamfer = 0.05f;
-        mesh.UseGlow(RuinColors.Gold, 0.35f).AddLathe(new(-thickness / 2, centreHeight, 0), Vector3.UnitX, 12,
+        mesh.UseGlow(RuinColors.Gold, glow: 0.35f).AddLathe(new(-thickness / 2, centreHeight, 0), Vector3.UnitX, sideCount: 12,
             new Ring(0, 0.01f), new(chamfer, radius), new(thickness - chamfer, radius), new(thickness, 0.01f));
         for (var i = 0; i < rayCount; i++)
             mesh.WithTransform(

@@ -26,7 +26,7 @@ internal sealed class TempleStairs(MeshBuilder mesh, TempleShape shape)
     private void AddStaircase()
     {
         for (var i = 0; i < TreadCount; i++)
-            mesh.UseFlatPaint(RuinColors.Stone[2].Shade(i % 2 == 0 ? 1.04f : 0.9f)).AddQuad(
+            mesh.UseFlatPaint(RuinColors.PaleStone.Shade(i % 2 == 0 ? 1.04f : 0.9f)).AddQuad(
                 GetPoint(-TreadHalfWidth, i), GetPoint(-TreadHalfWidth, i + 1),
                 GetPoint(TreadHalfWidth, i + 1), GetPoint(TreadHalfWidth, i));
         AddRails();
@@ -35,10 +35,11 @@ internal sealed class TempleStairs(MeshBuilder mesh, TempleShape shape)
     private void AddRails()
     {
         float footDistance = _startDistance + 0.4f, headDistance = _topDistance - shape.StepInset * 0.4f;
-        mesh.UsePaint(RuinColors.Stone[1]);
+        mesh.UsePaint(RuinColors.DarkStone);
         foreach (var x in new[] { -Width / 2, Width / 2 })
-            mesh.AddPlate(x - RailHalfWidth, x + RailHalfWidth, 0.15f,
-                new(footDistance, -1), new(footDistance, RailHeight), new(headDistance, _topHeight + RailHeight), new(headDistance, -1));
+            mesh.AddPlate(startX: x - RailHalfWidth, endX: x + RailHalfWidth, chamfer: 0.15f,
+                new SidePoint(footDistance, -1), new(footDistance, RailHeight), new(headDistance, _topHeight + RailHeight),
+                new(headDistance, -1));
     }
 
     private Vector3 GetPoint(float x, int treadIndex)

@@ -33,11 +33,11 @@ internal static class Totem
     private static void AddFace(MeshBuilder mesh, int i)
     {
         const float faceZ = 1.08f;
-        mesh.UsePaint(RuinColors.Stone[i % 3]).AddBox(new(0, 0.8f, 0), new(2.2f, 1.62f, 2.2f), 0.16f);
-        mesh.UsePaint(RuinColors.Stone[(i + 2) % 3]).AddBox(new(0, 0.75f, 1.15f), new(0.5f, 0.7f, 0.4f), 0.08f, 0.7f); // nose
+        mesh.UsePaint(RuinColors.ChooseStone(i)).AddBox(new(0, 0.8f, 0), new(2.2f, 1.62f, 2.2f), bevel: 0.16f);
+        mesh.UsePaint(RuinColors.ChooseStone(i + 2)).AddBox(new(0, 0.75f, 1.15f), new(0.5f, 0.7f, 0.4f), bevel: 0.08f, taper: 0.7f); // nose
         mesh.UsePaint(RuinColors.Dark);
         foreach (var eyeX in new[] { -0.58f, 0.58f }) mesh.AddBox(new(eyeX, 1, faceZ), new(0.42f, 0.34f, 0.12f));
         mesh.UsePaint(i % 2 == 0 ? RuinColors.Red : RuinColors.Gold).AddBox(new(0, 0.28f, faceZ), new(1.3f, 0.2f, 0.14f)); // mouth
-        if (i == BlockCount - 1) mesh.UsePaint(RuinColors.Red).AddBox(new(0, 1.9f, 0), new(2.5f, 0.6f, 2.5f), 0.2f, 0.7f);
+        if (i == BlockCount - 1) mesh.UsePaint(RuinColors.Red).AddBox(new(0, 1.9f, 0), new(2.5f, 0.6f, 2.5f), bevel: 0.2f, taper: 0.7f);
     }
 }

@@ -9,17 +9,18 @@ internal static class TownGate
     public static void AddTower(MeshBuilder mesh)
     {
         const float width = 5.4f, depth = 4.4f, baseHeight = 1.2f;
-        mesh.UsePaint(RuinColors.Stone[1]).AddBox(new(0, 0.6f, 0), new(width + 1, 3.2f, depth + 1), 0.25f);
-        mesh.UsePaint(RuinColors.Stone[0]).AddBox(new(0, 5.4f, 0), new(width, 8.4f, depth), 0.2f, 0.9f);
-        mesh.UsePaint(RuinColors.Red).AddBox(new(0, 9.9f, 0), new(5.2f, 0.7f, 4.3f), 0.1f);
-        mesh.UsePaint(RuinColors.Stone[2]).AddBox(new(0, 10.9f, 0), new(5.8f, 1.4f, 4.8f), 0.3f);
-        foreach (var degrees in new[] { 0, 180 })
+        mesh.UsePaint(RuinColors.DarkStone).AddBox(new(0, 0.6f, 0), new(width + 1, 3.2f, depth + 1), bevel: 0.25f);
+        mesh.UsePaint(RuinColors.Stone).AddBox(new(0, 5.4f, 0), new(width, 8.4f, depth), bevel: 0.2f, taper: 0.9f);
+        mesh.UsePaint(RuinColors.Red).AddBox(new(0, 9.9f, 0), new(5.2f, 0.7f, 4.3f), bevel: 0.1f);
+        mesh.UsePaint(RuinColors.PaleStone).AddBox(new(0, 10.9f, 0), new(5.8f, 1.4f, 4.8f), bevel: 0.3f);
+        foreach (var degrees in new[] { Facing.Front, Facing.Back })
         {
-            mesh.AddToWall(degrees, depth / 2, () => mesh.AddMask(0, 3.7f, 3.2f), footHeight: baseHeight, lean: 0.026f, isLarge: true);
-            mesh.AddToWall(degrees + 90, width / 2, () => mesh.AddFrieze(0, 3.7f, 3.4f, 1.35f, 3), footHeight: baseHeight, lean: 0.032f,
-                isLarge: true);
+            mesh.AddToWall(degrees, distance: depth / 2, () => mesh.AddMask(0, 3.7f, size: 3.2f), footHeight: baseHeight, lean: 0.026f,
+                isVisibleFromAfar: true);
+            mesh.AddToWall(degrees + 90, distance: width / 2, () => mesh.AddFrieze(0, 3.7f, width: 3.4f, height: 1.35f, stoneCount: 3),
+                footHeight: baseHeight, lean: 0.032f, isVisibleFromAfar: true);
         }
-        mesh.AddCreeper(0.8f, TowerHeight, 2.4f, 3, 5);
+        mesh.AddCreeper(x: 0.8f, TowerHeight, wallZ: 2.4f, width: 3, length: 5);
     }
 
     /// <summary>Adds the beam, which is broken off at one end, with golden discs on both sides.</summary>
@@ -27,14 +28,16 @@ internal static class TownGate
     {
         const float bottom = TowerHeight - 0.1f, halfDepth = 1.8f;
         var upperBeamX = -length * 0.12f;
-        mesh.UsePaint(RuinColors.Stone[2]).AddBox(new(0, bottom + 0.7f, 0), new(length, 1.8f, 2 * halfDepth), 0.25f);
-        mesh.UsePaint(RuinColors.Stone[1]).AddBox(new(upperBeamX, bottom + 2.2f, 0), new(length * 0.6f, 1.4f, 2.8f), 0.25f);
-        mesh.UseGlow(RuinColors.Gold, 0.3f);
+        mesh.UsePaint(RuinColors.PaleStone).AddBox(new(0, bottom + 0.7f, 0), new(length, 1.8f, 2 * halfDepth), bevel: 0.25f);
+        mesh.UsePaint(RuinColors.DarkStone).AddBox(new(upperBeamX, bottom + 2.2f, 0), new(length * 0.6f, 1.4f, 2.8f), bevel: 0.25f);
+        mesh.UseGlow(RuinColors.Gold, glow: 0.3f);
         foreach (var side in new[] { -1, 1 })
-            mesh.AddLathe(new(upperBeamX, bottom + 2.1f, side * 1.3f), Vector3.UnitZ * side, 10,
+            mesh.AddLathe(new(upperBeamX, bottom + 2.1f, side * 1.3f), Vector3.UnitZ * side, sideCount: 10,
                 new Ring(0, 0), new(0, 1.5f), new(0.3f, 1.3f));
-        foreach (var degrees in new[] { 0, 180 }) mesh.AddToWall(degrees, halfDepth, AddOrnament, isLarge: true);
-        foreach (var x in new[] { -0.3f, 0.05f, 0.34f }) mesh.AddCreeper(x * length, bottom + 1.6f, halfDepth, 3.4f, 3.5f);
+        foreach (var degrees in new[] { Facing.Front, Facing.Back })
+            mesh.AddToWall(degrees, halfDepth, AddOrnament, isVisibleFromAfar: true);
+        foreach (var x in new[] { -0.3f, 0.05f, 0.34f })
+            mesh.AddCreeper(x * length, topHeight: bottom + 1.6f, halfDepth, width: 3.4f, length: 3.5f);
 
         void AddOrnament()
         {

@@ -21,22 +21,23 @@ internal sealed class WaterGate(MeshBuilder mesh)
     {
         foreach (var side in new[] { -1, 1 })
         {
-            mesh.UsePaint(RuinColors.Stone[0]).AddBox(new(side * PillarX, 1, 0), new(4, 14, 5), 0.3f, 0.94f);
+            mesh.UsePaint(RuinColors.Stone).AddBox(new(side * PillarX, 1, 0), new(4, 14, 5), bevel: 0.3f, taper: 0.94f);
             // Side walls, so that no vehicle gets stuck between the bank and the gate.
-            mesh.UsePaint(RuinColors.Stone[1]).AddBox(new(side * WallX, 1.2f, -1.2f), new(9, 12, 4.4f), 0.3f, 0.96f);
+            mesh.UsePaint(RuinColors.DarkStone).AddBox(new(side * WallX, 1.2f, -1.2f), new(9, 12, 4.4f), bevel: 0.3f, taper: 0.96f);
         }
-        mesh.UsePaint(RuinColors.Stone[2]).AddBox(new(0, LintelHeight, 0), new(18.6f, 2.4f, 5.4f), 0.3f);
-        mesh.UsePaint(RuinColors.Red).AddBox(new(0, LintelHeight + 1.5f, 0), new(19.4f, 0.7f, 6), 0.2f);
+        mesh.UsePaint(RuinColors.PaleStone).AddBox(new(0, LintelHeight, 0), new(18.6f, 2.4f, 5.4f), bevel: 0.3f);
+        mesh.UsePaint(RuinColors.Red).AddBox(new(0, LintelHeight + 1.5f, 0), new(19.4f, 0.7f, 6), bevel: 0.2f);
         mesh.UsePaint(RuinColors.Dark).AddBox(new(0, 1, 0.4f), new(OpeningWidth, 10, 0.4f));
         AddWater();
         foreach (var side in new[] { -1, 1 })
         {
-            mesh.AddToWall(0, 2.5f, () => mesh.AddMask(side * PillarX, 9.6f, 2.9f), footHeight: -6, lean: 0.011f, isLarge: true);
-            mesh.AddToWall(0, 1, () => mesh.AddFrieze(side * (WallX + 0.8f), 9.6f, 6, 2, 3), footHeight: -4.8f, lean: 0.008f,
-                isLarge: true);
+            mesh.AddToWall(Facing.Front, distance: 2.5f, () => mesh.AddMask(side * PillarX, 9.6f, size: 2.9f), footHeight: -6, lean: 0.011f,
+                isVisibleFromAfar: true);
+            mesh.AddToWall(Facing.Front, distance: 1, () => mesh.AddFrieze(side * (WallX + 0.8f), 9.6f, width: 6, height: 2, stoneCount: 3),
+                footHeight: -4.8f, lean: 0.008f, isVisibleFromAfar: true);
         }
-        mesh.AddCreeper(-5, LintelHeight + 1, 2.75f, 4, 5);
-        mesh.AddCreeper(6, LintelHeight + 1, 2.75f, 3, 4);
+        mesh.AddCreeper(x: -5, topHeight: LintelHeight + 1, wallZ: 2.75f, width: 4, length: 5);
+        mesh.AddCreeper(x: 6, topHeight: LintelHeight + 1, wallZ: 2.75f, width: 3, length: 4);
     }
 
     private void AddWater()

@@ -20,19 +20,19 @@ internal sealed class Wreck(MeshBuilder mesh, Color rustColor)
     private void AddHull()
     {
         mesh.WithMirroredCopy(AddTrack);
-        mesh.UsePaint(rustColor).AddPlate(-1.5f, 1.5f, 0.12f,
-            new(2.4f, 0.5f), new(3, 1.1f), new(1.2f, 1.75f), new(-2.7f, 1.75f), new(-2.8f, 0.5f));
+        mesh.UsePaint(rustColor).AddPlate(startX: -1.5f, endX: 1.5f, chamfer: 0.12f,
+            new SidePoint(2.4f, 0.5f), new(3, 1.1f), new(1.2f, 1.75f), new(-2.7f, 1.75f), new(-2.8f, 0.5f));
         mesh.UsePaint(_soot) // the hole where the turret was
-            .AddLathe(new(0, 1.7f, -0.3f), Vector3.UnitY, 8, new Ring(0, 0.95f), new(0.1f, 0.85f));
+            .AddLathe(new(0, 1.7f, -0.3f), Vector3.UnitY, sideCount: 8, new Ring(0, 0.95f), new(0.1f, 0.85f));
     }
 
-    private void AddTrack() => mesh.UsePaint(_soot).AddPlate(1.05f, 1.75f, 0.08f,
-        new(2.3f, 0), new(3.1f, 0.75f), new(2.7f, 1.25f), new(-2.7f, 1.25f), new(-3.1f, 0.75f), new(-2.3f, 0));
+    private void AddTrack() => mesh.UsePaint(_soot).AddPlate(startX: 1.05f, endX: 1.75f, chamfer: 0.08f,
+        new SidePoint(2.3f, 0), new(3.1f, 0.75f), new(2.7f, 1.25f), new(-2.7f, 1.25f), new(-3.1f, 0.75f), new(-2.3f, 0));
 
     private void AddTurret()
     {
         mesh.UsePaint(rustColor.Shade(0.82f));
-        mesh.WithUndersides(() => mesh.AddBox(default, new(2.1f, 1, 2.5f), 0.25f, 0.8f));
-        mesh.UsePaint(_soot).AddLathe(new(0, 0, 1.1f), Vector3.UnitZ, 6, new Ring(0, 0.17f), new(3.2f, 0.14f)); // barrel
+        mesh.WithUndersides(() => mesh.AddBox(default, new(2.1f, 1, 2.5f), bevel: 0.25f, taper: 0.8f));
+        mesh.UsePaint(_soot).AddLathe(new(0, 0, 1.1f), Vector3.UnitZ, sideCount: 6, new Ring(0, 0.17f), new(3.2f, 0.14f)); // barrel
     }
 }

@@ -6,95 +6,95 @@ namespace Fenwaith.Content;
 public static class BattleSounds
 {
     [Resource("SOUNDS/RocketFlight")]
-    internal static Sound CreateRocketFlight() => new SoundBuilder(1.6f, seed: 7)
-        .AddNoise(Steady(260), Waver(1900, range: 300, rate: 23), Steady(0.6f))
-        .AddTone(Waver(96, range: 4, rate: 31), Steady(0.12f), waveform: 0.5f)
+    internal static Sound CreateRocketFlight() => new SoundBuilder(seconds: 1.6f, seed: 7)
+        .AddNoise(Steady(260), Waver(value: 1900, range: 300, rate: 23), Steady(0.6f))
+        .AddTone(Waver(value: 96, range: 4, rate: 31), Steady(0.12f), waveform: 0.5f)
         .ToLoop("rocket, flight", peak: 0.5f);
 
     [Resource("SOUNDS/HitMetal")]
-    internal static Sound CreateMetalHit() => new SoundBuilder(0.7f, seed: 8)
-        .AddNoise(Steady(500), Steady(6500), FadeOut(0.03f, 0.8f))
-        .AddRing(0.45f, 0.3f, 310, 587, 941, 1473)
-        .AddTone(Steady(88), FadeOut(0.07f, 0.9f))
+    internal static Sound CreateMetalHit() => new SoundBuilder(seconds: 0.7f, seed: 8)
+        .AddNoise(Steady(500), Steady(6500), FadeOut(seconds: 0.03f, volume: 0.8f))
+        .AddRing(seconds: 0.45f, volume: 0.3f, 310, 587, 941, 1473)
+        .AddTone(Steady(88), FadeOut(seconds: 0.07f, volume: 0.9f))
         .ToSound("hit, metal");
 
     [Resource("SOUNDS/HitGround")]
-    internal static Sound CreateGroundHit() => new SoundBuilder(0.8f, seed: 9)
-        .AddTone(FallTo(52, above: 60, rate: 30), FadeOut(0.09f, 0.8f))
-        .AddNoise(Steady(160), FallTo(700, above: 1800, rate: 12), FadeOut(0.16f, 1.8f))
+    internal static Sound CreateGroundHit() => new SoundBuilder(seconds: 0.8f, seed: 9)
+        .AddTone(FallTo(value: 52, above: 60, rate: 30), FadeOut(seconds: 0.09f, volume: 0.8f))
+        .AddNoise(Steady(160), FallTo(value: 700, above: 1800, rate: 12), FadeOut(seconds: 0.16f, volume: 1.8f))
         .ToSound("hit, ground", peak: 0.8f);
 
     [Resource("SOUNDS/HitStone")]
-    internal static Sound CreateStoneHit() => new SoundBuilder(0.6f, seed: 17)
-        .AddNoise(Steady(900), ChangeBy(-5000, start: 7000, rate: 6), FadeOut(0.05f, 1))
-        .AddRing(0.08f, 0.25f, 720, 1130)
-        .AddTone(Steady(120), FadeOut(0.04f, 0.6f))
-        .AddNoise(Steady(1500), Steady(5000), Knock(0.12f, 0.09f, 0.25f))
+    internal static Sound CreateStoneHit() => new SoundBuilder(seconds: 0.6f, seed: 17)
+        .AddNoise(Steady(900), ChangeBy(change: -5000, start: 7000, rate: 6), FadeOut(seconds: 0.05f, volume: 1))
+        .AddRing(seconds: 0.08f, volume: 0.25f, 720, 1130)
+        .AddTone(Steady(120), FadeOut(seconds: 0.04f, volume: 0.6f))
+        .AddNoise(Steady(1500), Steady(5000), Knock(start: 0.12f, seconds: 0.09f, volume: 0.25f))
         .ToSound("hit, stone", peak: 0.75f);
 
     /// <summary>Splintering wood: a crack, and pieces that fall.</summary>
     [Resource("SOUNDS/Break")]
-    internal static Sound CreateBreakingWood() => new SoundBuilder(1, seed: 18)
+    internal static Sound CreateBreakingWood() => new SoundBuilder(seconds: 1, seed: 18)
         .AddNoise(Steady(400), Steady(5200),
             Knocks((0, 0.03f, 1), (0.06f, 0.03f, 0.7f), (0.17f, 0.04f, 0.4f), (0.34f, 0.06f, 0.25f)))
-        .AddRing(0.1f, 0.3f, 240, 430, 815)
-        .AddTone(Steady(95), FadeOut(0.05f, 0.6f))
+        .AddRing(seconds: 0.1f, volume: 0.3f, 240, 430, 815)
+        .AddTone(Steady(95), FadeOut(seconds: 0.05f, volume: 0.6f))
         .ToSound("break", peak: 0.8f);
 
     [Resource("SOUNDS/HitWater")]
-    internal static Sound CreateWaterHit() => new SoundBuilder(1, seed: 10)
-        .AddNoise(Steady(350), ChangeBy(4500, start: 1500, rate: 6), Surge(rise: 30, fade: 6))
-        .AddTone(Glide(140, change: 380), FadeOut(0.08f, 0.5f))
+    internal static Sound CreateWaterHit() => new SoundBuilder(seconds: 1, seed: 10)
+        .AddNoise(Steady(350), ChangeBy(change: 4500, start: 1500, rate: 6), Surge(rise: 30, fade: 6))
+        .AddTone(Glide(start: 140, change: 380), FadeOut(seconds: 0.08f, volume: 0.5f))
         .ToSound("hit, water", peak: 0.7f);
 
     [Resource("SOUNDS/Ricochet")]
-    internal static Sound CreateRicochet() => new SoundBuilder(0.8f, seed: 11)
-        .AddTone(SlowingGlide(2400, change: -1500),
+    internal static Sound CreateRicochet() => new SoundBuilder(seconds: 0.8f, seed: 11)
+        .AddTone(SlowingGlide(start: 2400, change: -1500),
             static time => 0.4f * MathF.Exp(-time * 6) * (1 + 0.5f * MathF.Sin(time * 190)))
-        .AddRing(0.2f, 0.3f, 1250, 2210)
-        .AddNoise(Steady(2000), Steady(9000), FadeOut(0.02f, 0.6f))
+        .AddRing(seconds: 0.2f, volume: 0.3f, 1250, 2210)
+        .AddNoise(Steady(2000), Steady(9000), FadeOut(seconds: 0.02f, volume: 0.6f))
         .ToSound("ricochet", peak: 0.7f);
 
     [Resource("SOUNDS/BlastNear")]
-    internal static Sound CreateNearBlast() => CreateBlast(2.8f, brightness: 4200, seed: 12).ToSound("blast, near");
+    internal static Sound CreateNearBlast() => CreateBlast(seconds: 2.8f, brightness: 4200, seed: 12).ToSound("blast, near");
 
     [Resource("SOUNDS/BlastFar")]
-    internal static Sound CreateFarBlast() => CreateBlast(3.4f, brightness: 600, seed: 13)
-        .AddEcho(0.45f, 0.3f)
+    internal static Sound CreateFarBlast() => CreateBlast(seconds: 3.4f, brightness: 600, seed: 13)
+        .AddEcho(seconds: 0.45f, volume: 0.3f)
         .ToSound("blast, far", peak: 0.6f);
 
     private static SoundBuilder CreateBlast(float seconds, float brightness, int seed) => new SoundBuilder(seconds, seed)
-        .AddTone(FallTo(34, above: 70, rate: 14), FadeOut(0.36f, 0.9f))
-        .AddNoise(Steady(60), time => 260 + brightness * MathF.Exp(-time * 4.5f), FadeOut(0.6f, 2.6f))
+        .AddTone(FallTo(value: 34, above: 70, rate: 14), FadeOut(seconds: 0.36f, volume: 0.9f))
+        .AddNoise(Steady(60), time => 260 + brightness * MathF.Exp(-time * 4.5f), FadeOut(seconds: 0.6f, volume: 2.6f))
         .Distort(1.8f)
         .AddNoise(Steady(300), Steady(2400), static time => 0.12f * MathF.Exp(-MathF.Abs(time - 0.7f) * 5))
-        .AddEcho(0.19f, 0.2f);
+        .AddEcho(seconds: 0.19f, volume: 0.2f);
 
     [Resource("SOUNDS/ShieldUp")]
-    internal static Sound CreateShieldStart() => new SoundBuilder(0.9f, seed: 14)
-        .AddTone(SlowingGlide(190, change: 420), Swell(0.9f, 0.5f))
-        .AddTone(SlowingGlide(285, change: 630), Swell(0.9f, 0.3f))
+    internal static Sound CreateShieldStart() => new SoundBuilder(seconds: 0.9f, seed: 14)
+        .AddTone(SlowingGlide(start: 190, change: 420), Swell(seconds: 0.9f, volume: 0.5f))
+        .AddTone(SlowingGlide(start: 285, change: 630), Swell(seconds: 0.9f, volume: 0.3f))
         .ToSound("shield", peak: 0.8f);
 
     /// <summary>A hit on a shield, like glass that hums instead of breaking.</summary>
     [Resource("SOUNDS/HitShield")]
-    internal static Sound CreateShieldHit() => new SoundBuilder(0.7f, seed: 19)
-        .AddRing(0.5f, 0.4f, 660, 990, 1675)
-        .AddTone(Glide(210, change: -90), FadeOut(0.12f, 0.6f), waveform: 0.2f)
-        .AddNoise(Steady(3000), Steady(9000), FadeOut(0.025f, 0.5f))
+    internal static Sound CreateShieldHit() => new SoundBuilder(seconds: 0.7f, seed: 19)
+        .AddRing(seconds: 0.5f, volume: 0.4f, 660, 990, 1675)
+        .AddTone(Glide(start: 210, change: -90), FadeOut(seconds: 0.12f, volume: 0.6f), waveform: 0.2f)
+        .AddNoise(Steady(3000), Steady(9000), FadeOut(seconds: 0.025f, volume: 0.5f))
         .ToSound("hit, shield", peak: 0.6f);
 
     /// <summary>The sound of a fire extinguisher: hissing foam, and embers that go out.</summary>
     [Resource("SOUNDS/PuttingOut")]
-    internal static Sound CreateExtinguisherFoam() => new SoundBuilder(1.5f, seed: 25)
-        .AddNoise(Steady(1400), Glide(7500, change: -3800), Surge(rise: 25, fade: 2.2f))
+    internal static Sound CreateExtinguisherFoam() => new SoundBuilder(seconds: 1.5f, seed: 25)
+        .AddNoise(Steady(1400), Glide(start: 7500, change: -3800), Surge(rise: 25, fade: 2.2f))
         .AddNoise(Steady(500), Steady(2600), Knocks((0.35f, 0.05f, 0.5f), (0.52f, 0.04f, 0.5f), (0.8f, 0.05f, 0.5f)))
         .ToSound("fire put out", peak: 0.5f);
 
     /// <summary>Fluttering flames, and crackling sparks.</summary>
     [Resource("SOUNDS/Fire")]
-    internal static Sound CreateFire() => new SoundBuilder(2.25f, seed: 15)
-        .AddNoise(Steady(150), Waver(900, range: 300, rate: 21),
+    internal static Sound CreateFire() => new SoundBuilder(seconds: 2.25f, seed: 15)
+        .AddNoise(Steady(150), Waver(value: 900, range: 300, rate: 21),
             static time => 0.5f + 0.25f * MathF.Sin(time * 13 + 2 * MathF.Sin(time * 5)))
         .AddNoise(Steady(1500), Steady(6000),
             static time => 0.8f * MathF.Exp(-(time * 9 + 0.7f * MathF.Sin(time * 8)) % 1 * 14))

@@ -11,7 +11,7 @@ public static class EngineSounds
     [Resource("SOUNDS/EngineTracked")]
     internal static Sound CreateTrackedEngine() => CreateMotor(firingFrequency: 41, roughness: 0.5f, seed: 21)
         // the sound of track links on the road wheels
-        .AddNoise(Steady(500), Steady(2600), Pulse(11, range: 0.22f))
+        .AddNoise(Steady(500), Steady(2600), Pulse(frequency: 11, range: 0.22f))
         .ToLoop("engine, tracks", peak: 0.6f);
 
     [Resource("SOUNDS/EngineWheeled")]
@@ -20,46 +20,46 @@ public static class EngineSounds
         .ToLoop("engine, wheels", peak: 0.55f);
 
     [Resource("SOUNDS/EngineRobot")]
-    internal static Sound CreateRobotEngine() => new SoundBuilder(1.75f, seed: 23)
-        .AddTone(Waver(110, range: 8, rate: 19), Steady(0.16f), waveform: 0.3f)
-        .AddTone(Waver(331, range: 20, rate: 13), Steady(0.06f))
-        .AddNoise(Steady(110), Steady(700), Pulse(6, range: 0.3f, min: 0.5f))
+    internal static Sound CreateRobotEngine() => new SoundBuilder(seconds: 1.75f, seed: 23)
+        .AddTone(Waver(value: 110, range: 8, rate: 19), Steady(0.16f), waveform: 0.3f)
+        .AddTone(Waver(value: 331, range: 20, rate: 13), Steady(0.06f))
+        .AddNoise(Steady(110), Steady(700), Pulse(frequency: 6, range: 0.3f, min: 0.5f))
         .AddNoise(Steady(900), Steady(2600), Steady(0.15f))
         .ToLoop("engine, robot", peak: 0.6f);
 
     [Resource("SOUNDS/EngineRiding")]
-    internal static Sound CreateRidingRobotEngine() => new SoundBuilder(1.75f, seed: 25)
-        .AddTone(Waver(196, range: 12, rate: 11), Steady(0.09f), waveform: 0.25f)
-        .AddTone(Waver(588, range: 36, rate: 11), Steady(0.03f))
-        .AddNoise(Steady(90), Steady(620), Pulse(14, range: 0.2f, min: 0.5f))
+    internal static Sound CreateRidingRobotEngine() => new SoundBuilder(seconds: 1.75f, seed: 25)
+        .AddTone(Waver(value: 196, range: 12, rate: 11), Steady(0.09f), waveform: 0.25f)
+        .AddTone(Waver(value: 588, range: 36, rate: 11), Steady(0.03f))
+        .AddNoise(Steady(90), Steady(620), Pulse(frequency: 14, range: 0.2f, min: 0.5f))
         // sounds like tyres on a road and a whining electric motor
         .ToLoop("engine, riding robot", peak: 0.7f);
 
     [Resource("SOUNDS/EngineRolling")]
-    internal static Sound CreateRollingRobotEngine() => new SoundBuilder(1.75f, seed: 26)
-        .AddTone(Waver(82, range: 5, rate: 9), Steady(0.14f), waveform: 0.4f)
-        .AddTone(Waver(247, range: 15, rate: 9), Steady(0.05f), waveform: 0.2f)
-        .AddNoise(Steady(120), Steady(900), Pulse(12, range: 0.7f, min: 0.6f))
+    internal static Sound CreateRollingRobotEngine() => new SoundBuilder(seconds: 1.75f, seed: 26)
+        .AddTone(Waver(value: 82, range: 5, rate: 9), Steady(0.14f), waveform: 0.4f)
+        .AddTone(Waver(value: 247, range: 15, rate: 9), Steady(0.05f), waveform: 0.2f)
+        .AddNoise(Steady(120), Steady(900), Pulse(frequency: 12, range: 0.7f, min: 0.6f))
         .Distort(1.5f)
         .ToLoop("engine, rolling robot", peak: 0.7f); // the beat imitates the ribs of the robot's tread
 
     /// <summary>A robot's heavy foot on the ground, and the joints above it.</summary>
     [Resource("SOUNDS/Step")]
-    internal static Sound CreateFootstep() => new SoundBuilder(0.5f, seed: 27)
-        .AddTone(FallTo(58, above: 90, rate: 34), FadeOut(0.06f, 0.9f))
-        .AddNoise(Steady(180), FallTo(500, above: 2400, rate: 30), FadeOut(0.05f, 0.9f))
-        .AddRing(0.12f, 0.12f, 410, 655, 1130)
+    internal static Sound CreateFootstep() => new SoundBuilder(seconds: 0.5f, seed: 27)
+        .AddTone(FallTo(value: 58, above: 90, rate: 34), FadeOut(seconds: 0.06f, volume: 0.9f))
+        .AddNoise(Steady(180), FallTo(value: 500, above: 2400, rate: 30), FadeOut(seconds: 0.05f, volume: 0.9f))
+        .AddRing(seconds: 0.12f, volume: 0.12f, 410, 655, 1130)
         .ToSound("step", peak: 0.6f);
 
     [Resource("SOUNDS/EngineRotor")]
-    internal static Sound CreateRotorEngine() => new SoundBuilder(1.75f, seed: 24)
-        .AddNoise(Steady(90), Pulse(18, range: 900, min: 420), Pulse(18, range: 0.65f, min: 0.35f))
+    internal static Sound CreateRotorEngine() => new SoundBuilder(seconds: 1.75f, seed: 24)
+        .AddNoise(Steady(90), Pulse(frequency: 18, range: 900, min: 420), Pulse(frequency: 18, range: 0.65f, min: 0.35f))
         .AddTone(Steady(152), Steady(0.22f), waveform: 0.4f)
         .AddTone(Steady(456), Steady(0.08f))
         .Distort(1.5f)
         .ToLoop("engine, rotors", peak: 0.6f);
 
-    private static SoundBuilder CreateMotor(float firingFrequency, float roughness, int seed) => new SoundBuilder(2.25f, seed)
+    private static SoundBuilder CreateMotor(float firingFrequency, float roughness, int seed) => new SoundBuilder(seconds: 2.25f, seed)
         .AddTone(time => firingFrequency + 0.7f * MathF.Sin(time * 17), Steady(0.35f), waveform: 0.7f)
         .AddTone(time => firingFrequency / 2, Steady(0.2f), waveform: 0.2f)
         // for small loudspeakers, which can't play the lower tones

@@ -16,52 +16,52 @@ public static class MapSounds
 
     /// <summary>The sound of stone that shatters on the ground, with pieces rolling away.</summary>
     [Resource("SOUNDS/Rubble")]
-    internal static Sound CreateRubble() => new SoundBuilder(1.8f, seed: 32)
-        .AddTone(FallTo(40, above: 45, rate: 18), FadeOut(0.2f, 1))
+    internal static Sound CreateRubble() => new SoundBuilder(seconds: 1.8f, seed: 32)
+        .AddTone(FallTo(value: 40, above: 45, rate: 18), FadeOut(seconds: 0.2f, volume: 1))
         .AddNoise(Steady(120), Steady(1500),
             static time => MathF.Exp(-time * 3) * (0.6f + 0.6f * MathF.Abs(MathF.Sin(time * 17 + 4 * MathF.Sin(time * 5)))))
         .ToSound("rubble", peak: 0.75f);
 
     /// <summary>The sound of stone grinding slowly on stone.</summary>
     [Resource("SOUNDS/Grind")]
-    internal static Sound CreateGrinding() => new SoundBuilder(8, seed: 33)
-        .AddNoise(Steady(90), Waver(500, range: 200, rate: 9),
+    internal static Sound CreateGrinding() => new SoundBuilder(seconds: 8, seed: 33)
+        .AddNoise(Steady(90), Waver(value: 500, range: 200, rate: 9),
             static time => 0.7f * MathF.Abs(MathF.Sin(time * MathF.PI / 2)) * (0.7f + 0.3f * MathF.Sin(time * 41)))
         .AddTone(Steady(46), static time => 0.3f * MathF.Abs(MathF.Sin(time * MathF.PI / 2)))
         .ToSound("grind", peak: 0.5f);
 
     [Resource("Audio/Church/single_bell")]
-    internal static Sound CreateBell() => new SoundBuilder(5, seed: 34)
-        .AddRing(1.6f, 0.5f, 220, 440, 528, 660, 880, 1108)
-        .AddTone(Steady(110), FadeOut(1.9f, 0.5f))
+    internal static Sound CreateBell() => new SoundBuilder(seconds: 5, seed: 34)
+        .AddRing(seconds: 1.6f, volume: 0.5f, 220, 440, 528, 660, 880, 1108)
+        .AddTone(Steady(110), FadeOut(seconds: 1.9f, volume: 0.5f))
         .ToSound("bell", peak: 0.6f);
 
     /// <summary>A vehicle that teleports away: a rising tone.</summary>
     [Resource("SOUNDS/Depart")]
-    internal static Sound CreateTeleportDeparture() => new SoundBuilder(0.9f, seed: 35)
+    internal static Sound CreateTeleportDeparture() => new SoundBuilder(seconds: 0.9f, seed: 35)
         .AddTone(static time => 180 + 1500 * time * time,
             static time => 0.6f * MathF.Exp(-time * 2.4f) * MathF.Min(time * 20, 1))
-        .AddNoise(Glide(300, change: 2500), Glide(1800, change: 6000),
+        .AddNoise(Glide(start: 300, change: 2500), Glide(start: 1800, change: 6000),
             static time => 0.5f * MathF.Exp(-time * 3))
         .ToSound("depart", peak: 0.6f);
 
     /// <summary>The sound of a vehicle that arrives by teleport: a falling tone and a soft thud.</summary>
     [Resource("SOUNDS/Arrive")]
-    internal static Sound CreateTeleportArrival() => new SoundBuilder(1.1f, seed: 36)
-        .AddTone(FallTo(260, above: 1300, rate: 7), static time => 0.5f * MathF.Exp(-time * 3))
-        .AddRing(0.5f, 0.2f, 523, 784, 1046)
-        .AddTone(Steady(62), FadeOut(0.15f, 0.8f))
+    internal static Sound CreateTeleportArrival() => new SoundBuilder(seconds: 1.1f, seed: 36)
+        .AddTone(FallTo(value: 260, above: 1300, rate: 7), static time => 0.5f * MathF.Exp(-time * 3))
+        .AddRing(seconds: 0.5f, volume: 0.2f, 523, 784, 1046)
+        .AddTone(Steady(62), FadeOut(seconds: 0.15f, volume: 0.8f))
         .ToSound("arrive", peak: 0.6f);
 
     [Resource("SOUNDS/TeleportHum")]
-    internal static Sound CreateTeleportHum() => new SoundBuilder(2, seed: 37)
+    internal static Sound CreateTeleportHum() => new SoundBuilder(seconds: 2, seed: 37)
         .AddTone(Steady(112), static time => 0.3f + 0.1f * MathF.Sin(time * MathF.Tau / 1.75f))
         .AddTone(Steady(168), static time => 0.2f + 0.1f * MathF.Sin(time * 2 * MathF.Tau / 1.75f))
         .ToLoop("teleport, hum", peak: 0.35f);
 
     /// <summary>The sound of a falling tree: a dull thud, then rustling leaves.</summary>
-    private static Sound CreateFallingTree(string name, float size, float peak) => new SoundBuilder(1.1f * size, 31)
-        .AddTone(time => (48 + 50 * MathF.Exp(-time * 25 / size)) / size, FadeOut(0.12f * size, 0.9f))
-        .AddNoise(_ => 200 / size, time => (900 + 2600 * MathF.Exp(-time * 5 / size)) / size, FadeOut(0.22f * size, 0.9f))
+    private static Sound CreateFallingTree(string name, float size, float peak) => new SoundBuilder(seconds: 1.1f * size, 31)
+        .AddTone(time => (48 + 50 * MathF.Exp(-time * 25 / size)) / size, FadeOut(seconds: 0.12f * size, volume: 0.9f))
+        .AddNoise(_ => 200 / size, time => (900 + 2600 * MathF.Exp(-time * 5 / size)) / size, FadeOut(seconds: 0.22f * size, volume: 0.9f))
         .ToSound(name, peak);
 }

@@ -7,70 +7,80 @@ internal static class MenuSounds
 {
     /// <summary>A cash register: its drawer springs open, and coins ring.</summary>
     [Resource("Audio/DynaUI/cash_reg")]
-    internal static Sound CreateCashRegister() => new SoundBuilder(0.9f, seed: 41)
+    internal static Sound CreateCashRegister() => new SoundBuilder(seconds: 0.9f, seed: 41)
         .AddNoise(Steady(900), Steady(5200), Knocks((0, 0.03f, 0.7f), (0.09f, 0.02f, 0.4f)))
-        .AddTone(Steady(2093), Knock(0.12f, 0.16f, 0.35f))
-        .AddTone(Steady(2637), Knock(0.2f, 0.2f, 0.3f))
-        .AddRing(0.16f, 0.35f, 3136, 4186)
+        .AddTone(Steady(2093), Knock(start: 0.12f, seconds: 0.16f, volume: 0.35f))
+        .AddTone(Steady(2637), Knock(start: 0.2f, seconds: 0.2f, volume: 0.3f))
+        .AddRing(seconds: 0.16f, volume: 0.35f, 3136, 4186)
         .ToSound("cash", peak: 0.5f);
 
     /// <summary>Quick ticks, soft enough to be repeated many times.</summary>
     [Resource("SOUNDS/Counting")]
-    internal static Sound CreateCountingTicks() => new SoundBuilder(0.6f, seed: 45)
-        .AddTone(Steady(1320), static time => 0.4f * GetKnockVolume(time * 10 % 1, 0, 0.12f))
+    internal static Sound CreateCountingTicks() => new SoundBuilder(seconds: 0.6f, seed: 45)
+        .AddTone(Steady(1320), static time => 0.4f * GetRepeatedKnockVolume(time, frequency: 10))
         .ToSound("counting", peak: 0.2f);
 
+    /// <summary>Two dull knocks, the second one lower.</summary>
     [Resource("Audio/DynaUI/negative")]
-    internal static Sound CreateRefusal() => new SoundBuilder(0.35f, seed: 42)
+    internal static Sound CreateRefusal() => new SoundBuilder(seconds: 0.35f, seed: 42)
         .AddTone(static time => time < 0.13f ? 233 : 185,
-            static time => 0.6f * (GetKnockVolume(time, 0, 0.08f) + GetKnockVolume(time, 0.13f, 0.1f)), waveform: 0.3f)
+            static time => 0.6f * (GetKnockVolume(time, start: 0, seconds: 0.08f) + GetKnockVolume(time, start: 0.13f, seconds: 0.1f)),
+            waveform: 0.3f)
         .ToSound("refusal", peak: 0.35f);
 
     /// <summary>A ratchet that ends in a bright chord.</summary>
     [Resource("Audio/DynaUI/upgrade")]
-    internal static Sound CreateUpgradeSound() => new SoundBuilder(1.2f, seed: 43)
-        .AddNoise(Steady(700), Steady(4200), static time => time < 0.32f ? 0.5f * GetKnockVolume(time * 16 % 1, 0, 0.12f) : 0)
-        .AddTone(Steady(C5), Knock(0.34f, 0.3f, 0.3f))
-        .AddTone(Steady(E5), Knock(0.38f, 0.32f, 0.3f))
-        .AddTone(Steady(G5), Knock(0.42f, 0.36f, 0.35f))
+    internal static Sound CreateUpgradeSound() => new SoundBuilder(seconds: 1.2f, seed: 43)
+        .AddNoise(Steady(700), Steady(4200), static time => time < 0.32f ? 0.5f * GetRepeatedKnockVolume(time, frequency: 16) : 0)
+        .AddTone(Steady(C5), Knock(start: 0.34f, seconds: 0.3f, volume: 0.3f))
+        .AddTone(Steady(E5), Knock(start: 0.38f, seconds: 0.32f, volume: 0.3f))
+        .AddTone(Steady(G5), Knock(start: 0.42f, seconds: 0.36f, volume: 0.35f))
         .ToSound("upgrade", peak: 0.45f);
 
     /// <summary>The sound of fireworks: five bursts, each followed by crackling.</summary>
     [Resource("Audio/DynaUI/fireworks")]
-    internal static Sound CreateFireworks() => new SoundBuilder(5, seed: 44)
-        .AddTone(static time => 60 + 50 * MathF.Exp(-time % 0.9f * 9), static time => 0.6f * GetBurstVolume(time, 0.14f))
-        .AddNoise(Steady(300), Steady(6500), static time => 0.5f * GetBurstVolume(time, 0.35f))
-        .AddEcho(0.21f, 0.25f)
+    internal static Sound CreateFireworks() => new SoundBuilder(seconds: 5, seed: 44)
+        .AddTone(static time => 60 + 50 * MathF.Exp(-time % 0.9f * 9), static time => 0.6f * GetBurstVolume(time, seconds: 0.14f))
+        .AddNoise(Steady(300), Steady(6500), static time => 0.5f * GetBurstVolume(time, seconds: 0.35f))
+        .AddEcho(seconds: 0.21f, volume: 0.25f)
         .ToSound("fireworks", peak: 0.4f);
 
     /// <summary>Three rising notes, and applause.</summary>
     [Resource("Audio/CTF/FlagCapturedFanfareApplausemix")]
-    internal static Sound CreateApplause() => new SoundBuilder(4, seed: 46)
-        .AddTone(Steady(C5), Knock(0, 0.2f, 0.4f), waveform: 0.2f)
-        .AddTone(Steady(E5), Knock(0.16f, 0.2f, 0.4f), waveform: 0.2f)
-        .AddTone(Steady(G5), Knock(0.32f, 0.6f, 0.5f), waveform: 0.2f)
+    internal static Sound CreateApplause() => new SoundBuilder(seconds: 4, seed: 46)
+        .AddTone(Steady(C5), Knock(start: 0, seconds: 0.2f, volume: 0.4f), waveform: 0.2f)
+        .AddTone(Steady(E5), Knock(start: 0.16f, seconds: 0.2f, volume: 0.4f), waveform: 0.2f)
+        .AddTone(Steady(G5), Knock(start: 0.32f, seconds: 0.6f, volume: 0.5f), waveform: 0.2f)
         .AddNoise(Steady(800), Steady(3600),
             static time => GetClapVolume(time, 11) + GetClapVolume(time, 13.7f) + GetClapVolume(time, 17.3f))
-        .AddEcho(0.07f, 0.3f)
+        .AddEcho(seconds: 0.07f, volume: 0.3f)
         .ToSound("applause", peak: 0.25f);
 
     /// <summary>The ambience of a large hall: moving air, humming lamps, and occasional work far away.</summary>
     [Resource("SOUNDS/Hangar")]
-    internal static Sound CreateHangarAmbience() => new SoundBuilder(16.5f, seed: 47)
-        .AddRing(0.9f, 0.16f, 311, 498, 733)
-        .AddEcho(2.6f, 0.45f).AddEcho(0.19f, 0.4f)
+    internal static Sound CreateHangarAmbience() => new SoundBuilder(seconds: 16.5f, seed: 47)
+        .AddRing(seconds: 0.9f, volume: 0.16f, 311, 498, 733)
+        .AddEcho(seconds: 2.6f, volume: 0.45f).AddEcho(seconds: 0.19f, volume: 0.4f)
         .AddNoise(Steady(50), Steady(330), static time => 0.5f + 0.14f * MathF.Sin(time * MathF.Tau / 8))
         .AddTone(Steady(100), Steady(0.035f))
         .AddTone(Steady(150), Steady(0.02f))
         .ToLoop("hangar, without music", overlapSeconds: 0.5f, peak: 0.16f);
 
+    /// <summary>Returns the volume of somebody who claps, from soon after the start to the end of the applause.</summary>
+    /// <param name="frequency">Claps per second.</param>
     private static float GetClapVolume(float time, float frequency)
     {
-        if (time < 0.4f) return 0;
-        return 0.35f * MathF.Min(time - 0.4f, 0.5f) * MathF.Min(4 - time, 1.5f) * GetKnockVolume(time * frequency % 1, 0, 0.12f);
+        const float start = 0.4f, end = 4;
+        if (time < start) return 0;
+        var swell = 0.35f * MathF.Min(time - start, 0.5f) * MathF.Min(end - time, 1.5f);
+        return swell * GetRepeatedKnockVolume(time, frequency);
     }
 
+    /// <summary>Returns the volume of short knocks that repeat several times per second.</summary>
+    private static float GetRepeatedKnockVolume(float time, float frequency) =>
+        GetKnockVolume(time * frequency % 1, start: 0, seconds: 0.12f);
+
     private static float GetBurstVolume(float time, float seconds) =>
-        GetKnockVolume(time, 0.2f, seconds) + GetKnockVolume(time, 1.1f, seconds) + GetKnockVolume(time, 2, seconds)
-        + 0.8f * GetKnockVolume(time, 3, seconds) + 0.7f * GetKnockVolume(time, 3.6f, seconds);
+        GetKnockVolume(time, start: 0.2f, seconds) + GetKnockVolume(time, start: 1.1f, seconds) + GetKnockVolume(time, start: 2, seconds)
+        + 0.8f * GetKnockVolume(time, start: 3, seconds) + 0.7f * GetKnockVolume(time, start: 3.6f, seconds);
 }

@@ -16,68 +16,70 @@ internal static class ShotSounds
     };
 
     [Resource("SOUNDS/ShotSmall")]
-    internal static Sound CreateSmallShot() => CreateShot(0.7f, bodyFrequency: 150, crackSeconds: 0.035f, tailSeconds: 0.16f, seed: 1)
+    internal static Sound CreateSmallShot() =>
+        CreateShot(seconds: 0.7f, bodyFrequency: 150, crackSeconds: 0.035f, tailSeconds: 0.16f, seed: 1)
         .ToSound("shot, small", peak: 0.6f);
 
     [Resource("SOUNDS/ShotMedium")]
-    internal static Sound CreateMediumShot() => CreateShot(1.3f, bodyFrequency: 95, crackSeconds: 0.05f, tailSeconds: 0.32f, seed: 2)
+    internal static Sound CreateMediumShot() =>
+        CreateShot(seconds: 1.3f, bodyFrequency: 95, crackSeconds: 0.05f, tailSeconds: 0.32f, seed: 2)
         .ToSound("shot, medium", peak: 0.66f);
 
     [Resource("SOUNDS/ShotLarge")]
-    internal static Sound CreateLargeShot() => CreateShot(2.2f, bodyFrequency: 58, crackSeconds: 0.07f, tailSeconds: 0.6f, seed: 3)
+    internal static Sound CreateLargeShot() => CreateShot(seconds: 2.2f, bodyFrequency: 58, crackSeconds: 0.07f, tailSeconds: 0.6f, seed: 3)
         .ToSound("shot, large", peak: 0.72f);
 
     private static SoundBuilder CreateShot(float seconds, float bodyFrequency, float crackSeconds, float tailSeconds, int seed) =>
         new SoundBuilder(seconds, seed)
-        .AddNoise(Steady(900), ChangeBy(-6000, start: 9000, rate: 8), FadeOut(crackSeconds, 0.9f))
-        .AddTone(time => bodyFrequency * (0.45f + MathF.Exp(-time * 18)), FadeOut(tailSeconds * 0.45f, 1.1f))
+        .AddNoise(Steady(900), ChangeBy(change: -6000, start: 9000, rate: 8), FadeOut(crackSeconds, volume: 0.9f))
+        .AddTone(time => bodyFrequency * (0.45f + MathF.Exp(-time * 18)), FadeOut(tailSeconds * 0.45f, volume: 1.1f))
         .Distort(2.2f)
         // the only part of the sound that small loudspeakers can play
-        .AddNoise(Steady(160), time => 500 + 2200 * MathF.Exp(-time * 5), FadeOut(tailSeconds * 0.7f, 2.2f))
+        .AddNoise(Steady(160), time => 500 + 2200 * MathF.Exp(-time * 5), FadeOut(tailSeconds * 0.7f, volume: 2.2f))
         .Distort(1.2f + tailSeconds)
-        .AddEcho(0.11f, 0.22f).AddEcho(0.27f, 0.16f);
+        .AddEcho(seconds: 0.11f, volume: 0.22f).AddEcho(seconds: 0.27f, volume: 0.16f);
 
     /// <summary>A dry knock, so short that there are gaps even between five shots per second.</summary>
     [Resource("SOUNDS/ShotRotary")]
-    internal static Sound CreateRotaryShot() => new SoundBuilder(0.32f, seed: 22)
-        .AddNoise(Steady(700), ChangeBy(-3000, start: 5200, rate: 20), FadeOut(0.012f, 0.8f))
-        .AddTone(FallTo(96, above: 130, rate: 45), FadeOut(0.04f, 1))
+    internal static Sound CreateRotaryShot() => new SoundBuilder(seconds: 0.32f, seed: 22)
+        .AddNoise(Steady(700), ChangeBy(change: -3000, start: 5200, rate: 20), FadeOut(seconds: 0.012f, volume: 0.8f))
+        .AddTone(FallTo(value: 96, above: 130, rate: 45), FadeOut(seconds: 0.04f, volume: 1))
         .Distort(1.6f)
-        .AddNoise(Steady(180), Steady(1300), FadeOut(0.05f, 1.1f))
-        .AddEcho(0.08f, 0.18f)
+        .AddNoise(Steady(180), Steady(1300), FadeOut(seconds: 0.05f, volume: 1.1f))
+        .AddEcho(seconds: 0.08f, volume: 0.18f)
         .ToSound("shot, rotary", peak: 0.9f);
 
     [Resource("SOUNDS/Laser")]
-    internal static Sound CreateLaserShot() => new SoundBuilder(0.5f, seed: 4)
-        .AddTone(FallTo(230, above: 900, rate: 18), FadeOut(0.09f, 0.6f), waveform: 0.15f)
-        .AddTone(FallTo(115, above: 420, rate: 13), FadeOut(0.14f, 0.6f))
-        .AddNoise(Steady(1800), Steady(6500), FadeOut(0.025f, 0.3f))
-        .AddEcho(0.09f, 0.22f)
+    internal static Sound CreateLaserShot() => new SoundBuilder(seconds: 0.5f, seed: 4)
+        .AddTone(FallTo(value: 230, above: 900, rate: 18), FadeOut(seconds: 0.09f, volume: 0.6f), waveform: 0.15f)
+        .AddTone(FallTo(value: 115, above: 420, rate: 13), FadeOut(seconds: 0.14f, volume: 0.6f))
+        .AddNoise(Steady(1800), Steady(6500), FadeOut(seconds: 0.025f, volume: 0.3f))
+        .AddEcho(seconds: 0.09f, volume: 0.22f)
         .ToSound("laser", peak: 0.7f);
 
     [Resource("SOUNDS/LaserLarge")]
-    internal static Sound CreateLargeLaserShot() => new SoundBuilder(1, seed: 23)
-        .AddTone(FallTo(150, above: 620, rate: 13), FadeOut(0.15f, 0.55f), waveform: 0.2f)
-        .AddTone(FallTo(62, above: 240, rate: 10), FadeOut(0.26f, 0.8f))
+    internal static Sound CreateLargeLaserShot() => new SoundBuilder(seconds: 1, seed: 23)
+        .AddTone(FallTo(value: 150, above: 620, rate: 13), FadeOut(seconds: 0.15f, volume: 0.55f), waveform: 0.2f)
+        .AddTone(FallTo(value: 62, above: 240, rate: 10), FadeOut(seconds: 0.26f, volume: 0.8f))
         .Distort(1.3f)
-        .AddNoise(Steady(1200), Steady(5200), FadeOut(0.04f, 0.35f))
-        .AddEcho(0.12f, 0.24f).AddEcho(0.29f, 0.14f)
+        .AddNoise(Steady(1200), Steady(5200), FadeOut(seconds: 0.04f, volume: 0.35f))
+        .AddEcho(seconds: 0.12f, volume: 0.24f).AddEcho(seconds: 0.29f, volume: 0.14f)
         .ToSound("laser, large", peak: 0.75f);
 
     [Resource("SOUNDS/Reload")]
-    internal static Sound CreateReloadSound() => new SoundBuilder(0.55f, seed: 5)
+    internal static Sound CreateReloadSound() => new SoundBuilder(seconds: 0.55f, seed: 5)
         .AddNoise(Steady(700), Steady(3800), Knocks((0.02f, 0.012f, 0.5f), (0.3f, 0.02f, 0.7f)))
-        .AddTone(Steady(180), Knock(0.3f, 0.05f, 0.6f))
-        .AddTone(Steady(620), Knock(0.02f, 0.05f, 0.15f))
+        .AddTone(Steady(180), Knock(start: 0.3f, seconds: 0.05f, volume: 0.6f))
+        .AddTone(Steady(620), Knock(start: 0.02f, seconds: 0.05f, volume: 0.15f))
         .ToSound("reload", peak: 0.6f);
 
     [Resource("Audio/Guns/GunLoaded_short")]
     internal static Sound CreateGunLoadedSound() => CreateReloadSound();
 
     [Resource("SOUNDS/RocketStart")]
-    internal static Sound CreateRocketStart() => new SoundBuilder(1.4f, seed: 6)
-        .AddNoise(Steady(180), FallTo(1200, above: 5200, rate: 3), Surge(rise: 14, fade: 2.6f))
-        .AddTone(FallTo(70, above: 50, rate: 9), FadeOut(0.25f, 0.6f))
+    internal static Sound CreateRocketStart() => new SoundBuilder(seconds: 1.4f, seed: 6)
+        .AddNoise(Steady(180), FallTo(value: 1200, above: 5200, rate: 3), Surge(rise: 14, fade: 2.6f))
+        .AddTone(FallTo(value: 70, above: 50, rate: 9), FadeOut(seconds: 0.25f, volume: 0.6f))
         .Distort(1.4f)
         .ToSound("rocket, start", peak: 0.7f);
 }

@@ -7,6 +7,8 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
 {
     private const float PlateThickness = 0.16f;
 
+    private bool HasSecondPlate => Stage >= 2;
+
     private readonly ShieldShape _shape = ShieldShape.GetShape(design.Nation);
 
     protected override void AddParts()
@@ -24,11 +26,11 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
         const float postX = 0.44f, postWidth = 0.14f, footHeight = 0.12f;
         Mesh.WithMirroredCopy(() =>
         {
-            Mesh.UsePaint(VehiclePaints.Gunmetal).AddBox(new(postX, 0.08f, -0.2f), new(0.2f, 0.16f, 1.4f), 0.03f);
-            AddLimb(new(postX, footHeight, -0.78f), new(postX, 1.5f, -0.24f), postWidth, postWidth, 1);
-            AddLimb(new(postX, footHeight, 0.2f), new(postX, 0.8f, 0), postWidth, postWidth, 1);
+            Mesh.UsePaint(VehiclePaints.Gunmetal).AddBox(new(postX, 0.08f, -0.2f), new(0.2f, 0.16f, 1.4f), bevel: 0.03f);
+            AddLimb(new(postX, footHeight, -0.78f), new(postX, 1.5f, -0.24f), postWidth, postWidth, taper: 1);
+            AddLimb(new(postX, footHeight, 0.2f), new(postX, 0.8f, 0), postWidth, postWidth, taper: 1);
         });
-        UseSecondaryPaint().AddBox(new(0, 0.16f, 0.16f), new(1.1f, 0.2f, 0.3f), 0.03f);
+        UseSecondaryPaint().AddBox(new(0, 0.16f, 0.16f), new(1.1f, 0.2f, 0.3f), bevel: 0.03f);
     }
 
     private void AddShields()
@@ -37,7 +39,7 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
         if (IsLastStage) AddGoldenFrame();
         AddCrossPieces();
         AddMainPlates();
-        if (Stage >= 2) AddSecondPlate();
+        if (HasSecondPlate) AddSecondPlate();
         AddBoss();
     }
 
@@ -53,7 +55,8 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
     {
         const float lowerHeight = 0.7f, upperHeight = 1.35f;
         UseSecondaryPaint();
-        foreach (var height in new[] { lowerHeight, upperHeight }) Mesh.AddBox(new(0, height, -0.05f), new(1.3f, 0.16f, 0.12f), 0.03f);
+        foreach (var height in new[] { lowerHeight, upperHeight })
+            Mesh.AddBox(new(0, height, -0.05f), new(1.3f, 0.16f, 0.12f), bevel: 0.03f);
     }
 
     private void AddMainPlates()
@@ -80,22 +83,22 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
     /// <summary>Adds the round knob on the thickest part of the shield.</summary>
     private void AddBoss()
     {
-        var position = new Vector3(_shape.CrownPosition, _shape.Bulge + (Stage >= 2 ? 0.16f : 0.06f));
+        var position = new Vector3(_shape.CrownPosition, _shape.Bulge + (HasSecondPlate ? 0.16f : 0.06f));
         Mesh.UsePaint(IsLastStage ? VehiclePaints.Gold : Paints.Accent)
-            .AddLathe(position, Vector3.UnitZ, 8, new Ring(0, 0.24f), new(0.14f, 0.2f), new(0.2f, 0.12f));
+            .AddLathe(position, Vector3.UnitZ, sideCount: 8, new Ring(0, 0.24f), new(0.14f, 0.2f), new(0.2f, 0.12f));
     }
 
     /// <summary>Adds large rivets along the rim of the main plate, one on each edge.</summary>
     private void AddStuds(float fraction)
     {
-        var z = 0.12f + _shape.Bulge * (1 - fraction);
+        var z = 0.12f + _shape.GetBulge(fraction);
         Mesh.UsePaint(IsLastStage ? VehiclePaints.Gold : Paints.Light);
         Mesh.WithMirroredCopy(() =>
         {
             for (var i = 0; i + 1 < _shape.HalfOutline.Length; i++)
             {
                 var edgeCentre = (_shape.HalfOutline[i] + _shape.HalfOutline[i + 1]) / 2;
-                Mesh.AddLathe(new(_shape.MoveToCrown(edgeCentre, fraction), z), Vector3.UnitZ, 6,
+                Mesh.AddLathe(new(_shape.MoveToCrown(edgeCentre, fraction), z), Vector3.UnitZ, sideCount: 6,
                     new Ring(0, 0.06f), new(0.07f, 0.05f));
             }
         });
@@ -110,19 +113,19 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
     private void AddPlate(Color color, float fraction, float offset, bool hasTrim = true)
     {
         const float chamfer = 0.05f;
-        var edgeDepth = PlateThickness + offset + _shape.Bulge * (1 - fraction);
-        if (hasTrim) UsePaint(color);
-        else Mesh.UsePaint(color);
+        var outline = _shape.Outline;
         // each plate begins slightly in front of the previous one, because surfaces in the same place would flicker
+        var backZ = offset + 0.06f;
+        var edgeZ = PlateThickness + offset + _shape.GetBulge(fraction);
+        var crownZ = PlateThickness + offset + _shape.Bulge;
+        if (hasTrim) UseTrimmedPaint(color);
+        else Mesh.UsePaint(color);
         Mesh.AddLoft(
-            [CreateRing(fraction, offset + 0.06f), CreateRing(fraction, edgeDepth - chamfer), CreateRing(fraction - chamfer, edgeDepth),
-                CreateRing(0, PlateThickness + offset + _shape.Bulge)],
-            static (band, _) => band == 1);
+            [CreateRing(fraction, backZ), CreateRing(fraction, edgeZ - chamfer), CreateRing(fraction - chamfer, edgeZ),
+            CreateRing(0, crownZ)],
+            isEdge: static (band, _) => band == 1); // the chamfer
 
-        Vector3[] CreateRing(float ringFraction, float depth)
-        {
-            var outline = _shape.HalfOutline.Concat(_shape.HalfOutline.Reverse().Select(static point => point with { X = -point.X }));
-            return [.. outline.Select(point => new Vector3(_shape.MoveToCrown(point, ringFraction), depth))];
-        }
+        Vector3[] CreateRing(float ringFraction, float z) =>
+            [.. outline.Select(point => new Vector3(_shape.MoveToCrown(point, ringFraction), z))];
     }
 }

@@ -23,20 +23,19 @@ internal abstract class EngineBuilder(VehicleDesign design, int stage) : Upgrade
     protected void AddSkids(float length, float halfSpacing = 0.5f)
     {
         Mesh.UsePaint(VehiclePaints.Gunmetal);
-        Mesh.WithMirroredCopy(() => Mesh.AddBox(new(halfSpacing, 0.08f, 0), new(0.16f, 0.16f, length), 0.03f));
+        Mesh.WithMirroredCopy(() => Mesh.AddBox(new(halfSpacing, 0.08f, 0), new(0.16f, 0.16f, length), bevel: 0.03f));
         foreach (var end in new[] { -1, 1 }) Mesh.AddBox(new(0, 0.16f, end * length * 0.32f), new(halfSpacing * 2, 0.14f, 0.2f));
     }
 
     /// <summary>Adds a cylinder with two cooling fins.</summary>
     protected void AddCylinder(Vector3 bottomCentre, Vector3 axis, float radius, float height)
     {
-        var (coreRadius, finRadius) = (radius * 0.8f, radius * 1.1f);
-        Mesh.UsePaint(VehiclePaints.Gunmetal);
-        Mesh.AddLathe(bottomCentre, axis, 6, ring => ring is 2 or 6 ? VehiclePaints.Gunmetal.Shade(1.5f) : null,
-            new(0, coreRadius), new(height * 0.22f, coreRadius),
-            new(height * 0.22f, finRadius), new(height * 0.42f, finRadius),
+        var (coreRadius, finRadius, finColor) = (radius * 0.8f, radius * 1.1f, VehiclePaints.Gunmetal.Shade(1.5f));
+        Mesh.UsePaint(VehiclePaints.Gunmetal).AddLathe(bottomCentre, axis, sideCount: 6,
+            new Ring(0, coreRadius), new(height * 0.22f, coreRadius),
+            new(height * 0.22f, finRadius, finColor), new(height * 0.42f, finRadius),
             new(height * 0.42f, coreRadius), new(height * 0.62f, coreRadius),
-            new(height * 0.62f, finRadius), new(height * 0.82f, finRadius),
+            new(height * 0.62f, finRadius, finColor), new(height * 0.82f, finRadius),
             new(height * 0.82f, coreRadius), new(height, coreRadius));
     }
 

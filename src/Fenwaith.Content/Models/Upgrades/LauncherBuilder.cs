@@ -27,7 +27,7 @@ internal sealed class LauncherBuilder : UpgradeBuilder
     {
         const float pitch = 0.16f, minBaseRadius = 0.74f;
         AddBasePlate(HasTwoBoxes ? minBaseRadius : MathF.Max(minBaseRadius, _boxSize.X / 2 + 0.3f));
-        UseSecondaryPaint().AddLathe(default, Vector3.UnitY, 12, new Ring(0.18f, 0.5f), new(0.3f, 0.42f));
+        UseSecondaryPaint().AddLathe(default, Vector3.UnitY, sideCount: 12, new Ring(0.18f, 0.5f), new(0.3f, 0.42f));
         if (HasTwoBoxes) AddPost();
         else Mesh.WithMirroredCopy(AddBracket);
         Mesh.WithTransform(Matrix4x4.CreateRotationX(-pitch) * Matrix4x4.CreateTranslation(0, _axleHeight, 0), () =>
@@ -42,16 +42,16 @@ internal sealed class LauncherBuilder : UpgradeBuilder
     {
         const float bottom = 0.2f;
         var top = _axleHeight + (IsLastStage ? _boxSize.Y / 2 + 0.14f : 0.4f);
-        UseSecondaryPaint().AddBox(new(0, (bottom + top) / 2, 0), new(0.36f, top - bottom, 0.5f), 0.05f, 0.9f);
-        if (IsLastStage) AddRoofSensor(new(0, top, 0), 0.3f);
+        UseSecondaryPaint().AddBox(new(0, (bottom + top) / 2, 0), new(0.36f, top - bottom, 0.5f), bevel: 0.05f, taper: 0.9f);
+        if (IsLastStage) AddRoofSensor(new(0, top, 0), width: 0.3f);
     }
 
     /// <summary>Adds a bracket that holds a single box at its side.</summary>
     private void AddBracket()
     {
         var x = _boxSize.X / 2 + 0.08f;
-        UseSecondaryPaint().AddPlate(x, x + 0.16f, 0.03f,
-            new(0.36f, 0.16f), new(0.16f, _axleHeight + 0.12f), new(-0.16f, _axleHeight + 0.12f), new(-0.36f, 0.16f));
-        AddKnuckle(new(x + 0.02f, _axleHeight, 0), 0.13f, 0.4f, Stage >= 2 ? Paints.Accent : null);
+        UseSecondaryPaint().AddPlate(x, endX: x + 0.16f, chamfer: 0.03f,
+            new SidePoint(0.36f, 0.16f), new(0.16f, _axleHeight + 0.12f), new(-0.16f, _axleHeight + 0.12f), new(-0.36f, 0.16f));
+        AddKnuckle(new(x + 0.02f, _axleHeight, 0), radius: 0.13f, width: 0.4f, Stage >= 2 ? Paints.Accent : null);
     }
 }

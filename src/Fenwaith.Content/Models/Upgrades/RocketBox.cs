@@ -9,25 +9,30 @@ internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, f
 {
     private const float MagazineLength = 0.26f;
 
+    private readonly RocketLauncher _launcher = builder.Design.Armament.Launcher;
+
     private MeshBuilder Mesh => builder.Mesh;
     private VehiclePaints Paints => builder.Paints;
+    private bool HasSidePlates => stage >= 2;
+    private bool HasMagazine => stage >= 3;
+    private bool IsLastStage => stage == UpgradableItem.StageCount;
     private float FrontZ => size.Z / 2;
     private float RearZ => -size.Z / 2;
 
     public void Add()
     {
         AddLayers();
-        if (stage >= 2) Mesh.WithMirroredCopy(AddSidePlate);
-        if (stage >= 3)
+        if (HasSidePlates) Mesh.WithMirroredCopy(AddSidePlate);
+        if (HasMagazine)
         {
             AddMagazine();
             AddHood();
         }
-        if (stage == UpgradableItem.StageCount) AddCollar();
-        for (var i = 0; i < builder.Design.Armament.Launcher.TubesPerBox; i++)
+        if (IsLastStage) AddCollar();
+        for (var i = 0; i < _launcher.TubesPerBox; i++)
         {
-            var position = builder.Design.Armament.Launcher.GetTubeCell(i) * cellSize;
-            AddTube(new(position, FrontZ), cellSize * 0.42f);
+            var position = _launcher.GetTubeCell(i) * cellSize;
+            AddTube(new(position, FrontZ), radius: cellSize * 0.42f);
             AddExhaust(position);
         }
     }
@@ -55,14 +60,15 @@ internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, f
     /// <param name="margin">Metres by which the section is thicker than the box, on each side.</param>
     private void AddCasing(Vector3 boxSize, float startZ, float endZ, float margin = 0)
     {
-        var (width, height) = (boxSize.X / 2 + margin, boxSize.Y / 2 + margin);
+        var (halfWidth, halfHeight) = (boxSize.X / 2 + margin, boxSize.Y / 2 + margin);
         var (topCut, bottomCut) = builder.Design.Nation switch
         {
             TankNation.Russia => (new Vector2(0.12f), new Vector2(0.12f)),
             TankNation.Germany => (new Vector2(0.16f, 0.1f), new Vector2(0.05f)),
             _ => (new Vector2(0.035f), new Vector2(0.035f)),
         };
-        Mesh.AddHull(new(startZ, width, -height, height, topCut, bottomCut), new(endZ, width, -height, height, topCut, bottomCut));
+        var start = new HullSection(startZ, halfWidth, Bottom: -halfHeight, Top: halfHeight, topCut, bottomCut);
+        Mesh.AddHull(start, start with { Z = endZ });
     }
 
     /// <summary>Adds an armour plate that points forwards.</summary>
@@ -70,8 +76,8 @@ internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, f
     {
         const float tipLength = 0.16f, bevel = 0.02f;
         var (plateRearZ, tipZ, halfHeight) = (RearZ + 0.1f, FrontZ - 0.5f, size.Y * 0.3f);
-        builder.UsePaint(Paints.Light).AddPlate(size.X / 2 - 0.02f, size.X / 2 + 0.07f, bevel,
-            new(plateRearZ, -halfHeight), new(plateRearZ, halfHeight),
+        builder.UseTrimmedPaint(Paints.Light).AddPlate(startX: size.X / 2 - 0.02f, endX: size.X / 2 + 0.07f, bevel,
+            new SidePoint(plateRearZ, -halfHeight), new(plateRearZ, halfHeight),
             new(tipZ - tipLength, halfHeight), new(tipZ, 0), new(tipZ - tipLength, -halfHeight));
     }
 
@@ -82,28 +88,27 @@ internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, f
     }
 
     /// <summary>Adds a hood above the openings of the tubes.</summary>
-    private void AddHood() => builder.UsePaint(Paints.Light)
-        .AddBox(new(0, size.Y / 2 + 0.06f, FrontZ - 0.02f), new(size.X * 0.86f, 0.12f, 0.62f), 0.03f);
+    private void AddHood() => builder.UseTrimmedPaint(Paints.Light)
+        .AddBox(new(0, size.Y / 2 + 0.06f, FrontZ - 0.02f), new(size.X * 0.86f, 0.12f, 0.62f), bevel: 0.03f);
 
     /// <summary>Adds the opening of a tube with a rocket in it.</summary>
     private void AddTube(Vector3 position, float radius)
     {
         const float rimLength = 0.05f;
         var innerRadius = radius * 0.76f;
-        var rimColor = stage switch { 1 => VehiclePaints.Gunmetal, UpgradableItem.StageCount => VehiclePaints.Gold, _ => Paints.Light };
-        Mesh.UsePaint(VehiclePaints.GapColor).AddLathe(position, Vector3.UnitZ, 8,
-            ring => ring switch { 0 => VehiclePaints.Gunmetal, 1 => rimColor, _ => null },
-            new(0, radius), new(rimLength, radius), new(rimLength, innerRadius), new(0.01f, innerRadius));
-        Mesh.UsePaint(stage >= 3 ? Paints.Accent : Paints.Light).AddLathe(position, Vector3.UnitZ, 6, // the rocket's nose
+        var rimColor = IsLastStage ? VehiclePaints.Gold : HasSidePlates ? Paints.Light : VehiclePaints.Gunmetal;
+        Mesh.UsePaint(VehiclePaints.GapColor).AddLathe(position, Vector3.UnitZ, sideCount: 8,
+            new Ring(0, radius, VehiclePaints.Gunmetal), new(rimLength, radius, rimColor), new(rimLength, innerRadius),
+            new(0.01f, innerRadius));
+        Mesh.UsePaint(HasMagazine ? Paints.Accent : Paints.Light).AddLathe(position, Vector3.UnitZ, sideCount: 6, // the rocket's nose
             new Ring(0.01f, radius * 0.56f), new(0.02f + 0.02f * stage, radius * 0.5f), new(0.06f + 0.04f * stage, 0));
     }
 
     /// <summary>Adds the exhaust of a tube at the back of the box, or of the magazine, which is smaller.</summary>
     private void AddExhaust(Vector2 tubePosition)
     {
-        var (z, scale) = stage >= 3 ? (RearZ - MagazineLength, 0.7f) : (RearZ, 1);
-        Mesh.UsePaint(VehiclePaints.GapColor).AddLathe(new(tubePosition * scale, z), -Vector3.UnitZ, 6,
-            static _ => VehiclePaints.Gunmetal.Shade(1.3f),
-            new(0, cellSize * 0.2f), new(0.1f, cellSize * 0.3f * scale));
+        var (z, scale) = HasMagazine ? (RearZ - MagazineLength, 0.7f) : (RearZ, 1);
+        Mesh.UsePaint(VehiclePaints.GapColor).AddLathe(new(tubePosition * scale, z), -Vector3.UnitZ, sideCount: 6,
+            new Ring(0, cellSize * 0.2f, VehiclePaints.Gunmetal.Shade(1.3f)), new(0.1f, cellSize * 0.3f * scale));
     }
 }

@@ -14,22 +14,24 @@ internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBu
     protected override void AddParts()
     {
         AddMast();
-        AddMainBody(new(0, MastHeight + 0.08f, 0), new(0.6f, 0.36f, 0.76f), sharpness: 0.5f);
+        AddMainBody(new(0, MastHeight + 0.08f, 0), new(0.6f, 0.36f, 0.76f), sharpness: 0.5f); // the head
         var dishHeight = MastHeight + 0.3f + _dishRadius * 0.6f;
         Mesh.UsePaint(Paints.Accent);
-        AddLimb(new(0, MastHeight + 0.1f, -0.1f), new(0, dishHeight, -0.1f), 0.24f, 0.24f, 1);
+        AddLimb(new(0, MastHeight + 0.1f, -0.1f), new(0, dishHeight, -0.1f), width: 0.24f, depth: 0.24f, taper: 1);
         AddDish(new(0, dishHeight, 0.12f), pitch: 0.3f);
-        if (Stage >= 2) AddEye(new(0, MastHeight + 0.1f, 0.4f), 0.3f);
-        for (var i = 0; i < Stage - 2; i++) AddFlatAntennas(i);
+        if (Stage >= 2) AddEye(new(0, MastHeight + 0.1f, 0.4f), width: 0.3f);
+        var flatAntennasPerSide = Stage - 2;
+        for (var i = 0; i < flatAntennasPerSide; i++) AddFlatAntennas(i);
     }
 
     private void AddMast()
     {
-        AddBasePlate(0.66f);
-        UseSecondaryPaint().AddLathe(default, Vector3.UnitY, 10, new Ring(0.18f, 0.4f), new(0.34f, 0.2f), new(MastHeight, 0.16f));
+        AddBasePlate(radius: 0.66f);
+        UseSecondaryPaint().AddLathe(default, Vector3.UnitY, sideCount: 10, new Ring(0.18f, 0.4f), new(0.34f, 0.2f),
+            new(MastHeight, 0.16f));
         Mesh.UsePaint(Paints.Accent);
         for (var i = 0; i < StripeCount; i++)
-            Mesh.AddLathe(new(0, 0.38f + 0.09f * i, 0), Vector3.UnitY, 10, new Ring(0, 0.215f), new(0.05f, 0.21f));
+            Mesh.AddLathe(new(0, 0.38f + 0.09f * i, 0), Vector3.UnitY, sideCount: 10, new Ring(0, 0.215f), new(0.05f, 0.21f));
     }
 
     /// <summary>Adds a flat antenna on each side. Those farther out are turned farther to the side.</summary>
@@ -38,7 +40,7 @@ internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBu
         var position = new Vector3(0.72f + 0.36f * index, MastHeight + 0.06f, 0);
         Mesh.WithMirroredCopy(() =>
         {
-            UseSecondaryPaint().AddBox(position + new Vector3(-0.3f, 0, -0.04f), new(0.6f, 0.12f, 0.12f), 0.02f);
+            UseSecondaryPaint().AddBox(position + new Vector3(-0.3f, 0, -0.04f), new(0.6f, 0.12f, 0.12f), bevel: 0.02f);
             var transform = Matrix4x4.CreateRotationY(0.25f + 0.3f * index)
                 * Matrix4x4.CreateTranslation(position + new Vector3(0.02f, 0, -0.08f * index));
             Mesh.WithTransform(transform, () => AddFlatAntenna(width: 0.32f, height: 0.78f));
@@ -48,7 +50,7 @@ internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBu
     /// <summary>Adds a flat antenna: a panel of cells that face forwards.</summary>
     private void AddFlatAntenna(float width, float height)
     {
-        UseMainPaint().AddBox(default, new(width, height, 0.1f), 0.03f);
+        UseMainPaint().AddBox(default, new(width, height, 0.1f), bevel: 0.03f);
         Mesh.UsePaint(Paints.Accent);
         for (var i = 0; i < 3; i++) Mesh.AddBox(new(0, (i - 1) * height * 0.3f, 0.06f), new(width * 0.74f, height * 0.22f, 0.04f));
     }
@@ -73,18 +75,14 @@ internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBu
     /// <summary>Adds the bowl of the dish, from the back over the rim to the centre of the inside.</summary>
     private void AddBowl(int sideCount, float rimRadius, Color rimColor)
     {
-        // each part reaches from its own ring to the next one
-        (Ring Start, Color? Color)[] parts =
-        [
-            (new(-0.1f, 0.1f),              Paints.Secondary),
-            (new(0.08f, rimRadius * 0.66f), Paints.Secondary),
-            (new(0.26f, rimRadius),         rimColor),
-            (new(0.35f, rimRadius),         rimColor),
-            (new(0.32f, rimRadius * 0.9f),  Paints.Light),
-            (new(0.14f, rimRadius * 0.62f), null),
-            (new(0, 0.08f),                 null),
-        ];
-        UseMainPaint().AddLathe(default, Vector3.UnitZ, sideCount, part => parts[part].Color, [.. parts.Select(static part => part.Start)]);
+        UseMainPaint().AddLathe(default, Vector3.UnitZ, sideCount,
+            new Ring(-0.1f, 0.1f, Paints.Secondary),
+            new(0.08f, rimRadius * 0.66f, Paints.Secondary),
+            new(0.26f, rimRadius, rimColor),
+            new(0.35f, rimRadius, rimColor),
+            new(0.32f, rimRadius * 0.9f, Paints.Light),
+            new(0.14f, rimRadius * 0.62f),
+            new(0, 0.08f));
     }
 
     /// <summary>Adds the feed horn in front of the dish, which three struts hold.</summary>
@@ -99,9 +97,9 @@ internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBu
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / strutCount);
             var strutBase = new Vector3(sin * _dishRadius * 0.84f, cos * _dishRadius * 0.84f, 0.24f);
             var strut = hornPosition - strutBase;
-            Mesh.AddLathe(strutBase, strut, 4, new Ring(0, strutRadius), new(strut.Length(), strutRadius));
+            Mesh.AddLathe(strutBase, strut, sideCount: 4, new Ring(0, strutRadius), new(strut.Length(), strutRadius));
         }
         Mesh.UsePaint(color)
-            .AddLathe(hornPosition, -Vector3.UnitZ, 8, new Ring(-0.08f, 0.07f), new(0.02f, 0.12f), new(0.14f, 0.07f));
+            .AddLathe(hornPosition, -Vector3.UnitZ, sideCount: 8, new Ring(-0.08f, 0.07f), new(0.02f, 0.12f), new(0.14f, 0.07f));
     }
 }

@@ -18,6 +18,9 @@ internal sealed record ShieldShape(Vector2[] HalfOutline, Vector2 CrownScale, fl
 
     public Vector2 CrownPosition => new(0, CrownHeight);
 
+    /// <summary>The whole outline: up along the right side, and down along the left one.</summary>
+    public Vector2[] Outline => [.. HalfOutline, .. HalfOutline.Reverse().Select(static point => point with { X = -point.X })];
+
     public static ShieldShape GetShape(TankNation nation) => nation switch
     {
         TankNation.Russia => _round,
@@ -29,4 +32,7 @@ internal sealed record ShieldShape(Vector2[] HalfOutline, Vector2 CrownScale, fl
     /// <param name="fraction">1 leaves the point on the outline, and 0 moves it to the edge of the crown.</param>
     public Vector2 MoveToCrown(Vector2 point, float fraction) =>
         CrownPosition + (point - CrownPosition) * Vector2.Lerp(CrownScale, Vector2.One, fraction);
+
+    /// <summary>Returns the metres by which the shield sticks out at a fraction of the way from the crown to the outline.</summary>
+    public float GetBulge(float fraction) => Bulge * (1 - fraction);
 }

@@ -8,13 +8,14 @@ public static class UpgradeTemplates
     [Preparation(UpgradePart.PathPrefix)]
     internal static void PrepareUpgrade(string path)
     {
-        if (FindPart(path) is var (part, vehicle)) GetMesh(part, vehicle);
+        if (FindPart(path) is { } found) GetMesh(found.Part, found.Vehicle);
     }
 
     [Resource(UpgradePart.PathPrefix)]
     internal static Node? BuildUpgrade(string path)
     {
-        if (FindPart(path) is not var (part, vehicle)) return null;
+        if (FindPart(path) is not { } found) return null;
+        var (part, vehicle) = found;
         var material = new Material(MaterialKind.Solid, VehiclePaints.FriendColor);
         var upgradeNode = new Node("Upgrade") { new Model { Mesh = GetMesh(part, vehicle), CastsShadow = true, Materials = { material } } };
         return CreateValueRanges(part, vehicle) is { } ranges ? upgradeNode.With(ranges) : upgradeNode;
@@ -38,8 +39,9 @@ public static class UpgradeTemplates
         switch (part.Kind)
         {
             case TankUpgradeEnum.Shield:
-                var (durability, absorption, ricochet) = (GetRange(static values => values.HitPoints),
-                    GetRange(static values => values.Armour), GetRange(static values => values.RicochetChance));
+                var durability = GetRange(static values => values.HitPoints);
+                var absorption = GetRange(static values => values.Armour);
+                var ricochet = GetRange(static values => values.RicochetChance);
                 return new ArmorUpgrade
                 {
                     MinDurability = durability.Before, MaxDurability = durability.After,
@@ -47,8 +49,9 @@ public static class UpgradeTemplates
                     MinRicochet = ricochet.Before, MaxRicochet = ricochet.After,
                 };
             case TankUpgradeEnum.Engine:
-                var (speed, flammability, rotation) = (GetRange(static values => values.engineSpeed),
-                    GetRange(static values => values.FireChance), GetRange(static values => values.TurretTurnSeconds));
+                var speed = GetRange(static values => values.engineSpeed);
+                var flammability = GetRange(static values => values.FireChance);
+                var rotation = GetRange(static values => values.TurretTurnSeconds);
                 return new EngineUpgrade
                 {
                     MinSpeed = speed.Before, MaxSpeed = speed.After,
@@ -56,7 +59,8 @@ public static class UpgradeTemplates
                     MinCannonTurretRotation = rotation.Before, MaxCannonTurretRotation = rotation.After,
                 };
             case TankUpgradeEnum.Range:
-                var (range, zoom) = (GetRange(static values => values.UnboostedViewRange), GetRange(static values => values.Zoom));
+                var range = GetRange(static values => values.UnboostedViewRange);
+                var zoom = GetRange(static values => values.Zoom);
                 return new RangeUpgrade { MinRange = range.Before, MaxRange = range.After, MinZoom = zoom.Before, MaxZoom = zoom.After };
             default:
                 return null;

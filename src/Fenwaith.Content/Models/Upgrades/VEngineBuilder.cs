@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds a V engine with four to ten cylinders. Larger ones also have a row of open intake funnels.</summary>
+/// <summary>Builds a V engine with four cylinders, and two more in each stage. The last two stages have open intake funnels.</summary>
 internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBuilder(design, stage)
 {
     /// <summary>Metres between two neighbouring cylinders, and between two intake funnels.</summary>
@@ -25,7 +25,7 @@ internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBu
         }
         Mesh.WithMirroredCopy(AddExhaust);
         AddGearbox(new(0, CrankshaftHeight, -Length / 2));
-        AddFan(new(0, CrankshaftHeight + 0.02f, Length / 2), 0.36f);
+        AddFan(new(0, CrankshaftHeight + 0.02f, Length / 2), radius: 0.36f);
         if (Stage >= 3) AddIntakeFunnels();
     }
 
@@ -38,23 +38,23 @@ internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBu
         UseMainPaint().AddHull(new(-Length / 2, halfWidth, bottom, top, bevel), new(Length / 2, halfWidth, bottom, top, bevel));
     }
 
-    /// <summary>Adds an upright row of cylinders with their cover.</summary>
+    /// <summary>Adds a bank of cylinders with their cover. It is built upright, and tilted afterwards.</summary>
     private void AddBank()
     {
         for (var i = 0; i < CylindersPerBank; i++)
             AddCylinder(new(0, 0.2f, GetRowZ(i, CylindersPerBank)), Vector3.UnitY, radius: 0.17f, height: 0.52f);
-        UsePaint(Stage >= 2 ? Paints.Accent : Paints.Light).AddBox(new(0, 0.79f, 0), new(0.34f, 0.18f, Length), 0.05f);
+        UseTrimmedPaint(Stage >= 2 ? Paints.Accent : Paints.Light).AddBox(new(0, 0.79f, 0), new(0.34f, 0.18f, Length), bevel: 0.05f);
     }
 
-    /// <summary>Adds a pipe from each cylinder to the exhaust, which runs along the right side and ends in a wider tip.</summary>
+    /// <summary>Adds a pipe from each cylinder to the exhaust, which runs along the side and ends in a wider tip.</summary>
     private void AddExhaust()
     {
         const float branchRadius = 0.07f, branchLength = 0.42f, pipeRadius = 0.1f, tipRadius = 0.14f;
         Mesh.UsePaint(VehiclePaints.Gunmetal);
         for (var i = 0; i < CylindersPerBank; i++)
-            Mesh.AddLathe(new(0.46f, 0.9f, GetRowZ(i, CylindersPerBank)), new(1, -1, 0), 5,
+            Mesh.AddLathe(new(0.46f, 0.9f, GetRowZ(i, CylindersPerBank)), new(1, -1, 0), sideCount: 5,
                 new Ring(0, branchRadius), new(branchLength, branchRadius));
-        Mesh.UsePaint(GetFinalGold(VehiclePaints.Gunmetal.Shade(1.3f))).AddLathe(new(0.76f, 0.6f, Length / 2), -Vector3.UnitZ, 8,
+        Mesh.UsePaint(GetFinalGold(VehiclePaints.Gunmetal.Shade(1.3f))).AddLathe(new(0.76f, 0.6f, Length / 2), -Vector3.UnitZ, sideCount: 8,
             new Ring(0, 0), new(0, pipeRadius), new(Length + 0.1f, pipeRadius),
             new(Length + 0.12f, tipRadius), new(Length + 0.3f, tipRadius));
     }
@@ -62,8 +62,8 @@ internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBu
     private void AddGearbox(Vector3 frontCentre)
     {
         const float flangeRadius = 0.36f;
-        Mesh.UsePaint(VehiclePaints.Gunmetal).AddLathe(frontCentre, -Vector3.UnitZ, 10, ring => ring == 0 ? Paints.Secondary : null,
-            new(0, flangeRadius), new(0.12f, flangeRadius), new(0.12f, 0.2f), new(0.26f, 0.16f));
+        Mesh.UsePaint(VehiclePaints.Gunmetal).AddLathe(frontCentre, -Vector3.UnitZ, sideCount: 10,
+            new Ring(0, flangeRadius, Paints.Secondary), new(0.12f, flangeRadius), new(0.12f, 0.2f), new(0.26f, 0.16f));
     }
 
     /// <summary>Adds a row of intake funnels on an airbox. Each stage has one more than the stage before it.</summary>
@@ -71,12 +71,12 @@ internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBu
     {
         const float centreZ = -0.1f, bottomRadius = 0.12f, rimRadius = 0.18f, innerRimRadius = 0.13f, throatRadius = 0.1f;
         var count = Stage - 1;
-        UseSecondaryPaint().AddBox(new(0, 1.24f, centreZ), new(0.34f, 0.4f, Length * 0.6f), 0.05f);
+        UseSecondaryPaint().AddBox(new(0, 1.24f, centreZ), new(0.34f, 0.4f, Length * 0.6f), bevel: 0.05f);
         Mesh.UsePaint(GetFinalGold(Paints.Light));
         for (var i = 0; i < count; i++)
-            Mesh.AddLathe(new(0, 1.42f, centreZ + GetRowZ(i, count)), Vector3.UnitY, 8,
-                static ring => ring >= 2 ? VehiclePaints.GapColor : null,
-                new(0, bottomRadius), new(0.26f, rimRadius), new(0.26f, innerRimRadius), new(0.1f, throatRadius));
+            Mesh.AddLathe(new(0, 1.42f, centreZ + GetRowZ(i, count)), Vector3.UnitY, sideCount: 8,
+                new Ring(0, bottomRadius), new(0.26f, rimRadius), // the outside, and then the inside
+                new(0.26f, innerRimRadius, VehiclePaints.GapColor), new(0.1f, throatRadius));
     }
 
     /// <summary>Adds a fan in a ring, with a hub in its centre.</summary>
@@ -85,10 +85,11 @@ internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBu
         const float ringLength = 0.18f, backplateZ = 0.06f;
         var innerRadius = radius * 0.88f;
         Mesh.UsePaint(VehiclePaints.GapColor);
-        Mesh.AddLathe(position, Vector3.UnitZ, 12, ring => ring <= 1 ? Paints.Secondary : null,
-            new(0, radius), new(ringLength, radius), new(ringLength, innerRadius), new(backplateZ, innerRadius));
-        AddBlades(position + new Vector3(0, 0, 0.13f), radius * 0.86f, 6);
+        Mesh.AddLathe(position, Vector3.UnitZ, sideCount: 12,
+            new Ring(0, radius, Paints.Secondary), new(ringLength, radius, Paints.Secondary), new(ringLength, innerRadius),
+            new(backplateZ, innerRadius));
+        AddBlades(position + new Vector3(0, 0, 0.13f), radius * 0.86f, count: 6);
         Mesh.UsePaint(VehiclePaints.Gunmetal);
-        Mesh.AddLathe(position, Vector3.UnitZ, 8, new Ring(0, radius * 0.26f), new(0.22f, radius * 0.22f));
+        Mesh.AddLathe(position, Vector3.UnitZ, sideCount: 8, new Ring(0, radius * 0.26f), new(0.22f, radius * 0.22f));
     }
 }

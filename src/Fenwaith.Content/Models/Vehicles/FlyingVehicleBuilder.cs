@@ -19,36 +19,42 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
         AddGun();
     }
 
-    protected override void AddLuggage(VehicleSurface surface, LuggageBuilder luggage)
+    protected override void AddDetails(VehicleSurface surface, SurfaceDetails details)
     {
-        surface.AttachFromAbove(0, -1.7f, () => luggage.AddBackLuggage(0.7f));
-        surface.AttachToBack(0, 1.09f, () => luggage.AddEmblem(0.26f));
+        surface.AttachFromAbove(x: 0, z: -1.7f, () => Design.Style.AddBackLuggage(details, width: 0.7f));
+        surface.AttachToBack(x: 0, y: 1.09f, () => details.AddEmblem(size: 0.26f));
         // emblems on the tail fins
-        foreach (var side in LuggageBuilder.SideSigns)
-            surface.AttachPart(new(side * 0.7f, 1.5f, -2), new(-side, 0, 0), () => luggage.AddEmblem(0.38f));
+        foreach (var side in SurfaceDetails.SideSigns)
+            surface.AttachPart(new(side * 0.7f, 1.5f, -2), direction: new(-side, 0, 0), () => details.AddEmblem(size: 0.38f));
     }
 
     private void AddFuselage()
     {
         AddMainBody(new(0, 0.9f, 0), new(1.3f, 0.86f, 4.1f), sharpness: 0.9f);
-        UseSecondaryPaint().AddHull(
-            new(0.9f, 0.34f, 0.3f, 0.6f, 0.06f),
-            new(0.5f, 0.5f, 0.2f, 0.6f, 0.08f),
-            new(-0.9f, 0.5f, 0.22f, 0.6f, 0.08f),
-            new(-1.3f, 0.34f, 0.36f, 0.6f, 0.06f));
+        UseSecondaryPaint().AddHull( // the part below the fuselage
+        [
+            //  z      half width  bottom  top    corner cut
+            new(0.9f,  0.34f,      0.3f,   0.6f,  0.06f),
+            new(0.5f,  0.5f,       0.2f,   0.6f,  0.08f),
+            new(-0.9f, 0.5f,       0.22f,  0.6f,  0.08f),
+            new(-1.3f, 0.34f,      0.36f,  0.6f,  0.06f),
+        ]);
         Mesh.UsePaint(VehiclePaints.Glass, edgeBrightness: 1.5f).AddHull( // canopy
-            new(1.52f, 0.16f, 1.04f, 1.12f, 0.02f),
-            new(0.95f, 0.36f, 1.1f, 1.42f, 0.12f),
-            new(0.2f, 0.34f, 1.2f, 1.46f, 0.12f),
-            new(-0.2f, 0.2f, 1.2f, 1.36f, 0.06f));
+        [
+            new(1.52f, 0.16f,      1.04f,  1.12f, 0.02f),
+            new(0.95f, 0.36f,      1.1f,   1.42f, 0.12f),
+            new(0.2f,  0.34f,      1.2f,   1.46f, 0.12f),
+            new(-0.2f, 0.2f,       1.2f,   1.36f, 0.06f),
+        ]);
         Mesh.UsePaint(Paints.Accent);
         for (var i = 0; i < StripeCount; i++) Mesh.AddBox(new(0, 1.33f, -0.62f - i * 0.2f), new(0.8f, 0.05f, 0.11f));
     }
 
     private void AddTailFin()
     {
-        UseMainPaint().AddPlate(0.4f, 0.5f, 0.02f, new(-1.5f, 1.0f), new(-1.9f, 1.9f), new(-2.35f, 1.95f), new(-2.2f, 1.0f));
-        AddSideLamp(new(0.45f, 1.5f, -2.33f), new(0.07f, 0.5f, 0.05f), new(0, 0, 0.1f));
+        UseMainPaint().AddPlate(startX: 0.4f, endX: 0.5f, chamfer: 0.02f,
+            new SidePoint(-1.5f, 1.0f), new(-1.9f, 1.9f), new(-2.35f, 1.95f), new(-2.2f, 1.0f));
+        AddSideLamp(new(0.45f, 1.5f, -2.33f), new(0.07f, 0.5f, 0.05f), bracketOffset: new(0, 0, 0.1f));
     }
 
     /// <summary>Adds the gun's turret, which hangs below the nose.</summary>
@@ -56,11 +62,9 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
     {
         SetPivot(TurretJoint, _gunPivot);
         SetPivot(GunJoint, _gunPivot);
-        Mesh.Joint = TurretJoint;
-        Mesh.UsePaint(VehiclePaints.Gunmetal).AddLathe(_gunPivot with { Y = 0.2f }, Vector3.UnitY, GetSideCount(10),
-            new Ring(0, 0.24f), new(0.16f, 0.34f), new(0.34f, 0.34f));
-        Mesh.Joint = GunJoint;
-        UseSecondaryPaint().AddBox(new(0, 0.18f, 1.32f), new(0.46f, 0.34f, 0.66f), 0.06f);
+        Mesh.WithJoint(TurretJoint, () => Mesh.UsePaint(VehiclePaints.Gunmetal).AddLathe(
+            _gunPivot with { Y = 0.2f }, Vector3.UnitY, GetSideCount(10), new Ring(0, 0.24f), new(0.16f, 0.34f), new(0.34f, 0.34f)));
+        Mesh.WithJoint(GunJoint, () => UseSecondaryPaint().AddBox(new(0, 0.18f, 1.32f), new(0.46f, 0.34f, 0.66f), bevel: 0.06f));
         SetMount(new(0, 0.18f, 1.55f), length: 1.2f + 0.4f * Design.TierFraction, calibre: 0.07f + 0.02f * Design.TierFraction);
     }
 
@@ -79,40 +83,38 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
     /// <summary>Adds a rotor: an arm with a ring around the spinning blades.</summary>
     private void AddRotor(Vector3 hub, float radius)
     {
-        Mesh.Joint = BodyJoint;
         UseSecondaryPaint();
-        AddLimb(new(0.4f, 0.95f, hub.Z * 0.8f), hub, 0.5f, 0.2f, 0.7f);
+        AddLimb(new(0.4f, 0.95f, hub.Z * 0.8f), hub, width: 0.5f, depth: 0.2f, taper: 0.7f);
         AddRotorRing(hub - Vector3.UnitY * 0.16f, radius);
-        AddSideLamp(hub + new Vector3(radius * 1.03f, -0.03f, 0), new(0.05f, 0.12f, 0.5f), new(-0.08f, 0, 0));
-        Mesh.Joint = AddJoint(JointKind.Rotor, BodyJoint, hub);
-        if (IsLowDetail) // from far away, the blades look like a dark disc
-            Mesh.UsePaint(VehiclePaints.GapColor).AddDisc(hub + Vector3.UnitY * 0.2f, Vector3.UnitY, radius * 0.88f, 6);
-        else AddRotorBlades(hub, radius);
-        Mesh.Joint = BodyJoint;
+        AddSideLamp(hub + new Vector3(radius * 1.03f, -0.03f, 0), new(0.05f, 0.12f, 0.5f), bracketOffset: new(-0.08f, 0, 0));
+        AddMovingPart(JointKind.Rotor, hub, () => AddRotorBlades(hub, radius));
     }
 
+    /// <summary>Adds the ring around a rotor. From far away, it is a bowl with a dark bottom.</summary>
     private void AddRotorRing(Vector3 centre, float radius)
     {
-        const float height = 0.33f;
+        const float height = 0.33f, bandHeight = 0.2f;
+        float bandRadius = radius * 1.04f, innerRadius = radius * 0.87f, bottomRadius = radius * 0.98f;
         UseMainPaint();
         if (IsLowDetail)
-            Mesh.AddLathe(centre, Vector3.UnitY, 7, i => i switch { 0 => VehiclePaints.GapColor, 2 => Paints.Accent, _ => null },
-                new(0, 0), new(0, radius), new(0.2f, radius * 1.04f), new(height, radius));
+            Mesh.AddLathe(centre, Vector3.UnitY, sideCount: 7,
+                new Ring(0, 0, VehiclePaints.GapColor), new(0, radius), new(bandHeight, bandRadius, Paints.Accent), new(height, radius));
         else
-            Mesh.AddLathe(centre, Vector3.UnitY, 14,
-                i => i switch { 1 => Paints.Accent, 2 => Paints.Light, 3 => VehiclePaints.GapColor, _ => null },
-                new(0, radius * 0.98f),
-                new(0.2f, radius * 1.04f),
-                new(height, radius),
-                new(height, radius * 0.87f),
-                new(0, radius * 0.87f),
-                new(0, radius * 0.98f));
+            Mesh.AddLathe(centre, Vector3.UnitY, sideCount: 14,
+                new Ring(0, bottomRadius), new(bandHeight, bandRadius, Paints.Accent), new(height, radius, Paints.Light),
+                new(height, innerRadius, VehiclePaints.GapColor), new(0, innerRadius), new(0, bottomRadius));
     }
 
+    /// <summary>Adds the blades of a rotor. From far away, they look like a dark disc.</summary>
     private void AddRotorBlades(Vector3 hub, float radius)
     {
+        if (IsLowDetail)
+        {
+            Mesh.UsePaint(VehiclePaints.GapColor).AddDisc(hub + Vector3.UnitY * 0.2f, Vector3.UnitY, radius * 0.88f, sideCount: 6);
+            return;
+        }
         Mesh.UsePaint(VehiclePaints.Gunmetal);
-        Mesh.AddLathe(hub - Vector3.UnitY * 0.14f, Vector3.UnitY, 6, new Ring(0, 0.14f), new(0.3f, 0.11f));
+        Mesh.AddLathe(hub - Vector3.UnitY * 0.14f, Vector3.UnitY, sideCount: 6, new Ring(0, 0.14f), new(0.3f, 0.11f));
         var (pitch, translation) = (Matrix4x4.CreateRotationZ(0.24f), Matrix4x4.CreateTranslation(hub + Vector3.UnitY * 0.06f));
         for (var i = 0; i < 3; i++)
         {

@@ -6,7 +6,12 @@ namespace Fenwaith.Content;
 /// </summary>
 internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints, bool isLowDetail)
 {
-    public MeshBuilder Mesh { get; } = new() { HasBevels = !isLowDetail };
+    // Corners of the cross-sections of limbs, in fractions of half their width and depth.
+    private static readonly ImmutableArray<Vector2> _square = [new(1, 1), new(1, -1), new(-1, -1), new(-1, 1)];
+    private static readonly ImmutableArray<Vector2> _octagon =
+        [new(0.6f, 1), new(1, 0.6f), new(1, -0.6f), new(0.6f, -1), new(-0.6f, -1), new(-1, -0.6f), new(-1, 0.6f), new(-0.6f, 1)];
+
+    public MeshBuilder Mesh { get; } = new() { IsDetailed = !isLowDetail };
     public VehicleDesign Design { get; } = design;
     public VehiclePaints Paints { get; } = paints;
 
@@ -17,55 +22,50 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
     public int StripeCount => 1 + Design.Tier / 4;
 
     public int GetSideCount(int fullCount) => IsLowDetail ? Math.Max(5, fullCount / 2) : fullCount;
-    public MeshBuilder UseMainPaint() => UsePaint(Paints.Main);
-    public MeshBuilder UseSecondaryPaint() => UsePaint(Paints.Secondary);
+    public MeshBuilder UseMainPaint() => UseTrimmedPaint(Paints.Main);
+    public MeshBuilder UseSecondaryPaint() => UseTrimmedPaint(Paints.Secondary);
 
-    /// <summary>Switches to a colour whose edges have the vehicle's trim. Small parts without trim use the mesh's own method.</summary>
-    public MeshBuilder UsePaint(Color color)
-    {
-        Mesh.UsePaint(color);
-        if (Paints.Trim is { } trim) Mesh.EdgeColor = trim;
-        return Mesh;
-    }
+    /// <summary>Switches to a paint whose edges have the vehicle's trim. Elite vehicles have golden edges, except on small parts.</summary>
+    public MeshBuilder UseTrimmedPaint(Color color) =>
+        Paints.Trim is { } trim ? Mesh.UsePaintWithEdges(color, trim) : Mesh.UsePaint(color);
 
     /// <summary>Adds the main body of a hull, turret or cabin in the main paint and in the nation's style.</summary>
     /// <param name="sharpness">How pointed the front is, from 0 (blunt) to 1 (sharp).</param>
     public void AddMainBody(Vector3 centre, Vector3 size, float sharpness)
     {
-        UseMainPaint();
         Mesh.WithTransform(Matrix4x4.CreateTranslation(centre), () =>
         {
-            if (Paints.Trim is { } trim && Design.Style.ShoulderLine is { } line) AddShoulderLine(line, trim, size);
+            if (Paints.Trim is { } trimColor && Design.Style.ShoulderLine is { } line)
+            {
+                AddShoulderLine(line, trimColor, size);
+                Mesh.UsePaint(Paints.Main, edgeBrightness: 1.3f); // the line replaces the golden edges, so that the wide slopes stay dark
+            }
+            else UseMainPaint();
             Mesh.AddHull([.. Design.Style.GetHullSections(sharpness, IsLowDetail).Select(section => section.ToMetres(size))]);
         });
     }
 
-    /// <summary>
-    /// Adds a golden line along the shoulder of an elite vehicle. It replaces the bright edges of other vehicles, so that the wide slopes
-    /// stay dark.
-    /// </summary>
+    /// <summary>Adds a golden line along both shoulders of an elite vehicle.</summary>
     private void AddShoulderLine(ShoulderLine line, Color trimColor, Vector3 hullSize)
     {
         const float width = 0.07f;
-        var bodyColor = Mesh.Paint;
         Mesh.UsePaint(trimColor);
         var centre = new Vector3(hullSize.X / 2, line.Height * hullSize.Y, (line.StartZ + line.EndZ) / 2 * hullSize.Z);
         foreach (var side in new[] { -1, 1 })
             Mesh.AddBox(centre with { X = side * centre.X }, new(width, width, (line.EndZ - line.StartZ) * hullSize.Z));
-        Mesh.UsePaint(bodyColor, edgeBrightness: 1.3f);
     }
 
     /// <summary>Adds the vehicle's eye: a slot in a dark frame, lit in the team's colour.</summary>
     public void AddEye(Vector3 position, float width, float height = 0.1f)
     {
-        Mesh.UsePaint(VehiclePaints.GapColor).AddBox(position, new(width + 0.12f, height + 0.12f, 0.08f), 0.02f);
+        Mesh.UsePaint(VehiclePaints.GapColor).AddBox(position, new(width + 0.12f, height + 0.12f, 0.08f), bevel: 0.02f);
         Mesh.UseTintedGlow().AddBox(position + Vector3.UnitZ * 0.03f, new(width, height, 0.06f));
     }
 
     /// <summary>Adds a sensor to the roof: a small head with an eye.</summary>
     public void AddRoofSensor(Vector3 position, float width)
     {
-        UseSecondaryPaint().AddBox(position + new Vector3(0, 0.08f, 0), new(width + 0.16f, 0.24f, 0.36f), 0.04f);
+        UseSecondaryPaint().AddBox(position + new Vector3(0, 0.08f, 0), new(width + 0.16f, 0.24f, 0.36f), bevel: 0.04f);
         Mesh.UseTintedGlow().AddBox(position + new Vector3(0, 0.08f, 0.19f), new(width, 0.1f, 0.04f));
     }
 
@@ -74,7 +74,7 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
     {
         var limbAxis = Vector3.Normalize(end - start);
         var sideAxis = Vector3.Normalize(Vector3.Cross(limbAxis, MathF.Abs(limbAxis.Z) > 0.9f ? Vector3.UnitY : Vector3.UnitZ));
-        var forwardAxis = Vector3.Cross(sideAxis, limbAxis);
+        var (halfWidth, halfDepth) = (sideAxis * width / 2, Vector3.Cross(sideAxis, limbAxis) * depth / 2);
         if (IsLowDetail)
         {
             Mesh.AddLoft([CreateSquare(start, 0.9f), CreateSquare(end, taper)]);
@@ -87,27 +87,16 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
             CreateOctagon(Vector3.Lerp(start, end, 0.8f), taper),
             CreateOctagon(end, taper * 0.8f),
         ];
-        Mesh.AddLoft(rings, isEdge: static (_, side) => side % 2 == 0);
+        Mesh.AddLoft(rings, isEdge: static (_, side) => side % 2 == 0); // the cut-off corners
 
-        Vector3[] CreateSquare(Vector3 centre, float scale)
-        {
-            var (a, b) = (sideAxis * width + forwardAxis * depth, sideAxis * width - forwardAxis * depth);
-            return [centre + a / 2 * scale, centre + b / 2 * scale, centre - a / 2 * scale, centre - b / 2 * scale];
-        }
+        Vector3[] CreateSquare(Vector3 centre, float scale) =>
+            [.. _square.Select(corner => centre + (halfWidth * corner.X + halfDepth * corner.Y) * scale)];
 
-        Vector3[] CreateOctagon(Vector3 centre, float scale)
-        {
-            var (halfWidth, halfDepth) = (sideAxis * width / 2 * scale, forwardAxis * depth / 2 * scale);
-            return
-            [
-                centre + halfWidth * 0.6f + halfDepth, centre + halfWidth + halfDepth * 0.6f,
-                centre + halfWidth - halfDepth * 0.6f, centre + halfWidth * 0.6f - halfDepth,
-                centre - halfWidth * 0.6f - halfDepth, centre - halfWidth - halfDepth * 0.6f,
-                centre - halfWidth + halfDepth * 0.6f, centre - halfWidth * 0.6f + halfDepth,
-            ];
-        }
+        Vector3[] CreateOctagon(Vector3 centre, float scale) =>
+            [.. _octagon.Select(corner => centre + halfWidth * scale * corner.X + halfDepth * scale * corner.Y)];
     }
 
+    /// <summary>Adds the joint between two parts of a limb, whose axle is along x.</summary>
     public void AddKnuckle(Vector3 position, float radius, float width, Color? color = null)
     {
         Mesh.UsePaint(color ?? VehiclePaints.Gunmetal);
@@ -116,7 +105,7 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
             Mesh.AddBox(position, new(width, radius * 1.7f, radius * 1.7f));
             return;
         }
-        Mesh.AddLathe(position, Vector3.UnitX, 8,
+        Mesh.AddLathe(position, Vector3.UnitX, sideCount: 8,
             new Ring(-width * 0.5f, radius * 0.7f), new(-width * 0.42f, radius),
             new(width * 0.42f, radius), new(width * 0.5f, radius * 0.7f));
     }

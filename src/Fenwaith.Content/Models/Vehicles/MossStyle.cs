@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Cast, round hulls, plain guns, and a leaf as the emblem. Crews carry tarpaulins and cables.</summary>
+/// <summary>The first nation: cast, round hulls, plain guns, and a leaf as the emblem. Crews carry tarpaulins and cables.</summary>
 internal sealed class MossStyle : NationStyle
 {
     public override ShoulderLine? ShoulderLine => new(Height: 0.08f, StartZ: -0.16f);
@@ -28,54 +28,60 @@ internal sealed class MossStyle : NationStyle
     public override RelativeSection[] GetHullSections(float sharpness, bool isLowDetail)
     {
         const float bottomCut = 0.12f;
-        var front = new RelativeSection(0.5f, 0.74f - 0.2f * sharpness, 0.12f, 0.68f - 0.22f * sharpness, 0.36f, 0.4f, bottomCut);
+        float frontWidth = 0.74f - 0.2f * sharpness, frontTop = 0.68f - 0.22f * sharpness;
         if (isLowDetail)
             return
             [
-                new(-0.5f, 0.62f, 0.15f, 0.74f, 0.34f, 0.4f, bottomCut),
-                new(-0.3f, 1, 0, 1, 0.34f, 0.42f, bottomCut),
-                new(0.16f, 1, 0, 1, 0.34f, 0.42f, bottomCut),
-                front,
+                //  z      width       bottom top       cut width and height
+                new(-0.5f, 0.62f,      0.15f, 0.74f,    0.34f, 0.4f,  bottomCut),
+                new(-0.3f, 1,          0,     1,        0.34f, 0.42f, bottomCut),
+                new(0.16f, 1,          0,     1,        0.34f, 0.42f, bottomCut),
+                new(0.5f,  frontWidth, 0.12f, frontTop, 0.36f, 0.4f,  bottomCut),
             ];
+        float noseWidth = 0.94f - 0.1f * sharpness, noseTop = 0.92f - 0.16f * sharpness;
         return
         [
-            new(-0.5f, 0.55f, 0.22f, 0.66f, 0.34f, 0.4f, bottomCut),
-            new(-0.41f, 0.86f, 0.06f, 0.9f, 0.34f, 0.4f, bottomCut),
-            new(-0.16f, 1, 0, 1, 0.34f, 0.42f, bottomCut),
-            new(0.14f, 1, 0, 1, 0.34f, 0.42f, bottomCut),
-            new(0.37f, 0.94f - 0.1f * sharpness, 0.03f, 0.92f - 0.16f * sharpness, 0.36f, 0.42f, bottomCut),
-            front,
+            //  z       width       bottom top       cut width and height
+            new(-0.5f,  0.55f,      0.22f, 0.66f,    0.34f, 0.4f,  bottomCut),
+            new(-0.41f, 0.86f,      0.06f, 0.9f,     0.34f, 0.4f,  bottomCut),
+            new(-0.16f, 1,          0,     1,        0.34f, 0.42f, bottomCut),
+            new(0.14f,  1,          0,     1,        0.34f, 0.42f, bottomCut),
+            new(0.37f,  noseWidth,  0.03f, noseTop,  0.36f, 0.42f, bottomCut),
+            new(0.5f,   frontWidth, 0.12f, frontTop, 0.36f, 0.4f,  bottomCut),
         ];
     }
 
     /// <summary>Adds a rolled-up tarpaulin, tied with two straps.</summary>
-    public override void AddBackLuggage(LuggageBuilder luggage, float width)
+    public override void AddBackLuggage(SurfaceDetails details, float width)
     {
         const float strapWidth = 0.07f, strapScale = 1.12f;
-        Vector2[] profile = [new(-0.16f, -0.03f), new(-0.13f, 0.08f), new(0, 0.13f), new(0.13f, 0.08f), new(0.16f, -0.03f)];
-        luggage.Mesh.UsePaint(VehiclePaints.Canvas);
-        luggage.AddBentStrip(width, hasEnds: true, profile);
-        luggage.Mesh.UsePaint(luggage.Paints.Accent);
-        foreach (var side in LuggageBuilder.SideSigns)
-            luggage.Mesh.WithTransform(Matrix4x4.CreateTranslation(side * width * 0.28f, 0, 0),
-                () => luggage.AddBentStrip(strapWidth, hasEnds: false, [.. profile.Select(static point => point * strapScale)]));
+        SidePoint[] profile = [new(-0.16f, -0.03f), new(-0.13f, 0.08f), new(0, 0.13f), new(0.13f, 0.08f), new(0.16f, -0.03f)];
+        details.Mesh.UsePaint(VehiclePaints.Canvas);
+        details.AddBentStrip(width, hasEnds: true, profile);
+        details.Mesh.UsePaint(details.Paints.Accent);
+        SidePoint[] strapProfile = [.. profile.Select(static point => new SidePoint(point.Z * strapScale, point.Y * strapScale))];
+        foreach (var side in SurfaceDetails.SideSigns)
+            details.Mesh.WithTransform(Matrix4x4.CreateTranslation(side * width * 0.28f, 0, 0),
+                () => details.AddBentStrip(strapWidth, hasEnds: false, strapProfile));
     }
 
     /// <summary>Adds a cable that sags between two hooks.</summary>
-    public override void AddSideLuggage(LuggageBuilder luggage, float length)
+    public override void AddSideLuggage(SurfaceDetails details, float length)
     {
-        const float radius = 0.055f, thickness = 0.07f;
-        var mesh = luggage.Mesh;
+        const float halfWidth = 0.055f, thickness = 0.07f;
+        var mesh = details.Mesh;
+        // from hook to hook: the position along the cable, and the height on the vehicle's side
         Vector2[] line = [new(-0.5f, 0.08f), new(-0.25f, -0.05f), new(0.25f, -0.05f), new(0.5f, 0.08f)];
         mesh.UsePaint(VehiclePaints.Canvas);
         for (var i = 0; i + 1 < line.Length; i++)
         {
-            mesh.AddQuad(GetPoint(i, thickness), GetPoint(i, 0, -radius), GetPoint(i + 1, 0, -radius), GetPoint(i + 1, thickness));
-            mesh.AddQuad(GetPoint(i, 0, radius), GetPoint(i, thickness), GetPoint(i + 1, thickness), GetPoint(i + 1, 0, radius));
+            mesh.AddQuad(GetTop(i), GetEdge(i, -halfWidth), GetEdge(i + 1, -halfWidth), GetTop(i + 1));
+            mesh.AddQuad(GetEdge(i, halfWidth), GetTop(i), GetTop(i + 1), GetEdge(i + 1, halfWidth));
         }
         mesh.UsePaint(VehiclePaints.Gunmetal);
-        foreach (var hookIndex in new[] { 0, 3 }) mesh.AddBox(GetPoint(hookIndex, 0.03f), new(0.13f, 0.1f, 0.13f));
+        foreach (var hook in new[] { line[0], line[^1] }) mesh.AddBox(new(hook.X * length, 0.03f, hook.Y), new(0.13f, 0.1f, 0.13f));
 
-        Vector3 GetPoint(int i, float y, float z = 0) => new(line[i].X * length, y, line[i].Y + z);
+        Vector3 GetTop(int i) => new(line[i].X * length, thickness, line[i].Y);
+        Vector3 GetEdge(int i, float offset) => new(line[i].X * length, 0, line[i].Y + offset);
     }
 }

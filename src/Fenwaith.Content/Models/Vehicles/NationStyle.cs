@@ -4,8 +4,12 @@ namespace Fenwaith.Content;
 /// A cross-section of a hull, whose measures are fractions of the hull's size. Its corners are cut off, at the top more than at the bottom.
 /// </summary>
 /// <param name="Z">-0.5 is the rear end of the hull, and 0.5 its front end.</param>
+/// <param name="Width">1 is the full width of the hull.</param>
+/// <param name="Bottom">0 is the underside of the hull, and 1 its top.</param>
+/// <param name="Top">Like the bottom.</param>
 /// <param name="CutWidth">Width of the upper corners that are cut off.</param>
 /// <param name="CutHeight">Height of the upper corners that are cut off.</param>
+/// <param name="BottomCut">Width and height of the lower corners that are cut off.</param>
 internal readonly record struct RelativeSection(
     float Z, float Width, float Bottom, float Top, float CutWidth, float CutHeight, float BottomCut)
 {
@@ -45,6 +49,7 @@ internal sealed record GunBarrel(ImmutableArray<Ring> RelativeRings, int Colored
 internal readonly record struct CannonAccuracy(int MinReticleSize, float ReticleSpeed, float Spread);
 
 /// <summary>One of the painted shapes of an emblem, which lie on top of each other.</summary>
+/// <param name="Outline">Its points in clockwise order.</param>
 /// <param name="IsCutOut">Whether the shape has the colour of the vehicle instead of the emblem's.</param>
 internal readonly record struct EmblemShape(Vector2[] Outline, bool IsCutOut = false);
 
@@ -60,7 +65,7 @@ internal abstract class NationStyle
         _ => _sand,
     };
 
-    /// <summary>Null if the edges of the hull itself are golden.</summary>
+    /// <summary>The golden line of elite vehicles. Null if the edges of their hulls are golden instead.</summary>
     public virtual ShoulderLine? ShoulderLine => null;
 
     public abstract CarHull CarHull { get; }
@@ -86,8 +91,8 @@ internal abstract class NationStyle
     public abstract RelativeSection[] GetHullSections(float sharpness, bool isLowDetail);
 
     /// <summary>Adds luggage for the back of a vehicle.</summary>
-    public abstract void AddBackLuggage(LuggageBuilder luggage, float width);
+    public abstract void AddBackLuggage(SurfaceDetails details, float width);
 
     /// <summary>Adds luggage for the side of a vehicle.</summary>
-    public abstract void AddSideLuggage(LuggageBuilder luggage, float length);
+    public abstract void AddSideLuggage(SurfaceDetails details, float length);
 }

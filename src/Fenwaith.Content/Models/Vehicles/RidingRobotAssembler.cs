@@ -29,7 +29,7 @@ internal sealed class RidingRobotAssembler(Tank tank) : RobotAssembler(tank, new
             IsSteered = i > 0, // the small wheels are on swivels
         })];
         AddGroundDrive(drive, halfWidth: 1, frontZ: 0.9f, rearZ: -1.7f);
-        AddTrackMarks(wheels[0].Pivot, 0.4f * Scale);
-        AddTrackMarks(wheels[wheelsPerSide].Pivot, 0.4f * Scale);
+        AddTrackMarks(wheels[0].Pivot, width: 0.4f * Scale);
+        AddTrackMarks(wheels[wheelsPerSide].Pivot, width: 0.4f * Scale);
     }
 }

@@ -15,20 +15,19 @@ internal sealed class RidingRobotBuilder(VehicleDesign design, bool isLowDetail)
         AddFrame();
         AddTurretRing(new(0, 2.06f, 0), bottom: 2.06f, radius: 0.46f, height: 0.12f);
         AddTorso(sharpness: 0.5f);
-        AddHead();
+        Mesh.WithJoint(TurretJoint, AddHead);
     }
 
     private void AddWheels()
     {
-        AddWheel(_frontHub, FrontWheelRadius, 0.46f);
-        AddWheel(_rearHub, RearWheelRadius, 0.34f);
-        Mesh.Joint = BodyJoint;
+        AddWheel(_frontHub, FrontWheelRadius, width: 0.46f);
+        AddWheel(_rearHub, RearWheelRadius, width: 0.34f);
         UseSecondaryPaint();
-        AddLimb(new(0.5f, 1.15f, -0.2f), _rearHub with { Y = 0.5f }, 0.26f, 0.3f);
-        UseMainPaint().AddPlate(0.98f, 1.48f, 0.05f, // mudguard
-            new(1.1f, 1.78f), new(0.72f, 2.04f), new(0.1f, 2.04f), new(-0.42f, 1.74f),
+        AddLimb(new(0.5f, 1.15f, -0.2f), _rearHub with { Y = 0.5f }, width: 0.26f, depth: 0.3f);
+        UseMainPaint().AddPlate(startX: 0.98f, endX: 1.48f, chamfer: 0.05f, // mudguard
+            new SidePoint(1.1f, 1.78f), new(0.72f, 2.04f), new(0.1f, 2.04f), new(-0.42f, 1.74f),
             new(-0.3f, 1.7f), new(0.14f, 1.95f), new(0.68f, 1.95f), new(1.02f, 1.72f));
-        Mesh.UseTintedGlow().AddLathe(_frontHub with { X = 1.44f }, Vector3.UnitX, 6, new Ring(0, 0.14f), new(0.04f, 0.14f));
+        Mesh.UseTintedGlow().AddLathe(_frontHub with { X = 1.44f }, Vector3.UnitX, sideCount: 6, new Ring(0, 0.14f), new(0.04f, 0.14f));
     }
 
     /// <summary>Adds the front axle, the body of the trike, the engine behind it, and the seat.</summary>
@@ -42,17 +41,16 @@ internal sealed class RidingRobotBuilder(VehicleDesign design, bool isLowDetail)
             new(0.6f, 0.72f, 0.62f, 1.5f, 0.16f),
             new(-0.6f, 0.72f, 0.75f, 1.55f, 0.16f),
             new(-1.15f, 0.45f, 0.95f, 1.4f, 0.12f));
-        AddLimb(new(0, 1.2f, -0.9f), new(0, 1.6f, -1.9f), 0.5f, 0.4f, 1);
+        AddLimb(new(0, 1.2f, -0.9f), new(0, 1.6f, -1.9f), width: 0.5f, depth: 0.4f, taper: 1);
         AddEngine(new(0, 1.7f, -2.05f), new(0.9f, 0.64f, 0.8f), jetCount: 2);
         UseMainPaint();
-        AddLimb(new(0, 1.3f, 0.1f), new(0, 2.1f, 0.02f), 0.9f, 0.8f, 0.9f);
+        AddLimb(new(0, 1.3f, 0.1f), new(0, 2.1f, 0.02f), width: 0.9f, depth: 0.8f, taper: 0.9f);
     }
 
     /// <summary>Adds a small head, which makes the robot look like a rider.</summary>
     private void AddHead()
     {
-        Mesh.Joint = TurretJoint;
         AddMainBody(new(0, 3.46f, 0.16f), new(0.62f, 0.42f, 0.72f), sharpness: 0.6f);
-        AddEye(new(0, 3.47f, 0.5f), 0.34f);
+        AddEye(new(0, 3.47f, 0.5f), width: 0.34f);
     }
 }

@@ -24,7 +24,7 @@ internal sealed class RocketBoxes
             var bracketSize = Vector3.Max(Vector3.Abs(bracketOffset), new(0.18f, 0.16f, boxSize.Z * 0.4f));
             mesh.UsePaint(VehiclePaints.Gunmetal).AddBox(centre + bracketOffset / 2, bracketSize);
         }
-        model.UseSecondaryPaint().AddBox(centre, boxSize, 0.04f);
+        model.UseSecondaryPaint().AddBox(centre, boxSize, bevel: 0.04f);
         mesh.UsePaint(model.Paints.Accent) // a band around the box
             .AddBox(centre + new Vector3(0, 0, -boxSize.Z * 0.18f), new(boxSize.X + 0.03f, boxSize.Y + 0.03f, 0.09f));
         Joint = mesh.Joint;
@@ -36,7 +36,9 @@ internal sealed class RocketBoxes
     {
         _tubePositions.Add(Vector3.Transform(position, model.Mesh.Transform));
         if (model.IsLowDetail) return;
-        model.Mesh.UsePaint(VehiclePaints.GapColor).AddDisc(position + Vector3.UnitZ * 0.006f, Vector3.UnitZ, cellSize * 0.44f, 6);
-        model.Mesh.UsePaint(model.Paints.Light).AddDisc(position + Vector3.UnitZ * 0.012f, Vector3.UnitZ, cellSize * 0.2f, 4);
+        model.Mesh.UsePaint(VehiclePaints.GapColor)
+            .AddDisc(position + Vector3.UnitZ * 0.006f, Vector3.UnitZ, radius: cellSize * 0.44f, sideCount: 6);
+        model.Mesh.UsePaint(model.Paints.Light)
+            .AddDisc(position + Vector3.UnitZ * 0.012f, Vector3.UnitZ, radius: cellSize * 0.2f, sideCount: 4);
     }
 }

@@ -19,6 +19,6 @@ internal sealed class RollingRobotAssembler(Tank tank) : RobotAssembler(tank, ne
             axles = [new() { LeftWheel = FindPart(ball), WheelRadius = ball.Pivot.Y }],
         };
         AddGroundDrive(drive, halfWidth: 0.7f, frontZ: 0.7f, rearZ: -0.7f);
-        AddTrackMarks(ball.Pivot, 0.8f * Scale);
+        AddTrackMarks(ball.Pivot, width: 0.8f * Scale);
     }
 }

@@ -21,27 +21,30 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
 
     protected override void AddParts()
     {
-        Mesh.Joint = AddJoint(JointKind.Ball, BodyJoint, _ballCentre);
-        AddTread();
-        Mesh.WithMirroredCopy(AddBallCap);
-        Mesh.Joint = BodyJoint; // the fork doesn't roll with the ball
+        AddMovingPart(JointKind.Ball, _ballCentre, () =>
+        {
+            AddTread();
+            Mesh.WithMirroredCopy(AddBallCap);
+        });
         Mesh.WithMirroredCopy(AddForkSide);
-        UseMainPaint().AddBox(new(0, BridgeHeight, TurretZ), new(2.6f, 0.24f, 1.0f), 0.07f);
-        Mesh.WithMirroredCopy(() => AddLimb(new(0.3f, BridgeHeight, -0.2f), _engineCentre with { X = 0.3f }, 0.22f, 0.22f, 1));
+        UseMainPaint().AddBox(new(0, BridgeHeight, TurretZ), new(2.6f, 0.24f, 1.0f), bevel: 0.07f);
+        Mesh.WithMirroredCopy(() =>
+            AddLimb(new(0.3f, BridgeHeight, -0.2f), _engineCentre with { X = 0.3f }, width: 0.22f, depth: 0.22f, taper: 1));
         AddEngine(_engineCentre, new(0.9f, 0.5f, 0.6f), jetCount: 2);
         AddTurretRing(new(0, TurretHeight, TurretZ), bottom: BallRadius + 1.72f, radius: 0.5f, height: 0.12f);
         AddTurret(new(0, TurretHeight, 0.1f), size: new Vector3(1.5f, 0.62f, 1.75f) * (0.92f + 0.12f * Design.TierFraction),
             calibre: 0.085f + 0.015f * Design.TierFraction, gunLength: 1.5f + 0.4f * Design.TierFraction);
     }
 
-    protected override void AddLuggage(VehicleSurface surface, LuggageBuilder luggage)
+    protected override void AddDetails(VehicleSurface surface, SurfaceDetails details)
     {
-        foreach (var side in LuggageBuilder.SideSigns)
+        foreach (var side in SurfaceDetails.SideSigns)
         {
-            // luggage on the back of the fork
-            surface.BuildOnSurface(new(side * 0.94f, 2.75f, -0.12f), -Vector3.UnitZ, () => luggage.AddBackLuggage(0.56f));
-            surface.AttachToBack(side * 0.85f, 3, () => luggage.AddBars(0.15f));
-            surface.AttachToSide(side, 2.6f, 0.1f, () => luggage.AddEmblem(0.45f));
+            // on the back of the fork
+            surface.BuildOnSurface(new(side * 0.94f, 2.75f, -0.12f), normal: -Vector3.UnitZ,
+                () => Design.Style.AddBackLuggage(details, width: 0.56f));
+            surface.AttachToBack(x: side * 0.85f, y: 3, () => details.AddBars(height: 0.15f));
+            surface.AttachToSide(side, y: 2.6f, z: 0.1f, () => details.AddEmblem(size: 0.45f));
         }
     }
 
@@ -74,17 +77,16 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
     }
 
     private void AddBallCap() => UseMainPaint().AddLathe(_ballCentre with { X = TreadHalfWidth }, Vector3.UnitX, GetSideCount(16),
-        ring => ring switch { 1 => Paints.Light, 3 => Paints.Secondary, _ => null },
-        new(-0.1f, 1.2f), new(0.05f, 1.24f), new(0.16f, 1.12f), new(0.42f, 0.86f), new(0.6f, 0.5f));
+        new Ring(-0.1f, 1.2f), new(0.05f, 1.24f, Paints.Light), new(0.16f, 1.12f), new(0.42f, 0.86f, Paints.Secondary), new(0.6f, 0.5f));
 
     /// <summary>Adds one side of the fork, with the bearing and its lamp.</summary>
     private void AddForkSide()
     {
         UseSecondaryPaint().AddLathe(_ballCentre with { X = 1.02f }, Vector3.UnitX, GetSideCount(12),
             new Ring(0, 0.5f), new(0.3f, 0.5f), new(0.4f, 0.38f));
-        Mesh.UseTintedGlow().AddLathe(_ballCentre with { X = 1.4f }, Vector3.UnitX, 8, new Ring(0, 0.22f), new(0.05f, 0.2f));
-        UseMainPaint().AddPlate(1.12f, 1.36f, 0.05f,
-            new(-0.36f, BallRadius - 0.1f), new(-0.3f, BallRadius + 1.2f), new(-0.1f, BallRadius + 1.66f),
+        Mesh.UseTintedGlow().AddLathe(_ballCentre with { X = 1.4f }, Vector3.UnitX, sideCount: 8, new Ring(0, 0.22f), new(0.05f, 0.2f));
+        UseMainPaint().AddPlate(startX: 1.12f, endX: 1.36f, chamfer: 0.05f,
+            new SidePoint(-0.36f, BallRadius - 0.1f), new(-0.3f, BallRadius + 1.2f), new(-0.1f, BallRadius + 1.66f),
             new(0.5f, BallRadius + 1.66f), new(0.6f, BallRadius + 1.3f), new(0.36f, BallRadius - 0.1f));
     }
 }

@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>Welded, box-shaped hulls, thick guns, half-tracks, and a cog as the emblem. Crews carry chests and boards.</summary>
+/// <summary>
+/// The third nation: welded, box-shaped hulls, thick guns, half-tracks, and a cog as the emblem. Crews carry chests and boards.
+/// </summary>
 internal sealed class SandStyle : NationStyle
 {
     /// <summary>The nose is blunt, so the headlights are further forward.</summary>
@@ -38,32 +40,36 @@ internal sealed class SandStyle : NationStyle
     public override RelativeSection[] GetHullSections(float sharpness, bool isLowDetail)
     {
         const float bottomCut = 0.06f;
+        var (noseStart, noseDrop) = (0.34f - 0.1f * sharpness, 0.28f * sharpness);
         return
         [
-            new(-0.5f, 0.9f, 0.08f, 0.9f, 0.07f, 0.1f, bottomCut),
-            new(-0.45f, 1, 0, 1, 0.08f, 0.12f, bottomCut),
-            new(0.34f - 0.1f * sharpness, 1, 0, 1, 0.08f, 0.12f, bottomCut),
-            new(0.47f, 0.98f, 0.02f, 0.8f - 0.28f * sharpness, 0.08f, 0.14f, bottomCut),
-            new(0.5f, 0.9f, 0.08f, 0.7f - 0.28f * sharpness, 0.08f, 0.14f, bottomCut),
+            //  z         width  bottom top              cut width and height
+            new(-0.5f,     0.9f,  0.08f, 0.9f,            0.07f, 0.1f,  bottomCut),
+            new(-0.45f,    1,     0,     1,               0.08f, 0.12f, bottomCut),
+            new(noseStart, 1,     0,     1,               0.08f, 0.12f, bottomCut),
+            new(0.47f,     0.98f, 0.02f, 0.8f - noseDrop, 0.08f, 0.14f, bottomCut),
+            new(0.5f,      0.9f,  0.08f, 0.7f - noseDrop, 0.08f, 0.14f, bottomCut),
         ];
     }
 
     /// <summary>Adds a chest with two straps.</summary>
-    public override void AddBackLuggage(LuggageBuilder luggage, float width)
+    public override void AddBackLuggage(SurfaceDetails details, float width)
     {
         const float length = 0.34f;
-        luggage.Mesh.UsePaint(luggage.Paints.Secondary).AddBox(new(0, 0.04f, 0), new(width, 0.16f, length), 0.03f);
-        foreach (var side in LuggageBuilder.SideSigns)
-            luggage.Mesh.WithTransform(Matrix4x4.CreateTranslation(side * width * 0.3f, 0.13f, 0), () => luggage.AddStrap(length));
+        details.Mesh.UsePaint(details.Paints.Secondary).AddBox(new(0, 0.04f, 0), new(width, 0.16f, length), bevel: 0.03f);
+        foreach (var side in SurfaceDetails.SideSigns)
+            details.Mesh.WithTransform(Matrix4x4.CreateTranslation(side * width * 0.3f, 0.13f, 0), () => details.AddStrap(length));
     }
 
     /// <summary>Adds a board with holes that crews lay under wheels that are stuck.</summary>
-    public override void AddSideLuggage(LuggageBuilder luggage, float length)
+    public override void AddSideLuggage(SurfaceDetails details, float length)
     {
         const int holeCount = 4;
-        luggage.Mesh.UsePaint(luggage.Paints.Light).AddBox(new(0, 0.02f, 0), new(length, 0.08f, 0.27f));
-        luggage.Mesh.UsePaint(VehiclePaints.GapColor);
+        const float relativeSpacing = 0.23f;
+        details.Mesh.UsePaint(details.Paints.Light).AddBox(new(0, 0.02f, 0), new(length, 0.08f, 0.27f));
+        details.Mesh.UsePaint(VehiclePaints.GapColor);
         for (var i = 0; i < holeCount; i++)
-            luggage.Mesh.AddDisc(new((i - (holeCount - 1) / 2f) * length * 0.23f, 0.065f, 0), Vector3.UnitY, 0.075f, 4);
+            details.Mesh.AddDisc(new((i - (holeCount - 1) / 2f) * length * relativeSpacing, 0.065f, 0), Vector3.UnitY, radius: 0.075f,
+                sideCount: 4);
     }
 }

@@ -1,6 +1,8 @@
 namespace Fenwaith.Content;
 
-/// <summary>Hulls folded from sloped plates, slim guns, and two chevrons as the emblem. Crews carry cans and spare armour.</summary>
+/// <summary>
+/// The second nation: hulls folded from sloped plates, slim guns, and two chevrons as the emblem. Crews carry cans and spare armour.
+/// </summary>
 internal sealed class SteelStyle : NationStyle
 {
     public override ShoulderLine? ShoulderLine => new(Height: -0.1f, StartZ: -0.4f);
@@ -18,12 +20,14 @@ internal sealed class SteelStyle : NationStyle
     /// <summary>Cannons are accurate, and their spread changes slowly.</summary>
     public override CannonAccuracy CannonAccuracy => new(MinReticleSize: 28, ReticleSpeed: 0.42f, Spread: 0.25f);
 
-    /// <summary>Two chevrons, each consisting of two halves.</summary>
-    public override ImmutableArray<EmblemShape> Emblem { get; } =
-        [CreateHalfChevron(0.1f, 1), CreateHalfChevron(0.1f, -1), CreateHalfChevron(-0.3f, 1), CreateHalfChevron(-0.3f, -1)];
+    public override ImmutableArray<EmblemShape> Emblem { get; } = [.. CreateChevron(0.1f), .. CreateChevron(-0.3f)];
 
-    private static EmblemShape CreateHalfChevron(float z, int side) =>
-        new([new(0, z + 0.35f), new(side * 0.45f, z), new(side * 0.45f, z - 0.25f), new(0, z + 0.1f)]);
+    /// <summary>Creates the right and the left half of a chevron.</summary>
+    private static EmblemShape[] CreateChevron(float y) =>
+    [
+        new([new(0, y + 0.35f), new(0.45f, y), new(0.45f, y - 0.25f), new(0, y + 0.1f)]),
+        new([new(0, y + 0.1f), new(-0.45f, y - 0.25f), new(-0.45f, y), new(0, y + 0.35f)]),
+    ];
 
     public override FootPrintEnum FootprintKind => FootPrintEnum.FourFingers;
     public override bool HasReverseFeet => true;
@@ -31,33 +35,34 @@ internal sealed class SteelStyle : NationStyle
 
     public override RelativeSection[] GetHullSections(float sharpness, bool isLowDetail)
     {
-        const float bottomCut = 0.08f;
+        float noseStart = 0.16f - 0.14f * sharpness, frontWidth = 0.9f - 0.32f * sharpness, frontTop = 0.72f - 0.4f * sharpness;
         return
         [
-            new(-0.5f, 0.78f, 0.16f, 0.82f, 0.3f, 0.5f, bottomCut),
-            new(-0.4f, 1, 0, 1, 0.3f, 0.6f, bottomCut),
-            new(0.16f - 0.14f * sharpness, 1, 0, 1, 0.3f, 0.6f, bottomCut),
-            new(0.5f, 0.9f - 0.32f * sharpness, 0.1f, 0.72f - 0.4f * sharpness, 0.22f, 0.55f, 0.06f),
+            //  z          width       bottom top       cut width and height, bottom cut
+            new(-0.5f,     0.78f,      0.16f, 0.82f,    0.3f,  0.5f,  0.08f),
+            new(-0.4f,     1,          0,     1,        0.3f,  0.6f,  0.08f),
+            new(noseStart, 1,          0,     1,        0.3f,  0.6f,  0.08f),
+            new(0.5f,      frontWidth, 0.1f,  frontTop, 0.22f, 0.55f, 0.06f),
         ];
     }
 
     /// <summary>Adds a row of cans, one of them in another colour, with a strap around them.</summary>
-    public override void AddBackLuggage(LuggageBuilder luggage, float width)
+    public override void AddBackLuggage(SurfaceDetails details, float width)
     {
         const float spacing = 0.33f, strapHeight = 0.127f;
         var canCount = (int)MathF.Round(width / spacing);
         for (var i = 0; i < canCount; i++)
-            luggage.Mesh.UsePaint(i == 1 ? luggage.Paints.Accent : luggage.Paints.Secondary)
+            details.Mesh.UsePaint(i == 1 ? details.Paints.Accent : details.Paints.Secondary)
                 .AddBox(new((i - (canCount - 1) / 2f) * spacing, 0.04f, 0), new(0.28f, 0.16f, 0.34f));
-        luggage.Mesh.UsePaint(VehiclePaints.GapColor);
-        luggage.AddBentStrip(canCount * spacing - 0.05f, hasEnds: false, [new(-0.03f, strapHeight), new(0.03f, strapHeight)]);
+        details.Mesh.UsePaint(VehiclePaints.GapColor);
+        details.AddBentStrip(width: canCount * spacing - 0.05f, hasEnds: false, [new(-0.03f, strapHeight), new(0.03f, strapHeight)]);
     }
 
     /// <summary>Adds extra armour plates. They are only decoration.</summary>
-    public override void AddSideLuggage(LuggageBuilder luggage, float length)
+    public override void AddSideLuggage(SurfaceDetails details, float length)
     {
-        luggage.Mesh.UsePaint(luggage.Paints.Secondary);
-        foreach (var side in LuggageBuilder.SideSigns)
-            luggage.Mesh.AddBox(new(side * 0.2f, 0.02f, 0), new(0.35f, 0.1f, 0.31f), taper: 0.88f);
+        details.Mesh.UsePaint(details.Paints.Secondary);
+        foreach (var side in SurfaceDetails.SideSigns)
+            details.Mesh.AddBox(new(side * 0.2f, 0.02f, 0), new(0.35f, 0.1f, 0.31f), taper: 0.88f);
     }
 }

@@ -16,36 +16,38 @@ internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail
     private Vector3 GetPoint(float x, float y, float z) => torsoCentre + new Vector3(torsoSize.X * x, torsoSize.Y * y, torsoSize.Z * z);
 
     /// <summary>Adds the cabin with its eye, the arms, and rocket boxes on the shoulders.</summary>
+    /// <param name="sharpness">How pointed the cabin is at the front, from 0 (blunt) to 1 (sharp).</param>
     protected void AddTorso(float sharpness)
     {
-        Mesh.Joint = TurretJoint;
-        AddMainBody(torsoCentre, torsoSize, sharpness);
-        AddEye(GetPoint(0, 0.06f, 0.5f) - Vector3.UnitZ * (torsoSize.Z * 0.03f), torsoSize.X * 0.42f, 0.13f);
-        AddRoof();
-        SetPivot(GunJoint, _shoulder with { X = 0 });
+        SetPivot(GunJoint, _shoulder with { X = 0 }); // both arms turn about the same axis
         SetMount(new(0, _shoulder.Y, torsoCentre.Z + 0.78f), length: 1.15f + 0.5f * Design.TierFraction,
             calibre: 0.085f + 0.02f * Design.TierFraction, armOffset: _shoulder.X);
-        Mesh.WithMirroredCopy(() =>
+        Mesh.WithJoint(TurretJoint, () =>
         {
-            AddArm();
-            AddShoulderBox();
+            AddMainBody(torsoCentre, torsoSize, sharpness);
+            AddEye(GetPoint(0, 0.06f, 0.5f) - Vector3.UnitZ * (torsoSize.Z * 0.03f), width: torsoSize.X * 0.42f, height: 0.13f);
+            AddRoofAndBack();
+            Mesh.WithMirroredCopy(AddShoulder);
         });
     }
 
-    /// <summary>Attaches luggage below and above the lamp on the robot's back, like a rucksack.</summary>
-    protected override void AddLuggage(VehicleSurface surface, LuggageBuilder luggage)
+    /// <summary>Attaches luggage to the robot's back like a rucksack, and emblems to the backs of the arms.</summary>
+    protected override void AddDetails(VehicleSurface surface, SurfaceDetails details)
     {
-        Mesh.Joint = TurretJoint;
-        surface.AttachToBack(0, torsoCentre.Y - torsoSize.Y * 0.27f, () => luggage.AddBackLuggage(0.9f));
-        surface.AttachToBack(0, torsoCentre.Y + torsoSize.Y * 0.25f, () => luggage.AddSideLuggage(0.8f));
-        if (Design.IsLarge) return;
-        Mesh.Joint = GunJoint;
-        foreach (var side in LuggageBuilder.SideSigns) // emblems on the backs of the arms
-            surface.AttachToBack(side * _shoulder.X, _shoulder.Y, () => luggage.AddEmblem(0.4f));
+        Mesh.WithJoint(TurretJoint, () =>
+        {
+            // there is a lamp between them
+            surface.AttachToBack(x: 0, torsoCentre.Y - torsoSize.Y * 0.27f, () => Design.Style.AddBackLuggage(details, width: 0.9f));
+            surface.AttachToBack(x: 0, torsoCentre.Y + torsoSize.Y * 0.25f, () => Design.Style.AddSideLuggage(details, length: 0.8f));
+        });
+        if (Design.IsLarge) return; // large robots have their emblems on the rocket boxes
+        foreach (var side in SurfaceDetails.SideSigns)
+            Mesh.WithJoint(GunJoint,
+                () => surface.AttachToBack(side * _shoulder.X, _shoulder.Y, () => details.AddEmblem(size: 0.4f)));
     }
 
-    /// <summary>Adds stripes, a lamp, a grille and an antenna to the roof and the back of the cabin.</summary>
-    private void AddRoof()
+    /// <summary>Adds stripes, a lamp, a grille and an antenna.</summary>
+    private void AddRoofAndBack()
     {
         Mesh.UsePaint(Paints.Accent);
         for (var i = 0; i < StripeCount; i++)
@@ -55,27 +57,26 @@ internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail
             bracketOffset: new(0, 0, 0.3f));
         AddGrille(GetPoint(0, 0.46f - Design.Style.CabinRoofDrop, -0.36f),
             new(torsoSize.X * 0.5f, 0.05f + torsoSize.Y * 0.06f, torsoSize.Z * 0.12f), slatCount: 3);
-        if (Design.Tier >= 3) AddAntenna(GetPoint(-0.3f, 0.42f, -0.4f), 0.7f + 0.4f * Design.TierFraction);
+        if (Design.Tier >= 3) AddAntenna(GetPoint(-0.3f, 0.42f, -0.4f), height: 0.7f + 0.4f * Design.TierFraction);
     }
 
-    /// <summary>Adds an arm with its shoulder joint.</summary>
-    private void AddArm()
+    /// <summary>Adds the right shoulder with its arm, and a rocket box on a bracket above it.</summary>
+    private void AddShoulder()
     {
-        Mesh.Joint = TurretJoint;
         UseSecondaryPaint().AddLathe(_shoulder with { X = torsoSize.X / 2 - 0.12f }, Vector3.UnitX, GetSideCount(10),
             new Ring(0, ShoulderRadius), new(0.3f, ShoulderRadius));
-        Mesh.Joint = GunJoint;
-        if (Design.Tier >= 7) // shoulder plate
-            UsePaint(Paints.Light).AddBox(_shoulder + new Vector3(0.04f, 0.33f, -0.05f), new(0.66f, 0.16f, 1.0f), 0.06f, 0.8f);
-        UseMainPaint().AddBox(_shoulder + new Vector3(0, 0, 0.12f), _armSize, 0.1f);
+        Mesh.WithJoint(GunJoint, AddArm);
+        RocketBoxes.AddBox(this, GetPoint(0.34f, 0.5f, -0.1f) + new Vector3(0, 0.3f, 0), size: 0.5f + 0.16f * Design.TierFraction,
+            bracketOffset: new(0, -0.45f, 0));
+    }
+
+    private void AddArm()
+    {
+        if (Design.Tier >= 7) AddShoulderPlate();
+        UseMainPaint().AddBox(_shoulder + new Vector3(0, 0, 0.12f), _armSize, bevel: 0.1f);
         AddSideLamp(_shoulder + new Vector3(0.3f, 0.04f, 0.05f), new(0.04f, 0.1f, 0.7f), bracketOffset: new(-0.1f, 0, 0));
     }
 
-    /// <summary>Adds a rocket box on a bracket above the shoulder.</summary>
-    private void AddShoulderBox()
-    {
-        Mesh.Joint = TurretJoint;
-        RocketBoxes.AddBox(this, GetPoint(0.34f, 0.5f, -0.1f) + new Vector3(0, 0.3f, 0), 0.5f + 0.16f * Design.TierFraction,
-            bracketOffset: new(0, -0.45f, 0));
-    }
+    private void AddShoulderPlate() => UseTrimmedPaint(Paints.Light)
+        .AddBox(_shoulder + new Vector3(0.04f, 0.33f, -0.05f), new(0.66f, 0.16f, 1.0f), bevel: 0.06f, taper: 0.8f);
 }

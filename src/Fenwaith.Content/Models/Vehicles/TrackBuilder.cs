@@ -1,44 +1,62 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds the track of one side around its wheels. Seen from the side, it is a flat loop.</summary>
+/// <summary>
+/// Builds the track on the right side of a vehicle, around its wheels. The left one is a mirrored copy. Seen from the side, a track is a
+/// flat loop, whose points are vectors of z and y.
+/// </summary>
 /// <param name="frontZ">Z coordinate of the front end of the track.</param>
 internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
 {
     /// <summary>Number of road wheels on each side.</summary>
     public const int RoadWheelCount = 5;
 
-    /// <summary>Number of copies of a track's links, one for each step of the track's animation. Only one is visible at a time.</summary>
-    public const int LinkPositionCount = 3;
+    /// <summary>
+    /// Number of steps of the animation in which the links move around the track. There is a copy of all links for each step, and only one
+    /// copy is visible at a time.
+    /// </summary>
+    public const int AnimationStepCount = 3;
 
     public const float RearZ = -2.95f;
     private const float InnerX = 0.98f, OuterX = 1.56f, Height = 1.12f;
-    private const float EndWheelRadius = 0.4f, EndWheelHeight = Height - EndWheelRadius, RoadWheelRadius = 0.34f;
+
+    /// <summary>Two kinds of links alternate: raised ones and flat ones.</summary>
+    private const int LinkKindCount = 2;
+
+    // the wheels at both ends, which are higher than the road wheels between them
+    private const float EndWheelRadius = 0.4f, EndWheelHeight = Height - EndWheelRadius;
+
+    private const float RoadWheelRadius = 0.34f;
 
     /// <summary>Distance from the end of a track to the hub of the nearest road wheel.</summary>
     private const float RoadWheelInset = 0.95f;
 
-    // The centres of the wheels as seen from the side: z and y.
     private readonly Vector2 _frontHub = new(frontZ - EndWheelRadius, EndWheelHeight);
     private readonly Vector2 _rearHub = new(RearZ + EndWheelRadius, EndWheelHeight);
     private readonly Vector2 _firstRoadHub = new(frontZ - RoadWheelInset, RoadWheelRadius);
     private readonly Vector2 _lastRoadHub = new(RearZ + RoadWheelInset, RoadWheelRadius);
     private readonly Vector2 _centre = new((frontZ + RearZ) / 2, Height / 2);
-    private readonly float _length = frontZ - RearZ;
 
     private MeshBuilder Mesh => vehicle.Mesh;
 
     public void AddTrack()
     {
-        // an even number, because two kinds of links alternate
-        var linkCount = 2 * (int)MathF.Round(_length * (vehicle.IsLowDetail ? 0.85f : 2.05f));
-        var outline = Geometry2D.ResampleOutline(GetBeltOutline(), LinkPositionCount * linkCount);
-        for (var position = 0; position < LinkPositionCount; position++)
-            vehicle.WithJoint(JointKind.Track, new((InnerX + OuterX) / 2, _centre.Y, _centre.X), () => AddLinks(outline, position),
-                isHidden: position > 0);
-        AddFilling([.. outline.Where(static (_, i) => i % LinkPositionCount == 0)]);
+        var outline = GetLinkOutline();
+        for (var step = 0; step < AnimationStepCount; step++)
+            vehicle.AddMovingPart(JointKind.Track, ToVector3(_centre, (InnerX + OuterX) / 2), () => AddLinks(outline, step),
+                isHidden: step > 0);
+        AddFilling([.. outline.Where(static (_, i) => i % AnimationStepCount == 0)]);
         foreach (var hub in new[] { _frontHub, _rearHub }) AddWheel(hub, EndWheelRadius - 0.08f);
-        for (var i = 0; i < RoadWheelCount; i++)
-            AddRoadWheel(new(float.Lerp(_firstRoadHub.X, _lastRoadHub.X, i / (RoadWheelCount - 1f)), RoadWheelRadius));
+        for (var i = 0; i < RoadWheelCount; i++) AddRoadWheel(Vector2.Lerp(_firstRoadHub, _lastRoadHub, i / (RoadWheelCount - 1f)));
+    }
+
+    /// <summary>
+    /// Returns evenly spaced points along the track, counter-clockwise and <see cref="AnimationStepCount"/> for each link.
+    /// </summary>
+    private Vector2[] GetLinkOutline()
+    {
+        var pairsPerMetre = vehicle.IsLowDetail ? 0.85f : 2.05f; // a pair is one link of each kind
+        var linkCount = LinkKindCount * (int)MathF.Round((frontZ - RearZ) * pairsPerMetre);
+        return Geometry2D.ResampleOutline(GetBeltOutline(), AnimationStepCount * linkCount);
     }
 
     /// <summary>Returns the outline of a belt that is stretched around the wheels.</summary>
@@ -53,7 +71,7 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
         ];
         Vector2[] wheelPoints = [.. wheels.SelectMany(static wheel =>
             Enumerable.Range(0, pointsPerWheel).Select(i => GetPoint(wheel.Hub, wheel.Radius + thickness, i)))];
-        var hull = new Vector2[wheelPoints.Length * 2];
+        var hull = new Vector2[wheelPoints.Length * 2]; // finding the hull needs twice the space
         return hull.AsSpan(0, Geometry2D.FindConvexHull(wheelPoints, hull));
 
         static Vector2 GetPoint(Vector2 hub, float radius, int i)
@@ -63,18 +81,15 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
         }
     }
 
-    /// <summary>Adds all links, as they look at one step of the track's animation.</summary>
-    /// <param name="outline">Points along the track, <see cref="LinkPositionCount"/> for each link, counter-clockwise in the (z, y)
-    /// plane.</param>
-    private void AddLinks(Vector2[] outline, int linkPosition)
+    /// <summary>Adds all links, as they look at one step of the animation.</summary>
+    private void AddLinks(Vector2[] outline, int step)
     {
-        for (var i = 0; i < outline.Length / LinkPositionCount; i++)
+        for (var i = 0; i < outline.Length / AnimationStepCount; i++)
         {
-            // Each step moves the links by a fraction of the distance to the next link of the same kind, so that the animation repeats
-            // seamlessly.
-            var startIndex = i * LinkPositionCount + 2 * (LinkPositionCount - linkPosition);
-            var endIndex = startIndex + LinkPositionCount;
-            AddLink(outline[startIndex % outline.Length], outline[endIndex % outline.Length], isRaised: i % 2 == 0);
+            // After the last step, each link has reached the next one of its own kind, so that the animation repeats seamlessly.
+            var startIndex = i * AnimationStepCount + LinkKindCount * (AnimationStepCount - step);
+            var endIndex = startIndex + AnimationStepCount;
+            AddLink(outline[startIndex % outline.Length], outline[endIndex % outline.Length], isRaised: i % LinkKindCount == 0);
         }
     }
 
@@ -84,8 +99,8 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
         var outerX = OuterX + (isRaised ? raisedHeight : 0);
         Mesh.UsePaint(isRaised ? VehiclePaints.Gunmetal : VehiclePaints.Rubber);
         Mesh.AddQuad(ToVector3(start, InnerX), ToVector3(end, InnerX), ToVector3(end, outerX), ToVector3(start, outerX));
-        Mesh.AddQuad(ToVector3(start, outerX), ToVector3(end, outerX), ToVector3(MoveInwards(end, depth), outerX),
-            ToVector3(MoveInwards(start, depth), outerX));
+        Mesh.AddQuad(ToVector3(start, outerX), ToVector3(end, outerX), ToVector3(MoveToCentre(end, depth), outerX),
+            ToVector3(MoveToCentre(start, depth), outerX));
     }
 
     /// <summary>
@@ -95,8 +110,8 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
     {
         Mesh.UsePaint(VehiclePaints.GapColor);
         // The outer surface is slightly smaller than the track and the inner one slightly larger, so that no light shines through.
-        Vector3[] outerPoints = [.. outline.Select(point => ToVector3(MoveInwards(point, 0.05f), OuterX - 0.05f))];
-        Vector3[] innerPoints = [.. outline.Select(point => ToVector3(MoveInwards(point, -0.04f), InnerX))];
+        Vector3[] outerPoints = [.. outline.Select(point => ToVector3(MoveToCentre(point, 0.05f), OuterX - 0.05f))];
+        Vector3[] innerPoints = [.. outline.Select(point => ToVector3(MoveToCentre(point, -0.04f), InnerX))];
         for (var i = 1; i + 1 < outline.Length; i++)
         {
             Mesh.AddTriangle(outerPoints[0], outerPoints[i], outerPoints[i + 1]);
@@ -104,7 +119,8 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
         }
     }
 
-    private void AddRoadWheel(Vector2 hub) => vehicle.WithJoint(JointKind.Wheel, ToVector3(hub, OuterX - 0.05f), () =>
+    /// <summary>Adds a wheel that turns while the vehicle drives. The larger ones at the ends don't.</summary>
+    private void AddRoadWheel(Vector2 hub) => vehicle.AddMovingPart(JointKind.Wheel, ToVector3(hub, OuterX - 0.05f), () =>
     {
         AddWheel(hub, RoadWheelRadius - 0.03f);
         if (!vehicle.IsLowDetail) AddHubHoles(ToVector3(hub, OuterX + 0.015f));
@@ -113,10 +129,14 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
     private void AddWheel(Vector2 hub, float radius)
     {
         Mesh.UsePaint(vehicle.Paints.Secondary);
-        if (vehicle.IsLowDetail) Mesh.AddDisc(ToVector3(hub, OuterX - 0.03f), Vector3.UnitX, radius, 6);
-        else
-            Mesh.AddLathe(ToVector3(hub, OuterX - 0.05f), Vector3.UnitX, 7, ring => ring == 0 ? null : vehicle.Paints.Light.Shade(0.85f),
-                new(0, radius), new(0.03f, radius * 0.66f), new(0.1f, radius * 0.4f));
+        if (vehicle.IsLowDetail)
+        {
+            Mesh.AddDisc(ToVector3(hub, OuterX - 0.03f), Vector3.UnitX, radius, sideCount: 6);
+            return;
+        }
+        var hubColor = vehicle.Paints.Light.Shade(0.85f);
+        Mesh.AddLathe(ToVector3(hub, OuterX - 0.05f), Vector3.UnitX, sideCount: 7,
+            new Ring(0, radius), new(0.03f, radius * 0.66f, hubColor), new(0.1f, radius * 0.4f));
     }
 
     /// <summary>Adds holes to a wheel, which show that it is turning.</summary>
@@ -128,12 +148,12 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
         for (var i = 0; i < count; i++)
         {
             var angle = i * MathF.Tau / count;
-            Mesh.AddDisc(hub + distance * new Vector3(0, MathF.Cos(angle), MathF.Sin(angle)), Vector3.UnitX, radius, 4);
+            Mesh.AddDisc(hub + distance * new Vector3(0, MathF.Cos(angle), MathF.Sin(angle)), Vector3.UnitX, radius, sideCount: 4);
         }
     }
 
-    private static Vector3 ToVector3(Vector2 point, float x) => new(x, point.Y, point.X);
+    private static Vector3 ToVector3(Vector2 point, float x) => new(x, point.Y, z: point.X);
 
-    /// <summary>Moves a point towards the centre of the track.</summary>
-    private Vector2 MoveInwards(Vector2 point, float distance) => point + Vector2.Normalize(_centre - point) * distance;
+    /// <summary>Moves a point towards the centre of the track, or away from it if the distance is negative.</summary>
+    private Vector2 MoveToCentre(Vector2 point, float distance) => point + Vector2.Normalize(_centre - point) * distance;
 }

@@ -37,12 +37,12 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
         drive.RightParts = new()
         {
             RoadWheels = FindParts(_wheels[..TrackBuilder.RoadWheelCount]),
-            Links = FindParts(_links[..TrackBuilder.LinkPositionCount]),
+            Links = FindParts(_links[..TrackBuilder.AnimationStepCount]),
         };
         drive.LeftParts = new()
         {
             RoadWheels = FindParts(_wheels[TrackBuilder.RoadWheelCount..]),
-            Links = FindParts(_links[TrackBuilder.LinkPositionCount..]),
+            Links = FindParts(_links[TrackBuilder.AnimationStepCount..]),
         };
 
         var lastWheelZ = _wheels[^1].Pivot.Z;

@@ -26,23 +26,24 @@ internal sealed class TrackedVehicleBuilder(VehicleDesign design, bool isLowDeta
             calibre: 0.11f + 0.02f * Design.TierFraction, gunLength: 3.0f + 0.5f * Design.TierFraction);
     }
 
-    protected override void AddLuggage(VehicleSurface surface, LuggageBuilder luggage)
+    protected override void AddDetails(VehicleSurface surface, SurfaceDetails details)
     {
-        surface.AttachToBack(0, 1.5f, () => luggage.AddBackLuggage(1.4f));
+        surface.AttachToBack(x: 0, y: 1.5f, () => Design.Style.AddBackLuggage(details, width: 1.4f));
         // on large tanks, luggage hangs on the armour skirts
         var (sideHeight, sideZ) = Design.IsLarge ? (1, -0.55f) : (Design.Style.TankLuggageHeight, -0.15f);
-        foreach (var side in LuggageBuilder.SideSigns)
+        foreach (var side in SurfaceDetails.SideSigns)
         {
-            surface.AttachToSide(side, sideHeight, sideZ, () => luggage.AddSideLuggage(1.6f));
-            surface.AttachToBack(side * 1.3f, 0.98f, () => luggage.AddMark(0.44f)); // marks on the mudguards
-            if (Design.IsLarge) surface.AttachFromAbove(side * _rearBoxCentre.X, _rearBoxCentre.Z, () => luggage.AddStrap(RearBoxLength));
+            surface.AttachToSide(side, sideHeight, sideZ, () => Design.Style.AddSideLuggage(details, length: 1.6f));
+            surface.AttachToBack(x: side * 1.3f, y: 0.98f, () => details.AddMark(size: 0.44f)); // on the mudguards
+            if (Design.IsLarge) surface.AttachFromAbove(side * _rearBoxCentre.X, _rearBoxCentre.Z, () => details.AddStrap(RearBoxLength));
         }
     }
 
     /// <summary>Adds the track of one side with its mudguard, and the front wheel of a half-track.</summary>
     private void AddRunningGear()
     {
-        new TrackBuilder(this, frontZ: Design.IsHalfTrack ? HalfTrackFrontZ : -TrackBuilder.RearZ).AddTrack();
+        const float wholeTrackFrontZ = -TrackBuilder.RearZ; // as far from the centre as the rear end
+        new TrackBuilder(this, frontZ: Design.IsHalfTrack ? HalfTrackFrontZ : wholeTrackFrontZ).AddTrack();
         if (Design.IsHalfTrack) AddFrontWheel();
         AddMudguard();
     }
@@ -50,8 +51,8 @@ internal sealed class TrackedVehicleBuilder(VehicleDesign design, bool isLowDeta
     private void AddFrontWheel()
     {
         const float radius = 0.54f, z = 2.4f;
-        Mesh.WithUndersides(() => AddWheel(new(1.27f, radius, z), radius, 0.46f, JointKind.Front));
-        AddHalfAxle(new(0.8f, radius, z), 0.7f);
+        Mesh.WithUndersides(() => AddWheel(new(1.27f, radius, z), radius, width: 0.46f, JointKind.Front));
+        AddHalfAxle(new(0.8f, radius, z), length: 0.7f);
     }
 
     private void AddMudguard()
@@ -59,26 +60,29 @@ internal sealed class TrackedVehicleBuilder(VehicleDesign design, bool isLowDeta
         UseSecondaryPaint();
         if (IsLowDetail) Mesh.AddBox(new(1.3f, 0.98f, 0), new(0.7f, 0.5f, 5.9f), taper: 0.96f);
         else
-            Mesh.AddPlate(0.96f, 1.64f, 0.03f,
-                new(3.1f, 0.86f), new(3.12f, 0.92f), new(2.72f, 1.22f), new(-2.72f, 1.22f),
+            Mesh.AddPlate(startX: 0.96f, endX: 1.64f, chamfer: 0.03f,
+                new SidePoint(3.1f, 0.86f), new(3.12f, 0.92f), new(2.72f, 1.22f), new(-2.72f, 1.22f),
                 new(-3.16f, 0.8f), new(-3.12f, 0.74f), new(-2.7f, 1.14f), new(2.7f, 1.14f));
     }
 
     private void AddHull()
     {
         UseSecondaryPaint().AddHull(
-            new(2.7f, 0.98f, 0.62f, 1.1f, 0.1f),
-            new(2.1f, 1, 0.42f, 1.2f, 0.1f),
-            new(-2.4f, 1, 0.42f, 1.2f, 0.1f),
-            new(-2.85f, 0.98f, 0.7f, 1.1f, 0.1f));
+        [
+            //  z       half width  bottom  top   corner cut
+            new(2.7f,   0.98f,      0.62f,  1.1f, 0.1f),
+            new(2.1f,   1,          0.42f,  1.2f, 0.1f),
+            new(-2.4f,  1,          0.42f,  1.2f, 0.1f),
+            new(-2.85f, 0.98f,      0.7f,   1.1f, 0.1f),
+        ]);
         AddMainBody(new(0, 1.38f, -0.1f), new(3.24f, 0.56f, 5.7f), sharpness: 0.9f);
         Mesh.WithMirroredCopy(() =>
         {
             if (Design.Tier >= 4 && !Design.IsHalfTrack) AddSkirt();
             if (Design.Tier >= 8) Mesh.UsePaint(Paints.Accent).AddBox(new(1.74f, 1.12f, 1.75f), new(0.05f, 0.12f, 0.9f)); // stripe
             // the headlight sticks out a little in front of blunt hulls
-            Mesh.UseGlow(VehiclePaints.Headlight, 0.85f).AddBox(new(1.16f, 1.26f, 2.72f), new(0.26f, 0.12f, 0.14f));
-            AddSideLamp(new(1.24f, 1.34f, -2.98f), new(0.4f, 0.1f, 0.06f), new(0, 0, 0.3f));
+            Mesh.UseGlow(VehiclePaints.Headlight, glow: 0.85f).AddBox(new(1.16f, 1.26f, 2.72f), new(0.26f, 0.12f, 0.14f));
+            AddSideLamp(new(1.24f, 1.34f, -2.98f), new(0.4f, 0.1f, 0.06f), bracketOffset: new(0, 0, 0.3f));
         });
     }
 
@@ -89,13 +93,13 @@ internal sealed class TrackedVehicleBuilder(VehicleDesign design, bool isLowDeta
         const float x = 1.68f, y = 0.98f, thickness = 0.1f, height = 0.56f, firstPlateZ = 1.75f, plateSpacing = 1.15f, gap = 0.06f;
         if (IsLowDetail)
         {
-            UsePaint(Paints.Main.Shade(0.95f)).AddBox(new(x, y, 0.02f), new(thickness, height, 4.5f));
+            UseTrimmedPaint(Paints.Main.Shade(0.95f)).AddBox(new(x, y, 0.02f), new(thickness, height, 4.5f));
             return;
         }
         for (var i = 0; i < plateCount; i++)
-            UsePaint(i % 2 == 0 ? Paints.Main : Paints.Main.Shade(0.9f))
-                .AddBox(new(x, y, firstPlateZ - i * plateSpacing), new(thickness, height, plateSpacing - gap), 0.05f);
+            UseTrimmedPaint(i % 2 == 0 ? Paints.Main : Paints.Main.Shade(0.9f))
+                .AddBox(new(x, y, firstPlateZ - i * plateSpacing), new(thickness, height, plateSpacing - gap), bevel: 0.05f);
     }
 
-    private void AddRearBox() => UseSecondaryPaint().AddBox(_rearBoxCentre, new(0.4f, 0.34f, RearBoxLength), 0.05f);
+    private void AddRearBox() => UseSecondaryPaint().AddBox(_rearBoxCentre, new(0.4f, 0.34f, RearBoxLength), bevel: 0.05f);
 }

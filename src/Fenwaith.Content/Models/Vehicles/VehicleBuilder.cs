@@ -41,18 +41,18 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
         _ => new FlyingVehicleBuilder(design, isLowDetail),
     };
 
-    /// <summary>Adds everything except luggage.</summary>
+    /// <summary>Adds everything except luggage, marks and emblems.</summary>
     protected abstract void AddParts();
 
-    /// <summary>Attaches luggage, marks and emblems to the finished vehicle, following its body unless another joint is chosen.</summary>
-    protected abstract void AddLuggage(VehicleSurface surface, LuggageBuilder luggage);
+    /// <summary>Attaches luggage, marks and emblems to the surface of the finished vehicle.</summary>
+    protected abstract void AddDetails(VehicleSurface surface, SurfaceDetails details);
 
     private Mesh BuildMesh()
     {
         // tanks need no underside, because players hardly ever see them from below
         Mesh.HasUndersides = Design.Kind != VehicleKind.Tracked;
         AddParts();
-        if (!IsLowDetail) AddDecoration();
+        if (!IsLowDetail) Mesh.WithUndersides(AddSurfaceDetails); // some luggage hangs freely or sticks out over an edge
         AmbientOcclusion.Bake(Mesh.Vertices, maxDistance: 1.5f, hasGround: Design.Kind != VehicleKind.Flying);
         foreach (ref var vertex in CollectionsMarshal.AsSpan(Mesh.Vertices))
             vertex.Position = (vertex.Position - _joints[vertex.Joint].Pivot) * Design.Scale;
@@ -74,49 +74,35 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
         };
     }
 
-    private void AddDecoration()
+    private void AddSurfaceDetails()
     {
         // luggage must not stick out far, because shots pass through it
         var surface = new VehicleSurface(Mesh, thicknessFactor: MathF.Min(1, 0.75f / Design.Scale));
-        var luggage = new LuggageBuilder(Mesh, Design, Paints);
-        Mesh.HasUndersides = true; // luggage needs undersides, because some of it hangs freely or sticks out over an edge
-        Mesh.Joint = BodyJoint;
-        AddLuggage(surface, luggage);
+        var details = new SurfaceDetails(Mesh, Design, Paints);
+        AddDetails(surface, details);
         // tracked and wheeled vehicles have no cooling ribs, because their engine is covered with luggage
         if (Design.Kind is not (VehicleKind.Tracked or VehicleKind.Wheeled))
-        {
-            Mesh.Joint = BodyJoint;
-            surface.AttachPart(_engine.Centre + new Vector3(0, _engine.Size.Y, -0.1f), -Vector3.UnitY, luggage.AddCoolingRibs);
-        }
-        if (Design.IsLarge) AddRocketBoxEmblems(surface, luggage);
+            surface.AttachPart(_engine.Centre + new Vector3(0, _engine.Size.Y, -0.1f), direction: -Vector3.UnitY, details.AddCoolingRibs);
+        if (Design.IsLarge) Mesh.WithJoint(RocketBoxes.Joint, () => AddRocketBoxEmblems(surface, details));
     }
 
     /// <summary>Adds emblems to the backs of the rocket boxes.</summary>
-    private void AddRocketBoxEmblems(VehicleSurface surface, LuggageBuilder luggage)
+    private void AddRocketBoxEmblems(VehicleSurface surface, SurfaceDetails details)
     {
         var tubes = RocketBoxes.TubePositions;
         var (x, y) = (tubes.Average(static tube => MathF.Abs(tube.X)), tubes.Average(static tube => tube.Y));
-        Mesh.Joint = RocketBoxes.Joint;
-        foreach (var side in LuggageBuilder.SideSigns) surface.AttachToBack(side * x, y, () => luggage.AddEmblem(0.42f));
+        foreach (var side in SurfaceDetails.SideSigns) surface.AttachToBack(side * x, y, () => details.AddEmblem(size: 0.42f));
     }
 
-    /// <summary>Adds a moving part.</summary>
-    public byte AddJoint(JointKind kind, int parentIndex, Vector3 pivot, bool isHidden = false)
+    /// <summary>Runs build steps for a new part that moves relative to the part that is being built.</summary>
+    public void AddMovingPart(JointKind kind, Vector3 pivot, Action build, bool isHidden = false)
     {
         var number = 1 + _joints.Count(joint => joint.Kind == kind);
-        _joints.Add(new(kind, number, parentIndex, Vector3.Transform(pivot, Mesh.Transform)) { IsHidden = isHidden });
-        return (byte)(_joints.Count - 1);
+        _joints.Add(new(kind, number, ParentIndex: Mesh.Joint, Vector3.Transform(pivot, Mesh.Transform)) { IsHidden = isHidden });
+        Mesh.WithJoint(_joints.Count - 1, build);
     }
 
-    /// <summary>Runs build steps for a new part that moves relative to the body.</summary>
-    public void WithJoint(JointKind kind, Vector3 pivot, Action build, bool isHidden = false)
-    {
-        var previousJoint = Mesh.Joint;
-        Mesh.Joint = AddJoint(kind, BodyJoint, pivot, isHidden);
-        build();
-        Mesh.Joint = previousJoint;
-    }
-
+    /// <summary>Sets the point about which the turret or the gun turns.</summary>
     protected void SetPivot(int joint, Vector3 pivot) => _joints[joint] = _joints[joint] with { Pivot = pivot };
 
     /// <summary>Sets the position and size of the mount for the cannon, which is a separate model.</summary>
@@ -126,13 +112,12 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
         _mount = new(length, calibre, armOffset);
     }
 
-    /// <summary>Adds the dark ring on which a turret or an upper body turns. All parts that follow turn with it.</summary>
+    /// <summary>Adds the dark ring on which a turret or an upper body turns.</summary>
     protected void AddTurretRing(Vector3 pivot, float bottom, float radius, float height, int sideCount = 10)
     {
-        Mesh.Joint = TurretJoint;
         SetPivot(TurretJoint, pivot);
-        Mesh.UsePaint(VehiclePaints.GapColor).AddLathe(pivot with { Y = bottom }, Vector3.UnitY, GetSideCount(sideCount),
-            new Ring(0, radius), new(height, radius));
+        Mesh.WithJoint(TurretJoint, () => Mesh.UsePaint(VehiclePaints.GapColor)
+            .AddLathe(pivot with { Y = bottom }, Vector3.UnitY, GetSideCount(sideCount), new Ring(0, radius), new(height, radius)));
     }
 
     protected void AddEngine(Vector3 centre, Vector3 size, int jetCount)
@@ -143,7 +128,7 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
 
     /// <summary>Adds a wheel that turns about its own joint.</summary>
     protected void AddWheel(Vector3 centre, float radius, float width, JointKind kind = JointKind.Wheel) =>
-        WithJoint(kind, centre, () => new WheelShape(centre, radius, width).AddTo(this));
+        AddMovingPart(kind, centre, () => new WheelShape(centre, radius, width).AddTo(this));
 
     /// <summary>Adds the visible part of an axle, which is too small to be seen from far away.</summary>
     protected void AddHalfAxle(Vector3 position, float length)
@@ -154,7 +139,8 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
     protected void AddHatch(Vector3 position, float radius)
     {
         if (IsLowDetail) return;
-        UseSecondaryPaint().AddLathe(position, Vector3.UnitY, 8, new Ring(0, radius), new(0.07f, radius), new(0.11f, radius * 0.78f));
+        UseSecondaryPaint().AddLathe(position, Vector3.UnitY, sideCount: 8, new Ring(0, radius), new(0.07f, radius),
+            new(0.11f, radius * 0.78f));
         Mesh.UsePaint(VehiclePaints.Glass).AddBox(position + new Vector3(0, 0.1f, radius * 0.8f), new(radius * 0.9f, 0.08f, 0.08f));
     }
 
@@ -162,7 +148,7 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
     {
         if (IsLowDetail) return;
         Mesh.UsePaint(VehiclePaints.Gunmetal);
-        Mesh.WithThinParts(() => Mesh.AddLathe(position, new(-0.16f, 1, -0.22f), 3,
+        Mesh.WithThinParts(() => Mesh.AddLathe(position, new(-0.16f, 1, -0.22f), sideCount: 3,
             new Ring(0, 0.045f), new(0.16f, 0.035f), new(0.17f, 0.016f), new(height, 0.012f)));
     }
 
@@ -188,17 +174,15 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
         void AddQuad(Vector3 a, Vector3 b, Vector3 c, Vector3 d) => Mesh.AddQuad(position + a, position + b, position + c, position + d);
     }
 
-    /// <summary>
-    /// Adds a light strip in the team's colour on a dark bracket. Each vehicle shows at least one light strip in every direction.
-    /// </summary>
-    /// <param name="bracketOffset">Offset from the light strip to the other end of its bracket.</param>
+    /// <summary>Adds a lamp in the team's colour on a dark bracket. Each vehicle shows at least one lamp in every direction.</summary>
+    /// <param name="bracketOffset">Offset from the lamp to the other end of its bracket, along one axis.</param>
     protected void AddSideLamp(Vector3 position, Vector3 size, Vector3 bracketOffset)
     {
-        var margin = Vector3.One * 0.05f;
-        var axis = Vector3.Abs(Vector3.Normalize(bracketOffset));
+        const float margin = 0.05f; // by which the bracket is wider than the lamp
+        var (length, axis) = (Vector3.Abs(bracketOffset), Vector3.Abs(Vector3.Normalize(bracketOffset)));
+        var bracketSize = size + Vector3.One * margin * (Vector3.One - axis) + length - axis * 0.02f;
         Mesh.UsePaint(VehiclePaints.GapColor);
-        if (!IsLowDetail)
-            Mesh.AddBox(position + bracketOffset / 2, size + margin * (Vector3.One - axis) + Vector3.Abs(bracketOffset) - axis * 0.02f);
+        if (!IsLowDetail) Mesh.AddBox(position + bracketOffset / 2, bracketSize);
         Mesh.UseTintedGlow().AddBox(position, size);
     }
 }

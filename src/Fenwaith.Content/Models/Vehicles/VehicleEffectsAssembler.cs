@@ -44,7 +44,7 @@ internal sealed class VehicleEffectsAssembler(VehicleDesign design, VehicleShape
         };
         controller.EngineFire.ExtinguishEffect = new Node("PuttingOut", position: position, isOn: false)
         {
-            VehicleEffects.CreateExtinguisherFoam(0.9f),
+            VehicleEffects.CreateExtinguisherFoam(size: 0.9f),
             new Speaker { Sound = Library.Find<Sound>("SOUNDS/PuttingOut"), AutoPlay = true, Reach = 100, Volume = 0.7f },
         };
     }
@@ -60,8 +60,8 @@ internal sealed class VehicleEffectsAssembler(VehicleDesign design, VehicleShape
     {
         var (scale, paints) = (design.Scale, VehiclePaints.GetPaints(design));
         controller.Wreck.Debris =
-            new(() => Explosions.CreateSplinters(2 * scale, paints.Main, paints.Secondary, VehiclePaints.Gunmetal));
-        controller.Wreck.Smoke = new(() => VehicleEffects.CreateWreckSmoke(1.1f * scale));
+            new(() => Explosions.CreateSplinters(size: 2 * scale, paints.Main, paints.Secondary, VehiclePaints.Gunmetal));
+        controller.Wreck.Smoke = new(() => VehicleEffects.CreateWreckSmoke(size: 1.1f * scale));
         controller.Wreck.SmokeJoint = new Node("WreckSmoke", position: smokePosition);
         controller.Wreck.Model!.Add(controller.Wreck.SmokeJoint);
     }

@@ -9,61 +9,64 @@ internal sealed class WalkingRobotBuilder(VehicleDesign design, bool isLowDetail
 
     protected override void AddParts()
     {
-        Mesh.WithMirroredCopy(AddLeg);
+        Mesh.WithMirroredCopy(() => AddMovingPart(JointKind.Thigh, _hip, AddThigh));
         AddEngine(new(0, 2.05f, -0.85f), new(0.8f, 0.5f, 1.1f), jetCount: 1);
-        Mesh.UsePaint(VehiclePaints.Gunmetal).AddBox(new(0, 2.34f, 0), new(1.1f, 0.42f, 0.6f), 0.08f); // pelvis
+        Mesh.UsePaint(VehiclePaints.Gunmetal).AddBox(new(0, 2.34f, 0), new(1.1f, 0.42f, 0.6f), bevel: 0.08f); // pelvis
 
         var waist = new Vector3(0, 2.5f, 0);
-        Mesh.Joint = TurretJoint;
         SetPivot(TurretJoint, waist);
-        Mesh.AddLathe(waist, Vector3.UnitY, GetSideCount(10), new Ring(0, 0.42f), new(0.16f, 0.42f));
+        Mesh.WithJoint(TurretJoint, () => Mesh.AddLathe(waist, Vector3.UnitY, GetSideCount(10), new Ring(0, 0.42f), new(0.16f, 0.42f)));
         AddTorso(sharpness: 0.95f);
     }
 
-    private void AddLeg()
+    /// <summary>Adds the thigh, and the rest of the leg below it.</summary>
+    private void AddThigh()
     {
-        Mesh.Joint = AddJoint(JointKind.Thigh, BodyJoint, _hip);
         UseSecondaryPaint();
-        AddLimb(_hip + new Vector3(0.1f, 0.1f, 0.08f), _knee, 0.5f, 0.62f);
-        AddKnuckle(_hip + new Vector3(0.05f, 0, 0), 0.34f, 0.5f);
+        AddLimb(_hip + new Vector3(0.1f, 0.1f, 0.08f), _knee, width: 0.5f, depth: 0.62f);
+        AddKnuckle(_hip + new Vector3(0.05f, 0, 0), radius: 0.34f, width: 0.5f);
+        AddMovingPart(JointKind.Shin, _knee, AddShin);
+    }
 
-        Mesh.Joint = AddJoint(JointKind.Shin, Mesh.Joint, _knee);
+    private void AddShin()
+    {
         UseMainPaint();
-        AddLimb(_knee + new Vector3(0, 0.06f, 0), _ankle, 0.42f, 0.56f, 0.6f);
-        AddKnuckle(_knee, 0.27f, 0.56f, Paints.Accent);
+        AddLimb(_knee + new Vector3(0, 0.06f, 0), _ankle, width: 0.42f, depth: 0.56f, taper: 0.6f);
+        AddKnuckle(_knee, radius: 0.27f, width: 0.56f, Paints.Accent);
         if (Design.Tier >= 4) // shin guard
-            UsePaint(Paints.Light).AddBox((_knee + _ankle) / 2 + new Vector3(0, 0.12f, 0.22f), new(0.4f, 0.7f, 0.12f), 0.05f);
-
-        Mesh.Joint = AddJoint(JointKind.Foot, Mesh.Joint, _ankle);
-        AddFoot();
-        Mesh.Joint = BodyJoint;
+            UseTrimmedPaint(Paints.Light).AddBox((_knee + _ankle) / 2 + new Vector3(0, 0.12f, 0.22f), new(0.4f, 0.7f, 0.12f), bevel: 0.05f);
+        AddMovingPart(JointKind.Foot, _ankle, AddFoot);
     }
 
     /// <summary>Adds a foot. All kinds of feet have the same length and width, so that one size of footprint fits them all.</summary>
     private void AddFoot()
     {
         const float halfLength = 0.86f;
-        AddKnuckle(_ankle, 0.2f, 0.44f);
-        Mesh.UsePaint(VehiclePaints.Gunmetal).AddBox(_ankle + new Vector3(0, -0.2f, 0.06f), new(0.62f, 0.24f, 0.6f), 0.06f, 0.8f);
+        AddKnuckle(_ankle, radius: 0.2f, width: 0.44f);
+        Mesh.UsePaint(VehiclePaints.Gunmetal)
+            .AddBox(_ankle + new Vector3(0, -0.2f, 0.06f), new(0.62f, 0.24f, 0.6f), bevel: 0.06f, taper: 0.8f);
         UseMainPaint();
         if (Design.Style.FootprintKind == FootPrintEnum.ZeroFingers)
         {
-            AddPlate(x: 0, halfWidth: 0.31f, 0.05f,
-                new(-0.5f, 0), new(-0.5f, 0.1f), new(-0.28f, 0.24f), new(0.5f, 0.24f), new(halfLength, 0.1f), new(halfLength, 0));
+            AddSole(x: 0, halfWidth: 0.31f, chamfer: 0.05f,
+                new SidePoint(-0.5f, 0), new(-0.5f, 0.1f), new(-0.28f, 0.24f), new(0.5f, 0.24f), new(halfLength, 0.1f), new(halfLength, 0));
             return;
         }
+        // the heel counts as one of the three or four fingers
         var (toeOffsets, halfToeWidth) = Design.Style.FootprintKind == FootPrintEnum.ThreeFingers
             ? (new[] { -0.17f, 0.17f }, 0.13f)
             : ([-0.22f, 0, 0.22f], 0.09f);
         Mesh.WithTransform(Design.Style.HasReverseFeet ? Matrix4x4.CreateRotationY(MathF.PI, _ankle) : Matrix4x4.Identity, () =>
         {
             foreach (var x in toeOffsets)
-                AddPlate(x, halfToeWidth, 0.03f,
-                    new(0.3f, 0), new(0.3f, 0.26f), new(0.5f, 0.24f), new(halfLength, 0.06f), new(halfLength, 0));
-            AddPlate(x: 0, halfWidth: 0.14f, 0.03f, new(-0.22f, 0), new(-0.22f, 0.24f), new(-0.5f, 0.05f), new(-0.5f, 0)); // heel
+                AddSole(x, halfToeWidth, chamfer: 0.03f,
+                    new SidePoint(0.3f, 0), new(0.3f, 0.26f), new(0.5f, 0.24f), new(halfLength, 0.06f), new(halfLength, 0));
+            AddSole(x: 0, halfWidth: 0.14f, chamfer: 0.03f, // heel
+                new SidePoint(-0.22f, 0), new(-0.22f, 0.24f), new(-0.5f, 0.05f), new(-0.5f, 0));
         });
 
-        void AddPlate(float x, float halfWidth, float chamfer, params Vector2[] sideView) =>
-            Mesh.AddPlate(_ankle.X + x - halfWidth, _ankle.X + x + halfWidth, chamfer, sideView);
+        // adds a part that touches the ground
+        void AddSole(float x, float halfWidth, float chamfer, params SidePoint[] sideView) =>
+            Mesh.AddPlate(startX: _ankle.X + x - halfWidth, endX: _ankle.X + x + halfWidth, chamfer, sideView);
     }
 }

@@ -24,8 +24,8 @@ internal sealed class WheeledVehicleAssembler(Tank tank) : TurretVehicleAssemble
         Vehicle.Add(CreateBody(mass, Scale, centreHeight: 0.7f, inertiaSize: new(2.8f, 1.2f, 5.4f)));
         AddCommonParts();
         Vehicle.Add(CreateDrive(wheels, mass, CreateDust()));
-        AddTrackMarks(wheels[wheels.Length / 2 - 1].Pivot, 0.45f * Scale);
-        AddTrackMarks(wheels[^1].Pivot, 0.45f * Scale);
+        AddTrackMarks(wheels[wheels.Length / 2 - 1].Pivot, width: 0.45f * Scale);
+        AddTrackMarks(wheels[^1].Pivot, width: 0.45f * Scale);
         AddColliders(
             hull: new(new(0, 1.35f, 0), new(3, 1.4f, 5.9f)),
             side: new(new(1.27f, 0.5f, 0), new(0.4f, 0.3f, 4.6f)),

@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Builds armoured cars with two to four axles.</summary>
 internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDetail) : TurretVehicleBuilder(design, isLowDetail)
 {
-    /// <summary>Distance from the centre of the vehicle to its first and last axle.</summary>
+    /// <summary>Distance in metres from the centre of the vehicle to its first and last axle.</summary>
     private const float OuterAxleZ = 1.95f;
 
     private const float WheelX = 1.32f, WheelWidth = 0.5f;
@@ -16,6 +16,8 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
     private float WheelArchLength => WheelRadius * 1.7f;
 
     private float GetAxleZ(int axleIndex) => float.Lerp(OuterAxleZ, -OuterAxleZ, axleIndex / (AxleCount - 1f));
+
+    /// <summary>Returns the centre of a wheel arch, just above the wheel.</summary>
     private Vector3 GetWheelArchPosition(int axleIndex) => new(1.13f, WheelRadius * 2 + 0.08f, GetAxleZ(axleIndex));
 
     protected override void AddParts()
@@ -31,18 +33,20 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
             calibre: 0.085f + 0.015f * Design.TierFraction, gunLength: 1.9f + 0.5f * Design.TierFraction);
     }
 
-    protected override void AddLuggage(VehicleSurface surface, LuggageBuilder luggage)
+    protected override void AddDetails(VehicleSurface surface, SurfaceDetails details)
     {
         var hull = Design.Style.CarHull;
-        if (hull.HasSpareTyre) surface.AttachToBack(0, 1.76f, () => luggage.AddSpareTyre(0.3f));
-        else surface.AttachToBack(0, 1.93f, () => luggage.AddBackLuggage(1));
+        if (hull.HasSpareTyre) surface.AttachToBack(x: 0, y: 1.76f, () => details.AddSpareTyre(radius: 0.3f));
+        else surface.AttachToBack(x: 0, y: 1.93f, () => Design.Style.AddBackLuggage(details, width: 1));
         var lastArch = GetWheelArchPosition(AxleCount - 1);
         var flapPosition = new Vector3(1.42f, lastArch.Y - 0.17f, lastArch.Z - WheelArchLength / 2 - 0.01f);
-        foreach (var side in LuggageBuilder.SideSigns)
+        foreach (var side in SurfaceDetails.SideSigns)
         {
-            surface.BuildOnSurface(flapPosition with { X = side * flapPosition.X }, -Vector3.UnitZ, luggage.AddMudFlap);
-            if (Design.IsLarge || side > 0) surface.AttachToSide(side, hull.LuggageHeight, 0.95f, () => luggage.AddSideLuggage(0.75f));
-            else surface.AttachToSide(side, hull.EmblemHeight, 0, () => luggage.AddEmblem(0.42f));
+            surface.BuildOnSurface(flapPosition with { X = side * flapPosition.X }, normal: -Vector3.UnitZ, details.AddMudFlap);
+            // small cars have an emblem on the left instead of luggage
+            if (Design.IsLarge || side > 0)
+                surface.AttachToSide(side, hull.LuggageHeight, z: 0.95f, () => Design.Style.AddSideLuggage(details, length: 0.75f));
+            else surface.AttachToSide(side, hull.EmblemHeight, z: 0, () => details.AddEmblem(size: 0.42f));
         }
     }
 
@@ -54,27 +58,29 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
     private void AddHull()
     {
         UseSecondaryPaint().AddHull(
-            new(2.5f, 0.5f, 0.95f, 1.2f, 0.08f),
-            new(1.8f, 0.86f, 0.6f, 1.4f, 0.2f),
-            new(-2.2f, 0.86f, 0.6f, 1.4f, 0.2f),
-            new(-2.75f, 0.7f, 0.9f, 1.3f, 0.1f));
+        [
+            //  z       half width  bottom  top   corner cut
+            new(2.5f,   0.5f,       0.95f,  1.2f, 0.08f),
+            new(1.8f,   0.86f,      0.6f,   1.4f, 0.2f),
+            new(-2.2f,  0.86f,      0.6f,   1.4f, 0.2f),
+            new(-2.75f, 0.7f,       0.9f,   1.3f, 0.1f),
+        ]);
         AddMainBody(new(0, 1.62f, -0.1f), new(2.5f, 0.82f, 6.0f), sharpness: 1);
         Mesh.WithMirroredCopy(() =>
         {
             for (var i = 0; i < AxleCount; i++)
             {
                 AddWheelArch(GetWheelArchPosition(i));
-                AddHalfAxle(new(0.85f, WheelRadius, GetAxleZ(i)), 0.6f);
+                AddHalfAxle(new(0.85f, WheelRadius, GetAxleZ(i)), length: 0.6f);
             }
             AddHeadlight();
-            AddSideLamp(new(0.56f, 1.66f, -3.1f), new(0.34f, 0.12f, 0.06f), new(0, 0, 0.5f));
+            AddSideLamp(new(0.56f, 1.66f, -3.1f), new(0.34f, 0.12f, 0.06f), bracketOffset: new(0, 0, 0.5f));
         });
     }
 
-    private void AddHeadlight() => Mesh.UseGlow(VehiclePaints.Headlight, 0.85f).AddLathe(
+    private void AddHeadlight() => Mesh.UseGlow(VehiclePaints.Headlight, glow: 0.85f).AddLathe(
         new(0.78f, 1.5f, Design.Style.CarHull.HeadlightZ), Vector3.UnitZ, GetSideCount(8),
-        static ring => ring == 0 ? VehiclePaints.GapColor : null,
-        new(-0.12f, 0), new(0, 0.13f), new(0.1f, 0.13f));
+        new Ring(-0.12f, 0, VehiclePaints.GapColor), new(0, 0.13f), new(0.1f, 0.13f));
 
     /// <summary>
     /// Adds a wheel arch that is deep enough to reach into the hull even where its nose is narrow. From far away, only the top and the
@@ -83,20 +89,23 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
     private void AddWheelArch(Vector3 position)
     {
         UseSecondaryPaint();
-        if (IsLowDetail)
-            foreach (var side in new[] { 1, -1 })
-                Mesh.AddQuad(GetPoint(-side, side, 1), GetPoint(-side, side, -1), GetPoint(side, side, -1), GetPoint(side, side, 1));
-        else Mesh.AddBox(position, new(0.96f, 0.09f, WheelArchLength), 0.03f, 0.86f);
+        if (!IsLowDetail)
+        {
+            Mesh.AddBox(position, new(0.96f, 0.09f, WheelArchLength), bevel: 0.03f, taper: 0.86f);
+            return;
+        }
+        Mesh.AddQuad(GetCorner(-1, 1, 1), GetCorner(-1, 1, -1), GetCorner(1, 1, -1), GetCorner(1, 1, 1)); // top
+        Mesh.AddQuad(GetCorner(1, -1, 1), GetCorner(1, -1, -1), GetCorner(-1, -1, -1), GetCorner(-1, -1, 1)); // underside
 
-        Vector3 GetPoint(int x, int y, int z) => position + new Vector3(0.45f * x, 0.01f * y, 0.45f * WheelArchLength * z);
+        Vector3 GetCorner(int x, int y, int z) => position + new Vector3(0.45f * x, 0.01f * y, 0.45f * WheelArchLength * z);
     }
 
     /// <summary>Adds a plate in the accent colour. It lies flat on the bonnet, so that the gun can aim down over it.</summary>
     private void AddBonnetPlate()
     {
-        const float centreZ = 1.7f, roofHeight = 2.03f;
+        const float centreZ = 1.7f, startHeight = 2.03f;
         var (startZ, slope) = (Design.Style.CarHull.BonnetStartZ, Design.Style.CarHull.BonnetSlope);
-        var translation = Matrix4x4.CreateTranslation(0, roofHeight - slope * (centreZ - startZ), centreZ);
+        var translation = Matrix4x4.CreateTranslation(0, startHeight - slope * (centreZ - startZ), centreZ);
         Mesh.UsePaint(Paints.Accent);
         Mesh.WithTransform(Matrix4x4.CreateRotationX(MathF.Atan(slope)) * translation,
             () => Mesh.AddBox(default, new(0.5f, 0.06f, 0.74f)));
@@ -108,6 +117,6 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
         const float height = 1.05f;
         Mesh.UsePaint(VehiclePaints.Gunmetal);
         Mesh.WithMirroredCopy(() => Mesh.AddBox(new(0.34f, height, 2.66f), new(0.16f, 0.14f, 0.6f)));
-        UseSecondaryPaint().AddBox(new(0, height, 3.0f), new(1.9f, 0.3f, 0.22f), 0.06f);
+        UseSecondaryPaint().AddBox(new(0, height, 3.0f), new(1.9f, 0.3f, 0.22f), bevel: 0.06f);
     }
 }

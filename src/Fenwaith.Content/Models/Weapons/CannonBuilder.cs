@@ -16,7 +16,7 @@ internal abstract class CannonBuilder(VehicleDesign design, CannonSize size, boo
     /// <summary>Builds a cannon that fits a mount.</summary>
     public static CannonShape BuildCannon(Armament armament, bool isElite, GunMount mount)
     {
-        var design = new VehicleDesign(VehicleKind.Tracked, armament, isElite);
+        var design = new VehicleDesign(VehicleKind.Tracked, armament, isElite); // the kind of vehicle makes no difference
         var size = armament.Cannon switch
         {
             CannonKind.Rotary => RotaryCannonBuilder.GetSize(mount),
@@ -46,11 +46,16 @@ internal abstract class CannonBuilder(VehicleDesign design, CannonSize size, boo
     {
         if (mount.ArmCount == 2)
         {
-            var armBarrelCount = (barrelCount + 1 - barrelIndex % 2) / 2;
-            return new(barrelIndex % 2 == 0 ? mount.ArmOffset : -mount.ArmOffset,
-                (barrelIndex / 2 - (armBarrelCount - 1) / 2f) * spacing, 0);
+            // the right arm gets the first barrel, the left one the second, and so on
+            var isOnRight = barrelIndex % 2 == 0;
+            var armBarrelCount = isOnRight ? (barrelCount + 1) / 2 : barrelCount / 2;
+            return new(isOnRight ? mount.ArmOffset : -mount.ArmOffset, (barrelIndex / 2 - (armBarrelCount - 1) / 2f) * spacing, 0);
         }
-        if (barrelCount == 4) return new((barrelIndex % 2 - 0.5f) * spacing, (0.5f - barrelIndex / 2) * spacing, 0);
+        if (barrelCount == 4)
+        {
+            var (column, row) = (barrelIndex % 2, barrelIndex / 2);
+            return new((column - 0.5f) * spacing, (0.5f - row) * spacing, 0);
+        }
         return new((barrelIndex - (barrelCount - 1) / 2f) * spacing, 0, 0);
     }
 
@@ -60,13 +65,15 @@ internal abstract class CannonBuilder(VehicleDesign design, CannonSize size, boo
         Mesh.HasUndersides = true;
         for (var i = 0; i < positions.Length; i++)
         {
-            Mesh.Joint = 0;
             AddCradle(positions[i]);
-            Mesh.Joint = (byte)(i + 1);
-            if (IsLowDetail) AddSimpleBarrel(positions[i]);
-            else AddBarrel(positions[i]);
+            Mesh.WithJoint(i + 1, () =>
+            {
+                if (IsLowDetail) AddSimpleBarrel(positions[i]);
+                else AddBarrel(positions[i]);
+            });
         }
         AmbientOcclusion.Bake(Mesh.Vertices, maxDistance: 0.8f, hasGround: false);
+        // positions in a mesh are relative to the joint that they follow
         foreach (ref var vertex in CollectionsMarshal.AsSpan(Mesh.Vertices))
             if (vertex.Joint > 0) vertex.Position -= positions[vertex.Joint - 1];
         return Mesh.ToMesh();
@@ -79,7 +86,7 @@ internal abstract class CannonBuilder(VehicleDesign design, CannonSize size, boo
     private void AddSimpleBarrel(Vector3 position)
     {
         Mesh.UsePaint(VehiclePaints.Gunmetal);
-        AddTube(position, 4, new(0, 1.6f), new(1, 1.1f));
+        AddTube(position, sideCount: 4, new Ring(0, 1.6f), new(1, 1.1f));
     }
 
     protected abstract void AddBarrel(Vector3 position);
@@ -90,7 +97,7 @@ internal abstract class CannonBuilder(VehicleDesign design, CannonSize size, boo
         Mesh.AddLathe(position, Vector3.UnitZ, sideCount, ToMetres(relativeRings));
 
     protected Ring[] ToMetres(IEnumerable<Ring> relativeRings) =>
-        [.. relativeRings.Select(ring => new Ring(ring.Distance * Length, ring.Radius * BarrelRadius))];
+        [.. relativeRings.Select(ring => new Ring(ring.Distance * Length, ring.Radius * BarrelRadius, ring.Color))];
 
     /// <summary>Adds the opening or the lens at the end of a barrel.</summary>
     protected void AddMuzzleDisc(Vector3 position, float relativeRadius, int sideCount) =>

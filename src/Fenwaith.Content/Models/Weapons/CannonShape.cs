@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The model of a cannon for a certain mount: a base, and a moving part for each barrel, which recoils or turns.</summary>
 public sealed class CannonShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<Vector3> barrelPositions, float length, CannonKind kind)
 {
-    private const float LowDetailDistance = 32, RecoilSeconds = 0.19f;
+    private const float LowDetailDistance = 32, RecoilSeconds = 0.19f, SecondsPerTube = 0.16f;
     private static readonly LazyCache<(Armament, bool, GunMount), CannonShape> _shapes = new();
 
     public Mesh Mesh { get; } = mesh;
@@ -20,7 +20,7 @@ public sealed class CannonShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<Ve
     public (Node Node, ImmutableArray<Animator> FireAnimators) BuildModel()
     {
         var cannonNode = new Node("Cannon");
-        var joints = new Node[barrelPositions.Length + 1];
+        var joints = new Node[barrelPositions.Length + 1]; // the first joint is the base
         joints[0] = cannonNode;
         for (var i = 0; i < barrelPositions.Length; i++)
             cannonNode.Add(joints[i + 1] = new Node($"Barrel{i}", position: barrelPositions[i]));
@@ -34,29 +34,31 @@ public sealed class CannonShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<Ve
         });
         if (kind != CannonKind.Rotary)
             return (cannonNode, [.. barrelPositions.Select((restPosition, i) => CreateRecoil(joints[i + 1], restPosition))]);
-        var rotationAnimator =
-            new Animator { { "", new Animation(0.16f, (_, progress) => RotateBarrels(joints, progress), Loops: true) } };
+        var rotation = new Animation(SecondsPerTube, (_, progress) => RotateBarrels(joints, progress), Loops: true);
+        var rotationAnimator = new Animator { rotation };
         cannonNode.Add(rotationAnimator);
         return (cannonNode, [.. barrelPositions.Select(_ => rotationAnimator)]);
     }
 
-    /// <summary>Turns a rotary barrel by one sixth, which moves each tube to the position of the next one.</summary>
+    /// <summary>Turns the rotary barrels until each tube has moved to the position of the next one.</summary>
     private static void RotateBarrels(Node[] joints, float progress)
     {
-        var rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, progress * MathF.Tau / 6);
+        var rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, progress * MathF.Tau / RotaryCannonBuilder.TubeCount);
         for (var i = 1; i < joints.Length; i++) joints[i].LocalRotation = rotation;
     }
 
     /// <summary>Creates the recoil animation of a barrel, which moves back at once and smoothly forwards again.</summary>
     private Animator CreateRecoil(Node barrel, Vector3 restPosition)
     {
-        var animator = new Animator { { "", new Animation(RecoilSeconds, MoveBack) } };
+        var animator = new Animator { new Animation(RecoilSeconds, MoveBack) };
         barrel.Add(animator);
         return animator;
 
         void MoveBack(Node node, float progress)
         {
-            var distance = length * 0.11f * MathF.Min(progress * 8, 1) * (1 - progress) * (1 - progress);
+            const float relativeDistance = 0.11f;
+            var jerk = MathF.Min(progress * 8, 1); // the barrel is all the way back after an eighth of the time
+            var distance = length * relativeDistance * jerk * (1 - progress) * (1 - progress);
             node.LocalPosition = restPosition - new Vector3(0, 0, distance);
         }
     }

@@ -12,9 +12,10 @@ internal sealed class GunBuilder(VehicleDesign design, CannonSize size, bool isL
     protected override void AddBarrel(Vector3 position)
     {
         var barrel = Design.Style.GunBarrel;
-        Mesh.UsePaint(VehiclePaints.Gunmetal).AddLathe(position, Vector3.UnitZ, 6,
-            ring => ring < barrel.ColoredRingCount ? Paints.Secondary : null, ToMetres(barrel.RelativeRings));
+        Mesh.UsePaint(VehiclePaints.Gunmetal);
+        AddTube(position, sideCount: 6,
+            [.. barrel.RelativeRings.Select((ring, i) => i < barrel.ColoredRingCount ? ring with { Color = Paints.Secondary } : ring)]);
         Mesh.UsePaint(VehiclePaints.GapColor);
-        AddMuzzleDisc(position, 0.9f, 6);
+        AddMuzzleDisc(position, relativeRadius: 0.9f, sideCount: 6);
     }
 }

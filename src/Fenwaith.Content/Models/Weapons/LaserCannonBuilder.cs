@@ -13,14 +13,14 @@ internal sealed class LaserCannonBuilder(VehicleDesign design, CannonSize size, 
     protected override void AddBarrel(Vector3 position)
     {
         UseSecondaryPaint();
-        AddTube(position, 6, new(0, 1.5f), new(0.3f, 1.5f), new(0.34f, 0.8f));
+        AddTube(position, sideCount: 6, new(0, 1.5f), new(0.3f, 1.5f), new(0.34f, 0.8f));
         Mesh.UsePaint(VehiclePaints.Gunmetal);
-        AddTube(position, 6, new(0.3f, 0.7f), new(0.86f, 0.7f)); // rod
+        AddTube(position, sideCount: 6, new(0.3f, 0.7f), new(0.86f, 0.7f)); // rod
         AddCoolingRings(position);
         Mesh.UsePaint(VehiclePaints.Gunmetal);
-        AddTube(position, 8, new(0.85f, 0.9f), new(0.92f, 1.5f), new(1, 1.5f)); // the holder of the lens
+        AddTube(position, sideCount: 8, new(0.85f, 0.9f), new(0.92f, 1.5f), new(1, 1.5f)); // the holder of the lens
         Mesh.UseGlow(VehiclePaints.Headlight);
-        AddMuzzleDisc(position, 1.15f, 8);
+        AddMuzzleDisc(position, relativeRadius: 1.15f, sideCount: 8);
     }
 
     private void AddCoolingRings(Vector3 position)
@@ -30,7 +30,7 @@ internal sealed class LaserCannonBuilder(VehicleDesign design, CannonSize size, 
         {
             var (z, radius) = (Length * (0.42f + 0.11f * i), BarrelRadius * (1.15f + 0.14f * i));
             Mesh.UsePaint(i == count - 1 ? Paints.Accent : Paints.Light)
-                .AddLathe(position, Vector3.UnitZ, 6, new Ring(z, radius), new(z + Length * 0.045f, radius));
+                .AddLathe(position, Vector3.UnitZ, sideCount: 6, new Ring(z, radius), new(z + Length * 0.045f, radius));
         }
     }
 }

@@ -6,7 +6,7 @@ namespace Fenwaith.Content;
 internal sealed class RotaryCannonBuilder(VehicleDesign design, CannonSize size, bool isLowDetail)
     : CannonBuilder(design, size, isLowDetail)
 {
-    private const int TubeCount = 6;
+    public const int TubeCount = 6;
 
     public static CannonSize GetSize(GunMount mount)
     {
@@ -17,13 +17,13 @@ internal sealed class RotaryCannonBuilder(VehicleDesign design, CannonSize size,
     protected override void AddBarrel(Vector3 position)
     {
         UseSecondaryPaint();
-        AddTube(position, 6, new(0, 1.7f), new(0.06f, 2.1f), new(0.3f, 2.1f), new(0.34f, 1.5f)); // drum
+        AddTube(position, sideCount: 6, new(0, 1.7f), new(0.06f, 2.1f), new(0.3f, 2.1f), new(0.34f, 1.5f)); // drum
         for (var i = 0; i < TubeCount; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / TubeCount);
             // alternating colours, so that players can see the tubes turn
             Mesh.UsePaint(i % 2 == 0 ? VehiclePaints.Gunmetal : VehiclePaints.Gunmetal.Shade(1.25f));
-            AddTube(position + new Vector3(cos, sin, 0) * BarrelRadius * 1.2f, 4, new(0.3f, 0.48f), new(1, 0.48f));
+            AddTube(position + new Vector3(cos, sin, 0) * BarrelRadius * 1.2f, sideCount: 4, new(0.3f, 0.48f), new(1, 0.48f));
         }
         AddCollar(position, Paints.Accent, start: 0.62f, end: 0.67f);
         AddCollar(position, VehiclePaints.Gunmetal, start: 0.9f, end: 0.95f);
@@ -33,6 +33,6 @@ internal sealed class RotaryCannonBuilder(VehicleDesign design, CannonSize size,
     {
         const float radius = 1.85f;
         Mesh.UsePaint(color);
-        AddTube(position, 6, new(start, radius), new(end, radius));
+        AddTube(position, sideCount: 6, new(start, radius), new(end, radius));
     }
 }

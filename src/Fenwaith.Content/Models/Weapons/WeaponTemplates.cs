@@ -6,6 +6,9 @@ public static class WeaponTemplates
     /// <summary>Cannons of vehicles from this tier on fire larger shells.</summary>
     private const int HeavyShellTier = 7;
 
+    /// <summary>Metres per second.</summary>
+    private const float ShellSpeed = 320, LaserSpeed = 560, RocketSpeed = 100;
+
     [Resource("WEAPONS/w0")]
     internal static Node? BuildCannon(string path)
     {
@@ -18,7 +21,7 @@ public static class WeaponTemplates
         weapon.Sounds.ShotSpeaker = sound;
         weapon.ReticleSettings = armament.GetReticleSettings();
         weapon.ShellType = GetShellType(armament.Cannon, isHeavy: parameters.Tier >= HeavyShellTier);
-        weapon.ShellSpeed = armament.Cannon == CannonKind.Laser ? 560 : 320;
+        weapon.ShellSpeed = armament.Cannon == CannonKind.Laser ? LaserSpeed : ShellSpeed;
         if (armament.Cannon == CannonKind.Rotary) MakeRotary(weapon);
         var cannonFitter = new CannonFitter { Armament = armament, IsElite = parameters.IsElite, Barrels = [.. barrels] };
         var cannonNode = new Node(parameters.Name) { sound, weapon, cannonFitter };
@@ -30,8 +33,8 @@ public static class WeaponTemplates
     private static Barrel CreateBarrel(int barrelIndex, CannonKind kind, WeaponParameters parameters)
     {
         var shotSeconds = 60 / parameters.StartSettings.ShotsPerMinute;
-        var flash = SwitchOff(CreateFlash(kind, 0.5f + parameters.Tier * 0.06f));
-        var sniperFlash = SwitchOff(CreateFlash(kind, 0.25f));
+        var flash = SwitchOff(CreateFlash(kind, size: 0.5f + parameters.Tier * 0.06f));
+        var sniperFlash = SwitchOff(CreateFlash(kind, size: 0.25f));
         return new()
         {
             Muzzle = new Node($"Muzzle{barrelIndex}") { flash, sniperFlash },
@@ -70,22 +73,21 @@ public static class WeaponTemplates
     internal static WeaponPoint BuildLauncher(Node vehicleModel, VehicleShape shape)
     {
         var rockets = shape.Armament.Launcher;
-        Node[] tubes = [.. Enumerable.Range(0, shape.TubePositions.Length).Select(FindTube)];
-        foreach (var tube in tubes) tube.Add(SwitchOff(MuzzleFlashes.Create(0.7f)));
+        ImmutableArray<Barrel> tubes = [.. Enumerable.Range(0, shape.TubePositions.Length).Select(CreateTube)];
         var sound = CreateShotSpeaker("SOUNDS/RocketStart", pitchVariation: 0.08f);
         var launcher = new RocketWeapon
         {
             WeaponType = WeaponType.rocket,
             ShellType = ShellType.rocket,
-            ShellSpeed = 100,
+            ShellSpeed = RocketSpeed,
             Sounds = { ShotSpeaker = sound },
-            Tubes = [.. tubes.Select(static tube => new Barrel { Muzzle = tube, Flashes = [tube.Child(0)] })],
+            Tubes = tubes,
             SalvoSize = rockets.SalvoSize,
             SecondsBetweenRockets = rockets.SecondsBetweenRockets,
             ReticleSettings = shape.Armament.GetReticleSettings(),
         };
         var node = new Node("Launcher") { sound, launcher };
-        tubes[0].Parent!.Add(node);
+        tubes[0].Muzzle!.Parent!.Add(node); // the launcher moves with its boxes
         return new()
         {
             IsPrimary = false,
@@ -95,11 +97,14 @@ public static class WeaponTemplates
             weapon = launcher,
         };
 
-        // finds the tube from which a rocket of a full load starts
-        Node FindTube(int rocketIndex)
+        // creates the tube from which a rocket of a full load starts; neighbouring rockets start from different boxes
+        Barrel CreateTube(int rocketIndex)
         {
             var (box, tubeInBox) = (rocketIndex % rockets.BoxCount, rocketIndex / rockets.BoxCount);
-            return vehicleModel.Find($"Tube{box * rockets.TubesPerBox + tubeInBox}")!;
+            var tube = vehicleModel.Find($"Tube{box * rockets.TubesPerBox + tubeInBox}")!;
+            var flash = SwitchOff(MuzzleFlashes.Create(size: 0.7f));
+            tube.Add(flash);
+            return new() { Muzzle = tube, Flashes = [flash] };
         }
     }
 

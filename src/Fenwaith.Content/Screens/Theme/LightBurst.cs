@@ -14,7 +14,7 @@ public static class LightBurst
         Node[] sparks = [.. Enumerable.Range(0, SparkCount).Select(BuildSpark)];
         var fade = new Fade();
         var sparksNode = new Node("Sparks", isOn: false) { fade }.Fill().WithChildren(sparks);
-        var animator = new Animator { { "", new(DurationSeconds, AnimateSparks) } };
+        var animator = new Animator { new(DurationSeconds, AnimateSparks) };
         return animator.PlaceOn(new Node("Burst").Fill().WithChildren(sparksNode));
 
         static Node BuildSpark(int index)

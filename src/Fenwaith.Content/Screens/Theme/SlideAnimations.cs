@@ -42,7 +42,7 @@ public static class SlideAnimations
     /// <summary>Shows a node enlarged and shrinks it to its normal size, each time the node is switched on.</summary>
     public static Animator CreateShrinkAnimator(float seconds) => new(autoPlay: true)
     {
-        { "", new(seconds, static (node, progress) => node.LocalScale = new(1.5f - 0.5f * MathF.Sqrt(progress))) },
+        new(seconds, static (node, progress) => node.LocalScale = new(1.5f - 0.5f * MathF.Sqrt(progress))),
     };
 
     private static Animation CreateSlide(Vector2 targetOffset, float duration, bool isLeaving)

@@ -1,10 +1,10 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Builds the crew's luggage and the nation's emblems for the surface of a vehicle. Most of them are at the back, the side that players see
-/// of their own vehicle. In a part's own coordinates, y points away from the surface, and z up or forwards.
+/// Builds small parts that are attached to the surface of a vehicle, such as luggage, emblems and mud flaps. Most of them are at the back,
+/// the side that players see of their own vehicle. In a part's own coordinates, y points away from the surface, and z up or forwards.
 /// </summary>
-internal sealed class LuggageBuilder(MeshBuilder mesh, VehicleDesign design, VehiclePaints paints)
+internal sealed class SurfaceDetails(MeshBuilder mesh, VehicleDesign design, VehiclePaints paints)
 {
     /// <summary>The sign of the x coordinate on the right side, and on the left.</summary>
     public static readonly ImmutableArray<int> SideSigns = [1, -1];
@@ -15,13 +15,9 @@ internal sealed class LuggageBuilder(MeshBuilder mesh, VehicleDesign design, Veh
     /// <summary>Colour of the emblems. It is bright, because the back of a vehicle is often in the shade.</summary>
     private Color EmblemColor => Paints.Trim ?? Paints.Light.Shade(1.2f);
 
-    public void AddBackLuggage(float width) => design.Style.AddBackLuggage(this, width);
-    public void AddSideLuggage(float length) => design.Style.AddSideLuggage(this, length);
-
-    /// <summary>
-    /// Adds a strip that is bent along a line of points (z, y). The line leads forwards, and the strip's width is along x.
-    /// </summary>
-    public void AddBentStrip(float width, bool hasEnds, Vector2[] line)
+    /// <summary>Adds a strip that is bent along a line, which leads forwards. Its width is along x.</summary>
+    /// <param name="hasEnds">Whether to close both ends and the underside, so that the strip looks solid.</param>
+    public void AddBentStrip(float width, bool hasEnds, SidePoint[] line)
     {
         var last = line.Length - 1;
         if (hasEnds && Mesh.HasUndersides) Mesh.AddQuad(GetPoint(-1, 0), GetPoint(-1, last), GetPoint(1, last), GetPoint(1, 0));
@@ -33,7 +29,7 @@ internal sealed class LuggageBuilder(MeshBuilder mesh, VehicleDesign design, Veh
             Mesh.AddTriangle(GetPoint(-1, 0), GetPoint(-1, i), GetPoint(-1, i + 1));
         }
 
-        Vector3 GetPoint(int side, int i) => new(side * width / 2, line[i].Y, line[i].X);
+        Vector3 GetPoint(int side, int i) => new(side * width / 2, line[i].Y, line[i].Z);
     }
 
     /// <summary>Adds a strap across the top of a box of the given length.</summary>
@@ -46,9 +42,9 @@ internal sealed class LuggageBuilder(MeshBuilder mesh, VehicleDesign design, Veh
     public void AddSpareTyre(float radius)
     {
         const float width = 0.12f;
-        Mesh.UsePaint(VehiclePaints.Rubber).AddLathe(default, Vector3.UnitY, 8, new Ring(0, radius), new(width, radius * 0.94f));
-        Mesh.UsePaint(Paints.Light).AddDisc(new(0, width + 0.008f, 0), Vector3.UnitY, radius * 0.58f, 8);
-        Mesh.UsePaint(VehiclePaints.GapColor).AddDisc(new(0, width + 0.016f, 0), Vector3.UnitY, radius * 0.2f, 5);
+        Mesh.UsePaint(VehiclePaints.Rubber).AddLathe(default, Vector3.UnitY, sideCount: 8, new Ring(0, radius), new(width, radius * 0.94f));
+        Mesh.UsePaint(Paints.Light).AddDisc(new(0, width + 0.008f, 0), Vector3.UnitY, radius * 0.58f, sideCount: 8);
+        Mesh.UsePaint(VehiclePaints.GapColor).AddDisc(new(0, width + 0.016f, 0), Vector3.UnitY, radius * 0.2f, sideCount: 5);
     }
 
     /// <summary>Adds the cooling ribs of the engine.</summary>
@@ -61,13 +57,13 @@ internal sealed class LuggageBuilder(MeshBuilder mesh, VehicleDesign design, Veh
     public void AddMudFlap()
     {
         Mesh.UsePaint(Paints.Secondary).AddBox(default, new(0.38f, 0.03f, 0.4f));
-        Mesh.WithTransform(Matrix4x4.CreateTranslation(0, 0.02f, 0), () => AddMark(0.36f));
+        Mesh.WithTransform(Matrix4x4.CreateTranslation(0, 0.02f, 0), () => AddMark(size: 0.36f));
     }
 
     /// <summary>Adds the nation's emblem, or bars on large vehicles, which have their emblem on the rocket boxes.</summary>
     public void AddMark(float size)
     {
-        if (design.IsLarge) AddBars(0.32f);
+        if (design.IsLarge) AddBars(height: 0.32f);
         else AddEmblem(size);
     }
 
@@ -78,6 +74,7 @@ internal sealed class LuggageBuilder(MeshBuilder mesh, VehicleDesign design, Veh
         foreach (var side in SideSigns) AddStripe(side * 0.11f, 0, new(0.12f, height), slant: height * 0.6f);
     }
 
+    /// <param name="slant">Distance along x between the upper and the lower end.</param>
     private void AddStripe(float x, float z, Vector2 size, float slant = 0)
     {
         var (halfWidth, halfHeight, halfSlant) = (size.X / 2, size.Y / 2, slant / 2);
@@ -91,17 +88,16 @@ internal sealed class LuggageBuilder(MeshBuilder mesh, VehicleDesign design, Veh
     /// <summary>Adds the painted emblem of the nation.</summary>
     public void AddEmblem(float size)
     {
-        var height = 0.01f;
+        var height = 0.01f; // above the surface, to prevent flickering
         foreach (var (outline, isCutOut) in design.Style.Emblem)
         {
             var corners = outline.Select(point => new Vector3(point.X * size, height, point.Y * size)).ToArray();
-            if (outline[1].X < 0) Array.Reverse(corners); // puts the points into clockwise order, as seen from outside
             Mesh.UsePaint(isCutOut ? Paints.Secondary : EmblemColor);
             Mesh.WithThinParts(() =>
             {
                 for (var i = 1; i + 1 < corners.Length; i++) Mesh.AddTriangle(corners[0], corners[i + 1], corners[i]);
             });
-            height += 0.005f; // the next shape is painted slightly above this one, to prevent flickering
+            height += 0.005f; // the next shape is painted on top of this one
         }
     }
 }

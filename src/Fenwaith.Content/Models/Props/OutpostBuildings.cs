@@ -1,0 +1,87 @@
+namespace Fenwaith.Content;
+
+/// <summary>
+/// Walls, containers, fuel tanks and domes of outposts, in the colours of the map. Each is centred on the origin, stands at y = 0, and
+/// reaches below the ground for slopes.
+/// </summary>
+public static class OutpostBuildings
+{
+    /// <summary>Adds a wall of blocks of different heights.</summary>
+    public static void AddWall(MeshBuilder mesh, int seed, float length, Color color)
+    {
+        const float blockLength = 1.9f, gap = 0.04f, foundationDepth = 1.1f;
+        for (var x = -length / 2; x < length / 2 - 0.1f; x += blockLength)
+        {
+            var noiseX = (int)(x * 10); // another number for each block
+            var height = 1.7f + 0.9f * Noise.GetValue(noiseX, 1, seed);
+            var centre = new Vector3(x + blockLength / 2, height / 2 - foundationDepth / 2, 0);
+            mesh.UsePaint(color.Shade(0.94f + 0.1f * Noise.GetValue(noiseX, 2, seed)))
+                .AddBox(centre, new(blockLength - gap, height + foundationDepth, 0.62f), bevel: 0.09f);
+        }
+    }
+
+    public static void AddContainer(MeshBuilder mesh, Color color)
+    {
+        const float width = 2.4f, length = 5.6f;
+        mesh.UsePaint(color).AddBox(new(0, 1, 0), new(width, 3, length), bevel: 0.08f);
+        mesh.AddToWall(Facing.Right, distance: width / 2, AddRibs, isVisibleFromAfar: true);
+        mesh.AddToWall(Facing.Left, distance: width / 2, AddRibs, isVisibleFromAfar: true);
+        mesh.AddToWall(Facing.Front, distance: length / 2, AddLabel, isVisibleFromAfar: true);
+        mesh.AddToWall(Facing.Back, distance: length / 2, AddDoors);
+
+        void AddRibs()
+        {
+            mesh.UsePaint(color.Shade(0.78f));
+            for (var i = -3; i <= 3; i++) mesh.AddRectangle(0.8f * i, 1.4f, width: 0.34f, height: 1.7f);
+        }
+
+        void AddLabel() => mesh.UsePaint(PropColors.WhiteMarking).AddRectangle(0, 1.5f, width: 1.7f, height: 0.5f);
+
+        void AddDoors()
+        {
+            const float centreHeight = 1.45f;
+            mesh.UsePaint(color.Shade(0.6f)).AddRectangle(0, centreHeight, width: 0.1f, height: 1.8f); // the gap between the doors
+            mesh.UsePaint(color.Shade(1.3f));
+            foreach (var boltX in new[] { -0.8f, -0.32f, 0.32f, 0.8f }) mesh.AddRectangle(boltX, centreHeight, width: 0.1f, height: 1.7f);
+        }
+    }
+
+    /// <summary>Adds a round fuel tank with a ladder and two hatches.</summary>
+    public static void AddFuelTank(MeshBuilder mesh, Color color, Color accentColor)
+    {
+        const float radius = 2.1f;
+        mesh.UsePaint(color).AddLathe(default, Vector3.UnitY, sideCount: 14,
+            new Ring(-0.5f, radius, PropColors.Iron), new(0.3f, radius), new(2.2f, radius, accentColor),
+            new(2.6f, radius), new(3.5f, radius), new(4.1f, 1.2f));
+        mesh.UsePaint(PropColors.Iron);
+        mesh.AddBox(new(0, 4.2f, 0), new(0.9f, 0.5f, 0.9f), bevel: 0.1f); // lid
+        mesh.AddBox(new(2.2f, 1.5f, 0), new(0.24f, 4, 0.7f)); // the back of the ladder
+        mesh.AddToWall(Facing.Right, distance: radius + 0.16f, () => mesh.AddLadder(x: 0, bottom: -0.3f, top: 3.4f, color));
+        foreach (var degrees in new[] { Facing.Front, Facing.Back })
+            mesh.AddToWall(degrees, distance: radius - 0.05f, AddHatch, footHeight: 1.15f, isVisibleFromAfar: true);
+
+        void AddHatch()
+        {
+            mesh.UsePaint(PropColors.Iron).AddDisc(new(0, 0, 0.05f), Vector3.UnitZ, radius: 0.44f, sideCount: 8);
+            mesh.UsePaint(0x6B717C).AddDisc(new(0, 0, 0.08f), Vector3.UnitZ, radius: 0.34f, sideCount: 6);
+            mesh.UsePaint(accentColor).AddRectangle(0, 0, width: 0.44f, height: 0.1f, protrusion: 0.11f);
+        }
+    }
+
+    /// <summary>Adds a round building of a research station.</summary>
+    public static void AddDome(MeshBuilder mesh, Color wallColor, Color accentColor)
+    {
+        const float floorHeight = 0.5f, foundationRadius = 4.1f, entranceZ = 3.9f;
+        mesh.UsePaint(PropColors.Iron).AddLathe(default, Vector3.UnitY, sideCount: 12,
+            new Ring(-0.6f, foundationRadius), new(floorHeight, foundationRadius));
+        mesh.UsePaint(wallColor).AddLathe(new(0, floorHeight, 0), Vector3.UnitY, sideCount: 12,
+            new Ring(0, 3.9f), new(1.1f, 3.8f, accentColor), new(1.5f, 3.7f), new(2.7f, 2.9f, wallColor.Shade(1.05f)),
+            new(3.5f, 1.5f), new(3.75f, 0.5f));
+        mesh.UsePaint(accentColor).AddBox(new(0, 1, entranceZ), new(1.9f, 3.1f, 1.2f), bevel: 0.2f);
+        mesh.UsePaint(PropColors.Opening).AddBox(new(0, 1.1f, entranceZ + 0.6f), new(1.1f, 1.8f, 0.06f));
+        for (var degrees = 60; degrees <= 300; degrees += 60) // all around, except at the entrance
+            mesh.AddToWall(degrees, distance: 3.57f, AddWindow, footHeight: 2, lean: 0.67f, isVisibleFromAfar: true);
+
+        void AddWindow() => mesh.AddWindow(0, 0.72f, width: 0.84f, height: 0.54f, PropColors.Iron);
+    }
+}
