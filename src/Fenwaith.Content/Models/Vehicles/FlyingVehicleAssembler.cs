@@ -1,16 +1,16 @@
 namespace Fenwaith.Content;
 
 /// <summary>Builds flying vehicles for battles.</summary>
-internal sealed class FlyingVehicleAssembler(Tank tank) : RobotAssembler(tank, new FlyingVehicleParameters())
+internal sealed class FlyingVehicleAssembler(Tank tank) : RobotAssembler<FlyingVehicleParameters>(tank, new())
 {
     private static readonly HitBox _fuselage = new(new(0, 0.88f, -0.26f), new(1.7f, 1.2f, 4.44f));
 
-    protected override void AddParts()
+    protected override void AddDriveAndColliders()
     {
         var rotors = Shape.FindJoints(JointKind.Rotor);
-        AddBody([_fuselage, GetRotorBox(rotors)], finHeight: 0.5f);
+        AddColliders(_fuselage, [GetRotorBox(rotors)], finHeight: 0.5f);
         var drive = new FlightParameters { FullThrottleTurnSpeed = 60, BankSpeed = 40 };
-        drive.Engines.Dust = CreateDust(new(0, 0.2f - drive.HeightFromGround, 0));
+        drive.Engines.Dust = AddDust(new(0, 0.2f - drive.HeightFromGround, 0));
         AddDrive(drive);
         Vehicle.Add(new RotorSpinner { Blades = [.. rotors.Select(FindPart)] });
         drive.Engines.Right = [.. rotors.Where(static rotor => rotor.Pivot.X > 0).Select(AddJet)];

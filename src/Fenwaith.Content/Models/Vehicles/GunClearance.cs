@@ -3,18 +3,11 @@ namespace Fenwaith.Content;
 /// <summary>Computes how far a vehicle's gun can be lowered before it touches the hull, for each direction of the turret.</summary>
 internal sealed class GunClearance
 {
-    private const int StepCount = 24, PointsPerEdge = 4;
+    private const int DirectionCount = 24, PointsPerEdge = 4;
 
-    /// <summary>Distance from the centre of a single barrel to its edge, in calibres, for the thickest cannon.</summary>
-    private const float SingleBarrelRadius = 1.9f;
-
-    /// <summary>Distance from the centre of three barrels side by side to their outer edge, in calibres, for the thickest cannon.</summary>
-    private const float TripleBarrelRadius = 5.6f;
-
-    /// <summary>
-    /// Distance from the centre of two barrels above each other to their lower edge, in calibres, for the thickest cannon.
-    /// </summary>
-    private const float StackedBarrelRadius = 3.8f;
+    // Distance from the middle of a group of barrels to its edge, in calibres, for the thickest cannon that fits. Robots have up to two
+    // barrels above each other on each arm, and other vehicles up to three side by side.
+    private const float SingleBarrelRadius = 1.9f, StackedBarrelsRadius = 3.8f, AdjacentBarrelsRadius = 5.6f;
 
     private readonly VehicleShape _shape;
     private readonly Vector3 _turretPivot, _gunPivot;
@@ -35,8 +28,8 @@ internal sealed class GunClearance
         _shape = shape;
         (_turretPivot, _gunPivot) = (shape.Joints[VehicleBuilder.TurretJoint].Pivot, shape.Joints[VehicleBuilder.GunJoint].Pivot);
         _muzzleDistance = mountPosition.Z - _gunPivot.Z + mount.Length;
-        _halfWidth = mount.Calibre * (isOnArms ? SingleBarrelRadius : TripleBarrelRadius);
-        _undersideHeight = mountPosition.Y - _gunPivot.Y - mount.Calibre * (isOnArms ? StackedBarrelRadius : SingleBarrelRadius);
+        _halfWidth = mount.Calibre * (isOnArms ? SingleBarrelRadius : AdjacentBarrelsRadius);
+        _undersideHeight = mountPosition.Y - _gunPivot.Y - mount.Calibre * (isOnArms ? StackedBarrelsRadius : SingleBarrelRadius);
     }
 
     /// <returns>Degrees by which the gun can be lowered for each direction of the turret: first straight ahead, and then in equal steps to
@@ -45,21 +38,25 @@ internal sealed class GunClearance
     {
         var clearance = new GunClearance(shape);
         var hullPoints = clearance.FindPointsBelow(shape.MountPosition.Y);
-        return [.. Enumerable.Range(0, StepCount).Select(step => clearance.GetMinAngle(hullPoints, step * MathF.Tau / StepCount))];
+        return [.. Enumerable.Range(0, DirectionCount)
+            .Select(i => clearance.GetMaxDepression(hullPoints, turretAngle: i * MathF.Tau / DirectionCount))];
     }
 
-    private float GetMinAngle(List<Vector3> hullPoints, float turretAngle)
+    /// <summary>Returns the degrees by which the gun can be lowered until it touches the first point.</summary>
+    private float GetMaxDepression(List<Vector3> hullPoints, float turretAngle)
     {
-        var (minAngle, (sin, cos)) = (90f, MathF.SinCos(turretAngle));
+        var maxDepression = 90f;
+        var (sin, cos) = MathF.SinCos(turretAngle);
         foreach (var point in hullPoints)
         {
             var (x, z) = (point.X - _turretPivot.X, point.Z - _turretPivot.Z);
             var sideDistance = MathF.Abs(x * cos - z * sin);
+            // the side distance is positive on both sides, so this covers both arms
             if (MathF.Abs(sideDistance - _shape.Mount.ArmOffset) > _halfWidth) continue; // the barrels pass beside this point
             var forwardDistance = x * sin + z * cos + _turretPivot.Z - _gunPivot.Z;
-            if (FindTouchingAngle(forwardDistance, point.Y - _gunPivot.Y) is { } angle) minAngle = MathF.Min(minAngle, angle);
+            if (FindTouchingAngle(forwardDistance, point.Y - _gunPivot.Y) is { } angle) maxDepression = MathF.Min(maxDepression, angle);
         }
-        return MathF.Max(minAngle, 0);
+        return MathF.Max(maxDepression, 0);
     }
 
     /// <summary>
@@ -86,7 +83,8 @@ internal sealed class GunClearance
         var points = new List<Vector3>();
         for (var i = 0; i < indices.Length; i++)
         {
-            var (start, end) = (vertices[indices[i]], vertices[indices[i % 3 == 2 ? i - 2 : i + 1]]);
+            var nextCorner = i % 3 == 2 ? i - 2 : i + 1; // of the same triangle
+            var (start, end) = (vertices[indices[i]], vertices[indices[nextCorner]]);
             if (start.IsThin || TurnsWithGun(start.Joint)) continue;
             for (var k = 0; k < PointsPerEdge; k++)
             {
@@ -97,8 +95,10 @@ internal sealed class GunClearance
         return points;
     }
 
+    /// <summary>Returns whether a joint is the turret's or belongs to a part of it.</summary>
     private bool TurnsWithGun(int joint)
     {
+        // parts always have higher numbers than the part that they belong to
         while (joint > VehicleBuilder.TurretJoint) joint = _shape.Joints[joint].ParentIndex;
         return joint == VehicleBuilder.TurretJoint;
     }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>A box that shots or other vehicles hit, in the vehicle's space.</summary>
-internal readonly record struct HitBox(Vector3 Centre, Vector3 Size)
+public readonly record struct HitBox(Vector3 Centre, Vector3 Size)
 {
     /// <summary>Fraction of a hull's length, measured from the back, that has thin armour.</summary>
     private const float RearArmourFraction = 0.35f;
@@ -13,6 +13,7 @@ internal readonly record struct HitBox(Vector3 Centre, Vector3 Size)
     /// <summary>Returns the same box on the other side of the vehicle.</summary>
     public HitBox Mirror() => this with { Centre = Centre * new Vector3(-1, 1, 1) };
 
+    /// <param name="layer">Name of the layer, which determines what touches the collider.</param>
     /// <param name="parent">The node that will contain the new one. If it is null, the vehicle will.</param>
     public Node CreateCollider(string name, string layer, Node? parent = null) =>
         new(name, position: Centre - (parent?.LocalPosition ?? default), layer: Layers.GetNumber(layer))
@@ -28,9 +29,9 @@ internal readonly record struct HitBox(Vector3 Centre, Vector3 Size)
     {
         var rearSize = Size with { Z = Size.Z * RearArmourFraction };
         var front = new HitBox(Centre + new Vector3(0, 0, rearSize.Z / 2), Size with { Z = Size.Z - rearSize.Z });
-        var frontNode = front.CreateCollider(name, "Vehicle");
-        frontNode.Add(new HitBox(new(0, 0, -Size.Z / 2), rearSize).CreateCollider("Back_0.4x", "Vehicle"));
-        frontNode.Add(engine.CreateCollider("EngineCollider", "Vehicle", frontNode));
+        var frontNode = front.CreateCollider(name, layer: "Vehicle");
+        frontNode.Add(new HitBox(new(0, 0, -Size.Z / 2), rearSize).CreateCollider("Back_0.4x", layer: "Vehicle"));
+        frontNode.Add(engine.CreateCollider("EngineCollider", layer: "Vehicle", parent: frontNode));
         return frontNode;
     }
 }

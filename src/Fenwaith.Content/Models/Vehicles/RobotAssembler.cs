@@ -1,34 +1,33 @@
 namespace Fenwaith.Content;
 
 /// <summary>The base class that builds robots and flying vehicles, which move without physical wheels.</summary>
-internal abstract class RobotAssembler(Tank tank, RobotVehicleController controller) : VehicleAssembler(tank, controller)
+internal abstract class RobotAssembler<TController>(Tank tank, TController controller) : VehicleAssembler<TController>(tank, controller)
+    where TController : RobotVehicleController
 {
     /// <summary>Seconds that a robot takes to adapt to the height of the ground.</summary>
     private const float SuspensionSeconds = 0.1f;
 
-    private readonly RobotVehicleController _robotController = controller;
+    protected override Body CreateBody() => new() { Mass = ReferenceMass * Scale * Scale, IsKinematic = true };
 
-    /// <summary>Adds the robot's body, model and colliders.</summary>
-    /// <param name="hitBoxes">The robot's hit boxes in metres at scale 1, beginning with the one that has thin armour at the back.</param>
-    /// <param name="clearance">Metres at scale 1 that stay free below the hull, so that the robot steps over low obstacles.</param>
-    /// <param name="finHeight">Metres at scale 1 by which thin parts stick out at the top. Shots pass through them, and they sink into the
-    /// ground when a wreck lies on its back.</param>
-    protected void AddBody(ReadOnlySpan<HitBox> hitBoxes, float clearance = 0, float finHeight = 0)
+    /// <summary>Adds the robot's colliders. Measures are in metres at scale 1.</summary>
+    /// <param name="mainBox">The main part of the robot, which has thin armour at the back.</param>
+    /// <param name="clearance">Height that stays free below the robot, so that it steps over low obstacles.</param>
+    /// <param name="finHeight">Length of thin parts that stick out at the top. Shots pass through them, and they sink into the ground when
+    /// a wreck lies on its back.</param>
+    protected void AddColliders(HitBox mainBox, ReadOnlySpan<HitBox> otherBoxes, float clearance = 0, float finHeight = 0)
     {
-        Vehicle.Add(new Body { Mass = ReferenceMass * Scale * Scale, IsKinematic = true });
-        AddCommonParts();
-        _robotController.DetailNodes = [Vehicle.Find(VehicleNodeNames.ExhaustEmitters)!];
-        VehicleEffectsAssembler.AddWreckEffects(Controller, Design, new(0, Shape.Bounds.Max.Y * 0.7f, 0));
-        var hull = (hitBoxes[0] * Scale).CreateHull(Controller.NodeNames.Colliders, new(Shape.EngineBox.Centre, Shape.EngineBox.Size));
-        foreach (var hitBox in hitBoxes[1..]) hull.Add((hitBox * Scale).CreateCollider("Part", "Vehicle", hull));
+        Controller.DetailNodes = [Model.Find(VehicleNodeNames.ExhaustEmitters)!];
+        AddWreckEffects(smokePosition: new(0, Shape.Bounds.Max.Y * 0.7f, 0));
+        var names = Controller.NodeNames;
+        var hull = (mainBox * Scale).CreateHull(names.Colliders, Shape.EngineBox);
+        foreach (var box in otherBoxes) hull.Add((box * Scale).CreateCollider("Part", layer: "Vehicle", parent: hull));
         Vehicle.Add(hull);
-        if (Design.Kind != VehicleKind.Flying) // aim assist targets the torso, because there is only air or the engine below it
-            Controller.TargetLockPoint!.LocalPosition = new(0, hitBoxes[0].Centre.Y * Scale, 0);
+        // aim assist targets the torso of robots, because there is only air or the engine in the middle
+        if (Design.Kind != VehicleKind.Flying) Controller.TargetLockPoint!.LocalPosition = new(0, mainBox.Centre.Y * Scale, 0);
         var (min, max) = Shape.Bounds;
-        var clashBox = HitBox.FromBounds(
-            min with { Y = Math.Max(min.Y, clearance * Scale) }, max - new Vector3(0, finHeight * Scale, 0));
-        Vehicle.Add(clashBox.CreateCollider(_robotController.NodeNames.HullCollider, "TankClashCollider"));
-        Vehicle.Add(clashBox.CreateCollider(_robotController.NodeNames.CulledCollider, "Vehicle"));
+        var bodyBox = HitBox.FromBounds(min with { Y = Math.Max(min.Y, clearance * Scale) }, max - new Vector3(0, finHeight * Scale, 0));
+        Vehicle.Add(bodyBox.CreateCollider(names.HullCollider, layer: "TankClashCollider"));
+        Vehicle.Add(bodyBox.CreateCollider(names.CulledCollider, layer: "Vehicle"));
     }
 
     /// <summary>
@@ -61,14 +60,14 @@ internal abstract class RobotAssembler(Tank tank, RobotVehicleController control
         Vehicle.Add(drive);
         var (min, max) = Shape.Bounds;
         var detectionNode = new HitBox((min + max) / 2, max - min + new Vector3(2 * detectionDistance))
-            .CreateCollider("DetectionCollider", "Ignore Raycast");
+            .CreateCollider("DetectionCollider", layer: "Ignore Raycast");
         detectionNode.Get<Collider>()!.IsVolume = true;
         detectionNode.Add(new DetectionManager());
         Vehicle.Add(detectionNode);
     }
 
-    /// <summary>Creates dust that is thrown backwards. The drive switches it on and off.</summary>
-    protected IReadOnlyList<Emitter> CreateDust(Vector3 position)
+    /// <summary>Adds dust that is thrown backwards. The drive switches it on and off.</summary>
+    protected IReadOnlyList<Emitter> AddDust(Vector3 position)
     {
         var dust = VehicleEffects.CreateDustTrail();
         dust.IsEmitting = false;
@@ -77,6 +76,6 @@ internal abstract class RobotAssembler(Tank tank, RobotVehicleController control
         return [dust];
     }
 
-    /// <summary>Creates the dust behind a robot on wheels.</summary>
-    protected IReadOnlyList<Emitter> CreateWheelDust() => CreateDust(new(0, 0.3f, Shape.Bounds.Min.Z));
+    /// <summary>Adds the dust behind a robot on wheels.</summary>
+    protected IReadOnlyList<Emitter> AddWheelDust() => AddDust(new(0, 0.3f, Shape.Bounds.Min.Z));
 }

@@ -1,21 +1,19 @@
 namespace Fenwaith.Content;
 
 /// <summary>Builds robots on a ball for battles.</summary>
-internal sealed class RollingRobotAssembler(Tank tank) : RobotAssembler(tank, new RidingVehicleController())
+internal sealed class RollingRobotAssembler(Tank tank) : RobotAssembler<RidingVehicleController>(tank, new())
 {
-    private static readonly HitBox[] _hitBoxes =
-    [
-        new(new(0, 1.8f, -0.21f), new(2.7f, 2.5f, 2.94f)), // ball and fork, with everything in front of the engine's jets
-        new(new(0, 3.5f, 0.1f), new(2.4f, 0.7f, 1.75f)), // turret
-    ];
+    /// <summary>The ball and the fork, with everything in front of the engine's jets.</summary>
+    private static readonly HitBox _ballBox = new(new(0, 1.8f, -0.21f), new(2.7f, 2.5f, 2.94f));
+    private static readonly HitBox _turretBox = new(new(0, 3.5f, 0.1f), new(2.4f, 0.7f, 1.75f));
 
-    protected override void AddParts()
+    protected override void AddDriveAndColliders()
     {
-        AddBody(_hitBoxes, clearance: 0.7f);
+        AddColliders(_ballBox, [_turretBox], clearance: 0.7f);
         var ball = Shape.FindJoints(JointKind.Ball)[0];
         var drive = new RolloParameters
         {
-            Engines = { Dust = CreateWheelDust() },
+            Engines = { Dust = AddWheelDust() },
             axles = [new() { LeftWheel = FindPart(ball), WheelRadius = ball.Pivot.Y }],
         };
         AddGroundDrive(drive, halfWidth: 0.7f, frontZ: 0.7f, rearZ: -0.7f);

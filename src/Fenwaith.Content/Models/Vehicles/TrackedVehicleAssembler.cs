@@ -8,89 +8,90 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
 
     private const float TrackThickness = 0.05f, TrackWidth = 0.58f;
 
-    private readonly JointPlan[] _wheels, _frontWheels, _links;
-    private readonly float _mass, _radius;
+    private readonly (JointPlan Right, JointPlan Left)[] _roadWheels, _frontWheels, _links;
+    private readonly float _mass, _wheelRadius;
 
     /// <summary>Factor for the default torques.</summary>
-    private readonly float _torque;
+    private readonly float _torqueFactor;
 
-    public TrackedVehicleAssembler(Tank tank) : base(tank, new TankController())
+    public TrackedVehicleAssembler(Tank tank) : base(tank)
     {
-        _wheels = Shape.FindJoints(JointKind.Wheel);
-        _frontWheels = Shape.FindJoints(JointKind.Front);
-        _links = Shape.FindJoints(JointKind.Track);
+        _roadWheels = Shape.FindPairs(JointKind.Wheel);
+        _frontWheels = Shape.FindPairs(JointKind.Front);
+        _links = Shape.FindPairs(JointKind.Track);
         _mass = ReferenceMass * Scale * Scale;
-        _radius = _wheels[0].Pivot.Y + TrackThickness * Scale;
+        _wheelRadius = _roadWheels[0].Right.Pivot.Y + TrackThickness * Scale;
         // light vehicles accelerate a little faster than heavy ones
-        _torque = _mass * _radius / (ReferenceMass * ReferenceRadius) * float.Lerp(1.15f, 0.9f, Design.TierFraction);
+        _torqueFactor = _mass * _wheelRadius / (ReferenceMass * ReferenceRadius) * float.Lerp(1.15f, 0.9f, Design.TierFraction);
     }
 
-    protected override void AddParts()
+    protected override Body CreateBody() => CreateBody(_mass, centreHeight: 0.6f, inertiaSize: new(3, 1.2f, 6), yawInertiaFactor: 2.5f);
+
+    protected override void AddDriveAndColliders()
     {
         var wheel = CreateWheel();
-        var drive = CreateDrive(wheel);
-        Vehicle.Add(CreateBody(_mass, Scale, centreHeight: 0.6f, inertiaSize: new(3, 1.2f, 6), yawInertiaFactor: 2.5f));
-        AddCommonParts();
-        Vehicle.Add(drive);
-        Vehicle.Add(drive.WheelTemplate!);
+        var wheelTemplate = new Node("Wheel", isOn: false) { wheel };
+        Vehicle.Add(CreateDrive(wheelTemplate));
+        Vehicle.Add(wheelTemplate);
         if (Design.IsHalfTrack) AddFrontAxle(wheel);
-        drive.RightParts = new()
-        {
-            RoadWheels = FindParts(_wheels[..TrackBuilder.RoadWheelCount]),
-            Links = FindParts(_links[..TrackBuilder.AnimationStepCount]),
-        };
-        drive.LeftParts = new()
-        {
-            RoadWheels = FindParts(_wheels[TrackBuilder.RoadWheelCount..]),
-            Links = FindParts(_links[TrackBuilder.AnimationStepCount..]),
-        };
-
-        var lastWheelZ = _wheels[^1].Pivot.Z;
-        AddTrackMarks(_links[0].Pivot with { Z = lastWheelZ }, TrackWidth * Scale);
-        AddTrackMarks(_links[^1].Pivot with { Z = lastWheelZ }, TrackWidth * Scale);
+        foreach (var link in new[] { _links[0].Right, _links[0].Left })
+            AddTrackMarks(link.Pivot with { Z = _roadWheels[^1].Right.Pivot.Z }, TrackWidth * Scale);
         AddColliders(
             hull: new(new(0, 1.15f, 0), new(3.3f, 1, 5.9f)),
             side: new(new(1.27f, 0.4f, 0), new(TrackWidth, 0.5f, 4.6f)),
             turret: new(new(0, 2, -0.3f), new(2, 0.75f, 2.5f)));
     }
 
-    private Node[] FindParts(JointPlan[] joints) => [.. joints.Select(FindPart)];
-
     /// <summary>Creates a wheel inside the tracks. The drive copies it for all other wheels.</summary>
     private Wheel CreateWheel()
     {
         const float gravity = 9.81f, springPerKilogram = 10;
-        var restingCompression = gravity / (springPerKilogram * (_wheels.Length + _frontWheels.Length));
+        var wheelCount = 2 * (_roadWheels.Length + _frontWheels.Length);
+        var restingCompression = gravity / (springPerKilogram * wheelCount);
         return new()
         {
             Mass = 0.32f * _mass,
-            Radius = _radius,
+            Radius = _wheelRadius,
             SuspensionLength = SuspensionTravel,
             Spring = springPerKilogram * _mass,
             Damper = 1.2f * _mass,
             // places the wheel so that it matches the visible wheel while the vehicle is at rest
             Centre = new(0, SuspensionTravel - restingCompression, 0),
-            SideFriction = new(1, 16 * _mass, 2, 16 * _mass, 1),
+            SideFriction = CreateSideFriction(force: 16 * _mass),
         };
     }
 
-    private PlayerTracksController CreateDrive(Wheel wheel) => new()
+    /// <summary>Creates a friction that stays the same, however far the wheel slides.</summary>
+    private static FrictionCurve CreateSideFriction(float force) =>
+        new(PeakSlip: 1, PeakForce: force, TailSlip: 2, TailForce: force, Stiffness: 1);
+
+    private PlayerTracksController CreateDrive(Node wheelTemplate) => new()
     {
         angularDrag_0Kmh = 4,
         angularDrag_100Kmh = 10,
-        WheelHeights = new(Wheel: _radius, Bone: _radius, Droop: 0.05f),
+        WheelHeights = new(Wheel: _wheelRadius, Bone: _wheelRadius, Droop: 0.05f),
         MotorSettings = new()
         {
             Driving = new()
             {
                 // torque by speed in km/h; upgrades and boosters stretch this curve
-                acceleration = new((0, 750 * _torque), (70, 93.75f * _torque)),
-                brake = new((0, 1000 * _torque), (80, 1100 * _torque)),
+                acceleration = new((0, 750 * _torqueFactor), (70, 93.75f * _torqueFactor)),
+                brake = new((0, 1000 * _torqueFactor), (80, 1100 * _torqueFactor)),
             },
-            TurningOnSpot = new() { brake = new((0, 0), (80, 1000 * _torque)) },
-            TurningWhileDriving = new() { brake = new((0, 0), (80, 1000 * _torque)) },
+            TurningOnSpot = new() { brake = new((0, 0), (80, 1000 * _torqueFactor)) },
+            TurningWhileDriving = new() { brake = new((0, 0), (80, 1000 * _torqueFactor)) },
         },
-        WheelTemplate = new Node("Wheel", isOn: false) { wheel },
+        WheelTemplate = wheelTemplate,
+        RightParts = new()
+        {
+            RoadWheels = [.. _roadWheels.Select(wheels => FindPart(wheels.Right))],
+            Links = [.. _links.Select(links => FindPart(links.Right))],
+        },
+        LeftParts = new()
+        {
+            RoadWheels = [.. _roadWheels.Select(wheels => FindPart(wheels.Left))],
+            Links = [.. _links.Select(links => FindPart(links.Left))],
+        },
     };
 
     /// <summary>Adds the steered wheels of a half-track.</summary>
@@ -99,13 +100,13 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
     {
         Vehicle.Add(new PlayerFirstWheelController
         {
-            RightWheel = AddFrontWheel(_frontWheels[0], trackWheel),
-            LeftWheel = AddFrontWheel(_frontWheels[1], trackWheel),
+            RightWheel = AddFrontWheel(_frontWheels[0].Right, trackWheel),
+            LeftWheel = AddFrontWheel(_frontWheels[0].Left, trackWheel),
             SteerSpeed = 150,
             MaxSteerDegrees = 25,
             StraighteningRate = 20,
-            MotorTorque = 1200 * _torque,
-            BrakeTorque = 3000 * _torque,
+            MotorTorque = 1200 * _torqueFactor,
+            BrakeTorque = 3000 * _torqueFactor,
         });
     }
 
@@ -120,7 +121,7 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
             Damper = trackWheel.Damper,
             Centre = trackWheel.Centre,
             // these wheels steer, but don't keep the vehicle's nose from sliding
-            SideFriction = new(1, trackWheel.Mass, 2, trackWheel.Mass, 1),
+            SideFriction = CreateSideFriction(force: trackWheel.Mass),
         };
         Vehicle.Add(new Node("FrontWheel", position: visibleWheel.Pivot) { wheel });
         return new(FindPart(visibleWheel), wheel);

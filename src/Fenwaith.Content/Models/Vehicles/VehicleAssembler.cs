@@ -1,55 +1,68 @@
 namespace Fenwaith.Content;
 
 /// <summary>The base class that builds a vehicle of the catalogue for battles: model, colliders, weapons and drive.</summary>
-internal abstract class VehicleAssembler(Tank tank, VehicleController controller)
+internal abstract class VehicleAssembler<TController> where TController : VehicleController
 {
     /// <summary>Mass in kilograms of a vehicle of scale 1.</summary>
     protected const float ReferenceMass = 2500;
 
-    protected Tank Tank { get; } = tank;
-    protected VehicleController Controller { get; } = controller;
-    protected VehicleDesign Design { get; } = VehicleTemplates.GetDesign(tank);
-    protected VehicleShape Shape { get; } = VehicleShape.GetShape(VehicleTemplates.GetDesign(tank));
+    private readonly Node _wreck;
+
+    protected VehicleAssembler(Tank tank, TController controller)
+    {
+        (Tank, Controller, Design) = (tank, controller, VehicleTemplates.GetDesign(tank));
+        Shape = VehicleShape.GetShape(Design);
+        Vehicle = new(tank.TemplatePath[(tank.TemplatePath.LastIndexOf('/') + 1)..], tag: "Tank");
+        (Model, _wreck) = (CreateModel(), CreateWreck());
+        Model.Tag = "MeshToOutline";
+    }
+
+    /// <summary>The row of the catalogue, with the vehicle's abilities.</summary>
+    protected Tank Tank { get; }
+    protected TController Controller { get; }
+    protected VehicleDesign Design { get; }
+    protected VehicleShape Shape { get; }
     protected float Scale => Design.Scale;
 
     /// <summary>The finished vehicle.</summary>
-    protected Node Vehicle { get; } = new(tank.TemplatePath[(tank.TemplatePath.LastIndexOf('/') + 1)..], tag: "Tank");
+    protected Node Vehicle { get; }
 
-    /// <summary>The vehicle's model. It exists once the common parts have been added.</summary>
-    protected Node Model => Controller.IntactModel!;
+    /// <summary>The visible part of the vehicle, until it is destroyed.</summary>
+    protected Node Model { get; }
 
     protected Node FindPart(JointPlan joint) => Model.Find(joint.Name)!;
 
     public Node BuildVehicle()
     {
-        AddParts();
+        Vehicle.Add(CreateBody());
+        AddCommonParts();
+        AddDriveAndColliders();
         return Vehicle;
     }
 
-    protected abstract void AddParts();
+    protected abstract Body CreateBody();
+    protected abstract void AddDriveAndColliders();
 
     /// <summary>Adds the components that all kinds of vehicles have in common.</summary>
-    protected void AddCommonParts()
+    private void AddCommonParts()
     {
-        var (model, wreck) = (CreateModel(), CreateWreck());
-        model.Tag = "MeshToOutline";
-        Controller.IntactModel = model;
-        Controller.Wreck.Model = wreck;
+        var effects = new VehicleEffectNodes(Design, Shape);
+        effects.ConnectTo(Controller);
+        Controller.IntactModel = Model;
+        Controller.Wreck.Model = _wreck;
         Controller.LocalBounds = Shape.Bounds;
         SetAbilities();
-        new VehicleEffectsAssembler(Design, Shape).AddTo(Controller);
-        Vehicle.Add(new Node("EngineIdle") { Controller.EngineSound.IdleLoop! });
-        Vehicle.Add(new Node("EngineBusy") { Controller.EngineSound.BusyLoop! });
+        Vehicle.Add(new Node("EngineIdle") { effects.IdleLoop });
+        Vehicle.Add(new Node("EngineBusy") { effects.BusyLoop });
         AddWeapons();
         Vehicle.Add(Controller);
-        Vehicle.Add(new TeamLamps { Vehicle = Controller, Lamps = model.Get<Model>()!.OwnMaterial });
+        Vehicle.Add(new TeamLamps { Vehicle = Controller, Lamps = Model.Get<Model>()!.OwnMaterial });
         AddExhaust();
-        // hiding the model also hides its force field and its smoke
-        Vehicle.Add(new Node("Model") { model, Controller.Health.ForceField.Effect!, Controller.Health.Smoke! });
-        Vehicle.Add(wreck);
-        Vehicle.Add(Controller.EnergyShield.Bubble!);
-        Vehicle.Add(Controller.EngineFire.Flames!);
-        Vehicle.Add(Controller.EngineFire.ExtinguishEffect!);
+        Vehicle.Add(new Node("Model") { Model, effects.ForceField, effects.Smoke }); // hidden together
+        Vehicle.Add(_wreck);
+        Vehicle.Add(effects.Shield);
+        Vehicle.Add(effects.Flames);
+        Vehicle.Add(effects.ExtinguisherFoam);
         AddAimingPoints();
         Vehicle.Add(new Node("BlobShadow") { new BlobShadow { Radius = Shape.Bounds.Max.Z * 0.9f } });
     }
@@ -62,16 +75,16 @@ internal abstract class VehicleAssembler(Tank tank, VehicleController controller
         Controller.Stats.MaxReverseSpeed = settings.MaxReverseSpeed;
         Controller.Stats.ViewRange = settings.UnboostedViewRange;
         Controller.Stats.TurretTurnSeconds = settings.TurretTurnSeconds;
-        Controller.TurretAim.HighestPitch = -maxElevation;
+        Controller.TurretAim.HighestPitch = -maxElevation; // the pitch is positive when the gun points down
         Controller.TurretAim.LowestPitch = maxDepression;
-        Controller.TurretAim.HullClearance = Shape.GunClearance;
+        Controller.TurretAim.HullClearance = Shape.HullClearance;
     }
 
     /// <summary>
     /// Returns how far guns can be raised and lowered, in degrees, unless the hull is in the way. Low guns can aim up at flying vehicles
     /// nearby, high ones down at vehicles on the ground.
     /// </summary>
-    private static (float Up, float Down) GetGunPitchRange(VehicleKind kind) => kind switch
+    private static (float MaxElevation, float MaxDepression) GetGunPitchRange(VehicleKind kind) => kind switch
     {
         VehicleKind.Tracked or VehicleKind.Wheeled => (30, 15),
         VehicleKind.Flying => (15, 60), // the gun of a flying vehicle hangs below the hull
@@ -82,7 +95,7 @@ internal abstract class VehicleAssembler(Tank tank, VehicleController controller
     {
         Controller.Weapons.Hubs =
         [
-            new() { IsPrimary = true, IsReplaceable = true, jointPoint = Model.Find("joint_gunbarrel") },
+            new() { IsPrimary = true, IsReplaceable = true, jointPoint = Model.Find(VehicleNodeNames.Barrel) },
             WeaponTemplates.BuildLauncher(Model, Shape),
         ];
         Vehicle.Add(new ShootingControl());
@@ -97,8 +110,8 @@ internal abstract class VehicleAssembler(Tank tank, VehicleController controller
 
     private void AddExhaust()
     {
-        var (engineCentre, engineSize) = Shape.EngineBox;
-        var position = engineCentre - new Vector3(0, 0, engineSize.Z / 2) - Model.LocalPosition;
+        var engine = Shape.EngineBox;
+        var position = engine.Centre - new Vector3(0, 0, engine.Size.Z / 2) - Model.LocalPosition;
         Model.Add(new Node(VehicleNodeNames.ExhaustEmitters, position: position, rotation: new(-50, 180, 0))
         {
             VehicleEffects.CreateExhaust(),
@@ -109,11 +122,22 @@ internal abstract class VehicleAssembler(Tank tank, VehicleController controller
     private void AddAimingPoints()
     {
         var height = Shape.Bounds.Max.Y;
-        Vehicle.Add(new Node("CameraTarget", position: new(0, height + 0.5f + 0.7f * Scale, 0)));
+        Vehicle.Add(new Node(VehicleNodeNames.CameraTarget, position: new(0, height + 0.5f + 0.7f * Scale, 0)));
         Controller.TargetLockPoint = new Node("TargetLockPoint", position: new(0, height * 0.55f, 0));
         Vehicle.Add(Controller.TargetLockPoint);
         Controller.PlayerAim.Crosshair = Library.Find<Template>("2DUI/GunSight");
         Controller.PlayerAim.SniperCrosshair = Library.Find<Template>("2DUI/GunSightSniper");
+    }
+
+    /// <summary>Adds the effects of the destroyed vehicle: flying plates in its paint, and the smoke of its wreck.</summary>
+    protected void AddWreckEffects(Vector3 smokePosition)
+    {
+        var paints = VehiclePaints.GetPaints(Design);
+        Controller.Wreck.Debris =
+            new(() => Explosions.CreateSplinters(2 * Scale, paints.Main, paints.Secondary, VehiclePaints.Gunmetal));
+        Controller.Wreck.Smoke = new(() => VehicleEffects.CreateWreckSmoke(1.1f * Scale));
+        Controller.Wreck.SmokeJoint = new Node("WreckSmoke", position: smokePosition);
+        _wreck.Add(Controller.Wreck.SmokeJoint);
     }
 
     /// <summary>
@@ -132,9 +156,8 @@ internal abstract class VehicleAssembler(Tank tank, VehicleController controller
     private Node CreateModel()
     {
         var model = Shape.BuildModel(VehiclePaints.FriendColor);
-        var (turret, gun) = (model.Find("Turret")!, model.Find("Gun")!);
-        turret.Name = "joint_turret";
-        gun.Name = "joint_gunmantlet";
+        model.Find("Turret")!.Name = VehicleNodeNames.Turret;
+        model.Find("Gun")!.Name = VehicleNodeNames.Mantlet;
         return model;
     }
 

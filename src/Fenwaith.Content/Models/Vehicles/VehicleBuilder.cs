@@ -66,7 +66,7 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
         {
             Armament = Design.Armament,
             IsElite = Design.IsElite,
-            EngineBox = (_engine.Centre * scale, _engine.Size * scale),
+            EngineBox = new HitBox(_engine.Centre, _engine.Size) * scale,
             Mount = _mount * scale,
             MountPosition = _mountPosition * scale,
             TubeJoint = RocketBoxes.Joint,

@@ -12,7 +12,7 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
     public required bool IsElite { get; init; }
 
     /// <summary>Box around the visible engine at the back, in the vehicle's space. Hits inside it can start a fire.</summary>
-    public required (Vector3 Centre, Vector3 Size) EngineBox { get; init; }
+    public required HitBox EngineBox { get; init; }
 
     /// <summary>The mount for the cannon.</summary>
     public required GunMount Mount { get; init; }
@@ -32,20 +32,38 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
     /// <summary>Height of the vehicle's highest point, including antennas.</summary>
     public float TopHeight => Mesh.Vertices.Max(vertex => vertex.Position.Y + Joints[vertex.Joint].Pivot.Y);
 
-    /// <summary>How far the gun can be lowered for each direction of the turret, see <see cref="Content.GunClearance"/>.</summary>
-    public ImmutableArray<float> GunClearance => field.IsDefault ? field = Content.GunClearance.ComputeAngles(this) : field;
+    /// <summary>How far the gun can be lowered before it touches the hull, see <see cref="GunClearance.ComputeAngles"/>.</summary>
+    public ImmutableArray<float> HullClearance
+    {
+        get
+        {
+            if (field.IsDefault) field = GunClearance.ComputeAngles(this);
+            return field;
+        }
+    }
+
+    /// <summary>The cannon that belongs to this model.</summary>
+    public CannonShape Cannon => CannonShape.GetShape(Armament, IsElite, Mount);
 
     /// <summary>Returns all moving parts of one kind. Those of the right side come first.</summary>
     public JointPlan[] FindJoints(JointKind kind) => [.. Joints.Where(joint => joint.Kind == kind)];
 
+    /// <summary>Returns moving parts that exist on both sides, such as the wheels of each axle.</summary>
+    public (JointPlan Right, JointPlan Left)[] FindPairs(JointKind kind)
+    {
+        var joints = FindJoints(kind);
+        return [.. joints.Take(joints.Length / 2).Zip(joints.Skip(joints.Length / 2))];
+    }
+
     /// <summary>Returns the shape of a design. It is made only once for each design.</summary>
     public static VehicleShape GetShape(VehicleDesign design) => _shapes.Get(design, () => VehicleBuilder.BuildShape(design));
 
-    /// <summary>Computes in advance what <see cref="VehicleModels"/> and the vehicle's drive will need.</summary>
-    public void PrepareData() => _ = (GunClearance, Cannon);
-
-    /// <summary>The cannon that belongs to this model.</summary>
-    public CannonShape Cannon => CannonShape.GetShape(Armament, IsElite, Mount);
+    /// <summary>Computes in advance what would take too long during a frame.</summary>
+    public void Prepare()
+    {
+        _ = HullClearance;
+        _ = Cannon;
+    }
 
     private static (Vector3, Vector3) GetBounds(Mesh mesh, ImmutableArray<JointPlan> joints)
     {

@@ -11,19 +11,21 @@ public static class VehicleTemplates
     [Preparation("UNITS/0")]
     internal static void PrepareVehicle(string path)
     {
-        if (FindTank(path) is { } tank) VehicleShape.GetShape(GetDesign(tank)).PrepareData();
+        if (FindTank(path) is { } tank) VehicleShape.GetShape(GetDesign(tank)).Prepare();
     }
 
     [Resource("UNITS/0")]
-    internal static Node? BuildVehicle(string path) => FindTank(path) is { } tank ? CreateAssembler(tank).BuildVehicle() : null;
-
-    private static VehicleAssembler CreateAssembler(Tank tank) => tank.Kind switch
+    internal static Node? BuildVehicle(string path)
     {
-        VehicleKind.Tracked => new TrackedVehicleAssembler(tank),
-        VehicleKind.Wheeled => new WheeledVehicleAssembler(tank),
-        VehicleKind.Walking => new WalkingRobotAssembler(tank, new()),
-        VehicleKind.Riding => new RidingRobotAssembler(tank),
-        VehicleKind.Rolling => new RollingRobotAssembler(tank),
-        _ => new FlyingVehicleAssembler(tank),
-    };
+        if (FindTank(path) is not { } tank) return null;
+        return tank.Kind switch
+        {
+            VehicleKind.Tracked => new TrackedVehicleAssembler(tank).BuildVehicle(),
+            VehicleKind.Wheeled => new WheeledVehicleAssembler(tank).BuildVehicle(),
+            VehicleKind.Walking => new WalkingRobotAssembler(tank).BuildVehicle(),
+            VehicleKind.Riding => new RidingRobotAssembler(tank).BuildVehicle(),
+            VehicleKind.Rolling => new RollingRobotAssembler(tank).BuildVehicle(),
+            _ => new FlyingVehicleAssembler(tank).BuildVehicle(),
+        };
+    }
 }

@@ -35,7 +35,7 @@ internal sealed class WalkAnimator
     private float _yawRate;
 
     /// <summary>Index of the leg that is making a step.</summary>
-    private int _swingingLeg;
+    private int _swingingIndex;
 
     /// <summary>Progress of the current step, from 0 to 1. At 0, both feet are on the ground.</summary>
     private float _swingProgress;
@@ -65,34 +65,45 @@ internal sealed class WalkAnimator
     /// <summary>Length of a full step in metres.</summary>
     private float StepLength => 2 * HalfStepLength * _scale;
 
-    /// <summary>Speed of the walking animation at 1 km/h. At an animation speed of 1, the robot takes two full steps per second.</summary>
-    public float AnimationSpeedPerKmh => 1 / (3.6f * 2 * StepLength);
+    /// <summary>Speed of the walking animation at 1 km/h. In one cycle per second, the robot takes two full steps.</summary>
+    public float CyclesPerSecondPerKmh => 1 / (3.6f * 2 * StepLength);
 
     private bool IsAtRest => _legs[0].Offset.Length() < StandingTolerance && _legs[1].Offset.Length() < StandingTolerance;
+
+    private WalkingLeg SwingingLeg => _legs[_swingingIndex];
+    private WalkingLeg StandingLeg => _legs[1 - _swingingIndex];
 
     private void UpdateLegs()
     {
         if (!_body.IsLive) return;
+        var (movement, yawChange) = MeasureMovement();
+        // a robot that has moved this far in one frame has teleported, together with its feet
+        if (movement.Length() > StepLength) return;
+        // both speeds approach the change in this frame, divided by its duration
+        _velocity += SpeedSmoothing * (movement - _velocity * Clock.Delta);
+        _yawRate += SpeedSmoothing * (yawChange - _yawRate * Clock.Delta);
+
+        var isStepping = _swingProgress > 0;
+        var isStanding = movement.Length() + MathF.Abs(yawChange) < MinMovement;
+        if (!isStepping && isStanding && IsAtRest) return;
+        if (!isStepping) SwingingLeg.KeepOnGround(movement, yawChange);
+        StandingLeg.KeepOnGround(movement, yawChange);
+        var hasLanded = (isStepping || !IsAtRest) && SwingLeg();
+        ApplyPose();
+        if (!hasLanded) return;
+        FootLanded?.Invoke(_swingingIndex);
+        _swingingIndex = 1 - _swingingIndex;
+    }
+
+    /// <summary>Returns how far the body has moved to the right and forwards since the last frame, and how far it has turned.</summary>
+    private (Vector2 Movement, float YawChange) MeasureMovement()
+    {
         var worldMovement = _body.Position - _lastPosition;
         var movement = new Vector2(Vector3.Dot(worldMovement, _body.Right), Vector3.Dot(worldMovement, _body.Forward));
         // the sine of such a small angle is close enough to the angle in radians
         var yawChange = -Vector3.Dot(_lastForward, _body.Right);
         (_lastPosition, _lastForward) = (_body.Position, _body.Forward);
-        // a robot that has moved this far in one frame has teleported, together with its feet
-        if (movement.Length() > StepLength) return;
-        _velocity += SpeedSmoothing * (movement - _velocity * Clock.Delta);
-        _yawRate += SpeedSmoothing * (yawChange - _yawRate * Clock.Delta);
-        if (_swingProgress == 0)
-        {
-            if (movement.Length() + MathF.Abs(yawChange) < MinMovement && IsAtRest) return;
-            _legs[_swingingLeg].KeepOnGround(movement, yawChange);
-        }
-        _legs[1 - _swingingLeg].KeepOnGround(movement, yawChange);
-        var hasLanded = (_swingProgress > 0 || !IsAtRest) && SwingLeg();
-        ApplyPose();
-        if (!hasLanded) return;
-        FootLanded?.Invoke(_swingingLeg);
-        _swingingLeg = 1 - _swingingLeg;
+        return (movement, yawChange);
     }
 
     /// <returns>Whether the foot has landed.</returns>
@@ -103,7 +114,7 @@ internal sealed class WalkAnimator
         // the foot lands in the frame that is closest to the end of its step
         var hasLanded = _swingProgress + 1.5f * progress > 1;
         var nextProgress = hasLanded ? 1 : _swingProgress + progress;
-        _legs[_swingingLeg].SwingFoot(_swingProgress, nextProgress, _velocity / stepsPerSecond / 2, _yawRate / stepsPerSecond / 2);
+        SwingingLeg.SwingFoot(_swingProgress, nextProgress, _velocity / stepsPerSecond / 2, _yawRate / stepsPerSecond / 2);
         _swingProgress = hasLanded ? 0 : nextProgress;
         return hasLanded;
     }
@@ -113,7 +124,7 @@ internal sealed class WalkAnimator
         var bob = -BodyBob * _scale * Math.Min(Vector2.Distance(_legs[0].Offset, _legs[1].Offset) / StepLength, 1);
         _body.LocalPosition = _body.LocalPosition with { Y = bob };
         var lift = MathF.Sin(MathF.PI * _swingProgress);
-        _legs[_swingingLeg].PlaceFoot(lift * FootLift * _scale - bob, lift * ToeAngle);
-        _legs[1 - _swingingLeg].PlaceFoot(-bob, toeAngle: 0);
+        SwingingLeg.PlaceFoot(lift * FootLift * _scale - bob, lift * ToeAngle);
+        StandingLeg.PlaceFoot(-bob, toeAngle: 0);
     }
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>Builds armoured cars for battles.</summary>
-internal sealed class WheeledVehicleAssembler(Tank tank) : TurretVehicleAssembler(tank, new TankController())
+internal sealed class WheeledVehicleAssembler(Tank tank) : TurretVehicleAssembler(tank)
 {
     /// <summary>Mass in kilograms of a car of scale 1.</summary>
     private const float CarMass = 2000;
@@ -15,49 +15,49 @@ internal sealed class WheeledVehicleAssembler(Tank tank) : TurretVehicleAssemble
     /// <summary>Deceleration of a braking vehicle, in m/s².</summary>
     private const float BrakingDeceleration = 8;
 
-    private const float MaxSteeringAngle = 15;
+    private float Mass => CarMass * Scale * Scale;
 
-    protected override void AddParts()
+    protected override Body CreateBody() => CreateBody(Mass, centreHeight: 0.7f, inertiaSize: new(2.8f, 1.2f, 5.4f));
+
+    protected override void AddDriveAndColliders()
     {
-        var mass = CarMass * Scale * Scale;
-        var wheels = Shape.FindJoints(JointKind.Wheel); // the front wheels come first
-        Vehicle.Add(CreateBody(mass, Scale, centreHeight: 0.7f, inertiaSize: new(2.8f, 1.2f, 5.4f)));
-        AddCommonParts();
-        Vehicle.Add(CreateDrive(wheels, mass, CreateDust()));
-        AddTrackMarks(wheels[wheels.Length / 2 - 1].Pivot, width: 0.45f * Scale);
-        AddTrackMarks(wheels[^1].Pivot, width: 0.45f * Scale);
+        var axles = Shape.FindPairs(JointKind.Wheel); // from front to back
+        Vehicle.Add(CreateDrive(axles, AddDust()));
+        AddTrackMarks(axles[^1].Right.Pivot, width: 0.45f * Scale);
+        AddTrackMarks(axles[^1].Left.Pivot, width: 0.45f * Scale);
         AddColliders(
             hull: new(new(0, 1.35f, 0), new(3, 1.4f, 5.9f)),
             side: new(new(1.27f, 0.5f, 0), new(0.4f, 0.3f, 4.6f)),
             turret: new(new(0, 2.4f, 0), new(1.6f, 0.6f, 1.9f)));
     }
 
-    private PlayerWheelsController CreateDrive(JointPlan[] wheels, float mass, Emitter dust)
+    private PlayerWheelsController CreateDrive((JointPlan Right, JointPlan Left)[] axles, Emitter dust)
     {
-        var (axleCount, radius, massPerWheel) = (wheels.Length / 2, wheels[0].Pivot.Y, mass / wheels.Length);
+        var massPerWheel = Mass / (2 * axles.Length);
+        var wheelRadius = axles[0].Right.Pivot.Y; // the wheels stand at y = 0
         return new()
         {
-            Axles = [.. Enumerable.Range(0, axleCount).Select(axle => new CarAxle
+            Axles = [.. axles.Select((wheels, i) => new CarAxle
             {
-                RightWheel = FindPart(wheels[axle]),
-                LeftWheel = FindPart(wheels[axleCount + axle]),
+                RightWheel = FindPart(wheels.Right),
+                LeftWheel = FindPart(wheels.Left),
                 IsDriven = true,
-                IsSteered = axle == 0,
-                IsSteeredOpposite = axle == axleCount - 1,
+                IsSteered = i == 0,
+                IsSteeredOpposite = i == axles.Length - 1,
             })],
             WheelSettings = new(
-                Mass: 0.24f * massPerWheel, Radius: radius, SuspensionLength: SuspensionTravel,
+                Mass: 0.24f * massPerWheel, Radius: wheelRadius, SuspensionLength: SuspensionTravel,
                 Spring: 100 * massPerWheel, Damper: 11 * massPerWheel,
                 ForwardGrip: massPerWheel * 0.0006f, SideGrip: massPerWheel * 0.0012f),
-            Motor = { Torque = mass * radius * float.Lerp(LightVehicleAcceleration, HeavyVehicleAcceleration, Design.TierFraction) },
+            Motor = { Torque = Mass * wheelRadius * float.Lerp(LightVehicleAcceleration, HeavyVehicleAcceleration, Design.TierFraction) },
             Steering = { StraighteningSpeed = 8 },
-            BrakeTorque = massPerWheel * radius * BrakingDeceleration,
-            MaxSteerDegrees = MaxSteeringAngle,
+            BrakeTorque = massPerWheel * wheelRadius * BrakingDeceleration,
+            MaxSteerDegrees = 15,
             Dust = dust,
         };
     }
 
-    private Emitter CreateDust()
+    private Emitter AddDust()
     {
         var dust = VehicleEffects.CreateDustTrail();
         dust.IsEmitting = false;
