@@ -75,7 +75,7 @@ public sealed class DoubleClicksBench : Bench
                 [.. Enumerable.Range(0, OtherPlayerCount).Select(index => CreateOtherPlayer(server.Port, $"Other{index}"))];
             WaitForAnimations(game, 8);
             UserManager.Instance.Wallet.SetStartBalance(2 * ClanFounding.Price, 10_000);
-            Social.Instance.ClanFounding.Found("Double Clicks", "DC", static _ => { });
+            Social.Instance.ClanActions.Founding.Found("Double Clicks", "DC", static _ => { });
             foreach (var otherPlayer in otherPlayers) Social.Instance.Contacts.AddFriend(otherPlayer.Nick);
             var (endTime, nextMessageTime) = (Clock.RealTime + GetSetting("MINUTES", 10) * 60, 0.0);
             while (Clock.RealTime < endTime)

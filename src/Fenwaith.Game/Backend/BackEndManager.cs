@@ -55,7 +55,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         // Other players
         Chat = new(_requests, player.Nickname, clan);
         TeammateMessages = new(_requests);
-        Players = new(_requests, Social.Instance.Wars.ServerClock);
+        Players = new(_requests, Social.Instance.Wars.Schedule.ServerClock);
         Clans = new(_requests, Session, _orders, Players, player.Nickname, clan);
         ClanWars = new(_requests, clan, profile);
 
@@ -176,7 +176,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         if (!GameServer.HasBackEnd) return;
         _orders.Restore(Endpoints.ChangeNick, _nickChange.CreateOrder);
         _orders.Restore(Endpoints.CreateClan,
-            (name, price) => Clans.CreateOrder(name, price, static _ => Social.Instance.ClanFounding.OnFounded()));
+            (name, price) => Clans.CreateOrder(name, price, static _ => Social.Instance.ClanActions.Founding.OnFounded()));
     }
 
     public override void OnFrame() => _uploads.RetryLostRequest();

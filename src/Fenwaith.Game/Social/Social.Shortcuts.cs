@@ -145,23 +145,23 @@ public static class BrigadeBattlesController
 {
     public const int MaxPlayersInBrigadeWar = WarTeam.MaxPlayers;
 
-    public static IReadOnlyList<BrigadeWar> Wars => Social.Instance.Wars.All;
-    public static BrigadeWar? ActualBrigadeWar => Social.Instance.Wars.CurrentWar;
-    public static DateTime ServerTime => Social.Instance.Wars.ServerClock.Now;
-    public static double? TimeToWar => Social.Instance.WarCountdown.SecondsLeft;
-    public static IReadOnlyList<string> WarPlayers => Social.Instance.WarTeam.Players;
+    public static IReadOnlyList<BrigadeWar> Wars => Social.Instance.Wars.Schedule.All;
+    public static BrigadeWar? ActualBrigadeWar => Social.Instance.Wars.Schedule.CurrentWar;
+    public static DateTime ServerTime => Social.Instance.Wars.Schedule.ServerClock.Now;
+    public static double? TimeToWar => Social.Instance.Wars.Countdown.SecondsLeft;
+    public static IReadOnlyList<string> WarPlayers => Social.Instance.Wars.Team.Players;
 
-    public static void Setup() => Social.Instance.WarTeam.LoadAll();
-    public static void StartCheckingWar() => Social.Instance.WarTeam.LoadAll();
-    public static void Reset() => Social.Instance.ClearWars();
-    public static void SetTime(double seconds) => Social.Instance.WarCountdown.StartOther(seconds);
-    public static void Update() => Social.Instance.WarCountdown.Update();
-    public static void GetNewClanWarMessages() => Social.Instance.WarTeam.FetchMessages();
+    public static void Setup() => Social.Instance.Wars.Team.LoadAll();
+    public static void StartCheckingWar() => Social.Instance.Wars.Team.LoadAll();
+    public static void Reset() => Social.Instance.Wars.Clear();
+    public static void SetTime(double seconds) => Social.Instance.Wars.Countdown.StartOther(seconds);
+    public static void Update() => Social.Instance.Wars.Countdown.Update();
+    public static void GetNewClanWarMessages() => Social.Instance.Wars.Team.FetchMessages();
 
-    public static void PasteClans(IReadOnlyList<ClanItem> clans) => Social.Instance.WarDeclaration.SetOpponents(clans);
-    public static void DeclareBattle(ClanItem enemy, Action<Phrase> onRefused) => Social.Instance.WarDeclaration.Declare(enemy, onRefused);
-    public static void AddUserToBattle(string nick) => Social.Instance.WarTeamSelection.Add(nick);
-    public static void SendDeleteUserFromBattle(string nick) => Social.Instance.WarTeamSelection.Remove(nick);
+    public static void PasteClans(IReadOnlyList<ClanItem> clans) => Social.Instance.Wars.Declaration.SetOpponents(clans);
+    public static void DeclareBattle(ClanItem enemy, Action<Phrase> onRefused) => Social.Instance.Wars.Declaration.Declare(enemy, onRefused);
+    public static void AddUserToBattle(string nick) => Social.Instance.Wars.TeamSelection.Add(nick);
+    public static void SendDeleteUserFromBattle(string nick) => Social.Instance.Wars.TeamSelection.Remove(nick);
 }
 
 /// <summary>See <see cref="ChatBan"/>.</summary>
@@ -185,7 +185,7 @@ public static class ClanManager
     public static string ClanShortcutString => Clan.Tag;
     public static bool ClanStarValue => Clan.HasStar;
     public static bool HasClan => Clan.IsJoined;
-    public static bool IsLocked => Social.Instance.ClanFounding.IsLocked;
+    public static bool IsLocked => Social.Instance.ClanActions.Founding.IsLocked;
     public static ClanUser? MyUser => Clan.OwnMember;
     public static IReadOnlyList<ClanUser> Users => Clan.Members;
 
@@ -194,17 +194,17 @@ public static class ClanManager
     public static void GetClanMessages() => Clan.FetchMessages();
     public static bool SendClanMessage(string text) => Clan.SendMessage(text);
 
-    public static void SetLock() => Social.Instance.ClanFounding.UpdateLock();
+    public static void SetLock() => Social.Instance.ClanActions.Founding.UpdateLock();
     public static void ShowLockInfo() => ClanFounding.ExplainLock();
     public static void CreateClan(string name, string tag, Action<Phrase> onRefused) =>
-        Social.Instance.ClanFounding.Found(name, tag, onRefused);
-    public static void JoinToClan(ClanItem clan, Action<Phrase> onResult) => Social.Instance.ClanRecruiting.AskToJoin(clan, onResult);
-    public static void SendClanInvitation(string nick) => Social.Instance.ClanRecruiting.Invite(nick);
+        Social.Instance.ClanActions.Founding.Found(name, tag, onRefused);
+    public static void JoinToClan(ClanItem clan, Action<Phrase> onResult) => Social.Instance.ClanActions.Recruiting.AskToJoin(clan, onResult);
+    public static void SendClanInvitation(string nick) => Social.Instance.ClanActions.Recruiting.Invite(nick);
     public static void ShowNotAcceptClanInvitation(string nick) =>
         Social.Instance.Notices.In(ActualChatPanel.Clan).Show(UiText.InvitationDeclined.Format(nick));
-    public static void SendExclusionFromClan(string nick) => Social.Instance.ClanMembership.Exclude(nick);
-    public static void SendILeaveFromClan() => Social.Instance.ClanMembership.AskToLeave();
-    public static void DismissClan() => Social.Instance.ClanMembership.AskToDisband();
+    public static void SendExclusionFromClan(string nick) => Social.Instance.ClanActions.Membership.Exclude(nick);
+    public static void SendILeaveFromClan() => Social.Instance.ClanActions.Membership.AskToLeave();
+    public static void DismissClan() => Social.Instance.ClanActions.Membership.AskToDisband();
 }
 
 /// <summary>See <see cref="PlayerInbox"/>.</summary>

@@ -1,17 +1,14 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What the player shares with others: platoon, clan, chats and inbox. Creates these objects on first use, and connects them. They outlive
-/// scenes, because platoons and chats continue during battles.
+/// What the player shares with others: platoon, clan, chats and inbox. These objects outlive scenes, because platoons and chats continue
+/// during battles. Only components get them from here. They pass them on to the classes with the rules.
 /// </summary>
 public sealed class Social
 {
     private static Social? _instance;
 
-    private readonly UserSettings _profile;
-    private readonly Wallet _wallet;
+    private readonly PublicCalls _publicCalls;
 
     static Social()
     {
@@ -21,21 +18,41 @@ public sealed class Social
 
     private Social(UserSettings profile, UserManager account)
     {
-        _profile = profile;
-        _wallet = account.Wallet;
+        // Each of these objects only needs those above it.
         Messenger = new(account.Nickname);
-        ConnectEvents();
-    }
+        Contacts = new(Messenger, profile, Notices);
+        Inbox = new(Messenger, Contacts);
+        ChatBan = new(Messenger, profile, Notices);
+        PublicChat = new(Messenger, Contacts, ChatBan, Notices.In(ActualChatPanel.Public));
+        PrivateChats = new(Messenger, Contacts, Inbox, ChatBan, CallLimiter, Notices.In(ActualChatPanel.Private));
 
-    private void ConnectEvents()
-    {
+        var platoonNotices = Notices.In(ActualChatPanel.Platoon);
+        Platoon = new(Messenger, Contacts, Inbox, platoonNotices);
+        PlatoonInvitations = new(Platoon, Messenger, Contacts, ChatBan, platoonNotices);
+        PlatoonReadiness = new(Platoon, ChatBan, platoonNotices);
+        PlatoonReunion = new(Platoon, Messenger);
+
+        Clan = new(Messenger, profile, Contacts, Inbox, Notices.In(ActualChatPanel.Clan));
+        Wars = new(Messenger, profile, Contacts, Clan, Platoon, Notices.In(ActualChatPanel.BrigadeBattle));
+        ClanActions = new(Messenger, profile, account.Wallet, ChatBan, Inbox, Clan, Wars.Schedule, Notices);
+
+        ChatTabs = new(PublicChat, Inbox, Clan, Notices);
+        PlayerActivity = new(Messenger, Contacts, Clan, CallLimiter);
+        NicknameTracker = new(Messenger, Contacts, Platoon, PrivateChats, Clan, Inbox);
+
+        var verifier = new CallVerifier(Messenger, CallLimiter);
+        _publicCalls = new(PublicChat, PlayerActivity, Platoon, verifier);
+        CallHandler = new(
+            Contacts,
+            _publicCalls.CreateHandlers(),
+            new PrivateChatCalls(PrivateChats, verifier).CreateHandlers(),
+            new PlatoonCalls(Platoon, PlatoonInvitations, PlatoonReunion, verifier, CallLimiter).CreateHandlers(),
+            new ClanCalls(Clan, ClanActions.Answers, Inbox, verifier, CallLimiter, Notices.In(ActualChatPanel.Clan)).CreateHandlers(),
+            new WarCalls(Clan, Wars, Inbox, CallLimiter, Notices.In(ActualChatPanel.BrigadeBattle)).CreateHandlers());
+
         Contacts.Blocking += LeavePlatoonWith; // lobby calls from blocked players are ignored
         Inbox.Loaded += MarkVisibleNotesAsSeen;
         Platoon.Disbanded += static () => TeamPlay.Platoon = null;
-        Clan.Loaded += WarTeam.LoadAll;
-        Clan.Cleared += ClanAnswers.Clear;
-        Clan.Cleared += ClearWars;
-        Wars.WarEnded += WarTeam.Load; // each war has its own team
     }
 
     public static Social Instance => _instance ??= new(UserSettings.Instance, UserManager.Instance);
@@ -43,75 +60,47 @@ public sealed class Social
     internal Messenger Messenger { get; }
 
     /// <summary>The system messages of all chats.</summary>
-    public NoticeBoard Notices => field ??= new(static () => ChatPanelController.Instance);
-    private ChatNotices PlatoonNotices => Notices.In(ActualChatPanel.Platoon);
-    private ChatNotices ClanNotices => Notices.In(ActualChatPanel.Clan);
-    private ChatNotices WarNotices => Notices.In(ActualChatPanel.BrigadeBattle);
+    public NoticeBoard Notices { get; } = new(static () => ChatPanelController.Instance);
 
-    public ChatTabs ChatTabs => field ??= new(PublicChat, Inbox, Clan, Notices);
-    public Contacts Contacts => field ??= new(Messenger, _profile, Notices);
-    public PlayerActivity PlayerActivity => field ??= new(Messenger, Contacts, Clan, CallLimiter);
-    internal NicknameTracker NicknameTracker => field ??= new(Messenger, Contacts, Platoon, PrivateChats, Clan, Inbox);
-    public PlayerInbox Inbox => field ??= new(Messenger, Contacts);
-    public ChatBan ChatBan => field ??= new(Messenger, _profile, Notices);
-    public PublicChat PublicChat => field ??= new(Messenger, Contacts, ChatBan, Notices.In(ActualChatPanel.Public));
-    public PrivateChats PrivateChats =>
-        field ??= new(Messenger, Contacts, Inbox, ChatBan, CallLimiter, Notices.In(ActualChatPanel.Private));
+    public Contacts Contacts { get; }
+    public PlayerActivity PlayerActivity { get; }
+    internal NicknameTracker NicknameTracker { get; }
+    public PlayerInbox Inbox { get; }
 
-    public Platoon Platoon => field ??= new(Messenger, Contacts, Inbox, PlatoonNotices);
-    public PlatoonInvitations PlatoonInvitations => field ??= new(Platoon, Messenger, Contacts, ChatBan, PlatoonNotices);
-    public PlatoonReadiness PlatoonReadiness => field ??= new(Platoon, ChatBan, PlatoonNotices);
-    public PlatoonReunion PlatoonReunion => field ??= new(Platoon, Messenger);
+    public ChatTabs ChatTabs { get; }
+    public ChatBan ChatBan { get; }
+    public PublicChat PublicChat { get; }
+    public PrivateChats PrivateChats { get; }
 
-    public PlayerClan Clan => field ??= new(Messenger, _profile, Contacts, Inbox, ClanNotices);
-    public ClanFounding ClanFounding => field ??= new(Messenger, _profile, _wallet, Clan, ChatBan, ClanNotices,
-        isPriceReserved: static () => BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.CreateClan));
-    public ClanRecruiting ClanRecruiting => field ??= new(Messenger, Clan, Notices);
-    public ClanAnswers ClanAnswers => field ??= new(Messenger, Clan, Inbox, ClanNotices);
-    public ClanMembership ClanMembership => field ??= new(Messenger, Clan, Inbox, Wars, Notices);
+    public Platoon Platoon { get; }
+    public PlatoonInvitations PlatoonInvitations { get; }
+    public PlatoonReadiness PlatoonReadiness { get; }
+    public PlatoonReunion PlatoonReunion { get; }
 
-    public WarSchedule Wars => field ??= new(Messenger, Clan, WarNotices);
-    public WarTeam WarTeam => field ??= new(Messenger, Contacts, Clan, Wars, WarNotices);
-    public WarTeamSelection WarTeamSelection => field ??= new(Messenger, _profile, Clan, Wars, WarTeam, WarNotices);
-    public WarDeclaration WarDeclaration => field ??= new(Messenger, Clan, WarTeam, WarNotices);
-    public WarEntry WarEntry => field ??= new(Messenger, Wars, WarTeam, Platoon, WarNotices);
-    public WarCountdown WarCountdown => field ??= new(Wars, WarTeam, WarEntry, WarNotices);
+    public PlayerClan Clan { get; }
+    public ClanActions ClanActions { get; }
+    public ClanWars Wars { get; }
 
     /// <summary>Limits the requests that lobby calls from other players can trigger.</summary>
     internal CallLimiter CallLimiter { get; } = new(static () => Clock.Now);
-    private CallVerifier CallVerifier => field ??= new(Messenger, CallLimiter);
-    private PublicCalls PublicCalls => field ??= new(PublicChat, PlayerActivity, Platoon, CallVerifier);
-    internal LobbyCallHandler CallHandler => field ??= new(
-        Contacts,
-        PublicCalls.CreateHandlers(),
-        new PrivateChatCalls(PrivateChats, CallVerifier).CreateHandlers(),
-        new PlatoonCalls(Platoon, PlatoonInvitations, PlatoonReunion, CallVerifier, CallLimiter).CreateHandlers(),
-        new ClanCalls(Clan, ClanAnswers, WarTeam, WarTeamSelection, Inbox, CallVerifier, CallLimiter, Notices).CreateHandlers());
+    internal LobbyCallHandler CallHandler { get; }
 
     /// <summary>The players whose lobby calls are trusted at the moment.</summary>
-    internal TrustedPlayers TrustedPlayers => new(Platoon.TeammateNick, Clan.MembersByNick, WarTeam.Players);
+    internal TrustedPlayers TrustedPlayers => new(Platoon.TeammateNick, Clan.MembersByNick, Wars.Team.Players);
 
     /// <summary>Forgets everything about the player, because another one signs in. Scenes keep using the same objects.</summary>
     private void Clear()
     {
         CallLimiter.Clear();
-        PublicCalls.Clear();
+        _publicCalls.Clear();
         PlayerActivity.Clear();
         PublicChat.Clear();
         PrivateChats.Clear();
         Inbox.Clear();
         Platoon.Clear();
         Clan.Clear(); // also clears the clan's wars
-        ClanFounding.Clear();
+        ClanActions.Founding.Clear();
         Notices.Clear();
-    }
-
-    internal void ClearWars()
-    {
-        Wars.Clear();
-        WarTeam.Clear();
-        WarDeclaration.Clear();
-        WarCountdown.Clear();
     }
 
     private void LeavePlatoonWith(string nick)
@@ -140,13 +129,13 @@ public sealed class Social
         CallLimiter.Update();
         ChatBan.Update();
         UpdatePlatoon();
-        WarCountdown.Update();
+        Wars.Countdown.Update();
     }
 
     internal void UpdatePlatoon()
     {
         if (Platoon.State.Stage == PlatoonStage.Alone) return;
-        PlatoonReadiness.Update(isPageOpen: PlatoonNotices.IsChatVisible, isPageCovered: GameWindow.IsAnyOpen);
+        PlatoonReadiness.Update(isPageOpen: Notices.In(ActualChatPanel.Platoon).IsChatVisible, isPageCovered: GameWindow.IsAnyOpen);
         PlatoonInvitations.Update();
         PlatoonReunion.Update();
     }

@@ -110,7 +110,7 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
         foreach (var message in Social.Instance.Inbox.Notes.ToArray())
         {
             var isClanMessage = message.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
-            if (isClanMessage) Social.Instance.ClanAnswers.Answer(message, isAccepted: true, static _ => { });
+            if (isClanMessage) Social.Instance.ClanActions.Answers.Answer(message, isAccepted: true, static _ => { });
             else Social.Instance.Inbox.Delete(message);
         }
         ChatPanelController.Instance.Open(ActualChatPanel.Clan);
@@ -120,11 +120,11 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
         {
             UserManager.Instance.Wallet.AddCoins(ClanFounding.Price);
             var name = $"Clan {_random.Next(10_000)}";
-            Social.Instance.ClanFounding.Found(name, name[^3..], static _ => { });
+            Social.Instance.ClanActions.Founding.Found(name, name[^3..], static _ => { });
         }
         else BackEndManager.Instance!.Clans.Find("Clan", static clans =>
         {
-            if (clans.Count > 0) Social.Instance.ClanRecruiting.AskToJoin(clans[0], static _ => { });
+            if (clans.Count > 0) Social.Instance.ClanActions.Recruiting.AskToJoin(clans[0], static _ => { });
         });
         Wait(1);
     }

@@ -51,14 +51,14 @@ public class ClansScene : MenuPageScene
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("5-no-war");
         ShowClanPage(2);
-        Social.Instance.WarDeclaration.SetOpponents([.. _clans.Select(static clan => CreateClan(clan.Name, clan.Tag))]);
+        Social.Instance.Wars.Declaration.SetOpponents([.. _clans.Select(static clan => CreateClan(clan.Name, clan.Tag))]);
         yield return Wait.ForSeconds(0.4);
         FindComponents<UserList>().First(static list => list.Node.IsLive).SelectPlayer("Wolves of the North [WNS]");
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("6-declare");
 
-        Social.Instance.WarTeam.Receive($"Mira{Separator.Clan}Alexey_K*#%#*2*%&%*Mira*#%#*3*%&%*Wren*#%#*1*%&%*");
-        Social.Instance.Wars.Receive(
+        Social.Instance.Wars.Team.Receive($"Mira{Separator.Clan}Alexey_K*#%#*2*%&%*Mira*#%#*3*%&%*Wren*#%#*1*%&%*");
+        Social.Instance.Wars.Schedule.Receive(
             string.Concat(_wars.Select(static war => FormatWar(war.FirstClan, war.SecondClan, war.MinutesFromNow, war.Status))));
         SelectPlayer("Old_Bear");
         yield return Wait.ForSeconds(0.4);
@@ -84,7 +84,7 @@ public class ClansScene : MenuPageScene
     /// <summary>Returns a clan war in the format that the server sends.</summary>
     private static string FormatWar(string firstClan, string secondClan, int minutesFromNow, string status)
     {
-        var startTime = Social.Instance.Wars.ServerClock.Now.AddMinutes(minutesFromNow);
+        var startTime = Social.Instance.Wars.Schedule.ServerClock.Now.AddMinutes(minutesFromNow);
         var timeText = startTime.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
         return string.Join(Separator.Field, firstClan, secondClan, timeText, "room", "WW2", "3", status) + Separator.Record;
     }

@@ -191,7 +191,7 @@ public sealed class PaidRequestTests
         Assert.Equal(Replies.Ok, await clanFounder.Ask(Endpoints.CreateClan, ("name", "Red Foxes"), ("label", "RF")));
         using var proxy = new LossyProxy(server.Port, Endpoints.CreateClan, connectionFault);
         using var game = await SignIn(server, player, initialCoins, proxy.Port);
-        for (var clickIndex = 0; clickIndex < 2; clickIndex++) Social.Instance.ClanFounding.Found(name, "IW", static _ => { });
+        for (var clickIndex = 0; clickIndex < 2; clickIndex++) Social.Instance.ClanActions.Founding.Found(name, "IW", static _ => { });
         await AssertSettled(game, server, player, finalCoins, isMenuReloaded);
         Social.Instance.Clan.Load(); // the game also calls this when the clan page opens
         for (var i = 0; i < 10; i++) await AdvanceStep(game);
@@ -264,7 +264,7 @@ public sealed class PaidRequestTests
         using var game = await SignedInGame.StartGame(server, SetCredentials, folder, port: proxy.Port);
         await game.AdvanceUntil(static () => Coins == 1_000_000);
         if (name == "Hawk") BackEndManager.Instance!.Accounts.BuyNick(name);
-        else Social.Instance.ClanFounding.Found(name, "IW", static _ => { });
+        else Social.Instance.ClanActions.Founding.Found(name, "IW", static _ => { });
         CloseGame(game.Host);
         return folder;
 

@@ -198,13 +198,13 @@ public sealed partial class MenuInputTests
         opponentPage.GetBelow(userLists);
         Assert.True(CanDeclareWar([new("Wolves", "WLF", HasStar: false, [])]));
         // The server's response arrives just as the player clicks.
-        Social.Instance.WarDeclaration.SetOpponents([new("Owls", "OWL", HasStar: false, [])]);
+        Social.Instance.Wars.Declaration.SetOpponents([new("Owls", "OWL", HasStar: false, [])]);
         Click(game, opponentPage.Find(UiText.DeclareWar.Name)!);
         Assert.False(CanDeclareWar([]));
 
         bool CanDeclareWar(ClanItem[] clans)
         {
-            Social.Instance.WarDeclaration.SetOpponents(clans);
+            Social.Instance.Wars.Declaration.SetOpponents(clans);
             game.Advance(1, FrameSeconds);
             if (clans.Length > 0) userLists[0].SelectPlayer("Wolves [WLF]");
             game.Advance(1, FrameSeconds);

@@ -158,11 +158,11 @@ public sealed class ClanWarTests
         else Scenes.Load(AppConstant.SceneMainMenu);
         await game.AdvanceUntil(IsResultReported);
         ReloadClan();
-        await game.AdvanceUntil(static () => Social.Instance.WarTeam.Players.Count == 1);
+        await game.AdvanceUntil(static () => Social.Instance.Wars.Team.Players.Count == 1);
         // The game requests the data of the war only after it has received the team.
-        await game.AdvanceUntil(static () => Social.Instance.Wars.UndecidedWar != null);
+        await game.AdvanceUntil(static () => Social.Instance.Wars.Schedule.UndecidedWar != null);
         await server.Execute("UPDATE clan_war SET reported_at = 1"); // as if the other clan had had enough time to report its result
-        await game.AdvanceUntil(static () => Social.Instance.WarTeam.Players.Count == 0); // the next war has a new team
+        await game.AdvanceUntil(static () => Social.Instance.Wars.Team.Players.Count == 0); // the next war has a new team
         game.Dispose();
         folder.Delete(recursive: true);
 
@@ -201,7 +201,7 @@ public sealed class ClanWarTests
         ChatPanelController.Instance.Open(ActualChatPanel.Clan);
         ClickButton(clanPage, UiText.DeclareWar);
         await server.Execute("INSERT INTO clan (id, name, name_key, tag, tag_key) VALUES (2, 'Red Foxes', 'RED FOXES', 'RF', 'RF')");
-        await game.AdvanceUntil(static () => Social.Instance.WarDeclaration.Opponents.Count == 1);
+        await game.AdvanceUntil(static () => Social.Instance.Wars.Declaration.Opponents.Count == 1);
         FindUserList(warPage.Find("List")!).SelectPlayer(SignedInGame.Nick);
         var opponentPage = warPage.Find("Opponents")!;
         FindUserList(opponentPage).SelectPlayer("Red Foxes [RF]");
@@ -320,9 +320,9 @@ public sealed class ClanWarTests
     {
         using var game = GameHost.Start();
         Scenes.Root.Add(TestGame.CreateBackEnd());
-        Social.Instance.Wars.Receive("IW*#%#*RF*#%#*2026-12-24 20:00:00*#%#*room*#%#*WW2*#%#*1*#%#*NotStarted*%&%*");
-        Social.Instance.Wars.Receive(Replies.WrongSender);
-        Assert.NotNull(Social.Instance.Wars.UndecidedWar);
+        Social.Instance.Wars.Schedule.Receive("IW*#%#*RF*#%#*2026-12-24 20:00:00*#%#*room*#%#*WW2*#%#*1*#%#*NotStarted*%&%*");
+        Social.Instance.Wars.Schedule.Receive(Replies.WrongSender);
+        Assert.NotNull(Social.Instance.Wars.Schedule.UndecidedWar);
     }
 
     [Fact]
@@ -425,8 +425,8 @@ public sealed class ClanWarTests
     private static string GetClanName() => Social.Instance.Clan.Name;
     private static string DescribeClan() =>
         string.Join(", ", Social.Instance.Clan.Members.Select(static member => $"{member.UserNick} {member.UserFunction}"));
-    private static string GetWarStatus() => Social.Instance.Wars.All.FirstOrDefault()?.Status ?? "";
-    private static int CountTeam() => Social.Instance.WarTeam.Players.Count;
+    private static string GetWarStatus() => Social.Instance.Wars.Schedule.All.FirstOrDefault()?.Status ?? "";
+    private static int CountTeam() => Social.Instance.Wars.Team.Players.Count;
     private static bool IsFighting() => GameManager.IsReady && GameManager.Instance!.IsGameStarted || IsAtResults();
     private static bool IsBattleOver() => GameManager.IsReady && IsOver();
     private static bool IsResultLost() => BackEndManager.Session.UnsentData.LostRequests.HasFlag(RetryableRequest.WarResult);
@@ -439,32 +439,32 @@ public sealed class ClanWarTests
     private static void FoundClan((string Name, string Tag) clan)
     {
         UserManager.Instance.Wallet.SetStartBalance(2 * ClanFounding.Price, 0);
-        Social.Instance.ClanFounding.Found(clan.Name, clan.Tag, static _ => { });
+        Social.Instance.ClanActions.Founding.Found(clan.Name, clan.Tag, static _ => { });
     }
 
     private static void ReloadClan() => Social.Instance.Clan.Load();
-    private static void InviteToClan(string nick) => Social.Instance.ClanRecruiting.Invite(nick);
+    private static void InviteToClan(string nick) => Social.Instance.ClanActions.Recruiting.Invite(nick);
 
     private static void RequestToJoin(string clanName) =>
-        BackEndManager.Instance!.Clans.Find(clanName, static clans => Social.Instance.ClanRecruiting.AskToJoin(clans[0], static _ => { }));
+        BackEndManager.Instance!.Clans.Find(clanName, static clans => Social.Instance.ClanActions.Recruiting.AskToJoin(clans[0], static _ => { }));
 
     private static bool HasRequest() => FindRequest() != null;
-    private static void AcceptRequest() => Social.Instance.ClanAnswers.Answer(FindRequest()!, isAccepted: true, static _ => { });
+    private static void AcceptRequest() => Social.Instance.ClanActions.Answers.Answer(FindRequest()!, isAccepted: true, static _ => { });
     private static NotificationMessage? FindRequest() => Social.Instance.Inbox.Notes.FirstOrDefault(IsRequest);
     private static bool IsRequest(NotificationMessage message) => message.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
 
-    private static void PromoteToCommander(string nick) => Social.Instance.ClanMembership.SetRole(nick, ClanRoles.Commander);
+    private static void PromoteToCommander(string nick) => Social.Instance.ClanActions.Membership.SetRole(nick, ClanRoles.Commander);
 
     private static void DeclareWar(string clanName) =>
         BackEndManager.Instance!.Clans.FindOpponents(clanName, static clans =>
-            Social.Instance.WarDeclaration.Declare(clans[0], static _ => { }));
+            Social.Instance.Wars.Declaration.Declare(clans[0], static _ => { }));
 
-    private static void AddToTeam(string nick) => Social.Instance.WarTeamSelection.Add(nick);
+    private static void AddToTeam(string nick) => Social.Instance.Wars.TeamSelection.Add(nick);
 
     private static void TryTakeOverClan()
     {
         var general = Social.Instance.Clan.Members.First(static member => member.IsGeneral).UserNick;
-        Social.Instance.ClanMembership.SetRole(ChatManager.OwnName, ClanRoles.General);
+        Social.Instance.ClanActions.Membership.SetRole(ChatManager.OwnName, ClanRoles.General);
         BackEndManager.Instance!.Clans.RemoveMember(general, static _ => { });
         BackEndManager.Instance.Clans.Delete(static _ => { });
     }

@@ -50,12 +50,12 @@ public sealed class ClosedChatTests
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
         ChatPanelController.Instance!.Open(Clan);
-        Assert.False(Social.Instance.ClanFounding.IsLocked);
+        Assert.False(Social.Instance.ClanActions.Founding.IsLocked);
         Preferences.Set("clanafterbattles", 10); // the server's response has arrived
-        Assert.True(Social.Instance.ClanFounding.IsLocked);
+        Assert.True(Social.Instance.ClanActions.Founding.IsLocked);
         new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 10 }.SaveTankStats(); // simulates loading the player's profile
         game.Advance(0.1);
-        Assert.False(Social.Instance.ClanFounding.IsLocked);
+        Assert.False(Social.Instance.ClanActions.Founding.IsLocked);
     }
 
     [Fact]

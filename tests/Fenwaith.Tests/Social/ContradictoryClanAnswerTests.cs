@@ -141,18 +141,18 @@ public sealed class ContradictoryClanAnswerTests
     private static void FoundClan((string Name, string Tag) clan)
     {
         UserManager.Instance.Wallet.SetStartBalance(2 * ClanFounding.Price, 0);
-        Social.Instance.ClanFounding.Found(clan.Name, clan.Tag, static _ => { });
+        Social.Instance.ClanActions.Founding.Found(clan.Name, clan.Tag, static _ => { });
     }
 
     private static int CountMembers() => Social.Instance.Clan.Members.Count;
     private static bool IsOfficer() => Social.Instance.Clan.OwnMember is { CanRecruit: true };
-    private static void InviteToClan(string nick) => Social.Instance.ClanRecruiting.Invite(nick);
-    private static void PromoteToRecruiter(string nick) => Social.Instance.ClanMembership.SetRole(nick, ClanRoles.Recruiter);
-    private static void PromoteToGeneral(string nick) => Social.Instance.ClanMembership.SetRole(nick, ClanRoles.General);
+    private static void InviteToClan(string nick) => Social.Instance.ClanActions.Recruiting.Invite(nick);
+    private static void PromoteToRecruiter(string nick) => Social.Instance.ClanActions.Membership.SetRole(nick, ClanRoles.Recruiter);
+    private static void PromoteToGeneral(string nick) => Social.Instance.ClanActions.Membership.SetRole(nick, ClanRoles.General);
     private static void RequestToJoin(string clanName) =>
-        BackEndManager.Instance!.Clans.Find(clanName, static clans => Social.Instance.ClanRecruiting.AskToJoin(clans[0], static _ => { }));
+        BackEndManager.Instance!.Clans.Find(clanName, static clans => Social.Instance.ClanActions.Recruiting.AskToJoin(clans[0], static _ => { }));
     private static void BlockPlayer(string nick) => Social.Instance.Contacts.Block(nick);
-    private static void ExcludeFromClan(string nick) => Social.Instance.ClanMembership.Exclude(nick);
+    private static void ExcludeFromClan(string nick) => Social.Instance.ClanActions.Membership.Exclude(nick);
     private static bool IsExcluded() => Social.Instance.Inbox.Notes.Any(static message => message.MessageCode == NoteCodes.ClanExclusion);
     private static int CountRequests() => Social.Instance.Inbox.Notes.Count(IsRequest);
     private static bool IsRequest(NotificationMessage message) => message.MessageCode is NoteCodes.ClanInvitation or NoteCodes.ClanRequest;
@@ -170,24 +170,24 @@ public sealed class ContradictoryClanAnswerTests
     private static void AnswerRequest((string From, bool IsWelcome) answer)
     {
         var request = _rememberedMessages.Concat(Social.Instance.Inbox.Notes).First(message => message.FromNick == answer.From);
-        Social.Instance.ClanAnswers.Answer(request, answer.IsWelcome, static _ => { });
+        Social.Instance.ClanActions.Answers.Answer(request, answer.IsWelcome, static _ => { });
     }
 
     private static bool HasReceived(string text)
     {
         var messages = Social.Instance.Notices.In(ActualChatPanel.Clan).Messages
             .Concat(Social.Instance.Notices.In(ActualChatPanel.BrigadeBattle).Messages)
-            .Concat(Social.Instance.WarTeam.Messages);
+            .Concat(Social.Instance.Wars.Team.Messages);
         return messages.Any(message => message.Content == text);
     }
 
     private static void DeclareWar() =>
-        BackEndManager.Instance!.Clans.FindOpponents("", static clans => Social.Instance.WarDeclaration.Declare(clans[0], static _ => { }));
+        BackEndManager.Instance!.Clans.FindOpponents("", static clans => Social.Instance.Wars.Declaration.Declare(clans[0], static _ => { }));
 
-    private static bool IsWarScheduled() => Social.Instance.Wars.CurrentWar is { SecondsLeft: > 0 };
-    private static void AddToTeam(string nick) => Social.Instance.WarTeamSelection.Add(nick);
-    private static bool IsInTeam(string nick) => Social.Instance.WarTeam.Players.Contains(nick);
-    private static void SendTeamMessage(string text) => Social.Instance.WarTeam.SendMessage(text);
+    private static bool IsWarScheduled() => Social.Instance.Wars.Schedule.CurrentWar is { SecondsLeft: > 0 };
+    private static void AddToTeam(string nick) => Social.Instance.Wars.TeamSelection.Add(nick);
+    private static bool IsInTeam(string nick) => Social.Instance.Wars.Team.Players.Contains(nick);
+    private static void SendTeamMessage(string text) => Social.Instance.Wars.Team.SendMessage(text);
     private static void SetBusy(bool isBusy) =>
         TeamPlay.War = isBusy ? new() { ClanTag = "", RoomName = "", Team = 1 } : null;
     private static void ReloadClan() => Social.Instance.Clan.Load();
@@ -195,5 +195,5 @@ public sealed class ContradictoryClanAnswerTests
         GameManager.IsReady && GameManager.Instance!.IsGameStarted ? GameConfig.startingList!.All.Count() : 0;
     private static bool IsInMenu() => Scenes.Name == AppConstant.SceneMainMenu;
     private static void LoseConnection() => GameManager.Instance!.End.LeaveWithoutRoom();
-    private static void DisbandClan() => Social.Instance.ClanMembership.Disband();
+    private static void DisbandClan() => Social.Instance.ClanActions.Membership.Disband();
 }

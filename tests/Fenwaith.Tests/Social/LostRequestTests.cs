@@ -42,7 +42,7 @@ public sealed class LostRequestTests
             UPDATE account SET clan_id = 1 WHERE nick = @Nick
             """, new { SignedInGame.Nick });
         Phrase? reply = null;
-        Social.Instance.ClanRecruiting.AskToJoin(ClanItem.Read("Iron Wolves*#%#*IW*#%#*0*%&%*Mira*#%#*2*%&%*")!, text => reply = text);
+        Social.Instance.ClanActions.Recruiting.AskToJoin(ClanItem.Read("Iron Wolves*#%#*IW*#%#*0*%&%*Mira*#%#*2*%&%*")!, text => reply = text);
         await game.AdvanceUntil(static () => Social.Instance.Clan.Name == "Iron Wolves");
         Assert.Equal(UiText.YouHaveClan, reply);
     }

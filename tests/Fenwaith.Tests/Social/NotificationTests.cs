@@ -116,7 +116,7 @@ public sealed class NotificationTests
         UserSettings.Instance.LastOrderInBrigadeLeaderBoard = 7;
         Social.Instance.Clan.Receive($"Wolves*#%#*WLF*#%#*0*%&%*{ChatManager.OwnName}*#%#*{ClanRoles.Soldier}*%&%*");
         Assert.Empty(Social.Instance.Clan.Messages);
-        Assert.Empty(Social.Instance.Wars.All);
+        Assert.Empty(Social.Instance.Wars.Schedule.All);
         Assert.Equal(UiText.YouJoinedClan.Format("Wolves"), Assert.Single(Social.Instance.Notices.In(ActualChatPanel.Clan).Messages).Content);
         Assert.Equal(0, UserSettings.Instance.LastOrderInBrigadeLeaderBoard);
     }
@@ -130,7 +130,7 @@ public sealed class NotificationTests
             $"{SenderName}*#%#*2026-12-23 19:10:00*#%#*{NoteCodes.ClanInvitation}*#%#*{invitationText}*#%#*7*#%#*0*#%#*0*%&%*");
         ReceiveClan(ClanRoles.Soldier);
         Phrase? reply = null;
-        Social.Instance.ClanAnswers.Answer(Social.Instance.Inbox.Notes[0], isAccepted: true, text => reply = text);
+        Social.Instance.ClanActions.Answers.Answer(Social.Instance.Inbox.Notes[0], isAccepted: true, text => reply = text);
         Assert.Equal(UiText.YouAreInThisClan, reply);
         Assert.Empty(Social.Instance.Inbox.Notes);
     }
@@ -172,5 +172,5 @@ public sealed class NotificationTests
     private static void ReceiveClan(int rank) => Social.Instance.Clan.Receive($"Foxes*#%#*FOX*#%#*0*%&%*{ChatManager.OwnName}*#%#*{rank}*%&%*");
 
     private static void ReceiveWar(string status, string enemyTag = "WLF") =>
-        Social.Instance.Wars.Receive($"FOX*#%#*{enemyTag}*#%#*2026-01-05 18:00:00*#%#*Room*#%#*Modern*#%#*1*#%#*{status}*%&%*");
+        Social.Instance.Wars.Schedule.Receive($"FOX*#%#*{enemyTag}*#%#*2026-01-05 18:00:00*#%#*Room*#%#*Modern*#%#*1*#%#*{status}*%&%*");
 }

@@ -191,7 +191,7 @@ public sealed class RenamedPlayerTests
         string.Join('|', messages.Select(static message => message.Content));
 
     private static void RequestToJoin(string clanName) =>
-        BackEndManager.Instance!.Clans.Find(clanName, static clans => Social.Instance.ClanRecruiting.AskToJoin(clans[0], static _ => { }));
+        BackEndManager.Instance!.Clans.Find(clanName, static clans => Social.Instance.ClanActions.Recruiting.AskToJoin(clans[0], static _ => { }));
 
     private static string GetClanRequests()
     {

@@ -12,7 +12,7 @@ public static class MessagesScreen
             Slide = new(),
             TabStates = Social.Instance.ChatTabs,
             ChatBan = Social.Instance.ChatBan,
-            ClanFounding = Social.Instance.ClanFounding,
+            ClanFounding = Social.Instance.ClanActions.Founding,
             BusyListPolling = new(Social.Instance.PlayerActivity),
         };
         page.Opened += static () => ChatManager.Instance?.OnPanelOpened();
@@ -21,7 +21,7 @@ public static class MessagesScreen
         var actions = new PlayerActions(page, privateTab.Conversations, Social.Instance.PrivateChats, Social.Instance.PlatoonInvitations);
         var chats = BuildChats(page, privateTab, actions);
         var inbox = new Tab(ActualChatPanel.Notification, UiText.Inbox,
-            InboxTab.Build(Social.Instance.Inbox, Social.Instance.ClanAnswers, Social.Instance.Platoon, actions));
+            InboxTab.Build(Social.Instance.Inbox, Social.Instance.ClanActions.Answers, Social.Instance.Platoon, actions));
         var chatRow = InputControls.BuildTabs(0, index => OpenChat(chats[index].Id), [.. chats.Select(static tab => tab.Name)]);
         var inboxRow = InputControls.BuildTabs(-1, _ => page.Open(inbox.Id), inbox.Name);
         for (var index = 0; index < chats.Length; index++) chats[index].AddTo(page, chatRow.Child(index));
@@ -51,19 +51,19 @@ public static class MessagesScreen
     /// <summary>Builds all tabs except for the inbox, in the order in which they are shown.</summary>
     private static Tab[] BuildChats(ChatPanelController page, PrivateChatTab privateTab, PlayerActions actions)
     {
-        var clanSearch = new ClanSearch(Social.Instance.Clan, Social.Instance.ClanRecruiting);
+        var clanSearch = new ClanSearch(Social.Instance.Clan, Social.Instance.ClanActions.Recruiting);
         var clanTab = new ClanTab(Social.Instance.Clan)
         {
-            Members = new(Social.Instance.Clan, Social.Instance.ClanMembership, actions),
+            Members = new(Social.Instance.Clan, Social.Instance.ClanActions.Membership, actions),
             OtherPlayers = CreatePlayerList(isForClan: true),
             Search = clanSearch,
-            CreationForm = new(Social.Instance.ClanFounding, clanSearch),
+            CreationForm = new(Social.Instance.ClanActions.Founding, clanSearch),
         };
-        var opponents = new WarOpponents(Social.Instance.Clan, Social.Instance.Wars, Social.Instance.WarDeclaration);
-        var clanWarTab = new ClanWarTab(page, Social.Instance.Clan, Social.Instance.Wars, Social.Instance.WarTeam, opponents)
+        var opponents = new WarOpponents(Social.Instance.Clan, Social.Instance.Wars.Schedule, Social.Instance.Wars.Declaration);
+        var clanWarTab = new ClanWarTab(page, Social.Instance.Clan, Social.Instance.Wars.Schedule, Social.Instance.Wars.Team, opponents)
         {
-            TeamSelection = Social.Instance.WarTeamSelection,
-            Countdown = Social.Instance.WarCountdown,
+            TeamSelection = Social.Instance.Wars.TeamSelection,
+            Countdown = Social.Instance.Wars.Countdown,
         };
         var platoonTab = new PlatoonTab(
             Social.Instance.Platoon, Social.Instance.PlatoonReadiness, Social.Instance.PlatoonInvitations, UserSettings.Instance);
@@ -77,7 +77,7 @@ public static class MessagesScreen
         ];
 
         PlayerList CreatePlayerList(bool isForClan = false) =>
-            new(actions, Social.Instance.Contacts, Social.Instance.Clan, Social.Instance.ClanRecruiting) { IsForClan = isForClan };
+            new(actions, Social.Instance.Contacts, Social.Instance.Clan, Social.Instance.ClanActions.Recruiting) { IsForClan = isForClan };
 
         void DeclareWar()
         {

@@ -17,7 +17,7 @@ public static class BattleReturn
     {
         if (TeamPlay.War is { HasReachedLobby: true } war)
         {
-            Social.Instance.WarEntry.OnReturn(war);
+            Social.Instance.Wars.Entry.OnReturn(war);
             ChatPanelController.Instance?.Open(ActualChatPanel.BrigadeBattle);
         }
         else if (TeamPlay.IsOpenTeamPlay)

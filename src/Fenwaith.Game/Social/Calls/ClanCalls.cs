@@ -3,12 +3,11 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Handles lobby calls about clans and their wars. Most of them only make this game load something from the server again. Calls that
+/// Handles lobby calls about clans. Most of them only make this game load something from the server again. Calls that
 /// strangers can send do so less often.
 /// </summary>
 internal sealed class ClanCalls(
-    PlayerClan clan, ClanAnswers answers, WarTeam warTeam, WarTeamSelection warTeamSelection, PlayerInbox inbox,
-    CallVerifier verifier, CallLimiter limiter, NoticeBoard notices)
+    PlayerClan clan, ClanAnswers answers, PlayerInbox inbox, CallVerifier verifier, CallLimiter limiter, ChatNotices notices)
 {
     public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()
     {
@@ -22,7 +21,7 @@ internal sealed class ClanCalls(
         [LobbyCalls.ClanMessageSent] = (_, _) => limiter.Run(LimitedRequest.ClanChat, () =>
         {
             clan.FetchMessages();
-            notices.In(ActualChatPanel.Clan).AddUnread();
+            notices.AddUnread();
         }),
 
         // Invitations and requests to join
@@ -40,26 +39,10 @@ internal sealed class ClanCalls(
         [LobbyCalls.ClanInvitationAccepted] = (caller, fields) => OnMembershipChanged(caller, clanName: fields.GetField(1)),
         [LobbyCalls.ClanLeft] = (caller, fields) => OnMembershipChanged(caller, clanName: fields.GetField(1)),
         [LobbyCalls.ClanInvitationDeclined] = (caller, fields) => OnInvitationDeclined(caller, clanName: fields.GetField(1)),
-
-        // Wars
-        [LobbyCalls.WarsChanged] = (_, _) => limiter.Run(LimitedRequest.Wars, ReloadWars),
-        [LobbyCalls.FighterAdded] = (_, _) => limiter.Run(LimitedRequest.WarTeam, warTeam.Load),
-        [LobbyCalls.FighterRemoved] = (_, _) => limiter.Run(LimitedRequest.WarTeam, warTeam.Load),
-        [LobbyCalls.EraRequested] = (_, _) => warTeamSelection.SendEra(),
-        [LobbyCalls.EraReply] = (caller, fields) => warTeamSelection.HandleEraReply(caller, era: fields.GetField(1)),
-        [LobbyCalls.WarMessageSent] = (_, _) => limiter.Run(LimitedRequest.WarChat, warTeam.FetchMessages),
     };
 
     private void ReloadClan() => limiter.Run(LimitedRequest.Clan, () => clan.Load());
     private void ReloadInbox() => limiter.Run(LimitedRequest.Inbox, inbox.Load);
-
-    private void ReloadWars()
-    {
-        if (!clan.IsJoined) return;
-        warTeam.LoadAll();
-        inbox.Load();
-        notices.In(ActualChatPanel.BrigadeBattle).AddUnread();
-    }
 
     private void OnJoinRequestAnswered(string nick, string reply)
     {
@@ -87,7 +70,29 @@ internal sealed class ClanCalls(
         verifier.Verify(nick, NoteCodes.ClanReply, note =>
         {
             if (NoteText.InvitationRejected.FindName(note) == null) return;
-            notices.In(ActualChatPanel.Clan).Show(UiText.InvitationDeclined.Format(nick));
+            notices.Show(UiText.InvitationDeclined.Format(nick));
         });
+    }
+}
+
+/// <summary>Handles lobby calls about clan wars.</summary>
+internal sealed class WarCalls(PlayerClan clan, ClanWars wars, PlayerInbox inbox, CallLimiter limiter, ChatNotices notices)
+{
+    public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()
+    {
+        [LobbyCalls.WarsChanged] = (_, _) => limiter.Run(LimitedRequest.Wars, ReloadWars),
+        [LobbyCalls.FighterAdded] = (_, _) => limiter.Run(LimitedRequest.WarTeam, wars.Team.Load),
+        [LobbyCalls.FighterRemoved] = (_, _) => limiter.Run(LimitedRequest.WarTeam, wars.Team.Load),
+        [LobbyCalls.EraRequested] = (_, _) => wars.TeamSelection.SendEra(),
+        [LobbyCalls.EraReply] = (caller, fields) => wars.TeamSelection.HandleEraReply(caller, era: fields.GetField(1)),
+        [LobbyCalls.WarMessageSent] = (_, _) => limiter.Run(LimitedRequest.WarChat, wars.Team.FetchMessages),
+    };
+
+    private void ReloadWars()
+    {
+        if (!clan.IsJoined) return;
+        wars.Team.LoadAll();
+        inbox.Load();
+        notices.AddUnread();
     }
 }

@@ -22,7 +22,7 @@ public sealed partial class ChatManager : Component, IRoomListener
         _platoonJourney = new(
             this, _social.Messenger, _social.Platoon, _social.PlatoonReunion, UserSettings.Instance,
             _social.Notices.In(ActualChatPanel.Platoon));
-        _warJourney = new(this, _social.WarEntry);
+        _warJourney = new(this, _social.Wars.Entry);
         _presence = new(this, _social.Platoon, _social.PlatoonReunion, _social.PrivateChats, _social.NicknameTracker, _social.CallLimiter);
     }
 
