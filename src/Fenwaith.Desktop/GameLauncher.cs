@@ -56,7 +56,6 @@ internal sealed class GameLauncher(LaunchOptions options)
     private void ConnectServices(GameHost game)
     {
         if (options.Has(KnownOptions.Trust)) Http.TrustCertificate(GameServer.BackEndUrl, options.GetText(KnownOptions.Trust));
-        GameServer.HasAccounts = true;
         OfferLocalServer(Path.Combine(game.DataFolderPath, "server"));
         ExternalServices.Store = new TrialStore(); // takes no money
         ExternalServices.Videos = new TrialVideos();
@@ -67,12 +66,14 @@ internal sealed class GameLauncher(LaunchOptions options)
     {
         var settings = new HostSettings { DataFolder = dataFolder, AllowsAnyName = true, Log = Log.Error };
         Task<ServerHost>? server = null;
-        GameServer.GetLocalServerPort = () =>
+        GameServer.Local = new(GetPort) { HasAccounts = true };
+        App.Quitting += () => server?.Result.Dispose();
+
+        int? GetPort()
         {
             server ??= Task.Run(() => new ServerHost(settings));
             return server.IsCompleted ? server.Result.Port : null; // null while the server is starting
-        };
-        App.Quitting += () => server?.Result.Dispose();
+        }
     }
 
     /// <summary>Shows the title screen while the first scene is being built.</summary>

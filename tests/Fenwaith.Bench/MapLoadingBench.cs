@@ -42,7 +42,7 @@ public sealed class MapLoadingBench : Bench
             DataFolder = System.IO.Path.Combine(game.DataFolderPath, "server"),
             AllowsAnyName = true,
         });
-        GameServer.GetLocalServerPort = () => server.Port;
+        GameServer.Local = new(() => server.Port);
         double openTime = 0, visibleMilliseconds = 0, longestFrameBefore = 0;
         App.FrameStarting += () =>
         {

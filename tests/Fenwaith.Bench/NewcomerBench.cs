@@ -20,8 +20,7 @@ public sealed class NewcomerBench : Bench
             Seed = 1,
         });
         using var server = new ServerHost(new() { DataFolder = Path.Combine(game.DataFolderPath, "server"), AllowsAnyName = true });
-        GameServer.HasAccounts = true;
-        GameServer.GetLocalServerPort = () => server.Port;
+        GameServer.Local = new(() => server.Port) { HasAccounts = true };
         Log.LineWritten += (_, _, kind) => errorCount += kind is LogKind.Error or LogKind.Exception ? 1 : 0;
         Scenes.Load(AppConstant.SceneMainMenu);
         var newPlayer = new SimulatedNewPlayer(game)

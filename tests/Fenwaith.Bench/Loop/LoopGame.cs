@@ -32,7 +32,6 @@ internal static class LoopGame
         {
             if (kind != LogKind.Info) Console.WriteLine($"{kind} {text.ReplaceLineEndings(" ")}");
         };
-        GameServer.HasAccounts = true;
         ExternalServices.Store = new TrialStore();
         ExternalServices.Videos = new TrialVideos();
         UserSettings.Instance.IsSelectVoiceLanguage = true;

@@ -42,7 +42,7 @@ internal static class DeviceActions
         Http.ShutdownTimeout = TimeSpan.FromMinutes(10);
         App.LinkOpener = static _ => { };
         GameNetwork.Net = roomNetwork;
-        GameServer.GetLocalServerPort = static () => LocalPort;
+        GameServer.Local = new(static () => LocalPort);
         if (Preferences.GetText(ProfileKeys.AccountName) == "") StoreCredentials(credentials.Nick, credentials.Password);
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         UserSettings.Instance.LastNewsDateHour = int.MaxValue;

@@ -7,7 +7,7 @@ public class AccountScene : MenuPageScene
 {
     public override Node Build()
     {
-        GameServer.CanSendMail = true;
+        GameServer.Local = new(static () => 0) { SendsMail = true };
         var settings = UserSettings.Instance;
         settings.PlayerName = "Kestrel";
         settings.XP = 900;

@@ -14,7 +14,7 @@ public sealed class TeamPlayScene : VisualScene
         var network = new MemoryNet(seed: 1) { Delay = 0.05 };
         var server = new RoomServer(network.Listen(Port), new() { Accounts = new UncheckedAccounts() });
         GameNetwork.Net = network;
-        GameServer.GetLocalServerPort = static () => Port;
+        GameServer.Local = new(static () => Port);
         App.FrameStarting += () =>
         {
             network.Now = Clock.RealTime;

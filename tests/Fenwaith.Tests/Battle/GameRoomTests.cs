@@ -144,7 +144,7 @@ public sealed class GameRoomTests
     private static void UseNetwork(MemoryNet net)
     {
         GameNetwork.Net = net;
-        GameServer.GetLocalServerPort = static () => RoomSimulation.Port;
+        GameServer.Local = new(static () => RoomSimulation.Port);
         UserSettings.Instance.PlayerName = "Bo";
         UserSettings.Instance.ShortcutClan = "ABC";
     }

@@ -36,7 +36,7 @@ internal static class MatchActions
     {
         var port = player.Port;
         GameNetwork.Net = WrapNetwork(player.Net);
-        GameServer.GetLocalServerPort = () => port;
+        GameServer.Local = new(() => port);
         Scenes.Root.Add(TestGame.CreateBackEnd());
         UserSettings.Instance.PlayerName = player.Name;
         GameNetwork.SetupLobby(player.Name, player.TankId, GetWeaponId(player.TankId), isPlatinum: false);

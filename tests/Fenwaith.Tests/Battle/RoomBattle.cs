@@ -47,7 +47,7 @@ internal sealed class RoomBattle : IDisposable
             _net.Listen(Port), new() { Accounts = new UncheckedAccounts(), GenerateRoomName = _net.GenerateRoomName, Log = Refusals.Add });
         _network = new(_net);
         GameNetwork.Net = _network;
-        GameServer.GetLocalServerPort = static () => Port;
+        GameServer.Local = new(static () => Port);
         App.FrameStarting += () =>
         {
             _net.Now = Clock.RealTime;

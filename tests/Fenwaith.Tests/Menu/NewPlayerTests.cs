@@ -97,8 +97,14 @@ public sealed class NewPlayerTests
         if (port > 0) options.Options["server"] = Ports.GetAddress(port);
 
         using var game = GameHost.Start(options);
-        GameServer.HasAccounts = true;
-        GameServer.GetLocalServerPort = () =>
+        GameServer.Local = new(GetServerPort) { HasAccounts = true };
+        App.Quitting += () => localServer?.Dispose();
+
+        Scenes.Load(AppConstant.SceneMainMenu);
+        play(new(game));
+        return Progress.CurrentProgress;
+
+        int? GetServerPort()
         {
             localServer ??= new(new()
             {
@@ -107,12 +113,7 @@ public sealed class NewPlayerTests
                 Log = LoggedErrorsFailAttribute.AddError,
             });
             return localServer.Port;
-        };
-        App.Quitting += () => localServer?.Dispose();
-
-        Scenes.Load(AppConstant.SceneMainMenu);
-        play(new(game));
-        return Progress.CurrentProgress;
+        }
     }
 
     private sealed record Progress(

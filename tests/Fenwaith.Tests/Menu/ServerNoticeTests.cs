@@ -12,7 +12,7 @@ public sealed class ServerNoticeTests
         const int port = 7;
         var network = new MemoryNet(seed: 1);
         using var game = GameHost.Start(new() { Assemblies = GameAssemblies.Content });
-        (GameNetwork.Net, GameServer.GetLocalServerPort, UserAccount.Instance.loginState) = (network, static () => port, LoginState.Login);
+        (GameNetwork.Net, GameServer.Local, UserAccount.Instance.loginState) = (network, new(static () => port), LoginState.Login);
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         game.Advance(20); // as if the player came back from a battle
         Scenes.Load(AppConstant.SceneMainMenu);

@@ -89,7 +89,6 @@ internal sealed class MenuGames : IDisposable
     private static void OpenMenu(MemoryNet net)
     {
         GameNetwork.Net = net;
-        GameServer.HasAccounts = true;
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         UserSettings.Instance.LastNewsDateHour = int.MaxValue;
         Scenes.Load(AppConstant.SceneMainMenu);

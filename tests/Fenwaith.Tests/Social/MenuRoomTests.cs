@@ -152,8 +152,8 @@ public sealed class MenuRoomTests : IDisposable
     private static void OpenMenu((string Name, MemoryNet Network) player)
     {
         _gameNetwork = player.Network;
-        (GameNetwork.Net, GameServer.GetLocalServerPort) =
-            (new LinkCapturingNet(player.Network, static link => _gameConnection = link), static () => Port);
+        (GameNetwork.Net, GameServer.Local) =
+            (new LinkCapturingNet(player.Network, static link => _gameConnection = link), new(static () => Port));
         UserSettings.Instance.PlayerName = player.Name;
         Scenes.Define(AppConstant.SceneLoading, static () => new("Way") { TestGame.CreateBackEnd(), new SceneLoadingManager() });
         Scenes.Define(AppConstant.SceneMainMenu, static () => new("Menu") { TestGame.CreateBackEnd(), new ChatManager() });

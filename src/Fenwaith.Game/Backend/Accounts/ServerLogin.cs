@@ -92,7 +92,7 @@ internal sealed class ServerLogin(Func<string> getServerName)
     /// <summary>Deletes the old password, unless other servers may still ask for it: a random one is unknown to the player.</summary>
     private void DeleteSharedPassword()
     {
-        if (getServerName() != GameServer.OwnServerName && !IsRandom(SharedPassword)) Secrets.Set(ProfileKeys.Password, "");
+        if (getServerName() != GameServer.LocalName && !IsRandom(SharedPassword)) Secrets.Set(ProfileKeys.Password, "");
     }
 
     private static bool IsRandom(string password) => password.Length == GuestPasswordLength;
