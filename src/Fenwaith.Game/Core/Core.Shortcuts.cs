@@ -10,6 +10,8 @@ namespace Fenwaith.Game;
 
 // Older names of members, and functions that only tools still use. New code uses the members behind them.
 
+public enum AppStateEnum { OutOfGame, InGame }
+
 public static class AppManager
 {
     // Options that are fixed in each build
@@ -20,8 +22,12 @@ public static class AppManager
     public static bool UseKeyboardAndMouse => !SystemUtils.IsMobilePlatform;
 
     // State, which other classes own
-    public static AppStateEnum AppState { get => GameScenes.AppState; set => GameScenes.AppState = value; }
-    public static bool IsInGame => GameScenes.AppState == AppStateEnum.InGame;
+    public static AppStateEnum AppState
+    {
+        get => GameScenes.IsInBattle ? AppStateEnum.InGame : AppStateEnum.OutOfGame;
+        set => GameScenes.IsInBattle = value == AppStateEnum.InGame;
+    }
+    public static bool IsInGame => GameScenes.IsInBattle;
     public static EnumEra era { get => UserSettings.Instance.Era; set => UserSettings.Instance.Era = value; }
     public static bool IsAppFreshlyStarted => !GameStart.IsDone;
     public static bool IsFirstStartEver => BackEndManager.Session.NeedsAccount;
@@ -72,7 +78,16 @@ public static partial class AppConstant
     /// <summary>Address of the server's endpoints. Read it as late as possible, because this may start a server in this process.</summary>
     public static string baseNewUrl => GameServer.BackEndUrl + (AppManager.IsTestApp ? Endpoints.TestFolder : Endpoints.Folder);
 
+    public const string VersionNetWW2 = Protocol.NetVersion, VersionNetModerna = Protocol.NetVersion, VersionCommCenter = Protocol.NetVersion;
+    public const int VersionAchievements = AchievementProgress.ListVersion;
+    public const int AchievementActualCyclusCount = AchievementProgress.OldLevelLength;
+    public const int AchievementIncrementSum = AchievementProgress.AddedPerLevel;
+    public const bool ShowPlatinumDiscount = false;
+    public const string SceneLoadingTutorial = SceneLoading;
+
     private static AppSettings Settings => AppSettings.Current;
+    public static string SceneMainMenu { get => Settings.MainMenuScene; set => Settings.MainMenuScene = value; }
+    public static string[] SceneGames { get => Settings.BattleScenes; set => Settings.BattleScenes = value; }
     public static string AppId { get => Settings.AppId; set => Settings.AppId = value; }
     public static string AlternativeUrlApkForGoogleObb { get => Settings.DownloadAddress; set => Settings.DownloadAddress = value; }
     public static bool UserEraSelector { get => Settings.HasEraSelector; set => Settings.HasEraSelector = value; }
@@ -80,6 +95,29 @@ public static partial class AppConstant
     public static int AdsInUpgradeInMinutes { get => Settings.MaxAdUpgradePercent; set => Settings.MaxAdUpgradePercent = value; }
     public static int bonusCoins { get => Settings.BonusCoins; set => Settings.BonusCoins = value; }
     public static string SceneObbLoader { get => Settings.DownloadScene; set => Settings.DownloadScene = value; }
+}
+
+/// <summary>Beware: setting a total adds the value to it instead of replacing it.</summary>
+public partial class BattleRecord
+{
+    public int Battles { get => Get(BattleTotal.Battles); set => Add(BattleTotal.Battles, value); }
+    public int Wins { get => Get(BattleTotal.Wins); set => Add(BattleTotal.Wins, value); }
+    public int Kills { get => Get(BattleTotal.Kills); set => Add(BattleTotal.Kills, value); }
+    public int Damage { get => Get(BattleTotal.Damage); set => Add(BattleTotal.Damage, value); }
+    public string GetDaoString() => ToDaoString();
+}
+
+public partial class TankStats
+{
+    public TankStats(int tankId) : this(tankId, UserSettings.Instance) { }
+    public int tankID => tankId;
+}
+
+/// <summary>Battle statistics of one weapon, which only older versions of the game counted.</summary>
+public sealed class WeaponStats(int weaponId) : BattleRecord(BattleTotal.Damage, UserSettings.Instance.ReadWeaponStats(weaponId))
+{
+    public int weaponID => weaponId;
+    public void SaveTankStats() => UserSettings.Instance.SaveWeaponStats(weaponID, ToDaoString());
 }
 
 public static partial class CollectionUtils
@@ -630,6 +668,9 @@ public sealed partial class UserRanking
 
 public sealed partial class UserStats
 {
+    public int CapturedPoints { get => Get(BattleTotal.CapturedPoints); set => Add(BattleTotal.CapturedPoints, value); }
+    public int DecapturedPoints { get => Get(BattleTotal.DefenceHits); set => Add(BattleTotal.DefenceHits, value); }
+    public int BattlesAgainstBots { get => Get(BattleTotal.BattlesAgainstBots); set => Add(BattleTotal.BattlesAgainstBots, value); }
     public bool HasAtLeastOneBattle => UserManager.Instance is { Wallet.Coins: > 0 } or { XP: > 0 };
 }
 
@@ -651,28 +692,60 @@ public sealed partial class UserSettings
     public bool IsSelectVoiceLanguage { get => HasChosenVoice; set => HasChosenVoice = value; }
     public string Translation { get => TextLanguage; set => TextLanguage = value; }
     public int HelpHand { get => HelpPointers; set => HelpPointers = value; }
-    public int ActualOrder { get => AchievementNumber; set => AchievementNumber = value; }
-    public int ActualStep { get => AchievementStep; set => AchievementStep = value; }
-    public int LastUsedID { get => LastReachedAchievement; set => LastReachedAchievement = value; }
-    public int LastBattlesCount { get => BattlesAtStart; set => BattlesAtStart = value; }
-    public int LastWinsCount { get => WinsAtStart; set => WinsAtStart = value; }
-    public int LastKillsCount { get => KillsAtStart; set => KillsAtStart = value; }
-    public int LastDamageCount { get => DamageAtStart; set => DamageAtStart = value; }
-    public int LastFullUpgraded { get => UpgradesAtStart; set => UpgradesAtStart = value; }
-    public int LastAchievementVersion { get => AchievementListVersion; set => AchievementListVersion = value; }
+    public int ActualOrder { get => Achievements.CurrentNumber; set => Achievements.CurrentNumber = value; }
+    public int ActualStep { get => Achievements.StepsDone; set => Achievements.StepsDone = value; }
+    public int LastUsedID { get => Achievements.LastReachedNumber; set => Achievements.LastReachedNumber = value; }
+    public int LastBattlesCount { get => Achievements.Battles; set => Achievements.Battles = value; }
+    public int LastWinsCount { get => Achievements.Wins; set => Achievements.Wins = value; }
+    public int LastKillsCount { get => Achievements.Kills; set => Achievements.Kills = value; }
+    public int LastDamageCount { get => Achievements.Damage; set => Achievements.Damage = value; }
+    public int LastFullUpgraded { get => Achievements.Upgrades; set => Achievements.Upgrades = value; }
+    public int LastAchievementVersion { get => Achievements.ListVersion; set => Achievements.ListVersion = value; }
     public int LastOrderInLeaderBoard { get => LastRank; set => LastRank = value; }
     public int LastOrderInBrigadeLeaderBoard { get => LastClanRank; set => LastClanRank = value; }
-    public bool LastAttributesWrited { get => HasStartTotals; set => HasStartTotals = value; }
-    public bool FullUpgradeWrited { get => HasStartUpgrades; set => HasStartUpgrades = value; }
+    public bool LastAttributesWrited { get => Achievements.HasBattleTotals; set => Achievements.HasBattleTotals = value; }
+    public bool FullUpgradeWrited { get => Achievements.HasUpgrades; set => Achievements.HasUpgrades = value; }
     public string ShortcutClan { get => ClanTag; set => ClanTag = value; }
     public int BrigadeWin { get => GetInt(Keys.BrigadeWin, min: 0, max: MaxTotal); set => Set(Keys.BrigadeWin, value); }
     public int BrigadeBattles { get => GetInt(Keys.BrigadeBattles, min: 0, max: MaxTotal); set => Set(Keys.BrigadeBattles, value); }
+    public int CanShowComm { get => GetInt(Keys.CanShowCommKey); set => Set(Keys.CanShowCommKey, value); }
+    public int FirstShowComm { get => GetInt(Keys.FirstShowCommKey); set => Set(Keys.FirstShowCommKey, value); }
+    public int LastBonusDateHour { get => GetInt(Keys.LastBonusDateHour); set => Set(Keys.LastBonusDateHour, value); }
+    public string IgnoreListForChat { get => GetString(Keys.IgnoreListForChat); set => Set(Keys.IgnoreListForChat, value); }
+    public string ReadMessages { get => GetString(Keys.ReadMessages); set => Set(Keys.ReadMessages, value); }
+    public string VisibleMessages { get => GetString(Keys.VisibleMessages); set => Set(Keys.VisibleMessages, value); }
+    public string ChatUsedBeforeTrolling
+    {
+        get => Preferences.GetText(Keys.ChatUsedBeforeTrolling);
+        set => Preferences.Set(Keys.ChatUsedBeforeTrolling, value);
+    }
     public string TapPointersInScene => GetString(Keys.TapPointersInScene, "17;3");
 
     /// <summary>Always the fire button. Older profiles may contain another method, which no longer exists.</summary>
     public FireTypeEnum FireType { get => FireTypeEnum.Button; set => Set(Keys.FireType, (int)value); }
     public bool IsFreeNickChange { get => HasUsedFreeNickChange; set => HasUsedFreeNickChange = value; }
     public const string CanUseChat = Keys.CanUseChatKey, SpamCount = Keys.SpamCount, ActualVulgarWordsCount = Keys.ActualVulgarWordsCount;
+    public const BlasterKeyEnum
+        blasterPlayButtonDefault = BlasterKeyEnum.THUMB1, blasterMenuButtonDefault = BlasterKeyEnum.THUMB2,
+        blasterFireButtonDefault = BlasterKeyEnum.FIRE, blasterFirePrimaryButtonDefault = BlasterKeyEnum.D,
+        blasterFireRocketButtonDefault = BlasterKeyEnum.B, blasterSniperButtonDefault = BlasterKeyEnum.X,
+        blasterShieldButtonDefault = BlasterKeyEnum.E,
+        blasterMoveForwardButtonDefault = BlasterKeyEnum.FORWARD, blasterMoveBackwardButtonDefault = BlasterKeyEnum.BACKWARD,
+        blasterMoveLeftButtonDefault = BlasterKeyEnum.Y, blasterMoveRightButtonDefault = BlasterKeyEnum.F;
+    public const bool isBlasterSetDefault = false;
+    public bool IsBlasterSet { get => ControllerButtons.AreSetUp; set => ControllerButtons.AreSetUp = value; }
+    public BlasterKeyEnum FireButton { get => ControllerButtons[ControllerAction.Fire]; set => ControllerButtons[ControllerAction.Fire] = value; }
+    public BlasterKeyEnum PlayButton { get => ControllerButtons[ControllerAction.Play]; set => ControllerButtons[ControllerAction.Play] = value; }
+    public BlasterKeyEnum MenuButton { get => ControllerButtons[ControllerAction.Menu]; set => ControllerButtons[ControllerAction.Menu] = value; }
+    public BlasterKeyEnum MoveForwardButton { get => ControllerButtons[ControllerAction.MoveForward]; set => ControllerButtons[ControllerAction.MoveForward] = value; }
+    public BlasterKeyEnum MoveBackwardButton { get => ControllerButtons[ControllerAction.MoveBackward]; set => ControllerButtons[ControllerAction.MoveBackward] = value; }
+    public BlasterKeyEnum MoveLeftButton { get => ControllerButtons[ControllerAction.MoveLeft]; set => ControllerButtons[ControllerAction.MoveLeft] = value; }
+    public BlasterKeyEnum MoveRightButton { get => ControllerButtons[ControllerAction.MoveRight]; set => ControllerButtons[ControllerAction.MoveRight] = value; }
+    public BlasterKeyEnum SniperButton { get => ControllerButtons[ControllerAction.Scope]; set => ControllerButtons[ControllerAction.Scope] = value; }
+    public BlasterKeyEnum FirePrimaryButton { get => ControllerButtons[ControllerAction.FireCannon]; set => ControllerButtons[ControllerAction.FireCannon] = value; }
+    public BlasterKeyEnum FireRocketButton { get => ControllerButtons[ControllerAction.FireRocket]; set => ControllerButtons[ControllerAction.FireRocket] = value; }
+    public BlasterKeyEnum ShieldButton { get => ControllerButtons[ControllerAction.Shield]; set => ControllerButtons[ControllerAction.Shield] = value; }
+    public bool GetBlasterKey(BlasterKeyEnum key) => ControllerButtons.IsDown(key);
     public const int JoystickXDefault = -650, JoystickYDefault = -300;
     public const int FireXDefault = 570, FireYDefault = -300;
     public const int FireX02Default = 435, FireY02Default = -175;

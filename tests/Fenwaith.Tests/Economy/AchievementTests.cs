@@ -31,7 +31,7 @@ public sealed class AchievementTests
         Assert.Null(UpdateAchievements()); // the player doesn't own the vehicle
         new TankUpgrades(TankManager.AlwaysUnlockedTankId).PurchaseTank();
         Assert.Equal((40, 54256, 1400), UpdateAchievements());
-        Assert.True(new AchievementProgress(Settings, AchievementuUIList.Instance).IsFinished);
+        Assert.True(new AchievementProgress(Settings.Achievements, AchievementuUIList.Instance).IsFinished);
         _ = new TankUpgrades(TankManager.AlwaysUnlockedTankId) { MobilityLevel = 20 };
         Assert.Null(UpdateAchievements());
         Assert.Equal((4000 + 2 * 1250 + 54256, 36 + 2 * 7 + 1400), (Settings.Coins, Settings.Golds));
@@ -76,7 +76,7 @@ public sealed class AchievementTests
         Assert.False(AreSparksShown());
 
         AchievementWindow.Instance!.Open();
-        var finishedAchievement = new AchievementProgress(Settings, AchievementuUIList.Instance).Current;
+        var finishedAchievement = new AchievementProgress(Settings.Achievements, AchievementuUIList.Instance).Current;
         FinishAchievement();
         Assert.Contains(finishedAchievement.QuestName.English, AchievementWindow.Instance.QuestText.Text, StringComparison.Ordinal);
         Assert.Equal(0, AchievementNews.Current.UnseenCount);
@@ -101,7 +101,7 @@ public sealed class AchievementTests
 
         void FinishAchievement()
         {
-            Settings.ActualStep = new AchievementProgress(Settings, AchievementuUIList.Instance).Current.MaxSteps;
+            Settings.ActualStep = new AchievementProgress(Settings.Achievements, AchievementuUIList.Instance).Current.MaxSteps;
             AchievementController.DoAchievementStep();
             game.Advance(6);
         }

@@ -43,7 +43,7 @@ internal sealed class BattleReports(
     public void UploadVehicleStatistics(int tankId) => requests.Send(Endpoints.TankStatistic, new()
     {
         { "coin", profile.Coins }, { "xp", profile.XP }, { "vasks", profile.RankPoints },
-        { "tid", tankId }, { "ts", new TankStats(tankId).GetDaoString() },
+        { "tid", tankId }, { "ts", new TankStats(tankId, profile).ToDaoString() },
     }, retryType: RetryableRequest.Statistic);
 
     private static string ToTwoDecimals(float number) => number.ToString("F2", CultureInfo.InvariantCulture);

@@ -23,15 +23,13 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
         }, retryType: RetryableRequest.Setup);
     }
 
-    /// <summary>Sends the buttons of the motion controller. Number 8, whether they were chosen, stays on this machine.</summary>
-    public void UploadControllerButtons() => requests.Send(Endpoints.UploadSetupBlaster, new()
+    public void UploadControllerButtons()
     {
-        { "blaster1", (int)profile.FireButton }, { "blaster2", (int)profile.PlayButton }, { "blaster3", (int)profile.MenuButton },
-        { "blaster4", (int)profile.MoveForwardButton }, { "blaster5", (int)profile.MoveBackwardButton },
-        { "blaster6", (int)profile.MoveLeftButton }, { "blaster7", (int)profile.MoveRightButton },
-        { "blaster9", (int)profile.SniperButton }, { "blaster10", (int)profile.FirePrimaryButton },
-        { "blaster11", (int)profile.FireRocketButton }, { "blaster12", (int)profile.ShieldButton },
-    });
+        RequestForm form = new();
+        foreach (var action in Enum.GetValues<ControllerAction>())
+            form.Add(ProfileKeys.GetControllerButtonKey((int)action), (int)profile.ControllerButtons[action]);
+        requests.Send(Endpoints.UploadSetupBlaster, form);
+    }
 
     public void UploadTouchControls() => requests.Send(Endpoints.SaveArangeControl, new()
     {
@@ -50,14 +48,19 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
         { "mtkk", profile.MedalTankKiller }, { "mdk", profile.MedalDefender },
     });
 
-    public void UploadAchievements() => requests.Send(Endpoints.UploadUserAchievement, new()
+    public void UploadAchievements()
     {
-        { "aok", profile.AchievementNumber }, { "ask", profile.AchievementStep },
-        { "luidk", profile.LastReachedAchievement }, { "lavk", profile.AchievementListVersion },
-        { "lwck", profile.WinsAtStart }, { "ldck", profile.DamageAtStart },
-        { "lbck", profile.BattlesAtStart }, { "lkck", profile.KillsAtStart },
-        { "lawk", profile.HasStartTotals }, { "lfuk", profile.UpgradesAtStart }, { "fuwk", profile.HasStartUpgrades },
-    });
+        var stored = profile.Achievements;
+        requests.Send(Endpoints.UploadUserAchievement, new()
+        {
+            { ProfileKeys.ActualOrder, stored.CurrentNumber }, { ProfileKeys.ActualStep, stored.StepsDone },
+            { ProfileKeys.LastUsedID, stored.LastReachedNumber }, { ProfileKeys.LastAchievementVersion, stored.ListVersion },
+            { ProfileKeys.LastWinsCount, stored.Wins }, { ProfileKeys.LastDamageCount, stored.Damage },
+            { ProfileKeys.LastBattlesCount, stored.Battles }, { ProfileKeys.LastKillsCount, stored.Kills },
+            { ProfileKeys.LastAttributesWrited, stored.HasBattleTotals },
+            { ProfileKeys.LastFullUpgraded, stored.Upgrades }, { ProfileKeys.FullUpgradeWrited, stored.HasUpgrades },
+        });
+    }
 
     /// <summary>Reports that the player has opened the game's page on the social network.</summary>
     public void ReportSocialPageVisit() => requests.Send(Endpoints.PostFacebook, new());

@@ -15,7 +15,7 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
         if (!market.IsSupportedUpdateCheck()) return;
         RequestForm form = new()
         {
-            { "system", "Android" }, { "netww2", AppConstant.VersionNetWW2 }, { "netmodern", AppConstant.VersionNetModerna },
+            { "system", "Android" }, { "netww2", Protocol.NetVersion }, { "netmodern", Protocol.NetVersion },
         };
         requests.Send(Endpoints.GetLastVersion, form, reply =>
         {

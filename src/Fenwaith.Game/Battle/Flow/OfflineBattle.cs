@@ -6,7 +6,7 @@ internal static class OfflineBattle
     public static void Start(GameManager battle)
     {
         Log.Info("Starting Offline Game");
-        GameScenes.AppState = AppStateEnum.InGame;
+        GameScenes.IsInBattle = true;
         List<Node> nodes = [];
         Scenes.FindTagged("Tank", nodes);
         if (nodes.Count == 0) Log.Warn("Cannot find any tank in the scene.");

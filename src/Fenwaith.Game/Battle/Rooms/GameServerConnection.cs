@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 internal sealed record ConnectRequest
 {
     /// <summary>Version of the messages between clients. Beta testers and slow players have versions of their own.</summary>
-    public static string CurrentVersion => AppManager.IsBetaTesting ? "beta" : AppConstant.VersionNetWW2;
+    public static string CurrentVersion => AppManager.IsBetaTesting ? "beta" : Protocol.NetVersion;
 
     /// <summary>Connects to players with a slow connection, who only meet each other.</summary>
     public static ConnectRequest ToSlowPlayers => new()

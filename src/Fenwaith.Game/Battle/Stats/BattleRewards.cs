@@ -36,42 +36,32 @@ internal static class BattleRewards
     public static void AddToProfile(GameStats stats)
     {
         var ownStats = stats.GetMyPlayerStats();
+        var isWon = stats.GameResult == GameResultEnum.Victory;
         if (ownStats.TankId > 0)
         {
-            var vehicleTotals = new TankStats(ownStats.TankId);
-            AddBattle(vehicleTotals, ownStats, stats.GameResult);
+            var vehicleTotals = new TankStats(ownStats.TankId, UserSettings.Instance);
+            vehicleTotals.AddBattle(isWon, ownStats.Kills, ownStats.Damage);
             vehicleTotals.SaveTankStats();
         }
         var totals = UserStats.Instance;
-        AddBattle(totals, ownStats, stats.GameResult);
-        if (AIManager.Instance is { Census.HadOpposingPlayers: false }) totals.BattlesAgainstBots = 1;
-        totals.CapturedPoints = ownStats.CapturedPercent;
-        totals.DecapturedPoints = ownStats.DefenceHits;
+        totals.AddBattle(isWon, ownStats.Kills, ownStats.Damage);
+        if (AIManager.Instance is { Census.HadOpposingPlayers: false }) totals.Add(BattleTotal.BattlesAgainstBots, 1);
+        totals.Add(BattleTotal.CapturedPoints, ownStats.CapturedPercent);
+        totals.Add(BattleTotal.DefenceHits, ownStats.DefenceHits);
         totals.SaveUserStats();
         if (HasRegularEnd(stats)) new BattleMedals(stats).AddToProfile(UserSettings.Instance);
         UserRanking.AddPoints(ownStats.Reward.Experience);
-    }
-
-    private static void AddBattle(BattleRecord totals, PlayerStats ownStats, GameResultEnum result)
-    {
-        // Setting one of these properties adds the value to the total.
-        if (result == GameResultEnum.Victory) totals.Wins = 1;
-        totals.LastBattle = Clock.Local;
-        totals.Battles = 1;
-        totals.Kills = ownStats.Kills;
-        totals.Damage = ownStats.Damage;
     }
 
     /// <summary>Counts a battle towards the next advertisement, which is shown after a set number of battles.</summary>
     public static void CountForAds(UserSettings profile)
     {
         var battlesPerAd = Preferences.GetInteger(AdIntervalSetting);
-        var isAdPending = profile.CanShowComm != 0;
-        if (battlesPerAd < 1 || isAdPending) return;
+        if (battlesPerAd < 1 || profile.IsAdDue) return;
         var battleCount = ++profile.BattlesSinceAd;
         var isAdDue = battleCount % battlesPerAd == 0 || battleCount > battlesPerAd; // the server may have reduced the number
         if (!isAdDue) return;
-        profile.CanShowComm = 1;
+        profile.IsAdDue = true;
         profile.BattlesSinceAd = 0;
     }
 }

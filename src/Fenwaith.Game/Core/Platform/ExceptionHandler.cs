@@ -14,7 +14,7 @@ public static class ExceptionHandler
 
     /// <summary>Name of the current scene. While a map is loading, this is already the map's name.</summary>
     public static string LoadedLevelName =>
-        AppManager.IsInGame && Scenes.Name == AppConstant.SceneLobby ? GameConfig.GameSceneName : Scenes.Name;
+        GameScenes.IsInBattle && Scenes.Name == AppConstant.SceneLobby ? GameConfig.GameSceneName : Scenes.Name;
 
     public static void Setup()
     {

@@ -2,38 +2,52 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Lifetime battle statistics. Beware: setting a total adds the value to it instead of replacing it.</summary>
-public abstract class BattleRecord
+/// <summary>What a <see cref="BattleRecord"/> counts, in the order in which the totals are stored.</summary>
+public enum BattleTotal { Battles, Wins, Kills, Damage, CapturedPoints, DefenceHits, BattlesAgainstBots }
+
+/// <summary>Lifetime battle statistics, which the profile stores as a text: four fields for the dates, and then the totals.</summary>
+public abstract partial class BattleRecord
 {
     private const int DateFieldCount = 4;
 
-    private DateTime _lastBattle;
     private readonly int[] _totals;
 
-    /// <param name="totalCount">Number of totals in the record, at least four.</param>
-    private protected BattleRecord(int totalCount) => _totals = new int[totalCount];
+    /// <param name="lastTotal">The last total in this record. It has all totals up to this one.</param>
+    private protected BattleRecord(BattleTotal lastTotal, string storedText)
+    {
+        _totals = new int[(int)lastTotal + 1];
+        RestoreFromDaoString(storedText);
+    }
 
     /// <summary>Date of the first battle, or the default date if there hasn't been one.</summary>
     public DateTime FirstBattle { get; set; }
 
+    /// <summary>Date of the last battle. The first date that is set is also that of the first battle.</summary>
     public DateTime LastBattle
     {
-        get => _lastBattle;
+        get;
         set
         {
-            _lastBattle = value;
+            field = value;
             if (FirstBattle == default) FirstBattle = value;
         }
     }
 
-    public int Battles { get => GetTotal(0); set => Add(0, value); }
-    public int Wins { get => GetTotal(1); set => Add(1, value); }
-    public int Kills { get => GetTotal(2); set => Add(2, value); }
-    public int Damage { get => GetTotal(3); set => Add(3, value); }
+    public int Get(BattleTotal total) => _totals[(int)total];
 
-    private protected int GetTotal(int index) => _totals[index];
-    private protected void Add(int index, int value) => _totals[index] = (int)Math.Clamp((long)_totals[index] + value, 0, int.MaxValue);
+    public void Add(BattleTotal total, int amount) =>
+        _totals[(int)total] = (int)Math.Clamp((long)Get(total) + amount, 0, int.MaxValue);
 
+    public void AddBattle(bool isWon, int kills, int damage)
+    {
+        LastBattle = Clock.Local;
+        Add(BattleTotal.Battles, 1);
+        if (isWon) Add(BattleTotal.Wins, 1);
+        Add(BattleTotal.Kills, kills);
+        Add(BattleTotal.Damage, damage);
+    }
+
+    /// <summary>Returns the text that the profile stores.</summary>
     public string ToDaoString()
     {
         string[] dates =
@@ -49,57 +63,32 @@ public abstract class BattleRecord
     public void RestoreFromDaoString(string storedText)
     {
         var fields = Records.Split(storedText, Separator.Item);
+        if (fields.Length >= DateFieldCount) LastBattle = StoredDate.Parse(fields[2], fields[3]);
         if (fields.Length >= 2) FirstBattle = StoredDate.Parse(fields[0], fields[1]);
-        if (fields.Length >= DateFieldCount) _lastBattle = StoredDate.Parse(fields[2], fields[3]);
         for (var i = DateFieldCount; i < Math.Min(fields.Length, DateFieldCount + _totals.Length); i++)
             _totals[i - DateFieldCount] = (int)Math.Clamp(ConvertUtils.StringToInt(fields[i]), 0, int.MaxValue);
     }
 }
 
 /// <summary>Battle statistics of one vehicle. Call <see cref="SaveTankStats"/> after changes.</summary>
-public sealed class TankStats : BattleRecord
+public sealed partial class TankStats(int tankId, UserSettings profile)
+    : BattleRecord(BattleTotal.Damage, profile.ReadTankStats(tankId))
 {
-    public TankStats(int tankId) : this(tankId, UserSettings.Instance) { }
-
-    internal TankStats(int tankId, UserSettings profile) : base(totalCount: 4)
-    {
-        tankID = tankId;
-        RestoreFromDaoString(profile.ReadTankStats(tankId));
-    }
-
-    public int tankID { get; }
-
-    public string GetDaoString() => ToDaoString();
-    public void SaveTankStats() => UserSettings.Instance.SaveTankStats(tankID, ToDaoString());
-}
-
-/// <summary>Battle statistics of one weapon, stored in the same format as those of a vehicle.</summary>
-public sealed class WeaponStats : BattleRecord
-{
-    public WeaponStats(int weaponId) : base(totalCount: 4)
-    {
-        weaponID = weaponId;
-        RestoreFromDaoString(UserSettings.Instance.ReadWeaponStats(weaponId));
-    }
-
-    public int weaponID { get; }
-
-    public string GetDaoString() => ToDaoString();
-    public void SaveTankStats() => UserSettings.Instance.SaveWeaponStats(weaponID, ToDaoString());
+    public void SaveTankStats() => profile.SaveTankStats(tankId, ToDaoString());
 }
 
 /// <summary>Totals over all battles of the player, including those with vehicles that they no longer own.</summary>
 public sealed class LifetimeTotals(UserSettings profile)
 {
-    public int CountBattles() => Sum("battles = ", static stats => stats.Battles);
-    public int CountWins() => Sum("win battles = ", static stats => stats.Wins);
-    public int CountKills() => Sum("kills tank = ", static stats => stats.Kills);
-    public int SumDamage() => Sum("all damages = ", static stats => stats.Damage);
+    public int CountBattles() => Sum(BattleTotal.Battles, logLabel: "battles = ");
+    public int CountWins() => Sum(BattleTotal.Wins, logLabel: "win battles = ");
+    public int CountKills() => Sum(BattleTotal.Kills, logLabel: "kills tank = ");
+    public int SumDamage() => Sum(BattleTotal.Damage, logLabel: "all damages = ");
 
-    private int Sum(string label, Func<TankStats, int> getValue)
+    private int Sum(BattleTotal total, string logLabel)
     {
-        var total = (int)Math.Min(Tanks.All.Sum(tank => (long)getValue(new TankStats(tank.Id, profile))), int.MaxValue);
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"{label}{total}"));
-        return total;
+        var sum = (int)Math.Min(Tanks.All.Sum(tank => (long)new TankStats(tank.Id, profile).Get(total)), int.MaxValue);
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"{logLabel}{sum}"));
+        return sum;
     }
 }

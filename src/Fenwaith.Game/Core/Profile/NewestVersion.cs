@@ -17,8 +17,7 @@ public sealed class NewestVersion
     /// <summary>Whether this is the newest version of the game, but the server expects another version of the network protocol.</summary>
     public bool HasProtocolMismatch => Game == AppConstant.VersionCode && !IsProtocolCurrent;
 
-    public bool IsProtocolCurrent =>
-        Protocol.ToString(CultureInfo.InvariantCulture) is AppConstant.VersionNetWW2 or AppConstant.VersionNetModerna;
+    public bool IsProtocolCurrent => Protocol.ToString(CultureInfo.InvariantCulture) == Net.Protocol.NetVersion;
 
     /// <summary>Reads both versions from a server's reply. Missing ones count as unknown.</summary>
     public void Read(FieldReader reply)

@@ -5,17 +5,19 @@ namespace Fenwaith.Game;
 
 public enum JoyTypeEnum { Analog, Digital }
 public enum FireTypeEnum { Tap, Button }
-public enum BlasterKeyEnum { NONE, A, B, C, D, E, F, X, Y, THUMB1, THUMB2, FIRE, BACKWARD, FORWARD }
 
 /// <summary>The player's settings and profile. Each property is stored under its own short key.</summary>
 /// <remarks>Never change or reuse a key: players' files and the backups on servers contain them.</remarks>
 public sealed partial class UserSettings
 {
     /// <summary>Upper limit for most totals. No player reaches it, and a battle's reward can be added to it without an overflow.</summary>
-    private const int MaxTotal = 1_000_000_000;
+    internal const int MaxTotal = 1_000_000_000;
 
     /// <summary>Upper limit for rank points, which no player reaches.</summary>
     private const int MaxRankPoints = 10_000_000;
+
+    /// <summary>Stored as the start and the end of the premium account if there is none.</summary>
+    private const string PastDate = "2000-01-01 00:00";
 
     private static UserSettings? _instance;
 
@@ -29,6 +31,8 @@ public sealed partial class UserSettings
 
     public IncludedDevices IncludedDevices => field ??= new(Store);
     public VehicleSelection Selection => field ??= new(Store);
+    public StoredAchievements Achievements => field ??= new(Store);
+    public ControllerButtons ControllerButtons => field ??= new(Store);
     public OwnedVehicles OwnedVehicles => field ??= new(this);
     public OwnedWeapons OwnedWeapons => field ??= new(this);
     public LifetimeTotals LifetimeTotals => field ??= new(this);
@@ -47,7 +51,7 @@ public sealed partial class UserSettings
     public int Golds => GetInt(Keys.Golds, Wallet.StartGold, min: 0);
 
     // The player and their progress. UserStats and CreditedOrders read the texts.
-    public int XP { get => GetInt(Keys.XP, min: 0, max: MaxTotal); set => Set(Keys.XP, value); }
+    public int XP { get => GetTotal(Keys.XP); set => Set(Keys.XP, value); }
     public int RankPoints { get => GetInt(Keys.Vasks, min: 0, max: MaxRankPoints); set => Set(Keys.Vasks, value); }
     public string PlayerName { get => GetString(Keys.PlayerName); set => Set(Keys.PlayerName, value); }
     public string SocialAccountId { get => GetString(Keys.SocialAccountId); set => Set(Keys.SocialAccountId, value); }
@@ -55,9 +59,56 @@ public sealed partial class UserSettings
     public string CreditedOrderIds { get => GetString(Keys.ValidOrders); set => Set(Keys.ValidOrders, value); }
     public bool HasUsedFreeNickChange { get => GetBool(Keys.IsFreeNickChangeKey); set => Set(Keys.IsFreeNickChangeKey, value); }
     public int StartCount { get => GetInt(Keys.ApplicationStarted); set => Set(Keys.ApplicationStarted, value); }
-    public int BattlesSinceAd { get => GetInt(Keys.ApplicationAfterBattle); set => Set(Keys.ApplicationAfterBattle, value); }
     public bool IsTutorialFinished { get => GetBool(Keys.IsTutorialFinishedKey); set => Set(Keys.IsTutorialFinishedKey, value); }
     public int LastBattleResult { get => GetInt(Keys.LastBattleResult); set => Set(Keys.LastBattleResult, value); }
+
+    // Number of medals of each kind
+    public int MedalExecutioner { get => GetTotal(Keys.MedalExecutioner); set => Set(Keys.MedalExecutioner, value); }
+    public int MedalAceGunner { get => GetTotal(Keys.MedalAceGunner); set => Set(Keys.MedalAceGunner, value); }
+    public int MedalTankKiller { get => GetTotal(Keys.MedalTankKiller); set => Set(Keys.MedalTankKiller, value); }
+    public int MedalDefender { get => GetTotal(Keys.MedalDefender); set => Set(Keys.MedalDefender, value); }
+
+    // The last known ranks of the player and the clan
+    public int LastRank { get => GetInt(Keys.LastOrderInLeaderBoard, int.MaxValue); set => Set(Keys.LastOrderInLeaderBoard, value); }
+    public int LastClanRank { get => GetInt(Keys.LastOrderInBrigadeLeaderBoard); set => Set(Keys.LastOrderInBrigadeLeaderBoard, value); }
+
+    // The premium account, and the number of battles for which the player gets its benefits without having one
+    public bool IsPlatinum { get => GetBool(Keys.IsPlatinumKey); set => Set(Keys.IsPlatinumKey, value); }
+    public string StartPlatinum { get => GetString(Keys.StartPlatinum, PastDate); set => Set(Keys.StartPlatinum, value); }
+    public string EndPlatinum { get => GetString(Keys.EndPlatinum, PastDate); set => Set(Keys.EndPlatinum, value); }
+    public int PlatinumBattles { get => GetTotal(Keys.PlatinumBattles); set => Set(Keys.PlatinumBattles, value); }
+
+    // Adverts, and what the player has done for the game
+    public bool IsAdDue { get => GetInt(Keys.CanShowCommKey) != 0; set => Set(Keys.CanShowCommKey, value ? 1 : 0); }
+    public int BattlesSinceAd { get => GetInt(Keys.ApplicationAfterBattle); set => Set(Keys.ApplicationAfterBattle, value); }
+    public bool CommercialTapped { get => GetBool(Keys.CommercialTapped); set => Set(Keys.CommercialTapped, value); }
+    public bool IsFacebookLiked { get => GetBool(Keys.IsFacebookLikedKey); set => Set(Keys.IsFacebookLikedKey, value); }
+    public bool IsAppRated { get => GetBool(Keys.IsAppRatedKey); set => Set(Keys.IsAppRatedKey, value); }
+
+    // The last news and message that the player has received
+    public int LastNewsDateHour { get => GetInt(Keys.LastNewsDateHour); set => Set(Keys.LastNewsDateHour, value); }
+    public int LastBackendMessageId { get => GetInt(Keys.LastBackendMessageId); set => Set(Keys.LastBackendMessageId, value); }
+
+    // Other players. The lists contain nicknames, each followed by the separator that UserRelations defines. New
+    // names are added at the front, so the oldest are removed when a list is full.
+    public string FriendListForChat
+    {
+        get => LimitFriendList(GetString(Keys.FriendListForChat));
+        set => Set(Keys.FriendListForChat, LimitFriendList(value));
+    }
+
+    public string BlackListForChat
+    {
+        get => LimitBlacklist(GetString(Keys.BlackListForChat));
+        set => Set(Keys.BlackListForChat, LimitBlacklist(value));
+    }
+
+    public string ClanListListForChat { get => GetString(Keys.ClanListListForChat); set => Set(Keys.ClanListListForChat, value); }
+    public string FriendForTeamPlay { get => GetString(Keys.FriendForTeamPlay); set => Set(Keys.FriendForTeamPlay, value); }
+    public string ClanTag { get => GetString(Keys.ShortcutClan); set => Set(Keys.ShortcutClan, value); }
+
+    /// <summary>Room of the last battle. Unencrypted, and not part of backups.</summary>
+    public string RoomName { get => Preferences.GetText(Keys.RoomName); set => Preferences.Set(Keys.RoomName, value); }
 
     // Settings of the test build
     public string BetaScene { get => GetString(Keys.BetaScene, "Auto"); set => Set(Keys.BetaScene, value); }
@@ -67,6 +118,26 @@ public sealed partial class UserSettings
     public string ReadTankStats(int tankId) => GetString(VehicleKeys.GetBattlesKey(tankId));
     public void SaveWeaponStats(int weaponId, string storedText) => Set(WeaponKeys.GetBattlesKey(weaponId), storedText);
     public string ReadWeaponStats(int weaponId) => GetString(WeaponKeys.GetBattlesKey(weaponId));
+
+    /// <summary>Adds the clan's tag to a nickname, as other players see it in a battle.</summary>
+    public string CreateClanNick(string nick)
+    {
+        var hasClan = Preferences.GetInteger(Keys.IsActiveClanKey, 1) != 0 && ClanTag != "";
+        return hasClan ? $"{nick}[{ClanTag}]" : nick;
+    }
+
+    internal static string LimitFriendList(string names) =>
+        UserRelations.GetMaxUsers(names, UserRelations.separate, UserRelations.MaxFriends);
+
+    internal static string LimitBlacklist(string names) =>
+        UserRelations.GetMaxUsers(names, UserRelations.separate, UserRelations.MaxBlacklist);
+
+    public void EndPlatinumAccount()
+    {
+        IsPlatinum = false;
+        StartPlatinum = PastDate;
+        EndPlatinum = PastDate;
+    }
 
     /// <summary>Stores the initial settings of a new player, which then take precedence over the defaults in the code.</summary>
     public void SaveStartingValue()
@@ -92,6 +163,7 @@ public sealed partial class UserSettings
     private int GetInt(string key, int defaultValue = 0, int min = int.MinValue, int max = int.MaxValue) =>
         Store.ReadInt(key, defaultValue, min, max);
 
+    private int GetTotal(string key) => GetInt(key, min: 0, max: MaxTotal);
     private float GetFloat(string key, float defaultValue, float min, float max) => Store.ReadFloat(key, defaultValue, min, max);
     private bool GetBool(string key, bool defaultValue = false) => Store.ReadBool(key, defaultValue);
     private string GetString(string key, string defaultValue = "") => Store.ReadString(key, defaultValue);

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The player's statistics over all battles.</summary>
-public sealed partial class UserStats : BattleRecord
+public sealed partial class UserStats(UserSettings profile) : BattleRecord(BattleTotal.BattlesAgainstBots, profile.TotalsText)
 {
     /// <summary>Imaginary battles with one kill each, added to the average, so that the first real ones don't weigh too much.</summary>
     private const int ImaginaryBattleCount = 3;
@@ -11,9 +11,7 @@ public sealed partial class UserStats : BattleRecord
 
     private static UserStats? _instance;
 
-    private string _storedText = UserSettings.Instance.TotalsText;
-
-    private UserStats() : base(totalCount: 7) => RestoreFromDaoString(_storedText);
+    private string _storedText = profile.TotalsText;
 
     static UserStats() => GameHost.GameStarting += static () => _instance = null;
 
@@ -22,20 +20,22 @@ public sealed partial class UserStats : BattleRecord
     {
         get
         {
-            if (_instance is { } instance && instance._storedText == UserSettings.Instance.TotalsText) return instance;
-            return _instance = new();
+            var profile = UserSettings.Instance;
+            if (_instance?._storedText != profile.TotalsText) _instance = new(profile);
+            return _instance;
         }
     }
 
-    public int CapturedPoints { get => GetTotal(4); set => Add(4, value); }
-    public int DecapturedPoints { get => GetTotal(5); set => Add(5, value); }
-
-    /// <summary>Battles in which all enemies were bots. Older versions of the game didn't count them.</summary>
-    public int BattlesAgainstBots { get => GetTotal(6); set => Add(6, value); }
-
     /// <summary>Average number of enemies destroyed per battle against other players, times ten.</summary>
-    public int Skill =>
-        (int)(10 * (Kills - ExtraKillsAgainstBots * BattlesAgainstBots + ImaginaryBattleCount) / ((float)Battles + ImaginaryBattleCount));
+    public int Skill
+    {
+        get
+        {
+            // Older versions of the game didn't count battles against bots.
+            var kills = Get(BattleTotal.Kills) - ExtraKillsAgainstBots * Get(BattleTotal.BattlesAgainstBots);
+            return (int)(10 * (kills + ImaginaryBattleCount) / ((float)Get(BattleTotal.Battles) + ImaginaryBattleCount));
+        }
+    }
 
-    public void SaveUserStats() => UserSettings.Instance.TotalsText = _storedText = ToDaoString();
+    public void SaveUserStats() => profile.TotalsText = _storedText = ToDaoString();
 }

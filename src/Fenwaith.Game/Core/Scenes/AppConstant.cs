@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Names, versions and limits of this build.</summary>
+/// <summary>Versions, limits, scenes and addresses of this build.</summary>
 public static partial class AppConstant
 {
     /// <summary>Version number of the game, sent to servers and included in support mails.</summary>
@@ -11,18 +11,15 @@ public static partial class AppConstant
     /// <summary>Date and hour of the latest news and bonus, in the format yyyyMMddHH.</summary>
     public const int NewsDateHour = 2019031700;
 
-    public const string VersionNetWW2 = Protocol.NetVersion, VersionNetModerna = Protocol.NetVersion,
-        VersionCommCenter = Protocol.NetVersion;
-    public const int VersionAchievements = 2016040401, AchievementActualCyclusCount = 3, AchievementIncrementSum = 1;
-
-    public const bool ShowPlatinumDiscount = false;
     public const int MaxGamePlayers = 12;
 
     /// <summary>Maximum time in a lobby, in seconds. If no battle has started by then, the player returns to the menu.</summary>
     public const float StayInLobbyMaxTime = 60;
 
-    public const string SceneLoading = "SceneLoading", SceneLoadingTutorial = "SceneLoading", SceneTutorial = "Scene002_Aztecs";
-    public const string SceneMenu = "Scene000_DynaUI", SceneLobby = "SceneGameLobby", SceneGameResults = "SceneGameResults";
+    public const string SceneLoading = "SceneLoading", SceneMenu = "Scene000_DynaUI", SceneLobby = "SceneGameLobby";
+    public const string SceneGameResults = "SceneGameResults", SceneTutorial = "Scene002_Aztecs";
+
+    /// <summary>The scenes of a program that only hosts bots. It has no other menu.</summary>
     public const string SceneMenuAI = "SceneMenuAI", SceneLobbyAI = "SceneLobbyAI";
 
     public static string FacebookUrl => Deployment.WebAddress + "/community";
@@ -31,11 +28,6 @@ public static partial class AppConstant
 
     public static string FeedBackEmail =>
         Uri.TryCreate(Deployment.WebAddress, UriKind.Absolute, out var webAddress) ? "support@" + webAddress.Host : "";
-
-    public static string SceneMainMenu { get => AppSettings.Current.MainMenuScene; set => AppSettings.Current.MainMenuScene = value; }
-
-    /// <summary>Scenes of the battle maps, in the order of <see cref="Maps.All"/>.</summary>
-    public static string[] SceneGames { get => AppSettings.Current.BattleScenes; set => AppSettings.Current.BattleScenes = value; }
 }
 
 /// <summary>Settings of the game that a development build or a test may change. Each start of the game restores the original values.</summary>

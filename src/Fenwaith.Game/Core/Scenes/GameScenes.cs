@@ -1,29 +1,27 @@
 namespace Fenwaith.Game;
 
-public enum AppStateEnum { OutOfGame, InGame }
-
 /// <summary>Changes from one scene of the game to the next.</summary>
 public static class GameScenes
 {
-    static GameScenes() => GameHost.GameStarting += static () => AppState = AppStateEnum.OutOfGame;
+    static GameScenes() => GameHost.GameStarting += static () => IsInBattle = false;
 
     /// <summary>Whether the player is in a battle, which already begins when its map is loading.</summary>
-    public static AppStateEnum AppState { get; internal set; }
+    public static bool IsInBattle { get; internal set; }
 
     /// <summary>Returns to the menu. A bot host has no menu between its battles, so it returns to its lobby.</summary>
     public static void LoadMenu()
     {
         if (BotHostSettings.Current.IsActive) LoadBotHostLobby();
-        else LoadAfter(AppConstant.SceneLoading, AppConstant.SceneMainMenu);
+        else LoadAfterLoadingScene(AppConstant.SceneMainMenu);
     }
 
-    public static void LoadTutorial() => LoadAfter(AppConstant.SceneLoadingTutorial, AppConstant.SceneTutorial);
+    public static void LoadTutorial() => LoadAfterLoadingScene(AppConstant.SceneTutorial);
 
-    /// <summary>Shows a loading scene first. It loads the other scene.</summary>
-    private static void LoadAfter(string loadingScene, string sceneName)
+    /// <summary>Opens the loading scene, which then loads the other one.</summary>
+    private static void LoadAfterLoadingScene(string sceneName)
     {
         SceneLoadingManager.SceneToLoad = sceneName;
-        Load(loadingScene);
+        Load(AppConstant.SceneLoading);
         FreeMemory();
     }
 
@@ -42,7 +40,7 @@ public static class GameScenes
     {
         Resume(); // otherwise, a paused battle would also pause the next scene
         SystemUtils.UnlockCursor();
-        AppState = AppStateEnum.OutOfGame;
+        IsInBattle = false;
         Scenes.Load(sceneName);
     }
 
@@ -61,7 +59,7 @@ public static class GameScenes
     {
         GameLoader.Instance.OnSceneLoadingStarted();
         Resume();
-        AppState = AppStateEnum.InGame;
+        IsInBattle = true;
     }
 
     public static void Pause() => Clock.Scale = 0;

@@ -19,29 +19,23 @@ public readonly record struct AchievementTotals(int Battles, int Wins, int Kills
 
     /// <summary>Returns the totals last stored in the profile. The number of vehicles isn't stored.</summary>
     /// <param name="currentTotals">Values for totals that have never been stored.</param>
-    public static AchievementTotals ReadStored(UserSettings profile, AchievementTotals currentTotals)
+    public static AchievementTotals ReadStored(StoredAchievements stored, AchievementTotals currentTotals)
     {
-        var storedTotals = currentTotals;
-        if (profile.HasStartUpgrades) storedTotals = storedTotals with { Upgrades = profile.UpgradesAtStart };
-        if (!profile.HasStartTotals) return storedTotals;
-        return storedTotals with
-        {
-            Battles = profile.BattlesAtStart,
-            Wins = profile.WinsAtStart,
-            Kills = profile.KillsAtStart,
-            Damage = profile.DamageAtStart,
-        };
+        var totals = currentTotals;
+        if (stored.HasUpgrades) totals = totals with { Upgrades = stored.Upgrades };
+        if (!stored.HasBattleTotals) return totals;
+        return totals with { Battles = stored.Battles, Wins = stored.Wins, Kills = stored.Kills, Damage = stored.Damage };
     }
 
-    public void Store(UserSettings profile)
+    public void Store(StoredAchievements stored)
     {
-        profile.BattlesAtStart = Battles;
-        profile.WinsAtStart = Wins;
-        profile.KillsAtStart = Kills;
-        profile.DamageAtStart = Damage;
-        profile.UpgradesAtStart = Upgrades;
-        profile.HasStartTotals = true;
-        profile.HasStartUpgrades = true;
+        stored.Battles = Battles;
+        stored.Wins = Wins;
+        stored.Kills = Kills;
+        stored.Damage = Damage;
+        stored.Upgrades = Upgrades;
+        stored.HasBattleTotals = true;
+        stored.HasUpgrades = true;
     }
 
     /// <summary>Counts completed upgrade stages. Those of a rocket launcher that was also bought separately count twice.</summary>

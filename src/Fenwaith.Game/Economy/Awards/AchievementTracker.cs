@@ -9,7 +9,7 @@ internal sealed class AchievementTracker(UserSettings profile)
     /// <returns>The achievement that was reached, or null if none was.</returns>
     public AchievementuUI? Update(double noticeDelaySeconds)
     {
-        var achievement = new AchievementProgress(profile, AchievementuUIList.Instance).Advance(AchievementTotals.Calculate(profile));
+        var achievement = new AchievementProgress(profile.Achievements, AchievementuUIList.Instance).Advance(AchievementTotals.Calculate(profile));
         if (achievement != null) PayReward(achievement, noticeDelaySeconds);
         if (BackEndManager.IsReady) BackEndManager.Instance?.Settings.UploadAchievements();
         return achievement;
@@ -24,8 +24,8 @@ internal sealed class AchievementTracker(UserSettings profile)
 
     public void ResetToFullUpgrade()
     {
-        profile.AchievementNumber = FirstUpgradeAchievement;
-        profile.AchievementStep = 4;
+        profile.Achievements.CurrentNumber = FirstUpgradeAchievement;
+        profile.Achievements.StepsDone = 4;
         BackEndManager.Instance?.Settings.UploadAchievements();
     }
 }

@@ -33,7 +33,7 @@ public sealed class AchievementWindow : HangarPage
             news.MarkAllSeen();
             RightPanelController.Instance?.Refresh();
         }
-        Show(new(Profile, AchievementuUIList.Instance));
+        Show(new(Profile.Achievements, AchievementuUIList.Instance));
     }
 
     private void Show(AchievementProgress progress)

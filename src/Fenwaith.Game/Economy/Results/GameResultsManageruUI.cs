@@ -35,8 +35,8 @@ public sealed partial class GameResultsManageruUI : Component
 
     public override void OnFrame()
     {
-        var isMenuPressed = Profile.GetBlasterKey(Profile.MenuButton);
-        var isPlayPressed = Profile.GetBlasterKey(Profile.PlayButton);
+        var isMenuPressed = Profile.ControllerButtons.IsDown(ControllerAction.Menu);
+        var isPlayPressed = Profile.ControllerButtons.IsDown(ControllerAction.Play);
         if (!isMenuPressed && !isPlayPressed) _areControllerButtonsReleased = true;
         else if (!_areControllerButtonsReleased || ShopPanelController.Instance is { IsOpen: true }) return;
         else if (isMenuPressed) OnClickMainMenuButton();

@@ -24,7 +24,7 @@ public sealed partial class ShopPanelController : HangarPage
 
     protected override Swipe? BackSwipe { get; } = new(minFraction: 0.2f);
 
-    private bool _hasPremiumDiscount = AppConstant.ShowPlatinumDiscount;
+    private bool _hasPremiumDiscount;
 
     // Where the player was before: on a page over the hangar, in a panel beside it, both or neither.
     private HangarPage? _previousPage;

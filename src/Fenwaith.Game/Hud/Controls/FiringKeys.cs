@@ -9,7 +9,7 @@ internal sealed class FiringKeys
 
     public void Update(PlayerCommands commands)
     {
-        if (ExternalServices.MotionController is { IsConnected: true }) ReadMotionController(commands, UserSettings.Instance);
+        if (ExternalServices.MotionController is { IsConnected: true }) ReadMotionController(commands, UserSettings.Instance.ControllerButtons);
         else if (!SystemUtils.IsMobilePlatform) ReadKeys(commands);
     }
 
@@ -26,12 +26,12 @@ internal sealed class FiringKeys
     private static bool IsHeld(int button) =>
         Controls.IsPointerCaptured && (Controls.PointerIsDown(button) || Controls.PointerWentDown(button));
 
-    private void ReadMotionController(PlayerCommands commands, UserSettings settings)
+    private void ReadMotionController(PlayerCommands commands, ControllerButtons buttons)
     {
-        if (settings.GetBlasterKey(settings.ShieldButton)) commands.RaiseShield();
-        var firesAllWeapons = settings.GetBlasterKey(settings.FireButton);
-        SetFiring(commands.ControlledVehicle, WeaponType.light, firesAllWeapons || settings.GetBlasterKey(settings.FirePrimaryButton));
-        SetFiring(commands.ControlledVehicle, WeaponType.rocket, firesAllWeapons || settings.GetBlasterKey(settings.FireRocketButton));
+        if (buttons.IsDown(ControllerAction.Shield)) commands.RaiseShield();
+        var firesAllWeapons = buttons.IsDown(ControllerAction.Fire);
+        SetFiring(commands.ControlledVehicle, WeaponType.light, firesAllWeapons || buttons.IsDown(ControllerAction.FireCannon));
+        SetFiring(commands.ControlledVehicle, WeaponType.rocket, firesAllWeapons || buttons.IsDown(ControllerAction.FireRocket));
     }
 
     /// <summary>Fires while the trigger is held. Repeated every frame, because the controls may have been disabled at first.</summary>

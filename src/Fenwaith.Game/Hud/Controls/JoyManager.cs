@@ -17,14 +17,14 @@ public sealed class JoyManager
     public float Accel => IsInMenu ? 0 : _inputType switch
     {
         InputType.Keys => Controls.GetAxis("Vertical"),
-        InputType.Blaster => ReadAxis(UserSettings.Instance.MoveForwardButton, UserSettings.Instance.MoveBackwardButton),
+        InputType.Blaster => ReadAxis(ControllerAction.MoveForward, ControllerAction.MoveBackward),
         _ => Hud?.Touch?.Joystick.Throttle ?? 0,
     };
 
     public float Steer => IsInMenu ? 0 : _inputType switch
     {
         InputType.Keys => Controls.GetAxis("Horizontal"),
-        InputType.Blaster => ReadAxis(UserSettings.Instance.MoveRightButton, UserSettings.Instance.MoveLeftButton),
+        InputType.Blaster => ReadAxis(ControllerAction.MoveRight, ControllerAction.MoveLeft),
         _ => Hud?.Touch?.Joystick.Steering ?? 0,
     };
 
@@ -50,9 +50,10 @@ public sealed class JoyManager
         hud.Touch?.SetJoystickVisible(isVisible: false);
     }
 
-    private static float ReadAxis(BlasterKeyEnum positiveKey, BlasterKeyEnum negativeKey)
+    private static float ReadAxis(ControllerAction positive, ControllerAction negative)
     {
-        if (UserSettings.Instance.GetBlasterKey(positiveKey)) return 1;
-        return UserSettings.Instance.GetBlasterKey(negativeKey) ? -1 : 0;
+        var buttons = UserSettings.Instance.ControllerButtons;
+        if (buttons.IsDown(positive)) return 1;
+        return buttons.IsDown(negative) ? -1 : 0;
     }
 }

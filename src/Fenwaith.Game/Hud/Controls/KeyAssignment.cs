@@ -12,7 +12,7 @@ internal sealed class KeyAssignment
     /// <summary>The action for which a key is expected. Null before the player has started.</summary>
     public BlasterAction? CurrentAction => _actionIndex is { } index ? BlasterAction.All[index] : null;
 
-    public void Load(UserSettings settings) => Reset(action => action.Key(settings));
+    public void Load(UserSettings settings) => Reset(action => settings.ControllerButtons[action.Action]);
     public void RestoreDefaults() => Reset(static action => action.DefaultKey);
 
     /// <summary>Saves the assigned keys. Actions without a key get their default one.</summary>
@@ -21,7 +21,7 @@ internal sealed class KeyAssignment
         for (var i = 0; i < _keys.Length; i++)
         {
             var action = BlasterAction.All[i];
-            action.SetKey(settings, _keys[i] == BlasterKeyEnum.NONE ? action.DefaultKey : _keys[i]);
+            settings.ControllerButtons[action.Action] = _keys[i] == BlasterKeyEnum.NONE ? action.DefaultKey : _keys[i];
         }
     }
 
@@ -47,22 +47,23 @@ internal sealed class KeyAssignment
 }
 
 /// <summary>An action that can be assigned to a key of the motion controller.</summary>
-public sealed record BlasterAction(
-    Phrase Name, BlasterKeyEnum DefaultKey, Func<UserSettings, BlasterKeyEnum> Key, Action<UserSettings, BlasterKeyEnum> SetKey)
+public sealed record BlasterAction(Phrase Name, ControllerAction Action)
 {
     /// <summary>All actions, in the order in which the player assigns their keys.</summary>
     public static readonly ImmutableArray<BlasterAction> All =
     [
-        new(UiText.Play,         UserSettings.blasterPlayButtonDefault,         static settings => settings.PlayButton,         static (settings, key) => settings.PlayButton = key),
-        new(UiText.Menu,         UserSettings.blasterMenuButtonDefault,         static settings => settings.MenuButton,         static (settings, key) => settings.MenuButton = key),
-        new(UiText.Fire,         UserSettings.blasterFireButtonDefault,         static settings => settings.FireButton,         static (settings, key) => settings.FireButton = key),
-        new(UiText.FirePrimary,  UserSettings.blasterFirePrimaryButtonDefault,  static settings => settings.FirePrimaryButton,  static (settings, key) => settings.FirePrimaryButton = key),
-        new(UiText.FireRocket,   UserSettings.blasterFireRocketButtonDefault,   static settings => settings.FireRocketButton,   static (settings, key) => settings.FireRocketButton = key),
-        new(UiText.Sniper,       UserSettings.blasterSniperButtonDefault,       static settings => settings.SniperButton,       static (settings, key) => settings.SniperButton = key),
-        new(UiText.Shield,       UserSettings.blasterShieldButtonDefault,       static settings => settings.ShieldButton,       static (settings, key) => settings.ShieldButton = key),
-        new(UiText.MoveForward,  UserSettings.blasterMoveForwardButtonDefault,  static settings => settings.MoveForwardButton,  static (settings, key) => settings.MoveForwardButton = key),
-        new(UiText.MoveBackward, UserSettings.blasterMoveBackwardButtonDefault, static settings => settings.MoveBackwardButton, static (settings, key) => settings.MoveBackwardButton = key),
-        new(UiText.MoveLeft,     UserSettings.blasterMoveLeftButtonDefault,     static settings => settings.MoveLeftButton,     static (settings, key) => settings.MoveLeftButton = key),
-        new(UiText.MoveRight,    UserSettings.blasterMoveRightButtonDefault,    static settings => settings.MoveRightButton,    static (settings, key) => settings.MoveRightButton = key),
+        new(UiText.Play, ControllerAction.Play),
+        new(UiText.Menu, ControllerAction.Menu),
+        new(UiText.Fire, ControllerAction.Fire),
+        new(UiText.FirePrimary, ControllerAction.FireCannon),
+        new(UiText.FireRocket, ControllerAction.FireRocket),
+        new(UiText.Sniper, ControllerAction.Scope),
+        new(UiText.Shield, ControllerAction.Shield),
+        new(UiText.MoveForward, ControllerAction.MoveForward),
+        new(UiText.MoveBackward, ControllerAction.MoveBackward),
+        new(UiText.MoveLeft, ControllerAction.MoveLeft),
+        new(UiText.MoveRight, ControllerAction.MoveRight),
     ];
+
+    public BlasterKeyEnum DefaultKey => ControllerButtons.GetDefault(Action);
 }

@@ -18,7 +18,7 @@ internal sealed class ViewKeys
 
     private void ReadMotionController(GameManager battle)
     {
-        var isSniperKeyDown = UserSettings.Instance.GetBlasterKey(UserSettings.Instance.SniperButton);
+        var isSniperKeyDown = UserSettings.Instance.ControllerButtons.IsDown(ControllerAction.Scope);
         if (isSniperKeyDown && !_wasSniperKeyDown) battle.View.ToggleSniper();
         _wasSniperKeyDown = isSniperKeyDown;
     }

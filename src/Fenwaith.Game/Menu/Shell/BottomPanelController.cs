@@ -34,6 +34,6 @@ public sealed partial class BottomPanelController : FramePanel, IRegistered
     public override void OnFrame()
     {
         base.OnFrame();
-        if (IsShown && UserSettings.Instance.GetBlasterKey(UserSettings.Instance.PlayButton)) BattleLauncher.StartNextBattle();
+        if (IsShown && UserSettings.Instance.ControllerButtons.IsDown(ControllerAction.Play)) BattleLauncher.StartNextBattle();
     }
 }

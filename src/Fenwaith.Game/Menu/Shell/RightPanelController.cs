@@ -8,7 +8,7 @@ public sealed class RightPanelController : FramePanel, IRegistered
     public required Label VRValue { get; init; }
     public required AchievementButton AchievementButton { get; init; }
 
-    private static AchievementProgress Achievements => new(UserSettings.Instance, AchievementuUIList.Instance);
+    private static AchievementProgress Achievements => new(UserSettings.Instance.Achievements, AchievementuUIList.Instance);
 
     protected override void ShowValues()
     {

@@ -15,8 +15,8 @@ internal sealed class MenuPrompts(UserSettings settings)
     /// <summary>Offers to set up the motion controller, but only once. Later, players can do this in the options.</summary>
     public void OfferControllerSetup()
     {
-        if (settings.IsBlasterSet || GameWindow.IsAnyOpen) return;
-        settings.IsBlasterSet = true;
+        if (settings.ControllerButtons.AreSetUp || GameWindow.IsAnyOpen) return;
+        settings.ControllerButtons.AreSetUp = true;
         ShowControllerSetup();
     }
 

@@ -34,7 +34,7 @@ public sealed partial class StartManager : Component, IRegistered
 
     public override void OnStarted()
     {
-        GameScenes.AppState = AppStateEnum.OutOfGame;
+        GameScenes.IsInBattle = false;
         Achievements.Setup();
         if (_occasion == Occasion.GameStart)
         {

@@ -35,7 +35,7 @@ internal sealed class LobbyConnection(Component lobby, Messenger messenger, Acti
     /// <summary>Connects to the game server, which <see cref="EnterRoom"/> follows.</summary>
     public static void Connect()
     {
-        var version = BanManagerController.Instance?.ActualVersion ?? AppConstant.VersionCommCenter;
+        var version = BanManagerController.Instance?.ActualVersion ?? Protocol.NetVersion;
         GameNetwork.ConnectToServerAndJoinLobby(GamePropertiesManager.EuropeanRegion, version);
     }
 

@@ -26,7 +26,7 @@ public sealed partial class BanManagerController : HangarPage
     public required Action<Phrase?, bool> DisplayResult { get; init; }
 
     /// <summary>The game version whose players the moderator meets in the lobby room.</summary>
-    public string ActualVersion { get; set; } = AppConstant.VersionCommCenter;
+    public string ActualVersion { get; set; } = Protocol.NetVersion;
 
     public ChatMessage? SelectedMessage { get; private set; }
 

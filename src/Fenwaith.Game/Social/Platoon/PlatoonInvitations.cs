@@ -41,13 +41,13 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
         if (platoon.State.Stage != PlatoonStage.Alone && platoon.TeammateNick != nick) platoon.Disband();
         platoon.AwaitAnswer(nick, isInviter: true);
         _endTime = Clock.Now + ValiditySeconds + ExtraInviterSeconds;
-        messenger.CallWithOwnNick(LobbyCalls.PlatoonInvitation, nick, AppConstant.VersionCommCenter);
+        messenger.CallWithOwnNick(LobbyCalls.PlatoonInvitation, nick, Protocol.NetVersion);
     }
 
     /// <summary>Leaves the invitation in the inbox. If the player is online, it ends with the version that their game needs.</summary>
     private void LeaveInInbox(string nick, bool isOnline)
     {
-        var version = isOnline ? Separator.Record + AppConstant.VersionCommCenter : "";
+        var version = isOnline ? Separator.Record + Protocol.NetVersion : "";
         var text = NoteText.PlatoonInvitation.FormatText(messenger.OwnNick) + version;
         messenger.Server?.Players.SendNotification(nick, NoteCodes.PlatoonInvitation, text);
     }
@@ -69,7 +69,7 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     public void Receive(string sender, string inboxText)
     {
         var version = Records.Split(inboxText, Separator.Record)[^1];
-        if (version != AppConstant.VersionCommCenter) messenger.CallWithOwnNick(LobbyCalls.PlatoonVersionMismatch, sender);
+        if (version != Protocol.NetVersion) messenger.CallWithOwnNick(LobbyCalls.PlatoonVersionMismatch, sender);
         else if (sender == platoon.TeammateNick) ReceiveFromTeammate(sender);
         else if (platoon.State.IsInPlatoon) messenger.CallWithOwnNick(LobbyCalls.AlreadyInPlatoon, sender);
         else if (platoon.State.Stage != PlatoonStage.Alone) messenger.CallWithOwnNick(LobbyCalls.AlreadyInvitedToPlatoon, sender);
