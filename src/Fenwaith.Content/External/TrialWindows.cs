@@ -29,7 +29,7 @@ internal static class TrialWindows
         ShowWindow("TrialVideo", controller, Dialogs.BuildFrame(IconSet.Film, Theme.PrimaryColor, UiText.TrialVideo,
             Dialogs.BuildMessageText(UiText.TrialVideoHint),
             Layout.Space(4),
-            ProgressBars.BuildProgressBar(progressBar, Theme.PrimaryColor, 12),
+            ProgressBars.BuildProgressBar(progressBar, Theme.PrimaryColor, height: 12),
             Layout.Space(4),
             Dialogs.BuildAnswerButtons(
                 Buttons.BuildSecondaryButton(UiText.SkipVideo, () => controller.SetAnswer(isAccepted: false), height: Buttons.AnswerHeight)

@@ -24,7 +24,7 @@ public sealed class WidgetGalleryScene : VisualScene
         {
             new ScreenLayer(),
             Backdrops.BuildBackground(),
-            Layout.Row().Gap(60).CrossAlign(Alignment.Start).Pin(0.5f, 1, 0, Theme.ScreenMargin).WithChildren(
+            Layout.Row().Gap(60).CrossAlign(Alignment.Start).Pin(PinPoint.Top, insetY: Theme.ScreenMargin).WithChildren(
                 Layout.Column(BuildButtons(), BuildBars(), BuildIcons(), BuildFonts()).Gap(16).CrossAlign(Alignment.Start),
                 Layout.Column(BuildTexts(), BuildImages(), BuildChoices(), BuildMessage()).Gap(26)),
         },
@@ -50,8 +50,8 @@ public sealed class WidgetGalleryScene : VisualScene
     private static Node BuildBars()
     {
         var roundButtons = new Node("Round").Size(180, 70);
-        roundButtons.Add(RoundButtons.Build("Rocket", 31, IconSet.Rocket, Theme.SuccessColor, "R").Pin(0, 0.5f, 10));
-        var shellButton = RoundButtons.Build("Shell", 31, IconSet.Shell, Theme.PrimaryColor, "LMB").Pin(1, 0.5f, 10);
+        roundButtons.Add(RoundButtons.Build("Rocket", 31, IconSet.Rocket, Theme.SuccessColor, "R").Pin(PinPoint.Left, insetX: 10));
+        var shellButton = RoundButtons.Build("Shell", 31, IconSet.Shell, Theme.PrimaryColor, "LMB").Pin(PinPoint.Right, insetX: 10);
         shellButton.GetRing().EndFraction = 0.6f;
         roundButtons.Add(shellButton);
         return BuildGroup("Bars, plates, keys", Layout.Row().Gap(30).WithChildren(

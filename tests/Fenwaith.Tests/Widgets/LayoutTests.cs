@@ -29,7 +29,7 @@ public sealed class LayoutTests
         var label = new Label { Text = "short" };
         var column = AddToScreen(
             Layout.Column(firstPart, Layout.Text(label), Layout.Column(secondPart).Gap(7), lastPart)
-                .Gap(10).Pad(5).CrossAlign(Alignment.Start).Pin(0, 1));
+                .Gap(10).Pad(5).CrossAlign(Alignment.Start).Pin(PinPoint.TopLeft));
         float GetLastPartTop()
         {
             game.Advance(0.02, frameSeconds: 0.02);
@@ -124,7 +124,7 @@ public sealed class LayoutTests
     public void Shifted_panel_keeps_its_place_in_the_layout()
     {
         using var game = GameHost.Start();
-        var panel = AddToScreen(CreatePart(100, 100).Pin(1, 0.5f, 30));
+        var panel = AddToScreen(CreatePart(100, 100).Pin(PinPoint.Right, insetX: 30));
         game.Advance(0.02);
         var initialBounds = GetBounds(panel);
         panel.Area.VisualOffset = new(200, 0);

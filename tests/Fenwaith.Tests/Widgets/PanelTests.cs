@@ -23,7 +23,7 @@ public sealed class PanelTests
         var button = new Button { Key = Key.Escape, Clicked = () => pressCount++ };
         var animator = new Animator();
         var panel = new Node("Panel", size: new(300, 300)) { button }
-            .Pin(1, 0.5f, 30)
+            .Pin(PinPoint.Right, insetX: 30)
             .SlideFrom(SlideAnimations.RightOfScreen, animator, "MenuPanelAnim");
         AddScreen(panel);
         int PressEscape()

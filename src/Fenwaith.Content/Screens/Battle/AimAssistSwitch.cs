@@ -57,5 +57,5 @@ public static class AimAssistSwitch
     }
 
     private static Node BuildMessage(Phrase text, VectorIcon icon, Color color) =>
-        StatusPanel.BuildState(text.Name, text, icon, color).Pin(1, 0, 364 * HudButtons.Scale, 122 * HudButtons.Scale);
+        StatusPanel.BuildState(text.Name, text, icon, color).Pin(PinPoint.BottomRight, 364 * HudButtons.Scale, 122 * HudButtons.Scale);
 }

@@ -5,7 +5,7 @@ internal static class Banners
 {
     /// <summary>A horizontal band that is opaque in the middle and transparent at both ends.</summary>
     private static readonly Picture _backgroundImage =
-        Gradients.CreateGradient("band", 64, 1, Color.White, static (x, _) => 255 * MathF.Sin((x + 0.5f) / 64 * MathF.PI));
+        Gradients.CreateGradient("band", width: 64, height: 1, Color.White, static (x, _) => 255 * MathF.Sin((x + 0.5f) / 64 * MathF.PI));
 
     /// <param name="mapPositions">If they include flags or bases, a team can also win the battle by capturing those.</param>
     public static BattleBanners Create(BattlePositions? mapPositions)
@@ -36,8 +36,8 @@ internal static class Banners
         var title = Labels.CreateLabel(text.ToString().ToUpperInvariant(), Theme.HugeFontSize, color, weight: FontWeight.Bold,
             hasOutline: true);
         var background = new Image { Picture = _backgroundImage, Color = BattleScreen.HudBackground.Fade(0.75f) };
-        var banner = Layout.Column(Layout.Text(title)).Gap(0).Align(Alignment.Centre).Size(1100, 130).Pin(0.5f, 0.5f, 0, 205).Named(name)
-            .With(background, SlideAnimations.CreateShrinkAnimator(0.25f)).WithChildren(reasons);
+        var banner = Layout.Column(Layout.Text(title)).Gap(0).Align(Alignment.Centre).Size(1100, 130).Pin(PinPoint.Centre, insetY: 205).Named(name)
+            .With(background, SlideAnimations.CreateShrinkAnimator(seconds: 0.25f)).WithChildren(reasons);
         banner.IsOn = false;
         return banner;
     }

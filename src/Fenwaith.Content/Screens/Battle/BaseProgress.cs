@@ -19,13 +19,13 @@ internal static class BaseProgress
         var statusLabel = Labels.CreateLabel(advice ?? Phrase.FromText(""), Theme.LeadFontSize, weight: FontWeight.SemiBold);
         var percentLabel = Labels.CreateNumberLabel("", Theme.LeadFontSize);
         var warningIcon = new Icon { Shape = IconSet.Tower, Color = Theme.TextColor };
-        var panel = Layout.Column().CrossAlign(Alignment.Centre).Pad(20, 6).With(Frames.CreatePanel(22)).Pin(0.5f, 1).WithChildren(
+        var panel = Layout.Column().CrossAlign(Alignment.Centre).Pad(20, 6).With(Frames.CreatePanel(22)).Pin(PinPoint.Top).WithChildren(
             Layout.Text(statusLabel),
             Layout.Row().Gap(12).Height(26).WithChildren(
-                ProgressBars.BuildProgressBar(ownBar, Theme.Friend, 14).Width(width),
+                ProgressBars.BuildProgressBar(ownBar, Theme.Friend, height: 14).Width(width),
                 new Node("Warning") { warningIcon }.Size(26, 26),
                 Layout.Text(percentLabel).Width(66),
-                ProgressBars.BuildProgressBar(enemyBar, Theme.Enemy, 14).Width(width)));
+                ProgressBars.BuildProgressBar(enemyBar, Theme.Enemy, height: 14).Width(width)));
         panel.IsOn = false;
         return new BaseProgressbar
         {
@@ -34,6 +34,6 @@ internal static class BaseProgress
             PercentLabel = percentLabel,
             WarningImage = warningIcon,
             StatusLabel = advice == null ? statusLabel : null,
-        }.PlaceOn(new Node(name, size: new(0, 0)) { panel }.Pin(0.5f, 1, 0, ObjectiveMarkers.StatesBottom));
+        }.PlaceOn(new Node(name, size: new(0, 0)) { panel }.Pin(PinPoint.Top, insetY: ObjectiveMarkers.StatesBottom));
     }
 }

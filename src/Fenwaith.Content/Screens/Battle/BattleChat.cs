@@ -64,15 +64,15 @@ internal static class BattleChat
     /// <summary>Positions a chat control above the message board or, on touch screens, in the free corner beside the minimap.</summary>
     /// <param name="offsetX">Horizontal distance from the chat button.</param>
     private static Node PinChatControl(this Node node, float offsetX, float offsetY) => SystemUtils.IsMobilePlatform
-        ? node.Pin(0, 1, BattleScreen.Margin + Minimap.Size + 15 + offsetX, BattleScreen.Margin + offsetY * HudButtons.Scale)
-        : node.Pin(0, 0, BattleScreen.Margin + offsetX, ChatButtonBottom + offsetY);
+        ? node.Pin(PinPoint.TopLeft, BattleScreen.Margin + Minimap.Size + 15 + offsetX, BattleScreen.Margin + offsetY * HudButtons.Scale)
+        : node.Pin(PinPoint.BottomLeft, BattleScreen.Margin + offsetX, ChatButtonBottom + offsetY);
 
     private static Node BuildChatButton(string name, Color color) => new Node(name, size: new(ChatButtonSize), isOn: false)
     {
         new RoundedPanel { Radius = 12, Color = Theme.PanelColor, BorderColor = Theme.BorderColor, BorderBottomColor = Theme.BorderBottom },
         new Button(),
         new Node("Sign") { new Icon { Shape = IconSet.Chat, Color = color } }.Fill(10),
-        Badges.BuildKeyCap("T").Pin(1, 0, -20, -2),
+        Badges.BuildKeyCap("T").Pin(PinPoint.BottomRight, -20, -2),
     }.PinChatControl(0, 0);
 
     private static Node BuildNotice(Phrase text) => new Node(text.Name, size: new(100, ChatButtonSize), isOn: false)
@@ -96,13 +96,13 @@ internal static class BattleChat
         gradient.Node.Area.OffsetHigh = new(extraWidth, 0);
         foreach (var line in lines.Reverse()) node.Add(Layout.Text(line).Height(lineHeight));
         return new ChatBoardManager { Board = board, Minimap = minimap }
-            .PlaceOn(node.Pin(0, 0, 0, BoardBottom + BattleScreen.JoystickOffset.Y));
+            .PlaceOn(node.Pin(PinPoint.BottomLeft, insetY: BoardBottom + BattleScreen.JoystickOffset.Y));
     }
 
     private const int FadeWidth = 100;
 
     /// <summary>A dark gradient that fades out at its right end. Where names are long, only the middle of the image is stretched.</summary>
     private static readonly Picture _boardGradientImage =
-        Gradients.CreateGradient("veil", 2 * FadeWidth, 1, 0x0C142A, static (x, _) =>
+        Gradients.CreateGradient("veil", 2 * FadeWidth, height: 1, 0x0C142A, static (x, _) =>
             190 * MathF.Min(1, (2 * FadeWidth - 1 - x) / (float)FadeWidth));
 }

@@ -14,7 +14,7 @@ internal static class BattleControls
             Commands = commands,
             WeaponButtons = CreateWeaponButtons(commands),
             AimAssistSwitch = AimAssistSwitch.Create(commands, chat.Notice),
-            MenuButton = menuButton.Pin(1, 1, 29, BattleScreen.Margin),
+            MenuButton = menuButton.Pin(PinPoint.TopRight, 29, BattleScreen.Margin),
             Touch = SystemUtils.IsMobilePlatform ? TouchControls.Create(commands, chat) : null,
             Chat = chat,
             Spectator = CreateSpectatorPanel(commands),
@@ -71,7 +71,7 @@ internal static class BattleControls
         {
             new RoundedPanel { Color = Theme.TextColor, Radius = 12.5f },
             label,
-        }.Pin(1, 1, -3));
+        }.Pin(PinPoint.TopRight, insetX: -3));
         return new() { Label = label, Icon = rocketButton.Find("Sign")!.Get<Icon>()!, NormalColor = textColor, EmptyColor = 0xC92F24 };
     }
 
@@ -105,7 +105,7 @@ internal static class BattleControls
     {
         var vehicleLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold);
         var panel = Layout.Column(Layout.Text(vehicleLabel)).Gap(10).Pad(24, 14).CrossAlign(Alignment.Centre).Width(440).With(Frames.CreatePanel())
-            .Pin(0, 0, BattleScreen.Margin, BattleScreen.Margin).Named("Spectate");
+            .Pin(PinPoint.BottomLeft, BattleScreen.Margin, BattleScreen.Margin).Named("Spectate");
         panel.IsOn = false;
         if (!SystemUtils.IsMobilePlatform) panel.Add(Layout.Text(UiText.HoldToLookAround, Theme.SmallFontSize, Theme.MutedText));
         var nextButton = Buttons.BuildPrimaryButton(UiText.NextPlayer, commands.WatchNextTeammate, height: Buttons.SecondaryButtonHeight);

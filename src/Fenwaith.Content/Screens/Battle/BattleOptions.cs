@@ -14,8 +14,8 @@ internal static class BattleOptions
             Dialogs.BuildAnswerButtons(
                 Buttons.BuildAnswerButton(UiText.Leave, options.OnClickQuit),
                 Buttons.BuildPrimaryAnswerButton(UiText.Resume, options.OnClickResume)),
-            Layout.Row(OptionRows.BuildVersion(ShowFrameRate)).Pin(0, 1, 34, 34),
-            OptionRows.BuildCreditsButton().Pin(1, 1, 34, 22));
+            Layout.Row(OptionRows.BuildVersion(ShowFrameRate)).Pin(PinPoint.TopLeft, 34, 34),
+            OptionRows.BuildCreditsButton().Pin(PinPoint.TopRight, 34, 22));
         var rules = new VisibilityRules();
         frame.With(rules).Add(rules.ShowIf(static () => DebugOptions.ReportsBattleEvents, BuildConnectionTestButtons()));
         return Dialogs.BuildModalWindow("Options", options, frame).WithChildren(Dialogs.CloseOnEscape(options.OnClickResume));

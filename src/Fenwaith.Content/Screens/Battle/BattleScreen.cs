@@ -114,14 +114,14 @@ public static class BattleScreen
             BadColor = Theme.DangerColor,
         };
         // The ping is in a corner that vehicle names rarely cover.
-        return Layout.Row(Layout.Text(label)).With(pingLabel).Pin(1, 1, 88, 38).Named("Ping");
+        return Layout.Row(Layout.Text(label)).With(pingLabel).Pin(PinPoint.TopRight, 88, 38).Named("Ping");
     }
 
     private static FrameRateLabel CreateFrameRate()
     {
         var label = Labels.CreateNumberLabel("", Theme.SmallFontSize, alignment: Alignment.End);
         label.HasOutline = true; // keeps the number readable in front of a bright sky
-        var frameRate = new FrameRateLabel { Label = label }.PlaceOn(Layout.Text(label).Pin(1, 1, Margin, 88).Named("Fps"));
+        var frameRate = new FrameRateLabel { Label = label }.PlaceOn(Layout.Text(label).Pin(PinPoint.TopRight, Margin, 88).Named("Fps"));
         frameRate.Node.IsOn = AppManager.IsDebugFps;
         return frameRate;
     }

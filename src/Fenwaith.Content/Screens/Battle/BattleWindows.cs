@@ -7,7 +7,7 @@ public static class BattleWindows
     internal static Node BuildMenu()
     {
         var window = new WindowGameMenu();
-        var frame = Dialogs.BuildPlainFrame(400,
+        var frame = Dialogs.BuildPlainFrame(width: 400,
             BuildTitle(),
             Layout.Space(4),
             Buttons.BuildPrimaryAnswerButton(UiText.Resume, window.OnClickResumeButton),

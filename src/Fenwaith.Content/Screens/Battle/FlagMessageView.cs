@@ -14,7 +14,7 @@ internal static class FlagMessageView
             EnemyFlagTaken = BuildMessage("FlagTaken", UiText.TheirFlagTaken, Theme.Friend),
         };
         return messages.PlaceOn(Layout.Column().Gap(8).CrossAlign(Alignment.Centre)
-            .Pin(0.5f, 1, 0, ObjectiveMarkers.StatesBottom).Named("News")
+            .Pin(PinPoint.Top, insetY: ObjectiveMarkers.StatesBottom).Named("News")
             .WithChildren(
                 BuildProgressBar(),
                 messages.BringFlagHome,
@@ -30,7 +30,7 @@ internal static class FlagMessageView
         var message = Layout.Row().Gap(12).Pad(26, 0).Height(54).Named(name).WithChildren(
             Icons.BuildIcon(IconSet.Flag, 26, color),
             Layout.Text(text, Theme.LeadFontSize, weight: FontWeight.SemiBold));
-        message.With(Frames.CreatePanel(27), new Animator(autoPlay: true) { { "", growAnimation } }).IsOn = false;
+        message.With(Frames.CreatePanel(radius: 27), new Animator(autoPlay: true) { { "", growAnimation } }).IsOn = false;
         return message;
     }
 
@@ -46,7 +46,7 @@ internal static class FlagMessageView
         };
         claimBar.Panel.WithChildren(
             Layout.Row(Icons.BuildIcon(IconSet.Flag, 26, Theme.PrimaryColor), Layout.Text(claimBar.Text)).Gap(12),
-            ProgressBars.BuildProgressBar(progressBar, Theme.PrimaryColor, 14)).IsOn = false;
+            ProgressBars.BuildProgressBar(progressBar, Theme.PrimaryColor, height: 14)).IsOn = false;
         return Layout.Column(claimBar.Panel).With(claimBar).Named("FlagClaim");
     }
 }

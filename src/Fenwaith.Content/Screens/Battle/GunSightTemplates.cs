@@ -87,7 +87,7 @@ internal static class GunSightTemplates
 
     /// <summary>An image with one bar for each shot of a burst.</summary>
     private static readonly Picture _burstBarsImage =
-        Gradients.CreateGradient("shots", MaxBurstBars * 16, 1, Color.White, static (x, _) => x % 16 is >= 4 and < 12 ? 255 : 0);
+        Gradients.CreateGradient("shots", MaxBurstBars * 16, height: 1, Color.White, static (x, _) => x % 16 is >= 4 and < 12 ? 255 : 0);
 
     private static Node BuildLine(Vector2 position, Vector2 size) => new("Line", position: new(position, 0), size: size)
     {

@@ -4,7 +4,7 @@ namespace Fenwaith.Content;
 internal static class HitEffects
 {
     /// <summary>A red vignette that is shown while the vehicle is almost destroyed.</summary>
-    public static Node BuildDangerVignette() => BuildVignette("Danger", 0xE0392E, 0.36f);
+    public static Node BuildDangerVignette() => BuildVignette("Danger", 0xE0392E, opacity: 0.36f);
 
     public static OwnHitDisplay Create() => new()
     {
@@ -18,14 +18,14 @@ internal static class HitEffects
         var fadeAnimation = new Animation(0.33f,
             static (node, progress) => node.Get<Image>()?.Color = Theme.DangerColor.Fade(0.8f * (1 - progress)));
         var flash = new BriefFlash { Seconds = 0.333f, Animator = new() { { "state", 1, fadeAnimation } } };
-        return flash.PlaceOn(BuildVignette("Flash", Theme.DangerColor, 0.8f).With(flash.Animator));
+        return flash.PlaceOn(BuildVignette("Flash", Theme.DangerColor, opacity: 0.8f).With(flash.Animator));
     }
 
     /// <summary>A coloured vignette along the edges of the screen.</summary>
     private static Node BuildVignette(string name, Color color, float opacity) =>
         Layout.CreateStretchedNode(name, new Image { Picture = _vignetteImage, Color = color.Fade(opacity) }, isOn: false);
 
-    private static readonly Picture _vignetteImage = Gradients.CreateGradient("edge", 80, 45, Color.White, static (column, row) =>
+    private static readonly Picture _vignetteImage = Gradients.CreateGradient("edge", width: 80, 45, Color.White, static (column, row) =>
     {
         var x = MathF.Abs((column + 0.5f) / 40 - 1);
         var y = MathF.Abs((row + 0.5f) / 22.5f - 1);

@@ -36,7 +36,7 @@ public static class HudButtons
         return BuildLowerRightButton("Camera", radius: 24, inset, IconSet.Camera, Color.White.Fade(0.2f), UiText.Wheel);
     }
 
-    public static Node BuildAimAssistButton() => BuildLowerRightButton("AimHelp", radius: 24, new(364, 57), new(), Color.White.Fade(0.2f), "H");
+    public static Node BuildAimAssistButton() => BuildLowerRightButton("AimHelp", 24, new(364, 57), new(), Color.White.Fade(0.2f), "H");
 
     public static Node BuildAimLockButton() =>
         BuildLowerRightButton("LockAim", radius: 24, new(430, 57), IconSet.Lock, Color.White.Fade(0.2f), "R");
@@ -57,7 +57,7 @@ public static class HudButtons
         var node = new Node("Joystick", size: new(JoystickSize)) { background, new Button(), RoundButtons.BuildRingTrack() };
         for (var angle = 0; angle < 360; angle += 90)
         {
-            var arrow = new Node("Tip", size: new(20)) { new Icon { Shape = IconSet.Left, Color = Theme.MutedText } }.Pin(0, 0.5f, 16);
+            var arrow = new Node("Tip", size: new(20)) { new Icon { Shape = IconSet.Left, Color = Theme.MutedText } }.Pin(PinPoint.Left, 16);
             node.Add(new Node("Way", rotation: new(0, 0, angle), size: new(JoystickSize)) { arrow });
         }
         return node.WithChildren(knob);
@@ -80,5 +80,5 @@ public static class HudButtons
     /// <param name="inset">Distance from the lower right corner of the screen.</param>
     private static Node BuildLowerRightButton(
         string name, float radius, Vector2 inset, VectorIcon icon, Color ringColor, string keyName) =>
-        RoundButtons.Build(name, radius * Scale, icon, ringColor, keyName).Pin(1, 0, inset.X * Scale, inset.Y * Scale);
+        RoundButtons.Build(name, radius * Scale, icon, ringColor, keyName).Pin(PinPoint.BottomRight, inset.X * Scale, inset.Y * Scale);
 }

@@ -8,12 +8,12 @@ internal static class Minimap
     public static HudMiniMap Create(Picture image)
     {
         // The icons of vehicles are positioned relative to the upper left corner of this node.
-        var land = new Node("Land", size: new(Size)) { new Image { Picture = image }, new Clip() }.Pin(0, 1);
+        var land = new Node("Land", size: new(Size)) { new Image { Picture = image }, new Clip() }.Pin(PinPoint.TopLeft);
         return new HudMiniMap { MapImage = land }.PlaceOn(new Node("HudMiniMap", size: new(Size))
         {
             new Node("Frame") { Frames.CreatePanel() }.Fill(margin: -5),
             land,
-        }.Pin(0, 1, BattleScreen.Margin, BattleScreen.Margin));
+        }.Pin(PinPoint.TopLeft, BattleScreen.Margin, BattleScreen.Margin));
     }
 
     [Resource("2DUI/MiniMapMyTank")]

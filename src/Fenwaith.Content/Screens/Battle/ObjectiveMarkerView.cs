@@ -9,7 +9,7 @@ internal static class ObjectiveMarkerView
     /// Distances from the sides, the bottom and the top of the screen that markers at its edge keep, because buttons and panels are there.
     /// The buttons on touch screens are larger.
     /// </summary>
-    private static EdgeDistances EdgeDistances => SystemUtils.IsMobilePlatform ? new(210, 250, TopDistance) : new(122, 206, TopDistance);
+    private static EdgeDistances EdgeDistances => SystemUtils.IsMobilePlatform ? new(Sides: 210, Bottom: 250, TopDistance) : new(Sides: 122, Bottom: 206, TopDistance);
 
     /// <param name="otherMarker">The marker of the other team's flag or base, of which this one keeps clear.</param>
     public static ObjectiveMarker Create(Color color, VectorIcon icon, ObjectiveMarker? otherMarker)
@@ -45,7 +45,7 @@ internal static class ObjectiveMarkerView
 
     private static Node BuildArrow(Color color)
     {
-        var tip = new Node("Tip", size: new(20, 14)) { new Icon { Shape = _arrowhead, Color = color } }.Pin(0.5f, 1);
+        var tip = new Node("Tip", size: new(20, 14)) { new Icon { Shape = _arrowhead, Color = color } }.Pin(PinPoint.Top);
         return new("Arrow", size: new(74, 74)) { tip };
     }
 

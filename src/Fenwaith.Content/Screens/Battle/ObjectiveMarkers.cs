@@ -17,7 +17,7 @@ internal static class ObjectiveMarkers
         var enemyStatus = CreateStatus(minimap, isEnemy: true, hasFlags, otherMarker: ownStatus.Marker);
         markerLayer.WithChildren(ownStatus.Marker.Node, enemyStatus.Marker.Node);
         minimap.MapImage.WithChildren(ownStatus.MinimapDot, enemyStatus.MinimapDot);
-        return Layout.Row(ownStatus.Panel, enemyStatus.Panel).Gap(8).With(ownStatus, enemyStatus).Pin(0.5f, 1, 0, ScoreRow.Bottom)
+        return Layout.Row(ownStatus.Panel, enemyStatus.Panel).Gap(8).With(ownStatus, enemyStatus).Pin(PinPoint.Top, insetY: ScoreRow.Bottom)
             .Named("Aims");
     }
 
@@ -34,7 +34,7 @@ internal static class ObjectiveMarkers
             MinimapDot = new("Aim", size: new(17, 17)) { new Icon { Shape = hasFlag ? _flagMapIcon : _baseMapIcon, Color = color } },
             // the text may be as red as the alarm behind it, so it needs an outline
             Text = Labels.CreateLabel("", Theme.SmallFontSize, weight: FontWeight.SemiBold, hasOutline: true),
-            Panel = Layout.Row().Gap(8).Pad(13, 0).WithPillShape(30, BattleScreen.LabelBackground.Fade(0.8f))
+            Panel = Layout.Row().Gap(8).Pad(13, 0).WithPillShape(height: 30, BattleScreen.LabelBackground.Fade(0.8f))
                 .Named(isEnemy ? "Theirs" : "Ours"),
             AlarmLight = Layout.CreateStretchedNode("Alarm", alarmBackground, isOn: false),
         };

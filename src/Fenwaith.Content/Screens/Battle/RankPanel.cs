@@ -7,11 +7,11 @@ internal static class RankPanel
     public static PanelUserRankinguUI Create()
     {
         var progressBar = new RoundedPanel();
-        var newRankBadge = RankBadges.CreateBadge(146);
+        var newRankBadge = RankBadges.CreateBadge(size: 146);
         var newLevelLabel = Labels.CreateLabel("", 110, weight: FontWeight.Bold);
         var rank = new PanelUserRankinguUI
         {
-            RankBadge = RankBadges.CreateBadge(74, progressBar),
+            RankBadge = RankBadges.CreateBadge(size: 74, progressBar),
             LevelLabel = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
             RemainingPointsLabel = Labels.CreateLabel("", Theme.LeadFontSize, Theme.SuccessColor, Alignment.End, weight: FontWeight.SemiBold),
             TotalBar = new(),
@@ -25,7 +25,7 @@ internal static class RankPanel
             rank.RankBadge.Node,
             Layout.Column().Gap(8).Grow().WithChildren(
                 Layout.Row(Layout.Text(rank.LevelLabel), Layout.Space(), Layout.Text(rank.RemainingPointsLabel)),
-                ProgressBars.BuildProgressBar(progressBar, Theme.PrimaryColor, 10, rank.TotalBar),
+                ProgressBars.BuildProgressBar(progressBar, Theme.PrimaryColor, height: 10, rank.TotalBar),
                 Layout.Text(bonusText, Theme.SmallFontSize, Theme.MutedText))));
     }
 
@@ -41,7 +41,7 @@ internal static class RankPanel
             BorderWidth = 2,
         };
         var banner = Layout.Column().Gap(16).CentreChildren().Height(320).StretchAcross(-4);
-        banner.With(background, SlideAnimations.CreateShrinkAnimator(0.3f)).WithChildren(
+        banner.With(background, SlideAnimations.CreateShrinkAnimator(seconds: 0.3f)).WithChildren(
             Layout.Row().Gap(34).WithChildren(
                 rankView.Node,
                 Layout.Column().Gap(0).WithChildren(

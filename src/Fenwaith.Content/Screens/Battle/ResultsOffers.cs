@@ -28,6 +28,6 @@ internal static class ResultsOffers
             Layout.Text(request.Reason),
             Layout.Space(4),
             Dialogs.BuildAnswerButtons(Buttons.BuildSecondaryButton(UiText.NotNow, request.Hide), yesButton));
-        return request.PlaceOn(card.PinToCorner(1, 1).SlideFrom(SlideAnimations.AboveScreen, request.Slide));
+        return request.PlaceOn(card.PinToCorner(PinPoint.TopRight).SlideFrom(SlideAnimations.AboveScreen, request.Slide));
     }
 }

@@ -41,7 +41,7 @@ internal static class ResultsScreen
                 results.Medals.Sound,
                 music,
                 music.Speaker,
-                Backdrops.BuildEdgeGradients(130, 560),
+                Backdrops.BuildEdgeGradients(topHeight: 130, bottomHeight: 560),
                 BuildHeadline(stats.GameResult, ownStats),
                 Dialogs.CloseOnEscape(results.OnClickMainMenuButton),
                 Layout.Row().Gap(20).CrossAlign(Alignment.End).PinToEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels")
@@ -67,7 +67,7 @@ internal static class ResultsScreen
         };
         var title = Labels.CreateLabel(text, Theme.HugeFontSize, color, Alignment.Start, weight: FontWeight.Bold, hasOutline: true);
         var headline = Layout.Column(Layout.Text(title)).Gap(4).CrossAlign(Alignment.Start)
-            .Pin(0, 1, Theme.ScreenMargin + 6, 24).Named("Headline");
+            .Pin(PinPoint.TopLeft, Theme.ScreenMargin + 6, 24).Named("Headline");
         if (TeamPlay.War is { CanRejoin: true }) headline.Add(BuildBadge(Layout.Text(UiText.CanRejoinWar)));
         if (DebugOptions.ReportsBattleEvents)
             headline.Add(Layout.Text(Labels.CreateLabel(UserSettings.Instance.RoomName, hasOutline: true)));
@@ -82,7 +82,7 @@ internal static class ResultsScreen
         BuildBadge(Layout.Text(name, color: Theme.MutedText), Prices.BuildMoney(coins));
 
     private static Node BuildBadge(params ReadOnlySpan<Node> children) =>
-        Layout.Row(children).Gap(14).Pad(18, 0).Height(44).With(Frames.CreatePanel(22));
+        Layout.Row(children).Gap(14).Pad(18, 0).Height(44).With(Frames.CreatePanel(radius: 22));
 
     /// <summary>Buttons for the shop, for free coins, for a gift and for sharing a screenshot.</summary>
     private static Node BuildExtraButtons(CommercialController gift)

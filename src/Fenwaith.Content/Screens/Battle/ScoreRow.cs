@@ -22,10 +22,10 @@ internal static class ScoreRow
                 EnemyTeamIcons = BuildVehicleIcons(GameConfig.enemyColor),
             },
         };
-        score.TeamIcons.PlaceOn(Layout.Row().Gap(6).Pin(0.5f, 1, 0, 24).Named("Score").WithChildren(
+        score.TeamIcons.PlaceOn(Layout.Row().Gap(6).Pin(PinPoint.Top, insetY: 24).Named("Score").WithChildren(
             Layout.Row([.. score.TeamIcons.OwnTeamIcons.Reverse()]).Gap(0),
             Layout.Row([.. score.OwnTeamCounts.Select(BuildCount)]),
-            Layout.Row(Layout.Text(score.TimeLeft)).Align(Alignment.Centre).Size(145, 52).With(Frames.CreatePanel(12)),
+            Layout.Row(Layout.Text(score.TimeLeft)).Align(Alignment.Centre).Size(145, 52).With(Frames.CreatePanel(radius: 12)),
             Layout.Row([.. score.EnemyTeamCounts.Select(BuildCount)]),
             Layout.Row([.. score.TeamIcons.EnemyTeamIcons]).Gap(0)));
         return score;

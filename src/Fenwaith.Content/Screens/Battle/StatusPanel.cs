@@ -7,7 +7,7 @@ public static class StatusPanel
 
     /// <summary>An empty panel with the size of the status panel, for the window in which players arrange their controls.</summary>
     public static Node BuildPlaceholder() =>
-        new Node("Status", size: new(Width, 118)) { Frames.CreatePanel(15) }.PinToLowerLeft();
+        new Node("Status", size: new(Width, 118)) { Frames.CreatePanel(radius: 15) }.PinToLowerLeft();
 
     internal static OwnVehiclePanel Create(Node dangerVignette, Node boosters)
     {
@@ -25,7 +25,7 @@ public static class StatusPanel
             LowHealthVignette = dangerVignette,
         };
         panel.Name.Spacing = 0.8f;
-        return panel.PlaceOn(Layout.Column().Gap(10).Pad(20, 14).Width(Width).With(Frames.CreatePanel(15)).Named("Status")
+        return panel.PlaceOn(Layout.Column().Gap(10).Pad(20, 14).Width(Width).With(Frames.CreatePanel(radius: 15)).Named("Status")
             .PinToLowerLeft().WithChildren(
                 Layout.Row().Gap(9).WithChildren(
                     panel.Tier.Node,
@@ -35,11 +35,11 @@ public static class StatusPanel
                     Layout.Text(UiText.KilometresPerHour, Theme.TinyFontSize, Theme.MutedText)),
                 panel.HealthBar.Node.Height(17),
                 Layout.Row(Layout.Text(panel.HealthLabel), Layout.Space(), boosters).Height(28),
-                Layout.Row(panel.BurningIcon, panel.LavaIcon, panel.ShieldIcon).Gap(8).Pin(0, 1, 0, -33).Named("States")));
+                Layout.Row(panel.BurningIcon, panel.LavaIcon, panel.ShieldIcon).Gap(8).Pin(PinPoint.TopLeft, insetY: -33).Named("States")));
     }
 
     private static Node PinToLowerLeft(this Node node) =>
-        node.Pin(0, 0, BattleScreen.Margin + BattleScreen.JoystickOffset.X, BattleScreen.Margin);
+        node.Pin(PinPoint.BottomLeft, BattleScreen.Margin + BattleScreen.JoystickOffset.X, BattleScreen.Margin);
 
     /// <summary>A small label for a temporary state, for example for a burning vehicle. It is visible only while the state lasts.</summary>
     internal static Node BuildState(string name, Phrase text, VectorIcon icon, Color color)

@@ -57,8 +57,8 @@ internal static class TargetMarkers
         var bracketNode = new Node("Around")
         {
             fade,
-            new Node("Left", size: new(32)) { leftIcon }.Pin(0, 0.5f, -23),
-            new Node("Right", size: new(32)) { rightIcon }.Pin(1, 0.5f, -23),
+            new Node("Left", size: new(32)) { leftIcon }.Pin(PinPoint.Left, insetX: -23),
+            new Node("Right", size: new(32)) { rightIcon }.Pin(PinPoint.Right, insetX: -23),
         };
         var indicator = new AssistedAimingStaticIndicator
         {

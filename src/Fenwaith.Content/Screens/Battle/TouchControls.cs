@@ -27,8 +27,8 @@ public static class TouchControls
         var leftButton = BuildStrafeButton(commands, StrafeButtonController.StrafeType.Left, IconSet.StrafeLeft);
         var rightButton = BuildStrafeButton(commands, StrafeButtonController.StrafeType.Right, IconSet.StrafeRight);
         return new DigitalJoyuUI { Knob = knob }.PlaceOn(HudButtons.BuildJoystick(knob).With(strafeRules).WithChildren(
-            strafeRules.ShowIf(CanStrafe, leftButton.Pin(0, 1, 0, -43)),
-            strafeRules.ShowIf(CanStrafe, rightButton.Pin(1, 1, 0, -43))));
+            strafeRules.ShowIf(CanStrafe, leftButton.Pin(PinPoint.TopLeft, insetY: -43)),
+            strafeRules.ShowIf(CanStrafe, rightButton.Pin(PinPoint.TopRight, insetY: -43))));
     }
 
     /// <summary>Whether the player's vehicle can strafe. Only robots on the ground can; flying vehicles can't.</summary>

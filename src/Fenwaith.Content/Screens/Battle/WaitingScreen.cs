@@ -19,7 +19,7 @@ internal static class WaitingScreen
             },
         };
         var progress = new Node("Progress") { Frames.CreateSunkenBackground(4), Layout.CreateStretchedNode("Bar", panel.ProgressBar) };
-        panel.PlaceOn(Layout.Column().With(panel.Teams).Pin(0.5f, 1, 0, ScoreRow.Bottom).Named("Waiting").WithChildren(
+        panel.PlaceOn(Layout.Column().With(panel.Teams).Pin(PinPoint.Top, insetY: ScoreRow.Bottom).Named("Waiting").WithChildren(
             Layout.CreateStretchedRow().Gap(20).Pad(30, 18).With(Frames.CreateWindowBackground()).WithChildren(
                 panel.Teams.OwnTeamRows,
                 Layout.Column().Gap(14).CentreChildren().Width(230).WithChildren(

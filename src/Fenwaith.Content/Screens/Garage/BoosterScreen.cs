@@ -23,7 +23,7 @@ public static class BoosterScreen
         return Pages.BuildSlidingPage("BoosterPanel", page, previewArea: null,
             Pages.BuildHeader(UiText.Boosters, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
             WalletDisplay.Build().SlideFrom(SlideAnimations.AboveScreen),
-            BoosterSlots.BuildColumn(page.Slots).Pin(0, 0.5f, Theme.ScreenMargin).SlideFrom(SlideAnimations.LeftOfScreen),
+            BoosterSlots.BuildColumn(page.Slots).Pin(PinPoint.Left, insetX: Theme.ScreenMargin).SlideFrom(SlideAnimations.LeftOfScreen),
             BuildDetailsPanel(page).SlideFrom(SlideAnimations.RightOfScreen));
     }
 
@@ -72,9 +72,9 @@ public static class BoosterScreen
             Icon = new(),
             UnlockedColor = Theme.PrimaryColor,
             LockedColor = Theme.FaintText,
-            Lock = Icons.BuildIcon(IconSet.Lock, 18, Theme.MutedText).Pin(1, 1, 7, 7),
+            Lock = Icons.BuildIcon(IconSet.Lock, 18, Theme.MutedText).Pin(PinPoint.TopRight, 7, 7),
             SelectionMark = Frames.BuildSelectionOutline(),
-            BoosterEmitter = SelectionGlow.Build(38),
+            BoosterEmitter = SelectionGlow.Build(radius: 38),
         };
         return tile.PlaceOn(Layout.Column().Gap(9).CentreChildren().Size(88, 104).Named("Entry").WithChildren(
             new Node("Icon").Size(36, 36).WithChildren(tile.BoosterEmitter, new Node("Sign") { tile.Icon }.Fill()),

@@ -19,24 +19,24 @@ public static class ComparisonScreen
         };
         return Pages.BuildFadingPage("RobotComparsion", page, overlayOpacity: 1,
             Pages.BuildHeader(UiText.CompareVehicles, page.GoBack),
-            Layout.Row().Gap(20).Pin(0.5f, 0.5f, 0, 130).Named("Sides").WithChildren(
+            Layout.Row().Gap(20).Pin(PinPoint.Centre, insetY: 130).Named("Sides").WithChildren(
                 page.SelectedVehicle.Node,
                 Layout.Column([.. page.Stats.Select(static stat => stat.Node)]).Gap(17).Pad(6, 0)
                     .Align(Alignment.Centre).Size(StatsWidth, CardHeight).Named("Figures"),
                 page.OtherVehicle.Node),
-            VehicleGrid.Build(page).Pin(0.5f, 0, 0, Theme.ScreenMargin));
+            VehicleGrid.Build(page).Pin(PinPoint.Bottom, insetY: Theme.ScreenMargin));
     }
 
     private static ComparedVehicle CreateVehicleCard(Phrase role, bool isOtherVehicle)
     {
-        var image = VehicleViews.BuildImage(Tanks.Mosquito, 330, isMirrored: isOtherVehicle);
+        var image = VehicleViews.BuildImage(Tanks.Mosquito, width: 330, isMirrored: isOtherVehicle);
         var vehicle = new ComparedVehicle
         {
             TankName = Labels.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
             Tier = VehicleViews.CreateTier(),
             RatingLabel = Labels.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),
             Picture = image.Get<BackgroundLoader>()!,
-            ShineEffect = SelectionGlow.Build(165),
+            ShineEffect = SelectionGlow.Build(radius: 165),
         };
         var card = Layout.Column().Gap(10).CrossAlign(Alignment.Centre).Pad(24, 22).Size(CardWidth, CardHeight)
             .WithPanel().Named(role.Name);
@@ -73,6 +73,6 @@ public static class ComparisonScreen
     {
         bar.Value.Add(new RoundedPanel { Radius = 4.5f });
         ReadOnlySpan<Node> children = isLeft ? [bar.Empty, bar.Value] : [bar.Value, bar.Empty];
-        return Layout.Row(children).Gap(0).Height(9).WithSunkenBackground(4.5f).Grow().Named("Bar");
+        return Layout.Row(children).Gap(0).Height(9).WithSunkenBackground(radius: 4.5f).Grow().Named("Bar");
     }
 }

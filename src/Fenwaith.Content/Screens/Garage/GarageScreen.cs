@@ -40,11 +40,11 @@ public static class GarageScreen
 
     private static Node BuildCard(TankSelectorController page, GarageEnum garage, Phrase name, VehiclePaints flag, Tank[] vehicles)
     {
-        var otherVehicles = vehicles[1..].Select(static vehicle => VehicleViews.BuildImage(vehicle, 100, 0.8f));
+        var otherVehicles = vehicles[1..].Select(static vehicle => VehicleViews.BuildImage(vehicle, width: 100, opacity: 0.8f));
         var card = Layout.Column().Gap(12).Pad(22, 24).Size(CardWidth, CardHeight).Named(name.Name).WithChildren(
             Layout.Row(BuildFlag(flag), Layout.Text(name, Theme.LeadFontSize, weight: FontWeight.SemiBold)).Gap(14),
             Layout.Space(),
-            VehicleViews.BuildImage(vehicles[0], 320),
+            VehicleViews.BuildImage(vehicles[0], width: 320),
             Layout.Space(),
             Layout.Row([.. otherVehicles]).Gap(10).Align(Alignment.Centre));
         card.MakeClickable(() => page.OpenGarage(garage));

@@ -49,11 +49,11 @@ public static class ShowroomScreen
         var previewArea = new Node("Hand") { button, new ShowRoomZoom { Area = button, Tap = page.OnItemTapped } }.Fill();
         return Pages.BuildSlidingPage(name, page, previewArea,
             Pages.BuildHeader(UiText.Showroom, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
-            Layout.Row().Gap(14).PinToCorner(1, 1).SlideFrom(SlideAnimations.AboveScreen).WithChildren(
+            Layout.Row().Gap(14).PinToCorner(PinPoint.TopRight).SlideFrom(SlideAnimations.AboveScreen).WithChildren(
                 view.ScreenshotNotice,
                 Buttons.BuildSecondaryButton(UiText.TakeScreenshot, page.TakeScreenshot, IconSet.Camera, Pages.HeaderHeight),
                 ShareButton.Build(PhotoShare.ShowroomSetting)),
-            Layout.Column().Gap(8).CrossAlign(Alignment.Centre).Pin(0.5f, 0, 0, 44).SlideFrom(SlideAnimations.BelowScreen).WithChildren(
+            Layout.Column().Gap(8).CrossAlign(Alignment.Centre).Pin(PinPoint.Bottom, insetY: 44).SlideFrom(SlideAnimations.BelowScreen).WithChildren(
                 view.Congratulations,
                 view.AvailableNotice,
                 Layout.Row(view.Tier.Node, Layout.Text(view.ItemName)).Gap(20),

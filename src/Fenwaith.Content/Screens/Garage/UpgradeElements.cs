@@ -52,7 +52,7 @@ internal static class UpgradeElements
         {
             Duration = Layout.Row().Gap(12).Named("Duration"),
             DurationLabel = Labels.CreateLabel("", alignment: Alignment.Start),
-            CountdownNode = Layout.Column().Gap(14).Pad(20, 18).WithSunkenBackground(12).Named("Countdown"),
+            CountdownNode = Layout.Column().Gap(14).Pad(20, 18).WithSunkenBackground(radius: 12).Named("Countdown"),
             TimeUpgrade = Labels.CreateNumberLabel("", Theme.TitleFontSize),
             TimeBar = new(),
         };
@@ -68,6 +68,6 @@ internal static class UpgradeElements
                     Layout.Text(UiText.UpgradeInProgress, Theme.BodyFontSize, Theme.MutedText),
                     Layout.Space(),
                     Layout.Text(clock.TimeUpgrade)),
-                ProgressBars.BuildProgressBar(clock.TimeBar, Theme.PrimaryColor, 10))));
+                ProgressBars.BuildProgressBar(clock.TimeBar, Theme.PrimaryColor, height: 10))));
     }
 }

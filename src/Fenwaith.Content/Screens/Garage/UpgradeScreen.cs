@@ -55,7 +55,7 @@ public static class UpgradeScreen
             Pages.BuildHeader(UiText.Upgrades, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
             WalletDisplay.Build().SlideFrom(SlideAnimations.AboveScreen),
             BuildKindButtons(page).SlideFrom(SlideAnimations.LeftOfScreen),
-            Layout.Row(Pagers.Build(page.Pager, page.SwitchItem)).Pin(0.5f, 0, Pages.PreviewAreaCentreX, 44)
+            Layout.Row(Pagers.Build(page.Pager, page.SwitchItem)).Pin(PinPoint.Bottom, Pages.PreviewAreaCentreX, 44)
                 .SlideFrom(SlideAnimations.BelowScreen),
             Pages.BuildSidePanel(hasBalances: true,
                 page.Title.Node,
@@ -81,7 +81,7 @@ public static class UpgradeScreen
     private static Node BuildKindButtons(UpgradeuUI page)
     {
         return Layout.Column([.. _upgradeKinds.Select(kind => BuildButton(kind.UpgradeKind, kind.Name, kind.Icon))])
-            .CrossAlign(Alignment.Centre).Pin(0, 0.5f, Theme.ScreenMargin).Named("Kinds");
+            .CrossAlign(Alignment.Centre).Pin(PinPoint.Left, insetX: Theme.ScreenMargin).Named("Kinds");
 
         Node BuildButton(TankUpgradeEnum kind, Phrase name, VectorIcon icon) =>
             Layout.CentreInSquare(80, Icons.BuildIcon(icon, 38)).MakeClickable(() => page.Open(kind)).Named(name.Name)

@@ -10,7 +10,7 @@ internal static class VehicleGrid
         TankNation[] nations = [TankNation.Russia, TankNation.Germany, TankNation.US];
         var doneButton = Buttons.BuildPrimaryButton(UiText.Done, page.GoBack, IconSet.Check, height: TileHeight);
         return Layout.Column([.. nations.Select(nation => BuildNationRow(page, nation))]).Gap(8).Pad(16, 14).Width(Width)
-            .With(Frames.CreatePanel()).Named("Grid").WithChildren(doneButton.Width(300).Pin(1, 0, 16, 14));
+            .With(Frames.CreatePanel()).Named("Grid").WithChildren(doneButton.Width(300).Pin(PinPoint.BottomRight, 16, 14));
     }
 
     private static Node BuildNationRow(VehicleInfoDynauUI page, TankNation nation)
@@ -24,7 +24,7 @@ internal static class VehicleGrid
     {
         var tankId = tank.Id;
         var background = new RoundedPanel { Radius = 10, Color = Color.White.Fade(0.05f) };
-        return Layout.Column(VehicleViews.BuildImage(tank, 90)).CentreChildren().Size(TileWidth, TileHeight)
+        return Layout.Column(VehicleViews.BuildImage(tank, width: 90)).CentreChildren().Size(TileWidth, TileHeight)
             .MakeClickable(() => page.Compare(tankId), background).Named(tank.Name).WithChildren(page.VehicleMarkers[tankId]);
     }
 }

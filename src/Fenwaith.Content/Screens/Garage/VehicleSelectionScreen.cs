@@ -36,7 +36,7 @@ public static class VehicleSelectionScreen
                 Layout.Space(),
                 Layout.Space(),
                 page.Offer.Node).SlideFrom(SlideAnimations.RightOfScreen),
-            Pagers.Build(page.Pager, page.SwitchVehicle).Pin(0.5f, 0, Pages.PreviewAreaCentreX, 44)
+            Pagers.Build(page.Pager, page.SwitchVehicle).Pin(PinPoint.Bottom, Pages.PreviewAreaCentreX, 44)
                 .SlideFrom(SlideAnimations.BelowScreen));
     }
 

@@ -30,15 +30,15 @@ public static class BattleBeginsScreen
         {
             new ScreenLayer(),
             background,
-            Backdrops.BuildEdgeGradients(420, 460),
+            Backdrops.BuildEdgeGradients(topHeight: 420, bottomHeight: 460),
             Dialogs.CloseOnEscape(static () => LobbyManageruUI.Instance?.OnClickBackButton()),
-            Layout.Column().Gap(2).CrossAlign(Alignment.Centre).Pin(0.5f, 1, 0, 20).Named("Title").WithChildren(
+            Layout.Column().Gap(2).CrossAlign(Alignment.Centre).Pin(PinPoint.Top, insetY: 20).Named("Title").WithChildren(
                 Layout.Text(Labels.CreateLabel(UiText.BattleBegins, Theme.BigFontSize, weight: FontWeight.Bold, hasOutline: true)),
                 Layout.Text(Labels.CreateLabel(Phrase.FromLocalizedText(map.Name), Theme.LeadFontSize, Theme.MutedText, hasOutline: true))),
-            Layout.Row(ownTeam, enemies).Gap(50).CrossAlign(Alignment.Start).Pin(0.5f, 1, 0, 134).Named("Sides"),
+            Layout.Row(ownTeam, enemies).Gap(50).CrossAlign(Alignment.Start).Pin(PinPoint.Top, insetY: 134).Named("Sides"),
         };
         var largestTeamSize = Math.Max(teams[true].Count(), teams[false].Count());
-        if (largestTeamSize <= MaxRowsAboveTip) screen.Add(BuildTip(map).Pin(0.5f, 0, 0, 34));
+        if (largestTeamSize <= MaxRowsAboveTip) screen.Add(BuildTip(map).Pin(PinPoint.Bottom, insetY: 34));
         return screen.With(new BackgroundLoader { Path = map.ImagePath, Show = ShowLandscape });
 
         void ShowLandscape(string path) => background.IsOn = Library.Find<Template>(path)?.Instantiate() == null;
@@ -74,7 +74,7 @@ public static class BattleBeginsScreen
         var vehicleName = Layout.Text(Phrase.FromText(vehicle.Name), Theme.SmallFontSize, Theme.MutedText);
         var vehicleRow = isOwnTeam ? Layout.Row(tierPlate, vehicleName) : Layout.Row(Layout.Space(), vehicleName, tierPlate);
         var textColumn = Layout.Column(nameNode, vehicleRow.Gap(10)).Gap(4).Grow();
-        var vehicleImage = VehicleViews.BuildImage(vehicle, 116, isMirrored: !isOwnTeam);
+        var vehicleImage = VehicleViews.BuildImage(vehicle, width: 116, isMirrored: !isOwnTeam);
         var row = isOwnTeam ? Layout.Row(vehicleImage, textColumn) : Layout.Row(textColumn, vehicleImage);
         return row.Gap(18).Pad(26, 0).Height(RowHeight).With(Frames.CreatePanel(12)).Named("Player").WithChildren(BuildTeamBar(isOwnTeam));
     }

@@ -101,7 +101,7 @@ public static class BotHostScreen
     private static Node BuildTitle()
     {
         var title = Labels.CreateLabel(UiText.BotHost, Theme.TitleFontSize, weight: FontWeight.SemiBold, hasOutline: true);
-        return Layout.Row(Layout.Text(title)).Height(Pages.HeaderHeight).PinToCorner(0, 1).Named("Head");
+        return Layout.Row(Layout.Text(title)).Height(Pages.HeaderHeight).PinToCorner(PinPoint.TopLeft).Named("Head");
     }
 
     private static Node BuildScreen(
@@ -114,7 +114,7 @@ public static class BotHostScreen
         new Node("Screen")
         {
             new ScreenLayer(),
-            Backdrops.BuildEdgeGradients(150, 0),
+            Backdrops.BuildEdgeGradients(topHeight: 150, bottomHeight: 0),
             header,
             Pages.BuildSidePanel(hasBalances: false, children).Gap(12),
         }.WithKeyboardNavigation(),

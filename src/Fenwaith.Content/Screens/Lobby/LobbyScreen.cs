@@ -14,7 +14,7 @@ public static class LobbyScreen
         var panel = CreatePanel(UiText.BotCountdown);
         var tips = LobbyTips.Build();
         var waitingPanel = BuildWaitingPanel(panel, mapName);
-        var screen = new Node("Screen") { new ScreenLayer(), Backdrops.BuildEdgeGradients(150, 420), waitingPanel, tips.Node };
+        var screen = new Node("Screen") { new ScreenLayer(), Backdrops.BuildEdgeGradients(150, bottomHeight: 420), waitingPanel, tips.Node };
         return new("Lobby")
         {
             new Node("BackEndManager") { new BackEndManager() },
@@ -37,8 +37,8 @@ public static class LobbyScreen
     private static Node BuildWaitingPanel(LobbyPanel panel, Label mapName) =>
         new Node("Waiting") { panel }.Fill().WithChildren(
             Pages.BuildHeader(UiText.Battle, static () => LobbyManageruUI.Instance?.OnClickBackButton()),
-            Layout.Row(Layout.Text(mapName), BuildPing(), BuildMusicButton()).Gap(18).PinToCorner(1, 1).Named("Corner"),
-            BuildState(panel, slotWidth: 40).Pin(0.5f, 0, 0, Theme.ScreenMargin + LobbyTips.Height + 16));
+            Layout.Row(Layout.Text(mapName), BuildPing(), BuildMusicButton()).Gap(18).PinToCorner(PinPoint.TopRight).Named("Corner"),
+            BuildState(panel, slotWidth: 40).Pin(PinPoint.Bottom, insetY: Theme.ScreenMargin + LobbyTips.Height + 16));
 
     /// <summary>Shows what the lobby is waiting for, and how many players have joined, see <see cref="BuildState"/>.</summary>
     /// <param name="countdownText">The text beside the countdown. It says what happens when the countdown ends.</param>

@@ -8,7 +8,7 @@ internal static class LobbyTips
     public static TipsAndTricsController Build()
     {
         Node[] tips = [.. UiText.Tips.Select(BuildTip)];
-        var node = new Node("Tips", size: new(760, Height)).WithChildren(tips).Pin(0.5f, 0, 0, Theme.ScreenMargin);
+        var node = new Node("Tips", size: new(760, Height)).WithChildren(tips).Pin(PinPoint.Bottom, insetY: Theme.ScreenMargin);
         return new TipsAndTricsController { TipsAndTrics = tips }.PlaceOn(node);
     }
 

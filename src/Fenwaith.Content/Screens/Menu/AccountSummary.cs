@@ -7,7 +7,7 @@ internal static class AccountSummary
 
     public static AccountOverview Create() => new()
     {
-        RankView = RankBadges.CreateBadge(84),
+        RankView = RankBadges.CreateBadge(size: 84),
         UserLabel = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.Bold).WithEllipsis(),
         NickLabel = CreateValueLabel().WithEllipsis(),
         PasswordLabel = CreateValueLabel(),
@@ -48,7 +48,7 @@ internal static class AccountSummary
 
     /// <summary>A row with a detail of the account and a button to change it.</summary>
     private static Node BuildDetailRow(VectorIcon icon, Phrase name, Label valueLabel, AccountPanelController.View changeView) =>
-        Layout.Row().Gap(18).Pad(20, 0).Height(82).WithSunkenBackground(12).Named(name.Name).WithChildren(
+        Layout.Row().Gap(18).Pad(20, 0).Height(82).WithSunkenBackground(radius: 12).Named(name.Name).WithChildren(
             Icons.BuildIcon(icon, 26, Theme.MutedText),
             Layout.Column(Layout.Text(name, Theme.SmallFontSize, Theme.MutedText), Layout.Text(valueLabel)).Gap(3).Grow(),
             Buttons.BuildSecondaryButton(UiText.Change, () => Account?.SwitchView(changeView), height: Buttons.RowButtonHeight));

@@ -31,7 +31,7 @@ public static class AchievementScreen
             Layout.Space(4),
             Layout.Row(progressBar.Grow(), Layout.Text(window.PercentText).Width(70)).Gap(12),
             reward);
-        frame.WithChildren(Dialogs.BuildCloseButton(window.Close)).Pin(0.5f, 0.5f);
-        return Pages.BuildFadingPage("AchievementWindow", window, 0.7f, frame);
+        frame.WithChildren(Dialogs.BuildCloseButton(window.Close)).Pin(PinPoint.Centre);
+        return Pages.BuildFadingPage("AchievementWindow", window, overlayOpacity: 0.7f, frame);
     }
 }

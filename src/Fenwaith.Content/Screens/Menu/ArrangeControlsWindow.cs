@@ -56,8 +56,8 @@ public static class ArrangeControlsWindow
                 Buttons.BuildSecondaryButton(UiText.Reset, editor.OnClickSetDefault),
                 Buttons.BuildPrimaryButton(UiText.Done, editor.OnClickConfirm, height: Buttons.SecondaryButtonHeight)),
             Dialogs.BuildCloseButton(editor.Hide),
-            editor.EditorSwitch.Node.Pin(0, 1, 22, 20));
-        return panel.Gap(12).Pad(30, 22).Pin(0.5f, 1, 0, Theme.ScreenMargin);
+            editor.EditorSwitch.Node.Pin(PinPoint.TopLeft, 22, 20));
+        return panel.Gap(12).Pad(30, 22).Pin(PinPoint.Top, insetY: Theme.ScreenMargin);
     }
 
     /// <summary>

@@ -26,9 +26,9 @@ internal static class BottomPanel
         var vehicleButton = new Button { Clicked = BottomPanelController.OnClickVehicle };
         return new Node("BottomPanel").PinToEdge(isTop: false).Height(260).SlideFrom(SlideAnimations.BelowScreen, panel.Slide).With(panel)
             .WithChildren(
-                new Node("Vehicle", size: new(620, 430)) { vehicleButton }.Pin(0.5f, 0, 0, 165),
-                Layout.Row(panel.TankTier.Node, Layout.Text(vehicleName)).Gap(16).Pin(0.5f, 0, 0, 172).Named("Caption"),
-                Layout.Row([.. panel.Cards.Select(static card => card.Node)]).Gap(10).PinToCorner(0, 0).Named("Upgrades"),
-                playButton.PinToCorner(1, 0));
+                new Node("Vehicle", size: new(620, 430)) { vehicleButton }.Pin(PinPoint.Bottom, insetY: 165),
+                Layout.Row(panel.TankTier.Node, Layout.Text(vehicleName)).Gap(16).Pin(PinPoint.Bottom, insetY: 172).Named("Caption"),
+                Layout.Row([.. panel.Cards.Select(static card => card.Node)]).Gap(10).PinToCorner(PinPoint.BottomLeft).Named("Upgrades"),
+                playButton.PinToCorner(PinPoint.BottomRight));
     }
 }

@@ -8,10 +8,10 @@ internal static class EraScreen
         var page = new EraSelectorController
         {
             Slide = new(),
-            ReturnButton = Buttons.BuildSecondaryButton(UiText.ChooseEra, height: Pages.HeaderHeight).Pin(0.5f, 1, 0, Theme.ScreenMargin),
+            ReturnButton = Buttons.BuildSecondaryButton(UiText.ChooseEra, height: Pages.HeaderHeight).Pin(PinPoint.Top, insetY: Theme.ScreenMargin),
         };
         page.ReturnButton.IsOn = false;
-        var selectionFrame = Dialogs.BuildPlainFrame(460,
+        var selectionFrame = Dialogs.BuildPlainFrame(width: 460,
             Layout.Text(UiText.ChooseEra, Theme.TitleFontSize, weight: FontWeight.Bold, alignment: Alignment.Centre),
             Layout.Space(4),
             Buttons.BuildAnswerButton(UiText.WorldWarEra, page.OnClickWW2),

@@ -14,7 +14,7 @@ public static class ExplorationReward
         var amountLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold);
         var fade = new Fade();
         var row = Layout.Row(Layout.Text(UiText.ExplorationReward, Theme.SmallFontSize), Prices.BuildMoney(amountLabel)).Gap(10).Pad(16, 0)
-            .WithPillShape(44, Theme.PrimaryTextColor.Fade(0.9f)).With(fade, CreateRise(fade)).Pin(0.5f, 1, 0, Theme.ScreenMargin);
+            .WithPillShape(44, Theme.PrimaryTextColor.Fade(0.9f)).With(fade, CreateRise(fade)).Pin(PinPoint.Top, insetY: Theme.ScreenMargin);
         return new Node("TapPointerReward")
         {
             new ScreenLayer { DrawingOrder = Dialogs.LayerOrder + 1 }, // in front of windows, which would darken the text otherwise

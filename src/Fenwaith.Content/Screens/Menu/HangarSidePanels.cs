@@ -10,7 +10,7 @@ internal static class HangarSidePanels
         var panel = new LeftPanelController { Slide = new(), Slots = BoosterSlots.Create() };
         return Layout.Column(Layout.Text(headingLabel), BoosterSlots.BuildColumn(panel.Slots)).CrossAlign(Alignment.Start)
             .Named("LeftPanel")
-            .Pin(0, 0.5f, Theme.ScreenMargin, 42).SlideFrom(SlideAnimations.LeftOfScreen, panel.Slide).With(panel);
+            .Pin(PinPoint.Left, Theme.ScreenMargin, 42).SlideFrom(SlideAnimations.LeftOfScreen, panel.Slide).With(panel);
     }
 
     public static Node BuildRight()
@@ -29,7 +29,7 @@ internal static class HangarSidePanels
             rules.ShowIf(static () => ChatPanelController.IsAvailable, UnreadBadge.BuildMessagesButton()),
             panel.AchievementButton.Button,
             BuildPremiumButton())
-            .Pin(1, 0.5f, Theme.ScreenMargin, 85).SlideFrom(SlideAnimations.RightOfScreen, panel.Slide).With(rules, panel);
+            .Pin(PinPoint.Right, Theme.ScreenMargin, 85).SlideFrom(SlideAnimations.RightOfScreen, panel.Slide).With(rules, panel);
     }
 
     private static Node BuildPremiumButton()

@@ -18,15 +18,15 @@ public static class HelpHand
         var ring = new Arc();
         var finger = new Node("Finger", size: new(HandSize, HandSize))
         {
-            Icons.BuildIcon(_handIcon, HandSize, Color.Black.Fade(0.45f)).Pin(0.5f, 0.5f, 2, -3),
+            Icons.BuildIcon(_handIcon, HandSize, Color.Black.Fade(0.45f)).Pin(PinPoint.Centre, 2, -3),
             Icons.BuildIcon(_handIcon, HandSize).Fill(),
-        }.Pin(0.4f, 0.94f);
+        }.Pin(new(0.4f, 0.94f));
         return new Node("TapPointer", size: new(1, 1))
         {
             new Node("Ring", size: new(RingSize, RingSize)) { ring },
             finger,
             new HelpHandAnimation { Finger = finger, Ring = ring },
-        }.Pin(1, 0.5f, 10, 4); // positions the hand beside the price on a button
+        }.Pin(PinPoint.Right, 10, 4); // positions the hand beside the price on a button
     }
 
     /// <summary>A separate hand on the rank badge. It invites new players to open their statistics.</summary>

@@ -12,7 +12,7 @@ public sealed class HelpHandAnimation : Component
     public override void OnFrame()
     {
         // On a large card, moves the hand away from the edge, where it would seem to point between two cards.
-        if (Node.Parent!.Area.Size.Y > MinCardHeight) Node.Pin(1, 0.5f, 70);
+        if (Node.Parent!.Area.Size.Y > MinCardHeight) Node.Pin(PinPoint.Right, insetX: 70);
         var progress = (float)(Clock.RealTime % TapSeconds / TapSeconds);
         var liftFraction = MathF.Min(1, MathF.Abs(progress - 0.15f) * 3); // the finger moves down fast and up slowly
         Finger.Area.VisualOffset = new Vector2(TapDistance, -TapDistance) * liftFraction;

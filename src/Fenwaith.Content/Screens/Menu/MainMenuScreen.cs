@@ -48,6 +48,6 @@ public static class MainMenuScreen
     {
         var label = Labels.CreateNumberLabel("", Theme.SmallFontSize, Theme.FaintText);
         label.IsEnabled = false;
-        return new Node("Fps") { label, new FpsMeter(), new FpsView { Label = label } }.Pin(0.5f, 1, 0, -30);
+        return new Node("Fps") { label, new FpsMeter(), new FpsView { Label = label } }.Pin(PinPoint.Top, insetY: -30);
     }
 }

@@ -21,7 +21,7 @@ internal static class MenuList
             BuildRow(UiText.PrivacyPolicy, IconSet.Lock, static () => WebLinks.Open(AppConstant.PrivacyPolicyUrl)),
             BuildDivider(),
             BuildRow(UiText.Quit, IconSet.Exit, static () => MenuManager.Instance?.ShowQuit()))
-            .Pin(1, 1, Theme.ScreenMargin, 98).SlideFrom(SlideAnimations.RightOfScreen, panel.Slide).With(panel);
+            .Pin(PinPoint.TopRight, Theme.ScreenMargin, 98).SlideFrom(SlideAnimations.RightOfScreen, panel.Slide).With(panel);
 
         static Node BuildDivider() => Layout.Column(Frames.BuildDivider()).Pad(12, 6);
     }

@@ -48,7 +48,7 @@ public static class NewsWindow
     {
         var animator = new Animator { { "State", 2, SlideAnimations.CreateSlideOut(new(-FrameWidth, 0)) } };
         Layout.Column().Gap(14).CentreChildren().Fill().SlideFrom(new(FrameWidth, 0), animator, isVisible: isFirst).WithChildren(
-            VehicleViews.BuildImage(tank, 380),
+            VehicleViews.BuildImage(tank, width: 380),
             Layout.Text(title, Theme.HeadFontSize, weight: FontWeight.Bold),
             Layout.BuildWrappedText(text, Theme.BodyFontSize, Theme.MutedText, alignment: Alignment.Centre).Width(620));
         return animator;

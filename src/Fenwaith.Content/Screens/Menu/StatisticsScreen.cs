@@ -15,7 +15,7 @@ public static class StatisticsScreen
         {
             Slide = new(),
             Profile = UserSettings.Instance,
-            RankBadge = RankBadges.CreateBadge(84, progressBar),
+            RankBadge = RankBadges.CreateBadge(size: 84, progressBar),
             NickName = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
             RankValue = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.Start),
             BattleValue = CreateFigureLabel(),

@@ -18,7 +18,7 @@ internal static class TopPanel
             Name = new() { NameLabel = nameLabel },
             CoinsLabel = coinsLabel,
             GoldsLabel = goldLabel,
-            RankView = RankBadges.CreateBadge(70, progressBar, stars.BrightStars),
+            RankView = RankBadges.CreateBadge(size: 70, progressBar, stars.BrightStars),
             PremiumIndicator = new() { CountLabel = new() },
         };
         var progress = Layout.Row(stars.Node, BuildProgressBar(progressBar).Width(150)).Gap(14);
@@ -34,14 +34,14 @@ internal static class TopPanel
         var premium = Badges.BuildChip(panel.PremiumIndicator.CountLabel, Theme.Premium, IconSet.Diamond).With(panel.PremiumIndicator);
         var texts = Layout.Column(Layout.Row(name, premium.Named("Premium")).Gap(14), progress).Gap(8).CrossAlign(Alignment.Start);
         return Layout.Row(rank, texts).Gap(18).Pad(PlayerPadding).Named("Player")
-            .Pin(0, 1, Theme.ScreenMargin - PlayerPadding, 24 - PlayerPadding)
+            .Pin(PinPoint.TopLeft, Theme.ScreenMargin - PlayerPadding, 24 - PlayerPadding)
             .MakeClickable(TopPanelController.OnClickRank, Frames.CreateHoverBackground(Theme.Radius));
     }
 
     /// <summary>The player's coins and gold, with the buttons that open the shop and the menu.</summary>
     private static Node BuildMoney(Label coinsLabel, Label goldLabel)
     {
-        return WalletDisplay.BuildBalances(coinsLabel, goldLabel).PinToCorner(1, 1).Named("Money").WithChildren(
+        return WalletDisplay.BuildBalances(coinsLabel, goldLabel).PinToCorner(PinPoint.TopRight).Named("Money").WithChildren(
             Buttons.BuildSecondaryButton(UiText.Shop, OpenShop, IconSet.Shop, Pages.HeaderHeight),
             Buttons.BuildIconButton("MenuButton", IconSet.Menu, TopPanelController.OnClickMenu, Pages.HeaderHeight));
 
@@ -52,7 +52,7 @@ internal static class TopPanel
     private static Node BuildServerNotice()
     {
         var notice = CreateServerNotice();
-        notice.MessageNode.Height(40).With(Frames.CreatePanel(radius: 20)).Pin(0.5f, 1, 0, 104);
+        notice.MessageNode.Height(40).With(Frames.CreatePanel(radius: 20)).Pin(PinPoint.Top, insetY: 104);
         return new Node("ServerNotice") { notice }.Fill().WithChildren(notice.MessageNode);
     }
 
@@ -67,5 +67,5 @@ internal static class TopPanel
 
     /// <summary>A thin bar that shows the progress towards a level.</summary>
     public static Node BuildProgressBar(RoundedPanel valueBar) =>
-        new Node("Bar") { Frames.CreateSunkenBackground(3.5f), Layout.CreateStretchedNode("Value", valueBar) }.Height(7);
+        new Node("Bar") { Frames.CreateSunkenBackground(radius: 3.5f), Layout.CreateStretchedNode("Value", valueBar) }.Height(7);
 }

@@ -10,7 +10,7 @@ internal static class ProductPictures
     {
         var goods = product.Goods;
         if (goods.Vehicle is { } vehicle)
-            return [VehicleViews.BuildImage(vehicle, 324), Layout.Space(), VehicleViews.BuildName(vehicle, Theme.LeadFontSize)];
+            return [VehicleViews.BuildImage(vehicle, width: 324), Layout.Space(), VehicleViews.BuildName(vehicle, Theme.LeadFontSize)];
         if (product.Page == ShoppingEnum.Bundles) return BuildBundle(goods, index);
         var (icon, color, amount, unitText) = goods switch
         {

@@ -6,7 +6,7 @@ public static class PurchasedWindow
     [Resource("DynaUI/Windows/PanelItemsPurchased")]
     internal static Node Build()
     {
-        var vehicleImage = VehicleViews.BuildImage(Products.GetProducts(ShoppingEnum.AceTank).First().Goods.Vehicle!, 300);
+        var vehicleImage = VehicleViews.BuildImage(Products.GetProducts(ShoppingEnum.AceTank).First().Goods.Vehicle!, width: 300);
         var window = new PanelCoinsPurchasedDynauUI
         {
             HeadlineLabel = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold),

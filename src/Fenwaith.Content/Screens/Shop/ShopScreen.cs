@@ -26,7 +26,7 @@ public static class ShopScreen
         var exchangeTile = CreateExchangeTile();
         tabContents[ShoppingEnum.Coins].Add(exchangeTile.Node);
         tabContents[ShoppingEnum.PremiumAccount].Add(Layout.Row(Layout.Text(UiText.PremiumDescription, color: Theme.MutedText))
-            .Pin(0.5f, 1, 0, -50));
+            .Pin(PinPoint.Top, insetY: -50));
         var shop = new ShopPanelController
         {
             Slide = new(),
@@ -45,8 +45,8 @@ public static class ShopScreen
         [
             Pages.BuildHeader(UiText.Shop, shop.GoBack),
             WalletDisplay.Build(),
-            tabs.Pin(0.5f, 1, 0, 128),
-            shop.RestoreButton.Pin(0.5f, 0.5f, 0, -407),
+            tabs.Pin(PinPoint.Top, insetY: 128),
+            shop.RestoreButton.Pin(PinPoint.Centre, insetY: -407),
             .. tabContents.Values,
         ]);
     }
@@ -55,7 +55,7 @@ public static class ShopScreen
         [.. Products.GetProducts(tab).Select((product, index) => ShopTiles.Create(product, index, tileWidth))];
 
     private static Node BuildTabContent(ShoppingEnum tab, (Node Tile, ShopItemuUI Item)[] items) =>
-        Layout.Row([.. items.Select(static item => item.Tile)]).Gap(16).Pin(0.5f, 0.5f, 0, -86).Named(tab.ToString());
+        Layout.Row([.. items.Select(static item => item.Tile)]).Gap(16).Pin(PinPoint.Centre, insetY: -86).Named(tab.ToString());
 
     /// <summary>The tile that exchanges all of the player's gold for coins.</summary>
     private static ExchangeTile CreateExchangeTile()

@@ -55,7 +55,7 @@ internal sealed class ClanMemberList
     /// <summary>The buttons that are shown while another member is selected.</summary>
     private Node[] BuildMemberButtons(VisibilityRules rules)
     {
-        var rankControl = InputControls.BuildSegmentedControl(0, SetRank, UiText.Soldier, UiText.Recruiter, UiText.Commander);
+        var rankControl = InputControls.BuildSegmentedControl(selectedIndex: 0, SetRank, UiText.Soldier, UiText.Recruiter, UiText.Commander);
         rankControl.Add(new RankView { Selection = rankControl.Get<SingleChoice>()!, Clan = _clan, List = _list });
         var rankDescription = Layout.BuildWrappedText(UiText.ClanRankDescription, Theme.SmallFontSize, Theme.MutedText);
         return

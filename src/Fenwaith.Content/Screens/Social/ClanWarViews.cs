@@ -20,7 +20,7 @@ internal sealed class ClanWarViews : Component
         _page = page;
         _opponents = opponents;
         ButtonRow = InputControls.BuildSegmentedControl(
-            0, index => Show((ClanWarView)index), UiText.TeamChat, UiText.Wars, UiText.DeclareWar);
+            selectedIndex: 0, index => Show((ClanWarView)index), UiText.TeamChat, UiText.Wars, UiText.DeclareWar);
         _selection = ButtonRow.Get<SingleChoice>()!;
     }
 

@@ -23,13 +23,13 @@ public static class MessagesScreen
         var inbox = new Tab(ActualChatPanel.Notification, UiText.Inbox,
             InboxTab.Build(Social.Instance.Inbox, Social.Instance.ClanActions.Answers, Social.Instance.Platoon, actions));
         var chatRow = InputControls.BuildTabs(0, index => OpenChat(chats[index].Id), [.. chats.Select(static tab => tab.Name)]);
-        var inboxRow = InputControls.BuildTabs(-1, _ => page.Open(inbox.Id), inbox.Name);
+        var inboxRow = InputControls.BuildTabs(selectedIndex: -1, _ => page.Open(inbox.Id), inbox.Name);
         for (var index = 0; index < chats.Length; index++) chats[index].AddTo(page, chatRow.Child(index));
         inbox.AddTo(page, inboxRow.Child(0));
         page.TabSelected += HighlightTab;
         return Pages.BuildSlidingPage("CommCenter", page, previewArea: null,
             Pages.BuildHeader(UiText.Messages, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
-            Layout.Row(chatRow, Layout.Space(), inboxRow).Width(PanelWidth).PinToCorner(1, 1).Named("MessageTabs")
+            Layout.Row(chatRow, Layout.Space(), inboxRow).Width(PanelWidth).PinToCorner(PinPoint.TopRight).Named("MessageTabs")
                 .SlideFrom(SlideAnimations.AboveScreen),
             BuildPanel(page.Tabs.Values.Select(static tab => tab.Content)).With(privateTab.Selection)
                 .PinToSide(isRight: true, PanelWidth, topMargin: Pages.ContentTop).SlideFrom(new(PanelWidth + 60, 0)));
@@ -105,7 +105,7 @@ public static class MessagesScreen
         private Node AddUnreadDot(ChatPanelController page, Node button)
         {
             var background = new RoundedPanel { Radius = 7.5f, Color = Theme.DangerColor };
-            var dot = new Node("News", size: new(15, 15), isOn: false) { background }.Pin(1, 1, 4, 6);
+            var dot = new Node("News", size: new(15, 15), isOn: false) { background }.Pin(PinPoint.TopRight, 4, 6);
             button.WithChildren(dot).With(InvitationRing.Create(dot, () => page.TabStates.GetUnreadCount(Id)));
             return dot;
         }

@@ -29,7 +29,7 @@ internal static class ModerationScreen
         var panel = Layout.CreateStretchedRow(BuildMessageList(page), BuildForms(page, resultLabel)).Gap(40).Pad(24)
             .With(Frames.CreateWindowBackground()).Named("Moderation");
         panel.Area.Stretch(Theme.ScreenMargin).OffsetHigh = new(-Theme.ScreenMargin, -Pages.ContentTop);
-        return Pages.BuildFadingPage("Moderator", page, 0.92f, Pages.BuildHeader(UiText.Moderation, page.GoBack), panel);
+        return Pages.BuildFadingPage("Moderator", page, overlayOpacity: 0.92f, Pages.BuildHeader(UiText.Moderation, page.GoBack), panel);
 
         void ShowResult(Phrase? text, bool isSuccess)
         {

@@ -18,7 +18,7 @@ public static class Badges
 
     private static Node BuildChip(Node text, Color color, VectorIcon? icon)
     {
-        var chip = Layout.Row().Gap(7).Pad(13, 0).WithPillShape(32, color.Fade(0.2f));
+        var chip = Layout.Row().Gap(7).Pad(13, 0).WithPillShape(height: 32, color.Fade(0.2f));
         if (icon != null) chip.Add(Icons.BuildIcon(icon, 16, color));
         return chip.WithChildren(text);
     }
@@ -27,7 +27,7 @@ public static class Badges
 
     /// <summary>A badge with a few letters, in the upper right corner of a button.</summary>
     public static Node BuildBadge(Label text, Color color) =>
-        Layout.Row(Layout.Text(text)).Pad(8, 0).WithPillShape(26, color).Pin(1, 1, -9, -11).Named("Badge");
+        Layout.Row(Layout.Text(text)).Pad(8, 0).WithPillShape(height: 26, color).Pin(PinPoint.TopRight, -9, -11).Named("Badge");
 
     /// <summary>The keyboard shortcut of a button, drawn as a small key cap. It is hidden on mobile devices.</summary>
     public static Node BuildKeyCap(string key)
@@ -47,5 +47,5 @@ public static class Badges
     }
 
     /// <summary>Shows the keyboard shortcut of a button on the button's lower edge.</summary>
-    public static Node WithKeyCap(this Node button, string key) => button.WithChildren(BuildKeyCap(key).Pin(0.5f, 0, 0, -12));
+    public static Node WithKeyCap(this Node button, string key) => button.WithChildren(BuildKeyCap(key).Pin(PinPoint.Bottom, insetY: -12));
 }

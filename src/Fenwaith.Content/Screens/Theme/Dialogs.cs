@@ -62,7 +62,7 @@ public static class Dialogs
 
     /// <summary>An icon in a ring, on the upper edge of a window.</summary>
     public static Node BuildRing(Icon icon, RoundedPanel background) =>
-        Layout.CentreInSquare(84, new Node("Sign") { icon }.Size(42, 42)).With(background).Pin(0.5f, 1, 0, -42).Named("Ring");
+        Layout.CentreInSquare(84, new Node("Sign") { icon }.Size(42, 42)).With(background).Pin(PinPoint.Top, insetY: -42).Named("Ring");
 
     public static RoundedPanel CreateRingBackground() => new() { Radius = 42, Color = 0x182031, BorderWidth = 3 };
 
@@ -81,5 +81,5 @@ public static class Dialogs
     /// <summary>The close button in the upper right corner of a window. Escape does the same.</summary>
     public static Node BuildCloseButton(Action? onClicked = null) =>
         Layout.CentreInSquare(44, Icons.BuildIcon(IconSet.Close, 20, Theme.MutedText))
-            .MakeClickable(onClicked, Frames.CreateHoverBackground(22)).WithShortcut(Key.Escape).Pin(1, 1, 14, 14).Named("Cross");
+            .MakeClickable(onClicked, Frames.CreateHoverBackground(22)).WithShortcut(Key.Escape).Pin(PinPoint.TopRight, 14, 14).Named("Cross");
 }

@@ -15,7 +15,7 @@ public static class InputControls
         var knob = new RoundedPanel { Radius = 13, ShadowBlur = 5 };
         var toggleSwitch = new ToggleSwitch { Background = background, Knob = knob, IsOn = isOn, Changed = onChanged };
         var control = new Node("Switch") { background, new Node("Knob", size: new(26, 26)) { knob } };
-        return toggleSwitch.PlaceOn(control.MakeClickable(toggleSwitch.Toggle, Frames.CreateHoverBackground(17)).Size(64, 34));
+        return toggleSwitch.PlaceOn(control.MakeClickable(toggleSwitch.Toggle, Frames.CreateHoverBackground(radius: 17)).Size(64, 34));
     }
 
     /// <summary>
@@ -50,7 +50,7 @@ public static class InputControls
     {
         var menu = new PopUpMenuuUI
         {
-            Menu = Layout.Column().Gap(2).Pad(6).With(Frames.CreateWindowBackground()).Pin(0.5f, 0).Named("Menu"),
+            Menu = Layout.Column().Gap(2).Pad(6).With(Frames.CreateWindowBackground()).Pin(PinPoint.Bottom).Named("Menu"),
             ActualText = new(),
         };
         foreach (var option in options)
@@ -72,7 +72,7 @@ public static class InputControls
         {
             var label = Labels.CreateLabel(option, weight: FontWeight.SemiBold);
             var underline = new Node("Line", size: new(34, 4)) { new RoundedPanel { Radius = 2, Color = Theme.PrimaryColor } }
-                .Pin(0.5f, 0, 0, 3);
+                .Pin(PinPoint.Bottom, insetY: 3);
             var selectionMark = Layout.CreateStretchedNode("Mark", new RoundedPanel { Radius = 10, Color = Color.White.Fade(0.1f) })
                 .WithChildren(underline);
             var tab = Layout.Row(Layout.Text(label)).Align(Alignment.Centre).Pad(20, 0).Height(50).Named(option.Name);

@@ -118,19 +118,19 @@ public static partial class Layout
 
     // ---- nodes that are positioned relative to their parent, not by a column or row ----
 
-    /// <summary>Pins a node to a point of its parent: (0, 0) is the lower left corner, (1, 1) the upper right corner.</summary>
+    /// <summary>Pins a node to a point of its parent, usually one of <see cref="PinPoint"/>.</summary>
     /// <param name="insetX">Horizontal distance from that point towards the inside of the parent. With a negative distance, the node sticks
     /// out of its parent.</param>
-    public static Node Pin(this Node node, float x, float y, float insetX = 0, float insetY = 0)
+    public static Node Pin(this Node node, Vector2 point, float insetX = 0, float insetY = 0)
     {
-        var (area, point) = (node.Area, new Vector2(x, y));
+        var area = node.Area;
         area.Pivot = area.AnchorLow = area.AnchorHigh = point;
-        area.OffsetLow = new(x > 0.5f ? -insetX : insetX, y > 0.5f ? -insetY : insetY);
+        area.OffsetLow = new(point.X > 0.5f ? -insetX : insetX, point.Y > 0.5f ? -insetY : insetY);
         return node;
     }
 
-    /// <summary>Pins a node to a corner of the screen: (0, 0) is the lower left corner, (1, 1) the upper right corner.</summary>
-    public static Node PinToCorner(this Node node, float x, float y) => node.Pin(x, y, Theme.ScreenMargin, Theme.ScreenMargin);
+    /// <summary>Pins a node to a corner of the screen, at the usual distance from its edges.</summary>
+    public static Node PinToCorner(this Node node, Vector2 corner) => node.Pin(corner, Theme.ScreenMargin, Theme.ScreenMargin);
 
     /// <summary>Makes a node as large as its parent, except for a margin on each side.</summary>
     public static Node Fill(this Node node, float margin = 0)
@@ -170,4 +170,18 @@ public static partial class Layout
         area.OffsetHigh = new(-margin, 0);
         return node;
     }
+}
+
+/// <summary>Points of a node to which its children can be pinned, as fractions of its width and height.</summary>
+public static class PinPoint
+{
+    public static Vector2 BottomLeft => new(0, 0);
+    public static Vector2 Bottom => new(0.5f, 0);
+    public static Vector2 BottomRight => new(1, 0);
+    public static Vector2 Left => new(0, 0.5f);
+    public static Vector2 Centre => new(0.5f, 0.5f);
+    public static Vector2 Right => new(1, 0.5f);
+    public static Vector2 TopLeft => new(0, 1);
+    public static Vector2 Top => new(0.5f, 1);
+    public static Vector2 TopRight => new(1, 1);
 }

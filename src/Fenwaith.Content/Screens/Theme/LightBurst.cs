@@ -20,7 +20,7 @@ public static class LightBurst
         static Node BuildSpark(int index)
         {
             var background = new RoundedPanel { Radius = SparkSize / 2, Color = _colors[index % _colors.Length] };
-            return new Node("Spark", size: new(SparkSize)) { background }.Pin(0.5f, 0.5f);
+            return new Node("Spark", size: new(SparkSize)) { background }.Pin(PinPoint.Centre);
         }
 
         void AnimateSparks(Node _, float progress)

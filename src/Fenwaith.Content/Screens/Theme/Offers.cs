@@ -48,5 +48,5 @@ internal static class Offers
     /// A price on a filled button. It has a dark background, because the button's colour is too similar to that of coins and gold.
     /// </summary>
     public static Node BuildPriceTag(params ReadOnlySpan<Node> children) =>
-        Layout.Row(children).Gap(8).Pad(14, 0).WithPillShape(40, Theme.PrimaryTextColor.Fade(0.86f));
+        Layout.Row(children).Gap(8).Pad(14, 0).WithPillShape(height: 40, Theme.PrimaryTextColor.Fade(0.86f));
 }

@@ -7,7 +7,7 @@ public static class Pagers
     /// <param name="maxItems">The largest number of items that the pager can show.</param>
     public static PagerView Create(int maxItems)
     {
-        Node[] currentDots = [.. Enumerable.Range(0, maxItems).Select(static _ => BuildDot(13, Theme.PrimaryColor).Pin(0.5f, 0.5f))];
+        Node[] currentDots = [.. Enumerable.Range(0, maxItems).Select(static _ => BuildDot(13, Theme.PrimaryColor).Pin(PinPoint.Centre))];
         return new()
         {
             PreviousArrow = Buttons.BuildIconButton("Previous", IconSet.Left, size: Pages.HeaderHeight).WithShortcut(Key.Left),

@@ -70,7 +70,7 @@ public static class Pages
 
     /// <summary>The header of a page whose title changes.</summary>
     public static Node BuildHeader(Label title, Action goBack) =>
-        Layout.Row().Gap(18).PinToCorner(0, 1).Named("Head").WithChildren(
+        Layout.Row().Gap(18).PinToCorner(PinPoint.TopLeft).Named("Head").WithChildren(
             Buttons.BuildIconButton("Back", IconSet.Left, goBack, HeaderHeight).WithShortcut(Key.Escape),
             Layout.Text(title));
 

@@ -16,7 +16,7 @@ public static class ScrollViews
         {
             new Image { Color = Color.Clear, BlocksPointer = true },
             BuildThumb(),
-        }.Pin(1, 1, -19);
+        }.Pin(PinPoint.TopRight, insetX: -19);
         var area = new ScrollArea { Content = content, Bar = scrollBar, MoreContentHint = moreHint };
         return area.PlaceOn(new Node("Scroll", size: new(1, 1))
         {

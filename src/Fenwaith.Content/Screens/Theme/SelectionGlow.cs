@@ -16,5 +16,5 @@ public static class SelectionGlow
             StartSize = radius, SizeCurve = new((0, 0.5f), (0.35f, 1)), Variation = 0,
             StartColor = _glowColor.Fade(0.42f), EndColor = _glowColor.Fade(0),
         },
-    }.Pin(0.5f, 0.5f);
+    }.Pin(PinPoint.Centre);
 }

@@ -10,7 +10,7 @@ public static class TextFields
 
     /// <summary>The outline of a text field, which shows whether the field has the focus and whether its text was rejected.</summary>
     public static TextFieldOutline CreateOutline(TextEntry entry) =>
-        new() { Entry = entry, Background = Frames.CreateSunkenBackground(10) };
+        new() { Entry = entry, Background = Frames.CreateSunkenBackground(radius: 10) };
 
     /// <summary>
     /// A text field with a label above it. If something is wrong with the text, an error message appears below the field.
@@ -32,7 +32,7 @@ public static class TextFields
     {
         entry.Submitted = onSubmitted;
         var button = Layout.CentreInSquare(Height, Icons.BuildIcon(icon, 25, Theme.MutedText))
-            .MakeClickable(onSubmitted, Frames.CreateHoverBackground()).Pin(1, 0.5f).Named("Done");
+            .MakeClickable(onSubmitted, Frames.CreateHoverBackground()).Pin(PinPoint.Right).Named("Done");
         return BuildField(CreateOutline(entry), hint, buttonWidth: Height - 18).WithChildren(button);
     }
 

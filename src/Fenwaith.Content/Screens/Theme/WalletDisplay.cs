@@ -9,7 +9,7 @@ internal static class WalletDisplay
     public static Node Build()
     {
         var wallet = new WalletView { CoinsLabel = CreateBalanceLabel(), GoldsLabel = CreateBalanceLabel() };
-        return BuildBalances(wallet.CoinsLabel, wallet.GoldsLabel).PinToCorner(1, 1).With(wallet).Named("Wallet");
+        return BuildBalances(wallet.CoinsLabel, wallet.GoldsLabel).PinToCorner(PinPoint.TopRight).With(wallet).Named("Wallet");
     }
 
     public static Label CreateBalanceLabel() => Labels.CreateLabel("", weight: FontWeight.SemiBold);

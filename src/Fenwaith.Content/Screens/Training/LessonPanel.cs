@@ -28,10 +28,10 @@ internal static class LessonPanel
     private static Node Build(UITutorialManager manager)
     {
         var leaveButton = manager.ExitButton;
-        leaveButton.Gap(10).Pad(12, 0).Height(SystemUtils.IsMobilePlatform ? 44 : 30).Pin(1, 1, 8, 8)
+        leaveButton.Gap(10).Pad(12, 0).Height(SystemUtils.IsMobilePlatform ? 44 : 30).Pin(PinPoint.TopRight, 8, 8)
             .With(new Button { Clicked = UITutorialManager.OnClickExitTutorialButton, Key = LeaveKey });
         return Layout.Column().Gap(6).Pad(28, 16).Width(880).With(Frames.CreatePanel()).Named("Lesson")
-            .Pin(0.5f, 1, 0, Theme.ScreenMargin).WithChildren(
+            .Pin(PinPoint.Top, insetY: Theme.ScreenMargin).WithChildren(
                 Layout.Text(manager.StepLabel),
                 Layout.Text(manager.TextLabel),
                 Layout.Row(BuildDirection(manager.ToLeft), Layout.Text(manager.DistanceLabel), BuildDirection(manager.ToRight))

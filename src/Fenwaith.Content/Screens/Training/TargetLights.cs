@@ -5,10 +5,10 @@ internal static class TargetLights
 {
     private static readonly Lazy<Mesh> _ringMesh = new(static () =>
     {
-        var ring = new MeshBuilder().UseGlow(Theme.PrimaryColor, 0.9f);
+        var ring = new MeshBuilder().UseGlow(Theme.PrimaryColor, glow: 0.9f);
         // the corners of the ring's cross-section, each with its height and its distance from the centre
         const float bottom = 0.1f, top = 0.5f, innerRadius = 5.2f, outerRadius = 6;
-        ring.AddLathe(default, Vector3.UnitY, 24,
+        ring.AddLathe(default, Vector3.UnitY, sideCount: 24,
             new Ring(bottom, innerRadius), new(bottom, outerRadius), new(top, outerRadius), new(top, innerRadius),
             new(bottom, innerRadius));
         return ring.ToMesh();
@@ -16,10 +16,10 @@ internal static class TargetLights
 
     private static readonly Lazy<Mesh> _arrowMesh = new(static () =>
     {
-        var arrow = new MeshBuilder().UseGlow(Theme.PrimaryColor, 0.9f);
+        var arrow = new MeshBuilder().UseGlow(Theme.PrimaryColor, glow: 0.9f);
         // the outline of the arrow, from its tip at the bottom to the end of its shaft: heights and distances from the axis
         const float headHeight = 1.6f, headRadius = 1.2f, shaftRadius = 0.5f, length = 3.6f;
-        arrow.AddLathe(default, Vector3.UnitY, 4,
+        arrow.AddLathe(default, Vector3.UnitY, sideCount: 4,
             new Ring(0, 0), new(headHeight, headRadius), new(headHeight, shaftRadius), new(length, shaftRadius), new(length, 0));
         return arrow.ToMesh();
     });

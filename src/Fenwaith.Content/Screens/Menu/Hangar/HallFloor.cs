@@ -24,7 +24,7 @@ internal static class HallFloor
     private static void AddTile(MeshBuilder floor, int column, int row)
     {
         var centreDistance = (new Vector2(column, row) - _centreTile).Length(); // in tiles
-        floor.UseGlow(_centreColor.Mix(_edgeColor, Math.Clamp((centreDistance - 0.5f) / 4, 0, 1)), 1);
+        floor.UseGlow(_centreColor.Mix(_edgeColor, Math.Clamp((centreDistance - 0.5f) / 4, 0, 1)), glow: 1);
         var (x, z) = (column * TileSize + LeftX, row * TileSize + NearZ);
         AddRectangle(floor, new(x, 0, z), new(x + TileSize, 0, z + TileSize));
     }
@@ -33,7 +33,7 @@ internal static class HallFloor
     private static void AddPathLine(MeshBuilder floor)
     {
         const float innerX = 6.2f, outerX = 6.4f, height = 0.01f;
-        floor.UseGlow(_lineColor, 1);
+        floor.UseGlow(_lineColor, glow: 1);
         AddRectangle(floor, new(innerX, height, FrontZ), new(outerX, height, BackZ - 1));
     }
 

@@ -22,7 +22,7 @@ internal static class HallFurniture
     public static void AddLamp(this MeshBuilder hall, float x, float y)
     {
         hall.UsePaint(RibColor).AddBox(new(x, y + 0.14f, 0.3f), new(0.9f, 0.12f, 0.6f));
-        hall.UseGlow(WarmLight, 0.9f).AddBox(new(x, y, 0.34f), new(0.7f, 0.16f, 0.3f));
+        hall.UseGlow(WarmLight, glow: 0.9f).AddBox(new(x, y, 0.34f), new(0.7f, 0.16f, 0.3f));
     }
 
     /// <summary>A roller door for vehicles, with a number on it.</summary>
@@ -39,7 +39,7 @@ internal static class HallFurniture
                 new(halfWidth, topY, 0.14f));
         }
         hall.WithTransform(Matrix4x4.CreateTranslation(0, 0, 0.2f), () => hall.AddStripes(0, 0.36f, width, 0.5f, Yellow));
-        hall.UseGlow(LightGrey, 0.25f);
+        hall.UseGlow(LightGrey, glow: 0.25f);
         hall.AddNumber(number, 2.7f);
     }
 
@@ -58,7 +58,7 @@ internal static class HallFurniture
     public static void AddCupboards(this MeshBuilder hall)
     {
         hall.UsePaint(Teal.Shade(0.8f)).AddBox(new(0, 1.2f, 0.7f), new(4.8f, 2.4f, 1), 0.07f);
-        hall.AddToWall(0, 1.2f, () =>
+        hall.AddToWall(degrees: 0, distance: 1.2f, () =>
         {
             for (var i = 0; i < 4; i++) hall.AddPanel(-1.8f + i * 1.2f, 1.2f, 1.1f, 2.1f);
         });
@@ -90,7 +90,7 @@ internal static class HallFurniture
     public static void AddBarrels(this MeshBuilder hall)
     {
         foreach (var (x, z, color) in new[] { (-1.6f, 1.7f, Teal), (-0.5f, 1.5f, SteelColor), (-1, 2.6f, Orange) })
-            hall.UsePaint(color).AddLathe(new(x, 0, z), Vector3.UnitY, 8, new Ring(0, 0.5f), new(1.3f, 0.5f), new(1.38f, 0.42f));
+            hall.UsePaint(color).AddLathe(new(x, 0, z), Vector3.UnitY, sideCount: 8, new Ring(0, 0.5f), new(1.3f, 0.5f), new(1.38f, 0.42f));
         hall.AddLadder(1.8f, 0, 7.4f, Yellow);
     }
 
@@ -107,7 +107,7 @@ internal static class HallFurniture
             new(halfWidth / 5, topY, wallDistance)));
         hall.Repaint(firstVertex,
             vertex => WallColor.Shade(0.9f).Mix(WarmLight, Math.Max(0.5f - Vector3.Distance(vertex.Position, lampPosition), 0)));
-        hall.UseGlow(0xA89C92, 0.3f);
+        hall.UseGlow(0xA89C92, glow: 0.3f);
         hall.AddNumber(number, 4.8f);
     }
 

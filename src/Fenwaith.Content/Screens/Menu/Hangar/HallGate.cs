@@ -23,7 +23,7 @@ internal static class HallGate
         // pillars that hide the ends of the crane's rails and of the pipes
         hall.WithMirroredCopy(() => hall.AddBox(new(HalfWidth - 1.1f, CeilingHeight / 2, BackZ), new(2.2f, CeilingHeight, 0.8f)));
         hall.AddCrane();
-        hall.AddToWall(180, -BackZ, () =>
+        hall.AddToWall(degrees: 180, -BackZ, () =>
         {
             hall.UsePaint(WallColor.Shade(0.74f));
             foreach (var x in new[] { -19.9f, 19.9f }) hall.AddRectangle(x, DadoHeight / 2, 8.2f, DadoHeight);
@@ -44,7 +44,7 @@ internal static class HallGate
             var color = fraction < centreFraction
                 ? bottomColor.Mix(centreColor, fraction / centreFraction)
                 : centreColor.Mix(topColor, (fraction - centreFraction) / (1 - centreFraction));
-            hall.UseGlow(color, 0.85f);
+            hall.UseGlow(color, glow: 0.85f);
             var (bottomY, topY) = (LeafHeight + OpeningHeight * i / bandCount, LeafHeight + OpeningHeight * (i + 1) / bandCount);
             hall.AddQuad(
                 new(-HalfOpeningWidth, bottomY, z), new(HalfOpeningWidth, bottomY, z),
@@ -57,7 +57,7 @@ internal static class HallGate
     {
         const int count = 7;
         const float spacing = 4.2f, footY = LeafHeight - 0.1f, z = BackZ - 0.08f;
-        hall.UseGlow(0xC98A78, 0.7f);
+        hall.UseGlow(0xC98A78, glow: 0.7f);
         for (var i = 0; i < count; i++)
         {
             var (x, topY) = (-13 + i * spacing, LeafHeight + (0.5f + 0.9f * Noise.GetValue(i, 3)));
@@ -70,7 +70,7 @@ internal static class HallGate
         hall.UsePaint(0x55627D);
         for (var i = 0; i < LeafCount; i++)
             hall.AddBox(new(FirstLeafX + i * LeafWidth, LeafHeight / 2, BackZ - 0.3f), new(LeafWidth - 0.3f, LeafHeight, 0.5f), 0.12f);
-        hall.AddToWall(180, -BackZ + 0.55f, () =>
+        hall.AddToWall(degrees: 180, -BackZ + 0.55f, () =>
         {
             for (var i = 0; i < LeafCount; i++)
                 foreach (var y in new[] { 1.9f, 3.9f }) hall.AddPanel(FirstLeafX + i * LeafWidth, y, 3.9f, 1.5f);

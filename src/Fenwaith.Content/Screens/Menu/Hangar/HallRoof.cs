@@ -39,8 +39,8 @@ internal static class HallRoof
 
     private static void AddCeilingLamp(MeshBuilder hall, Vector3 top)
     {
-        hall.UsePaint(SteelColor).AddLathe(top, -Vector3.UnitY, 6, new Ring(0, 0.1f), new(0.6f, 0.1f), new(1, 0.75f));
-        hall.UseGlow(WarmLight, 0.6f).AddDisc(top - new Vector3(0, 1.02f, 0), -Vector3.UnitY, 0.6f, 6);
+        hall.UsePaint(SteelColor).AddLathe(top, -Vector3.UnitY, sideCount: 6, new Ring(0, 0.1f), new(0.6f, 0.1f), new(1, 0.75f));
+        hall.UseGlow(WarmLight, glow: 0.6f).AddDisc(top - new Vector3(0, 1.02f, 0), -Vector3.UnitY, 0.6f, 6);
     }
 
     /// <summary>A rail for the crane, and a pipe below it.</summary>
@@ -48,7 +48,7 @@ internal static class HallRoof
     {
         hall.UsePaint(DarkGrey).AddBox(new(RailX, RailHeight, (farZ + nearZ) / 2), new(0.5f, 0.6f, farZ - nearZ));
         hall.UsePaint(RibColor)
-            .AddLathe(new(HalfWidth - 1.35f, 7.5f, nearZ), Vector3.UnitZ, 6, new Ring(0, 0.28f), new(farZ - nearZ, 0.28f));
+            .AddLathe(new(HalfWidth - 1.35f, 7.5f, nearZ), Vector3.UnitZ, sideCount: 6, new Ring(0, 0.28f), new(farZ - nearZ, 0.28f));
     }
 
     /// <summary>A crane that runs on the rails along the walls. Its hook hangs beside the gate.</summary>

@@ -89,7 +89,7 @@ internal static class HallWalls
     /// <summary>
     /// The front wall, which is visible only in the showroom. It is flat, because the camera of the lobby looks through it from behind.
     /// </summary>
-    public static void AddFront(MeshBuilder hall) => hall.AddToWall(0, FrontZ, () =>
+    public static void AddFront(MeshBuilder hall) => hall.AddToWall(degrees: 0, FrontZ, () =>
     {
         const float sectionWidth = 12, innerPillarX = 7.5f, outerPillarX = 15, windowX = (innerPillarX + outerPillarX) / 2;
         foreach (var x in new[] { -18, -6, 6, 18 })
@@ -129,7 +129,7 @@ internal static class HallWalls
         const float bottomY = 7.9f, topY = 9.7f;
         hall.UsePaint(RibColor).AddRectangle(0, (bottomY + topY) / 2, 5.2f, topY - bottomY + 0.4f);
         var firstVertex = hall.Vertices.Count;
-        hall.UseGlow(Color.White, 0.5f);
+        hall.UseGlow(Color.White, glow: 0.5f);
         foreach (var x in new[] { -1.62f, 0, 1.62f }) hall.AddRectangle(x, (bottomY + topY) / 2, 1.46f, topY - bottomY, 0.1f);
         hall.Repaint(firstVertex, static vertex => _duskColor.Mix(_nightColor, (vertex.Position.Y - bottomY) / (topY - bottomY)));
     }
