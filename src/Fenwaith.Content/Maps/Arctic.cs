@@ -76,7 +76,7 @@ public sealed class Arctic : MapDesign
     /// <summary>The station's supplies, beacons and young trees.</summary>
     public override IEnumerable<ReactiveProp> ReactiveProps =>
     [
-        new(BellFrame.Build, 236, 148, 30),
+        new(BellFrame.Build, 236, 148, Degrees: 30),
         .. ReactiveProp.CreateGroup(Breakables.BuildBox, (220, 240, 10), (221.4f, 241, 35), (230, 262, 60), (136, 296, 60)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBarrel, (202.4f, 226.2f, 0), (203.6f, 226.8f, 0), (232, 136, 0), (216, 366, 0)),
         .. ReactiveProp.CreateGroup(Breakables.BuildSandbags, (236, 252, 90), (236, 255.4f, 84), (186, 340, 90), (132, 244, 20)),
@@ -85,7 +85,7 @@ public sealed class Arctic : MapDesign
         .. CreateBeacons(Centre, radius: 17, count: 6).Skip(3),
         .. ReactiveProp.CreateTurned(FallingProps.BuildYoungFir,
             [new(92, 226), new(110, 238), new(148, 270), new(88, 300), new(160, 296), new(74, 178), new(126, 226), new(172, 226)]),
-        .. ReactiveProp.CreateFence(4, start: new(166, 276), step: new(0, 3.1f), degrees: 90),
+        .. ReactiveProp.CreateFence(count: 4, start: new(166, 276), step: new(0, 3.1f), degrees: 90),
     ];
 
     private static IEnumerable<ReactiveProp> CreateBeacons(Vector2 centre, float radius, int count)
@@ -93,14 +93,14 @@ public sealed class Arctic : MapDesign
         for (var i = 0; i < count; i++)
         {
             var (sin, cos) = MathF.SinCos((i + 0.5f) * MathF.Tau / count);
-            yield return new(Breakables.BuildBeacon, centre.X + radius * sin, centre.Y + radius * cos);
+            yield return new(Breakables.BuildBeacon, centre.X + radius * sin, centre.Z + radius * cos);
         }
     }
 
     protected override void AddBackdrop(MeshBuilder mesh)
     {
-        mesh.AddClouds(10, 300, 0xFFFFFF, 9);
-        mesh.AddPlain(9, ArcticColors.SnowDrift);
+        mesh.AddClouds(count: 10, height: 300, 0xFFFFFF, seed: 9);
+        mesh.AddPlain(height: 9, ArcticColors.SnowDrift);
         mesh.AddToHorizon(count: 22, minDistance: 430, distanceRange: 420, baseHeight: 6, i =>
         {
             var height = 80 + 150 * Noise.GetValue(i, 3) * Noise.GetValue(i, 4);

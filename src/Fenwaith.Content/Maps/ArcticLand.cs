@@ -23,11 +23,11 @@ internal static class ArcticLand
 
     /// <summary>Worn tracks in the western half of the map: through the middle, up to the shelf, and down to the river.</summary>
     public static readonly RoadNetwork Tracks = new(MapSymmetry.WestAndEast,
-        new(6, new Vector2(56, 206), WesternFlag, new(188, 242), new(214, 238), new(256, 256)),
-        new(6, new Vector2(56, 318), WesternFlag),
-        new(6, new Vector2(60, 324), new(112, 362), new(170, 366), new(256, 362)),
-        new(6, new Vector2(60, 204), new(98, 152), new(146, 132), new(206, 106), new(256, 94)),
-        new(6, new Vector2(256, 256), new(256, 364)));
+        new(halfWidth: 6, new Vector2(56, 206), WesternFlag, new(188, 242), new(214, 238), new(256, 256)),
+        new(halfWidth: 6, new Vector2(56, 318), WesternFlag),
+        new(halfWidth: 6, new Vector2(60, 324), new(112, 362), new(170, 366), new(256, 362)),
+        new(halfWidth: 6, new Vector2(60, 204), new(98, 152), new(146, 132), new(206, 106), new(256, 94)),
+        new(halfWidth: 6, new Vector2(256, 256), new(256, 364)));
 
     /// <summary>The woods in the western half of the map.</summary>
     private static readonly ImmutableArray<Wood> _woods =
@@ -101,7 +101,7 @@ internal static class ArcticLand
     public static Color GetIceColor(float x, float z)
     {
         Color darkIce = 0x9FD2E2, paleIce = 0xCBE8F0;
-        var crackDistance = MathF.Abs(Noise.GradientNoise(x / 19, z / 11, 35));
+        var crackDistance = MathF.Abs(Noise.GradientNoise(x / 19, z / 11, seed: 35));
         return darkIce.Mix(paleIce, Noise.GetValue((int)(x / 4), (int)(z / 4), 6) * 0.6f)
             .Mix(ArcticColors.Snow, 0.8f * Noise.FadeOut(crackDistance, from: 0.03f, to: 0.09f));
     }

@@ -1,51 +1,61 @@
 namespace Fenwaith.Content;
 
-/// <summary>Firs, grass, and what the wind has made of the snow on the arctic map.</summary>
+/// <summary>Scatters firs, grass, clumps of ice, and ridges of snow over the arctic map.</summary>
 internal sealed class ArcticPlants(Scenery scenery, BattlePositions battlePositions)
 {
     private static readonly ImmutableArray<Prop> _firs = Prop.CreateVariants(3, static i =>
-        new($"fir{i}", m => Fir.AddTo(m, i, 0x47776F, 0xEFF5FA)) { BuildCollider = BareTree.AddCollider });
+        new($"fir{i}", mesh => Fir.AddTo(mesh, i, needleColor: 0x47776F, snowColor: 0xEFF5FA)) { BuildCollider = BareTree.AddCollider });
     private static readonly ImmutableArray<Prop> _snowRidges = Prop.CreateVariants(2, static i =>
-        new($"ridge{i}", m => AddSnowRidge(m, i)) { DrawDistance = Scenery.MediumDistance });
+        new($"ridge{i}", mesh => AddSnowRidge(mesh, i)) { DrawDistance = Scenery.MediumDistance });
     private static readonly ImmutableArray<Prop> _iceClumps =
-        Prop.CreateVariants(2, static i => Prop.CreateSmall($"clump{i}", m => AddIceClump(m, i)));
-    private static readonly ImmutableArray<Prop> _tufts = Prop.CreateVariants(3, static i => Prop.CreateSmall($"grass{i}",
-        m => SmallPlants.AddTuft(m, i, i == 0 ? ArcticColors.DryGrass : ArcticColors.GreyGrass, 5, 0.5f, 0.36f)));
+        Prop.CreatePebbles("clump", [ArcticColors.Snow, 0x7C8998], height: 0.45f, topRadius: 0.55f);
+    private static readonly ImmutableArray<Prop> _tufts = Prop.CreateVariants(3, static i =>
+    {
+        var color = i == 0 ? ArcticColors.DryGrass : ArcticColors.GreyGrass;
+        return Prop.CreateSmall($"grass{i}", mesh => SmallPlants.AddTuft(mesh, i, color, leafCount: 5, height: 0.5f, spread: 0.36f));
+    });
 
     public void PlaceProps()
     {
-        scenery.Scatter(seed: 11, attempts: 4200, (x, z) => CanHoldTrees(x, z) ? ArcticLand.GetWoodMask(x, z) + 0.02f : 0,
-            new RandomProps(_firs, MinSize: 1, SizeRange: 0.9f), minSpacing: 7);
-        scenery.Scatter(seed: 14, attempts: 1300,
-            (x, z) => CanHoldRidges(x, z) ? 0.3f + MapNoise.GetPatches(x, z, width: 20, seed: 17) : 0, CreateRidge);
-        scenery.Scatter(seed: 13, attempts: 1500, (x, z) => IsOpenArea(x, z) ? 0 : 0.25f + MapNoise.GetPatches(x, z, width: 14, seed: 16),
-            new RandomProps(_iceClumps, MinSize: 0.25f, SizeRange: 0.5f));
+        scenery.ScatterObstacles(seed: 11, attempts: 4200, GetFirDensity,
+            PropPlacement.ChooseRandomly(_firs, minSize: 1, sizeRange: 0.9f), minSpacing: 7);
+        scenery.Scatter(seed: 14, attempts: 1300, GetRidgeDensity, CreateRidge);
+        scenery.Scatter(seed: 13, attempts: 1500, GetIceDensity,
+            PropPlacement.ChooseRandomly(_iceClumps, minSize: 0.25f, sizeRange: 0.5f));
         // grass that sticks out of the snow
         scenery.ScatterAtStarts(seed: 15, attempts: 240, static (x, z) => 0.1f + MapNoise.GetPatches(x, z, width: 9, seed: 18),
-            new RandomProps(_tufts, MinSize: 0.8f, SizeRange: 0.8f));
+            PropPlacement.ChooseRandomly(_tufts, minSize: 0.8f, sizeRange: 0.8f));
     }
 
-    private bool CanHoldTrees(float x, float z) =>
-        !ArcticLand.Tracks.IsOnRoad(x, z, margin: 1) && ArcticLand.GetRiverMask(x, z) <= 0.05f && !IsSteep(x, z) && !IsOpenArea(x, z);
+    private float GetFirDensity(float x, float z) => IsLevelSnow(x, z, roadMargin: 1) ? ArcticLand.GetWoodMask(x, z) + 0.02f : 0;
 
-    private bool CanHoldRidges(float x, float z) =>
-        ArcticLand.GetRiverMask(x, z) < 0.05f && !ArcticLand.Tracks.IsOnRoad(x, z) && !IsSteep(x, z) && !IsOpenArea(x, z);
+    private float GetRidgeDensity(float x, float z) =>
+        IsLevelSnow(x, z, roadMargin: 0) ? 0.3f + MapNoise.GetPatches(x, z, width: 20, seed: 17) : 0;
 
-    private static bool IsSteep(float x, float z) => ArcticLand.GetShelfMask(x, z) is > 0.02f and < 0.98f;
+    private float GetIceDensity(float x, float z) =>
+        MustStayFree(x, z) ? 0 : 0.25f + MapNoise.GetPatches(x, z, width: 14, seed: 16);
 
-    /// <summary>
-    /// Whether a position must stay free of trees and ridges: at starting points, at flags, and in the open middle of the map.
-    /// </summary>
-    private bool IsOpenArea(float x, float z) =>
-        battlePositions.MustStayFree(x, z) || Vector2.Distance(MapDesign.Centre, new(x, z)) < 40;
+    /// <summary>Whether a position is off the roads, the river and the edges of the ice shelf, and may hold large props.</summary>
+    private bool IsLevelSnow(float x, float z, float roadMargin)
+    {
+        var isAtShelfEdge = ArcticLand.GetShelfMask(x, z) is > 0.02f and < 0.98f;
+        return !isAtShelfEdge && ArcticLand.GetRiverMask(x, z) < 0.05f && !ArcticLand.Tracks.IsOnRoad(x, z, roadMargin)
+            && !MustStayFree(x, z);
+    }
+
+    /// <summary>Whether a position is at a starting point, at a flag, or in the open middle of the map.</summary>
+    private bool MustStayFree(float x, float z)
+    {
+        const float openRadius = 40;
+        return battlePositions.MustStayFree(x, z) || Vector2.Distance(MapDesign.Centre, new(x, z)) < openRadius;
+    }
 
     /// <summary>Creates a ridge of snow. All ridges lie across the wind.</summary>
-    private static PropPlacement CreateRidge(float x, float z, int i) =>
-        new(_snowRidges[i % 2], x, z, Heading: 2.2f + 0.5f * Noise.GetValue(i, 8), Scale: 0.7f + 1.3f * Noise.GetValue(i, 9))
-        {
-            SinkDepth = 0.1f,
-            FollowsSlope = true,
-        };
+    private static PropPlacement CreateRidge(float x, float z, int number)
+    {
+        float heading = 2.2f + 0.5f * Noise.GetValue(number, 8), size = 0.7f + 1.3f * Noise.GetValue(number, 9);
+        return new(_snowRidges[number % _snowRidges.Length], x, z, heading, size) { SinkDepth = 0.1f, FollowsSlope = true };
+    }
 
     /// <summary>Adds a ridge of snow shaped by the wind: long, low, and steep on one side.</summary>
     private static void AddSnowRidge(MeshBuilder mesh, int seed)
@@ -58,7 +68,4 @@ internal sealed class ArcticPlants(Scenery scenery, BattlePositions battlePositi
         mesh.AddTriangle(top, rightEnd, leePoint);
         mesh.AddTriangle(top, leePoint, leftEnd);
     }
-
-    private static void AddIceClump(MeshBuilder mesh, int seed) => mesh.UsePaint(seed == 0 ? ArcticColors.Snow : 0x7C8998)
-        .AddLathe(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Ring(-0.1f, 1), new(0.45f, 0.55f));
 }

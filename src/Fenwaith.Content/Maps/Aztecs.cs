@@ -36,7 +36,7 @@ public sealed class Aztecs : MapDesign
             new(412, 256), new(400, 190), new(400, 322), new(336, 172), new(336, 340), new(256, 110), new(256, 402),
         ])
     {
-        Flags = (AztecsLand.SouthernFlag, AztecsLand.SouthernFlag with { Y = Ground.Size - AztecsLand.SouthernFlag.Y }),
+        Flags = (AztecsLand.SouthernFlag, AztecsLand.SouthernFlag with { Y = Ground.Size - AztecsLand.SouthernFlag.Z }),
         TeleportPads = [new(106, 256), new(446, 160), new(446, 352)],
         PadColor = 0xAFA07F,
     };
@@ -90,16 +90,16 @@ public sealed class Aztecs : MapDesign
         .. ReactiveProp.CreateGroup(Breakables.BuildBox, (229, 200, 10), (230.4f, 199.2f, 35), (404, 204, 60)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBarrel, (230, 201.6f, 0), (58, 216, 0)),
         .. ReactiveProp.CreateGroup(Breakables.BuildSandbags, (250, 222, 0), (262, 222, 0), (198, 226, 90)),
-        .. ReactiveProp.CreateFence(4, start: new(400, 200), step: new(-0.5f, 3.1f), degrees: -98),
+        .. ReactiveProp.CreateFence(count: 4, start: new(400, 200), step: new(-0.5f, 3.1f), degrees: -98),
         // fodder for the treasure hunters' pack animals
         .. ReactiveProp.CreateTurned(Breakables.BuildHaystack, [new(407, 209), new(410.4f, 206.4f), new(409, 213)]),
-        new(Breakables.BuildPlanks, 234, 204, 65),
+        new(Breakables.BuildPlanks, 234, 204, Degrees: 65),
     ];
 
     protected override void AddBackdrop(MeshBuilder mesh)
     {
-        mesh.AddClouds(14, 240, 0xFFFFFF, 12);
-        mesh.AddPlain(9, AztecsColors.Grass);
+        mesh.AddClouds(count: 14, height: 240, 0xFFFFFF, seed: 12);
+        mesh.AddPlain(height: 9, AztecsColors.Grass);
         mesh.AddToHorizon(count: 24, minDistance: 400, distanceRange: 300, baseHeight: 6, i =>
         {
             var mountain = new Mountain(i, Radius: 90 + 60 * Noise.GetValue(i, 5), Height: 40 + 90 * Noise.GetValue(i, 3))

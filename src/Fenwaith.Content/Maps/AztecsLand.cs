@@ -43,13 +43,13 @@ internal static class AztecsLand
     /// Worn paths in the southern half of the map: to the bridge, under the aqueduct, up to the temple, and through the woods to the ford.
     /// </summary>
     public static readonly RoadNetwork Paths = new(MapSymmetry.NorthAndSouth,
-        new(6.5f, new Vector2(190, 50), new(190, 98), SouthernFlag, new(256, 190), new(256, 256)),
-        new(6.5f, new Vector2(322, 50), new(322, 98), SouthernFlag),
-        new(6.5f, new Vector2(190, 64), new(110, 88), new(64, 150), new(62, 256)),
-        new(6.5f, new Vector2(322, 64), new(400, 92), new(424, 160), new(FordX, 256)),
-        new(6.5f, new Vector2(190, 98), new(190, 160), new(188, 230)),
-        new(6.5f, new Vector2(190, 140), new(150, 160), new(150, 222)),
-        new(6.5f, new Vector2(262, 160), new(336, 172), new(416, 180)));
+        new(halfWidth: 6.5f, new Vector2(190, 50), new(190, 98), SouthernFlag, new(256, 190), new(256, 256)),
+        new(halfWidth: 6.5f, new Vector2(322, 50), new(322, 98), SouthernFlag),
+        new(halfWidth: 6.5f, new Vector2(190, 64), new(110, 88), new(64, 150), new(62, 256)),
+        new(halfWidth: 6.5f, new Vector2(322, 64), new(400, 92), new(424, 160), new(FordX, 256)),
+        new(halfWidth: 6.5f, new Vector2(190, 98), new(190, 160), new(188, 230)),
+        new(halfWidth: 6.5f, new Vector2(190, 140), new(150, 160), new(150, 222)),
+        new(halfWidth: 6.5f, new Vector2(262, 160), new(336, 172), new(416, 180)));
 
     /// <summary>The woods in the southern half of the map.</summary>
     private static readonly ImmutableArray<Wood> _woods =
@@ -77,7 +77,7 @@ internal static class AztecsLand
         var fordMask = Noise.FadeOut(MathF.Abs(x - FordX), from: 20, to: 74);
         var bend = 5 * MathF.Sin((x - MapDesign.Centre.X) / 30) * Noise.SmoothStep(270, 320, x);
         var (bedHalfWidth, bankHalfWidth) = (5 + 12 * fordMask, 16 + 14 * fordMask);
-        var crossMask = Noise.FadeOut(MathF.Abs(z - (MapDesign.Centre.Y + bend)), from: bedHalfWidth, to: bankHalfWidth);
+        var crossMask = Noise.FadeOut(MathF.Abs(z - (MapDesign.Centre.Z + bend)), from: bedHalfWidth, to: bankHalfWidth);
         float sourceMask = Noise.SmoothStep(204, 208, x), endMask = Noise.FadeOut(x, from: 462, to: 482);
         return crossMask * sourceMask * endMask * (1 - 0.13f * fordMask);
     }
@@ -89,7 +89,7 @@ internal static class AztecsLand
     public static float GetTerraceMask(float x, float z)
     {
         float westMask = Noise.SmoothStep(91.9f, 96.1f, x), eastMask = Noise.FadeOut(x, from: 203.9f, to: 208.1f);
-        return westMask * eastMask * Noise.FadeOut(MathF.Abs(z - MapDesign.Centre.Y), from: 58, to: 88);
+        return westMask * eastMask * Noise.FadeOut(MathF.Abs(z - MapDesign.Centre.Z), from: 58, to: 88);
     }
 
     /// <summary>Returns 0 around buildings, where the land is nearly flat, and 1 elsewhere.</summary>
@@ -97,9 +97,9 @@ internal static class AztecsLand
     {
         const float aqueductHalfLength = 90;
         var position = ToSouthernHalf(x, z);
-        var townWallDistance = MathF.Abs(position.Y - TownWallZ);
+        var townWallDistance = MathF.Abs(position.Z - TownWallZ);
         var flagDistance = Vector2.Distance(SouthernFlag, position);
-        var aqueductDistance = MathF.Abs(x - AqueductX) + MathF.Max(0, MathF.Abs(z - MapDesign.Centre.Y) - aqueductHalfLength);
+        var aqueductDistance = MathF.Abs(x - AqueductX) + MathF.Max(0, MathF.Abs(z - MapDesign.Centre.Z) - aqueductHalfLength);
         return Noise.SmoothStep(16, 40, MathF.Min(townWallDistance, MathF.Min(flagDistance, aqueductDistance)));
     }
 
@@ -110,7 +110,7 @@ internal static class AztecsLand
             + _mound.GetRise(ToSouthernHalf(x, z));
         height = MathF.Max(height - RiverDepth * GetRiverMask(x, z), WaterHeight - MaxWaterDepth);
         if (MathF.Abs(x - MapDesign.Centre.X) <= BridgeHalfWidth)
-            height = float.Lerp(height, ShoreHeight + BridgeHeight, Noise.FadeOut(MathF.Abs(z - MapDesign.Centre.Y), from: 12, to: 42));
+            height = float.Lerp(height, ShoreHeight + BridgeHeight, Noise.FadeOut(MathF.Abs(z - MapDesign.Centre.Z), from: 12, to: 42));
         return MapBorder.AddBorder(height, EdgeHeight, x, z);
     }
 
@@ -136,6 +136,6 @@ internal static class AztecsLand
     {
         const float courtRadius = 62, bridgeHalfLength = 24;
         if (GetTerraceMask(x, z) > 0.98f && Vector2.Distance(TemplePosition, new(x, z)) < courtRadius) return true;
-        return MathF.Abs(x - MapDesign.Centre.X) < BridgeHalfWidth && MathF.Abs(z - MapDesign.Centre.Y) < bridgeHalfLength;
+        return MathF.Abs(x - MapDesign.Centre.X) < BridgeHalfWidth && MathF.Abs(z - MapDesign.Centre.Z) < bridgeHalfLength;
     }
 }

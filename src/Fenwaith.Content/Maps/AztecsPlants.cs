@@ -6,26 +6,26 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
     /// <summary>Metres from the centre of the map. The trees farther out belong to the border.</summary>
     private const float BorderDistance = 206;
 
-    private static readonly ImmutableArray<Prop> _cliffs = Prop.CreateVariants(6, static i => new($"cliff{i}", m => AddCliff(m, i))
+    private static readonly ImmutableArray<Prop> _cliffs = Prop.CreateVariants(6, static i => new($"cliff{i}", mesh => AddCliff(mesh, i))
     {
         ShadeRange = 9,
         BuildCollider = CreateCliffRock(i).AddTo,
     });
 
     private static readonly ImmutableArray<Prop> _slimTrees = Prop.CreateVariants(3, static i =>
-        new($"slim{i}", m => JungleTrees.AddSlim(m, i, AztecsColors.Leaf, AztecsColors.YoungLeaf))
+        new($"slim{i}", mesh => JungleTrees.AddSlim(mesh, i, AztecsColors.Leaf, AztecsColors.YoungLeaf))
         {
             ShadeRange = 4,
             BuildCollider = JungleTrees.AddSlimCollider,
         });
     private static readonly ImmutableArray<Prop> _giantTrees = Prop.CreateVariants(4, static i =>
-        new($"giant{i}", m => JungleTrees.AddGiant(m, i, AztecsColors.Leaf, AztecsColors.YoungLeaf))
+        new($"giant{i}", mesh => JungleTrees.AddGiant(mesh, i, AztecsColors.Leaf, AztecsColors.YoungLeaf))
         {
             ShadeRange = 4,
             BuildCollider = JungleTrees.AddGiantCollider,
         });
     private static readonly ImmutableArray<Prop> _palms = Prop.CreateVariants(2, static i =>
-        new($"palm{i}", m => new Palm(i + 1).AddTo(m, AztecsColors.Leaf, AztecsColors.YoungLeaf))
+        new($"palm{i}", mesh => new Palm(i + 1).AddTo(mesh, AztecsColors.Leaf, AztecsColors.YoungLeaf))
         {
             ShadeRange = 2,
             BuildCollider = new Palm(i + 1).AddCollider,
@@ -34,7 +34,7 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
     private static readonly ImmutableArray<Prop> _ferns = CreateFerns("fern", AztecsColors.YoungLeaf);
     private static readonly ImmutableArray<Prop> _flowers = CreateFerns("flower", AztecsColors.Blossom);
     private static readonly ImmutableArray<Prop> _lilies = Prop.CreateVariants(2, static i =>
-        new($"lily{i}", m => SmallPlants.AddWaterLily(m, i, 0x6FA84C, 0xF6DCE2))
+        new($"lily{i}", mesh => SmallPlants.AddWaterLily(mesh, i, leafColor: 0x6FA84C, flowerColor: 0xF6DCE2))
         {
             ShadeRange = 0.4f,
             DrawDistance = Scenery.MediumDistance,
@@ -44,10 +44,10 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
     private static readonly ImmutableArray<Prop> _floweringGrass = CreateTufts("bloom", static _ => AztecsColors.Blossom);
 
     private static ImmutableArray<Prop> CreateFerns(string name, Color tipColor) => Prop.CreateVariants(2, i =>
-        new($"{name}{i}", m => SmallPlants.AddFern(m, i, AztecsColors.Leaf, tipColor)) { DrawDistance = Scenery.MediumDistance });
+        new($"{name}{i}", mesh => SmallPlants.AddFern(mesh, i, AztecsColors.Leaf, tipColor)) { DrawDistance = Scenery.MediumDistance });
 
     private static ImmutableArray<Prop> CreateTufts(string name, Func<int, Color> getColor) => Prop.CreateVariants(3, i =>
-        Prop.CreateSmall($"{name}{i}", m => SmallPlants.AddTuft(m, i, getColor(i), 6, 0.6f, 0.4f)));
+        Prop.CreateSmall($"{name}{i}", mesh => SmallPlants.AddTuft(mesh, i, getColor(i), leafCount: 6, height: 0.6f, spread: 0.4f)));
 
     public void PlaceProps()
     {
@@ -60,18 +60,20 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
 
     private void PlaceBorderCliffs()
     {
-        foreach (var (x, z, i) in Scenery.GetPointsAround(11, 250)) PlaceCliff(x, z, i, 0.85f + 0.35f * Noise.GetValue(i, 11));
+        foreach (var (x, z, i) in Scenery.GetPointsAround(countPerSide: 11, distance: 250))
+            PlaceCliff(x, z, number: i, size: 0.85f + 0.35f * Noise.GetValue(i, 11));
         foreach (var (x, z) in new[] { (506, 29), (506, 483), (80, 18), (77, 486), (116, 12) })
-            PlaceCliff(x, z, 4, 0.5f); // these close gaps in which tanks and flying vehicles got stuck
+            PlaceCliff(x, z, number: 4, size: 0.5f); // these close gaps in which tanks and flying vehicles got stuck
 
-        void PlaceCliff(float x, float z, int i, float size) => scenery.Place(
-            [new(_cliffs[i % _cliffs.Length], x, z, Heading: i * 2.4f, size) { SinkDepth = MapBorder.GetRise(x, z) }]);
+        // the variant and the heading follow from the number
+        void PlaceCliff(float x, float z, int number, float size) => scenery.Place(
+            [new(_cliffs[number % _cliffs.Length], x, z, Heading: number * 2.4f, size) { SinkDepth = MapBorder.GetRise(x, z) }]);
     }
 
     private static float GetCliffHeight(int kind) => 13 + 3.4f * kind;
 
     private static LayeredRock CreateCliffRock(int kind) =>
-        new(kind + 60, Radius: 25, GetCliffHeight(kind), LayerCount: 2 + kind % 2)
+        new(Seed: kind + 60, Radius: 25, GetCliffHeight(kind), LayerCount: 2 + kind % 2)
         {
             Colors = [0x8E937A, 0x7F866E, 0x99A083], TopColor = 0x6E9A4C, LedgeColor = 0x7DA556,
             Taper = 0.3f, Roughness = 0.4f, SideCount = 8,
@@ -93,23 +95,24 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
     private void ScatterTrees()
     {
         const float minSpacing = 11; // metres; wide enough for a tank to turn between two trunks
-        scenery.Scatter(seed: 40, attempts: 1500, GetBorderProbability,
-            new RandomProps(_slimTrees, MinSize: 0.9f, SizeRange: 0.7f), minSpacing);
-        scenery.Scatter(seed: 41, attempts: 2500, GetWoodProbability,
-            static (x, z, i) => i % 4 == 0
-                ? new(_palms[i % 2], x, z, i, 1.1f + 0.6f * Noise.GetValue(i, 9))
-                : new(_giantTrees[i % 4], x, z, i, 0.85f + 0.65f * Noise.GetValue(i, 9)), minSpacing);
-        scenery.Scatter(seed: 44, attempts: 150, GetOpenLandProbability,
-            new RandomProps(_palms, MinSize: 0.9f, SizeRange: 0.6f), minSpacing);
+        scenery.ScatterObstacles(seed: 40, attempts: 1500, GetBorderDensity,
+            PropPlacement.ChooseRandomly(_slimTrees, minSize: 0.9f, sizeRange: 0.7f), minSpacing);
+        var createPalm = PropPlacement.ChooseRandomly(_palms, minSize: 1.1f, sizeRange: 0.6f);
+        var createGiantTree = PropPlacement.ChooseRandomly(_giantTrees, minSize: 0.85f, sizeRange: 0.65f);
+        scenery.ScatterObstacles(seed: 41, attempts: 2500, GetWoodDensity,
+            (x, z, number) => number % 4 == 0 ? createPalm(x, z, number) : createGiantTree(x, z, number), minSpacing);
+        scenery.ScatterObstacles(seed: 44, attempts: 150, GetOpenLandDensity,
+            PropPlacement.ChooseRandomly(_palms, minSize: 0.9f, sizeRange: 0.6f), minSpacing);
 
-        float GetBorderProbability(float x, float z) =>
+        float GetBorderDensity(float x, float z) =>
             MapBorder.GetDistanceFromCentre(x, z) is > BorderDistance and < 226 ? GetFreeMask(x, z) : 0;
 
-        float GetWoodProbability(float x, float z) =>
+        float GetWoodDensity(float x, float z) =>
             MapBorder.GetDistanceFromCentre(x, z) > BorderDistance ? 0 : GetFreeMask(x, z) * AztecsLand.GetWoodMask(x, z);
 
-        float GetOpenLandProbability(float x, float z) => AztecsLand.GetWoodMask(x, z) > 0 ? 0 : 0.5f * GetFreeMask(x, z);
+        float GetOpenLandDensity(float x, float z) => AztecsLand.GetWoodMask(x, z) > 0 ? 0 : 0.5f * GetFreeMask(x, z);
 
+        // returns 1 where trees can stand, and 0 elsewhere
         float GetFreeMask(float x, float z)
         {
             if (AztecsLand.Paths.IsOnRoad(x, z, margin: 1.5f) || battlePositions.MustStayFree(x, z)) return 0;
@@ -127,9 +130,11 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
     /// <summary>Scatters ferns: many at the edges of the woods, few elsewhere.</summary>
     private void ScatterFerns()
     {
+        var createFern = PropPlacement.ChooseRandomly(_ferns, minSize: 1, sizeRange: 1.4f);
+        var createFlower = PropPlacement.ChooseRandomly(_flowers, minSize: 1, sizeRange: 1.4f);
         scenery.Scatter(seed: 42, attempts: 2000,
             static (x, z) => MapBorder.GetDistanceFromCentre(x, z) > 222 ? 0 : GetFertileMask(x, z) * GetThickness(x, z),
-            static (x, z, i) => new((i % 5 == 0 ? _flowers : _ferns)[i % 2], x, z, i, 1 + 1.4f * Noise.GetValue(i, 9)));
+            (x, z, number) => number % 5 == 0 ? createFlower(x, z, number) : createFern(x, z, number));
 
         static float GetThickness(float x, float z) =>
             0.6f * AztecsLand.GetWoodMask(x, z) + 0.6f * Noise.SmoothStep(0.2f, 0.6f, MapNoise.GetPatches(x, z, width: 22, seed: 85));
@@ -139,13 +144,14 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
     private void PlaceWaterLilies()
     {
         const int attempts = 90, seed = 45;
+        var createLily = PropPlacement.ChooseRandomly(_lilies, minSize: 1, sizeRange: 0.7f);
         for (var i = 0; i < attempts; i++)
         {
-            float x = 270 + 190 * Noise.GetValue(i, 1, seed), z = MapDesign.Centre.Y + 40 * (Noise.GetValue(i, 2, seed) - 0.5f);
+            float x = 270 + 190 * Noise.GetValue(i, 1, seed), z = MapDesign.Centre.Z + 40 * (Noise.GetValue(i, 2, seed) - 0.5f);
             var isDeep = AztecsLand.GetRiverMask(x, z) > 0.75f && MathF.Abs(x - AztecsLand.FordX) > 16;
             if (!isDeep || MapNoise.GetPatches(x, z, width: 15, seed: 87) <= -0.1f) continue;
             var sinkDepth = scenery.Ground.GetHeight(x, z) - AztecsLand.WaterHeight;
-            scenery.Place([new(_lilies[i % 2], x, z, i, 1 + 0.7f * Noise.GetValue(i, 9)) { SinkDepth = sinkDepth }]);
+            scenery.Place([createLily(x, z, i) with { SinkDepth = sinkDepth }]);
         }
     }
 
@@ -153,9 +159,11 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
     {
         scenery.Scatter(seed: 43, attempts: 3600,
             static (x, z) => GetFertileMask(x, z) * (0.25f + MapNoise.GetPatches(x, z, width: 15, seed: 86)),
-            new RandomProps(_grass, MinSize: 0.8f, SizeRange: 0.8f));
+            PropPlacement.ChooseRandomly(_grass, minSize: 0.8f, sizeRange: 0.8f));
+        var createTuft = PropPlacement.ChooseRandomly(_grass, minSize: 0.9f, sizeRange: 0.9f);
+        var createFloweringTuft = PropPlacement.ChooseRandomly(_floweringGrass, minSize: 0.9f, sizeRange: 0.9f);
         scenery.ScatterAtStarts(seed: 46, attempts: 300,
             static (x, z) => GetFertileMask(x, z) * (0.2f + MapNoise.GetPatches(x, z, width: 9, seed: 88)),
-            static (x, z, i) => new((i % 9 == 0 ? _floweringGrass : _grass)[i % 3], x, z, i, 0.9f + 0.9f * Noise.GetValue(i, 9)));
+            (x, z, number) => number % 9 == 0 ? createFloweringTuft(x, z, number) : createTuft(x, z, number));
     }
 }

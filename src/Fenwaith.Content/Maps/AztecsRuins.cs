@@ -7,28 +7,39 @@ internal sealed class AztecsRuins(Scenery scenery)
     private static readonly Color _rockMoss = AztecsColors.YoungLeaf.Shade(0.85f);
 
     private static readonly Prop _pylon = new("pylon", TownGate.AddTower);
-    private static readonly Prop _lintel = new("lintel", static m => TownGate.AddLintel(m, length: 47.6f));
-    private static readonly Prop _townWall = new("town wall", static m => CarvedStones.AddWall(m, 1, 15));
-    private static readonly Prop _balustrade = new("balustrade", static m => CarvedStones.AddWall(m, 2, 7));
+    private static readonly Prop _lintel = new("lintel", static mesh => TownGate.AddLintel(mesh, length: 47.6f));
+    private static readonly Prop _townWall = new("town wall", static mesh => CarvedStones.AddWall(mesh, seed: 1, length: 15));
+    private static readonly Prop _balustrade = new("balustrade", static mesh => CarvedStones.AddWall(mesh, seed: 2, length: 7));
     private static readonly Prop _stoneHead = new("head", CarvedStones.AddStoneHead);
     private static readonly Prop _fallenColumn = new("drums", CarvedStones.AddFallenColumn);
     private static readonly Prop _storehouse = new("store", Storehouse.AddTo) { ShadeRange = 4 };
 
     /// <summary>The first pillar is whole; the others are broken, each a little lower than the one before.</summary>
     private static readonly ImmutableArray<Prop> _pillars =
-        Prop.CreateVariants(4, static i => new($"pillar{i}", m => CarvedStones.AddPillar(m, i)));
+        Prop.CreateVariants(4, static i => new($"pillar{i}", mesh => CarvedStones.AddPillar(mesh, i)));
 
+    private static readonly Prop _offering = Prop.CreateSmall("offering", SmallProps.AddOffering);
     private static readonly Prop _riverRock = new("river rock", AddRiverRock) { ShadeRange = 6 };
     private static readonly ImmutableArray<Prop> _fordStones = Prop.CreateVariants(3, static i =>
-        new($"ford stone{i}", m => Rocks.AddCoverRock(m, i, AztecsColors.Stone, _rockMoss)) { ShadeRange = 0.4f });
+        new($"ford stone{i}", mesh => Rocks.AddCoverRock(mesh, i, AztecsColors.Stone, _rockMoss)) { ShadeRange = 0.4f });
 
     /// <summary>Walls for cover, on every route.</summary>
-    private static readonly ImmutableArray<(float X, float Z, float Heading, float Length)> _walls =
+    private static readonly ImmutableArray<PropPlacement> _walls =
     [
-        (44, 226, 0.2f, 9), (62, 176, -0.3f, 11), (48, 140, 0.5f, 9), (196, 204, 1.5f, 9), (180, 186, 0.1f, 7),
-        (322, 158, 0.2f, 9), (352, 192, -0.4f, 9), (396, 218, 0.3f, 9), (428, 196, -0.2f, 11), (404, 160, 0.6f, 9),
-        (206, 134, 0.7f, 9), (320, 108, -0.5f, 9), (440, 236, 1.1f, 7),
+        CreateWall(44, 226, heading: 0.2f, length: 9), CreateWall(62, 176, heading: -0.3f, length: 11),
+        CreateWall(48, 140, heading: 0.5f, length: 9), CreateWall(196, 204, heading: 1.5f, length: 9),
+        CreateWall(180, 186, heading: 0.1f, length: 7), CreateWall(322, 158, heading: 0.2f, length: 9),
+        CreateWall(352, 192, heading: -0.4f, length: 9), CreateWall(396, 218, heading: 0.3f, length: 9),
+        CreateWall(428, 196, heading: -0.2f, length: 11), CreateWall(404, 160, heading: 0.6f, length: 9),
+        CreateWall(206, 134, heading: 0.7f, length: 9), CreateWall(320, 108, heading: -0.5f, length: 9),
+        CreateWall(440, 236, heading: 1.1f, length: 7),
     ];
+
+    private static PropPlacement CreateWall(float x, float z, float heading, float length)
+    {
+        var variant = (int)x % 3;
+        return new(new($"wall{variant} {length}", mesh => CarvedStones.AddWall(mesh, variant, length)), x, z, heading);
+    }
 
     private static void AddRiverRock(MeshBuilder mesh)
     {
@@ -39,27 +50,27 @@ internal sealed class AztecsRuins(Scenery scenery)
         rock.AddTo(mesh);
     }
 
-    private static float CentreZ => MapDesign.Centre.Y;
+    private static float CentreZ => MapDesign.Centre.Z;
 
     public void PlaceProps()
     {
         PlaceTemple();
         PlaceBridge();
-        PlaceShrines();
+        PlaceLandmarksOnRoutes();
         PlaceRoadToBridge();
         PlaceRoadToTemple();
         foreach (var x in new[] { 190f, 322f }) PlaceTownGate(x);
         PlaceFlagCourt();
         PlaceAqueduct();
         PlaceCover();
-        scenery.PlaceBeside("wall", Prop.CreateSmall("offering", SmallProps.AddOffering), new(-0.8f, 0.75f));
+        scenery.PlaceBeside([.. _walls.Select(static wall => wall.Prop)], _offering, offset: new(-0.8f, 0.75f));
     }
 
     /// <summary>Creates a temple with stairs on all four sides, which are props of their own.</summary>
     private static PropPlacement[] CreateTemple(string name, TempleShape shape, float x, float z, float heading, float shadeRange)
     {
-        var temple = new Prop(name, m => Temple.AddTo(m, shape)) { ShadeRange = shadeRange };
-        var stairs = new Prop($"{name} stairs", m => TempleStairs.AddTo(m, shape)) { ShadeRange = shadeRange };
+        var temple = new Prop(name, mesh => Temple.AddTo(mesh, shape)) { ShadeRange = shadeRange };
+        var stairs = new Prop($"{name} stairs", mesh => TempleStairs.AddTo(mesh, shape)) { ShadeRange = shadeRange };
         return [new(temple, x, z, heading), new(stairs, x, z, heading), new(stairs, x, z, heading + MathF.PI / 2)];
     }
 
@@ -73,7 +84,7 @@ internal sealed class AztecsRuins(Scenery scenery)
         const float gateX = 207.2f;
         var shape = new TempleShape(StepCount: 7, Width: 58, StepHeight: 4.4f, StepInset: 2.9f);
         var position = AztecsLand.TemplePosition;
-        scenery.Place(CreateTemple("temple", shape, position.X, position.Y, heading: 0, shadeRange: 8));
+        scenery.Place(CreateTemple("temple", shape, position.X, position.Z, heading: 0, shadeRange: 8));
         var waterGate = new Prop("water gate", WaterGate.AddTo) { ShadeRange = 4 };
         var sinkDepth = scenery.Ground.GetHeight(gateX, CentreZ) - AztecsLand.ShoreHeight + 0.6f;
         scenery.Place([new(waterGate, gateX, CentreZ, Heading: MathF.PI / 2) { SinkDepth = sinkDepth }]);
@@ -91,12 +102,13 @@ internal sealed class AztecsRuins(Scenery scenery)
                 scenery.Place([new(part, MapDesign.Centre.X, CentreZ, heading) { SinkDepth = HalfBridge.Height }]);
 
         static Action<MeshBuilder> AtSide(Action<MeshBuilder> build) =>
-            m => m.WithTransform(Matrix4x4.CreateTranslation(distance, 0.1f, 0), () => build(m));
+            mesh => mesh.WithTransform(Matrix4x4.CreateTranslation(distance, 0.1f, 0), () => build(mesh));
     }
 
-    private void PlaceShrines()
+    /// <summary>Places buildings and rocks that block the view along the routes.</summary>
+    private void PlaceLandmarksOnRoutes()
     {
-        // a small temple and two towers on the terrace, which block the view along it
+        // a small temple and two towers on the terrace
         scenery.Place(CreateSanctum(197, CentreZ));
         // these towers keep a distance from the temple, because flying vehicles got stuck in between
         scenery.PlaceInBothHalves([new(_pylon, 188, 218)]);
@@ -106,8 +118,8 @@ internal sealed class AztecsRuins(Scenery scenery)
         scenery.PlaceInBothHalves(CreateTemple("road shrine", shape, 256, 148, heading: 0, shadeRange: 3));
         scenery.Place([new(_riverRock, 348, CentreZ)]);
 
-        // beside the terrace's ramps
-        scenery.PlaceInBothHalves([new(_balustrade, 93, 194, MathF.PI / 2), new(_balustrade, 207, 194, MathF.PI / 2)]);
+        foreach (var x in new[] { 93, 207 }) // beside the terrace's ramps
+            scenery.PlaceInBothHalves([new(_balustrade, x, 194, Heading: MathF.PI / 2)]);
     }
 
     /// <summary>Places columns and fallen stones along the road to the bridge.</summary>
@@ -118,15 +130,16 @@ internal sealed class AztecsRuins(Scenery scenery)
             (241, 216, 1), (241, 202, 0), (241, 188, 0), (240, 174, 2),
             (271, 216, 0), (271, 202, 3), (271, 188, 0), (271, 174, 1),
         ];
-        foreach (var (x, z, pillar) in columns) scenery.PlaceInBothHalves([new(_pillars[pillar], x, z, 0.1f * pillar, 1.15f)]);
+        foreach (var (x, z, pillar) in columns)
+            scenery.PlaceInBothHalves([new(_pillars[pillar], x, z, Heading: 0.1f * pillar, Scale: 1.15f)]);
         scenery.PlaceInBothHalves(
         [
             // These heads touch the columns. Through a gap, players could see the enemy's starting point.
-            new(_stoneHead, 229.6f, 216, 3.4f, 1.2f),
-            new(_stoneHead, 236.4f, 216, 3.4f, 1.2f),
-            new(_stoneHead, 291.6f, 190, -2.7f) { Tilt = 0.16f },
-            new(_fallenColumn, 269, 160, 0.4f),
-            new(_fallenColumn, 278, 235, 1.2f),
+            new(_stoneHead, 229.6f, 216, Heading: 3.4f, Scale: 1.2f),
+            new(_stoneHead, 236.4f, 216, Heading: 3.4f, Scale: 1.2f),
+            new(_stoneHead, 291.6f, 190, Heading: -2.7f) { Tilt = 0.16f },
+            new(_fallenColumn, 269, 160, Heading: 0.4f),
+            new(_fallenColumn, 278, 235, Heading: 1.2f),
         ]);
     }
 
@@ -137,7 +150,7 @@ internal sealed class AztecsRuins(Scenery scenery)
         foreach (var side in new[] { -1, 1 })
             scenery.PlaceInBothHalves(
             [
-                new(_stoneHead, roadX + side * 14, 204, MathF.PI, 1.3f),
+                new(_stoneHead, roadX + side * 14, 204, Heading: MathF.PI, Scale: 1.3f),
                 new(_pillars[0], roadX + side * 13, 186, Scale: 1.2f),
                 new(_pillars[2], roadX + side * 12, 170, Scale: 1.2f),
             ]);
@@ -153,7 +166,7 @@ internal sealed class AztecsRuins(Scenery scenery)
         [
             new(_pylon, x - towerDistance, z),
             new(_pylon, x + towerDistance, z),
-            new(_lintel, x, z, 0.02f),
+            new(_lintel, x, z, Heading: 0.02f),
             new(_townWall, x - wallDistance, z, Scale: 1.25f),
             new(_townWall, x + wallDistance, z, Scale: 1.25f),
             new(_pillars[1], x + outerSide * pillarDistance, z, Scale: 1.2f),
@@ -163,12 +176,14 @@ internal sealed class AztecsRuins(Scenery scenery)
     /// <summary>Places columns around the flag, with gaps towards the gates and the bridge.</summary>
     private void PlaceFlagCourt()
     {
-        const float distance = 18;
+        const float radius = 18;
         var flag = AztecsLand.SouthernFlag;
-        foreach (var (degrees, pillar) in new[] { (40, 0), (68, 1), (140, 2), (180, 0), (220, 1), (292, 2), (320, 0) })
+        (int Degrees, int Pillar)[] columns = [(40, 0), (68, 1), (140, 2), (180, 0), (220, 1), (292, 2), (320, 0)];
+        foreach (var (degrees, pillar) in columns)
         {
             var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees));
-            scenery.PlaceInBothHalves([new(_pillars[pillar], flag.X + sin * distance, flag.Y + cos * distance, Heading: degrees)]);
+            var anyHeading = degrees; // only makes neighbouring columns differ
+            scenery.PlaceInBothHalves([new(_pillars[pillar], flag.X + sin * radius, flag.Z + cos * radius, anyHeading)]);
         }
     }
 
@@ -188,20 +203,16 @@ internal sealed class AztecsRuins(Scenery scenery)
 
     private void PlaceCover()
     {
-        foreach (var (x, z, heading, length) in _walls)
-        {
-            var seed = (int)x % 3;
-            scenery.PlaceInBothHalves([new(new($"wall{seed} {length}", m => CarvedStones.AddWall(m, seed, length)), x, z, heading)]);
-        }
-        scenery.PlaceVariants(_fordStones,
+        scenery.PlaceInBothHalves(_walls.AsSpan());
+        scenery.PlaceVariants(_fordStones, // x, z, size
             [new(394, 246, 4.4f), new(397, 249, 2.8f), new(430, 243, 4.8f), new(419, 252, 3.2f), new(372, 247, 4)]);
 
         // Buildings on both sides of the road to the bridge hide the enemy's starting point from players who drive up to it. The first one
         // touches the terrace, so that no vehicle falls into a gap.
         scenery.PlaceInBothHalves(CreateSanctum(211, 216));
-        scenery.PlaceInBothHalves([new(_storehouse, 295, 222, 0, 0.9f)]);
+        scenery.PlaceInBothHalves([new(_storehouse, 295, 222, Heading: 0, Scale: 0.9f)]);
 
-        scenery.PlaceInBothHalves([new(_storehouse, 310, 204, 0.25f), new(_storehouse, 378, 166, 1.2f, 0.9f)]);
+        scenery.PlaceInBothHalves([new(_storehouse, 310, 204, Heading: 0.25f), new(_storehouse, 378, 166, Heading: 1.2f, Scale: 0.9f)]);
         var shrineShape = new TempleShape(StepCount: 2, Width: 11, StepHeight: 2, StepInset: 1.7f);
         scenery.PlaceInBothHalves(CreateTemple("shrine", shrineShape, 336, 174, heading: 0.2f, shadeRange: 3));
     }

@@ -14,7 +14,7 @@ internal static class Backdrop
     /// <param name="addShapes">Adds all shapes. The origin is the centre of the map.</param>
     public static ImmutableArray<Mesh> BuildMeshes(Action<MeshBuilder> addShapes)
     {
-        var mesh = new MeshBuilder { Transform = Matrix4x4.CreateTranslation(MapDesign.Centre.X, 0, MapDesign.Centre.Y) };
+        var mesh = new MeshBuilder { Transform = Matrix4x4.CreateTranslation(MapDesign.Centre.X, 0, MapDesign.Centre.Z) };
         addShapes(mesh);
         var slices = mesh.Vertices.Chunk(3).GroupBy(GetSliceIndex);
         return [.. slices.Select(static slice => MeshBuilder.ToMesh([.. slice.SelectMany(static triangle => triangle)]))];
@@ -25,6 +25,6 @@ internal static class Backdrop
         var (a, b, c) = (triangle[0].Position, triangle[1].Position, triangle[2].Position);
         if (Vector3.Distance(a, b) + Vector3.Distance(b, c) > MaxSideSum) return -1;
         var centre = (a + b + c) / 3;
-        return (int)((MathF.Atan2(centre.X - MapDesign.Centre.X, centre.Z - MapDesign.Centre.Y) / MathF.Tau + 1) * SliceCount);
+        return (int)((MathF.Atan2(centre.X - MapDesign.Centre.X, centre.Z - MapDesign.Centre.Z) / MathF.Tau + 1) * SliceCount);
     }
 }

@@ -27,9 +27,9 @@ public sealed record BattlePositions(ImmutableArray<(Vector2 TeamA, Vector2 Team
     {
         foreach (var (start, enemyDirection, mirrorSign) in StartingPoints)
         {
-            var right = new Vector2(enemyDirection.Y, -enemyDirection.X);
+            var right = new Vector2(enemyDirection.Z, -enemyDirection.X);
             var position = start + enemyDirection * forwardOffset + right * (rightOffset * mirrorSign);
-            yield return (position, MathF.Atan2(enemyDirection.X, enemyDirection.Y) + relativeHeading * mirrorSign);
+            yield return (position, MathF.Atan2(enemyDirection.X, enemyDirection.Z) + relativeHeading * mirrorSign);
         }
     }
 

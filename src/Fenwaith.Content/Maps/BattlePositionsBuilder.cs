@@ -37,8 +37,8 @@ internal sealed class BattlePositionsBuilder(BattlePositions positions, Terrain 
     private void AddTeamStarts(Node group, string namePrefix, Vector2 centre, Vector2 enemyCentre, int rightSign)
     {
         var forward = Vector2.Normalize(enemyCentre - centre);
-        var right = new Vector2(forward.Y, -forward.X) * rightSign;
-        var heading = float.RadiansToDegrees(MathF.Atan2(forward.X, forward.Y));
+        var right = new Vector2(forward.Z, -forward.X) * rightSign;
+        var heading = float.RadiansToDegrees(MathF.Atan2(forward.X, forward.Z));
         for (var i = 0; i < StartCountPerTeam; i++)
         {
             var isInFront = i < FrontRowStartCount;

@@ -32,7 +32,7 @@ internal static class BurningMountain
 
     private static void AddCraterFire(MeshBuilder mesh, int seed)
     {
-        mesh.UseGlow(VolcanoColors.HotLava, 0.9f);
+        mesh.UseGlow(VolcanoColors.HotLava, glow: 0.9f);
         var (rimHeight, rimRadius) = _profile[^1];
         var fireRing = CreateRing(rimHeight - 3, rimRadius - 2, _profile.Length - 1, seed);
         for (var i = 1; i + 1 < SideCount; i++) mesh.AddTriangle(fireRing[0], fireRing[i + 1], fireRing[i]);

@@ -49,7 +49,7 @@ internal sealed class DebrisBuilder(
         return [.. meshes.Where(static mesh => mesh.Vertices.Count > 0).Select(static mesh => mesh.ToMesh())];
     }
 
-    private static (int X, int Z) GetSquare(Vector2 position) => ((int)(position.X / SquareSize), (int)(position.Y / SquareSize));
+    private static (int X, int Z) GetSquare(Vector2 position) => ((int)(position.X / SquareSize), (int)(position.Z / SquareSize));
 
     /// <summary>
     /// Whether sand and stones can lie at a position: not in water, on steep ground, near the border or beside a teleport pad.
@@ -57,7 +57,7 @@ internal sealed class DebrisBuilder(
     private bool CanHoldDebris(Vector2 position)
     {
         const float maxDistance = 220, minNormalY = 0.85f, minHeightAboveLiquid = 0.2f, padDistance = TeleportPad.Radius + 5;
-        var (x, z, ground) = (position.X, position.Y, scenery.Ground);
+        var (x, z, ground) = (position.X, position.Z, scenery.Ground);
         return MapBorder.GetDistanceFromCentre(x, z) < maxDistance
             && (liquid == null || ground.GetHeight(x, z) > liquid.SurfaceHeight + minHeightAboveLiquid)
             && ground.GetNormal(x, z).Y > minNormalY
@@ -82,11 +82,11 @@ internal sealed class DebrisBuilder(
     {
         if (!contact.IsOnLargeProp || contact.IsHidden || !SmallDebris.HasBrokenWall(contact)) return;
         if (settings.FindStoneColors(contact.PropName) is not { } colors) return;
-        var seed = (int)(contact.Position.X * 3 + contact.Position.Y * 7);
+        var seed = (int)(contact.Position.X * 3 + contact.Position.Z * 7);
         float random = Noise.GetValue(seed, 1, 136), driftSize = _drifts.GetSize(contact);
         var outward = contact.OutwardDirection;
         var sideOffset = contact.SidewaysDirection * (2 * random - 1);
-        var heading = MathF.Atan2(outward.X, outward.Y) + 2 * Noise.GetValue(seed, 2, 136) - 1; // roughly facing away from the wall
+        var heading = MathF.Atan2(outward.X, outward.Z) + 2 * Noise.GetValue(seed, 2, 136) - 1; // roughly facing away from the wall
 
         AddBlock(new(0.68f, 0.95f + 0.5f * driftSize, 0.64f), contact.Position - 0.25f * outward + sideOffset, tilt: 0.2f);
         var slabPosition = contact.Position + (1.5f + random + driftSize) * outward - sideOffset;
@@ -95,7 +95,7 @@ internal sealed class DebrisBuilder(
 
         void AddBlock(Vector3 size, Vector2 position, float tilt)
         {
-            var (x, z) = (position.X, position.Y);
+            var (x, z) = (position.X, position.Z);
             var shape = Matrix4x4.CreateScale(size * (0.8f + 0.35f * random)) * Matrix4x4.CreateRotationX(tilt);
             var groundRotation = Matrix4x4.CreateFromQuaternion(Rotations.FromTo(Vector3.UnitY, scenery.Ground.GetNormal(x, z)));
             var transform = Matrix4x4.CreateRotationY(heading) * groundRotation

@@ -65,19 +65,19 @@ public sealed class Desert : MapDesign
     /// <summary>Supplies, fences and young trees around both outposts, and a bunker that still fires.</summary>
     public override IEnumerable<ReactiveProp> ReactiveProps =>
     [
-        new(static () => Bunker.Build(DesertColors.Wall, 0xB9744C), 52, 226, 70),
+        new(static () => Bunker.Build(DesertColors.Wall, roofColor: 0xB9744C), 52, 226, Degrees: 70),
         .. ReactiveProp.CreateGroup(Breakables.BuildBox, (233, 208, 10), (234.4f, 207.4f, 35), (288, 199, 60)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBarrel, (220, 209, 0), (221.1f, 208.4f, 0), (290, 191, 0), (262, 172, 0)),
         .. ReactiveProp.CreateGroup(Breakables.BuildSandbags, (254, 186, 8), (257.4f, 186.2f, -6), (271, 214, 30)),
         .. ReactiveProp.CreateTurned(FallingProps.BuildDeadTree,
             [new(248, 172), new(300, 214), new(214, 180), new(318, 156), new(190, 130), new(92, 104)]),
-        .. ReactiveProp.CreateFence(5, start: new(243, 148), step: new(3.1f, 0.4f), degrees: -7),
+        .. ReactiveProp.CreateFence(count: 5, start: new(243, 148), step: new(3.1f, 0.4f), degrees: -7),
     ];
 
     protected override void AddBackdrop(MeshBuilder mesh)
     {
-        mesh.AddClouds(16, 250, 0xFFF6EA, 5);
-        mesh.AddPlain(7, DesertColors.DarkSand.Mix(DesertColors.Sand, 0.5f));
+        mesh.AddClouds(count: 16, height: 250, 0xFFF6EA, seed: 5);
+        mesh.AddPlain(height: 7, DesertColors.DarkSand.Mix(DesertColors.Sand, 0.5f));
         mesh.AddToHorizon(count: 26, minDistance: 420, distanceRange: 420, baseHeight: 6, i =>
         {
             var height = 40 + 90 * Noise.GetValue(i, 3) * Noise.GetValue(i, 4);

@@ -18,16 +18,16 @@ internal static class DesertLand
     /// also the tracks of the northern half.
     /// </summary>
     public static readonly RoadNetwork Tracks = new(MapSymmetry.HalfTurn,
-        new(6, new Vector2(100, 56), new(116, 76), new(160, 132), new(212, 152), new(262, 150)),
-        new(6, new Vector2(444, 60), new(428, 76), new(380, 118), new(344, 118), new(290, 146)),
-        new(6, new Vector2(116, 76), new(74, 96), new(62, 170), new(66, 256)),
-        new(5, new Vector2(62, 178), _lookout.Centre, new(142, 190), new(206, 180)),
-        new(6, new Vector2(428, 76), new(456, 120), new(446, 200), new(446, 256)));
+        new(halfWidth: 6, new Vector2(100, 56), new(116, 76), new(160, 132), new(212, 152), new(262, 150)),
+        new(halfWidth: 6, new Vector2(444, 60), new(428, 76), new(380, 118), new(344, 118), new(290, 146)),
+        new(halfWidth: 6, new Vector2(116, 76), new(74, 96), new(62, 170), new(66, 256)),
+        new(halfWidth: 5, new Vector2(62, 178), _lookout.Centre, new(142, 190), new(206, 180)),
+        new(halfWidth: 6, new Vector2(428, 76), new(456, 120), new(446, 200), new(446, 256)));
 
     /// <summary>Positions of the flags, on level ground.</summary>
     public static (Vector2 TeamA, Vector2 TeamB) Flags => (_southernFlag, GetCounterpart(_southernFlag));
 
-    private static Vector2 GetCounterpart(Vector2 position) => MapSymmetry.HalfTurn.GetCounterpart(position.X, position.Y);
+    private static Vector2 GetCounterpart(Vector2 position) => MapSymmetry.HalfTurn.GetCounterpart(position.X, position.Z);
 
     public static float GetHeight(float x, float z)
     {
@@ -51,11 +51,11 @@ internal static class DesertLand
 
     /// <summary>Returns the distance in metres from the dry river that crosses the map from west to east.</summary>
     private static float GetDistanceToRiverbed(float x, float z) =>
-        MathF.Abs(z - MapDesign.Centre.Y - 9 * MathF.Sin((x - MapDesign.Centre.X) / 34));
+        MathF.Abs(z - MapDesign.Centre.Z - 9 * MathF.Sin((x - MapDesign.Centre.X) / 34));
 
     /// <summary>Returns the distance in metres from the track that crosses the map from south to north.</summary>
     private static float GetDistanceToMainTrack(float x, float z) =>
-        MathF.Abs(x - MapDesign.Centre.X - 16 * MathF.Sin((z - MapDesign.Centre.Y) / 46));
+        MathF.Abs(x - MapDesign.Centre.X - 16 * MathF.Sin((z - MapDesign.Centre.Z) / 46));
 
     /// <summary>Whether a position is on one of the tracks, or close to the main one.</summary>
     public static bool IsOnTrack(float x, float z) => GetDistanceToMainTrack(x, z) < 9 || Tracks.IsOnRoad(x, z);

@@ -3,30 +3,32 @@ namespace Fenwaith.Content;
 /// <summary>The static props of the desert map.</summary>
 internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePositions)
 {
-    private static readonly Color _pale = 0xD9C7A4, _tankColor = 0xE8DCC4, _cloth = 0xD8C39A;
-
-    private static readonly Prop _tower = new("tower", static m => Watchtower.AddTo(m, 0x6D6259, _pale, DesertColors.Red));
-    private static readonly Prop _tank = new("tank", static m => OutpostBuildings.AddFuelTank(m, _tankColor, DesertColors.Red));
-    private static readonly Prop _blueContainer = new("box1", static m => OutpostBuildings.AddContainer(m, 0x3F8F93));
-    private static readonly Prop _redContainer = new("box2", static m => OutpostBuildings.AddContainer(m, DesertColors.Red));
-    private static readonly Prop _wall = new("wall", static m => OutpostBuildings.AddWall(m, 4, 7.6f, DesertColors.Wall));
-    private static readonly Prop _tent = new("tent", static m => Tent.AddTo(m, _cloth, DesertColors.Red));
-    private static readonly Prop _wreck = new("wreck", static m => Wreck.AddTo(m, 0x9A6A4C));
-    private static readonly Prop _deadTree = new("dead", static m => BareTree.AddTo(m, 3, 0x8B7466));
+    private static readonly Prop _tower =
+        new("tower", static mesh => Watchtower.AddTo(mesh, frameColor: 0x6D6259, cabinColor: 0xD9C7A4, DesertColors.Red));
+    private static readonly Prop _tank = new("tank", static mesh => OutpostBuildings.AddFuelTank(mesh, 0xE8DCC4, DesertColors.Red));
+    private static readonly Prop _blueContainer = new("box1", static mesh => OutpostBuildings.AddContainer(mesh, 0x3F8F93));
+    private static readonly Prop _redContainer = new("box2", static mesh => OutpostBuildings.AddContainer(mesh, DesertColors.Red));
+    private static readonly Prop _wall = new("wall", static mesh => OutpostBuildings.AddWall(mesh, seed: 4, length: 7.6f, DesertColors.Wall));
+    private static readonly Prop _tent = new("tent", static mesh => Tent.AddTo(mesh, clothColor: 0xD8C39A, DesertColors.Red));
+    private static readonly Prop _wreck = new("wreck", static mesh => Wreck.AddTo(mesh, rustColor: 0x9A6A4C));
+    private static readonly Prop _deadTree = new("dead", static mesh => BareTree.AddTo(mesh, seed: 3, barkColor: 0x8B7466));
 
     private static readonly ImmutableArray<Prop> _coverRocks = Prop.CreateVariants(4, static i =>
-        new($"cover{i}", m => Rocks.AddCoverRock(m, i, DesertColors.Rock, DesertColors.LowRockTop)));
+        new($"cover{i}", mesh => Rocks.AddCoverRock(mesh, i, DesertColors.Rock, DesertColors.LowRockTop)));
 
     private static readonly ImmutableArray<Prop> _cacti = Prop.CreateVariants(3, static i =>
-        new($"cactus{i}", m => Cactus.AddTo(m, i)) { DrawDistance = Scenery.MediumDistance });
+        new($"cactus{i}", mesh => Cactus.AddTo(mesh, i)) { DrawDistance = Scenery.MediumDistance });
     private static readonly ImmutableArray<Prop> _boulders = Prop.CreateVariants(4, static i =>
-        new($"boulder{i}", m => Rocks.AddBoulder(m, i, DesertColors.Rock[i % 2], 0xDE9C68)) { DrawDistance = Scenery.MediumDistance });
-    private static readonly ImmutableArray<Prop> _tufts = Prop.CreateVariants(3, static i =>
-        Prop.CreateSmall($"tuft{i}", m => SmallPlants.AddTuft(m, i, i == 0 ? 0xB9A45A : 0x93954F, 5, 0.55f, 0.42f)));
-    private static readonly ImmutableArray<Prop> _pebbles = Prop.CreateVariants(3, static i =>
-        Prop.CreateSmall($"pebble{i}", m => AddPebble(m, i)));
+        new($"boulder{i}", mesh => Rocks.AddBoulder(mesh, i, DesertColors.Rock[i % 2], topColor: 0xDE9C68))
+        {
+            DrawDistance = Scenery.MediumDistance,
+        });
+    private static readonly ImmutableArray<Prop> _tufts = Prop.CreateVariants(3, static i => Prop.CreateSmall($"tuft{i}",
+        mesh => SmallPlants.AddTuft(mesh, i, i == 0 ? 0xB9A45A : 0x93954F, leafCount: 5, height: 0.55f, spread: 0.42f)));
+    private static readonly ImmutableArray<Prop> _pebbles =
+        Prop.CreatePebbles("pebble", [0xB9744C, 0xD09A66, 0xD09A66], height: 0.6f, topRadius: 0.6f);
 
-    /// <summary>A large rock with a flat top.</summary>
+    /// <summary>A large rock with a flat top. Each has its own seed, from which its shape follows.</summary>
     private sealed record Mesa(float X, float Z, float Radius, float Height, int Seed, int LayerCount = 4)
     {
         public PropPlacement CreateProp(int sideCount)
@@ -55,10 +57,14 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
     ];
 
     /// <summary>This needle in the middle is visible from everywhere, and hides the teams from each other.</summary>
-    private static readonly Mesa _needle = new(256, 256, 13, 46, Seed: 16, LayerCount: 6);
+    private static readonly Mesa _needle = new(256, 256, Radius: 13, Height: 46, Seed: 16, LayerCount: 6);
 
     /// <summary>These rocks touch the needle, because tanks got stuck in the gaps.</summary>
-    private static readonly ImmutableArray<Mesa> _rocksAtNeedle = [new(275.4f, 244, 10, 15, 17, 2), new(240, 246.5f, 9, 12, 18, 2)];
+    private static readonly ImmutableArray<Mesa> _rocksAtNeedle =
+    [
+        new(275.4f, 244, Radius: 10, Height: 15, Seed: 17, LayerCount: 2),
+        new(240, 246.5f, Radius: 9, Height: 12, Seed: 18, LayerCount: 2),
+    ];
 
     public void PlaceProps()
     {
@@ -68,8 +74,8 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
         PlaceConvoy();
         PlaceCamps();
         PlaceCover();
-        scenery.PlaceBeside("wall", Prop.CreateSmall("spare wheel", SmallProps.AddSpareWheel), new(1.6f, 0.31f));
-        scenery.PlaceBeside("tent", Prop.CreateSmall("fireplace", SmallProps.AddFireplace), new(-4.4f, 0.4f), fraction: 1);
+        scenery.PlaceBeside([_wall], Prop.CreateSmall("spare wheel", SmallProps.AddSpareWheel), offset: new(1.6f, 0.31f));
+        scenery.PlaceBeside([_tent], Prop.CreateSmall("fireplace", SmallProps.AddFireplace), offset: new(-4.4f, 0.4f), fraction: 1);
         ScatterPlantsAndStones();
         AddRuts();
     }
@@ -77,17 +83,22 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
     /// <summary>Places the large rocks around the valley and between its routes.</summary>
     private void PlaceMesas()
     {
-        foreach (var mesa in _mesas) PlaceInBothHalves(mesa);
-        PlaceAtBorder(_needle);
-        foreach (var mesa in _rocksAtNeedle) PlaceInBothHalves(mesa);
-        foreach (var (x, z, i) in Scenery.GetPointsAround(10, 252)) // the rim of the valley
-            PlaceAtBorder(new(x, z, 26 + 6 * Noise.GetValue(i, 11), 18 + 22 * Noise.GetValue(i, 12), 20 + i, 2 + i % 3));
+        foreach (var mesa in _mesas) PlaceTwice(mesa);
+        PlaceOnce(_needle);
+        foreach (var mesa in _rocksAtNeedle) PlaceTwice(mesa);
+        foreach (var (x, z, i) in Scenery.GetPointsAround(countPerSide: 10, distance: 252)) // the rim of the valley
+        {
+            float radius = 26 + 6 * Noise.GetValue(i, 11), height = 18 + 22 * Noise.GetValue(i, 12);
+            PlaceOnce(new(x, z, radius, height, Seed: 20 + i, LayerCount: 2 + i % 3));
+        }
         // these rocks close gaps in the rim that are too narrow to turn in
-        PlaceInBothHalves(new(81, 21, 13, 16, Seed: 123, LayerCount: 2));
-        PlaceAtBorder(new(493, 433, 10, 13, Seed: 60, LayerCount: 2));
+        PlaceTwice(new(81, 21, Radius: 13, Height: 16, Seed: 123, LayerCount: 2));
+        PlaceOnce(new(493, 433, Radius: 10, Height: 13, Seed: 60, LayerCount: 2));
 
-        void PlaceInBothHalves(Mesa mesa) => scenery.PlaceInBothHalves([mesa.CreateProp(sideCount: 9)]);
-        void PlaceAtBorder(Mesa mesa) =>
+        void PlaceTwice(Mesa mesa) => scenery.PlaceInBothHalves([mesa.CreateProp(sideCount: 9)]);
+
+        // At the border, the mesas are sunk into the rising land.
+        void PlaceOnce(Mesa mesa) =>
             scenery.Place([mesa.CreateProp(sideCount: 11) with { SinkDepth = MapBorder.GetRise(mesa.X, mesa.Z) }]);
     }
 
@@ -96,16 +107,16 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
     {
         scenery.PlaceInBothHalves(
         [
-            new(_tower, 226, 226, 0.3f),
+            new(_tower, 226, 226, Heading: 0.3f),
             new(_tank, 216, 206),
-            new(_tank, 211.4f, 208.6f, 1, 0.9f),
-            new(_blueContainer, 229, 204, 1.2f),
-            new(_redContainer, 292, 196, 0.35f),
-            new(_blueContainer, 296.5f, 193.5f, 0.55f),
+            new(_tank, 211.4f, 208.6f, Heading: 1, Scale: 0.9f),
+            new(_blueContainer, 229, 204, Heading: 1.2f),
+            new(_redContainer, 292, 196, Heading: 0.35f),
+            new(_blueContainer, 296.5f, 193.5f, Heading: 0.55f),
         ]);
         for (var i = 0; i < 4; i++) // far enough from the rock for the widest vehicle to pass
-            scenery.PlaceInBothHalves([new(_wall, 290 + i * 9, 222 - i * 3.5f, 0.35f + 0.06f * i)]);
-        for (var i = 0; i < 2; i++) scenery.PlaceInBothHalves([new(_wall, 236 - i * 9, 190 - i * 2, -0.2f)]);
+            scenery.PlaceInBothHalves([new(_wall, 290 + i * 9, 222 - i * 3.5f, Heading: 0.35f + 0.06f * i)]);
+        for (var i = 0; i < 2; i++) scenery.PlaceInBothHalves([new(_wall, 236 - i * 9, 190 - i * 2, Heading: -0.2f)]);
     }
 
     /// <summary>Places the ribs of a giant skeleton, which are far enough apart for vehicles to leave between them.</summary>
@@ -116,7 +127,7 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
             foreach (var rib in ribs)
             {
                 var size = 1.02f - 0.06f * MathF.Abs(i - 1.6f);
-                scenery.PlaceInBothHalves([new(rib, 62 + 0.6f * i, 126 + i * 8, 0.12f, size) { Tilt = 0.1f }]);
+                scenery.PlaceInBothHalves([new(rib, 62 + 0.6f * i, 126 + i * 8, Heading: 0.12f, Scale: size) { Tilt = 0.1f }]);
             }
 
         static Prop CreateRib(int side)
@@ -129,23 +140,23 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
     /// <summary>Places a convoy that never arrived, and walls on the hill beside the western route.</summary>
     private void PlaceConvoy() => scenery.PlaceInBothHalves(
     [
-        new(_wreck, 76, 318, 0.4f),
-        new(_blueContainer, 54, 326, 0.2f),
-        new(_redContainer, 74, 342, 1.1f),
-        new(_wreck, 56, 358, 2.9f),
-        new(_wall, 112, 210, -0.9f),
-        new(_wall, 114, 188, 1.3f),
+        new(_wreck, 76, 318, Heading: 0.4f),
+        new(_blueContainer, 54, 326, Heading: 0.2f),
+        new(_redContainer, 74, 342, Heading: 1.1f),
+        new(_wreck, 56, 358, Heading: 2.9f),
+        new(_wall, 112, 210, Heading: -0.9f),
+        new(_wall, 114, 188, Heading: 1.3f),
     ]);
 
     /// <summary>Places the camps at the starting points.</summary>
     private void PlaceCamps() => scenery.PlaceAtStarts(
     [
         new(_tower, -27, 22),
-        new(_tent, -24, 9, 0.5f),
-        new(_blueContainer, -35, 14, 1.1f), // this container touches a rock beside one of the camps
+        new(_tent, -24, 9, Heading: 0.5f),
+        new(_blueContainer, -35, 14, Heading: 1.1f), // this container touches a rock beside one of the camps
         new(_tank, 30, 17),
-        new(_wall, 24, 29, 0.2f),
-        new(_wreck, 15, 52, 2.2f),
+        new(_wall, 24, 29, Heading: 0.2f),
+        new(_wreck, 15, 52, Heading: 2.2f),
         new(_deadTree, -22, 33, Scale: 1.4f),
     ]);
 
@@ -153,33 +164,40 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
     {
         scenery.PlaceVariants(_coverRocks,
         [
+            // x, z, size
             new(236, 178, 3.2f), new(239, 180.5f, 2), new(277, 183, 2.8f), new(274.5f, 185, 1.7f), new(251, 206, 2.6f), new(286, 158, 3.4f),
             new(229, 160, 2.4f), new(330, 128, 3), new(318, 140, 2.2f), new(82, 176, 2.8f), new(46, 202, 3), new(452, 172, 3),
             new(150, 120, 3.2f), new(170, 292, 2.6f), new(250, 82, 3.2f), new(258, 62, 2.6f),
         ]);
-        scenery.PlaceInBothHalves([new(_deadTree, 238, 172, 1, 1.3f), new(_deadTree, 289, 176, 3, 1.1f)]);
+        scenery.PlaceInBothHalves([new(_deadTree, 238, 172, Heading: 1, Scale: 1.3f), new(_deadTree, 289, 176, Heading: 3, Scale: 1.1f)]);
     }
 
     private void ScatterPlantsAndStones()
     {
         scenery.Scatter(seed: 1, attempts: 190, (x, z) => GetOpenMask(x, z) * (0.35f + MapNoise.GetPatches(x, z, width: 30, seed: 4)),
-            new RandomProps(_cacti, MinSize: 0.8f, SizeRange: 0.6f));
+            PropPlacement.ChooseRandomly(_cacti, minSize: 0.8f, sizeRange: 0.6f));
         // small, because shells and vehicles pass through these boulders
         scenery.Scatter(seed: 2, attempts: 420, (x, z) => GetOpenMask(x, z) * (0.3f + MapNoise.GetPatches(x, z, width: 24, seed: 5)),
-            static (x, z, i) => new(_boulders[i % 4], x, z, i, 0.4f + 0.5f * MathF.Pow(Noise.GetValue(i, 9), 3)) { SinkDepth = 0.2f });
+            static (x, z, number) =>
+            {
+                var size = 0.4f + 0.5f * MathF.Pow(Noise.GetValue(number, 9), 3);
+                return new(_boulders[number % _boulders.Length], x, z, Heading: number, size) { SinkDepth = 0.2f };
+            });
         scenery.Scatter(seed: 3, attempts: 1500, (x, z) => GetOpenMask(x, z) * (0.3f + MapNoise.GetPatches(x, z, width: 18, seed: 6)),
-            new RandomProps(_tufts, MinSize: 0.8f, SizeRange: 0.8f));
+            PropPlacement.ChooseRandomly(_tufts, minSize: 0.8f, sizeRange: 0.8f));
         scenery.ScatterAtStarts(seed: 5, attempts: 240,
             static (x, z) => DesertLand.Tracks.IsOnRoad(x, z, margin: -2) ? 0 : 0.15f + MapNoise.GetPatches(x, z, width: 9, seed: 9),
-            new RandomProps(_tufts, MinSize: 0.9f, SizeRange: 0.9f));
+            PropPlacement.ChooseRandomly(_tufts, minSize: 0.9f, sizeRange: 0.9f));
         scenery.Scatter(seed: 4, attempts: 1900, static (x, z) => 0.5f + MapNoise.GetPatches(x, z, width: 12, seed: 7),
-            static (x, z, i) => new(_pebbles[i % 3], x, z, i, 0.16f + 0.3f * Noise.GetValue(i, 9) * Noise.GetValue(i, 8)));
+            static (x, z, number) =>
+            {
+                var size = 0.16f + 0.3f * Noise.GetValue(number, 9) * Noise.GetValue(number, 8);
+                return new(_pebbles[number % _pebbles.Length], x, z, Heading: number, size);
+            });
 
+        // returns 1 where boulders and plants may be, and 0 on tracks and at places that must stay free
         float GetOpenMask(float x, float z) => DesertLand.IsOnTrack(x, z) || battlePositions.MustStayFree(x, z) ? 0 : 1;
     }
-
-    private static void AddPebble(MeshBuilder mesh, int seed) => mesh.UsePaint(seed == 0 ? 0xB9744C : 0xD09A66)
-        .AddLathe(Vector3.Zero, new(0.2f * seed - 0.2f, 1, 0.1f), 5, new Ring(-0.1f, 1), new Ring(0.6f, 0.6f));
 
     /// <summary>Adds ruts from the camps to the outposts.</summary>
     private void AddRuts()

@@ -28,7 +28,7 @@ internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, Func<
         const float maxLean = 1.25f;
         // walls that slope this gently blend into the ground without a drift
         if (contact.WallLean > maxLean) return 0;
-        var noise = MapNoise.GetPatches(contact.Position.X, contact.Position.Y, width: 13, seed: 131);
+        var noise = MapNoise.GetPatches(contact.Position.X, contact.Position.Z, width: 13, seed: 131);
         // soot and oil lie all around a prop, but sand gathers where the wind doesn't reach
         if (settings.FindStainColor(contact.PropName) != null) return 0.35f + 0.25f * noise;
         var shelter = 0.35f * Vector2.Dot(contact.OutwardDirection, settings.WindDirection);
@@ -76,7 +76,7 @@ internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, Func<
             // The ground under a prop can be much higher or lower than the ground around it, so points inside the prop use the height at
             // its wall.
             var groundPosition = distance < 0 ? contact.Position : position;
-            return new(position.X, ground.GetHeight(groundPosition.X, groundPosition.Y) + heightAboveGround, position.Y);
+            return new(position.X, ground.GetHeight(groundPosition.X, groundPosition.Z) + heightAboveGround, position.Z);
         }
     }
 

@@ -16,7 +16,7 @@ internal readonly record struct GroundContact(
     /// <summary>Whether the prop is as large as a house. Large blocks break off such props.</summary>
     public bool IsOnLargeProp => Circumference >= LargeCircumference;
 
-    public Vector2 SidewaysDirection => new(OutwardDirection.Y, -OutwardDirection.X);
+    public Vector2 SidewaysDirection => new(OutwardDirection.Z, -OutwardDirection.X);
 
     /// <param name="distance">Metres from the wall.</param>
     /// <param name="sideOffset">Metres along the wall.</param>

@@ -11,7 +11,7 @@ internal static class MapBorder
 
     /// <summary>Returns the distance in metres from the centre of the map, measured towards the nearest border.</summary>
     public static float GetDistanceFromCentre(float x, float z) =>
-        MathF.Max(MathF.Abs(x - MapDesign.Centre.X), MathF.Abs(z - MapDesign.Centre.Y));
+        MathF.Max(MathF.Abs(x - MapDesign.Centre.X), MathF.Abs(z - MapDesign.Centre.Z));
 
     /// <summary>
     /// Returns the height of the land, given its height without a border. Towards the edge, hills level out and the land rises.

@@ -91,7 +91,7 @@ internal sealed class MapBuilder(MapDesign design, MapParts parts)
         const float thickness = 6, height = 400, inset = 2;
         const float distance = Ground.Size / 2 - inset + thickness / 2;
         var (sin, cos) = MathF.SinCos(side * MathF.PI / 2);
-        var position = new Vector3(MapDesign.Centre.X + sin * distance, 0, MapDesign.Centre.Y + cos * distance);
+        var position = new Vector3(MapDesign.Centre.X + sin * distance, 0, MapDesign.Centre.Z + cos * distance);
         return new("Border", position: position, rotation: new(0, side * 90, 0))
         {
             new Collider { Shape = ColliderShape.Box(Ground.Size, height, thickness) },
@@ -104,7 +104,7 @@ internal sealed class MapBuilder(MapDesign design, MapParts parts)
     private void AddLiquid(Node map, MapLiquid liquid)
     {
         var height = liquid.SurfaceHeight;
-        var volumeCentre = new Vector3(MapDesign.Centre.X, height / 2, MapDesign.Centre.Y);
+        var volumeCentre = new Vector3(MapDesign.Centre.X, height / 2, MapDesign.Centre.Z);
         var surface = new Node("Flood") { new Model { Mesh = parts.LiquidSurface, Materials = { _groundMaterial } } };
         map.Add(surface);
         switch (liquid.Kind)

@@ -48,8 +48,8 @@ public static class MapScenes
                 new GameManager
                 {
                     // Muzzle flashes for guns that are part of the map. Vehicles have their own.
-                    gunShotEffectTemplate = new(static () => MuzzleFlashes.Create(2)),
-                    gunShotEffectSniperTemplate = new(static () => MuzzleFlashes.Create(1)),
+                    gunShotEffectTemplate = new(static () => MuzzleFlashes.Create(size: 2)),
+                    gunShotEffectSniperTemplate = new(static () => MuzzleFlashes.Create(size: 1)),
                 },
                 new GameNetManager(),
                 new RoomPropsManager(),

@@ -58,7 +58,7 @@ internal sealed class MinimapPainter(Ground ground, ShadowMap shadows)
     private Color GetLandColor(Vector2 position, Func<Vector3, Vector3, Color> getGroundColor)
     {
         const float sampleOffset = 5;
-        var (x, z) = (position.X, position.Y);
+        var (x, z) = (position.X, position.Z);
         var neighbourColor = getGroundColor(ground.GetPoint(x + sampleOffset, z + sampleOffset), Vector3.UnitY);
         var groundColor = getGroundColor(ground.GetPoint(x, z), ground.GetNormal(x, z)).Mix(neighbourColor, 0.5f);
         return groundColor.Shade(0.46f + 0.2f * shadows.GetSunlight(x, z));

@@ -37,7 +37,7 @@ public sealed class Mining : MapDesign
             new(330, 190), new(330, 322), new(70, 160), new(70, 352), new(430, 170), new(430, 342), new(256, 90), new(256, 422),
         ])
     {
-        Flags = (_southernFlag, _southernFlag with { Y = Ground.Size - _southernFlag.Y }),
+        Flags = (_southernFlag, _southernFlag with { Y = Ground.Size - _southernFlag.Z }),
         TeleportPads = [new(64, 256), new(206, 256), new(432, 256)],
         PadColor = 0x5B6472,
     };
@@ -70,7 +70,7 @@ public sealed class Mining : MapDesign
     /// <summary>Mines, lamps, supplies, and a bell that rings for the miners' shifts.</summary>
     public override IEnumerable<ReactiveProp> ReactiveProps =>
     [
-        new(BellFrame.Build, 214, 84, 160),
+        new(BellFrame.Build, 214, 84, Degrees: 160),
         .. ReactiveProp.CreateGroup(Mine.Build, (222, 206, 0), (166, 240, 0), (272, 198, 0), (312, 212, 0), (432, 232, 0)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBox,
             (226, 97, 10), (227.4f, 98, 40), (286, 208, 70), (258, 228, 20), (434, 212, 0), (72, 222, 30)),
@@ -78,7 +78,7 @@ public sealed class Mining : MapDesign
             (138, 117, 0), (139.2f, 117.5f, 0), (240, 103, 0), (294, 208, 0), (426, 186, 0), (86, 246, 0)),
         .. ReactiveProp.CreateGroup(FallingProps.BuildLamp,
             (243, 100, 0), (270, 100, 0), (78, 160, 0), (78, 196, 0), (424, 160, 0), (424, 200, 0), (232, 206, 0)),
-        .. ReactiveProp.CreateFence(4, start: new(326, 100), step: new(3.1f, 0), degrees: 0),
+        .. ReactiveProp.CreateFence(count: 4, start: new(326, 100), step: new(3.1f, 0), degrees: 0),
         .. ReactiveProp.CreateGroup(Breakables.BuildPlanks,
             (330, 103, 5), (334, 103.6f, -8), (142, 121, 50), (285.6f, 211.4f, 80), (439.2f, 183.5f, 20)),
         .. ReactiveProp.CreateGroup(Breakables.BuildSandbags, (200, 204, 10), (236, 236, 0), (432, 180, 0), (66, 236, 0), (256, 150, 10)),
@@ -87,10 +87,10 @@ public sealed class Mining : MapDesign
     protected override void AddBackdrop(MeshBuilder mesh)
     {
         const float rimHeight = 51;
-        mesh.AddClouds(10, 260, 0xFFFFFF, 15);
+        mesh.AddClouds(count: 10, height: 260, 0xFFFFFF, seed: 15);
         mesh.AddPlain(rimHeight, MiningColors.Sand);
-        AddToRim(-300, 120, heading: 0, scale: 1, () => Derrick.AddTo(mesh, PropColors.Steel, MiningColors.Machine, 46));
-        AddToRim(-310, -150, heading: 0, scale: 1, () => Derrick.AddTo(mesh, PropColors.Steel, MiningColors.Machine, 38));
+        AddToRim(-300, 120, heading: 0, scale: 1, () => Derrick.AddTo(mesh, PropColors.Steel, MiningColors.Machine, height: 46));
+        AddToRim(-310, -150, heading: 0, scale: 1, () => Derrick.AddTo(mesh, PropColors.Steel, MiningColors.Machine, height: 38));
         // these buildings are in view of players who start on the opposite side of the pit
         foreach (var northSign in new[] { -1, 1 })
         {

@@ -12,31 +12,31 @@ internal static class MiningLand
 
     public static readonly RoadNetwork Roads = new(MapSymmetry.NorthAndSouth,
         // the road through the camps, from west to east
-        new(9, new Vector3(70, ShelfHeight, 110), new(130, ShelfHeight, 84), new(256, ShelfHeight, 96), new(380, ShelfHeight, 84),
+        new(halfWidth: 9, new Vector3(70, ShelfHeight, 110), new(130, ShelfHeight, 84), new(256, ShelfHeight, 96), new(380, ShelfHeight, 84),
             new(432, ShelfHeight, 100)),
         // the high haul road
-        new(9, new Vector3(92, ShelfHeight, 98), new(64, ShelfHeight, 150), new(68, ShelfHeight, 206), new(64, ShelfHeight, 256)),
+        new(halfWidth: 9, new Vector3(92, ShelfHeight, 98), new(64, ShelfHeight, 150), new(68, ShelfHeight, 206), new(64, ShelfHeight, 256)),
         // the ramp from the haul road down to the pit
-        new(9, new Vector3(68, ShelfHeight, 206), new(104, 11, 214), new(148, FloorHeight, 226), new(190, FloorHeight, 240)),
+        new(halfWidth: 9, new Vector3(68, ShelfHeight, 206), new(104, 11, 214), new(148, FloorHeight, 226), new(190, FloorHeight, 240)),
         // the road from the camps down to the floor of the pit
-        new(10,
+        new(halfWidth: 10,
             new Vector3(256, ShelfHeight, 96), new(262, ShelfHeight, 116), new(250, FloorHeight, 172),
             new(224, FloorHeight, 214), new(212, FloorHeight, 256))
         { BankWidth = 14 },
         // the narrow trench in the east
-        new(11,
+        new(halfWidth: 11,
             new Vector3(432, ShelfHeight, 96), new(436, FloorHeight, 152),
             new(428, FloorHeight, 206), new(432, FloorHeight, 256))
         { BankWidth = 8 },
         // the passage between the trench and the floor of the pit
-        new(9, new Vector3(330, FloorHeight, 196), new(428, FloorHeight, 206)) { BankWidth = 8 });
+        new(halfWidth: 9, new Vector3(330, FloorHeight, 196), new(428, FloorHeight, 206)) { BankWidth = 8 });
 
     /// <summary>
     /// Banks of spoil in front of the camps. Their level crests are low enough for players to see the giant digger, but hide the starting
     /// vehicles from the other side of the pit.
     /// </summary>
     private static readonly ImmutableArray<Road> _spoilBanks =
-        [new(1, new Vector2(157, 118), new(197, 113)), new(1, new Vector2(317, 116), new(357, 116))];
+        [new(halfWidth: 1, new Vector2(157, 118), new(197, 113)), new(halfWidth: 1, new Vector2(317, 116), new(357, 116))];
 
     /// <summary>Returns 0 on the floor of the pit, and 1 on the shelf around it.</summary>
     public static float GetOutsidePitMask(float x, float z)
@@ -44,7 +44,7 @@ internal static class MiningLand
         const float floorRadius = 133, shelfRadius = 143, unevenness = 8;
         var distance = Vector2.Distance(new(x, MapBorder.ToFirstHalf(z)), PitCentre);
         return Noise.SmoothStep(floorRadius, shelfRadius,
-            distance + unevenness * Noise.GradientNoise(x / 40, MapBorder.ToFirstHalf(z) / 40, 91));
+            distance + unevenness * Noise.GradientNoise(x / 40, MapBorder.ToFirstHalf(z) / 40, seed: 91));
     }
 
     /// <summary>
@@ -57,7 +57,7 @@ internal static class MiningLand
         // approach.
         const float startDistance = 208, wallWidth = 16;
         const float lowerWallHeight = 18, upperWallHeight = 20;
-        var (distanceX, distanceZ) = (MathF.Abs(x - MapDesign.Centre.X), MathF.Abs(z - MapDesign.Centre.Y));
+        var (distanceX, distanceZ) = (MathF.Abs(x - MapDesign.Centre.X), MathF.Abs(z - MapDesign.Centre.Z));
         var distance = MathF.Pow(MathF.Pow(distanceX, cornerExponent) + MathF.Pow(distanceZ, cornerExponent), 1f / cornerExponent);
         var unevenness = 1 + 0.25f * MapNoise.GetPatches(x, z, width: 45, seed: 92);
         return unevenness * (lowerWallHeight * GetRise(startDistance) + upperWallHeight * GetRise(startDistance + 2 * wallWidth));
@@ -70,7 +70,7 @@ internal static class MiningLand
     {
         const float height = 9, crestX = 396;
         var crestDistance = MathF.Abs(x - crestX - 3 * MathF.Sin(mirroredZ / 9));
-        return height * Noise.FadeOut(crestDistance, from: 12, to: 24) * Noise.FadeOut(MapDesign.Centre.Y - mirroredZ, from: 32, to: 44);
+        return height * Noise.FadeOut(crestDistance, from: 12, to: 24) * Noise.FadeOut(MapDesign.Centre.Z - mirroredZ, from: 32, to: 44);
     }
 
     /// <summary>Returns 1 on the crests of the banks of spoil, and 0 beside them.</summary>
@@ -79,7 +79,7 @@ internal static class MiningLand
         const float outerDistance = 14, innerDistance = 2, minZ = 99, maxZ = 132;
         var position = new Vector2(x, MapBorder.ToFirstHalf(z));
         // skips the search below for most of the map, which is far away from the banks
-        if (position.Y is < minZ or > maxZ) return 0;
+        if (position.Z is < minZ or > maxZ) return 0;
         var crestDistance = _spoilBanks.Min(bank => bank.FindNearestPoint(position).Distance);
         return Noise.FadeOut(crestDistance, from: innerDistance, to: outerDistance);
     }

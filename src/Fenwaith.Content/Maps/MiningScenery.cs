@@ -25,60 +25,64 @@ internal sealed class MiningScenery(Scenery scenery)
 
     private const float EastHeading = MathF.PI / 2;
 
-    private static readonly Prop _undercarriage =
-        new("undercarriage", static m => DiggerUndercarriage.AddTo(m, MiningColors.Machine)) { ShadeRange = 6 };
-    private static readonly Prop _superstructure = new("superstructure", static m => GiantDigger.AddSuperstructure(m, MiningColors.Machine))
-    {
-        ShadeRange = 6,
-        BuildCollider = GiantDigger.AddSuperstructureCollider,
-    };
-    private static readonly Prop _bucketWheel =
-        new("wheel", static m => GiantDigger.AddBucketWheel(m, MiningColors.Machine)) { ShadeRange = 4 };
+    /// <summary>This variant of the heaps consists of ore, the others of gravel.</summary>
+    private const int OreHeapVariant = 1;
 
-    private static readonly Prop _belt = new("belt", static m => Conveyor.AddPiece(m, MiningColors.Machine))
+    private static readonly Prop _undercarriage =
+        new("undercarriage", static mesh => DiggerUndercarriage.AddTo(mesh, MiningColors.Machine)) { ShadeRange = 6 };
+    private static readonly Prop _superstructure =
+        new("superstructure", static mesh => GiantDigger.AddSuperstructure(mesh, MiningColors.Machine))
+        {
+            ShadeRange = 6,
+            BuildCollider = GiantDigger.AddSuperstructureCollider,
+        };
+    private static readonly Prop _bucketWheel =
+        new("wheel", static mesh => GiantDigger.AddBucketWheel(mesh, MiningColors.Machine)) { ShadeRange = 4 };
+
+    private static readonly Prop _belt = new("belt", static mesh => Conveyor.AddPiece(mesh, MiningColors.Machine))
     {
         ShadeRange = 4,
         BuildCollider = Conveyor.AddLegs,
     };
-    private static readonly Prop _hopper = new("hopper", static m => Conveyor.AddHopper(m, MiningColors.Machine)) { ShadeRange = 4 };
-    private static readonly Prop _crusher = new("crusher", static m => Crusher.AddTo(m, MiningColors.Machine)) { ShadeRange = 6 };
+    private static readonly Prop _hopper = new("hopper", static mesh => Conveyor.AddHopper(mesh, MiningColors.Machine)) { ShadeRange = 4 };
+    private static readonly Prop _crusher = new("crusher", static mesh => Crusher.AddTo(mesh, MiningColors.Machine)) { ShadeRange = 6 };
 
-    private static readonly Prop _spreader = new("spreader", static m => Spreader.AddTo(m, MiningColors.Machine))
+    private static readonly Prop _spreader = new("spreader", static mesh => Spreader.AddTo(mesh, MiningColors.Machine))
     {
         ShadeRange = 4,
         BuildCollider = Spreader.AddCollider,
     };
     private static readonly Prop _freshSpoil =
-        new("fresh spoil", static m => Spreader.AddFreshSpoil(m, MiningColors.Ore)) { DrawDistance = Scenery.MediumDistance };
-    private static readonly Prop _truck = new("truck", static m => HaulTruck.AddTo(m, MiningColors.Machine)) { ShadeRange = 4 };
+        new("fresh spoil", static mesh => Spreader.AddFreshSpoil(mesh, MiningColors.Ore)) { DrawDistance = Scenery.MediumDistance };
+    private static readonly Prop _truck = new("truck", static mesh => HaulTruck.AddTo(mesh, MiningColors.Machine)) { ShadeRange = 4 };
 
-    private static readonly Prop _barrier = new("barrier", static m => RoadMarks.AddBarrier(m, MiningColors.Machine));
+    private static readonly Prop _barrier = new("barrier", static mesh => RoadMarks.AddBarrier(mesh, MiningColors.Machine));
     private static readonly Prop _edgePole =
-        new("marker", static m => RoadMarks.AddEdgePole(m, MiningColors.Accent)) { DrawDistance = Scenery.MediumDistance };
+        new("marker", static mesh => RoadMarks.AddEdgePole(mesh, MiningColors.Accent)) { DrawDistance = Scenery.MediumDistance };
     private static readonly Prop _tower =
-        new("tower", static m => Watchtower.AddTo(m, PropColors.Steel, MiningColors.Building, MiningColors.Machine));
+        new("tower", static mesh => Watchtower.AddTo(mesh, PropColors.Steel, MiningColors.Building, MiningColors.Machine));
     private static readonly Prop _tank =
-        new("tank", static m => OutpostBuildings.AddFuelTank(m, MiningColors.Building, MiningColors.Machine));
-    private static readonly Prop _redContainer = new("box1", static m => OutpostBuildings.AddContainer(m, MiningColors.Accent));
-    private static readonly Prop _blueContainer = new("box2", static m => OutpostBuildings.AddContainer(m, 0x3D7F9A));
-    private static readonly Prop _wreck = new("wreck", static m => Wreck.AddTo(m, 0x8E5A50));
+        new("tank", static mesh => OutpostBuildings.AddFuelTank(mesh, MiningColors.Building, MiningColors.Machine));
+    private static readonly Prop _redContainer = new("box1", static mesh => OutpostBuildings.AddContainer(mesh, MiningColors.Accent));
+    private static readonly Prop _blueContainer = new("box2", static mesh => OutpostBuildings.AddContainer(mesh, 0x3D7F9A));
+    private static readonly Prop _wreck = new("wreck", static mesh => Wreck.AddTo(mesh, rustColor: 0x8E5A50));
 
-    private static readonly Prop _greatHeap = new("great heap", CreateHeap(1).AddTo) { ShadeRange = 0.8f };
+    private static readonly Prop _greatHeap = new("great heap", CreateHeap(OreHeapVariant).AddTo) { ShadeRange = 0.8f };
     private static readonly ImmutableArray<Prop> _heaps =
         Prop.CreateVariants(3, static i => new($"heap{i}", CreateHeap(i).AddTo) { ShadeRange = 0.8f });
     private static readonly ImmutableArray<Prop> _blocks = Prop.CreateVariants(4, static i =>
-        new($"block{i}", m => Rocks.AddCoverRock(m, i + 4, [MiningColors.Wall[i]], MiningColors.Top[i])));
+        new($"block{i}", mesh => Rocks.AddCoverRock(mesh, i + 4, [MiningColors.Wall[i]], MiningColors.Top[i])));
 
     private static readonly ImmutableArray<Prop> _rocks =
         Prop.CreateVariants(4, static i => new($"rock{i}", CreateRock(i).AddTo) { DrawDistance = Scenery.MediumDistance });
     private static readonly ImmutableArray<Prop> _stones = Prop.CreateVariants(2, static i =>
-        Prop.CreateSmall($"stone{i}", m => AddStone(m, i == 0 ? MiningColors.Ore : MiningColors.Gravel.Shade(0.85f))));
+        Prop.CreateSmall($"stone{i}", mesh => AddStone(mesh, i == 0 ? MiningColors.Ore : MiningColors.Gravel.Shade(0.85f))));
 
     /// <summary>Heaps are one metre wide, and are enlarged where they stand.</summary>
-    private static Mountain CreateHeap(int seed)
+    private static Mountain CreateHeap(int variant)
     {
-        var color = seed == 1 ? MiningColors.Ore : MiningColors.Gravel;
-        return new(seed + 3, Radius: 1, Height: 0.62f)
+        var color = variant == OreHeapVariant ? MiningColors.Ore : MiningColors.Gravel;
+        return new(Seed: variant + 3, Radius: 1, Height: 0.62f)
         {
             RockColors = [color, color.Shade(1.09f)], CoverColor = MiningColors.Sand, CoverThreshold = 9, SideCount = 9,
         };
@@ -90,13 +94,13 @@ internal sealed class MiningScenery(Scenery scenery)
     };
 
     private static void AddStone(MeshBuilder mesh, Color color) =>
-        mesh.UsePaint(color).AddLathe(Vector3.Zero, new(0.1f, 1, 0.1f), 5, new Ring(-0.1f, 1), new(0.6f, 0.55f));
+        mesh.UsePaint(color).AddLathe(Vector3.Zero, new(0.1f, 1, 0.1f), sideCount: 5, new Ring(-0.1f, 1), new(0.6f, 0.55f));
 
     public void PlaceProps()
     {
         PlaceDigger();
         PlaceConveyor();
-        PlaceBridge();
+        PlaceBridges();
         PlaceTrucks();
         PlaceCamps();
         PlaceCover();
@@ -109,14 +113,14 @@ internal sealed class MiningScenery(Scenery scenery)
     private void PlaceDigger()
     {
         foreach (var part in new[] { _undercarriage, _superstructure, _bucketWheel })
-            scenery.Place([new(part, 318, MapDesign.Centre.Y, EastHeading)]);
+            scenery.Place([new(part, 318, MapDesign.Centre.Z, EastHeading)]);
     }
 
     /// <summary>Places the conveyor that carries the digger's rock to the crusher above the pit.</summary>
     private void PlaceConveyor()
     {
         const int beltCount = 6;
-        var z = MapDesign.Centre.Y;
+        var z = MapDesign.Centre.Z;
         for (var i = 0; i < beltCount; i++) scenery.Place([new(_belt, LastBeltX + i * Conveyor.PieceLength, z, EastHeading)]);
         // the hopper is as high as the last piece of the conveyor
         var sinkDepth = scenery.Ground.GetHeight(BeltEndX, z) - scenery.Ground.GetHeight(LastBeltX, z);
@@ -124,16 +128,16 @@ internal sealed class MiningScenery(Scenery scenery)
     }
 
     /// <summary>Places the closed bridges over the trench.</summary>
-    private void PlaceBridge()
+    private void PlaceBridges()
     {
         const float x = 432, z = 184, length = 40;
         // Only this length of the bridge is solid. Otherwise, vehicles that slide down the walls would get stuck under its ends.
         const float solidLength = 24;
         const float barrierDistance = length / 2 + 1;
-        var bridge = new Prop("gangway", static m => Gangway.AddTo(m, PropColors.Steel, MiningColors.Machine, length))
+        var bridge = new Prop("gangway", static mesh => Gangway.AddTo(mesh, PropColors.Steel, MiningColors.Machine, length))
         {
             ShadeRange = 4,
-            BuildCollider = static m => Gangway.AddCollider(m, solidLength),
+            BuildCollider = static mesh => Gangway.AddCollider(mesh, solidLength),
         };
         scenery.PlaceInBothHalves(
         [
@@ -145,32 +149,32 @@ internal sealed class MiningScenery(Scenery scenery)
 
     private void PlaceTrucks() => scenery.PlaceInBothHalves(
     [
-        new(_truck, 160, 207, 0.9f, 1.1f),
-        new(_truck, 293.6f, 111.3f, 1.3f, 1.1f),
-        new(_truck, 78, 176, 0.1f, 1.1f),
-        new(_truck, 434.5f, 190, 3.3f, 1.1f),
+        new(_truck, 160, 207, Heading: 0.9f, Scale: 1.1f),
+        new(_truck, 293.6f, 111.3f, Heading: 1.3f, Scale: 1.1f),
+        new(_truck, 78, 176, Heading: 0.1f, Scale: 1.1f),
+        new(_truck, 434.5f, 190, Heading: 3.3f, Scale: 1.1f),
     ]);
 
     private void PlaceCamps()
     {
         scenery.PlaceInBothHalves(
         [
-            new(_tower, 233, 110, 0.3f),
+            new(_tower, 233, 110, Heading: 0.3f),
             PropPlacement.AtAnyHeading(_tank, new(136, 112)),
             PropPlacement.AtAnyHeading(_tank, new(131, 114.5f)),
-            new(_blueContainer, 219.4f, 104.8f, 1.4f), // this container leaves room for the largest tank beside it
-            new(_redContainer, 284.6f, 108.5f, 1.2f),
-            new(_blueContainer, 396, 118, 0.4f),
-            new(_redContainer, 392, 124, 0.7f),
-            new(_blueContainer, 112, 124, 2),
-            new(_redContainer, 290, 214, 0.5f),
-            new(_blueContainer, 290, 232, 1.1f),
+            new(_blueContainer, 219.4f, 104.8f, Heading: 1.4f), // this container leaves room for the largest tank beside it
+            new(_redContainer, 284.6f, 108.5f, Heading: 1.2f),
+            new(_blueContainer, 396, 118, Heading: 0.4f),
+            new(_redContainer, 392, 124, Heading: 0.7f),
+            new(_blueContainer, 112, 124, Heading: 2),
+            new(_redContainer, 290, 214, Heading: 0.5f),
+            new(_blueContainer, 290, 232, Heading: 1.1f),
         ]);
         scenery.PlaceAtStarts(
         [
             new(_spreader, SpreaderRightOffset, SpreaderForwardOffset, SpreaderHeading),
             new(_freshSpoil, SpreaderRightOffset, SpreaderForwardOffset, SpreaderHeading),
-            new(_wreck, 25, 36, -0.8f),
+            new(_wreck, 25, 36, Heading: -0.8f),
         ]);
     }
 
@@ -178,16 +182,18 @@ internal sealed class MiningScenery(Scenery scenery)
     {
         scenery.Place(
         [
-            new(_greatHeap, 252, MapDesign.Centre.Y, 0.4f, 27), // hides the ramps from each other
-            new(_heaps[0], 366, MapDesign.Centre.Y, 0.8f, 9), // keeps tanks from getting stuck below the digger's wheel
+            new(_greatHeap, 252, MapDesign.Centre.Z, Heading: 0.4f, Scale: 27), // hides the ramps from each other
+            new(_heaps[0], 366, MapDesign.Centre.Z, Heading: 0.8f, Scale: 9), // keeps tanks from getting stuck below the digger's wheel
         ]);
         scenery.PlaceVariants(_heaps,
         [
+            // x, z, size
             new(146, 190, 9), new(282, 166, 10), new(340, 226, 8), new(300, 190, 6), new(162, 160, 8), new(376, 142, 7), new(160, 134, 7),
         ]);
         // blocks near a wall touch it, so that no car gets stuck in between
         scenery.PlaceVariants(_blocks,
         [
+            // x, z, size
             new(190, 180, 3), new(202, 194, 2.6f), new(252, 206, 3.2f), new(184, 229, 3), new(178, 242, 2.8f),
             new(326, 172, 3), new(352, 190, 2.6f), new(442.4f, 168, 2.6f), new(443, 244, 2.4f), new(418.9f, 226, 3),
             new(52.4f, 132, 3), new(78, 146, 2.6f), new(51, 192, 2.8f), new(78, 232, 3), new(51.4f, 240, 2.6f),
@@ -202,7 +208,7 @@ internal sealed class MiningScenery(Scenery scenery)
         for (var i = 0; i < poleCount; i++)
         {
             var position = FindPitEdge(angle: i * MathF.Tau / poleCount);
-            if (!MiningLand.Roads.IsOnRoad(position.X, position.Y)) scenery.Place([new(_edgePole, position.X, position.Y)]);
+            if (!MiningLand.Roads.IsOnRoad(position.X, position.Z)) scenery.Place([new(_edgePole, position.X, position.Z)]);
         }
     }
 
@@ -213,19 +219,19 @@ internal sealed class MiningScenery(Scenery scenery)
         for (var distance = minDistance; ; distance++)
         {
             var position = MiningLand.PitCentre + direction * distance;
-            if (MiningLand.GetOutsidePitMask(position.X, position.Y) >= 1) return position;
+            if (MiningLand.GetOutsidePitMask(position.X, position.Z) >= 1) return position;
         }
     }
 
     private void ScatterStones()
     {
         scenery.Scatter(seed: 51, attempts: 420, (x, z) => GetLevelMask(x, z) * (0.3f + MapNoise.GetPatches(x, z, width: 22, seed: 95)),
-            new RandomProps(_rocks, MinSize: 0.4f, SizeRange: 0.6f));
+            PropPlacement.ChooseRandomly(_rocks, minSize: 0.4f, sizeRange: 0.6f));
         scenery.Scatter(seed: 52, attempts: 2200, (x, z) => GetLevelMask(x, z) * (0.4f + MapNoise.GetPatches(x, z, width: 14, seed: 96)),
-            new RandomProps(_stones, MinSize: 0.16f, SizeRange: 0.3f));
+            PropPlacement.ChooseRandomly(_stones, minSize: 0.16f, sizeRange: 0.3f));
         // ore and gravel that trucks have lost
         scenery.ScatterAtStarts(seed: 53, attempts: 260, static (x, z) => 0.1f + MapNoise.GetPatches(x, z, width: 8, seed: 98),
-            new RandomProps(_stones, MinSize: 0.14f, SizeRange: 0.34f));
+            PropPlacement.ChooseRandomly(_stones, minSize: 0.14f, sizeRange: 0.34f));
 
         // no ore or gravel lies on roads and steep walls
         float GetLevelMask(float x, float z) =>

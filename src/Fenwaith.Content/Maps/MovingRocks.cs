@@ -6,13 +6,13 @@ internal sealed class MovingRocks(Node map, Terrain terrain)
     private const float BeltMetresPerSecond = 4, FallMetresPerSecond = 8;
 
     private static readonly ImmutableArray<Lazy<Mesh>> _conveyorLoads =
-        [.. new[] { MiningColors.Ore, MiningColors.Gravel, MiningColors.Wall[0] }.Select(static color => CreateRockMesh(7, color,
+        [.. new[] { MiningColors.Ore, MiningColors.Gravel, MiningColors.Wall[0] }.Select(static color => CreateRockMesh(sideCount: 7, color,
             [new(-0.2f, 1.25f), new(0.35f, 1.1f), new(0.9f, 0.5f), new(1.1f, 0.05f)]))];
 
-    private static readonly Lazy<Mesh> _clod = CreateRockMesh(5, MiningColors.Ore, [new(-0.2f, 0.75f), new(0.7f, 0.45f)]);
+    private static readonly Lazy<Mesh> _clod = CreateRockMesh(sideCount: 5, MiningColors.Ore, [new(-0.2f, 0.75f), new(0.7f, 0.45f)]);
 
     private static Lazy<Mesh> CreateRockMesh(int sideCount, Color color, Ring[] rings) =>
-        new(() => PropMesh.Build(m => m.UsePaint(color).AddLathe(default, new(0.1f, 1, 0.05f), sideCount, rings)));
+        new(() => PropMesh.Build(mesh => mesh.UsePaint(color).AddLathe(default, new(0.1f, 1, 0.05f), sideCount, rings)));
 
     public void AddToMap(BattlePositions positions)
     {
@@ -34,7 +34,7 @@ internal sealed class MovingRocks(Node map, Terrain terrain)
 
         // the end of the belt is as high above the ground as the last piece of the conveyor
         Vector3 GetBeltPoint(float x, float groundX) =>
-            new(x, terrain.GetPoint(new(groundX, MapDesign.Centre.Y)).Y + Conveyor.BeltTopHeight, MapDesign.Centre.Y);
+            new(x, terrain.GetPoint(new(groundX, MapDesign.Centre.Z)).Y + Conveyor.BeltTopHeight, MapDesign.Centre.Z);
     }
 
     /// <summary>Adds the clods on a spreader's belt, and those that fall off its end.</summary>
@@ -42,8 +42,8 @@ internal sealed class MovingRocks(Node map, Terrain terrain)
     {
         var transform = Matrix4x4.CreateRotationY(heading) * Matrix4x4.CreateTranslation(terrain.GetPoint(position));
         var (start, end) = (Vector3.Transform(Spreader.BeltStart, transform), Vector3.Transform(Spreader.BeltEnd, transform));
-        AddClods(4, start, end, BeltMetresPerSecond);
-        AddClods(2, end, Vector3.Transform(Spreader.HeapTop, transform), FallMetresPerSecond);
+        AddClods(count: 4, start, end, BeltMetresPerSecond);
+        AddClods(count: 2, end, Vector3.Transform(Spreader.HeapTop, transform), FallMetresPerSecond);
     }
 
     private void AddClods(int count, Vector3 start, Vector3 end, float metresPerSecond)

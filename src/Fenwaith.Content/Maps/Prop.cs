@@ -20,6 +20,16 @@ public sealed record Prop(string Name, Action<MeshBuilder> Build)
     public static Prop CreateSmall(string name, Action<MeshBuilder> build) =>
         new(name, build) { ShadeRange = 0.4f, DrawDistance = Scenery.NearDistance };
 
+    /// <summary>Creates small five-sided stones, one for each colour. They lean in different directions.</summary>
+    /// <param name="topRadius">Radius of the flat top. At the ground, the radius is 1.</param>
+    public static ImmutableArray<Prop> CreatePebbles(string name, ImmutableArray<Color> colors, float height, float topRadius) =>
+        CreateVariants(colors.Length, i => CreateSmall($"{name}{i}", mesh =>
+        {
+            var axis = new Vector3(0.2f * i - 0.2f, 1, 0.1f);
+            Ring buriedEnd = new(-0.1f, Radius: 1), top = new(height, topRadius);
+            mesh.UsePaint(colors[i]).AddLathe(Vector3.Zero, axis, sideCount: 5, buriedEnd, top);
+        }));
+
     /// <summary>Creates several variants of a prop, so that neighbours don't look the same.</summary>
     public static ImmutableArray<Prop> CreateVariants(int count, Func<int, Prop> createVariant) =>
         [.. Enumerable.Range(0, count).Select(createVariant)];
@@ -41,19 +51,25 @@ public readonly record struct PropPlacement(Prop Prop, float X, float Z, float H
     public bool FollowsSlope { get; init; }
 
     /// <summary>Places a prop whose heading doesn't matter. It follows from the position, so that neighbours differ.</summary>
-    public static PropPlacement AtAnyHeading(Prop prop, Spot spot) => new(prop, spot.X, spot.Z, Heading: spot.X, spot.Size);
+    public static PropPlacement AtAnyHeading(Prop prop, Spot spot) => new(prop, spot.X, spot.Z, Heading: spot.X, Scale: spot.Size);
 
     /// <summary>Places one of several variants of a prop. The variant and the heading follow from the position.</summary>
     public static PropPlacement ChooseVariant(ImmutableArray<Prop> variants, Spot spot) =>
         AtAnyHeading(variants[(int)spot.X % variants.Length], spot);
+
+    /// <summary>
+    /// Returns a function that scatters variants of a prop. Their sizes lie between the smallest one and that size plus the range.
+    /// </summary>
+    public static PropFactory ChooseRandomly(ImmutableArray<Prop> variants, float minSize, float sizeRange) => (x, z, number) =>
+        new(variants[number % variants.Length], x, z, Heading: number, Scale: minSize + sizeRange * Noise.GetValue(number, 9));
 }
 
 /// <summary>A position on the map, and the size that a prop has there.</summary>
 public readonly record struct Spot(float X, float Z, float Size = 1);
 
-/// <summary>Props to scatter over the map. Their sizes lie between the smallest one and that size plus the range.</summary>
-public sealed record RandomProps(ImmutableArray<Prop> Variants, float MinSize, float SizeRange)
-{
-    public PropPlacement Create(float x, float z, int attempt) =>
-        new(Variants[attempt % Variants.Length], x, z, Heading: attempt, MinSize + SizeRange * Noise.GetValue(attempt, 9));
-}
+/// <summary>Returns how likely a scattered prop is at a position, from 0 to 1.</summary>
+public delegate float PropDensity(float x, float z);
+
+/// <summary>Creates a scattered prop.</summary>
+/// <param name="number">Number of the attempt to place a prop. The variant, the heading and the size follow from it.</param>
+public delegate PropPlacement PropFactory(float x, float z, int number);

@@ -66,7 +66,7 @@ internal sealed class PropOutline
     }
 
     private static Vector2 GetOutwardDirection(Vector2 edgeStart, Vector2 edgeEnd) =>
-        Vector2.Normalize(new(edgeEnd.Y - edgeStart.Y, edgeStart.X - edgeEnd.X));
+        Vector2.Normalize(new(edgeEnd.Z - edgeStart.Z, edgeStart.X - edgeEnd.X));
 
     /// <summary>
     /// Returns the point of the prop's wall that is nearest to a point of the outline, and how much the wall leans back there. Returns null

@@ -11,11 +11,11 @@ public readonly record struct ReactiveProp(Func<Node> Build, float X, float Z, f
 
     /// <summary>Creates props of one kind that all face in different directions.</summary>
     public static IEnumerable<ReactiveProp> CreateTurned(Func<Node> build, Vector2[] positions) =>
-        positions.Select(position => new ReactiveProp(build, position.X, position.Y, Degrees: position.X * 7));
+        positions.Select(position => new ReactiveProp(build, position.X, position.Z, Degrees: position.X * 7));
 
     /// <summary>Creates a row of fences.</summary>
     /// <param name="step">Metres from one fence to the next.</param>
     public static IEnumerable<ReactiveProp> CreateFence(int count, Vector2 start, Vector2 step, float degrees) =>
         Enumerable.Range(0, count).Select(i =>
-            new ReactiveProp(FallingProps.BuildFence, start.X + i * step.X, start.Y + i * step.Y, degrees));
+            new ReactiveProp(FallingProps.BuildFence, start.X + i * step.X, start.Z + i * step.Z, degrees));
 }

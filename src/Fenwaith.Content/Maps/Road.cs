@@ -13,7 +13,7 @@ public sealed class Road
     public Road(float halfWidth, params Vector2[] points)
     {
         HalfWidth = halfWidth;
-        _points = [.. points.Select(static point => new Vector3(point.X, 0, point.Y))];
+        _points = [.. points.Select(static point => new Vector3(point.X, 0, point.Z))];
     }
 
     public float HalfWidth { get; }

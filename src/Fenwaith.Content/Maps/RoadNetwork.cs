@@ -38,7 +38,7 @@ public sealed class RoadNetwork(MapSymmetry symmetry, params Road[] roads)
         var position = symmetry.ToFirstHalf(x, z);
         if (!_isWinding) return position;
         var noisePosition = position / noiseScale;
-        return position + maxShift * new Vector2(Noise.GradientNoise(noisePosition.X, noisePosition.Y, 3),
-            Noise.GradientNoise(noisePosition.X, noisePosition.Y, 4));
+        return position + maxShift * new Vector2(Noise.GradientNoise(noisePosition.X, noisePosition.Z, seed: 3),
+            Noise.GradientNoise(noisePosition.X, noisePosition.Z, seed: 4));
     }
 }

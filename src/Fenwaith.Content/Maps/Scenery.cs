@@ -22,7 +22,7 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
     public const float UnlimitedDistance = float.PositiveInfinity;
 
     private readonly List<PlacedProp> _placedProps = [];
-    private readonly List<Vector2> _scatteredPositions = [];
+    private readonly List<Vector2> _spacedPositions = [];
     private readonly ImmutableArray<Vector2> _teleportPads = battlePositions?.TeleportPads ?? [];
 
     public Ground Ground { get; } = ground;
@@ -51,7 +51,7 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
         {
             var counterpart = symmetry.GetCounterpart(placement.X, placement.Z);
             var counterpartHeading = symmetry.GetCounterpart(placement.Heading);
-            Place([placement, placement with { X = counterpart.X, Z = counterpart.Y, Heading = counterpartHeading }]);
+            Place([placement, placement with { X = counterpart.X, Z = counterpart.Z, Heading = counterpartHeading }]);
         }
     }
 
@@ -68,25 +68,32 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
     {
         foreach (var placement in placements)
             foreach (var (position, heading) in battlePositions!.GetPositionsAtStarts(placement.X, placement.Z, placement.Heading))
-                Place([placement with { X = position.X, Z = position.Y, Heading = heading }]);
+                Place([placement with { X = position.X, Z = position.Z, Heading = heading }]);
     }
 
     /// <summary>
-    /// Places a small prop beside some of the large props of one kind, at the same positions in both halves of the map. Vehicles can drive
-    /// through it.
+    /// Places a small prop beside some of the large props that have been placed, at the same positions in both halves of the map. Vehicles
+    /// can drive through it.
     /// </summary>
-    /// <param name="namePrefix">The beginning of the large props' names.</param>
     /// <param name="offset">Metres to the right of the large prop, and metres in front of it.</param>
-    public void PlaceBeside(string namePrefix, Prop prop, Vector2 offset, float fraction = 0.4f)
+    /// <param name="fraction">Fraction of the large props that get the small one.</param>
+    public void PlaceBeside(ImmutableArray<Prop> largeProps, Prop smallProp, Vector2 offset, float fraction = 0.4f)
     {
-        foreach (var (largeProp, transform) in _placedProps.ToArray())
+        foreach (var largeProp in _placedProps.Where(placedProp => largeProps.Contains(placedProp.Prop)).ToArray())
         {
-            if (!largeProp.Name.StartsWith(namePrefix, StringComparison.Ordinal)) continue;
-            var firstHalfPosition = symmetry.ToFirstHalf(transform.M41, transform.M43);
-            if (Noise.GetValue((int)(firstHalfPosition.X + 0.3f), (int)(firstHalfPosition.Y + 0.3f), 141) > fraction) continue;
-            var position = Vector3.Transform(new(offset.X, 0, offset.Y), transform);
-            Place([new(prop, position.X, position.Z, Heading: MathF.Atan2(transform.M31, transform.M33))]);
+            if (GetRandomValue(largeProp.Position) > fraction) continue;
+            var transform = largeProp.Transform;
+            var position = Vector3.Transform(new(offset.X, 0, offset.Z), transform);
+            Place([new(smallProp, position.X, position.Z, Heading: MathF.Atan2(transform.M31, transform.M33))]);
         }
+    }
+
+    /// <summary>Returns a random value from 0 to 1, which is the same for the corresponding position in the other half of the map.</summary>
+    private float GetRandomValue(Vector2 position)
+    {
+        const float roundingMargin = 0.3f; // the positions in the two halves may differ by a rounding error
+        var firstHalfPosition = symmetry.ToFirstHalf(position.X, position.Z);
+        return Noise.GetValue((int)(firstHalfPosition.X + roundingMargin), (int)(firstHalfPosition.Z + roundingMargin), seed: 141);
     }
 
     /// <summary>Returns points all around the map, at equal distances from each other.</summary>
@@ -103,58 +110,60 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
                 2 => (-offset, distance),
                 _ => (-distance, -offset),
             };
-            yield return (MapDesign.Centre.X + x, MapDesign.Centre.Y + z, i);
+            yield return (MapDesign.Centre.X + x, MapDesign.Centre.Z + z, i);
         }
     }
 
-    /// <inheritdoc cref="Scatter(int, int, Func{float, float, float}, Func{float, float, int, PropPlacement}, float)"/>
-    public void Scatter(int seed, int attempts, Func<float, float, float> getProbability, RandomProps props, float minSpacing = 0) =>
-        Scatter(seed, attempts, getProbability, props.Create, minSpacing);
-
-    /// <summary>Scatters props at random.</summary>
-    /// <param name="getProbability">Returns how likely a prop is at a position, from 0 to 1.</param>
-    /// <param name="createProp">Creates the prop for a position. The last argument is the number of the attempt, from which the variant,
-    /// the heading and the size can be derived.</param>
-    /// <param name="minSpacing">Minimum distance in metres between all props scattered with this parameter, so that vehicles fit through.
-    /// These props are never placed inside others.</param>
-    public void Scatter(
-        int seed, int attempts, Func<float, float, float> getProbability, Func<float, float, int, PropPlacement> createProp,
-        float minSpacing = 0)
+    /// <summary>Scatters props that vehicles drive through, such as grass and stones.</summary>
+    public void Scatter(int seed, int attempts, PropDensity getDensity, PropFactory createProp)
     {
-        const float padDistance = TeleportPad.Radius + 2.4f, propDistance = 3;
-        Vector2[] propPositions = minSpacing > 0 ? [.. _placedProps.Select(static prop => prop.Position)] : [];
+        foreach (var (position, number) in ChoosePositions(seed, attempts, getDensity))
+            Place([createProp(position.X, position.Z, number)]);
+    }
+
+    /// <summary>Scatters props that stop vehicles, such as trees. They are never placed inside other props.</summary>
+    /// <param name="minSpacing">Minimum distance in metres between all props placed by this method, so that vehicles fit through.</param>
+    public void ScatterObstacles(int seed, int attempts, PropDensity getDensity, PropFactory createProp, float minSpacing)
+    {
+        const float minPropDistance = 3;
+        Vector2[] propPositions = [.. _placedProps.Select(static prop => prop.Position)];
+        foreach (var (position, number) in ChoosePositions(seed, attempts, getDensity))
+        {
+            if (IsNear(_spacedPositions, position, minSpacing)) continue;
+            // Remember the position even if another prop blocks it. Otherwise, moving that prop would also move all props that are
+            // scattered later.
+            _spacedPositions.Add(position);
+            if (!IsNear(propPositions, position, minPropDistance)) Place([createProp(position.X, position.Z, number)]);
+        }
+    }
+
+    /// <summary>Chooses random positions, more of them where the density is higher, and none on teleport pads.</summary>
+    private IEnumerable<(Vector2 Position, int Number)> ChoosePositions(int seed, int attempts, PropDensity getDensity)
+    {
+        const float padDistance = TeleportPad.Radius + 2.4f;
         for (var i = 0; i < attempts; i++)
         {
             var position = new Vector2(Noise.GetValue(i, 1, seed), Noise.GetValue(i, 2, seed)) * Ground.Size;
-            if (Noise.GetValue(i, 3, seed) >= getProbability(position.X, position.Y) || IsNearPad(position, padDistance)) continue;
-            if (minSpacing > 0 && IsNear(_scatteredPositions, position, minSpacing)) continue;
-            if (!IsNear(propPositions, position, propDistance)) Place([createProp(position.X, position.Y, i)]);
-            // Remember the position even if another prop blocks it. Otherwise, moving that prop would also move all props that are
-            // scattered later.
-            if (minSpacing > 0) _scatteredPositions.Add(position);
+            if (Noise.GetValue(i, 3, seed) < getDensity(position.X, position.Z) && !IsNearPad(position, padDistance))
+                yield return (position, i);
         }
     }
 
-    /// <inheritdoc cref="ScatterAtStarts(int, int, Func{float, float, float}, Func{float, float, int, PropPlacement})"/>
-    public void ScatterAtStarts(int seed, int attempts, Func<float, float, float> getProbability, RandomProps props) =>
-        ScatterAtStarts(seed, attempts, getProbability, props.Create);
-
     /// <summary>
-    /// Scatters small props over the ground right in front of each starting point, so that it doesn't look bare when the battle begins. The
-    /// parameters are explained at <see cref="Scatter(int, int, Func{float, float, float}, Func{float, float, int, PropPlacement}, float)"/>.
+    /// Scatters small props over the ground right in front of each starting point, so that it doesn't look bare when the battle begins.
     /// </summary>
-    public void ScatterAtStarts(
-        int seed, int attempts, Func<float, float, float> getProbability, Func<float, float, int, PropPlacement> createProp)
+    /// <param name="attempts">Number of attempts for each starting point.</param>
+    public void ScatterAtStarts(int seed, int attempts, PropDensity getDensity, PropFactory createProp)
     {
         const float forwardOffset = 10, maxOffset = 34;
-        var index = 0;
+        var number = 0;
         foreach (var (start, enemyDirection, _) in battlePositions!.StartingPoints)
-            for (var end = index + attempts; index < end; index++)
+            for (var end = number + attempts; number < end; number++)
             {
-                var offset = new Vector2(2 * Noise.GetValue(index, 1, seed) - 1, 2 * Noise.GetValue(index, 2, seed) - 1);
+                var offset = new Vector2(2 * Noise.GetValue(number, 1, seed) - 1, 2 * Noise.GetValue(number, 2, seed) - 1);
                 var position = start + enemyDirection * forwardOffset + maxOffset * offset;
-                if (Noise.GetValue(index, 3, seed) < getProbability(position.X, position.Y))
-                    Place([createProp(position.X, position.Y, index)]);
+                if (Noise.GetValue(number, 3, seed) < getDensity(position.X, position.Z))
+                    Place([createProp(position.X, position.Z, number)]);
             }
     }
 

@@ -64,7 +64,7 @@ internal sealed class SceneryMeshes
     {
         var drawDistance = placedProp.Prop.DrawDistance;
         var squareSize = drawDistance switch { Scenery.NearDistance => 32, Scenery.MediumDistance => 128, _ => 64 };
-        return (drawDistance, (int)(placedProp.Position.X / squareSize), (int)(placedProp.Position.Y / squareSize));
+        return (drawDistance, (int)(placedProp.Position.X / squareSize), (int)(placedProp.Position.Z / squareSize));
     }
 
     private List<Vertex> CopyProps(PlacedProp[] placedProps, Func<PropModel, List<Vertex>> getVertices)

@@ -21,7 +21,7 @@ internal sealed class SmallDebris(Scenery scenery, DebrisSettings settings, Drif
     public static bool HasBrokenWall(GroundContact contact)
     {
         const float minNoise = 0.45f, cornerBonus = 0.12f;
-        var noise = MapNoise.GetPatches(contact.Position.X, contact.Position.Y, width: 12, seed: 132);
+        var noise = MapNoise.GetPatches(contact.Position.X, contact.Position.Z, width: 12, seed: 132);
         return noise + (contact.IsInCorner ? cornerBonus : 0) > minNoise;
     }
 
@@ -35,11 +35,11 @@ internal sealed class SmallDebris(Scenery scenery, DebrisSettings settings, Drif
             _itemCount++;
             var variant = _itemCount % 3;
             var stone = Prop.CreateSmall(
-                $"rubble{variant} {colors.NamePrefix}", m => Rocks.AddBrokenBlock(m, variant, colors.Stone, colors.Top));
+                $"rubble{variant} {colors.NamePrefix}", mesh => Rocks.AddBrokenBlock(mesh, variant, colors.Stone, colors.Top));
             var size = 0.2f + 0.17f * Noise.GetValue(_itemCount, 1, 133);
             var distance = 0.3f + 2.6f * Noise.GetValue(_itemCount, 2, 133);
             var position = contact.GetPointInFront(distance, sideOffset: 4 * Noise.GetValue(_itemCount, 3, 133) - 2);
-            scenery.Place([new(stone, position.X, position.Y, Heading: _itemCount, size)]);
+            scenery.Place([new(stone, position.X, position.Z, Heading: _itemCount, Scale: size)]);
         }
     }
 
@@ -51,7 +51,7 @@ internal sealed class SmallDebris(Scenery scenery, DebrisSettings settings, Drif
         if (settings.GrassColors.IsEmpty || settings.FindStainColor(contact.PropName) != null) return;
         var driftSize = drifts.GetSize(contact);
         var hasDrift = driftSize >= DriftBuilder.MinSize;
-        var density = MapNoise.GetPatches(contact.Position.X, contact.Position.Y, width: 9, seed: 134)
+        var density = MapNoise.GetPatches(contact.Position.X, contact.Position.Z, width: 9, seed: 134)
             + 0.2f * Vector2.Dot(contact.OutwardDirection, settings.WindDirection);
         for (var i = 0; i < maxTufts && density > 0.7f - settings.GrassAmount + 0.15f * i; i++)
         {
@@ -62,13 +62,14 @@ internal sealed class SmallDebris(Scenery scenery, DebrisSettings settings, Drif
             var size = 0.8f + 0.4f * Noise.GetValue(_itemCount, 2, 135);
             var tuft = CreateTuft(_itemCount % settings.GrassColors.Length, isLow);
             var sinkDepth = hasDrift ? -raisedFraction * drifts.GetHeight(driftSize) : 0;
-            scenery.Place([new(tuft, position.X, position.Y, Heading: _itemCount, size) { SinkDepth = sinkDepth }]);
+            scenery.Place([new(tuft, position.X, position.Z, Heading: _itemCount, Scale: size) { SinkDepth = sinkDepth }]);
         }
     }
 
     private Prop CreateTuft(int variant, bool isLow)
     {
         var (name, height, spread) = isLow ? ("low grass", 0.3f, 0.8f) : ("wall grass", 0.5f + 0.5f * settings.GrassAmount, 0.4f);
-        return Prop.CreateSmall(name + variant, m => SmallPlants.AddTuft(m, variant, settings.GrassColors[variant], 4, height, spread));
+        var color = settings.GrassColors[variant];
+        return Prop.CreateSmall(name + variant, mesh => SmallPlants.AddTuft(mesh, variant, color, leafCount: 4, height, spread));
     }
 }

@@ -39,7 +39,7 @@ public sealed class Volcano : MapDesign
             new(350, 146), new(350, 366), new(104, 150), new(104, 362), new(412, 150), new(412, 362), new(256, 104), new(256, 408),
         ])
     {
-        Bases = (VolcanoLand.SouthernBase, VolcanoLand.SouthernBase with { Y = Ground.Size - VolcanoLand.SouthernBase.Y }),
+        Bases = (VolcanoLand.SouthernBase, VolcanoLand.SouthernBase with { Y = Ground.Size - VolcanoLand.SouthernBase.Z }),
         TeleportPads = [new(94, 256), new(318, 256), new(424, 256)],
         PadColor = 0x4A434E,
     };
@@ -93,7 +93,7 @@ public sealed class Volcano : MapDesign
 
     protected override void AddBackdrop(MeshBuilder mesh)
     {
-        mesh.AddPlain(8, VolcanoColors.Basalt);
+        mesh.AddPlain(height: 8, VolcanoColors.Basalt);
         mesh.AddToHorizon(count: 18, minDistance: 430, distanceRange: 320, baseHeight: 6, i =>
         {
             var height = 50 + 90 * Noise.GetValue(i, 3) * Noise.GetValue(i, 4);

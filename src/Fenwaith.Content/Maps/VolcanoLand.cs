@@ -31,29 +31,29 @@ internal static class VolcanoLand
 
     public static readonly RoadNetwork Roads = new(MapSymmetry.NorthAndSouth,
         // the road through the camps, from west to east
-        new(9,
+        new(halfWidth: 9,
             new Vector3(60, LandHeight, 104), new(112, LandHeight, 80), new(176, LandHeight, 84), new(256, LandHeight, 102),
             new(336, LandHeight, 84), new(400, LandHeight, 80), new(452, LandHeight, 104)),
         // The road up to the dam. Its sides are flat enough for vehicles that slide off to drive up again.
-        new(12,
+        new(halfWidth: 12,
             new Vector3(142, LandHeight, 82), new(118, 6, 126), new(92, 11, 186), new(98, DamHeight, 222), new(94, DamHeight, 256))
         { BankWidth = 18 },
         // the two roads to the island
-        new(13,
+        new(halfWidth: 13,
             new Vector3(184, LandHeight, 86), new(196, LandHeight, 130), new(214, LandHeight, 166), new(208, 6.4f, 214),
             new(214, IslandHeight, 256))
         { BankWidth = 12 },
-        new(13,
+        new(halfWidth: 13,
             new Vector3(326, LandHeight, 86), new(318, LandHeight, 124), new(298, LandHeight, 166), new(304, 6.4f, 214),
             new(298, IslandHeight, 256))
         { BankWidth = 12 },
         // the low road past the cooling towers
-        new(12,
+        new(halfWidth: 12,
             new Vector3(376, LandHeight, 82), new(414, LandHeight, 132), new(412, 5, 176), new(426, LowRoadHeight, 218),
             new(422, LowRoadHeight, 256))
         { BankWidth = 15 },
         // level ground for the base
-        new(13, new Vector3(SouthernBase.X - 3, LandHeight, SouthernBase.Y), new(SouthernBase.X + 3, LandHeight, SouthernBase.Y)));
+        new(halfWidth: 13, new Vector3(SouthernBase.X - 3, LandHeight, SouthernBase.Z), new(SouthernBase.X + 3, LandHeight, SouthernBase.Z)));
 
     /// <summary>Returns the distance in metres from the middle of the lava river.</summary>
     public static float GetRiverDistance(float x, float z)
@@ -61,7 +61,7 @@ internal static class VolcanoLand
         const float islandHalfWidth = 62;
         var (centre, mirroredZ) = (MapDesign.Centre, MapBorder.ToFirstHalf(z));
         var branchOffset = islandHalfWidth * Noise.FadeOut(MathF.Abs(x - centre.X) + 9 * MathF.Sin(mirroredZ / 9), from: 58, to: 124);
-        return MathF.Abs(MathF.Abs(z - centre.Y - 6 * MathF.Sin(x / 19)) - branchOffset)
+        return MathF.Abs(MathF.Abs(z - centre.Z - 6 * MathF.Sin(x / 19)) - branchOffset)
             + 5 * MapNoise.GetPatches(x, mirroredZ, width: 22, seed: 54);
     }
 

@@ -15,7 +15,7 @@ internal sealed class WheelRuts(Ground ground, MapSymmetry symmetry)
         const float heightAboveGround = 0.08f, taperPointCount = 9, maxStepLength = 2;
         for (var pass = 0; pass < 3; pass++) path = CutCorners(path);
         path = [.. path.Zip(path.Skip(1), SplitSegment).SelectMany(static steps => steps), path[^1]];
-        foreach (var points in new[] { path, [.. path.Select(point => symmetry.GetCounterpart(point.X, point.Y))] })
+        foreach (var points in new[] { path, [.. path.Select(point => symmetry.GetCounterpart(point.X, point.Z))] })
         {
             var ruts = new MeshBuilder();
             for (var i = 1; i + 2 < points.Length; i++)
@@ -29,8 +29,8 @@ internal sealed class WheelRuts(Ground ground, MapSymmetry symmetry)
                 var direction = Vector2.Normalize(points[i + 1] - points[i - 1]);
                 var pointsToEnd = Math.Min(i, points.Length - 1 - i); // ruts get narrower towards their ends, until nothing is left
                 var offset = rutOffset + side * width / 2 * MathF.Min(pointsToEnd / taperPointCount, 1);
-                var position = points[i] + new Vector2(direction.Y, -direction.X) * offset;
-                return ground.GetPoint(position.X, position.Y, heightAboveGround);
+                var position = points[i] + new Vector2(direction.Z, -direction.X) * offset;
+                return ground.GetPoint(position.X, position.Z, heightAboveGround);
             }
         }
 
