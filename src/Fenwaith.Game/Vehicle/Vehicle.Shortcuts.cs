@@ -2,6 +2,43 @@ namespace Fenwaith.Game;
 
 // Older names of members, and shortcuts to parts of a class. New code uses the members behind them.
 
+public sealed partial class AimingTrigger
+{
+    public float Speed => Velocity.Kmh;
+}
+
+public sealed partial class AssistedAimingController
+{
+    public bool UseAssistedAiming { get => Settings.IsEnabled; set => Settings = Settings with { IsEnabled = value }; }
+    public float MinScaleMultiplier { get => Settings.MinSphereScale; set => Settings = Settings with { MinSphereScale = value }; }
+    public float MaxScaleMultiply { get => Settings.MaxSphereScale; set => Settings = Settings with { MaxSphereScale = value }; }
+    public ImmutableArray<float> MinScales => [1, 1, 1, 1, 1, 1, 1, 1, 1, 1];
+    public float MinAssistedScale(int tier) => MinScaleMultiplier;
+    public bool UseLeadingAiming { get => Settings.LeadsTargets; set => Settings = Settings with { LeadsTargets = value }; }
+    public float MinEnemySpeedToActivateLeadingReticle => Settings.MinLeadMarkerKmh;
+    public bool MoveStretchingReticleToRotobotCenter => Settings.TurnsCamera;
+    public float StretchingReticleSpeed => Settings.CameraTurnSpeed;
+    public StaticAssistedAimingVisual StaticVisual => new(this);
+    public ActiveAssistedAimingVisual ActiveVisual => new(Settings);
+}
+
+/// <summary>The markers on enemies.</summary>
+public sealed class StaticAssistedAimingVisual(AssistedAimingController controller)
+{
+    public bool UseStaticVisual => controller.Settings.MarksEnemies;
+    public bool UseLockOnStyle => controller.Settings.CanLockDistantEnemies;
+    public bool UseOtherMarker => controller.Settings.MarksOtherEnemies;
+    public float MinVisibilityDistance => controller.Settings.MinMarkerDistance;
+    public bool IsLocked { get => controller.IsEnemyLocked; set => controller.IsEnemyLocked = value; }
+}
+
+/// <summary>The marker that shows where to aim in order to hit a moving enemy.</summary>
+public sealed class ActiveAssistedAimingVisual(AimAssistSettings settings)
+{
+    public bool UseActiveVisual => settings.HasLeadMarker;
+    public float MinSpriteSize => settings.LeadMarkerSize;
+}
+
 public sealed partial class CarAxle
 {
     public Node? leftWheelJoint => LeftWheel;
@@ -209,6 +246,7 @@ public partial class VehicleController
     public bool IsBot { get => Owner.IsBot; set => Owner.IsBot = value; }
     public void Setup(bool isMine) => SetOwnership(isMine);
     public bool IsItMyChild(Node? node) => Contains(node);
+    public bool IsReady => Battle != null;
     internal GameManager? gameManager => Battle;
     public TankNetwork? tankNetwork => Network;
     public TrackController? ParametersController => Drive;
@@ -217,7 +255,9 @@ public partial class VehicleController
 
     /// <summary>Number of times that this vehicle has hit an enemy.</summary>
     public int HitEnemies { get; set; }
-    public int HP { get => MaxHP; set => MaxHP = value; }
+    public int CurrentHP { get => Health.Current; set => Health.SetAfterHit(value); }
+    public int MaxHP { get => Health.Maximum; set => Health.Refill(value); }
+    public int HP { get => Health.Maximum; set => Health.Refill(value); }
     public bool IsHpLow => Health.Announcer.HasWarnedOfLowHealth;
     public bool IsHpCritical => Health.Announcer.HasWarnedOfCriticalHealth;
     public Node? criticalHP_Emmiter { get => Health.Smoke; set => Health.Smoke = value; }
@@ -265,7 +305,7 @@ public partial class VehicleController
     public Speaker? engineBusy { get => EngineSound.BusyLoop; set => EngineSound.BusyLoop = value; }
     public float keelActivationRotation { get => _keel.MaxTilt; set => _keel.MaxTilt = value; }
     public float keelActivationSpeedSquare { get => _keel.MaxReverseSpeedSquare; set => _keel.MaxReverseSpeedSquare = value; }
-    public int CurrentSpeedOriginal => LeadSpeed;
+    public int CurrentSpeedOriginal => ShotAim.GetLeadSpeed(this);
     public bool isMovingBackward() => IsMovingBackward;
     public void UpdateEngineAudioAccordingToSpeed(float deltaTime, float squaredSpeed, float accelG, float steerG) =>
         EngineSound.Update(deltaTime, squaredSpeed, Stats.MaxSpeed, new(accelG, steerG), isMine);
@@ -317,7 +357,7 @@ public partial class VehicleController
     public int HitAbsorption { get => Stats.Armour; set => Stats.Armour = value; }
     public int Flammability { get => Stats.FireChance; set => Stats.FireChance = value; }
     public bool FlamabilityResist { get => Stats.IsFireResistant; set => Stats.IsFireResistant = value; }
-    public ImmutableArray<WeaponPoint> WeaponHubs { get => Weapons.Hubs; set => Weapons.Hubs = value; }
+    public ImmutableArray<WeaponPoint> WeaponHubs { get => Weapons.Mounts; set => Weapons.Mounts = value; }
     public int ActiveShot { get => Weapons.ActiveShot; set => Weapons.ActiveShot = value; }
     public void SetupWeaponParameters(int weaponId) => Weapons.ApplyStats();
     public void Fire() => Weapons.FireGuns();
@@ -345,8 +385,8 @@ public partial class VehicleController
     public float GetProjectileReloadTime() => Weapons.Launcher?.GetReloadTime() ?? 0;
     public float GetRemainingTimeToContinuousFire() => Weapons.BurstSecondsLeft;
     public bool IsWeaponType(WeaponType type) => Weapons.HasType(type);
-    public int GetCountWeaponType() => WeaponHubs.Select(static hub => hub.weaponType).Distinct().Count();
-    public int GetShots() => Math.Max(1, WeaponHubs.Sum(static hub => hub.weapon?.GetShots() ?? 0));
+    public int GetCountWeaponType() => WeaponHubs.Select(static mount => mount.WeaponType).Distinct().Count();
+    public int GetShots() => Math.Max(1, WeaponHubs.Sum(static mount => mount.Weapon?.GetShots() ?? 0));
     public Weapon? GetPrimaryWeapon() => Weapons.PrimaryWeapon;
     public RocketWeapon? GetSecondaryWeapon() => Weapons.SecondaryWeapon;
 
@@ -364,42 +404,42 @@ public partial class VehicleController
     public void RotateTowardJointTurret(Vector3 angles, float maxDegrees) => Joints.RotateTurretTowards(angles, maxDegrees);
     public void SetupJointTurretWithCollidersByParent(Node? parent) => Joints.Find(parent);
     public void SetupWeaponJoints() => Joints.FindWeaponJoints();
-    public float WeaponElevationAngleUp { get => TurretAim.HighestPitch; set => TurretAim.HighestPitch = value; }
-    public float WeaponElevationAngleDown { get => TurretAim.LowestPitch; set => TurretAim.LowestPitch = value; }
-    public int ImpactReticleDampening { get => TurretAim.GunSpeed; set => TurretAim.GunSpeed = value; }
-    public bool ExternalTurretControl { get => BotAim.IsInControl; set => BotAim.IsInControl = value; }
-    public bool EnableExternalTurretRotation { get => BotAim.IsFollowingTarget; set => BotAim.IsFollowingTarget = value; }
-    public Vector3 ExternalTargetPoint { get => BotAim.Target; set => BotAim.Target = value; }
-    public bool IsAIAutoAim { get => BotAim.IsGunInstant; set => BotAim.IsGunInstant = value; }
-    public void RotateTurretAccordingToCamera(float deltaTime, Vector3 point) => TurretAim.RotateTurret(point, deltaTime);
-    public void ElevateGunAccordingToHitPoint(float deltaTime, Vector3 point) => TurretAim.ElevateGun(point, deltaTime);
-    public Template? templateGunSight { get => PlayerAim.Crosshair; set => PlayerAim.Crosshair = value; }
-    public Template? templateGunSightSniper { get => PlayerAim.SniperCrosshair; set => PlayerAim.SniperCrosshair = value; }
+    public float WeaponElevationAngleUp { get => Aiming.Turret.MinPitch; set => Aiming.Turret.MinPitch = value; }
+    public float WeaponElevationAngleDown { get => Aiming.Turret.MaxPitch; set => Aiming.Turret.MaxPitch = value; }
+    public int ImpactReticleDampening { get => Aiming.Turret.GunSpeed; set => Aiming.Turret.GunSpeed = value; }
+    public bool ExternalTurretControl { get => Aiming.Bot.IsInControl; set => Aiming.Bot.IsInControl = value; }
+    public bool EnableExternalTurretRotation { get => Aiming.Bot.IsFollowingTarget; set => Aiming.Bot.IsFollowingTarget = value; }
+    public Vector3 ExternalTargetPoint { get => Aiming.Bot.Target; set => Aiming.Bot.Target = value; }
+    public bool IsAIAutoAim { get => Aiming.Bot.IsGunInstant; set => Aiming.Bot.IsGunInstant = value; }
+    public void RotateTurretAccordingToCamera(float deltaTime, Vector3 point) => Aiming.Turret.RotateTurret(point, deltaTime);
+    public void ElevateGunAccordingToHitPoint(float deltaTime, Vector3 point) => Aiming.Turret.ElevateGun(point, deltaTime);
+    public Template? templateGunSight { get => Aiming.Crosshair; set => Aiming.Crosshair = value; }
+    public Template? templateGunSightSniper { get => Aiming.SniperCrosshair; set => Aiming.SniperCrosshair = value; }
     public float MaxRaycastDistance => AimRays.MaxDistance;
-    public int RaycastLayers { get => AimRays.LayerMask; set => AimRays.LayerMask = value; }
-    public float minAngleForAutomaticGunSight { get => PlayerAim.Assist.MaxAngle; set => PlayerAim.Assist.MaxAngle = value; }
+    public int RaycastLayers { get => Aiming.Rays.LayerMask; set => Aiming.Rays.LayerMask = value; }
+    public float minAngleForAutomaticGunSight { get => Aiming.Player.Assist.MaxAngle; set => Aiming.Player.Assist.MaxAngle = value; }
     public AimingTrigger? AssistedAimingTrigger => AimingTrigger;
     public float AutoAimShellDispersionMultiplier
     {
-        get => PlayerAim.Assist.DispersionFactor;
-        set => PlayerAim.Assist.DispersionFactor = value;
+        get => Aiming.Player.Assist.DispersionFactor;
+        set => Aiming.Player.Assist.DispersionFactor = value;
     }
 
     public void SetCameraTargetToGunPositionY() => CameraMount.MoveToGuns();
     public void SetCameraTargetToOriginalPosition() => CameraMount.MoveAboveVehicle();
-    public Vector3 GetGunSightTarget() => PlayerAim.AimPoint;
-    public bool ResolveGunSightRaycastHit(out Hit hit) => PlayerAim.CastCrosshairRay(AimRays.LayerMask, out hit);
-    public bool ResolveGunSightRaycastHitForRocket(out Hit hit) => PlayerAim.CastRocketRay(out hit);
-    public bool ResolveGunSightIndicatorRaycastHit(out Hit hit) => PlayerAim.CastReticleRay(out hit);
-    public bool IsEnemyTankInGunSight(in Hit hit) => AimRays.FindEnemy(hit) != null;
-    public bool IsRayCastOnRobot(Vector3 nearestPoint) => AimRays.IsEnemyTowards(nearestPoint);
-    public bool OutlineTankInGunSight(in Hit hit) => !IsAI && PlayerAim.Outline.OutlineVehicle(AimRays.FindVehicle(hit));
-    public void SetAssistedColliders() => PlayerAim.Assist.CreateTriggers();
-    public AimingTrigger SetAssistetTrigger(AssistedAimingController settings) => GetOrCreateAimingTrigger(settings);
-    public Vector3 GetElevateNearestTank(Vector3 point) => PlayerAim.Assist.Target ?? point;
-    public Vector3 GetRotateNearestTank(Vector3 point) => PlayerAim.Assist.Target ?? point;
-    public void SetGunSightToNearestTank(Vector3 crosshairPoint) => PlayerAim.Assist.Update(crosshairPoint);
-    public void SetGunSightToNearestTankVerticalOnly(Vector3 crosshairPoint) => PlayerAim.Assist.UpdateVertically(crosshairPoint);
+    public Vector3 GetGunSightTarget() => Aiming.Player.AimPoint;
+    public bool ResolveGunSightRaycastHit(out Hit hit) => Aiming.Player.CastCrosshairRay(Aiming.Rays.LayerMask, out hit);
+    public bool ResolveGunSightRaycastHitForRocket(out Hit hit) => Aiming.Player.CastRocketRay(out hit);
+    public bool ResolveGunSightIndicatorRaycastHit(out Hit hit) => Aiming.Player.CastReticleRay(out hit);
+    public bool IsEnemyTankInGunSight(in Hit hit) => Aiming.Rays.FindEnemy(hit) != null;
+    public bool IsRayCastOnRobot(Vector3 nearestPoint) => Aiming.Rays.IsEnemyTowards(nearestPoint);
+    public bool OutlineTankInGunSight(in Hit hit) => !IsAI && Aiming.Player.Outline.OutlineVehicle(Aiming.Rays.FindVehicle(hit));
+    public void SetAssistedColliders() => Aiming.Player.Assist.CreateTriggers();
+    public AimingTrigger SetAssistetTrigger(AssistedAimingController aimAssist) => GetOrCreateAimingTrigger(aimAssist.Settings);
+    public Vector3 GetElevateNearestTank(Vector3 point) => Aiming.Player.Assist.Target ?? point;
+    public Vector3 GetRotateNearestTank(Vector3 point) => Aiming.Player.Assist.Target ?? point;
+    public void SetGunSightToNearestTank(Vector3 crosshairPoint) => Aiming.Player.Assist.Update(crosshairPoint);
+    public void SetGunSightToNearestTankVerticalOnly(Vector3 crosshairPoint) => Aiming.Player.Assist.UpdateVertically(crosshairPoint);
     protected AIDynamicAstarObstacle? aiDynamicObstacle => BotParts.Obstacle;
     public void AddAiDynamicObstacle(Pathfinder pathfinder) => BotParts.AddObstacle(pathfinder);
     public void OnGameManagerReadySetup() => Join(GameManager.Instance!);

@@ -68,6 +68,14 @@ public partial class Weapon
     public void AiFireShell(Vector3 target) => (this as RocketWeapon)?.FireSalvoAt(target);
 }
 
+public sealed partial class WeaponPoint
+{
+    public WeaponType weaponType { get => WeaponType; set => WeaponType = value; }
+    public Weapon? weapon { get => Weapon; set => Weapon = value; }
+    public Node? jointPoint { get => Joint; set => Joint = value; }
+    public HubOrientation hubOrientation { get => Orientation; set => Orientation = value; }
+}
+
 public partial class MultibarreledWeapon
 {
     public IReadOnlyList<Barrel> nextBarrels { get => NextBarrels; set => NextBarrels = value; }
@@ -93,7 +101,7 @@ public partial class GunLauncher
     public void UpdateGunSightIndicatorPosition(float deltaTime)
     {
         if (Reticle is { } reticle && Scenes.MainCamera is { } camera)
-            _vehicle?.PlayerAim.UpdateReticle(reticle, camera, deltaTime);
+            _vehicle?.Aiming.Player.UpdateReticle(reticle, camera, deltaTime);
     }
 
     public void SetBasicColorGunSightIndicator() => Reticle?.IsOnEnemy = false;
@@ -130,6 +138,7 @@ public sealed partial class RocketShell
 
 public sealed partial class RocketLocking
 {
+    public void Setup(bool isAi, bool isMine) => Setup(isPlayer: isMine && !isAi);
     public float timeToLock { get => SecondsToLock; set => SecondsToLock = value; }
     public float lockBlinkingTime { get => BlinkSeconds; set => BlinkSeconds = value; }
     public Speaker? lockingAudio { get => LockingSound; set => LockingSound = value; }

@@ -15,7 +15,7 @@ public sealed class DuelScene : GunneryScene
         var laserVehicle = AddVehicle(Tanks.Draco, LaneX - 9, FiringLineZ + 45, isEnemy: true);
         yield return Wait.ForSeconds(0.2);
         StartBattle(ownVehicle, enemy, laserVehicle);
-        ownVehicle.BotAim.Target = enemy.Node.Position;
+        ownVehicle.Aiming.Bot.Target = enemy.Node.Position;
         yield return Wait.ForSeconds(2);
 
         var targetPosition = enemy.Node.Position + new Vector3(0, 0.9f, 0);
@@ -25,7 +25,7 @@ public sealed class DuelScene : GunneryScene
         PlaceCamera(targetPosition + new Vector3(-9, 4, -14), targetPosition);
         foreach (var name in new[] { "miss", "hit", "ricochet", "shield" })
         {
-            ownVehicle.BotAim.Target = name == "miss" ? targetPosition + new Vector3(-4, -0.9f, 0) : targetPosition;
+            ownVehicle.Aiming.Bot.Target = name == "miss" ? targetPosition + new Vector3(-4, -0.9f, 0) : targetPosition;
             enemy.Stats.RicochetChance = name == "ricochet" ? 100 : 0;
             if (name == "shield") enemy.EnergyShield.Raise();
             yield return Wait.ForSeconds(1);

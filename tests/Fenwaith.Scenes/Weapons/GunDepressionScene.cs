@@ -21,8 +21,8 @@ public sealed class GunDepressionScene : SkirmishScene
                 for (var i = 0; i < 200; i++)
                 {
                     var target = vehicle.Node.ToWorld(Vector3.Transform(new(0, 0, 5), Rotations.FromAngles(new(0, heading, 0))));
-                    vehicle.TurretAim.RotateTurret(target, 0.02f);
-                    vehicle.TurretAim.ElevateGun(target, 0.02f);
+                    vehicle.Aiming.Turret.RotateTurret(target, 0.02f);
+                    vehicle.Aiming.Turret.ElevateGun(target, 0.02f);
                 }
             yield return TakeScreenshot($"{heading}");
         }

@@ -23,7 +23,7 @@ public abstract class GunneryScene : VisualScene
         var vehicle = model.CreateVehicle(new(x, GroundHeight, z), heading: isEnemy ? 200 : 0);
         vehicle.TankId = model.GetTankID();
         vehicle.isMine = vehicle.isTeamA = !isEnemy;
-        vehicle.BotAim.IsInControl = vehicle.BotAim.IsFollowingTarget = true;
+        vehicle.Aiming.Bot.IsInControl = vehicle.Aiming.Bot.IsFollowingTarget = true;
         return vehicle;
     }
 

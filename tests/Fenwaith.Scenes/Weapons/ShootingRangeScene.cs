@@ -80,7 +80,7 @@ public sealed class ShootingRangeScene : GunneryScene
     /// <summary>Aims the guns of all vehicles at the targets at this distance.</summary>
     private void AimAt(float distance)
     {
-        for (var lane = 0; lane < _vehicles.Count; lane++) _vehicles[lane].BotAim.Target = GetTargetPosition(lane, distance);
+        for (var lane = 0; lane < _vehicles.Count; lane++) _vehicles[lane].Aiming.Bot.Target = GetTargetPosition(lane, distance);
     }
 
     /// <summary>

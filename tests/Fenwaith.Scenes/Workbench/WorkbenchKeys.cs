@@ -43,14 +43,14 @@ internal sealed class WorkbenchKeys : Component
         _image.Picture = Library.Find<Picture>(Tanks.Get(vehicle.TankId).ImagePath);
         Scenes.Root.Add(new Node("Tools") { _cameraController, _testController, _counter, new SceneDevTest() });
         Scenes.Root.Add(new Node("Picture", position: new(0.5f, 0.75f, 0)) { _image });
-        vehicle.BotAim.IsInControl = true;
-        vehicle.BotAim.IsFollowingTarget = true;
+        vehicle.Aiming.Bot.IsInControl = true;
+        vehicle.Aiming.Bot.IsFollowingTarget = true;
     }
 
     public override void OnFrame()
     {
         if (_vehicle == null) return;
-        _vehicle.BotAim.Target = _ball.Position;
+        _vehicle.Aiming.Bot.Target = _ball.Position;
         _testController.SetThrottle(GetAxisDirection(Key.S, Key.W));
         _testController.SetSteering(GetAxisDirection(Key.A, Key.D));
         _cameraHeading += GetAxisDirection(Key.Left, Key.Right) * DegreesPerSecond * Clock.Delta;

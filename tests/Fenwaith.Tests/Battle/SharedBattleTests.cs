@@ -417,9 +417,9 @@ public sealed class SharedBattleTests
 
     private static void AimFarAway()
     {
-        OwnVehicle.BotAim.IsInControl = true;
-        OwnVehicle.BotAim.IsFollowingTarget = true;
-        OwnVehicle.BotAim.Target = OwnVehicle.Node.Position + 5000 * (OwnVehicle.Node.Forward + OwnVehicle.Node.Right);
+        OwnVehicle.Aiming.Bot.IsInControl = true;
+        OwnVehicle.Aiming.Bot.IsFollowingTarget = true;
+        OwnVehicle.Aiming.Bot.Target = OwnVehicle.Node.Position + 5000 * (OwnVehicle.Node.Forward + OwnVehicle.Node.Right);
     }
 
     [Theory]
@@ -481,9 +481,9 @@ public sealed class SharedBattleTests
     {
         if (Battle.Vehicles.FindLivingEnemies() is not [var enemy, ..]) return;
         enemy.Stats.RicochetChance = 0;
-        OwnVehicle.BotAim.IsInControl = true;
-        OwnVehicle.BotAim.IsFollowingTarget = true;
-        OwnVehicle.BotAim.Target = enemy.Node.Position + new Vector3(0, 0.9f, 0);
+        OwnVehicle.Aiming.Bot.IsInControl = true;
+        OwnVehicle.Aiming.Bot.IsFollowingTarget = true;
+        OwnVehicle.Aiming.Bot.Target = enemy.Node.Position + new Vector3(0, 0.9f, 0);
         OwnVehicle.Weapons.FireGuns();
     }
 

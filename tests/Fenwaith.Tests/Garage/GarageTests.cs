@@ -85,7 +85,7 @@ public sealed partial class GarageTests
             Assert.Equal((_hawkerId, vehicleSettings.shieldHP, (float)vehicleSettings.MaxSpeed),
                 (ownVehicle.TankId, (int)ownVehicle.MaxHP, ownVehicle.Stats.MaxSpeed));
             var cannonSettings = UserSettings.Instance.OwnedWeapons.GetSettings(cannonId);
-            Assert.Equal(cannonSettings.ShotsPerMinute, ownVehicle.Weapons.Hubs[0].weapon!.shotsPerMinute);
+            Assert.Equal(cannonSettings.ShotsPerMinute, ownVehicle.Weapons.Mounts[0].Weapon!.shotsPerMinute);
             // The booster isn't used up, because the tutorial isn't a real battle.
             Assert.Equal(BoosterId.Armor1, new VehicleBoosters(_hawkerId)[SlotId.slot02].Id);
         }

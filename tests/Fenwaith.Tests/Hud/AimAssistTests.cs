@@ -102,14 +102,14 @@ public sealed class AimAssistTests
             battlefield.Advance(Battlefield.StepSeconds);
             battlefield.SetKey(Key.H, isDown: false);
             battlefield.Advance(Battlefield.StepSeconds);
-            Assert.Equal(UserSettings.Instance.AimAssist != AimAssistMode.Off, ownVehicle.PlayerAim.Assist.AimedTarget != null);
+            Assert.Equal(UserSettings.Instance.AimAssist != AimAssistMode.Off, ownVehicle.Aiming.Player.Assist.AimedTarget != null);
         }
 
         (bool IsAssisted, VehicleController? Enemy) AimBesideEnemy()
         {
             playerCamera.OpenSniperView(enemy.LockPosition + new Vector3(2.4f, 0, 0));
             battlefield.Advance(1);
-            return (ownVehicle.PlayerAim.Assist.AimedTarget != null, playerCamera.Targets.AssistedEnemy);
+            return (ownVehicle.Aiming.Player.Assist.AimedTarget != null, playerCamera.Targets.AssistedEnemy);
         }
     }
 
@@ -150,7 +150,7 @@ public sealed class AimAssistTests
         battlefield.BeginBattle(ownVehicle, enemy, otherEnemy);
         battlefield.Battle.PlayerControls.Setup(ownVehicle);
         var targetRing = GameGuiManager.Instance!.ControlPanel.assistedStaticAiming;
-        var radius = enemy.AimingTrigger!.ColliderSize(distance: 100, ownVehicle.Stats.ViewRange);
+        var radius = enemy.AimingTrigger!.GetMarkerSize(distance: 100, ownVehicle.Stats.ViewRange);
         LookAt(enemy);
         Assert.Equal([ringSize * radius, 8 * radius], GetRingSizes(), AreNearlyEqual);
         battlefield.Battle.View.ActivateSniper();

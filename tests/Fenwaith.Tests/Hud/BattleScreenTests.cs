@@ -225,13 +225,13 @@ public sealed class BattleScreenTests
         battlefield.Battle.PlayerControls.Setup(ownVehicle);
         battlefield.Battle.PlayerControls.ReleaseVehicle();
         GameGuiManager.Instance!.GunSights.ShowNormalSight();
-        var readyWeapon = new WeaponPoint { weaponType = WeaponType.light, weapon = new Weapon() };
+        var readyWeapon = new WeaponPoint { WeaponType = WeaponType.light, Weapon = new Weapon() };
         var cooldownRing = GameGuiManager.Instance.ControlPanel.fireBtnCtr.GunGauge;
         ownVehicle.Weapons.FireGuns();
         battlefield.Advance(0.2);
         ownVehicle.Weapons.StopFire();
         Assert.InRange(cooldownRing.Fill, 0, 0.9f);
-        ownVehicle.Weapons.Hubs = [readyWeapon, .. ownVehicle.Weapons.Hubs];
+        ownVehicle.Weapons.Mounts = [readyWeapon, .. ownVehicle.Weapons.Mounts];
         battlefield.Advance(0.1);
         Assert.Equal(1, cooldownRing.Fill);
     }

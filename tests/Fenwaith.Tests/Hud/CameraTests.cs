@@ -56,8 +56,8 @@ public sealed class CameraTests
             isSniper = !isSniper;
             if (isSniper) ownVehicle.CameraMount.MoveToGuns();
             else ownVehicle.CameraMount.MoveAboveVehicle();
-            if (isSniper) playerCamera.OpenSniperView(ownVehicle.PlayerAim.AimPoint);
-            else playerCamera.CloseSniperView(ownVehicle.PlayerAim.AimPoint);
+            if (isSniper) playerCamera.OpenSniperView(ownVehicle.Aiming.Player.AimPoint);
+            else playerCamera.CloseSniperView(ownVehicle.Aiming.Player.AimPoint);
         }
     }
 
@@ -125,7 +125,7 @@ public sealed class CameraTests
             battlefield.Drive(0.5, accel: -1);
             Assert.InRange(Scenes.MainCamera!.ToView(ownVehicle.TargetLockPoint!.Position).Y, 0, 1);
             Assert.InRange(
-                Rotations.DegreesBetween(ownVehicle.PlayerAim.AimPoint - battlefield.PlayerCamera.Node.Position, Vector3.UnitZ), 0, 2);
+                Rotations.DegreesBetween(ownVehicle.Aiming.Player.AimPoint - battlefield.PlayerCamera.Node.Position, Vector3.UnitZ), 0, 2);
         }
         Assert.True(ownVehicle.Node.Position.Z < 146, "the vehicle hasn't reached the wall");
     }

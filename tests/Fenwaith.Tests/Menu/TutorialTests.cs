@@ -23,7 +23,7 @@ public sealed class TutorialTests
         var battle = GameManager.Instance!;
         var ownVehicle = battle.Vehicles.Own!;
         Assert.Equal(TankManager.Instance.ResolveIdByName(vehicleName), ownVehicle.TankId);
-        Assert.Contains(ownVehicle.Weapons.Hubs, static hub => hub.weapon != null);
+        Assert.Contains(ownVehicle.Weapons.Mounts, static mount => mount.Weapon != null);
 
         MoveTo(tutorial.Missions[1]); // reaching the destination has no effect before the mission starts
         Assert.Equal(TutorialMissionState.NotStarted, tutorial.Missions[1].State);

@@ -15,12 +15,12 @@ public sealed class AimingTests
         battlefield.BeginBattle(vehicle);
         vehicle.Node.Place(new(500, 20, 500), Rotations.FromAngles(new(pitch, 35, roll)));
         var target = vehicle.Node.ToWorld(new(80, 9, -5)); // a point to the right and slightly behind the vehicle, a little higher
-        Assert.True(vehicle.TurretAim.CanPointAt(target));
+        Assert.True(vehicle.Aiming.Turret.CanPointAt(target));
         var seconds = 0.0;
         for (; seconds < 20 && GetAimError() > 0.2f; seconds += Battlefield.StepSeconds)
         {
-            vehicle.TurretAim.RotateTurret(target, (float)Battlefield.StepSeconds);
-            vehicle.TurretAim.ElevateGun(target, (float)Battlefield.StepSeconds);
+            vehicle.Aiming.Turret.RotateTurret(target, (float)Battlefield.StepSeconds);
+            vehicle.Aiming.Turret.ElevateGun(target, (float)Battlefield.StepSeconds);
         }
         var expectedSeconds = 93 / (400.0 / vehicle.Stats.TurretTurnSeconds);
         Assert.InRange(seconds, expectedSeconds * 0.95, expectedSeconds * 1.1 + 0.3);
@@ -37,19 +37,19 @@ public sealed class AimingTests
         battlefield.BeginBattle(vehicle);
         vehicle.Stats.MinTurretYaw = -30;
         vehicle.Stats.MaxTurretYaw = 30;
-        vehicle.TurretAim.HighestPitch = -15;
-        vehicle.TurretAim.LowestPitch = 5;
+        vehicle.Aiming.Turret.MinPitch = -15;
+        vehicle.Aiming.Turret.MaxPitch = 5;
         foreach (var (target, yaw, pitch) in new[]
         {
             (new Vector3(90, 90, 30), 30f, -15f),
             (new Vector3(-90, -90, 30), -30f, 5f),
         })
         {
-            Assert.False(vehicle.TurretAim.CanPointAt(vehicle.Node.ToWorld(target)));
+            Assert.False(vehicle.Aiming.Turret.CanPointAt(vehicle.Node.ToWorld(target)));
             for (var i = 0; i < 1000; i++)
             {
-                vehicle.TurretAim.RotateTurret(vehicle.Node.ToWorld(target), 0.02f);
-                vehicle.TurretAim.ElevateGun(vehicle.Node.ToWorld(target), 0.02f);
+                vehicle.Aiming.Turret.RotateTurret(vehicle.Node.ToWorld(target), 0.02f);
+                vehicle.Aiming.Turret.ElevateGun(vehicle.Node.ToWorld(target), 0.02f);
             }
             Assert.Equal(yaw, Angles.ToSigned(vehicle.Joints.Turret!.LocalAngles.Y), 0.1f);
             Assert.Equal(pitch, Angles.ToSigned(vehicle.Joints.Mantlet!.LocalAngles.X), 0.1f);
@@ -66,9 +66,9 @@ public sealed class AimingTests
         Scenes.Root.Add(new Node("Camera", position: cameraPosition, rotation: new(12, 90, 0)) { new Camera { IsMain = true } });
         battlefield.BeginBattle(ownVehicle, bot);
         bot.IsAI = true;
-        bot.BotAim.IsInControl = true;
-        bot.BotAim.IsFollowingTarget = true;
-        bot.BotAim.Target = ownVehicle.Node.Position;
+        bot.Aiming.Bot.IsInControl = true;
+        bot.Aiming.Bot.IsFollowingTarget = true;
+        bot.Aiming.Bot.Target = ownVehicle.Node.Position;
         battlefield.Advance(6);
         Assert.Equal(90, ownVehicle.Joints.Turret!.Angles.Y, 3f);
         Assert.Equal(270, bot.Joints.Turret!.Angles.Y, 3f);

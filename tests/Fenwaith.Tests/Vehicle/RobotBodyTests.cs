@@ -17,9 +17,9 @@ public sealed class RobotBodyTests
         battlefield.BeginBattle(bot, remoteVehicle);
         var target = new Vector3(560, 12, 160);
         bot.IsAI = true;
-        bot.BotAim.IsInControl = true;
-        bot.BotAim.IsFollowingTarget = true;
-        bot.BotAim.Target = target;
+        bot.Aiming.Bot.IsInControl = true;
+        bot.Aiming.Bot.IsFollowingTarget = true;
+        bot.Aiming.Bot.Target = target;
         battlefield.Advance(12);
         var gunNode = GetGunNode(bot);
         Assert.InRange(Rotations.DegreesBetween(gunNode.Forward, target - gunNode.Position), 0, 2f);
@@ -42,7 +42,7 @@ public sealed class RobotBodyTests
         torso.Add(gunArms);
         robot.Node.Add(new Node("Mount", rotation: new(0, 0, 180)) { torso });
         var weapon = new Weapon { TorsoJoint = torso, GunArmsJoint = gunArms, weaponOrientation = HubOrientation.UP };
-        robot.Weapons.Hubs = [.. robot.Weapons.Hubs, new() { weapon = weapon }];
+        robot.Weapons.Mounts = [.. robot.Weapons.Mounts, new() { Weapon = weapon }];
         robot.Joints.FindWeaponJoints();
         var (turretRotation, gunRotation) = (Rotations.FromAngles(new(0, 50, 0)), Rotations.FromAngles(new(-12, 0, 0)));
         robot.Joints.RotateTurret(turretRotation);

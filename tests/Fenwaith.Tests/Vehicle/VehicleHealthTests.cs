@@ -139,7 +139,7 @@ public sealed class VehicleHealthTests
 
         bool IsEngineHitFrom(Vector3 direction)
         {
-            var isHit = Rays.Raycast(engine.Position - 9 * direction, direction, 9, vehicle.AimRays.LayerMask, out var hit);
+            var isHit = Rays.Raycast(engine.Position - 9 * direction, direction, 9, vehicle.Aiming.Rays.LayerMask, out var hit);
             return isHit && hit.Collider.Node == engine;
         }
     }
@@ -189,7 +189,7 @@ public sealed class VehicleHealthTests
         var vehicle = battlefield.AddVehicle(Tanks.Trident, isMine: false);
         battlefield.BeginBattle(vehicle);
         Battlefield.EquipWeapons(vehicle);
-        var gunNode = vehicle.Weapons.Hubs[0].weapon!.Node;
+        var gunNode = vehicle.Weapons.Mounts[0].Weapon!.Node;
         var gunJoint = vehicle.Wreck.Model!.Find("joint_gunbarrel")!;
         vehicle.Explode();
         battlefield.Advance(0.1);

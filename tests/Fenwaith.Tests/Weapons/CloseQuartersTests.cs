@@ -28,9 +28,9 @@ public sealed class CloseQuartersTests
                 enemy.Node.Place(ownVehicle.Node.Position + offset, Rotations.FromAngles(new(0, 180, 0)));
                 var hasGapBelow = enemyTank.Kind is VehicleKind.Walking or VehicleKind.Riding; // these robots have only air below the torso
                 var aimPoint = hasGapBelow ? enemy.LockPosition : enemy.Node.ToWorld(GetFrontPoint(enemyTank));
-                ownVehicle.BotAim.IsInControl = true;
-                ownVehicle.BotAim.IsFollowingTarget = true;
-                ownVehicle.BotAim.Target = aimPoint;
+                ownVehicle.Aiming.Bot.IsInControl = true;
+                ownVehicle.Aiming.Bot.IsFollowingTarget = true;
+                ownVehicle.Aiming.Bot.Target = aimPoint;
                 pairs.Add((ownVehicle, enemy));
             }
 

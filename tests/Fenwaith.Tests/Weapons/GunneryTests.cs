@@ -23,7 +23,7 @@ public sealed class GunneryTests
         enemy.Stats.FireChance = 0;
         Battlefield.EquipWeapons(ownVehicle, shotsPerMinute: 900);
         battlefield.AimAt(ownVehicle, enemy.Node.Position + new Vector3(0, 0.8f, 0));
-        var weapon = ownVehicle.Weapons.Hubs.First(hub => hub.weaponType == weaponType).weapon!;
+        var weapon = ownVehicle.Weapons.Mounts.First(mount => mount.WeaponType == weaponType).weapon!;
         if (weapon is RocketWeapon launcher)
         {
             launcher.Capacity = 1100;
@@ -72,9 +72,9 @@ public sealed class GunneryTests
             // At its normal rate of fire, a slow gun would fire only one shell, which may miss.
             Battlefield.EquipWeapons(ownVehicle, shotsPerMinute: 200);
             enemy.Stats.RicochetChance = 0;
-            ownVehicle.BotAim.IsInControl = true;
-            ownVehicle.BotAim.IsFollowingTarget = true;
-            ownVehicle.BotAim.Target = enemy.Node.Position + new Vector3(0, 0.8f, 0);
+            ownVehicle.Aiming.Bot.IsInControl = true;
+            ownVehicle.Aiming.Bot.IsFollowingTarget = true;
+            ownVehicle.Aiming.Bot.Target = enemy.Node.Position + new Vector3(0, 0.8f, 0);
         }
         battlefield.Advance(2);
         foreach (var (ownVehicle, _) in pairs) ownVehicle.Weapons.FireGuns();
@@ -99,7 +99,7 @@ public sealed class GunneryTests
             if (hasAimAssist) Scenes.Root.Add(new Node("Help") { new AssistedAimingController() });
             new WeaponUpgrades(Tanks.Get(Tanks.Hawker.GetTankID()).DefaultPrimaryWeapon).WeaponLevel = level;
             var ownVehicle = AimAtOpenGround(battlefield, Tanks.Hawker, enemyZ: hasAimAssist ? 300 : 50);
-            Assert.Equal(hasAimAssist, ownVehicle.PlayerAim.Assist.AimedTarget != null);
+            Assert.Equal(hasAimAssist, ownVehicle.Aiming.Player.Assist.AimedTarget != null);
             ownVehicle.Weapons.FireGuns();
             List<Shell> shells = [];
             List<float> deviations = [];

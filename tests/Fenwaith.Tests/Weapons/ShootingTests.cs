@@ -19,7 +19,7 @@ public sealed class ShootingTests
         nearEnemy.MaxHP = 100000;
         nearEnemy.Stats.RicochetChance = 0;
         battlefield.AimAt(ownVehicle, nearEnemy.Node.Position + new Vector3(0, 0.8f, 0));
-        var weapon = ownVehicle.Weapons.Hubs[0].weapon!;
+        var weapon = ownVehicle.Weapons.Mounts[0].Weapon!;
         weapon.shellDamageMin = 10;
         weapon.shellDamageMax = 10;
         var objectCount = Scenes.Find("Temp")!.ChildCount;
@@ -66,7 +66,7 @@ public sealed class ShootingTests
         battlefield.AimAt(ownVehicle, enemy.Node.Position + new Vector3(0, 0.8f, 0));
         var wall = new Collider { Shape = ColliderShape.Box(20, 20, 0.02f) };
         Scenes.Root.Add(new Node("Wall", position: enemy.Node.Position - new Vector3(0, 0, 30)) { wall });
-        ownVehicle.Weapons.Hubs[0].weapon!.shellSpeed = 3000;
+        ownVehicle.Weapons.Mounts[0].Weapon!.shellSpeed = 3000;
         ownVehicle.Weapons.FireGuns();
         battlefield.Advance(3, 1.0 / framesPerSecond);
         Assert.Equal(enemy.MaxHP, enemy.CurrentHP);
@@ -83,7 +83,7 @@ public sealed class ShootingTests
         var ownVehicle = battlefield.AddVehicle(Tanks.Mosquito);
         battlefield.BeginBattle(ownVehicle);
         Battlefield.EquipWeapons(ownVehicle, shotsPerMinute: 30);
-        ownVehicle.Weapons.Hubs[0].weapon!.FireAt(ownVehicle.Node.Position + new Vector3(0, 1, 80));
+        ownVehicle.Weapons.Mounts[0].Weapon!.FireAt(ownVehicle.Node.Position + new Vector3(0, 1, 80));
         battlefield.Advance(0.5);
         if (isDestroyed) ownVehicle.Explode();
         var wasPlaying = false;
@@ -102,7 +102,7 @@ public sealed class ShootingTests
         var remoteVehicle = battlefield.AddVehicle(Tanks.Reaper, isMine: false);
         battlefield.BeginBattle(remoteVehicle);
         Battlefield.EquipWeapons(remoteVehicle);
-        var cannon = remoteVehicle.Weapons.Hubs[0].weapon!;
+        var cannon = remoteVehicle.Weapons.Mounts[0].Weapon!;
         var sound = cannon.GunshotSound!;
         cannon.IsBurstFire = true;
         cannon.AudioPerShot = false;

@@ -75,9 +75,9 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         Controller.Stats.MaxReverseSpeed = settings.MaxReverseSpeed;
         Controller.Stats.ViewRange = settings.UnboostedViewRange;
         Controller.Stats.TurretTurnSeconds = settings.TurretTurnSeconds;
-        Controller.TurretAim.HighestPitch = -maxElevation; // the pitch is positive when the gun points down
-        Controller.TurretAim.LowestPitch = maxDepression;
-        Controller.TurretAim.HullClearance = Shape.HullClearance;
+        Controller.Aiming.Turret.MinPitch = -maxElevation; // the pitch is positive when the gun points down
+        Controller.Aiming.Turret.MaxPitch = maxDepression;
+        Controller.Aiming.Turret.HullClearance = Shape.HullClearance;
     }
 
     /// <summary>
@@ -93,9 +93,9 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
 
     private void AddWeapons()
     {
-        Controller.Weapons.Hubs =
+        Controller.Weapons.Mounts =
         [
-            new() { IsPrimary = true, IsReplaceable = true, jointPoint = Model.Find(VehicleNodeNames.Barrel) },
+            new() { IsPrimary = true, IsReplaceable = true, Joint = Model.Find(VehicleNodeNames.Barrel) },
             WeaponTemplates.BuildLauncher(Model, Shape),
         ];
         Vehicle.Add(new ShootingControl());
@@ -125,8 +125,8 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         Vehicle.Add(new Node(VehicleNodeNames.CameraTarget, position: new(0, height + 0.5f + 0.7f * Scale, 0)));
         Controller.TargetLockPoint = new Node("TargetLockPoint", position: new(0, height * 0.55f, 0));
         Vehicle.Add(Controller.TargetLockPoint);
-        Controller.PlayerAim.Crosshair = Library.Find<Template>("2DUI/GunSight");
-        Controller.PlayerAim.SniperCrosshair = Library.Find<Template>("2DUI/GunSightSniper");
+        Controller.Aiming.Crosshair = Library.Find<Template>("2DUI/GunSight");
+        Controller.Aiming.SniperCrosshair = Library.Find<Template>("2DUI/GunSightSniper");
     }
 
     /// <summary>Adds the effects of the destroyed vehicle: flying plates in its paint, and the smoke of its wreck.</summary>

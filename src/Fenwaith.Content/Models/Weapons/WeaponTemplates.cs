@@ -92,9 +92,9 @@ public static class WeaponTemplates
         {
             IsPrimary = false,
             IsReplaceable = false,
-            weaponType = WeaponType.rocket,
-            jointPoint = node,
-            weapon = launcher,
+            WeaponType = WeaponType.rocket,
+            Joint = node,
+            Weapon = launcher,
         };
 
         // creates the tube from which a rocket of a full load starts; neighbouring rockets start from different boxes

@@ -45,7 +45,7 @@ public static class AimAssistSwitch
         var button = HudButtons.BuildAimLockButton().WhenPressed(commands.ToggleAimLock);
         var lockedRing = new Node("Locked") { new Arc { Width = 5, Color = Theme.PrimaryColor } }.Fill();
         button.GetRing().Node.Add(
-            rules.ShowIf(static () => AssistedAimingController.Instance is { StaticVisual.IsLocked: true }, lockedRing));
+            rules.ShowIf(static () => AssistedAimingController.Instance is { IsEnemyLocked: true }, lockedRing));
         return parent.With(rules).WithChildren(
             rules.ShowIf(static () => SwitchOption.AimAssist.IsCurrentlyOn || !GameNetwork.IsVeteranRoom(), button));
     }

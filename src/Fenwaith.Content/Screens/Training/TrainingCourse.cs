@@ -31,7 +31,7 @@ public static class TrainingCourse
             ownVehicle.RocketLocking?.State == LockState.locked && ownVehicle.Weapons.SecondaryWeapon is { IsFiring: true };
 
         static bool FiresThroughScope(GameManager battle, VehicleController ownVehicle) =>
-            battle.View.IsSniperActive && ownVehicle.Weapons.Hubs.Any(static hub => hub.weapon is { IsFiring: true });
+            battle.View.IsSniperActive && ownVehicle.Weapons.Mounts.Any(static mount => mount.Weapon is { IsFiring: true });
     }
 
     /// <param name="position">The position that the player has to reach. If it is null, the target is placed ahead of the vehicle when

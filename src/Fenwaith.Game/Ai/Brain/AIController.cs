@@ -78,8 +78,8 @@ public sealed partial class AIController : Component
         Tracks = Node.Get<AITracksController>();
         if (Vehicle == null) return;
         Settings = Manager?.GetSettings(SettingsName) ?? Settings;
-        Vehicle.BotAim.IsInControl = true;
-        Vehicle.BotAim.IsFollowingTarget = true;
+        Vehicle.Aiming.Bot.IsInControl = true;
+        Vehicle.Aiming.Bot.IsFollowingTarget = true;
         IsStarted = Situation.HasJustStarted = true;
         // The half slot keeps rounding errors from delaying the scan until the next frame.
         var slot = Dice.NextInteger(0, ScanSlotCount) - 0.5;
@@ -103,7 +103,7 @@ public sealed partial class AIController : Component
             StopBot();
             return;
         }
-        vehicle.BotAim.Target = AimPoint;
+        vehicle.Aiming.Bot.Target = AimPoint;
         if (Clock.Now < _nextScanTime) return;
         _nextScanTime = Clock.GetNextDueTime(_nextScanTime, ScanIntervalSeconds);
         Vision.Scan();

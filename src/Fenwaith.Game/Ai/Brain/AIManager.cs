@@ -111,6 +111,6 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     {
         Log.Info("AImanager StartPlayers()");
         foreach (var bot in _bots)
-            if (bot.Node.Get<VehicleController>() is { IsAI: true }) bot.StartBot();
+            if (bot.Node.Get<VehicleController>() is { IsLocalBot: true }) bot.StartBot();
     }
 }

@@ -30,7 +30,7 @@ internal sealed class BeginnerHelp(TeamHandicap handicap, TeamCensus census, Gam
     /// <summary>True while a new player is about to destroy this enemy. Bots on the player's team hold their fire then.</summary>
     public bool IsReservedForNewPlayer(VehicleController enemy)
     {
-        if (enemy.CurrentHP >= enemy.MaxHP * NearlyDestroyedFraction) return false;
+        if (enemy.Health.Current >= enemy.Health.Maximum * NearlyDestroyedFraction) return false;
         return _lastHitTimes.TryGetValue(enemy, out var hitTime) && Clock.Now < hitTime + ReservedSeconds;
     }
 

@@ -34,7 +34,7 @@ internal sealed class BotSituation(AIController bot)
         if (IsBadlyDamaged(vehicle)) _hidingEndTime ??= Clock.Now + MaxHidingSeconds;
     }
 
-    private static bool IsBadlyDamaged(VehicleController vehicle) => vehicle.CurrentHP < vehicle.MaxHP * BadlyDamagedFraction;
+    private static bool IsBadlyDamaged(VehicleController vehicle) => vehicle.Health.Current < vehicle.Health.Maximum * BadlyDamagedFraction;
 
     public bool Is(AISituation situation) => situation switch
     {

@@ -49,13 +49,13 @@ public sealed class AICommand_FireAt(VehicleController target) : AICommand
     {
         _isFiring = true;
         _phaseEndTime = Clock.Now + Dice.NextFloat(MinBurstSeconds, MaxBurstSeconds);
-        vehicle.BotAim.IsGunInstant = true;
+        vehicle.Aiming.Bot.IsGunInstant = true;
         vehicle.Weapons.FireGuns();
     }
 
     protected override void OnFinish()
     {
-        Bot.Vehicle?.BotAim.IsGunInstant = false;
+        Bot.Vehicle?.Aiming.Bot.IsGunInstant = false;
         if (_isFiring) Bot.Vehicle?.Weapons.StopFire();
     }
 
@@ -69,7 +69,7 @@ public sealed class AICommand_FireAt(VehicleController target) : AICommand
     private bool IsLineOfFireBlocked(VehicleController vehicle)
     {
         if (vehicle.Joints.Barrel is not { } barrel) return true;
-        var (distance, layerMask) = (Vector3.Distance(barrel.Position, target.LockPosition) - NearTargetMetres, vehicle.AimRays.LayerMask);
+        var (distance, layerMask) = (Vector3.Distance(barrel.Position, target.LockPosition) - NearTargetMetres, vehicle.Aiming.Rays.LayerMask);
         if (distance <= 0) return false;
         if (!Rays.Raycast(barrel.Position, barrel.Forward, distance, layerMask, out var hit, ignoredBody: vehicle.rigidbody)) return false;
         var isEnemyHit = Bot.FindVehicle(hit.Collider.Node) is { IsDestroyed: false } hitVehicle && Bot.IsEnemy(hitVehicle);

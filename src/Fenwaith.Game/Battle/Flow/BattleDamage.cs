@@ -52,7 +52,7 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
         var catchesFire = isEngineHit && target.Stats.FireChance >= Dice.NextInteger(1, 101);
         if (catchesFire) changes[VehicleProperties.GetKey(target.PlayerId, RoomKeys.IsBurningKey)] = RoomKeys.Yes;
         if (changes.Count > 0) network.Client.Write(changes);
-        log.WriteHit(shooter, target, $"{target.CurrentHP} left {string.Join(' ', changes)}");
+        log.WriteHit(shooter, target, $"{target.Health.Current} left {string.Join(' ', changes)}");
     }
 
     /// <summary>Applies a hit. The shooter's client has already determined the damage.</summary>
@@ -65,10 +65,10 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
         target.EnergyShield.ShowHit();
         var shooter = vehicles.Find(shooterNode);
         var isTeammate = !network.IsOffline && shooter?.Owner.IsTeamA == target.Owner.IsTeamA;
-        var lostHP = isTeammate ? 0 : Math.Clamp(hitDamage, 0, target.CurrentHP);
+        var lostHP = isTeammate ? 0 : Math.Clamp(hitDamage, 0, target.Health.Current);
         if (lostHP > 0)
         {
-            target.CurrentHP -= lostHP;
+            target.Health.SetAfterHit(target.Health.Current - lostHP);
             if (shooter != null) target.BotParts.Driver?.Vision.OnHit(shooter);
         }
         if (!phase.IsOver && shooter != null) stats.AddHit(shooter.PlayerId, lostHP);
@@ -83,11 +83,11 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
     public bool HitByHazard(VehicleController vehicle, int hitDamage, DamageKind kind)
     {
         if (vehicle.IsDestroyed) return true;
-        var previousHP = vehicle.CurrentHP;
+        var previousHP = vehicle.Health.Current;
         vehicle.Health.TakeHazardDamage(hitDamage);
         if (vehicle.IsLocal && !network.IsOffline) network.GetVehicle(vehicle.PlayerId).ReportHazard(kind, hitDamage);
         if (kind == DamageKind.Mine) vehicle.Health.ForceField.Play(); // mines trigger the force field, just as shots do
-        var damageInfo = new DamageInfo(vehicle, previousHP - vehicle.CurrentHP, kind);
+        var damageInfo = new DamageInfo(vehicle, previousHP - vehicle.Health.Current, kind);
         foreach (var listener in IBattleListener.All) listener.OnVehicleDamaged(damageInfo);
         if (!vehicle.IsDestroyed) return false;
         vehicle.Explode(shooter: vehicle.Node); // nobody gets the kill
@@ -104,7 +104,7 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
         {
             var roomHitPoints = network.GetVehicle(vehicle.PlayerId).HitPoints ?? 0;
             if (roomHitPoints <= 0 || vehicle.IsDestroyed) continue;
-            if (roomHitPoints < vehicle.CurrentHP || !isNewDriver) vehicle.CurrentHP = roomHitPoints;
+            if (roomHitPoints < vehicle.Health.Current || !isNewDriver) vehicle.Health.SetAfterHit(roomHitPoints);
         }
     }
 

@@ -162,7 +162,7 @@ public sealed partial class GameManager : Component, IRegistered
         PlayerControls.ReleaseVehicle();
         Score.Update(Vehicles.All);
         Vehicles.RefreshColliders();
-        Vehicles.Own?.PlayerAim.Assist.CreateTriggers();
+        Vehicles.Own?.Aiming.Player.Assist.CreateTriggers();
         foreach (var listener in IBattleListener.All) listener.OnBattleStarted();
         SurvivorRule.AwaitVehicles(mayBattleBeOver: Result.IsDecided);
         if (!GameConfig.IsTutorial) AIManager.Instance?.StartBots();

@@ -42,7 +42,7 @@ public sealed class PlayerView(BattleVehicles vehicles)
         _vehicleCulling?.SkipMyTankCulling = true;
         ownVehicle.Models.HideInSniperView();
         ownVehicle.CameraMount.MoveToGuns();
-        Camera?.OpenSniperView(ownVehicle.PlayerAim.AimPoint);
+        Camera?.OpenSniperView(ownVehicle.Aiming.Player.AimPoint);
     }
 
     public void DeactivateSniper()
@@ -52,7 +52,7 @@ public sealed class PlayerView(BattleVehicles vehicles)
         ownVehicle.Models.ShowAfterSniperView();
         ownVehicle.CameraMount.MoveAboveVehicle();
         Gui?.GunSights.SwitchView(isSniper: false);
-        Camera?.CloseSniperView(ownVehicle.PlayerAim.AimPoint);
+        Camera?.CloseSniperView(ownVehicle.Aiming.Player.AimPoint);
     }
 
     /// <summary>Makes the camera follow a vehicle, and look in the direction in which it points.</summary>

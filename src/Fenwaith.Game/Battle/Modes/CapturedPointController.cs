@@ -17,7 +17,7 @@ internal sealed partial class CapturedPointController(VehicleController vehicle,
     private const double HitMergeSeconds = 1.4;
 
     private int _reportedPercent = keepsReportedProgress ? roomVehicle.CapturePoints : 0;
-    private int _lastHP = vehicle.CurrentHP;
+    private int _lastHP = vehicle.Health.Current;
     private double _hitReportDueTime;
 
     /// <summary>The progress that this client has counted, from 0 to 1. For a remote vehicle, it limits the reported progress.</summary>
@@ -40,12 +40,12 @@ internal sealed partial class CapturedPointController(VehicleController vehicle,
     public void CountProgress(float progress)
     {
         if (vehicle.IsLocal != IsLocal) ChangeDriver();
-        if (vehicle.CurrentHP < _lastHP && Clock.Now >= _hitReportDueTime)
+        if (vehicle.Health.Current < _lastHP && Clock.Now >= _hitReportDueTime)
         {
             progress -= HitPenalty;
             if (!IsLocal) _hitReportDueTime = Clock.Now + HitMergeSeconds;
         }
-        _lastHP = vehicle.CurrentHP;
+        _lastHP = vehicle.Health.Current;
         _countedProgress = Math.Clamp(_countedProgress + progress, 0, 1);
         if (IsLocal) Report();
     }

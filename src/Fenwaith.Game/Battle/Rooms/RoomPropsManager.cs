@@ -36,7 +36,7 @@ public sealed partial class RoomPropsManager : Component, IRegistered
         // This client may have missed a hit while it was disconnected. The missing damage is applied like that of a fire, so that the
         // vehicle also smokes.
         var hitPoints = GetValue(RoomKeys.HitPoints).Int;
-        if (hitPoints > 0 && hitPoints < vehicle.CurrentHP) vehicle.Health.TakeHazardDamage(vehicle.CurrentHP - hitPoints);
+        if (hitPoints > 0 && hitPoints < vehicle.Health.Current) vehicle.Health.TakeHazardDamage(vehicle.Health.Current - hitPoints);
         if (!vehicle.IsDestroyed && GetValue(RoomKeys.IsDestroyedKey).Int == 1) vehicle.Explode();
 
         void ApplyHazard(string keySuffix, DamageKind kind)

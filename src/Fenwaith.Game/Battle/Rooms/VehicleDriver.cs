@@ -38,11 +38,11 @@ internal sealed class VehicleDriver(NetworkSession network, BattlePhase phase, B
     private void EquipForDriver()
     {
         if (SpawnRecord.Read(_view, network.Roster) is not { } record) return;
-        var (hitPoints, launcher) = (_vehicle.CurrentHP, _vehicle.Weapons.SecondaryWeapon);
+        var (hitPoints, launcher) = (_vehicle.Health.Current, _vehicle.Weapons.SecondaryWeapon);
         var rocketCount = launcher?.Capacity ?? 0;
         _vehicle.BotParts.Driver?.StopBot();
         record.Loadout.Equip(_vehicle, isBot: IsLocal);
-        _vehicle.CurrentHP = hitPoints;
+        _vehicle.Health.SetAfterHit(hitPoints);
         launcher?.Capacity = rocketCount;
         if (IsLocal && phase.HasStarted) _vehicle.BotParts.Driver?.StartBot();
     }

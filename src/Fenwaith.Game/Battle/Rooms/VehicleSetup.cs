@@ -75,7 +75,7 @@ internal sealed class VehicleSetup(
     {
         switch (RoomVehicle.HitPoints)
         {
-            case > 0 and var hitPoints: vehicle.CurrentHP = hitPoints; break;
+            case > 0 and var hitPoints: vehicle.Health.SetAfterHit(hitPoints); break;
             case 0:
                 vehicle.Explode();
                 wreckPlacement.PlaceAtOnce();

@@ -73,7 +73,7 @@ public sealed partial class GameStats(NetworkSession network)
                 Log.Info($"RegisterPlayer {vehicle.PlayerId} {vehicle.NickName}");
                 Register(new(vehicle.PlayerId, vehicle.NickName, vehicle.TankId, vehicle.IsEnemy, vehicle.IsMine, vehicle.IsPlatinum));
             }
-            if (vehicle.IsEnemy) TotalEnemiesHP += vehicle.MaxHP;
+            if (vehicle.IsEnemy) TotalEnemiesHP += vehicle.Health.Maximum;
         }
     }
 

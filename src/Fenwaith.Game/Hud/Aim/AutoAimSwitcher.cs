@@ -39,7 +39,7 @@ public sealed partial class AutoAimSwitcher : Component, IBattleListener
     public override void OnStarted()
     {
         _battle = GameManager.Instance;
-        _hasAssistedGun = AssistedAimingController.Instance is { UseAssistedAiming: true };
+        _hasAssistedGun = AssistedAimingController.Instance is { Settings.IsEnabled: true };
         if (_hasAssistedGun && _settings.AimAssist == AimAssistMode.Full) _settings.AimAssist = AimAssistMode.VerticalOnly;
         if (GameConfig.IsTutorial) ClickBlocker.IsOn = false; // in the tutorial, the message that unblocks the button never appears
     }

@@ -15,7 +15,7 @@ public sealed class CrosshairDistance : Component
     public override void OnFrame()
     {
         if (_battle?.Vehicles.Own is not { } ownVehicle) return;
-        var distance = Vector3.Distance(ownVehicle.PlayerAim.AimPoint, ownVehicle.Node.Position);
+        var distance = Vector3.Distance(ownVehicle.Aiming.Player.AimPoint, ownVehicle.Node.Position);
         var shownMetres = distance > MaxShownMetres ? 0 : (int)distance;
         if (shownMetres == _shownMetres) return;
         _shownMetres = shownMetres;

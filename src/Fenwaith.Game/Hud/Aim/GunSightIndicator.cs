@@ -63,7 +63,7 @@ public sealed partial class GunSightIndicator : Component
         get
         {
             var isAssisted = IsOnEnemy && _battle?.playerCamera is { Targets.IsAutoAimActive: true };
-            return isAssisted ? _battle?.Vehicles.Own?.PlayerAim.Assist.DispersionFactor ?? 1 : 1;
+            return isAssisted ? _battle?.Vehicles.Own?.Aiming.Player.Assist.DispersionFactor ?? 1 : 1;
         }
     }
 

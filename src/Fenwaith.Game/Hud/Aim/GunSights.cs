@@ -31,8 +31,8 @@ public sealed class GunSights
     /// <summary>Creates the hidden gun sights for the player's vehicle. After a reconnect, the existing ones are reused.</summary>
     public void Setup(VehicleController vehicle)
     {
-        _normalSight ??= Create(vehicle.PlayerAim.Crosshair, NormalParent);
-        _sniperSight ??= Create(vehicle.PlayerAim.SniperCrosshair, SniperParent);
+        _normalSight ??= Create(vehicle.Aiming.Crosshair, NormalParent);
+        _sniperSight ??= Create(vehicle.Aiming.SniperCrosshair, SniperParent);
         _normalSight?.Setup(vehicle);
         _sniperSight?.Setup(vehicle);
     }

@@ -7,9 +7,9 @@ internal static class ReloadProgress
     public static float? GetHighest(VehicleController vehicle, bool isRocketLauncher)
     {
         float? highest = null;
-        foreach (var hub in vehicle.Weapons.Hubs)
+        foreach (var mount in vehicle.Weapons.Mounts)
         {
-            if (hub.weapon is not { } weapon || hub.weaponType == WeaponType.rocket != isRocketLauncher) continue;
+            if (mount.Weapon is not { } weapon || mount.WeaponType == WeaponType.rocket != isRocketLauncher) continue;
             highest = Math.Max(highest ?? 0, Get(weapon));
         }
         return highest;

@@ -16,9 +16,9 @@ public sealed class ReloadDisplay
     public void Show(VehicleWeapons weapons)
     {
         ShowTime(weapons.ReloadSecondsLeft);
-        for (var i = 0; i < Math.Min(weapons.Hubs.Length, Gauges.Count); i++)
+        for (var i = 0; i < Math.Min(weapons.Mounts.Length, Gauges.Count); i++)
         {
-            if (weapons.Hubs[i].weapon is not { } weapon) continue;
+            if (weapons.Mounts[i].Weapon is not { } weapon) continue;
             var progress = ReloadProgress.Get(weapon);
             Gauges[i].Fill = progress;
             Gauges[i].Color = progress < 1 ? LoadingColor : ReadyColor;
@@ -79,7 +79,7 @@ public sealed class SightStatus
 
     public void Show(VehicleController vehicle)
     {
-        if (vehicle.CurrentHP != _shownHitPoints) ShowHealth(vehicle.CurrentHP, vehicle.MaxHP);
+        if (vehicle.Health.Current != _shownHitPoints) ShowHealth(vehicle.Health.Current, vehicle.Health.Maximum);
         var speed = (int)vehicle.CurrentSpeed;
         if (speed == _shownSpeed) return;
         _shownSpeed = speed;

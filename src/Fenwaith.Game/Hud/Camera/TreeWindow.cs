@@ -42,7 +42,7 @@ public sealed class TreeWindow
         if (MathF.Abs(treeHit.Normal.Y) > MaxTreeNormalY || IsWiderThanTrunk(treeHit.Collider.Node)) return null;
         // Shots pass through the crown, but not through the trunk, or a wall in front of it.
         var muzzle = gunBarrel.Position;
-        if (IsShotBlocked(muzzle, enemyPosition) || IsShotBlocked(muzzle, ownVehicle.PlayerAim.AimPoint)) return null;
+        if (IsShotBlocked(muzzle, enemyPosition) || IsShotBlocked(muzzle, ownVehicle.Aiming.Player.AimPoint)) return null;
         return viewDistance + treeHit.Distance + 2 * MaxCrownRadius;
     }
 

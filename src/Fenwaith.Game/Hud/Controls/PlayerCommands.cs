@@ -10,7 +10,7 @@ public sealed class PlayerCommands : Component
 
     /// <summary>The player's vehicle. Null while the player can't control it.</summary>
     public VehicleController? ControlledVehicle =>
-        AreEnabled && _battle?.Vehicles.Own is { IsAI: false } vehicle ? vehicle : null;
+        AreEnabled && _battle?.Vehicles.Own is { IsLocalBot: false } vehicle ? vehicle : null;
 
     public override void OnStarted() => _battle = GameManager.Instance;
 
@@ -35,8 +35,8 @@ public sealed class PlayerCommands : Component
     /// <summary>Locks aim assist on the enemy nearest to the crosshair, or releases the lock.</summary>
     public void ToggleAimLock()
     {
-        if (AssistedAimingController.Instance?.StaticVisual is not { } visual) return;
-        visual.IsLocked = !visual.IsLocked && _battle?.playerCamera?.Targets.NearestEnemy != null;
+        if (AssistedAimingController.Instance is not { } aimAssist) return;
+        aimAssist.IsEnemyLocked = !aimAssist.IsEnemyLocked && _battle?.playerCamera?.Targets.NearestEnemy != null;
     }
 
     public void ChangeCameraDistance() => _battle?.playerCamera?.NextCameraPosition();

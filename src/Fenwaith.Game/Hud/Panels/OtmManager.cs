@@ -57,7 +57,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     {
         if (damage is { LostHP: 0 } or { Kind: DamageKind.Shot or DamageKind.Fire, Vehicle.IsMine: true }) return;
         var isByPlayer = damage.Shooter is { IsMine: true };
-        if (isByPlayer && damage.Vehicle.CurrentHP <= 0) _nameSelection.DelayNextName();
+        if (isByPlayer && damage.Vehicle.Health.Current <= 0) _nameSelection.DelayNextName();
         FindLabel(damage.Vehicle)?.ShowHit(damage.LostHP, isByPlayer);
     }
 

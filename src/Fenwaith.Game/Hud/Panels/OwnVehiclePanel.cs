@@ -49,11 +49,11 @@ public sealed class OwnVehiclePanel : Component
 
     private void ShowHealth(VehicleController vehicle)
     {
-        if (vehicle.CurrentHP == _shownHealth) return;
-        _shownHealth = vehicle.CurrentHP;
+        if (vehicle.Health.Current == _shownHealth) return;
+        _shownHealth = vehicle.Health.Current;
         HealthBar.Show(vehicle, HealthColors.Get(vehicle.Health.Fraction));
         HealthLabel.Text = string.Create(
-            CultureInfo.InvariantCulture, $"<b>{vehicle.CurrentHP}</b> <color=#B4C0D0>/ {vehicle.MaxHP}</color>");
+            CultureInfo.InvariantCulture, $"<b>{vehicle.Health.Current}</b> <color=#B4C0D0>/ {vehicle.Health.Maximum}</color>");
     }
 
     private void ShowSpeed(int speed)

@@ -18,7 +18,7 @@ public sealed class SpectatorPanel
     {
         if (_vehicle is not { } vehicle) return;
         var name = PlayerName.EscapeMarkup(vehicle.NickName);
-        VehicleLabel.Text = string.Create(CultureInfo.InvariantCulture, $"{name} {vehicle.CurrentHP}/{vehicle.MaxHP}");
+        VehicleLabel.Text = string.Create(CultureInfo.InvariantCulture, $"{name} {vehicle.Health.Current}/{vehicle.Health.Maximum}");
     }
 
     public void OnVehicleDamaged(VehicleController vehicle)

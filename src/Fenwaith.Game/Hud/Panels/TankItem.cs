@@ -51,7 +51,7 @@ internal sealed class TankItem
         _label.Node.IsOn = screenPosition != null;
         if (screenPosition is not { } position) return;
         _label.Node.Position = new(MathF.Round(position.X), MathF.Round(position.Y + LabelPlacement.LabelOffset), 0);
-        int? hitPoints = placement.NamedVehicle == Vehicle ? Vehicle.CurrentHP : null;
+        int? hitPoints = placement.NamedVehicle == Vehicle ? Vehicle.Health.Current : null;
         ShowText(new(hitPoints, HasBar: placement.IsAimedAt(Vehicle)));
     }
 
@@ -65,7 +65,7 @@ internal sealed class TankItem
     }
 
     private string FormatName(int hitPoints) =>
-        string.Create(CultureInfo.InvariantCulture, $"{PlayerName.EscapeMarkup(Vehicle.NickName)} ({hitPoints}/{Vehicle.MaxHP})");
+        string.Create(CultureInfo.InvariantCulture, $"{PlayerName.EscapeMarkup(Vehicle.NickName)} ({hitPoints}/{Vehicle.Health.Maximum})");
 
     public void ShowHit(int hitPoints, bool isByPlayer)
     {

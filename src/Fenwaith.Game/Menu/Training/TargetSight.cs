@@ -20,7 +20,7 @@ internal sealed class TargetSight(VehicleController ownVehicle)
     {
         if (ownVehicle.CameraTarget is not { } cameraTarget) return false;
         var gunPosition = ownVehicle.Joints.TurretPosition;
-        return ownVehicle.TurretAim.CanPointAt(position + SightHeight * Vector3.UnitY)
+        return ownVehicle.Aiming.Turret.CanPointAt(position + SightHeight * Vector3.UnitY)
             && IsVisible(position, gunPosition, visibleWidth)
             && IsVisible(position, cameraTarget.Position, visibleWidth)
             && IsInLineOfFire(position, gunPosition);
@@ -37,7 +37,7 @@ internal sealed class TargetSight(VehicleController ownVehicle)
     {
         var direction = position + HitHeight * Vector3.UnitY - gunPosition;
         var distance = MathF.Max(direction.Length() - DroneRadius, 0);
-        return !Rays.Raycast(gunPosition, Vector3.Normalize(direction), distance, ownVehicle.AimRays.LayerMask, out _);
+        return !Rays.Raycast(gunPosition, Vector3.Normalize(direction), distance, ownVehicle.Aiming.Rays.LayerMask, out _);
     }
 
     public static bool CanRocketsReach(Vector3 position)

@@ -43,11 +43,11 @@ public sealed class TutorialBattle(GameManager battle, VehicleController ownVehi
         drone.NickName = UiText.Target;
         VehicleLoadout.FromProfile(UserSettings.Instance, drone.TankId, hasChosenWeapons: false).Equip(drone, isBot: false);
         battle.OnTankJoinedTheGame(drone);
-        drone.MaxHP = drone.CurrentHP = hitPoints;
+        drone.Health.Refill(hitPoints);
         onSpawned(drone);
     }
 
-    public void Destroy(VehicleController drone) => battle.Damage.Hit(drone.Node, drone.CurrentHP, ownVehicle.Node);
+    public void Destroy(VehicleController drone) => battle.Damage.Hit(drone.Node, drone.Health.Current, ownVehicle.Node);
 }
 
 /// <summary>Loads the tutorial while the loading screen is shown.</summary>

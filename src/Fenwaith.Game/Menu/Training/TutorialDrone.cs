@@ -8,7 +8,7 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
     private const float ApproachDistanceFactor = 0.7f; // for the drone's distance from the player, each time it moves closer
     private const float MinDistance = 25; // the drone doesn't move closer to the player than this, in metres
 
-    private readonly DroneTimer _timer = new(vehicle.CurrentHP);
+    private readonly DroneTimer _timer = new(vehicle.Health.Current);
     private readonly int _shotsAtStart = Shots;
     private double _rocketDeadline; // when the rockets that the player has fired should have hit at the latest
 
@@ -30,7 +30,7 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
     public void KeepInReach(bool isLocked)
     {
         var isInReach = battle.IsPlayerMoving || battle.Targets.Sight.CanSeeAndHit(vehicle.Node.Position);
-        _timer.Update(vehicle.CurrentHP, isInReach, isLocked);
+        _timer.Update(vehicle.Health.Current, isInReach, isLocked);
         if (_timer.IsApproachDue) MoveCloser();
         else if (_timer.IsOutOfReach) Reposition();
     }

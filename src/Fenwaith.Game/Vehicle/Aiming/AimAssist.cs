@@ -7,7 +7,6 @@ namespace Fenwaith.Game;
 public sealed class AimAssist(VehicleController vehicle, AimRays rays)
 {
     private readonly GunAimAssist _gunAssist = new(vehicle, rays);
-    private readonly CameraAimAssist _cameraAssist = new(vehicle);
 
     /// <summary>Largest angle from the crosshair at which an enemy is selected, in degrees.</summary>
     public float MaxAngle { get; set; } = 15;
@@ -24,35 +23,37 @@ public sealed class AimAssist(VehicleController vehicle, AimRays rays)
     /// <summary>Whether aim assist turns the camera. Turret, gun and reticle keep up with it.</summary>
     public bool IsTurningCamera => vehicle.Battle?.playerCamera is { Targets.IsAutoAimActive: true };
 
-    /// <summary>The settings for a gun that aims itself. Null in battles in which the camera turns instead.</summary>
-    private static AssistedAimingController? GunSettings =>
-        AssistedAimingController.Instance is { UseAssistedAiming: true } settings ? settings : null;
+    /// <summary>Null in battles in which the camera turns instead of the gun.</summary>
+    private static AssistedAimingController? GunController =>
+        AssistedAimingController.Instance is { Settings.IsEnabled: true } controller ? controller : null;
 
     /// <summary>Creates the aim assist spheres of all enemies when the battle starts. Later ones get theirs when they are seen.</summary>
     public void CreateTriggers()
     {
-        if (vehicle.Battle == null || GunSettings is not { } settings) return;
-        foreach (var enemy in vehicle.Battle.Vehicles.FindLivingEnemies()) enemy.GetOrCreateAimingTrigger(settings);
+        if (vehicle.Battle == null || GunController is not { } controller) return;
+        foreach (var enemy in vehicle.Battle.Vehicles.FindLivingEnemies()) enemy.GetOrCreateAimingTrigger(controller.Settings);
     }
 
     /// <summary>Runs the aim assist that the player has selected.</summary>
     public void Update(Vector3 aimPoint, VehicleController? enemyUnderCrosshair = null)
     {
         if (vehicle.Battle is not { IsGameStarted: true, playerCamera: { } camera } battle) return;
-        var view = new CrosshairView(vehicle, camera, aimPoint, battle.Vehicles.All);
+        var view = CreateView(battle, camera, aimPoint, enemyUnderCrosshair);
         // Needed even while aim assist is off: trees in front of the nearest vehicle become transparent.
         camera.Targets.NearestVehicle = view.FindNearestVehicle();
         var mode = UserSettings.Instance.AimAssist;
-        if (GunSettings is { } settings)
-            _gunAssist.Update(settings, battle.Gui?.ControlPanel, view, isEnabled: mode != AimAssistMode.Off, enemyUnderCrosshair);
-        else if (mode == AimAssistMode.VerticalOnly) _cameraAssist.TurnVertically(view);
-        else if (mode != AimAssistMode.Off) _cameraAssist.TurnToSelectedEnemy(view);
+        if (GunController is { } controller) _gunAssist.Update(controller, view, isOn: mode != AimAssistMode.Off, battle.Gui?.ControlPanel);
+        else if (mode == AimAssistMode.VerticalOnly) CameraAimAssist.TurnVertically(view);
+        else if (mode != AimAssistMode.Off) CameraAimAssist.TurnToSelectedEnemy(view);
     }
 
     /// <summary>Runs the aim assist that only turns the camera up and down.</summary>
     public void UpdateVertically(Vector3 aimPoint)
     {
-        if (vehicle.Battle is { playerCamera: { } camera } battle)
-            _cameraAssist.TurnVertically(new(vehicle, camera, aimPoint, battle.Vehicles.All));
+        if (vehicle.Battle is { playerCamera: { } camera } battle) CameraAimAssist.TurnVertically(CreateView(battle, camera, aimPoint));
     }
+
+    private CrosshairView CreateView(
+        GameManager battle, PlayerCamera camera, Vector3 aimPoint, VehicleController? enemyUnderCrosshair = null) =>
+        new(vehicle, camera, aimPoint, battle.Vehicles.All) { EnemyUnderCrosshair = enemyUnderCrosshair, MaxAssistAngle = MaxAngle };
 }

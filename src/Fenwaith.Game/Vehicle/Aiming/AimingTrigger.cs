@@ -4,47 +4,48 @@ namespace Fenwaith.Game;
 /// The sphere around an enemy within which the player's crosshair counts as aiming at it. It isn't a collider, because shells, rockets and
 /// bots would collide with it.
 /// </summary>
-public sealed class AimingTrigger
+public sealed partial class AimingTrigger
 {
     private const float ReachableSeconds = 0.8f;
 
     private readonly VehicleController _vehicle;
-    private readonly AssistedAimingController _settings;
-    private readonly float _baseRadius, _minScale;
+    private readonly AimAssistSettings _settings;
+    private readonly float _baseRadius;
     private double _reachableEndTime;
 
-    public AimingTrigger(VehicleController vehicle, AssistedAimingController settings)
+    public AimingTrigger(VehicleController vehicle, AimAssistSettings settings)
     {
         var size = vehicle.Node.Find(vehicle.NodeNames.HullCollider)?.Get<Collider>()?.Shape.Size ?? Vector3.One;
         var shortestSide = MathF.Min(size.X, MathF.Min(size.Y, size.Z));
         var longestSide = MathF.Max(size.X, MathF.Max(size.Y, size.Z));
-        var tier = Tanks.GetTier(vehicle.TankId);
         _vehicle = vehicle;
         _settings = settings;
-        _baseRadius = longestSide / 2 * settings.GetTierFactor(tier);
-        _minScale = settings.MinAssistedScale(tier);
+        _baseRadius = longestSide / 2 * settings.GetSphereFactor(Tanks.GetTier(vehicle.TankId));
         Size = (size.X + size.Y + size.Z - shortestSide) / 2;
     }
 
     /// <summary>Average length of the vehicle's two longer sides, in metres.</summary>
     public float Size { get; }
     public MeasuredVelocity Velocity { get; } = new();
-    public float Speed => Velocity.Kmh;
     public Vector3 Centre => _vehicle.LockPosition;
 
-    /// <summary>Radius of the sphere in metres. It grows with the distance, so that distant enemies aren't much harder to aim at.</summary>
-    public float Radius(float distance, float viewRange) => _baseRadius * Scale(distance, viewRange, _minScale);
-
-    /// <summary>Size in metres of the ring that marks the enemy. It's the same for all tiers, and never smaller than the enemy.</summary>
-    public float ColliderSize(float distance, float viewRange) => Size * Scale(distance, viewRange, minScale: 1);
-
-    /// <summary>Whether the player's gun can hit the enemy, or could before a brief obstruction, such as a tree.</summary>
+    /// <summary>
+    /// Whether the player's gun can hit the enemy, or could before a brief obstruction, such as a tree. Whoever finds a free line of fire
+    /// calls <see cref="MarkReachable"/>.
+    /// </summary>
     public bool IsReachable => Clock.Now < _reachableEndTime;
 
     public void MarkReachable() => _reachableEndTime = Clock.Now + ReachableSeconds;
 
-    private float Scale(float distance, float viewRange, float minScale) =>
-        Math.Clamp(_settings.MaxScaleMultiply * distance / Math.Max(viewRange, 1), minScale, _settings.MaxScaleMultiply);
+    /// <summary>Radius of the sphere in metres.</summary>
+    public float Radius(float distance, float viewRange) => _baseRadius * GetScale(distance, viewRange, _settings.MinSphereScale);
+
+    /// <summary>Size in metres of the ring that marks the enemy. It's the same for all tiers, and never smaller than the enemy.</summary>
+    public float GetMarkerSize(float distance, float viewRange) => Size * GetScale(distance, viewRange, minScale: 1);
+
+    /// <summary>The sphere and the ring grow with the distance, so that distant enemies aren't much harder to aim at.</summary>
+    private float GetScale(float distance, float viewRange, float minScale) =>
+        Math.Clamp(_settings.MaxSphereScale * distance / Math.Max(viewRange, 1), minScale, _settings.MaxSphereScale);
 }
 
 /// <summary>The velocity of an enemy at which the player aims, in metres per second.</summary>

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Aim assist for battles without an <see cref="AssistedAimingController"/>. It turns the player's camera towards an enemy near the
 /// crosshair, and the gun follows the camera.
 /// </summary>
-public sealed class CameraAimAssist(VehicleController ownVehicle)
+public static class CameraAimAssist
 {
     private const float TurnSpeed = 25;
 
@@ -12,48 +12,43 @@ public sealed class CameraAimAssist(VehicleController ownVehicle)
     /// Turns the camera towards the selected enemy until the enemy is destroyed or hidden. After the player has turned the camera away, aim
     /// assist pauses for a moment.
     /// </summary>
-    public void TurnToSelectedEnemy(in CrosshairView view)
+    public static void TurnToSelectedEnemy(in CrosshairView view)
     {
-        var camera = view.Camera;
-        var isLost = camera.Targets.AutoAimEnemy is not { IsDestroyed: false, IsCulled: false, IsGone: false };
-        if (camera.Targets.IsAutoAimActive && isLost) camera.Targets.ReleaseAutoAim();
-        if (!camera.Targets.IsAutoAimActive && !TrySelectEnemy(view)) return;
-        var rotation = view.GetCameraRotationTo(camera.Targets.AutoAimEnemy!, TurnSpeed);
-        camera.Turn(rotation.X, rotation.Y);
+        var targets = view.Camera.Targets;
+        var isLost = targets.AutoAimEnemy is not { IsDestroyed: false, IsCulled: false, IsGone: false };
+        if (targets.IsAutoAimActive && isLost) targets.ReleaseAutoAim();
+        if (!targets.IsAutoAimActive && !TrySelectEnemy(view)) return;
+        var rotation = view.GetCameraRotationTo(targets.AutoAimEnemy!, TurnSpeed);
+        view.Camera.Turn(rotation.X, rotation.Y);
     }
 
     /// <summary>Only turns the camera up and down. The player turns it sideways.</summary>
-    public void TurnVertically(in CrosshairView view)
+    public static void TurnVertically(in CrosshairView view)
     {
-        var camera = view.Camera;
-        if (FindEnemyInReach(view) is not { } enemy)
+        var targets = view.Camera.Targets;
+        targets.AssistedEnemy = FindEnemyInReach(view);
+        if (targets.AssistedEnemy == null)
         {
-            camera.Targets.ReleaseAutoAim();
-            camera.Targets.AssistedEnemy = null;
+            targets.ReleaseAutoAim();
             return;
         }
-        camera.Targets.AssistedEnemy = enemy;
-        camera.Targets.IsAutoAimActive = true;
-        camera.TurnVertically(view.GetCameraRotationTo(enemy, TurnSpeed).Y);
+        targets.IsAutoAimActive = true;
+        view.Camera.TurnVertically(view.GetCameraRotationTo(targets.AssistedEnemy, TurnSpeed).Y);
     }
 
-    private bool TrySelectEnemy(in CrosshairView view)
+    private static bool TrySelectEnemy(in CrosshairView view)
     {
-        var camera = view.Camera;
-        if (camera.Targets.AutoAimEnemy is { } previousEnemy)
-        {
-            if (view.GetAngleTo(previousEnemy) <= ownVehicle.PlayerAim.Assist.MaxAngle) return false;
-            camera.Targets.AutoAimEnemy = null;
-        }
-        if (FindEnemyInReach(view) is not { } enemy) return false;
-        camera.Targets.AutoAimEnemy = enemy;
-        camera.Targets.IsAutoAimActive = true;
-        return true;
+        var targets = view.Camera.Targets;
+        var isPausing = view.IsWithinAngle(targets.AutoAimEnemy, view.MaxAssistAngle);
+        if (isPausing) return false;
+        targets.AutoAimEnemy = FindEnemyInReach(view);
+        targets.IsAutoAimActive = targets.AutoAimEnemy != null;
+        return targets.IsAutoAimActive;
     }
 
-    private VehicleController? FindEnemyInReach(in CrosshairView view)
+    private static VehicleController? FindEnemyInReach(in CrosshairView view)
     {
         var enemy = view.FindNearestEnemy(out var angle);
-        return angle > ownVehicle.PlayerAim.Assist.MaxAngle ? null : enemy;
+        return angle > view.MaxAssistAngle ? null : enemy;
     }
 }

@@ -10,15 +10,15 @@ public sealed class CameraMount
 
     /// <summary>Calculates both positions.</summary>
     /// <param name="cameraTarget">The node that the camera follows. It must still be where the vehicle's template has placed it.</param>
-    public void Measure(Node cameraTarget, ImmutableArray<WeaponPoint> hubs, Node? turret)
+    public void Measure(Node cameraTarget, ImmutableArray<WeaponPoint> mounts, Node? turret)
     {
         _cameraTarget = cameraTarget;
         _normalPosition = cameraTarget.LocalPosition;
         // The sniper camera is right above the guns, on the turret's axis, so that the guns can hit what the player sees in any direction.
         var vehicle = cameraTarget.Parent!;
-        var gunPositions = hubs
-            .Where(static hub => hub.weaponType != WeaponType.rocket && hub.jointPoint != null)
-            .Select(hub => vehicle.ToLocal(hub.jointPoint!.Position))
+        var gunPositions = mounts
+            .Where(static mount => mount.WeaponType != WeaponType.rocket && mount.Joint != null)
+            .Select(mount => vehicle.ToLocal(mount.Joint!.Position))
             .ToArray();
         if (gunPositions.Length == 0) return;
         var gunCentre = (gunPositions.Aggregate(Vector3.Min) + gunPositions.Aggregate(Vector3.Max)) / 2;

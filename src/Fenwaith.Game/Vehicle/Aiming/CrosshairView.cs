@@ -1,30 +1,37 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// What the player's camera sees along the crosshair in one frame. Measures how far vehicles are from the crosshair, and finds the nearest
-/// one.
+/// What the player's camera sees around the crosshair. Only valid during one frame. Measures how far vehicles are from the crosshair, and
+/// finds the nearest one. Angles are in degrees.
 /// </summary>
 public readonly struct CrosshairView(
     VehicleController ownVehicle, PlayerCamera camera, Vector3 aimPoint, List<VehicleController> vehicles)
 {
-    private const float SelectionHysteresis = 1; // degrees that keep the selection from flickering between two enemies
-    private const float MaxAngle = 180; // used as the angle to vehicles that can't be aimed at
+    private const float SelectionAdvantage = 1; // keeps the selection from flickering between two enemies
+    private const float AngleToUntargetable = 180; // vehicles that can't be aimed at count as being behind the camera
 
     private readonly Vector3 _cameraPosition = camera.Node.Position;
 
     public PlayerCamera Camera => camera;
+
+    /// <summary>The point in the world to which the crosshair points.</summary>
     public Vector3 AimPoint => aimPoint;
     public List<VehicleController> Vehicles => vehicles;
 
+    /// <summary>The enemy on which the crosshair is, if any.</summary>
+    public VehicleController? EnemyUnderCrosshair { get; init; }
+
+    /// <summary>Largest angle from the crosshair at which aim assist helps with an enemy.</summary>
+    public required float MaxAssistAngle { get; init; }
+
     /// <summary>Finds the vehicle closest to the crosshair, friend or enemy, except the one the camera follows.</summary>
-    public VehicleController? FindNearestVehicle() => FindNearest(enemiesOnly: false, selectedEnemy: null, out _);
+    public VehicleController? FindNearestVehicle() => FindNearest(enemiesOnly: false, out _);
 
     /// <summary>Finds the enemy closest to the crosshair. The one that is already selected has a small advantage.</summary>
-    /// <param name="angle">Angle between the crosshair and the enemy in degrees, reduced by the advantage.</param>
-    public VehicleController? FindNearestEnemy(out float angle) =>
-        FindNearest(enemiesOnly: true, selectedEnemy: camera.Targets.NearestEnemy, out angle);
+    /// <param name="angle">Angle between the crosshair and the enemy, reduced by the advantage.</param>
+    public VehicleController? FindNearestEnemy(out float angle) => FindNearest(enemiesOnly: true, out angle);
 
-    private VehicleController? FindNearest(bool enemiesOnly, VehicleController? selectedEnemy, out float smallestAngle)
+    private VehicleController? FindNearest(bool enemiesOnly, out float smallestAngle)
     {
         VehicleController? nearestVehicle = null;
         smallestAngle = float.MaxValue;
@@ -32,8 +39,10 @@ public readonly struct CrosshairView(
         {
             if (!CanBeTargeted(vehicle) || (enemiesOnly && !vehicle.IsEnemy)) continue;
             var angle = GetAngleTo(vehicle);
-            if (vehicle == selectedEnemy) angle -= SelectionHysteresis;
-            if (angle < smallestAngle) (nearestVehicle, smallestAngle) = (vehicle, angle);
+            if (enemiesOnly && vehicle == camera.Targets.NearestEnemy) angle -= SelectionAdvantage;
+            if (angle >= smallestAngle) continue;
+            nearestVehicle = vehicle;
+            smallestAngle = angle;
         }
         return nearestVehicle;
     }
@@ -44,26 +53,26 @@ public readonly struct CrosshairView(
         return vehicle is { TargetLockPoint: not null, IsDestroyed: false, IsCulled: false };
     }
 
-    /// <summary>Returns the angle between the crosshair and a vehicle, in degrees.</summary>
+    /// <summary>Returns the angle between the crosshair and a vehicle.</summary>
     public float GetAngleTo(VehicleController vehicle) => vehicle.TargetLockPoint is { } lockPoint
         ? Rotations.DegreesBetween(aimPoint - _cameraPosition, lockPoint.Position - _cameraPosition)
-        : MaxAngle;
+        : AngleToUntargetable;
 
     public bool IsWithinAngle(VehicleController? vehicle, float maxAngle) => vehicle != null && GetAngleTo(vehicle) <= maxAngle;
 
-    /// <summary>Calculates how far the camera turns to the right and up in this frame to face a vehicle, in degrees.</summary>
+    /// <summary>Calculates how far the camera turns to the right and up in this frame to face a vehicle.</summary>
     /// <param name="speed">How quickly the camera turns. Higher is faster.</param>
     public Vector2 GetCameraRotationTo(VehicleController vehicle, float speed)
     {
         var currentAngles = Rotations.ToAngles(Rotations.LookAlong(aimPoint - _cameraPosition, Vector3.UnitY));
-        var targetAngles = Rotations.ToAngles(Rotations.LookAlong(vehicle.TargetLockPoint!.Position - _cameraPosition, Vector3.UnitY));
+        var targetAngles = Rotations.ToAngles(Rotations.LookAlong(vehicle.LockPosition - _cameraPosition, Vector3.UnitY));
         var yaw = Angles.ToSigned(targetAngles.Y - currentAngles.Y);
-        var pitch = Angles.ToSigned(currentAngles.X - targetAngles.X);
+        var pitch = Angles.ToSigned(currentAngles.X - targetAngles.X); // the other way round, because angles are positive downwards
         return new Vector2(yaw, pitch) * Smoothing.GetFactor(speed, Clock.Delta);
     }
 
     /// <summary>
-    /// Whether the ray from the camera through the aim point passes through a sphere, even beyond the aim point. Aim assist should still
+    /// Whether the line from the camera through the aim point passes through a sphere, even beyond the aim point. Aim assist should still
     /// work while the crosshair is on the ground in front of the enemy.
     /// </summary>
     public bool PassesThrough(Vector3 centre, float radius)

@@ -12,7 +12,7 @@ public sealed class EnemyMarkers(VehicleController ownVehicle, AimRays rays)
     private double _nextCheckTime;
 
     /// <param name="aim">What aim assist does with the selected enemy.</param>
-    public void Update(GameHudController hud, AssistedAimingController settings, in CrosshairView view, in AssistedAim aim)
+    public void Update(GameHudController hud, AssistedAimingController controller, in CrosshairView view, in AssistedAim aim)
     {
         var isCheckDue = Clock.Now >= _nextCheckTime;
         var enemyCount = 0;
@@ -20,12 +20,12 @@ public sealed class EnemyMarkers(VehicleController ownVehicle, AimRays rays)
         {
             if (vehicle is not { IsEnemy: true, IsDestroyed: false, IsCulled: false, TargetLockPoint: not null }) continue;
             AssistedAim? ownAim = vehicle == view.Camera.Targets.NearestEnemy ? aim : null;
-            var isLocked = ownAim != null && settings.StaticVisual.IsLocked;
+            var isLocked = ownAim != null && controller.IsEnemyLocked;
             if (!isLocked && view.GetAngleTo(vehicle) > MaxAngle) continue;
-            var trigger = vehicle.GetOrCreateAimingTrigger(settings);
+            var trigger = vehicle.GetOrCreateAimingTrigger(controller.Settings);
             if (isCheckDue && enemyCount == _checkedEnemyIndex) CheckLineOfSight(vehicle, trigger, view.Camera.Node);
             enemyCount++;
-            if (isLocked || trigger.IsReachable) ShowMarker(hud, settings.StaticVisual, vehicle, trigger, ownAim);
+            if (isLocked || trigger.IsReachable) ShowMarker(hud, controller, vehicle, trigger, ownAim);
         }
         if (!isCheckDue) return;
         _checkedEnemyIndex = _checkedEnemyIndex + 1 < enemyCount ? _checkedEnemyIndex + 1 : 0;
@@ -41,13 +41,13 @@ public sealed class EnemyMarkers(VehicleController ownVehicle, AimRays rays)
 
     /// <param name="aim">What aim assist does with this enemy. Null if it isn't the selected one.</param>
     private void ShowMarker(
-        GameHudController hud, StaticAssistedAimingVisual visual, VehicleController enemy, AimingTrigger trigger, AssistedAim? aim)
+        GameHudController hud, AssistedAimingController controller, VehicleController enemy, AimingTrigger trigger, AssistedAim? aim)
     {
         var distance = Vector3.Distance(ownVehicle.Node.Position, enemy.Node.Position);
-        if (distance <= visual.MinVisibilityDistance) return;
-        var size = trigger.ColliderSize(distance, ownVehicle.Stats.ViewRange);
-        var isLocked = aim != null && visual.IsLocked;
+        if (distance <= controller.Settings.MinMarkerDistance) return;
+        var size = trigger.GetMarkerSize(distance, ownVehicle.Stats.ViewRange);
+        var isLocked = aim != null && controller.IsEnemyLocked;
         if (isLocked || aim is { Target: not null }) hud.AimMarkers.TargetRing.Show(enemy, size, distance, isLocked);
-        else if (visual.UseOtherMarker && aim is not { HasLeadMarker: true }) hud.AimMarkers.OtherEnemies.Show(enemy, size, distance);
+        else if (controller.Settings.MarksOtherEnemies && aim is not { HasLeadMarker: true }) hud.AimMarkers.OtherEnemies.Show(enemy, size, distance);
     }
 }

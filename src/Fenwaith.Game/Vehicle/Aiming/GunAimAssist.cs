@@ -9,7 +9,7 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
 {
     private const float BarrelToleranceDegrees = 2; // at a larger angle, shells would visibly leave the barrel askew
 
-    private readonly VisiblePointFinder _visiblePointFinder = new(ownVehicle);
+    private readonly VisiblePointFinder _visiblePointFinder = new(rays);
     private readonly EnemyMarkers _markers = new(ownVehicle, rays);
 
     private VehicleController? _followedEnemy; // null while aim assist has no target
@@ -21,45 +21,48 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
     /// <summary>The <see cref="Target"/>, or null if the barrel doesn't point at it yet.</summary>
     public Vector3? AimedTarget => _aim.Target is { } target && IsBarrelPointingAt(target) ? target : null;
 
-    private float MaxAngle => ownVehicle.PlayerAim.Assist.MaxAngle;
-
+    /// <param name="isOn">Whether the player has switched aim assist on. If not, enemies are only marked.</param>
     /// <param name="hud">Shows markers on enemies. Null in scenes without a battle screen.</param>
-    /// <param name="isEnabled">Whether the player has switched aim assist on. If not, enemies are only marked.</param>
-    public void Update(AssistedAimingController settings, GameHudController? hud, in CrosshairView view,
-        bool isEnabled, VehicleController? enemyUnderCrosshair)
+    public void Update(AssistedAimingController controller, in CrosshairView view, bool isOn, GameHudController? hud)
     {
-        ReleaseLostLock(settings.StaticVisual, view.Camera.Targets);
-        var isLocked = settings.StaticVisual.IsLocked;
-        var selectedEnemy = isLocked ? view.Camera.Targets.NearestEnemy : enemyUnderCrosshair ?? view.FindNearestEnemy(out _);
-        if (!isLocked) OfferLock(settings.StaticVisual, view, selectedEnemy, isUnderCrosshair: selectedEnemy == enemyUnderCrosshair);
-
-        var isAimedAt = enemyUnderCrosshair == null ? view.IsWithinAngle(selectedEnemy, MaxAngle) : enemyUnderCrosshair == selectedEnemy;
-        if (isEnabled && isAimedAt && selectedEnemy != null)
-            FollowEnemy(settings, view, selectedEnemy, isCrosshairOnEnemy: enemyUnderCrosshair != null);
+        var enemy = SelectEnemy(controller, view);
+        if (isOn && enemy != null && IsCrosshairCloseTo(enemy, view)) Follow(enemy, controller.Settings, view);
         else StopFollowing();
-
         view.Camera.Targets.AssistedEnemy = _followedEnemy;
-        if (hud != null) ShowMarkers(hud, settings, view);
-        if (_followedEnemy != null && _aim.IsBesideEnemy && settings.MoveStretchingReticleToRotobotCenter)
-            TurnCamera(view, _followedEnemy, settings.StretchingReticleSpeed);
+        if (hud != null) ShowMarkers(hud, controller, view);
+        if (_followedEnemy != null && _aim.IsBesideEnemy && controller.Settings.TurnsCamera)
+        {
+            var rotation = view.GetCameraRotationTo(_followedEnemy, controller.Settings.CameraTurnSpeed);
+            view.Camera.Turn(rotation.X, rotation.Y);
+        }
     }
 
-    /// <summary>Ends the player's lock if the enemy is destroyed, hidden or gone.</summary>
-    private static void ReleaseLostLock(StaticAssistedAimingVisual visual, AimTargets targets) =>
-        visual.IsLocked &= targets.NearestEnemy is { IsDestroyed: false, IsCulled: false, IsGone: false };
-
-    /// <summary>Lets the player lock on to an enemy that is under the crosshair or close enough to it.</summary>
-    private void OfferLock(StaticAssistedAimingVisual visual, in CrosshairView view, VehicleController? enemy, bool isUnderCrosshair)
+    /// <summary>
+    /// Returns the enemy that the player has locked on to. Otherwise selects the one under the crosshair or closest to it, and lets the
+    /// player lock on to it.
+    /// </summary>
+    private static VehicleController? SelectEnemy(AssistedAimingController controller, in CrosshairView view)
     {
-        var maxAngle = visual.UseLockOnStyle ? EnemyMarkers.MaxAngle : MaxAngle;
-        view.Camera.Targets.NearestEnemy = isUnderCrosshair || view.IsWithinAngle(enemy, maxAngle) ? enemy : null;
+        var targets = view.Camera.Targets;
+        var canKeepLock = targets.NearestEnemy is { IsDestroyed: false, IsCulled: false, IsGone: false };
+        if (controller.IsEnemyLocked && canKeepLock) return targets.NearestEnemy;
+        controller.IsEnemyLocked = false;
+        var enemy = view.EnemyUnderCrosshair ?? view.FindNearestEnemy(out _);
+        var maxLockAngle = controller.Settings.CanLockDistantEnemies ? EnemyMarkers.MaxAngle : view.MaxAssistAngle;
+        var canBeLocked = enemy == view.EnemyUnderCrosshair || view.IsWithinAngle(enemy, maxLockAngle);
+        targets.NearestEnemy = canBeLocked ? enemy : null;
+        return enemy;
     }
+
+    /// <summary>While the crosshair is on an enemy, all others are too far from it, even one that the player has locked on to.</summary>
+    private static bool IsCrosshairCloseTo(VehicleController enemy, in CrosshairView view) =>
+        view.EnemyUnderCrosshair != null ? enemy == view.EnemyUnderCrosshair : view.IsWithinAngle(enemy, view.MaxAssistAngle);
 
     /// <summary>Aims at an enemy close to the crosshair, unless the gun can't hit it.</summary>
-    private void FollowEnemy(AssistedAimingController settings, in CrosshairView view, VehicleController enemy, bool isCrosshairOnEnemy)
+    private void Follow(VehicleController enemy, AimAssistSettings settings, in CrosshairView view)
     {
         var distance = Vector3.Distance(ownVehicle.Node.Position, enemy.LockPosition);
-        if (distance < settings.MinAssistDistance || _visiblePointFinder.FindPointOn(enemy) is not { } visiblePoint)
+        if (distance < settings.MinDistance || _visiblePointFinder.FindPointOn(enemy) is not { } visiblePoint)
         {
             StopFollowing();
             return;
@@ -68,7 +71,7 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
         trigger.Velocity.Update(trigger.Centre, isNewTarget: enemy != _followedEnemy);
         trigger.MarkReachable();
         _followedEnemy = enemy;
-        _aim = AssistedAim.Calculate(settings, ownVehicle, view, trigger, distance, visiblePoint, isCrosshairOnEnemy);
+        _aim = AimAt(trigger, distance, visiblePoint, settings, view);
     }
 
     private void StopFollowing()
@@ -77,20 +80,30 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
         _aim = default;
     }
 
-    private void ShowMarkers(GameHudController hud, AssistedAimingController settings, in CrosshairView view)
+    /// <param name="visiblePoint">A point on the enemy that the gun can hit.</param>
+    private AssistedAim AimAt(
+        AimingTrigger enemy, float distance, Vector3 visiblePoint, AimAssistSettings settings, in CrosshairView view)
+    {
+        var isOnEnemy = view.EnemyUnderCrosshair != null;
+        var isBesideEnemy = !isOnEnemy && view.PassesThrough(enemy.Centre, enemy.Radius(distance, ownVehicle.Stats.ViewRange));
+        // The gun aims at exactly the spot under the crosshair, unless only the camera can see that spot.
+        var gunTarget = isOnEnemy && rays.IsEnemyTowards(view.AimPoint) ? view.AimPoint : visiblePoint;
+        var leadOffset = settings.LeadsTargets ? enemy.Velocity.Value * (distance / ownVehicle.Weapons.ShellSpeed) : default;
+        var hasLeadMarker = settings.HasLeadMarker
+            && enemy.Velocity.Kmh > settings.MinLeadMarkerKmh
+            && leadOffset.Length() > enemy.Size / 2; // a marker closer than this would only cover the enemy
+        return new(isOnEnemy || isBesideEnemy ? gunTarget + leadOffset : null, leadOffset, hasLeadMarker, isBesideEnemy);
+    }
+
+    private void ShowMarkers(GameHudController hud, AssistedAimingController controller, in CrosshairView view)
     {
         if (_followedEnemy != null && _aim.HasLeadMarker)
         {
-            var (centre, size) = (_followedEnemy.LockPosition, settings.ActiveVisual.MinSpriteSize);
-            hud.AimMarkers.LeadMarker.Show(centre, centre + _aim.LeadOffset, size, isAimed: AimedTarget != null);
+            var centre = _followedEnemy.LockPosition;
+            var isAimed = AimedTarget != null;
+            hud.AimMarkers.LeadMarker.Show(centre, centre + _aim.LeadOffset, controller.Settings.LeadMarkerSize, isAimed);
         }
-        if (settings.StaticVisual.UseStaticVisual) _markers.Update(hud, settings, view, _aim);
-    }
-
-    private static void TurnCamera(in CrosshairView view, VehicleController enemy, float speed)
-    {
-        var rotation = view.GetCameraRotationTo(enemy, speed);
-        view.Camera.Turn(rotation.X, rotation.Y);
+        if (controller.Settings.MarksEnemies) _markers.Update(hud, controller, view, _aim);
     }
 
     private bool IsBarrelPointingAt(Vector3 target) =>
@@ -103,20 +116,4 @@ public sealed class GunAimAssist(VehicleController ownVehicle, AimRays rays)
 /// <param name="LeadOffset">How far the enemy will have moved when a shell arrives.</param>
 /// <param name="HasLeadMarker">Whether the lead marker is shown. It only appears if the enemy moves fast enough.</param>
 /// <param name="IsBesideEnemy">Whether the crosshair is beside the enemy, but close enough for aim assist.</param>
-public readonly record struct AssistedAim(Vector3? Target, Vector3 LeadOffset, bool HasLeadMarker, bool IsBesideEnemy)
-{
-    /// <param name="isCrosshairOnEnemy">Whether the crosshair is on the enemy itself. The gun then aims at exactly that spot, if it can hit
-    /// it.</param>
-    public static AssistedAim Calculate(AssistedAimingController settings, VehicleController ownVehicle, in CrosshairView view,
-        AimingTrigger enemy, float distance, Vector3 visiblePoint, bool isCrosshairOnEnemy)
-    {
-        var isAssisted = isCrosshairOnEnemy || view.PassesThrough(enemy.Centre, enemy.Radius(distance, ownVehicle.Stats.ViewRange));
-        // The camera may see a spot that the gun can't hit.
-        var gunTarget = isCrosshairOnEnemy && ownVehicle.AimRays.IsEnemyTowards(view.AimPoint) ? view.AimPoint : visiblePoint;
-        var leadOffset = settings.UseLeadingAiming ? enemy.Velocity.Value * (distance / ownVehicle.Weapons.ShellSpeed) : default;
-        var hasLeadMarker = settings.ActiveVisual.UseActiveVisual
-            && enemy.Velocity.Kmh > settings.MinEnemySpeedToActivateLeadingReticle
-            && leadOffset.Length() > enemy.Size / 2; // a marker closer than this would only cover the enemy
-        return new(isAssisted ? gunTarget + leadOffset : null, leadOffset, hasLeadMarker, isAssisted && !isCrosshairOnEnemy);
-    }
-}
+public readonly record struct AssistedAim(Vector3? Target, Vector3 LeadOffset, bool HasLeadMarker, bool IsBesideEnemy);

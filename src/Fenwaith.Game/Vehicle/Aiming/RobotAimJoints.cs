@@ -47,10 +47,10 @@ public sealed class RobotAimJoints(VehicleController robot) : AimJoints(robot)
     {
         _torsoJoints.Clear();
         _armJoints.Clear();
-        foreach (var hub in Vehicle.Weapons.Hubs)
+        foreach (var mount in Vehicle.Weapons.Mounts)
         {
-            if (hub.weapon is not { } weapon) continue;
-            var isUpsideDown = weapon.Orientation != hub.hubOrientation;
+            if (mount.Weapon is not { } weapon) continue;
+            var isUpsideDown = weapon.Orientation != mount.Orientation;
             if (weapon.TorsoJoint is { } torsoJoint) _torsoJoints.Add(new(torsoJoint, isUpsideDown));
             if (weapon.GunArmsJoint is { } armsJoint) _armJoints.Add(new(armsJoint, isUpsideDown));
         }

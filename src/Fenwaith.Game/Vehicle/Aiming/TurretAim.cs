@@ -1,24 +1,27 @@
 namespace Fenwaith.Game;
 
-/// <summary>Turns turret and gun towards a point: the one under the player's crosshair, or the one that a bot has chosen.</summary>
+/// <summary>
+/// Turns turret and gun towards a point: the one under the player's crosshair, or the one that a bot has chosen. Angles are in degrees. Yaw
+/// is relative to the hull and positive to the right, and pitch is negative above the horizon.
+/// </summary>
 public sealed class TurretAim(VehicleController vehicle)
 {
-    private const float DegreesPerTurnTime = 400; // a turret turns this far in its turn time, which is a little more than a full turn
+    private const float DegreesPerTurnTime = 400; // within its turn time, a turret turns a little further than all the way round
     private const float HalfTurnDegrees = 180;
 
     private static readonly Color _debugRayColor = 0xE5483C;
 
-    private Vector3 _muzzleOffset; // how far the muzzle is to the side of the turret's axis, in the space of the vehicle
+    private float _muzzleOffset; // metres from the turret's axis to the muzzle, positive to the right
 
-    /// <summary>The gun's pitch in degrees when it is raised as far as possible. Negative is up.</summary>
-    public float HighestPitch { get; set; } = -15;
+    /// <summary>The gun's pitch when it is raised as far as possible.</summary>
+    public float MinPitch { get; set; } = -15;
 
-    /// <summary>The gun's pitch in degrees when it is lowered as far as possible. Positive is down.</summary>
-    public float LowestPitch { get; set; } = 5;
+    /// <summary>The gun's pitch when it is lowered as far as possible.</summary>
+    public float MaxPitch { get; set; } = 5;
 
     /// <summary>
-    /// How far the gun can be lowered before the hull is in the way, in degrees. The first value applies when the turret points straight
-    /// ahead, and the others at equal steps to the right. Empty if the hull is never in the way.
+    /// The pitch at which the hull gets in the way of the gun. The first value applies when the turret points straight ahead, and the others
+    /// at equal steps to the right. Empty if the hull is never in the way.
     /// </summary>
     public ImmutableArray<float> HullClearance { get; set; } = [];
 
@@ -28,17 +31,16 @@ public sealed class TurretAim(VehicleController vehicle)
     /// <summary>Measures the muzzle's position, so that the muzzle points at the target even if it is beside the turret's axis.</summary>
     public void MeasureMuzzleOffset()
     {
-        if (vehicle.Joints is not { Turret: { } turret, Barrel: { } barrel }) return;
-        var sideOffset = vehicle.Node.ToLocal(barrel.Position).X - vehicle.Node.ToLocal(turret.Position).X;
-        _muzzleOffset = new(sideOffset, 0, 0);
+        if (vehicle.Joints is { Turret: { } turret, Barrel: { } barrel })
+            _muzzleOffset = vehicle.Node.ToLocal(barrel.Position).X - vehicle.Node.ToLocal(turret.Position).X;
     }
 
-    /// <returns>Angle between the hull and the target in degrees, even if the turret can't turn that far.</returns>
+    /// <returns>The target's yaw, even if the turret can't turn that far.</returns>
     public float RotateTurret(Vector3 target, float seconds, bool isInstant = false)
     {
         if (vehicle.Joints.Turret is not { } turret) return 0;
-        var muzzle = Vector3.Transform(_muzzleOffset, turret.LocalRotation);
-        var targetYaw = GetLookAngles(turret, muzzle, target).Y;
+        var muzzleOffset = Vector3.Transform(new Vector3(_muzzleOffset, 0, 0), turret.LocalRotation);
+        var targetYaw = GetLookAngles(turret, muzzleOffset, target).Y;
         var yaw = vehicle.Stats.TurretYawRange is { } range ? Angles.Clamp(targetYaw, range.Min, range.Max) : targetYaw;
         var maxRotation = isInstant ? HalfTurnDegrees : seconds * DegreesPerTurnTime / Math.Max(vehicle.Stats.TurretTurnSeconds, 1);
         vehicle.Joints.RotateTurretTowards(turret.LocalAngles with { Y = yaw }, maxRotation);
@@ -49,30 +51,30 @@ public sealed class TurretAim(VehicleController vehicle)
     {
         if (vehicle.Joints.Mantlet is not { } mantlet) return;
         var pitch = Angles.ToSigned(GetLookAngles(mantlet, offset: default, target).X);
-        var lowestPitch = GetLowestPitchAt(vehicle.Joints.Turret?.LocalAngles.Y ?? 0);
-        var targetAngles = mantlet.LocalAngles with { X = Math.Clamp(pitch, HighestPitch, lowestPitch) };
+        var maxPitch = GetMaxPitchAt(vehicle.Joints.Turret?.LocalAngles.Y ?? 0);
+        var targetAngles = mantlet.LocalAngles with { X = Math.Clamp(pitch, MinPitch, maxPitch) };
         var fraction = isInstant ? 1 : Smoothing.GetFactor(GunSpeed, seconds);
         mantlet.LocalRotation = Rotations.Slerp(mantlet.LocalRotation, Rotations.FromAngles(targetAngles), fraction);
     }
 
-    /// <summary>Whether the gun could aim at the point. On a slope, the vehicle's own hull may be in the way.</summary>
+    /// <summary>Whether the gun could be raised or lowered to the point. On a slope, the vehicle's own hull may be in the way.</summary>
     public bool CanPointAt(Vector3 point)
     {
         if (vehicle.Joints.Turret is not { } turret) return true;
         var lookAngles = GetLookAngles(turret, offset: default, point);
         var pitch = Angles.ToSigned(lookAngles.X);
-        return pitch >= HighestPitch && pitch <= GetLowestPitchAt(lookAngles.Y);
+        return pitch >= MinPitch && pitch <= GetMaxPitchAt(lookAngles.Y);
     }
 
     /// <summary>Interpolates between the measured clearances of the hull.</summary>
-    private float GetLowestPitchAt(float yaw)
+    private float GetMaxPitchAt(float yaw)
     {
-        if (HullClearance.IsEmpty) return LowestPitch;
+        if (HullClearance.IsEmpty) return MaxPitch;
         var exactIndex = (yaw + 360) % 360 / 360 * HullClearance.Length;
         var index = (int)exactIndex % HullClearance.Length;
         var nextIndex = ((int)exactIndex + 1) % HullClearance.Length;
         var clearance = float.Lerp(HullClearance[index], HullClearance[nextIndex], exactIndex - MathF.Floor(exactIndex));
-        return Math.Min(LowestPitch, clearance);
+        return Math.Min(MaxPitch, clearance);
     }
 
     /// <summary>Calculates the angles at which a joint looks at a point.</summary>

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Finds a point on an enemy that the player's gun can hit: the centre or, if that is behind cover, the top. The result is cached for a
 /// moment, because raycasts are expensive.
 /// </summary>
-public sealed class VisiblePointFinder(VehicleController ownVehicle)
+public sealed class VisiblePointFinder(AimRays rays)
 {
     private const float CentreHeightFactor = 1; // height of an enemy's centre, as a multiple of the height of its lock point
     private const float TopHeightFactor = 1.6f; // height of the top of an enemy, as a multiple of the height of its lock point
@@ -27,8 +27,8 @@ public sealed class VisiblePointFinder(VehicleController ownVehicle)
 
     private float? FindVisibleHeight(VehicleController enemy)
     {
-        if (ownVehicle.AimRays.IsEnemyTowards(GetPointAt(enemy, CentreHeightFactor))) return CentreHeightFactor;
-        return ownVehicle.AimRays.IsEnemyTowards(GetPointAt(enemy, TopHeightFactor)) ? TopHeightFactor : null;
+        if (rays.IsEnemyTowards(GetPointAt(enemy, CentreHeightFactor))) return CentreHeightFactor;
+        return rays.IsEnemyTowards(GetPointAt(enemy, TopHeightFactor)) ? TopHeightFactor : null;
     }
 
     private static Vector3 GetPointAt(VehicleController enemy, float height)

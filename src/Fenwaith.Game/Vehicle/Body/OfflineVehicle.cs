@@ -26,7 +26,7 @@ public static class OfflineVehicle
             WeaponId = new TankUpgrades(vehicle.TankId).MountedWeapons.CannonId,
         };
         vehicle.Stats.RocketBand = 1;
-        vehicle.RocketLocking?.Setup(vehicle.IsLocalBot, vehicle.IsMine);
+        vehicle.RocketLocking?.Setup(isPlayer: vehicle.IsMine);
         if (!vehicle.IsMine || vehicle.Weapons.PrimaryWeapon is not { } weapon) return;
         GameGuiManager.Instance?.ControlPanel.Rockets.Show(weapon.Capacity);
     }

@@ -55,7 +55,7 @@ public abstract partial class RobotVehicleController : VehicleController
     protected virtual void LeaveWreck()
     {
         if (Wreck.Model is not { } wreck) return;
-        Wreck.Show(Weapons.Hubs);
+        Wreck.Show(Weapons.Mounts);
         if (wreck.Find(VehicleNodeNames.Turret) is { } torsoJoint) torsoJoint.LocalRotation = Joints.TurretRotation;
         if (wreck.Find(VehicleNodeNames.Mantlet) is { } armsJoint) armsJoint.LocalRotation = Joints.GunRotation;
         if (rigidbody != null && COMWreck != null) rigidbody.CentreOfMass = COMWreck.LocalPosition;

@@ -35,7 +35,7 @@ public sealed class TankController : VehicleController
     private void LeaveWreck(Node wreck)
     {
         var (turretRotation, gunRotation) = (Joints.TurretRotation, Joints.GunRotation);
-        Wreck.Show(Weapons.Hubs);
+        Wreck.Show(Weapons.Mounts);
         Joints.Find(wreck);
         Joints.RotateTurret(turretRotation);
         Joints.RotateGun(gunRotation);

@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public partial class VehicleController : GameBehaviour
 {
-    private const float SquaredKmhFactor = 3.6f * 3.6f; // converts (m/s)² to (km/h)²
+    private const float SquaredKmhPerMetrePerSecond = 3.6f * 3.6f;
     private const int DefaultHitPoints = 190;
 
     private readonly VirtualKeel _keel = new();
@@ -26,14 +26,12 @@ public partial class VehicleController : GameBehaviour
         EngineFire.DamageDue += damage => Battle?.Damage.HitByHazard(this, damage, DamageKind.Fire);
         EngineFire.Ended += () => Battle?.StopBurning(this);
         Weapons = new(this);
+        Weapons.RocketCountChanged += ShowRocketCount;
         Spray = new(this);
         Models = new(this);
-        AimRays = new(this);
-        TurretAim = new(this);
-        PlayerAim = new(this);
-        BotAim = new(TurretAim);
+        Aiming = new(this);
         BotParts = new(this);
-        MaxHP = DefaultHitPoints;
+        Health.Refill(DefaultHitPoints);
     }
 
     public int TankId { get; set; }
@@ -53,7 +51,6 @@ public partial class VehicleController : GameBehaviour
 
     /// <summary>The battle that the vehicle has joined, or null until that battle is ready.</summary>
     public GameManager? Battle { get; private set; }
-    public bool IsReady => Battle != null;
     public TankNetwork? Network => field ??= Node.Get<TankNetwork>();
 
     /// <summary>Whether the player has chosen low graphics quality.</summary>
@@ -62,10 +59,6 @@ public partial class VehicleController : GameBehaviour
     // Damage
     public VehicleHealth Health { get; }
     public bool IsDestroyed => Health.IsDestroyed;
-    public int CurrentHP { get => Health.Current; set => Health.SetAfterHit(value); }
-
-    /// <summary>Maximum hit points. Setting them also refills the current hit points.</summary>
-    public int MaxHP { get => Health.Maximum; set => Health.Refill(value); }
     public VehicleShield EnergyShield { get; }
     public VehicleFire EngineFire { get; }
     public VehicleWreck Wreck { get; } = new();
@@ -83,14 +76,11 @@ public partial class VehicleController : GameBehaviour
     /// <summary>In (km/h)². Set for remote vehicles, and calculated from the physics body for local ones.</summary>
     public virtual float CurrentSpeedSquare
     {
-        get => IsLocal ? (rigidbody?.Velocity.LengthSquared() ?? 0) * SquaredKmhFactor : _receivedSpeedSquare;
+        get => IsLocal ? (rigidbody?.Velocity.LengthSquared() ?? 0) * SquaredKmhPerMetrePerSecond : _receivedSpeedSquare;
         set => _receivedSpeedSquare = value;
     }
 
     public virtual float CurrentSpeed => MathF.Sqrt(CurrentSpeedSquare);
-
-    /// <summary>Speed in km/h that the player's shots assume when they lead this vehicle. Too low, except at top speed.</summary>
-    public int LeadSpeed => (int)(CurrentSpeedSquare / Math.Max(Stats.MaxSpeed, 1));
     public virtual bool IsMovingBackward => rigidbody != null && Vector3.Dot(rigidbody.Velocity, Node.Forward) < 0;
 
     /// <summary>Throttle and steering, as far as they strain the engine. Determines its sound.</summary>
@@ -100,10 +90,7 @@ public partial class VehicleController : GameBehaviour
     public VehicleWeapons Weapons { get; }
     public RocketLocking? RocketLocking { get; set; }
     public AimJoints Joints => field ??= CreateJoints();
-    public AimRays AimRays { get; }
-    public TurretAim TurretAim { get; }
-    public PlayerAim PlayerAim { get; }
-    public BotAim BotAim { get; }
+    public VehicleAiming Aiming { get; }
     public BotParts BotParts { get; }
 
     /// <summary>The point that aim assist and rockets aim at. A vehicle without it is never selected.</summary>
@@ -140,9 +127,6 @@ public partial class VehicleController : GameBehaviour
     /// <summary>The node that the battle's camera follows.</summary>
     public Node? CameraTarget => field ??= SceneNodeUtils.GetChildByName(Node, VehicleNodeNames.CameraTarget);
 
-    /// <summary>Whether mines, magma and teleports react to this collider of a vehicle.</summary>
-    public static bool IsAffectedByHazards(Collider collider) => collider.Node.Name is "ClashCollider" or "FlyClashCollider";
-
     /// <summary>Whether weapons may switch this effect on when they fire.</summary>
     public virtual bool CanUseEffect(Node effect) => true;
 
@@ -154,7 +138,7 @@ public partial class VehicleController : GameBehaviour
         return false;
     }
 
-    public AimingTrigger GetOrCreateAimingTrigger(AssistedAimingController settings) => AimingTrigger ??= new(this, settings);
+    public AimingTrigger GetOrCreateAimingTrigger(AimAssistSettings settings) => AimingTrigger ??= new(this, settings);
 
     public override void OnCreated()
     {
@@ -186,8 +170,8 @@ public partial class VehicleController : GameBehaviour
         {
             Owner.IsPlatinum = UserSettings.Instance.IsPlatinum || UserSettings.Instance.PlatinumBattles > 0;
             IgnoreCollidersForGunSightRaycast();
-            TurretAim.MeasureMuzzleOffset();
-            if (CameraTarget != null) CameraMount.Measure(CameraTarget, Weapons.Hubs, Joints.Turret);
+            Aiming.Turret.MeasureMuzzleOffset();
+            if (CameraTarget != null) CameraMount.Measure(CameraTarget, Weapons.Mounts, Joints.Turret);
         }
         UpdateKinematicState();
         Joints.FindWeaponJoints();
@@ -204,8 +188,8 @@ public partial class VehicleController : GameBehaviour
         if (_isSoundUpdateDue) UpdateEngineSound();
         if (IsMine) ShowShield(Battle);
         if (IsDestroyed || !IsLocal) return;
-        if (BotAim.IsInControl) BotAim.Update(Clock.Delta);
-        else if (IsMine && Scenes.MainCamera is { } camera) PlayerAim.Update(Battle, camera, Clock.Delta);
+        if (Aiming.Bot.IsInControl) Aiming.Bot.Update(Clock.Delta);
+        else if (IsMine && Scenes.MainCamera is { } camera) Aiming.Player.Update(Battle, camera, Clock.Delta);
         if (!IsDestroyed) HazardDamage?.GenerateDamage();
     }
 
@@ -233,13 +217,13 @@ public partial class VehicleController : GameBehaviour
     public virtual void Explode(Node? shooter = null)
     {
         if (RocketLocking is { IsEnabled: true }) RocketLocking.Unlock();
-        CurrentHP = 0;
+        Health.SetAfterHit(0);
         Visibility.RefreshCollider();
         Visibility.Shadow?.IsOn = true; // the shadow may have been hidden with the vehicle, but the wreck is visible
         if (IsMine)
         {
             Drive?.StopStrafing();
-            PlayerAim.Outline.Clear(); // the player now spectates and has no crosshair
+            Aiming.Player.Outline.Clear(); // the player now spectates and has no crosshair
         }
         Drive?.StopAsap();
         if (GameManager.Instance is not { } battle) return;
@@ -249,7 +233,7 @@ public partial class VehicleController : GameBehaviour
 
     protected override void FixedUpdateOddFrame()
     {
-        if (!IsReady) return;
+        if (Battle == null) return;
         Tilt = new(Node.Angles);
         if (IsLocal && rigidbody != null) KeepUpright(rigidbody, seconds: 2 * Clock.Delta);
     }
@@ -277,6 +261,11 @@ public partial class VehicleController : GameBehaviour
     {
         EnergyShield.IsCameraInside = battle.View.IsSniperActive;
         battle.Gui?.ControlPanel.WeaponButtons.ShieldGauge.Setup(EnergyShield.Charge);
+    }
+
+    private void ShowRocketCount(int count)
+    {
+        if (IsMine) GameGuiManager.Instance?.ControlPanel.Rockets.Show(count);
     }
 
     private void UpdateEngineSound()

@@ -4,8 +4,8 @@ namespace Fenwaith.Game;
 /// <param name="CannonId">-1 to fight without a cannon.</param>
 public sealed record VehicleLoadout(int TankId, int CannonId, TankSettings Vehicle, WeaponSettings Cannon, WeaponSettings Rockets)
 {
-    /// <summary>Returns the player's own weapons and upgrades, or the default weapons of the vehicle's model if they have none.</summary>
-    /// <param name="hasChosenWeapons">Whether the player has chosen the weapons. Other vehicles get the default ones.</param>
+    /// <summary>Returns a vehicle with the player's upgrades.</summary>
+    /// <param name="hasChosenWeapons">Whether it has the weapons that the player has mounted, and not those that come with it.</param>
     public static VehicleLoadout FromProfile(UserSettings profile, int tankId, bool hasChosenWeapons)
     {
         var (model, mountedWeapons) = (Tanks.Get(tankId), new TankUpgrades(tankId).MountedWeapons);
@@ -26,41 +26,17 @@ public sealed record VehicleLoadout(int TankId, int CannonId, TankSettings Vehic
         vehicle.WeaponId = CannonId;
         vehicle.Stats.Apply(Tanks.Get(TankId), Vehicle);
         vehicle.Stats.Apply(Cannon, Rockets);
-        vehicle.MaxHP = Vehicle.HitPoints;
+        vehicle.Health.Refill(Vehicle.HitPoints);
         vehicle.Drive?.SetUp(vehicle, vehicle.Stats.MaxSpeed, vehicle.Stats.MaxReverseSpeed, isBot);
         if (isBot) vehicle.BotParts.LetAiDrive();
         if (vehicle.IsMine) GameManager.UpdateManagersByMyTankSettings(Vehicle);
-        MountCannon(vehicle);
+        vehicle.Weapons.MountCannon(CannonId);
         vehicle.RocketLocking ??= vehicle.Node.Get<RocketLocking>();
-        if (vehicle.RocketLocking != null) vehicle.RocketLocking.Setup(isBot, vehicle.IsMine);
+        if (vehicle.RocketLocking != null) vehicle.RocketLocking.Setup(isPlayer: vehicle.IsMine);
         else Log.Error("Rocket Locking is still null");
         vehicle.Joints.FindWeaponJoints(); // the cannon has brought its own joints
         vehicle.Weapons.ApplyStats();
         vehicle.Weapons.Connect();
         vehicle.UpdateKinematicState();
-    }
-
-    /// <summary>Replaces the cannon of the vehicle's template with the chosen one.</summary>
-    private void MountCannon(VehicleController vehicle)
-    {
-        if (CannonId == 0) Log.Error("Weapon id is 0 :" + vehicle.Node.Name);
-        var templatePath = CannonId > 0 ? Weapons.Get(CannonId).TemplatePath : null;
-        foreach (var hub in vehicle.Weapons.Hubs)
-        {
-            if (!hub.IsPrimary || !hub.IsReplaceable || hub.jointPoint is not { } joint) continue;
-            if (joint.ChildCount > 0) joint.Child(0).Destroy();
-            if (templatePath == null) continue;
-            if (Library.Find<Template>(templatePath) is { } template) hub.weapon = CreateCannon(template, joint);
-            else Log.Error($"Weapon instantiate fault :{vehicle.Node.Name} weapon path: {templatePath}");
-        }
-    }
-
-    private static Weapon? CreateCannon(Template template, Node joint)
-    {
-        var model = template.Instantiate(joint);
-        model.LocalPosition = default;
-        model.LocalRotation = Quaternion.Identity;
-        model.LocalScale = Vector3.One;
-        return model.Get<Weapon>();
     }
 }

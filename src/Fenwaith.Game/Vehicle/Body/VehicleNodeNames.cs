@@ -11,4 +11,7 @@ public sealed record VehicleNodeNames(string Colliders, string HullCollider, str
     public static readonly VehicleNodeNames Tank = new("colliders", "TankClashCollider", "TankCulledCollider");
     public static readonly VehicleNodeNames Robot = new("Hitcollider", "ClashCollider", "CulledCollider");
     public static readonly VehicleNodeNames Flyer = new("Hitcollider", "FlyClashCollider", "FlyCulledCollider");
+
+    /// <summary>Whether mines, magma and teleports react to this collider of a vehicle.</summary>
+    public static bool IsAffectedByHazards(Collider collider) => collider.Node.Name is "ClashCollider" or "FlyClashCollider";
 }

@@ -6,21 +6,26 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class VehicleWeapons(VehicleController vehicle)
 {
-    /// <summary>The mounting points of the weapons, starting with the cannon's.</summary>
-    public ImmutableArray<WeaponPoint> Hubs { get; set; } = []; // an array, because every frame iterates over it
+    private const float DefaultShellSpeed = 1000;
 
-    /// <summary>Controls all weapons together, not only those that launch rockets.</summary>
+    /// <summary>Raised with the number of rockets that are left.</summary>
+    public event Action<int>? RocketCountChanged;
+
+    /// <summary>The weapons' mounts, starting with the cannon's.</summary>
+    public ImmutableArray<WeaponPoint> Mounts { get; set; } = []; // an array, because every frame iterates over it
+
+    /// <summary>Updates all weapons, not only those that launch rockets. Null until the vehicle is equipped.</summary>
     public GunLauncher? Launcher { get; private set; }
     public ShotReplay Replay { get; } = new(vehicle);
 
-    /// <summary>Number of the current shot in a burst, from 1.</summary>
+    /// <summary>Number of the current shot in a burst, from 1. The player's reticle shows it.</summary>
     public int ActiveShot { get; set; }
 
-    public Weapon? PrimaryWeapon => Hubs.FirstOrDefault(static hub => hub.IsPrimary)?.weapon;
-    public RocketWeapon? SecondaryWeapon => Hubs.FirstOrDefault(static hub => !hub.IsPrimary)?.weapon as RocketWeapon;
+    public Weapon? PrimaryWeapon => Mounts.FirstOrDefault(static mount => mount.IsPrimary)?.Weapon;
+    public RocketWeapon? SecondaryWeapon => Mounts.FirstOrDefault(static mount => !mount.IsPrimary)?.Weapon as RocketWeapon;
 
     /// <summary>Speed of the cannon's shells, in metres per second.</summary>
-    public float ShellSpeed => Hubs is [{ weapon: { ShellSpeed: > 0 } cannon }, ..] ? cannon.ShellSpeed : 1000;
+    public float ShellSpeed => PrimaryWeapon is { ShellSpeed: > 0 } cannon ? cannon.ShellSpeed : DefaultShellSpeed;
 
     public bool IsReloading => Launcher?.DisplayedWeapon?.IsReloadingShell() == true;
     public float ReloadSecondsLeft => Launcher?.DisplayedWeapon?.GetReloadTimeRemaining() ?? 0;
@@ -31,13 +36,40 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     /// <summary>Passes the vehicle's stats to its weapons, and reloads the rockets.</summary>
     public void ApplyStats()
     {
-        foreach (var hub in Hubs)
+        foreach (var mount in Mounts)
         {
-            if (hub.weapon is not { } weapon) continue;
-            if (hub.IsPrimary) weapon.WeaponId = vehicle.WeaponId;
+            if (mount.Weapon is not { } weapon) continue;
+            if (mount.IsPrimary) weapon.WeaponId = vehicle.WeaponId;
             weapon.ApplyStats(vehicle.Stats);
-            if (vehicle.IsMine && weapon is RocketWeapon) GameGuiManager.Instance?.ControlPanel.Rockets.Show(weapon.Capacity);
+            if (weapon is RocketWeapon rockets) ReportRocketCount(rockets.RocketsLeft);
         }
+    }
+
+    internal void ReportRocketCount(int count) => RocketCountChanged?.Invoke(count);
+
+    /// <summary>Replaces the cannon of the vehicle's template.</summary>
+    /// <param name="weaponId">-1 to only remove it.</param>
+    public void MountCannon(int weaponId)
+    {
+        if (weaponId == 0) Log.Error("Weapon id is 0 :" + vehicle.Node.Name);
+        var templatePath = weaponId > 0 ? Fenwaith.Game.Weapons.Get(weaponId).TemplatePath : null;
+        foreach (var mount in Mounts)
+        {
+            if (!mount.IsPrimary || !mount.IsReplaceable || mount.Joint is not { } joint) continue;
+            if (joint.ChildCount > 0) joint.Child(0).Destroy();
+            if (templatePath == null) continue;
+            if (Library.Find<Template>(templatePath) is { } template) mount.Weapon = CreateCannon(template, joint);
+            else Log.Error($"Weapon instantiate fault :{vehicle.Node.Name} weapon path: {templatePath}");
+        }
+    }
+
+    private static Weapon? CreateCannon(Template template, Node joint)
+    {
+        var model = template.Instantiate(joint);
+        model.LocalPosition = default;
+        model.LocalRotation = Quaternion.Identity;
+        model.LocalScale = Vector3.One;
+        return model.Get<Weapon>();
     }
 
     /// <summary>
@@ -48,14 +80,14 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     {
         Launcher ??= vehicle.Node.Get<GunLauncher>();
         var nextIndex = 0;
-        foreach (var hub in Hubs) nextIndex = hub.weapon?.NumberBarrels(nextIndex) ?? nextIndex;
+        foreach (var mount in Mounts) nextIndex = mount.Weapon?.NumberBarrels(nextIndex) ?? nextIndex;
         Launcher?.Setup(vehicle);
     }
 
     public bool HasType(WeaponType type)
     {
-        foreach (var hub in Hubs)
-            if (hub.weaponType == type) return true;
+        foreach (var mount in Mounts)
+            if (mount.WeaponType == type) return true;
         return false;
     }
 
@@ -63,16 +95,16 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     public void FireGuns()
     {
         if (vehicle.IsDestroyed) return;
-        foreach (var hub in Hubs)
-            if (hub.weaponType != WeaponType.rocket) hub.weapon?.PullTrigger();
+        foreach (var mount in Mounts)
+            if (mount.WeaponType != WeaponType.rocket) mount.Weapon?.PullTrigger();
     }
 
     /// <summary>Fires all weapons of a type until they are stopped.</summary>
     public void Fire(WeaponType weaponType)
     {
         if (vehicle.IsDestroyed) return;
-        foreach (var hub in Hubs)
-            if (hub.weapon?.WeaponType == weaponType) hub.weapon.PullTrigger();
+        foreach (var mount in Mounts)
+            if (mount.Weapon?.WeaponType == weaponType) mount.Weapon.PullTrigger();
     }
 
     /// <param name="weaponType">The weapons to stop, or null for all of them.</param>
@@ -88,9 +120,9 @@ public sealed class VehicleWeapons(VehicleController vehicle)
     {
         if (vehicle.IsDestroyed) return;
         if (!HasType(WeaponType.rocket) && vehicle.Joints.Barrel != null && !IsReloading) Launcher?.FireAt(target);
-        foreach (var hub in Hubs)
+        foreach (var mount in Mounts)
         {
-            if (hub.weapon is not RocketWeapon rockets) continue;
+            if (mount.Weapon is not RocketWeapon rockets) continue;
             if (isSalvo) rockets.FireSalvoAt(target);
             else rockets.FireRocketAt(target);
         }
@@ -103,21 +135,21 @@ public sealed class ShotReplay(VehicleController vehicle)
     public void FireShell(Vector3 target, int barrelIndex)
     {
         if (vehicle.IsDestroyed) return;
-        foreach (var hub in vehicle.Weapons.Hubs)
-            if (hub.weapon is { } weapon && CanReplay(weapon)) weapon.ReplayShell(barrelIndex, target);
+        foreach (var mount in vehicle.Weapons.Mounts)
+            if (mount.Weapon is { } weapon && CanReplay(weapon)) weapon.ReplayShell(barrelIndex, target);
     }
 
     public void FireRocket(Vector3 target, int routeIndex, int tubeIndex, VehicleController? enemy = null)
     {
         if (vehicle.IsDestroyed) return;
-        foreach (var hub in vehicle.Weapons.Hubs)
-            if (hub.weapon is RocketWeapon rockets && CanReplay(rockets)) rockets.ReplayRocket(tubeIndex, target, enemy, routeIndex);
+        foreach (var mount in vehicle.Weapons.Mounts)
+            if (mount.Weapon is RocketWeapon rockets && CanReplay(rockets)) rockets.ReplayRocket(tubeIndex, target, enemy, routeIndex);
     }
 
     public void Reload()
     {
         if (vehicle.IsDestroyed || vehicle.IsMine) return;
-        foreach (var hub in vehicle.Weapons.Hubs) hub.weapon?.OnRemoteReload();
+        foreach (var mount in vehicle.Weapons.Mounts) mount.Weapon?.OnRemoteReload();
     }
 
     private bool CanReplay(Weapon weapon) => !vehicle.IsMine || weapon.CanStartFiring;

@@ -24,14 +24,14 @@ public sealed class VehicleWreck
     public float ExplosionHeight { get; set; }
 
     /// <summary>Shows the wreck with the vehicle's replaceable guns, which look burnt now.</summary>
-    public void Show(ImmutableArray<WeaponPoint> hubs)
+    public void Show(ImmutableArray<WeaponPoint> mounts)
     {
         if (Model == null) return;
         Model.IsOn = true;
         List<Model> burntModels = [];
-        foreach (var hub in hubs)
+        foreach (var mount in mounts)
         {
-            if (!hub.IsReplaceable || hub.weapon is not { } gun || hub.jointPoint is not { } joint) continue;
+            if (!mount.IsReplaceable || mount.Weapon is not { } gun || mount.Joint is not { } joint) continue;
             if (Model.Find(joint.Name) is not { } wreckJoint) continue;
             if (wreckJoint.ChildCount > 0) wreckJoint.Child(0).Destroy();
             gun.Node.SetParent(wreckJoint, keepWorldTransform: false);

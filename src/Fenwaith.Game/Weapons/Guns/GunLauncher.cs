@@ -5,42 +5,42 @@ public partial class GunLauncher : OptimBehaviour
 {
     private VehicleController? _vehicle;
 
-    private ImmutableArray<WeaponPoint> Hubs => _vehicle?.Weapons.Hubs ?? [];
+    private ImmutableArray<WeaponPoint> Mounts => _vehicle?.Weapons.Mounts ?? [];
 
     /// <summary>The weapon whose reload time is shown on the screen.</summary>
-    public Weapon? DisplayedWeapon => Hubs is [var hub, ..] ? hub.weapon : null;
+    public Weapon? DisplayedWeapon => Mounts is [var mount, ..] ? mount.Weapon : null;
 
     /// <summary>Connects the weapons with the vehicle. Called again whenever weapons have been replaced.</summary>
     public void Setup(VehicleController vehicle)
     {
         _vehicle = vehicle;
-        foreach (var hub in Hubs) hub.weapon?.Setup(vehicle);
+        foreach (var mount in Mounts) mount.Weapon?.Setup(vehicle);
     }
 
     public override void OnFrame()
     {
-        foreach (var hub in Hubs) hub.weapon?.Update();
+        foreach (var mount in Mounts) mount.Weapon?.Update();
     }
 
     public void FireAt(Vector3 target)
     {
-        foreach (var hub in Hubs) hub.weapon?.FireAt(target);
+        foreach (var mount in Mounts) mount.Weapon?.FireAt(target);
     }
 
     /// <param name="weaponType">The weapons to fire, or null for all of them.</param>
     public void FireShell(WeaponType? weaponType = null)
     {
-        foreach (var hub in Hubs)
+        foreach (var mount in Mounts)
         {
-            var isSelected = weaponType == null || hub.weaponType == weaponType;
-            if (isSelected && hub.weapon is { CanStartFiring: true } weapon) weapon.TryFire();
+            var isSelected = weaponType == null || mount.WeaponType == weaponType;
+            if (isSelected && mount.Weapon is { CanStartFiring: true } weapon) weapon.TryFire();
         }
     }
 
     /// <param name="weaponType">The weapons to stop, or null for all of them.</param>
     public void StopFire(WeaponType? weaponType = null)
     {
-        foreach (var hub in Hubs)
-            if (weaponType == null || hub.weaponType == weaponType) hub.weapon?.ReleaseTrigger();
+        foreach (var mount in Mounts)
+            if (weaponType == null || mount.WeaponType == weaponType) mount.Weapon?.ReleaseTrigger();
     }
 }

@@ -64,9 +64,9 @@ internal sealed class VehicleGunner(VehicleController vehicle, Weapon weapon) : 
     /// </summary>
     public void FireShells(Barrel barrel, ShotTarget target)
     {
-        var isPlayer = vehicle is { IsMine: true, IsAI: false };
+        var isPlayer = vehicle is { IsMine: true };
         var dispersion = isPlayer ? _aim.ChooseDispersion(target.Distance) : Vector3.Zero;
-        var shellCount = vehicle.IsAI ? ShellsPerBotShot : 1;
+        var shellCount = vehicle.IsLocalBot ? ShellsPerBotShot : 1;
         for (var i = 0; i < shellCount; i++)
         {
             if (barrel.TakeShell(weapon.ShellType) is not { } shell) continue;

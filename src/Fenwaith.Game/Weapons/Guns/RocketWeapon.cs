@@ -101,7 +101,7 @@ public sealed partial class RocketWeapon : Weapon
 
     private Vector3? FindAimedPoint()
     {
-        if (Vehicle is { IsMine: true } ownVehicle) return ownVehicle.PlayerAim.CastRocketRay(out var hit) ? hit.Point : null;
+        if (Vehicle is { IsMine: true } ownVehicle) return ownVehicle.Aiming.Player.CastRocketRay(out var hit) ? hit.Point : null;
         return TryAim(out var target) ? target.Point : null;
     }
 
@@ -123,7 +123,7 @@ public sealed partial class RocketWeapon : Weapon
     {
         var vehicle = Vehicle!; // launchers without a vehicle can't shoot
         RecordShot();
-        if (enemy is { IsAI: true }) enemy.aiController?.OnRocketFired(); // bots react even if another client fired the rocket
+        if (enemy is { IsLocalBot: true }) enemy.aiController?.OnRocketFired(); // bots react even if another client fired the rocket
         if (tube.TakeShell(ShellType) is { } shell)
         {
             shell.Fire(vehicle, tube.Muzzle!, ShellSpeed, target, this);
@@ -131,7 +131,7 @@ public sealed partial class RocketWeapon : Weapon
             shell.PlaySound();
         }
         RocketsLeft--;
-        if (vehicle.IsMine) GameGuiManager.Instance?.ControlPanel.Rockets.Show(RocketsLeft);
+        vehicle.Weapons.ReportRocketCount(RocketsLeft);
         ReloadAfterShot(Clock.Now);
         PlayShotEffects(tube);
         GameStats.Instance.GetPlayerStats(vehicle.PlayerId).Shots++;

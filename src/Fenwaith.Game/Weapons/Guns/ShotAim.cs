@@ -12,7 +12,7 @@ internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
     private const float MinMissDistance = 4, MaxMissDistance = 15;
     private const float KmhToMetresPerSecond = 0.2777778f;
 
-    private AimAssist Assist => vehicle.PlayerAim.Assist;
+    private AimAssist Assist => vehicle.Aiming.Player.Assist;
 
     /// <summary>Whether aim assist keeps the player's camera on an enemy. In other battles, aim assist turns the gun instead.</summary>
     private bool IsCameraAssisted => weapon.Reticle is { IsOnEnemy: true } && Assist.IsTurningCamera;
@@ -28,10 +28,10 @@ internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
             return true;
         }
         // The ray ignores the own vehicle, because it passes through the hull when a bot drives downhill.
-        var layers = vehicle.AimRays.LayerMask;
+        var layers = vehicle.Aiming.Rays.LayerMask;
         var isHit = Rays.Raycast(gun.Position, gun.Forward, AimRays.MaxDistance, layers, out var hit, ignoredBody: vehicle.rigidbody);
         if (!isHit) return false;
-        var point = vehicle.IsAI ? ChooseBotTarget(gun, hit.Point) : hit.Point;
+        var point = vehicle.IsLocalBot ? ChooseBotTarget(gun, hit.Point) : hit.Point;
         if (IsCameraAssisted) point = LeadEnemy(point, hit.Distance);
         target = new(point, hit.Distance);
         return true;
@@ -68,9 +68,13 @@ internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
         var ignoresMovement = Dice.NextInteger(0, 2) == 1;
         if (ignoresMovement) return aimedPoint;
         var flightSeconds = distance / weapon.ShellSpeed;
-        var leadDistance = flightSeconds * enemy.LeadSpeed * KmhToMetresPerSecond;
+        var leadDistance = flightSeconds * GetLeadSpeed(enemy) * KmhToMetresPerSecond;
         return aimedPoint + enemy.Node.Forward * leadDistance;
     }
+
+    /// <summary>Speed in km/h that shots assume when they lead a vehicle. Too low, except at top speed.</summary>
+    public static int GetLeadSpeed(VehicleController vehicle) =>
+        (int)(vehicle.CurrentSpeedSquare / Math.Max(vehicle.Stats.MaxSpeed, 1));
 }
 
 /// <summary>Chooses the random deviation of a player's shots. It grows with the distance and with the size of the reticle.</summary>

@@ -177,7 +177,7 @@ public partial class Weapon : Component
     private void FireEarlyPress()
     {
         _isPressedEarly = false;
-        var isPlayerInControl = Vehicle is { IsMine: true, IsAI: false, Battle.PlayerControls.AreEnabled: true };
+        var isPlayerInControl = Vehicle is { IsMine: true, Battle.PlayerControls.AreEnabled: true };
         if (IsTriggerHeld || !isPlayerInControl) return;
         PullTrigger();
         ReleaseTrigger();

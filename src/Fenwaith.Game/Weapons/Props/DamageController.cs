@@ -67,5 +67,5 @@ public sealed class DamageController : Component
     }
 
     private static VehicleController? FindVehicle(GameManager battle, Collider collider) =>
-        VehicleController.IsAffectedByHazards(collider) ? battle.Vehicles.FindByPart(collider.Node) : null;
+        VehicleNodeNames.IsAffectedByHazards(collider) ? battle.Vehicles.FindByPart(collider.Node) : null;
 }

@@ -51,7 +51,7 @@ public sealed partial class MineController : Component
 
     /// <summary>Finds the vehicle of a collider. Only one collider of each vehicle touches mines.</summary>
     private static VehicleController? FindVehicle(Collider collider) =>
-        VehicleController.IsAffectedByHazards(collider) ? collider.Node.GetAbove<VehicleController>() : null;
+        VehicleNodeNames.IsAffectedByHazards(collider) ? collider.Node.GetAbove<VehicleController>() : null;
 
     /// <summary>A remote vehicle and its shells may touch a mine here that they missed on the owner's client.</summary>
     private static bool IsSimulatedHere(VehicleController vehicle) => GameNetwork.IsOfflineGame || vehicle.IsLocal;
@@ -84,7 +84,7 @@ public sealed partial class MineController : Component
         {
             var damagedFraction = Dice.NextFloat(MinDamageInPercents, MaxDamageInPercents) / 100;
             if (vehicle.IsGone || !vehicle.IsMine || vehicle.EnergyShield.IsRaised) continue;
-            GameManager.Instance?.Damage.HitByHazard(vehicle, (int)(vehicle.MaxHP * damagedFraction), DamageKind.Mine);
+            GameManager.Instance?.Damage.HitByHazard(vehicle, (int)(vehicle.Health.Maximum * damagedFraction), DamageKind.Mine);
         }
     }
 }

@@ -17,7 +17,7 @@ public sealed class Teleport : Component, IRegistered
 
     public override void OnVolumeEntered(Collider other)
     {
-        if (!VehicleController.IsAffectedByHazards(other)) return;
+        if (!VehicleNodeNames.IsAffectedByHazards(other)) return;
         var vehicle = GameManager.Instance?.Vehicles.FindByPart(other.Node);
         if (vehicle is not { IsDestroyed: false, IsLocal: true }) return;
         if (Vector3.Distance(vehicle.Node.Position, Node.Position) > MinDistance) return; // another collider has triggered the teleport

@@ -30,9 +30,10 @@ public sealed partial class RocketLocking : Component
 
     private bool HasNoRockets => _hud is { Rockets.IsEmpty: true };
 
-    public void Setup(bool isAi, bool isMine)
+    /// <param name="isPlayer">Whether this is the player's own vehicle.</param>
+    public void Setup(bool isPlayer)
     {
-        _isPlayer = isMine && !isAi;
+        _isPlayer = isPlayer;
         _hud = _isPlayer ? GameGuiManager.Instance?.ControlPanel : null;
         Unlock();
     }
