@@ -3,12 +3,12 @@ namespace Fenwaith.Content;
 /// <summary>The ice, the rocks and the buildings of the arctic map.</summary>
 internal sealed class ArcticScenery(Scenery scenery)
 {
-    private static readonly Prop _lostStation = new("lost station", LostStation.AddTo) { ShadeRange = 5 };
+    private static readonly Prop _lostStation = new("lost station", static mesh => new LostStation(mesh).AddParts()) { ShadeRange = 5 };
     private static readonly Prop _fallenModule = new("fallen", StationModule.AddFallen) { ShadeRange = 3 };
     private static readonly Prop _skis = Prop.CreateSmall("skis", SmallProps.AddSkis);
     private static readonly Prop _landingPad = new("pad", SnowMarks.AddLandingPad) { DrawDistance = 400 };
-    private static readonly Prop _crawler = new("crawler", SnowCrawler.AddTo) { ShadeRange = 3 };
-    private static readonly Prop _hall = new("hall", SnowHall.AddTo) { ShadeRange = 4 };
+    private static readonly Prop _crawler = new("crawler", static mesh => new SnowCrawler(mesh).AddParts()) { ShadeRange = 3 };
+    private static readonly Prop _hall = new("hall", static mesh => new SnowHall(mesh).AddParts()) { ShadeRange = 4 };
     private static readonly Prop _dish = new("dish", DishAntenna.AddDish) { ShadeRange = 3 };
     private static readonly Prop _dishPost = new("dish post", DishAntenna.AddPost) { ShadeRange = 3 };
 
@@ -17,7 +17,7 @@ internal sealed class ArcticScenery(Scenery scenery)
     private static readonly Prop _tank =
         new("tank", static mesh => OutpostBuildings.AddFuelTank(mesh, ArcticColors.Building, ArcticColors.Accent));
     private static readonly Prop _tower =
-        new("tower", static mesh => Watchtower.AddTo(mesh, PropColors.Steel, ArcticColors.Building, ArcticColors.Accent));
+        new("tower", static mesh => new Watchtower(mesh, PropColors.Steel, ArcticColors.Building, ArcticColors.Accent).AddParts());
     private static readonly Prop _blueContainer = new("box1", static mesh => OutpostBuildings.AddContainer(mesh, 0x2F6F9F));
     private static readonly Prop _orangeContainer = new("box2", static mesh => OutpostBuildings.AddContainer(mesh, ArcticColors.Accent));
     private static readonly Prop _tent = new("tent", static mesh => Tent.AddTo(mesh, clothColor: 0xE9E4DA, ArcticColors.Accent));

@@ -12,7 +12,7 @@ internal sealed class AztecsRuins(Scenery scenery)
     private static readonly Prop _balustrade = new("balustrade", static mesh => CarvedStones.AddWall(mesh, seed: 2, length: 7));
     private static readonly Prop _stoneHead = new("head", CarvedStones.AddStoneHead);
     private static readonly Prop _fallenColumn = new("drums", CarvedStones.AddFallenColumn);
-    private static readonly Prop _storehouse = new("store", Storehouse.AddTo) { ShadeRange = 4 };
+    private static readonly Prop _storehouse = new("store", static mesh => new Storehouse(mesh).AddParts()) { ShadeRange = 4 };
 
     /// <summary>The first pillar is whole; the others are broken, each a little lower than the one before.</summary>
     private static readonly ImmutableArray<Prop> _pillars =
@@ -69,7 +69,7 @@ internal sealed class AztecsRuins(Scenery scenery)
     /// <summary>Creates a temple with stairs on all four sides, which are props of their own.</summary>
     private static PropPlacement[] CreateTemple(string name, TempleShape shape, float x, float z, float heading, float shadeRange)
     {
-        var temple = new Prop(name, mesh => Temple.AddTo(mesh, shape)) { ShadeRange = shadeRange };
+        var temple = new Prop(name, mesh => new Temple(mesh, shape).AddParts()) { ShadeRange = shadeRange };
         var stairs = new Prop($"{name} stairs", mesh => TempleStairs.AddTo(mesh, shape)) { ShadeRange = shadeRange };
         return [new(temple, x, z, heading), new(stairs, x, z, heading), new(stairs, x, z, heading + MathF.PI / 2)];
     }
@@ -85,7 +85,7 @@ internal sealed class AztecsRuins(Scenery scenery)
         var shape = new TempleShape(StepCount: 7, Width: 58, StepHeight: 4.4f, StepInset: 2.9f);
         var position = AztecsLand.TemplePosition;
         scenery.Place(CreateTemple("temple", shape, position.X, position.Z, heading: 0, shadeRange: 8));
-        var waterGate = new Prop("water gate", WaterGate.AddTo) { ShadeRange = 4 };
+        var waterGate = new Prop("water gate", static mesh => new WaterGate(mesh).AddParts()) { ShadeRange = 4 };
         var sinkDepth = scenery.Ground.GetHeight(gateX, CentreZ) - AztecsLand.ShoreHeight + 0.6f;
         scenery.Place([new(waterGate, gateX, CentreZ, Heading: MathF.PI / 2) { SinkDepth = sinkDepth }]);
     }

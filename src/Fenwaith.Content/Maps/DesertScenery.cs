@@ -4,7 +4,7 @@ namespace Fenwaith.Content;
 internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePositions)
 {
     private static readonly Prop _tower =
-        new("tower", static mesh => Watchtower.AddTo(mesh, frameColor: 0x6D6259, cabinColor: 0xD9C7A4, DesertColors.Red));
+        new("tower", static mesh => new Watchtower(mesh, frameColor: 0x6D6259, cabinColor: 0xD9C7A4, DesertColors.Red).AddParts());
     private static readonly Prop _tank = new("tank", static mesh => OutpostBuildings.AddFuelTank(mesh, 0xE8DCC4, DesertColors.Red));
     private static readonly Prop _blueContainer = new("box1", static mesh => OutpostBuildings.AddContainer(mesh, 0x3F8F93));
     private static readonly Prop _redContainer = new("box2", static mesh => OutpostBuildings.AddContainer(mesh, DesertColors.Red));

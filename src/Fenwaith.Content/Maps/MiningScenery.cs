@@ -45,22 +45,24 @@ internal sealed class MiningScenery(Scenery scenery)
         BuildCollider = Conveyor.AddLegs,
     };
     private static readonly Prop _hopper = new("hopper", static mesh => Conveyor.AddHopper(mesh, MiningColors.Machine)) { ShadeRange = 4 };
-    private static readonly Prop _crusher = new("crusher", static mesh => Crusher.AddTo(mesh, MiningColors.Machine)) { ShadeRange = 6 };
+    private static readonly Prop _crusher =
+        new("crusher", static mesh => new Crusher(mesh, MiningColors.Machine).AddParts()) { ShadeRange = 6 };
 
-    private static readonly Prop _spreader = new("spreader", static mesh => Spreader.AddTo(mesh, MiningColors.Machine))
+    private static readonly Prop _spreader = new("spreader", static mesh => new Spreader(mesh, MiningColors.Machine).AddParts())
     {
         ShadeRange = 4,
         BuildCollider = Spreader.AddCollider,
     };
     private static readonly Prop _freshSpoil =
         new("fresh spoil", static mesh => Spreader.AddFreshSpoil(mesh, MiningColors.Ore)) { DrawDistance = Scenery.MediumDistance };
-    private static readonly Prop _truck = new("truck", static mesh => HaulTruck.AddTo(mesh, MiningColors.Machine)) { ShadeRange = 4 };
+    private static readonly Prop _truck =
+        new("truck", static mesh => new HaulTruck(mesh, MiningColors.Machine).AddParts()) { ShadeRange = 4 };
 
     private static readonly Prop _barrier = new("barrier", static mesh => RoadMarks.AddBarrier(mesh, MiningColors.Machine));
     private static readonly Prop _edgePole =
         new("marker", static mesh => RoadMarks.AddEdgePole(mesh, MiningColors.Accent)) { DrawDistance = Scenery.MediumDistance };
     private static readonly Prop _tower =
-        new("tower", static mesh => Watchtower.AddTo(mesh, PropColors.Steel, MiningColors.Building, MiningColors.Machine));
+        new("tower", static mesh => new Watchtower(mesh, PropColors.Steel, MiningColors.Building, MiningColors.Machine).AddParts());
     private static readonly Prop _tank =
         new("tank", static mesh => OutpostBuildings.AddFuelTank(mesh, MiningColors.Building, MiningColors.Machine));
     private static readonly Prop _redContainer = new("box1", static mesh => OutpostBuildings.AddContainer(mesh, MiningColors.Accent));

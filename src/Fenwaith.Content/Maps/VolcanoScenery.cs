@@ -21,13 +21,14 @@ internal sealed class VolcanoScenery(Scenery scenery)
     };
     private static readonly Prop _tank =
         new("tank", static mesh => OutpostBuildings.AddFuelTank(mesh, VolcanoColors.Building, VolcanoColors.Accent));
-    private static readonly Prop _pipe = new("pipe", static mesh => Pipe.AddTo(mesh, VolcanoColors.Building, VolcanoColors.Accent));
+    private static readonly Prop _pipe =
+        new("pipe", static mesh => new Pipe(mesh, VolcanoColors.Building, VolcanoColors.Accent).AddParts());
     private static readonly Prop _redContainer = new("box1", static mesh => OutpostBuildings.AddContainer(mesh, 0xB4543A));
     private static readonly Prop _blueContainer = new("box2", static mesh => OutpostBuildings.AddContainer(mesh, 0x3D7F86));
     private static readonly Prop _dome =
         new("dome", static mesh => OutpostBuildings.AddDome(mesh, VolcanoColors.Building, VolcanoColors.Accent)) { ShadeRange = 3 };
     private static readonly Prop _tower =
-        new("tower", static mesh => Watchtower.AddTo(mesh, VolcanoColors.Iron, VolcanoColors.Building, VolcanoColors.Accent));
+        new("tower", static mesh => new Watchtower(mesh, VolcanoColors.Iron, VolcanoColors.Building, VolcanoColors.Accent).AddParts());
     private static readonly Prop _pad =
         new("pad", static mesh => RoadMarks.AddPad(mesh, 0x6E646C, VolcanoColors.Accent)) { DrawDistance = Scenery.MediumDistance };
     private static readonly Prop _wreck = new("wreck", static mesh => Wreck.AddTo(mesh, rustColor: 0x7A4A3A));

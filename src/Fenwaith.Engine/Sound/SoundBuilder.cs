@@ -24,6 +24,10 @@ public sealed class SoundBuilder
         return (int)_randomState / (float)int.MaxValue;
     }
 
+    /// <summary>Adds a tone with a steady frequency, in hertz.</summary>
+    public SoundBuilder AddTone(float frequency, Func<float, float> volume, float waveform = 0) =>
+        AddTone(_ => frequency, volume, waveform);
+
     /// <summary>Adds a tone whose frequency and volume change over time.</summary>
     /// <param name="waveform">Waveform, from 0 for a sine to 1 for a sawtooth.</param>
     public SoundBuilder AddTone(Func<float, float> frequency, Func<float, float> volume, float waveform = 0)
@@ -39,7 +43,11 @@ public sealed class SoundBuilder
         return this;
     }
 
-    /// <summary>Adds noise in a band between two frequencies.</summary>
+    /// <summary>Adds noise in a band between two steady frequencies, in hertz.</summary>
+    public SoundBuilder AddNoise(float minFrequency, float maxFrequency, Func<float, float> volume) =>
+        AddNoise(_ => minFrequency, _ => maxFrequency, volume);
+
+    /// <summary>Adds noise in a band between two frequencies that change over time.</summary>
     public SoundBuilder AddNoise(Func<float, float> minFrequency, Func<float, float> maxFrequency, Func<float, float> volume)
     {
         // A band-pass filter: what a low-pass filter lets through up to the maximum frequency, without what another one lets through up to

@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The emitters, size curves and colours that several effects share. Fire and smoke are solid, lumpy balls that grow, change colour and
-/// shrink; light and dust are soft spots on top.
-/// </summary>
+/// <summary>Parts that several effects share. Fire and smoke are lumpy balls; light and dust are soft spots on top.</summary>
 internal static class EffectParts
 {
     // Curves for the size of a particle over its lifetime.
@@ -11,14 +8,18 @@ internal static class EffectParts
     public static readonly Curve BillowSize = new((0, 0.36f), (0.85f, 1.3f), (1, 0));
     public static readonly Curve GrowingSize = new((0, 0.6f), (1, 1.5f));
 
+    private const float PieceGravity = 14;
+
     public static readonly Color SootColor = 0x2E2A2C, MetalSmokeColor = 0x8C8F96;
 
+    /// <summary>A spiked star of light.</summary>
     public static Emitter CreateFlash(float size) => new()
     {
         Shape = ParticleShape.Star, BurstCount = 1, Lifetime = 0.14f,
         StartSize = size,
     };
 
+    /// <summary>A soft, warm light.</summary>
     public static Emitter CreateGlare(float size, float lifetime, float opacity) => new()
     {
         Shape = ParticleShape.Glow, BurstCount = 1, Lifetime = lifetime,
@@ -29,7 +30,7 @@ internal static class EffectParts
     public static Emitter CreateSparks(int count, float size, float speed, float lifetime) => new()
     {
         Shape = ParticleShape.Spark, BurstCount = count, Lifetime = lifetime,
-        StartSpeed = speed, SpreadAngle = 60, Gravity = 14,
+        StartSpeed = speed, SpreadAngle = 60, Gravity = PieceGravity,
         StartSize = 0.035f * size,
         StartColor = ((Color)0xFFD080).Fade(0.9f), EndColor = GetWarmLight(0),
     };
@@ -38,7 +39,7 @@ internal static class EffectParts
     public static Emitter CreateClods(int count, float size, float speed, float spread, float brightness) => new()
     {
         Shape = ParticleShape.Plate, HasDustColor = true, BurstCount = count, Lifetime = 0.9f,
-        StartSpeed = speed, SpreadAngle = spread, Gravity = 14,
+        StartSpeed = speed, SpreadAngle = spread, Gravity = PieceGravity,
         StartSize = size,
         StartColor = Color.White.Shade(brightness), EndColor = Color.White.Shade(brightness),
     };
@@ -52,6 +53,7 @@ internal static class EffectParts
         StartColor = Color.White.Fade(opacity), EndColor = Color.White.Fade(0),
     };
 
+    /// <summary>Creates an effect whose particles fly up. They fly along the forward axis of their node, which is turned.</summary>
     public static Node CreateUpwardEffect(string name, params ReadOnlySpan<Component> parts)
     {
         var upwardNode = new Node("Thrown", rotation: new(-90, 0, 0));

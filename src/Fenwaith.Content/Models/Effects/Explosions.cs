@@ -5,18 +5,15 @@ namespace Fenwaith.Content;
 /// <summary>Explosions and breaking props. An effect plays once when its node is switched on.</summary>
 public static class Explosions
 {
-    /// <summary>
-    /// An explosion: a flash with long rays, from which orange balls of fire burst. Around them are dark smoke, flying metal plates, and
-    /// dust along the ground.
-    /// </summary>
+    /// <summary>A flash with rays, from which balls of fire burst. Around them are smoke, metal plates and dust.</summary>
     public static Node Create(float size) => CreateUpwardEffect("Explosion",
-        new Emitter
+        new Emitter // flash
         {
             Shape = ParticleShape.Glow, BurstCount = 2, Lifetime = 0.16f,
             StartSize = 1.15f * size,
             StartColor = ((Color)0xFFF4D0).Fade(0.9f), EndColor = GetWarmLight(0),
         },
-        new Emitter
+        new Emitter // rays
         {
             Shape = ParticleShape.Spark, BurstCount = 16, Lifetime = 0.22f,
             StartSpeed = 26 * size, SpreadAngle = 88, Drag = 5,
@@ -28,14 +25,14 @@ public static class Explosions
         CreateFireballs(ParticleShape.Fire, count: 9, size, distance: 0.92f, radius: 0.28f, lifetime: 0.95f, 0xFF7E32, 0x8E3F2A),
         CreateFireballs(ParticleShape.Smoke, count: 10, size, distance: 1.1f, radius: 0.26f, lifetime: 1.1f, 0x9A8076, 0x5A4E4C,
         delay: 0.2f),
-        new Emitter
+        new Emitter // sparks
         {
             Shape = ParticleShape.Spark, BurstCount = 14, Lifetime = 0.4f,
             StartSpeed = 12 * size, SpreadAngle = 85, Drag = 2,
             StartSize = 0.022f * size,
             StartColor = ((Color)0xFFC060).Fade(0.9f), EndColor = GetWarmLight(0),
         },
-        new Emitter
+        new Emitter // metal plates
         {
             Shape = ParticleShape.Plate, BurstCount = 10, Lifetime = 1.3f,
             StartSpeed = 5.5f * size, SpreadAngle = 70, Gravity = 12,
@@ -49,19 +46,20 @@ public static class Explosions
     /// <summary>The effect of a breaking prop: dust, and splinters in the colours of the prop.</summary>
     public static Node CreateSplinters(float size, params ReadOnlySpan<Color> colors)
     {
-        var splinters = CreateUpwardEffect("Splinters",
-            CreateDust(count: 6, 0.7f * size, speed: 3 * size, spread: 70, lifetime: 1.1f, opacity: 0.5f));
+        List<Component> parts = [CreateDust(count: 6, 0.7f * size, speed: 3 * size, spread: 70, lifetime: 1.1f, opacity: 0.5f)];
         foreach (var color in colors)
-            splinters.Child(0).Add(new Emitter
+            parts.Add(new Emitter
             {
                 Shape = ParticleShape.Plate, BurstCount = 7, Lifetime = 1.1f,
                 StartSpeed = 6 * size, SpreadAngle = 65, Gravity = 14,
                 StartSize = 0.17f * size, Variation = 0.5f,
                 StartColor = color, EndColor = color,
             });
-        return splinters;
+        return CreateUpwardEffect("Splinters", [.. parts]);
     }
 
+    /// <param name="distance">How far the balls fly, relative to the size.</param>
+    /// <param name="radius">Radius of each ball, relative to the size.</param>
     private static Emitter CreateFireballs(
         ParticleShape shape, int count, float size, float distance, float radius, float lifetime,
         Color startColor, Color endColor, float delay = 0) => new()

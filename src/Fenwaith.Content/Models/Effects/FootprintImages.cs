@@ -23,10 +23,7 @@ internal static class FootprintImages
         static float GetSmallerSide(Vector2 size) => MathF.Min(size.X, size.Y);
     }
 
-    /// <summary>
-    /// Returns the centre and half the size of each part of a footprint. Footprints are symmetrical, so x is the distance from the centre
-    /// line. Y runs from the toes to the heel.
-    /// </summary>
+    /// <summary>Returns the parts of a footprint. X is the distance from its centre line, and y runs from the toes to the heel.</summary>
     private static (Vector2 Centre, Vector2 HalfSize)[] GetParts(FootPrintEnum kind) => kind switch
     {
         FootPrintEnum.ThreeFingers =>

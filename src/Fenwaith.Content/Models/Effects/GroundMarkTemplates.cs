@@ -3,10 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Tracks and footprints of vehicles, in the colour of the ground's dust.</summary>
 internal static class GroundMarkTemplates
 {
-    /// <summary>
-    /// Number of vehicles that can have tracks on the ground, besides the one that the camera follows. It is higher than the number of
-    /// vehicles in a battle, because tracks remain after a vehicle has disappeared.
-    /// </summary>
+    /// <summary>Number of other vehicles with tracks. Some have disappeared, so there can be more than in a battle.</summary>
     private const int VehicleCount = 16;
 
     /// <summary>Lifetime in seconds of marks that stay until newer ones replace them. It is longer than any battle.</summary>
@@ -21,13 +18,9 @@ internal static class GroundMarkTemplates
         var trails = Enumerable.Range(0, VehicleCount)
             .Select(static _ => new GroundMarks { MaxMarks = 60, LifetimeSeconds = 20, ViewDistance = 90, Tint = _markColor })
             .ToImmutableArray();
-        var ownTrail = new GroundMarks
-        {
-            MaxMarks = 412, // enough for two tracks of 165 metres each
-            LifetimeSeconds = WholeBattleSeconds,
-            ViewDistance = 90,
-            Tint = _markColor,
-        };
+        const int maxMarks = 412; // enough for two tracks of 165 metres each
+        var ownTrail =
+            new GroundMarks { MaxMarks = maxMarks, LifetimeSeconds = WholeBattleSeconds, ViewDistance = 90, Tint = _markColor };
         var tracksNode = new Node("TrackTrailRenderer") { new TrackTrailRenderer { LongTrail = ownTrail, Trails = trails } };
         foreach (var trail in trails.Add(ownTrail)) tracksNode.Add(new Node("Trail") { trail });
         return tracksNode;
@@ -37,11 +30,8 @@ internal static class GroundMarkTemplates
     {
         ImmutableArray<GroundMarks> trails = [.. _footprintImages.Select(static image => new GroundMarks
         {
-            MaxMarks = 256,
-            LifetimeSeconds = WholeBattleSeconds,
-            ViewDistance = 60,
-            Tint = _markColor.Fade(1.5f),
-            Picture = image.Value,
+            MaxMarks = 256, LifetimeSeconds = WholeBattleSeconds, ViewDistance = 60,
+            Tint = _markColor.Fade(1.5f), Picture = image.Value,
         })];
         var footprintsNode = new Node("FootPrintManager") { new FootPrintManager { Footprints = trails } };
         foreach (var trail in trails) footprintsNode.Add(new Node("FootTrail") { trail });

@@ -5,9 +5,7 @@ namespace Fenwaith.Content;
 /// <summary>The light and dust at the muzzles of weapons. An effect plays once when its node is switched on.</summary>
 public static class MuzzleFlashes
 {
-    /// <summary>
-    /// A muzzle flash: a spiked star, a warm glow, and a little dust that stays. Unlike other effects, it points forwards.
-    /// </summary>
+    /// <summary>A muzzle flash: a spiked star, a warm glow, and a little dust that stays. It points forwards.</summary>
     public static Node Create(float size) => new("MuzzleFlash")
     {
         new Emitter { Shape = ParticleShape.Star, BurstCount = 1, Lifetime = 0.12f, StartSize = size, Variation = 0.1f },

@@ -19,10 +19,11 @@ public static class ProjectileVisuals
     private static readonly Lazy<Mesh> _trailMesh = new(static () =>
     {
         var mesh = new MeshBuilder().UseFlatPaint(Color.White);
-        foreach (var sideAxis in new[] { Vector3.UnitX, Vector3.UnitY })
+        var tip = new Vector3(0, 0, -TrailLength);
+        foreach (var side in new[] { Vector3.UnitX * 0.06f, Vector3.UnitY * 0.06f })
         {
-            mesh.AddTriangle(sideAxis * 0.06f, -sideAxis * 0.06f, new(0, 0, -TrailLength));
-            mesh.AddTriangle(-sideAxis * 0.06f, sideAxis * 0.06f, new(0, 0, -TrailLength));
+            mesh.AddTriangle(side, -side, tip);
+            mesh.AddTriangle(-side, side, tip); // the back
         }
         return mesh.ToMesh();
     });

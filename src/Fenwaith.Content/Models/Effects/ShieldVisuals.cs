@@ -12,8 +12,7 @@ public static class ShieldVisuals
 
     private static readonly Color _shieldHitColor = 0xDDF0FF;
 
-    // The mesh of all bubbles: a ball that bulges towards the corners of the box inside it. It is shared, because every vehicle has two
-    // bubbles.
+    // The mesh of all bubbles: a superellipsoid, which is a ball that bulges towards the corners of the box inside it.
     private static readonly Lazy<Mesh> _bubbleMesh = new(() =>
     {
         var mesh = new MeshBuilder().UseFlatPaint(Color.White);
@@ -37,7 +36,7 @@ public static class ShieldVisuals
         };
     }
 
-    /// <summary>Gives a shield the colour of its team before it is raised for the first time.</summary>
+    /// <summary>Changes the colour of a shield, once the vehicle's team is known.</summary>
     internal static void SetShieldColor(ShieldController shield, Color teamColor)
     {
         shield.Model?.OwnMaterial.Color = teamColor.Fade(BubbleOpacity);
@@ -60,7 +59,7 @@ public static class ShieldVisuals
             {
                 Model = bubbleNode.Get<Model>(),
                 FadeSeconds = 0.2f,
-                MaxAlpha = 178,
+                MaxAlpha = (int)(BubbleOpacity * 255),
                 HitColor = _shieldHitColor,
                 // the shield stays lit between quick hits; otherwise, it would flicker under rapid fire
                 HitSeconds = 0.5f,

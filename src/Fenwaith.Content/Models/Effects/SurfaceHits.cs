@@ -2,10 +2,7 @@ using static Fenwaith.Content.EffectParts;
 
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The effects of shells on different surfaces. Each plays once when its node is switched on. Particles fly along the node's up axis, so
-/// that an effect can be put on any surface.
-/// </summary>
+/// <summary>The effects of shells on different surfaces, each played once. Particles fly along the node's up axis.</summary>
 public static class SurfaceHits
 {
     /// <summary>A hit on metal: a small star, sparks and a little smoke.</summary>

@@ -2,18 +2,16 @@ using static Fenwaith.Content.EffectParts;
 
 namespace Fenwaith.Content;
 
-/// <summary>The dust, exhaust, smoke and fire of vehicles. Unless their comments say that they loop, they play once.</summary>
+/// <summary>The dust, exhaust, smoke and fire of vehicles. They play once, except where it says that they loop.</summary>
 public static class VehicleEffects
 {
-    private static readonly Color _flameColor = 0xFFB23E, _emberColor = 0xE0561E;
+    private static readonly Color _flameColor = 0xFFB23E, _emberColor = 0xE0561E, _exhaustColor = 0x8A8580;
 
     /// <summary>Dust that a robot's foot raises.</summary>
     public static Emitter CreateStepDust(float size) =>
         CreateDust(count: 3, 0.4f * size, speed: 2 * size, spread: 80, lifetime: 0.7f, opacity: 0.3f);
 
-    /// <summary>
-    /// The smoke of a wreck, with a small fire: balls that rise, swell and drift with the wind, dark below and pale above. It loops.
-    /// </summary>
+    /// <summary>The smoke of a wreck, which drifts with the wind, above a small fire. It loops.</summary>
     public static Node CreateWreckSmoke(float size) => CreateUpwardEffect("WreckSmoke",
         new Emitter
         {
@@ -104,7 +102,7 @@ public static class VehicleEffects
         Shape = ParticleShape.Dust, EmissionRate = 5, Loops = true, Lifetime = 0.6f,
         StartSpeed = 1.5f, SpreadAngle = 15, Drag = 1,
         StartSize = 0.22f, SizeCurve = GrowingSize,
-        StartColor = ((Color)0x8A8580).Fade(0.16f), EndColor = ((Color)0x8A8580).Fade(0),
+        StartColor = _exhaustColor.Fade(0.16f), EndColor = _exhaustColor.Fade(0),
     };
 
     /// <summary>The glowing jet below a rotor. The faster it blows, the longer it is. It loops.</summary>

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A cactus with ribbed columns, whose arms grow sideways and then up. It is centred on the origin and stands at y = 0.
-/// </summary>
+/// <summary>A cactus with ribbed columns, which stands on the origin. Its arms grow sideways and then up.</summary>
 internal static class Cactus
 {
     /// <summary>A place on the path of a column.</summary>

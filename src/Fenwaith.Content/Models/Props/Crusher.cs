@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The building at the end of the mine's conveyor, where the rock is crushed. It stands at y = 0 around the origin, and the rock comes from
-/// +z.
-/// </summary>
+/// <summary>The building in which the mine's rock is crushed. It stands on the origin, and the rock comes from +z.</summary>
 internal sealed class Crusher(MeshBuilder mesh, Color paint)
 {
     // the ground floor
@@ -11,9 +8,7 @@ internal sealed class Crusher(MeshBuilder mesh, Color paint)
 
     private const float GateX = -1.6f, GateWidth = 4.6f, DoorX = 3.6f;
 
-    public static void AddTo(MeshBuilder mesh, Color paint) => new Crusher(mesh, paint).AddParts();
-
-    private void AddParts()
+    public void AddParts()
     {
         // reaches 2.5 m into the ground, for slopes
         mesh.UsePaint(PropColors.Cabin).AddBox(new(0, 4, 0), new(Width, 13, Length), bevel: 0.3f);

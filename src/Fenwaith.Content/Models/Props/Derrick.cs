@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A lattice tower on four leaning legs, with its load in the middle. It is centred on the origin and stands at y = 0.
-/// </summary>
+/// <summary>A lattice tower on four leaning legs, with its load in the middle. It stands on the origin.</summary>
 internal sealed class Derrick(MeshBuilder mesh, float height)
 {
     private const int FloorCount = 4;

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The four crawlers of the giant digger, which are as high as a vehicle, and the ring on which the digger turns. It stands at y = 0.
-/// </summary>
+/// <summary>The giant digger's four crawlers, as high as a vehicle, and the ring on which the digger turns.</summary>
 internal sealed class DiggerUndercarriage(MeshBuilder mesh, Color paint)
 {
     // centre and size of the crawler on the right in front

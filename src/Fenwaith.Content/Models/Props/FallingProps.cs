@@ -5,10 +5,11 @@ public static class FallingProps
 {
     private static readonly Color _wood = 0xA87C4E;
 
-    private static readonly Kind _palm = new("Tree", static m => new Palm(0).AddTo(m, 0x4F8A4A, 0x8DB552), new Palm(0).AddCollider);
-    private static readonly Kind _fir = new("Tree", static m => Fir.AddTo(m, 1, 0x47776F, 0xEFF5FA), BareTree.AddCollider);
-    private static readonly Kind _deadTree = new("Tree", static m => BareTree.AddTo(m, 3, 0x8B7466), BareTree.AddCollider);
-    private static readonly Kind _charredTree = new("Tree", static m => BareTree.AddTo(m, 2, 0x3A333C), BareTree.AddCollider);
+    private static readonly Palm _smallPalm = new(Size: 0);
+    private static readonly Kind _palm = new("Tree", static m => _smallPalm.AddTo(m, 0x4F8A4A, 0x8DB552), _smallPalm.AddCollider);
+    private static readonly Kind _fir = new("Tree", static m => Fir.AddTo(m, seed: 1, 0x47776F, 0xEFF5FA), BareTree.AddCollider);
+    private static readonly Kind _deadTree = new("Tree", static m => BareTree.AddTo(m, seed: 3, 0x8B7466), BareTree.AddCollider);
+    private static readonly Kind _charredTree = new("Tree", static m => BareTree.AddTo(m, seed: 2, 0x3A333C), BareTree.AddCollider);
     private static readonly Kind _stele = new("Pillar", CarvedStones.AddStele);
     private static readonly Kind _lamp = new("Pillar", static m => RoadMarks.AddLampPost(m, 0xFFB938));
     private static readonly Kind _fence = new("Fence", AddFence);
@@ -26,36 +27,22 @@ public static class FallingProps
     /// <param name="soundPath">Path of the sound that the tree makes when it falls. Heavier trees sound deeper.</param>
     private static Node BuildTree(Kind tree, string soundPath) => tree.Build(width: 0.8f, new()
     {
-        Height = 4,
-        SplinterEffect = _woodSplinters,
-        DustEffect = _dustTemplate,
-        CrashSound = Library.Find<Sound>(soundPath),
+        Height = 4, SplinterEffect = _woodSplinters, DustEffect = _dustTemplate, CrashSound = Library.Find<Sound>(soundPath),
     });
 
     /// <summary>Builds a carved stone of a lost civilisation.</summary>
     public static Node BuildStele() => _stele.Build(width: 1.3f, new()
     {
-        Height = 5,
-        FallSeconds = 1.3f,
-        LyingSeconds = 15,
-        SinkDepth = 2,
-        SplinterEffect = _stoneSplinters,
-        DustEffect = _dustTemplate,
-        CrashSound = Library.Find<Sound>("SOUNDS/Rubble"),
-        Pitch = (0.7f, 1),
-        Volume = 0.8f,
+        Height = 5, FallSeconds = 1.3f, LyingSeconds = 15, SinkDepth = 2,
+        SplinterEffect = _stoneSplinters, DustEffect = _dustTemplate,
+        CrashSound = Library.Find<Sound>("SOUNDS/Rubble"), Pitch = (0.7f, 1), Volume = 0.8f,
     });
 
     public static Node BuildLamp() => _lamp.Build(width: 0.6f, new()
     {
-        Height = 4,
-        FallSeconds = 0.8f,
-        LyingSeconds = 15,
-        SplinterEffect = _woodSplinters,
-        DustEffect = _dustTemplate,
-        CrashSound = Library.Find<Sound>("SOUNDS/HitMetal"),
-        Pitch = (0.5f, 0.7f),
-        Volume = 0.6f,
+        Height = 4, FallSeconds = 0.8f, LyingSeconds = 15,
+        SplinterEffect = _woodSplinters, DustEffect = _dustTemplate,
+        CrashSound = Library.Find<Sound>("SOUNDS/HitMetal"), Pitch = (0.5f, 0.7f), Volume = 0.6f,
     });
 
     /// <summary>Builds a wooden fence, which is too thin to stop shells.</summary>
@@ -64,16 +51,9 @@ public static class FallingProps
         const float thickness = 0.4f;
         var fence = _fence.Build(thickness, new()
         {
-            Height = 1.2f,
-            FallSeconds = 0.5f,
-            LyingSeconds = 5,
-            SinkDepth = 0.5f,
-            OnlyFallsForwardOrBack = true,
-            SplinterEffect = _woodSplinters,
-            DustEffect = _dustTemplate,
-            CrashSound = Library.Find<Sound>("SOUNDS/Fall"),
-            Pitch = (1.3f, 1.7f),
-            Volume = 0.5f,
+            Height = 1.2f, FallSeconds = 0.5f, LyingSeconds = 5, SinkDepth = 0.5f, OnlyFallsForwardOrBack = true,
+            SplinterEffect = _woodSplinters, DustEffect = _dustTemplate,
+            CrashSound = Library.Find<Sound>("SOUNDS/Fall"), Pitch = (1.3f, 1.7f), Volume = 0.5f,
         });
         fence.Layer = Layers.GetNumber("Ignore Raycast");
         fence.Get<Collider>()!.Shape = ColliderShape.Box(3, 1.3f, thickness);

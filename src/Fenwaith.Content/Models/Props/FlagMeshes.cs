@@ -20,7 +20,7 @@ internal static class FlagMeshes
     public static Mesh Pole => _pole.Value;
     public static Mesh Cloth => _cloth.Value;
 
-    /// <summary>The plate around the foot of a base's mast, the lamps around it, and the lamps at the top of the mast.</summary>
+    /// <summary>The plate of a base with all lamps, even those on the mast, because only this mesh has the team's colour.</summary>
     public static Mesh BasePlate => _basePlate.Value;
     public static Mesh Mast => _mast.Value;
 
@@ -43,6 +43,7 @@ internal static class FlagMeshes
     {
         AddPlate(mesh, radius: 4.2f, footRadius: 4.4f, bevelHeight: 0.2f, height: 0.28f, topRadius: 3.9f);
         AddLightRing(mesh, innerRadius: 3, outerRadius: 3.6f, bottom: 0.15f, top: 0.44f);
+        // the lamps on the mast
         mesh.UseTintedGlow().AddLathe(new(0, 7.2f, 0), Vector3.UnitY, sideCount: 10,
             new Ring(0, 0.42f), new(0.3f, 0.62f), new(0.9f, 0.62f), new(1.2f, 0.4f));
         mesh.UseTintedGlow().AddBall(new(0, MastHeight + 0.2f, 0), new(0.28f));
@@ -91,6 +92,7 @@ internal static class FlagMeshes
         static Vector3 GetUpperPoint(int i) => GetPoint(i, top - 0.05f * i);
         // the free end of the cloth is cut off at an angle
         static Vector3 GetLowerPoint(int i) => GetPoint(i, bottom + (i == foldCount ? 0.9f : 0.05f * i));
+        // the further from the pole, the more the cloth waves
         static Vector3 GetPoint(int i, float height) => new(0.08f + i * foldWidth, height, 0.3f * MathF.Sin(i * 1.25f) * i / foldCount);
     }
 

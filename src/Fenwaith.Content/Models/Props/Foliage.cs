@@ -14,10 +14,7 @@ internal static class Foliage
         mesh.Repaint(firstVertex, vertex => barkColor.Shade(1 + 0.16f * vertex.Normal.Z));
     }
 
-    /// <summary>
-    /// Makes leaves translucent: they are lit almost like the ground, whichever way they face. The effect increases from the centre of the
-    /// plant to its edge.
-    /// </summary>
+    /// <summary>Makes leaves translucent, more so towards the edge of a plant: they are lit like the ground.</summary>
     /// <param name="opaqueRadius">Leaves up to this distance in metres from the centre are opaque.</param>
     /// <param name="translucentRadius">Leaves beyond this distance in metres from the centre are fully translucent.</param>
     /// <param name="lightColor">Colour of translucent leaves.</param>
@@ -37,9 +34,7 @@ internal static class Foliage
                 Vector2.Distance(new(vertex.Position.X, vertex.Position.Z), new(centre.X, centre.Z)));
     }
 
-    /// <summary>
-    /// Adds triangles between two rings of points. The rings can have different numbers of points, or a single point for a tip.
-    /// </summary>
+    /// <summary>Adds triangles between two rings with any numbers of points. A single point makes a tip.</summary>
     public static void JoinRings(this MeshBuilder mesh, Vector3[] lowerRing, Vector3[] upperRing, Func<int, Color> getColor)
     {
         for (int i = 0, k = 0; i + k < lowerRing.Length + upperRing.Length;)

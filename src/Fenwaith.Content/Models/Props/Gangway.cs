@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A steel bridge from one wall of a trench to the other, high enough to drive below. It is centred on the origin, and runs along z.
-/// </summary>
+/// <summary>A steel bridge along z from one wall of a trench to the other, high enough to drive below.</summary>
 internal static class Gangway
 {
     private const float DeckHeight = 8.4f, Width = 4, Thickness = 0.7f;

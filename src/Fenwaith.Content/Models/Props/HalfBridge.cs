@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// One half of a stone bridge that runs along z. Its arches face towards +x, and its other side is at x = 0. It stands at y = 0.
-/// </summary>
+/// <summary>One half of a stone bridge that runs along z. Its arches face +x, and its other side is at x = 0.</summary>
 /// <param name="Thickness">Width in metres of this half.</param>
 internal sealed record HalfBridge(float Length, float Thickness)
 {
@@ -50,9 +48,7 @@ internal sealed record HalfBridge(float Length, float Thickness)
         }
     }
 
-    /// <summary>
-    /// Adds the parapet. It is separate from the deck, because a single convex collider around both would turn the deck into a slope.
-    /// </summary>
+    /// <summary>Adds the parapet. It is a separate prop, because a convex collider around both would turn the deck into a slope.</summary>
     public void AddParapet(MeshBuilder mesh)
     {
         const float height = 1.3f, gap = 0.6f;

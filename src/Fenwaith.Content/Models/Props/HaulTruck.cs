@@ -14,9 +14,7 @@ internal sealed class HaulTruck(MeshBuilder mesh, Color paint)
     // the driver's cabin, which is on the right
     private const float CabinLeft = 0.1f, CabinRight = 2.7f, CabinZ = 4, WindowHeight = 4.3f;
 
-    public static void AddTo(MeshBuilder mesh, Color paint) => new HaulTruck(mesh, paint).AddParts();
-
-    private void AddParts()
+    public void AddParts()
     {
         AddWheels(x: 2.7f, z: 3.6f, width: 1.3f);
         AddWheels(x: 2.3f, z: -2.9f, width: 2.1f);

@@ -3,10 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Builds props of ice and snow. Each is centred on the origin and stands at y = 0.</summary>
 public static class IceProps
 {
-    /// <summary>
-    /// Adds an upright block of ice, about 2 metres wide and 3 metres high. It extends below the ground, so that it can be tilted against a
-    /// wall without showing its base.
-    /// </summary>
+    /// <summary>Adds a block of ice, 2 m wide and 3 m high. It extends below the ground, so that it can lean against a wall.</summary>
     public static void AddSpire(MeshBuilder mesh, int seed, Color[] iceColors, Color topColor)
     {
         const int sideCount = 6;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Lava that flows over a cliff with a ledge, and hides where the river comes from. It falls along z, and the foot of the cliff is at the
-/// origin.
-/// </summary>
+/// <summary>Lava that flows over a cliff with a ledge. It falls along z, and the foot of the cliff is at the origin.</summary>
 internal sealed class LavaFall(Color[] rockColors, Color topColor, Color lavaColor, Color hotLavaColor)
 {
     private const float BackZ = -34, BottomHeight = -5, LedgeHeight = 9.5f, TopHeight = 19;

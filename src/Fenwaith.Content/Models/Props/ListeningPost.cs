@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A listening post on a mountain: a round dome over an antenna, with a house and a striped mast beside it. It is centred on the origin and
-/// stands at y = 0.
-/// </summary>
+/// <summary>A listening post on a mountain: a round dome over an antenna, with a house and a striped mast beside it.</summary>
 internal static class ListeningPost
 {
     /// <summary>X coordinate of the house beside the dome.</summary>

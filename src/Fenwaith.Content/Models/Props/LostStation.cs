@@ -1,15 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The remains of a station whose ground broke away towards -z: decks, a cracked dome and a leaning mast. They stand at y = 0.
-/// </summary>
+/// <summary>The remains of a station whose ground broke away towards -z: decks, a cracked dome and a leaning mast.</summary>
 internal sealed class LostStation(MeshBuilder mesh)
 {
     private const float DeckHeight = 2, ModuleHeight = DeckHeight + 3;
 
-    public static void AddTo(MeshBuilder mesh) => new LostStation(mesh).AddParts();
-
-    private void AddParts()
+    public void AddParts()
     {
         AddDeck();
         AddModule(new(-11, ModuleHeight, 1), angles: new(0, 0.04f, 0));

@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A mountain or a heap of irregular triangles. Steep triangles show rock; flat and high ones show the snow, sand or ash on it. It is
-/// centred on the origin and stands at y = 0.
-/// </summary>
+/// <summary>An irregular mountain or heap. Its steep sides show rock, and flat and high ones the snow, sand or ash on it.</summary>
 /// <param name="Seed">Determines the shape: each seed gives another mountain.</param>
 /// <param name="Radius">Average radius at the foot, in metres.</param>
 /// <param name="Height">Height of the peak, in metres.</param>
@@ -11,10 +8,7 @@ public sealed record Mountain(int Seed, float Radius, float Height)
 {
     private const int RingCount = 6;
 
-    /// <summary>
-    /// Number of rings at the foot that have to be convex, like the collider around them. Vehicles would hit an invisible wall in front of
-    /// recesses.
-    /// </summary>
+    /// <summary>Number of convex rings at the foot. Vehicles would hit an invisible wall in front of recesses.</summary>
     private const int ConvexRingCount = 2;
 
     public required Color[] RockColors { get; init; }

@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Walls, containers, fuel tanks and domes of outposts, in the colours of the map. Each is centred on the origin, stands at y = 0, and
-/// reaches below the ground for slopes.
-/// </summary>
+/// <summary>Parts of outposts, which stand on the origin. They reach below the ground, for slopes.</summary>
 public static class OutpostBuildings
 {
     /// <summary>Adds a wall of blocks of different heights.</summary>

@@ -1,15 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A piece of pipe on three supports, which vehicles can use as cover. It is centred on the origin, stands at y = 0, and runs along z.
-/// </summary>
+/// <summary>A piece of pipe along z on three supports, which vehicles can use as cover. It stands on the origin.</summary>
 internal sealed class Pipe(MeshBuilder mesh, Color color, Color accentColor)
 {
     private const float Length = 12, Radius = 0.85f, InnerRadius = 0.7f, AxisHeight = 1.5f;
 
-    public static void AddTo(MeshBuilder mesh, Color color, Color accentColor) => new Pipe(mesh, color, accentColor).AddParts();
-
-    private void AddParts()
+    public void AddParts()
     {
         mesh.UsePaint(color).AddLathe(new(0, AxisHeight, -Length / 2), Vector3.UnitZ, sideCount: 8,
             new Ring(0, 0, PropColors.Rubber), new(0, InnerRadius), new(0, Radius), new(5.2f, Radius, accentColor), // near end

@@ -13,3 +13,18 @@ internal static class PropMesh
     public static Model CreateModel(Mesh mesh) =>
         new() { Mesh = mesh, Materials = { new Material(MaterialKind.Solid, Color.White) }, BecomesSeeThrough = true };
 }
+
+/// <summary>Adds bars from one point to another, of which steel structures consist.</summary>
+internal static class Beam
+{
+    public static void Add(MeshBuilder mesh, Vector3 start, Vector3 end, float width) => Add(mesh, start, end, width, sideCount: 4);
+
+    /// <summary>Adds a bar with three sides, which are enough if it is thin.</summary>
+    public static void AddThin(MeshBuilder mesh, Vector3 start, Vector3 end, float width) => Add(mesh, start, end, width, sideCount: 3);
+
+    private static void Add(MeshBuilder mesh, Vector3 start, Vector3 end, float width, int sideCount)
+    {
+        var radius = width * 0.7f;
+        mesh.AddLathe(start, end - start, sideCount, new Ring(0, radius), new(Vector3.Distance(start, end), radius));
+    }
+}

@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Builds small objects that people have left at a wall or in front of a tent. Each has only a few triangles. The wall is behind the
-/// origin, and z points away from it.
-/// </summary>
+/// <summary>Small objects that lean against a wall or lie in front of it. Z points away from the wall.</summary>
 public static class SmallProps
 {
     public static void AddSpareWheel(MeshBuilder mesh) => BuildLeaning(mesh, angle: 0.22f, new(0, 0.46f, 0.24f), () =>

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// An abandoned tracked truck of the station, 9 m long along z. It is centred on the origin and stands at y = 0.
-/// </summary>
+/// <summary>An abandoned tracked truck of the station, 9 m long along z. It stands on the origin.</summary>
 internal sealed class SnowCrawler(MeshBuilder mesh)
 {
     private const float TrackX = 1.9f, TrackHalfWidth = 0.6f, ChassisLength = 8.4f;
@@ -10,9 +8,7 @@ internal sealed class SnowCrawler(MeshBuilder mesh)
     // the box behind the cabin
     private static readonly Vector3 _loadCentre = new(0, 3.2f, -1.6f), _loadSize = new(4.4f, 3, 5.2f);
 
-    public static void AddTo(MeshBuilder mesh) => new SnowCrawler(mesh).AddParts();
-
-    private void AddParts()
+    public void AddParts()
     {
         AddTracks();
         mesh.UsePaint(PropColors.Steel).AddBox(new(0, 1.5f, 0), new(4, 0.6f, ChassisLength), bevel: 0.1f);

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A hall for vehicles with a round roof and closed gates, 20 m long along x. It is centred on the origin and stands at y = 0.
-/// </summary>
+/// <summary>A hall for vehicles with a round roof and closed gates, 20 m long along x. It stands on the origin.</summary>
 internal sealed class SnowHall(MeshBuilder mesh)
 {
     private const float HalfLength = 10, Radius = 7, FootHeight = -0.8f;
@@ -13,9 +11,7 @@ internal sealed class SnowHall(MeshBuilder mesh)
     /// <summary>Number of flat segments of which the arch of the roof consists.</summary>
     private const int SegmentCount = 8;
 
-    public static void AddTo(MeshBuilder mesh) => new SnowHall(mesh).AddParts();
-
-    private void AddParts()
+    public void AddParts()
     {
         AddRoof();
         foreach (var side in new[] { -1, 1 })

@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A spreader, which piles up waste rock: a crawler with a long belt, high enough to drive below. It stands at y = 0 around the origin, and
-/// its belt points along z.
-/// </summary>
+/// <summary>A spreader, which piles up waste rock: a crawler with a long belt along z, high enough to drive below.</summary>
 internal sealed class Spreader(MeshBuilder mesh, Color paint)
 {
     /// <summary>The point at which rock gets onto the belt.</summary>
@@ -30,8 +27,6 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
 
     private const float BoomHeight = 1.1f;
 
-    public static void AddTo(MeshBuilder mesh, Color paint) => new Spreader(mesh, paint).AddParts();
-
     /// <summary>Adds the part that stops vehicles and shells.</summary>
     public static void AddCollider(MeshBuilder mesh) => mesh.AddBox(new(0, 1.8f, 0), new(4.8f, 5.4f, 7.2f));
 
@@ -44,7 +39,7 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
             new Ring(0.8f, 0.7f), new(5, 0.4f), new(BeltEnd.Y - 0.4f, 0.55f));
     }
 
-    private void AddParts()
+    public void AddParts()
     {
         mesh.WithMirroredCopy(() =>
         {

@@ -1,17 +1,13 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A storehouse, 16 m long along x. Half of its roof has fallen in. It is centred on the origin and stands at y = 0.
-/// </summary>
+/// <summary>A storehouse on the origin, 16 m long along x. Half of its roof has fallen in.</summary>
 internal sealed class Storehouse(MeshBuilder mesh)
 {
     private const float RoofHeight = 5.9f, HalfLength = 8, HalfDepth = 4.5f, WallFoot = 0.7f;
 
     private static readonly ImmutableArray<float> _doorPositions = [-5.6f, -2, 1.6f];
 
-    public static void AddTo(MeshBuilder mesh) => new Storehouse(mesh).AddParts();
-
-    private void AddParts()
+    public void AddParts()
     {
         AddWallsAndRoof();
         foreach (var side in new[] { -1, 1 })

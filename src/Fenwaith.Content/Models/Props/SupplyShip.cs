@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A supply ship that is stuck in the ice and lifted by it. It is 46 m long, its bow points along z, and the ice is at y = 0.
-/// </summary>
+/// <summary>A supply ship that is stuck in the ice, whose surface is at y = 0. It is 46 m long, and its bow points along z.</summary>
 internal sealed class SupplyShip(MeshBuilder mesh)
 {
     /// <summary>Angle in radians by which the ship leans to one side.</summary>

@@ -41,9 +41,7 @@ public static class TeleportPad
         };
     }
 
-    /// <summary>
-    /// Adds the plate of a teleport pad, which is too flat to affect wheels. Rays of light lead from blocks on its rim to its centre.
-    /// </summary>
+    /// <summary>Adds the plate, which is too flat to affect wheels. Rays of light lead from blocks on its rim to its centre.</summary>
     private static void AddPlate(MeshBuilder mesh, Color plateColor)
     {
         const int sideCount = 24, rayCount = 8;

@@ -14,10 +14,7 @@ public readonly record struct TempleShape(int StepCount, float Width, float Step
     public float GetWallDistance(int stepIndex) => Width / 2 - StepInset * stepIndex;
 }
 
-/// <summary>
-/// A stepped pyramid with a house on top and a golden sun on its roof. The stairs are separate props with their own colliders, so that
-/// vehicles can drive into the corners between the stairs and the pyramid.
-/// </summary>
+/// <summary>A stepped pyramid with a house on top. Its stairs are props of their own, with gaps that vehicles can drive into.</summary>
 internal sealed class Temple(MeshBuilder mesh, TempleShape shape)
 {
     /// <summary>Metres from the middle of each side that stay free for the stairs.</summary>
@@ -25,9 +22,7 @@ internal sealed class Temple(MeshBuilder mesh, TempleShape shape)
 
     private const float FoundationDepth = 2;
 
-    public static void AddTo(MeshBuilder mesh, TempleShape shape) => new Temple(mesh, shape).AddParts();
-
-    private void AddParts()
+    public void AddParts()
     {
         for (var i = 0; i < shape.StepCount; i++) AddStep(i);
         for (var side = 0; side < 4; side++)

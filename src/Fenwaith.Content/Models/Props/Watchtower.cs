@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A watchtower: a cabin on four legs, in the colours of the map. It is centred on the origin, stands at y = 0, and reaches below the
-/// ground for slopes.
-/// </summary>
+/// <summary>A watchtower: a cabin on four legs, which reach below the ground, for slopes. It stands on the origin.</summary>
 internal sealed class Watchtower(MeshBuilder mesh, Color frameColor, Color cabinColor, Color accentColor)
 {
     /// <summary>Height of the lower edge of the windows, from which all other heights follow.</summary>
@@ -11,10 +8,7 @@ internal sealed class Watchtower(MeshBuilder mesh, Color frameColor, Color cabin
 
     private const float CabinWidth = 3;
 
-    public static void AddTo(MeshBuilder mesh, Color frameColor, Color cabinColor, Color accentColor) =>
-        new Watchtower(mesh, frameColor, cabinColor, accentColor).AddParts();
-
-    private void AddParts()
+    public void AddParts()
     {
         AddLegs();
         AddCabin();

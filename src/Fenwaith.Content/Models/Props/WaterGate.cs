@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A gate in a wall that faces along z, with water running out of its dark opening. It is centred on the origin and stands at y = 0.
-/// </summary>
+/// <summary>A gate that faces along z, with water running out of its dark opening. It stands on the origin.</summary>
 internal sealed class WaterGate(MeshBuilder mesh)
 {
     /// <summary>Number of strands of falling water, which fill the opening from pillar to pillar.</summary>
@@ -15,9 +13,7 @@ internal sealed class WaterGate(MeshBuilder mesh)
 
     private const float LintelHeight = 7;
 
-    public static void AddTo(MeshBuilder mesh) => new WaterGate(mesh).AddParts();
-
-    private void AddParts()
+    public void AddParts()
     {
         foreach (var side in new[] { -1, 1 })
         {

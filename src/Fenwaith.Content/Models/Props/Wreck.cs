@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A burnt-out tank that has sunk into the ground, with its turret thrown off. It is centred on the origin and stands at y = 0.
-/// </summary>
+/// <summary>A burnt-out tank that has sunk into the ground, with its turret thrown off. It stands on the origin.</summary>
 internal sealed class Wreck(MeshBuilder mesh, Color rustColor)
 {
     private static readonly Color _soot = 0x2E2A2C;

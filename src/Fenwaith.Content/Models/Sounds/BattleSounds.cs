@@ -13,9 +13,9 @@ public static class BattleSounds
 
     [Resource("SOUNDS/HitMetal")]
     internal static Sound CreateMetalHit() => new SoundBuilder(seconds: 0.7f, seed: 8)
-        .AddNoise(Steady(500), Steady(6500), FadeOut(seconds: 0.03f, volume: 0.8f))
+        .AddNoise(minFrequency: 500, maxFrequency: 6500, FadeOut(seconds: 0.03f, volume: 0.8f))
         .AddRing(seconds: 0.45f, volume: 0.3f, 310, 587, 941, 1473)
-        .AddTone(Steady(88), FadeOut(seconds: 0.07f, volume: 0.9f))
+        .AddTone(frequency: 88, FadeOut(seconds: 0.07f, volume: 0.9f))
         .ToSound("hit, metal");
 
     [Resource("SOUNDS/HitGround")]
@@ -28,17 +28,17 @@ public static class BattleSounds
     internal static Sound CreateStoneHit() => new SoundBuilder(seconds: 0.6f, seed: 17)
         .AddNoise(Steady(900), ChangeBy(change: -5000, start: 7000, rate: 6), FadeOut(seconds: 0.05f, volume: 1))
         .AddRing(seconds: 0.08f, volume: 0.25f, 720, 1130)
-        .AddTone(Steady(120), FadeOut(seconds: 0.04f, volume: 0.6f))
-        .AddNoise(Steady(1500), Steady(5000), Knock(start: 0.12f, seconds: 0.09f, volume: 0.25f))
+        .AddTone(frequency: 120, FadeOut(seconds: 0.04f, volume: 0.6f))
+        .AddNoise(minFrequency: 1500, maxFrequency: 5000, Knock(start: 0.12f, seconds: 0.09f, volume: 0.25f))
         .ToSound("hit, stone", peak: 0.75f);
 
     /// <summary>Splintering wood: a crack, and pieces that fall.</summary>
     [Resource("SOUNDS/Break")]
     internal static Sound CreateBreakingWood() => new SoundBuilder(seconds: 1, seed: 18)
-        .AddNoise(Steady(400), Steady(5200),
+        .AddNoise(minFrequency: 400, maxFrequency: 5200,
             Knocks((0, 0.03f, 1), (0.06f, 0.03f, 0.7f), (0.17f, 0.04f, 0.4f), (0.34f, 0.06f, 0.25f)))
         .AddRing(seconds: 0.1f, volume: 0.3f, 240, 430, 815)
-        .AddTone(Steady(95), FadeOut(seconds: 0.05f, volume: 0.6f))
+        .AddTone(frequency: 95, FadeOut(seconds: 0.05f, volume: 0.6f))
         .ToSound("break", peak: 0.8f);
 
     [Resource("SOUNDS/HitWater")]
@@ -52,7 +52,7 @@ public static class BattleSounds
         .AddTone(SlowingGlide(start: 2400, change: -1500),
             static time => 0.4f * MathF.Exp(-time * 6) * (1 + 0.5f * MathF.Sin(time * 190)))
         .AddRing(seconds: 0.2f, volume: 0.3f, 1250, 2210)
-        .AddNoise(Steady(2000), Steady(9000), FadeOut(seconds: 0.02f, volume: 0.6f))
+        .AddNoise(minFrequency: 2000, maxFrequency: 9000, FadeOut(seconds: 0.02f, volume: 0.6f))
         .ToSound("ricochet", peak: 0.7f);
 
     [Resource("SOUNDS/BlastNear")]
@@ -67,7 +67,7 @@ public static class BattleSounds
         .AddTone(FallTo(value: 34, above: 70, rate: 14), FadeOut(seconds: 0.36f, volume: 0.9f))
         .AddNoise(Steady(60), time => 260 + brightness * MathF.Exp(-time * 4.5f), FadeOut(seconds: 0.6f, volume: 2.6f))
         .Distort(1.8f)
-        .AddNoise(Steady(300), Steady(2400), static time => 0.12f * MathF.Exp(-MathF.Abs(time - 0.7f) * 5))
+        .AddNoise(minFrequency: 300, maxFrequency: 2400, static time => 0.12f * MathF.Exp(-MathF.Abs(time - 0.7f) * 5))
         .AddEcho(seconds: 0.19f, volume: 0.2f);
 
     [Resource("SOUNDS/ShieldUp")]
@@ -81,14 +81,14 @@ public static class BattleSounds
     internal static Sound CreateShieldHit() => new SoundBuilder(seconds: 0.7f, seed: 19)
         .AddRing(seconds: 0.5f, volume: 0.4f, 660, 990, 1675)
         .AddTone(Glide(start: 210, change: -90), FadeOut(seconds: 0.12f, volume: 0.6f), waveform: 0.2f)
-        .AddNoise(Steady(3000), Steady(9000), FadeOut(seconds: 0.025f, volume: 0.5f))
+        .AddNoise(minFrequency: 3000, maxFrequency: 9000, FadeOut(seconds: 0.025f, volume: 0.5f))
         .ToSound("hit, shield", peak: 0.6f);
 
     /// <summary>The sound of a fire extinguisher: hissing foam, and embers that go out.</summary>
     [Resource("SOUNDS/PuttingOut")]
     internal static Sound CreateExtinguisherFoam() => new SoundBuilder(seconds: 1.5f, seed: 25)
         .AddNoise(Steady(1400), Glide(start: 7500, change: -3800), Surge(rise: 25, fade: 2.2f))
-        .AddNoise(Steady(500), Steady(2600), Knocks((0.35f, 0.05f, 0.5f), (0.52f, 0.04f, 0.5f), (0.8f, 0.05f, 0.5f)))
+        .AddNoise(minFrequency: 500, maxFrequency: 2600, Knocks((0.35f, 0.05f, 0.5f), (0.52f, 0.04f, 0.5f), (0.8f, 0.05f, 0.5f)))
         .ToSound("fire put out", peak: 0.5f);
 
     /// <summary>Fluttering flames, and crackling sparks.</summary>
@@ -96,7 +96,7 @@ public static class BattleSounds
     internal static Sound CreateFire() => new SoundBuilder(seconds: 2.25f, seed: 15)
         .AddNoise(Steady(150), Waver(value: 900, range: 300, rate: 21),
             static time => 0.5f + 0.25f * MathF.Sin(time * 13 + 2 * MathF.Sin(time * 5)))
-        .AddNoise(Steady(1500), Steady(6000),
+        .AddNoise(minFrequency: 1500, maxFrequency: 6000,
             static time => 0.8f * MathF.Exp(-(time * 9 + 0.7f * MathF.Sin(time * 8)) % 1 * 14))
         .Distort(1.6f)
         .ToLoop("fire", peak: 0.5f);

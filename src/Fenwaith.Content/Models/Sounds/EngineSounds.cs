@@ -3,45 +3,46 @@ using static Fenwaith.Content.SoundCurves;
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Loops for engines and running gear, whose pitch the game changes with the speed. Beats and steady tones have to fit into a loop a whole
-/// number of times; otherwise, there would be an audible jump when it repeats.
+/// Loops for engines and running gear, whose pitch the game changes with the speed. A loop is a quarter of a second shorter than the sound
+/// that it is made of, because both ends overlap. Beats have to fit into it a whole number of times, or it would jump audibly.
 /// </summary>
 public static class EngineSounds
 {
     [Resource("SOUNDS/EngineTracked")]
     internal static Sound CreateTrackedEngine() => CreateMotor(firingFrequency: 41, roughness: 0.5f, seed: 21)
         // the sound of track links on the road wheels
-        .AddNoise(Steady(500), Steady(2600), Pulse(frequency: 11, range: 0.22f))
+        .AddNoise(minFrequency: 500, maxFrequency: 2600, Pulse(frequency: 11, range: 0.22f))
         .ToLoop("engine, tracks", peak: 0.6f);
 
     [Resource("SOUNDS/EngineWheeled")]
     internal static Sound CreateWheeledEngine() => CreateMotor(firingFrequency: 62, roughness: 0.25f, seed: 22)
-        .AddNoise(Steady(80), Steady(500), Steady(0.3f))
+        .AddNoise(minFrequency: 80, maxFrequency: 500, Steady(0.3f))
         .ToLoop("engine, wheels", peak: 0.55f);
 
     [Resource("SOUNDS/EngineRobot")]
     internal static Sound CreateRobotEngine() => new SoundBuilder(seconds: 1.75f, seed: 23)
         .AddTone(Waver(value: 110, range: 8, rate: 19), Steady(0.16f), waveform: 0.3f)
         .AddTone(Waver(value: 331, range: 20, rate: 13), Steady(0.06f))
-        .AddNoise(Steady(110), Steady(700), Pulse(frequency: 6, range: 0.3f, min: 0.5f))
-        .AddNoise(Steady(900), Steady(2600), Steady(0.15f))
+        .AddNoise(minFrequency: 110, maxFrequency: 700, Pulse(frequency: 6, range: 0.3f, min: 0.5f))
+        .AddNoise(minFrequency: 900, maxFrequency: 2600, Steady(0.15f))
         .ToLoop("engine, robot", peak: 0.6f);
 
+    /// <summary>A whining electric motor, and tyres on a road.</summary>
     [Resource("SOUNDS/EngineRiding")]
     internal static Sound CreateRidingRobotEngine() => new SoundBuilder(seconds: 1.75f, seed: 25)
         .AddTone(Waver(value: 196, range: 12, rate: 11), Steady(0.09f), waveform: 0.25f)
         .AddTone(Waver(value: 588, range: 36, rate: 11), Steady(0.03f))
-        .AddNoise(Steady(90), Steady(620), Pulse(frequency: 14, range: 0.2f, min: 0.5f))
-        // sounds like tyres on a road and a whining electric motor
+        .AddNoise(minFrequency: 90, maxFrequency: 620, Pulse(frequency: 14, range: 0.2f, min: 0.5f))
         .ToLoop("engine, riding robot", peak: 0.7f);
 
+    /// <summary>A motor, and the beat of the ribs on the robot's ball.</summary>
     [Resource("SOUNDS/EngineRolling")]
     internal static Sound CreateRollingRobotEngine() => new SoundBuilder(seconds: 1.75f, seed: 26)
         .AddTone(Waver(value: 82, range: 5, rate: 9), Steady(0.14f), waveform: 0.4f)
         .AddTone(Waver(value: 247, range: 15, rate: 9), Steady(0.05f), waveform: 0.2f)
-        .AddNoise(Steady(120), Steady(900), Pulse(frequency: 12, range: 0.7f, min: 0.6f))
+        .AddNoise(minFrequency: 120, maxFrequency: 900, Pulse(frequency: 12, range: 0.7f, min: 0.6f))
         .Distort(1.5f)
-        .ToLoop("engine, rolling robot", peak: 0.7f); // the beat imitates the ribs of the robot's tread
+        .ToLoop("engine, rolling robot", peak: 0.7f);
 
     /// <summary>A robot's heavy foot on the ground, and the joints above it.</summary>
     [Resource("SOUNDS/Step")]
@@ -54,17 +55,17 @@ public static class EngineSounds
     [Resource("SOUNDS/EngineRotor")]
     internal static Sound CreateRotorEngine() => new SoundBuilder(seconds: 1.75f, seed: 24)
         .AddNoise(Steady(90), Pulse(frequency: 18, range: 900, min: 420), Pulse(frequency: 18, range: 0.65f, min: 0.35f))
-        .AddTone(Steady(152), Steady(0.22f), waveform: 0.4f)
-        .AddTone(Steady(456), Steady(0.08f))
+        .AddTone(frequency: 152, Steady(0.22f), waveform: 0.4f)
+        .AddTone(frequency: 456, Steady(0.08f))
         .Distort(1.5f)
         .ToLoop("engine, rotors", peak: 0.6f);
 
     private static SoundBuilder CreateMotor(float firingFrequency, float roughness, int seed) => new SoundBuilder(seconds: 2.25f, seed)
         .AddTone(time => firingFrequency + 0.7f * MathF.Sin(time * 17), Steady(0.35f), waveform: 0.7f)
-        .AddTone(time => firingFrequency / 2, Steady(0.2f), waveform: 0.2f)
+        .AddTone(firingFrequency / 2, Steady(0.2f), waveform: 0.2f)
         // for small loudspeakers, which can't play the lower tones
         .AddTone(time => firingFrequency * 3 + 2 * MathF.Sin(time * 17), Steady(0.2f), waveform: 0.3f)
-        .AddNoise(Steady(110), Steady(520), time => roughness * 4 * (0.3f + 0.7f * GetBeatVolume(time, firingFrequency / 2)))
+        .AddNoise(minFrequency: 110, maxFrequency: 520, time => roughness * 4 * (0.3f + 0.7f * GetBeatVolume(time, firingFrequency / 2)))
         .Distort(1.3f);
 
     /// <summary>A curve that rises and falls several times per second.</summary>

@@ -18,7 +18,7 @@ public static class MapSounds
     [Resource("SOUNDS/Rubble")]
     internal static Sound CreateRubble() => new SoundBuilder(seconds: 1.8f, seed: 32)
         .AddTone(FallTo(value: 40, above: 45, rate: 18), FadeOut(seconds: 0.2f, volume: 1))
-        .AddNoise(Steady(120), Steady(1500),
+        .AddNoise(minFrequency: 120, maxFrequency: 1500,
             static time => MathF.Exp(-time * 3) * (0.6f + 0.6f * MathF.Abs(MathF.Sin(time * 17 + 4 * MathF.Sin(time * 5)))))
         .ToSound("rubble", peak: 0.75f);
 
@@ -27,13 +27,13 @@ public static class MapSounds
     internal static Sound CreateGrinding() => new SoundBuilder(seconds: 8, seed: 33)
         .AddNoise(Steady(90), Waver(value: 500, range: 200, rate: 9),
             static time => 0.7f * MathF.Abs(MathF.Sin(time * MathF.PI / 2)) * (0.7f + 0.3f * MathF.Sin(time * 41)))
-        .AddTone(Steady(46), static time => 0.3f * MathF.Abs(MathF.Sin(time * MathF.PI / 2)))
+        .AddTone(frequency: 46, static time => 0.3f * MathF.Abs(MathF.Sin(time * MathF.PI / 2)))
         .ToSound("grind", peak: 0.5f);
 
     [Resource("Audio/Church/single_bell")]
     internal static Sound CreateBell() => new SoundBuilder(seconds: 5, seed: 34)
         .AddRing(seconds: 1.6f, volume: 0.5f, 220, 440, 528, 660, 880, 1108)
-        .AddTone(Steady(110), FadeOut(seconds: 1.9f, volume: 0.5f))
+        .AddTone(frequency: 110, FadeOut(seconds: 1.9f, volume: 0.5f))
         .ToSound("bell", peak: 0.6f);
 
     /// <summary>A vehicle that teleports away: a rising tone.</summary>
@@ -50,13 +50,13 @@ public static class MapSounds
     internal static Sound CreateTeleportArrival() => new SoundBuilder(seconds: 1.1f, seed: 36)
         .AddTone(FallTo(value: 260, above: 1300, rate: 7), static time => 0.5f * MathF.Exp(-time * 3))
         .AddRing(seconds: 0.5f, volume: 0.2f, 523, 784, 1046)
-        .AddTone(Steady(62), FadeOut(seconds: 0.15f, volume: 0.8f))
+        .AddTone(frequency: 62, FadeOut(seconds: 0.15f, volume: 0.8f))
         .ToSound("arrive", peak: 0.6f);
 
     [Resource("SOUNDS/TeleportHum")]
     internal static Sound CreateTeleportHum() => new SoundBuilder(seconds: 2, seed: 37)
-        .AddTone(Steady(112), static time => 0.3f + 0.1f * MathF.Sin(time * MathF.Tau / 1.75f))
-        .AddTone(Steady(168), static time => 0.2f + 0.1f * MathF.Sin(time * 2 * MathF.Tau / 1.75f))
+        .AddTone(frequency: 112, static time => 0.3f + 0.1f * MathF.Sin(time * MathF.Tau / 1.75f))
+        .AddTone(frequency: 168, static time => 0.2f + 0.1f * MathF.Sin(time * 2 * MathF.Tau / 1.75f))
         .ToLoop("teleport, hum", peak: 0.35f);
 
     /// <summary>The sound of a falling tree: a dull thud, then rustling leaves.</summary>

@@ -2,9 +2,7 @@ using static Fenwaith.Content.SoundCurves;
 
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Sounds of shots and of reloading. The faster a weapon fires, the shorter and softer it sounds, because it is heard all the time.
-/// </summary>
+/// <summary>Sounds of shots and of reloading. Weapons that fire quickly sound shorter and softer.</summary>
 internal static class ShotSounds
 {
     /// <summary>Returns the path of a cannon's shot sound.</summary>
@@ -45,7 +43,7 @@ internal static class ShotSounds
         .AddNoise(Steady(700), ChangeBy(change: -3000, start: 5200, rate: 20), FadeOut(seconds: 0.012f, volume: 0.8f))
         .AddTone(FallTo(value: 96, above: 130, rate: 45), FadeOut(seconds: 0.04f, volume: 1))
         .Distort(1.6f)
-        .AddNoise(Steady(180), Steady(1300), FadeOut(seconds: 0.05f, volume: 1.1f))
+        .AddNoise(minFrequency: 180, maxFrequency: 1300, FadeOut(seconds: 0.05f, volume: 1.1f))
         .AddEcho(seconds: 0.08f, volume: 0.18f)
         .ToSound("shot, rotary", peak: 0.9f);
 
@@ -53,7 +51,7 @@ internal static class ShotSounds
     internal static Sound CreateLaserShot() => new SoundBuilder(seconds: 0.5f, seed: 4)
         .AddTone(FallTo(value: 230, above: 900, rate: 18), FadeOut(seconds: 0.09f, volume: 0.6f), waveform: 0.15f)
         .AddTone(FallTo(value: 115, above: 420, rate: 13), FadeOut(seconds: 0.14f, volume: 0.6f))
-        .AddNoise(Steady(1800), Steady(6500), FadeOut(seconds: 0.025f, volume: 0.3f))
+        .AddNoise(minFrequency: 1800, maxFrequency: 6500, FadeOut(seconds: 0.025f, volume: 0.3f))
         .AddEcho(seconds: 0.09f, volume: 0.22f)
         .ToSound("laser", peak: 0.7f);
 
@@ -62,15 +60,15 @@ internal static class ShotSounds
         .AddTone(FallTo(value: 150, above: 620, rate: 13), FadeOut(seconds: 0.15f, volume: 0.55f), waveform: 0.2f)
         .AddTone(FallTo(value: 62, above: 240, rate: 10), FadeOut(seconds: 0.26f, volume: 0.8f))
         .Distort(1.3f)
-        .AddNoise(Steady(1200), Steady(5200), FadeOut(seconds: 0.04f, volume: 0.35f))
+        .AddNoise(minFrequency: 1200, maxFrequency: 5200, FadeOut(seconds: 0.04f, volume: 0.35f))
         .AddEcho(seconds: 0.12f, volume: 0.24f).AddEcho(seconds: 0.29f, volume: 0.14f)
         .ToSound("laser, large", peak: 0.75f);
 
     [Resource("SOUNDS/Reload")]
     internal static Sound CreateReloadSound() => new SoundBuilder(seconds: 0.55f, seed: 5)
-        .AddNoise(Steady(700), Steady(3800), Knocks((0.02f, 0.012f, 0.5f), (0.3f, 0.02f, 0.7f)))
-        .AddTone(Steady(180), Knock(start: 0.3f, seconds: 0.05f, volume: 0.6f))
-        .AddTone(Steady(620), Knock(start: 0.02f, seconds: 0.05f, volume: 0.15f))
+        .AddNoise(minFrequency: 700, maxFrequency: 3800, Knocks((0.02f, 0.012f, 0.5f), (0.3f, 0.02f, 0.7f)))
+        .AddTone(frequency: 180, Knock(start: 0.3f, seconds: 0.05f, volume: 0.6f))
+        .AddTone(frequency: 620, Knock(start: 0.02f, seconds: 0.05f, volume: 0.15f))
         .ToSound("reload", peak: 0.6f);
 
     [Resource("Audio/Guns/GunLoaded_short")]

@@ -12,7 +12,7 @@ internal static class SignalSounds
     internal static Sound CreateLocked() => CreateBeep(seconds: 0.32f, frequency: 1310).ToSound("locked", peak: 0.2f);
 
     private static SoundBuilder CreateBeep(float seconds, float frequency) => new SoundBuilder(seconds, seed: 20)
-        .AddTone(_ => frequency, time => 0.5f * MathF.Min(GetSwellVolume(time, seconds) * 3, 1), waveform: 0.08f);
+        .AddTone(frequency, time => 0.5f * MathF.Min(GetSwellVolume(time, seconds) * 3, 1), waveform: 0.08f);
 
     /// <summary>The warning of a mine: six beeps in a second, each higher than the last.</summary>
     [Resource("SOUNDS/Mine")]
@@ -23,8 +23,8 @@ internal static class SignalSounds
 
     [Resource("SOUNDS/Click")]
     internal static Sound CreateClickSound() => new SoundBuilder(seconds: 0.07f, seed: 16)
-        .AddTone(Steady(1150), FadeOut(seconds: 0.01f, volume: 0.7f))
-        .AddTone(Steady(420), FadeOut(seconds: 0.016f, volume: 0.5f))
+        .AddTone(frequency: 1150, FadeOut(seconds: 0.01f, volume: 0.7f))
+        .AddTone(frequency: 420, FadeOut(seconds: 0.016f, volume: 0.5f))
         .ToSound("click", peak: 0.4f);
 
     // Feedback for the player's own shots, equally loud at any distance: a dry knock for hits, a dull one for ricochets, and a heavy one
@@ -32,19 +32,19 @@ internal static class SignalSounds
     [Resource("SOUNDS/HitMark")]
     internal static Sound CreateHitSignal() => new SoundBuilder(seconds: 0.12f, seed: 22)
         .AddTone(Glide(start: 1500, change: -2600), FadeOut(seconds: 0.018f, volume: 0.7f))
-        .AddTone(Steady(240), FadeOut(seconds: 0.022f, volume: 0.6f))
+        .AddTone(frequency: 240, FadeOut(seconds: 0.022f, volume: 0.6f))
         .ToSound("own hit", peak: 0.45f);
 
     [Resource("SOUNDS/GlanceMark")]
     internal static Sound CreateRicochetSignal() => new SoundBuilder(seconds: 0.12f, seed: 23)
-        .AddTone(Steady(420), FadeOut(seconds: 0.02f, volume: 0.6f))
+        .AddTone(frequency: 420, FadeOut(seconds: 0.02f, volume: 0.6f))
         .ToSound("own shot glanced off", peak: 0.25f);
 
     [Resource("SOUNDS/KillMark")]
     internal static Sound CreateKillSignal() => new SoundBuilder(seconds: 0.7f, seed: 24)
         .AddTone(FallTo(value: 70, above: 120, rate: 22), FadeOut(seconds: 0.1f, volume: 1))
         .AddRing(seconds: 0.35f, volume: 0.3f, 587, 880, 1175)
-        .AddNoise(Steady(700), Steady(4500), FadeOut(seconds: 0.03f, volume: 0.7f))
+        .AddNoise(minFrequency: 700, maxFrequency: 4500, FadeOut(seconds: 0.03f, volume: 0.7f))
         .ToSound("own kill", peak: 0.7f);
 
     /// <summary>A blow to the player's own hull, audible over their engine and gun.</summary>
@@ -52,6 +52,6 @@ internal static class SignalSounds
     internal static Sound CreateOwnHitSignal() => new SoundBuilder(seconds: 0.35f, seed: 26)
         .AddTone(FallTo(value: 75, above: 110, rate: 40), FadeOut(seconds: 0.07f, volume: 0.9f))
         .AddRing(seconds: 0.16f, volume: 0.28f, 330, 512, 870)
-        .AddNoise(Steady(700), Steady(3800), FadeOut(seconds: 0.04f, volume: 1.4f))
+        .AddNoise(minFrequency: 700, maxFrequency: 3800, FadeOut(seconds: 0.04f, volume: 1.4f))
         .ToSound("own hull struck", peak: 0.55f);
 }

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Curves for the frequencies and volumes of generated sounds. Each curve is a function of the time in seconds since the sound began.
-/// </summary>
+/// <summary>Curves for the frequencies and volumes of sounds: functions of the time in seconds since the beginning.</summary>
 internal static class SoundCurves
 {
     // Frequencies of musical notes.

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Builds a shield of thick plates on a rack. Later stages add a second plate, smaller shields at the sides, and a golden frame.
-/// </summary>
+/// <summary>Builds a shield on a rack. Later stages add a second plate, shields at the sides, and a golden frame.</summary>
 internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBuilder(design, stage)
 {
     private const float PlateThickness = 0.16f;
@@ -104,9 +102,7 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
         });
     }
 
-    /// <summary>
-    /// Adds one of several stacked plates. Depending on the nation, it is cast round, or folded along a vertical or a horizontal edge.
-    /// </summary>
+    /// <summary>Adds one of several stacked plates. Its shape depends on the nation.</summary>
     /// <param name="fraction">Fraction of the whole shield that the plate covers.</param>
     /// <param name="offset">Metres by which the plate lies in front of the shield's back.</param>
     /// <param name="hasTrim">Whether the edges have the colour of the vehicle's trim.</param>

@@ -1,14 +1,9 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The base class of the engines' builders. Each kind of engine stands on skids, and some have the same cylinders or blades.
-/// </summary>
+/// <summary>The base class of the engines' builders, with the parts that several kinds of engines have.</summary>
 internal abstract class EngineBuilder(VehicleDesign design, int stage) : UpgradeBuilder(design, stage)
 {
-    /// <summary>
-    /// Creates the builder for a vehicle's engine: a V engine for tracks and wheels, a radial engine for robots, and a turbine for flying
-    /// vehicles.
-    /// </summary>
+    /// <summary>Creates the builder for the engine of a vehicle, whose kind depends on the kind of vehicle.</summary>
     public static EngineBuilder Create(VehicleDesign design, int stage) => design.Kind switch
     {
         VehicleKind.Tracked or VehicleKind.Wheeled => new VEngineBuilder(design, stage),

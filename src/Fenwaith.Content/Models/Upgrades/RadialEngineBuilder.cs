@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Builds a radial engine with five, seven or nine cylinders around a drum. The last stage has two rows of seven, and a golden ring.
-/// </summary>
+/// <summary>Builds a radial engine: one row of five, seven or nine cylinders around a drum, or two rows of seven.</summary>
 internal sealed class RadialEngineBuilder(VehicleDesign design, int stage) : EngineBuilder(design, stage)
 {
     protected override void AddParts()

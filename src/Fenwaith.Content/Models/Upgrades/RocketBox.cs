@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Adds a rocket box to a launcher. Its centre is the origin. Each stage adds a large part: plates on the sides, a hood with a magazine
-/// behind it, and a golden collar.
-/// </summary>
+/// <summary>Adds a rocket box around the origin. Each stage adds a part: plates at the sides, a magazine, and a collar.</summary>
 /// <param name="cellSize">Width and height of the space for each rocket tube.</param>
 internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, float cellSize)
 {

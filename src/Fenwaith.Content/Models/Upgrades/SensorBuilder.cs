@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Builds a dish antenna on a mast, which grows with each stage. Later stages add an optical sensor, and then one or two flat antennas on
-/// each side.
-/// </summary>
+/// <summary>Builds a dish antenna on a mast. Later stages add an optical sensor, and flat antennas on each side.</summary>
 internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBuilder(design, stage)
 {
     /// <summary>Height of the mast, below the head that carries the antennas.</summary>

@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Builds a turbine that gets longer and wider with each stage. Later stages add cooling ribs, boosters at the sides, and finally a golden
-/// rim.
-/// </summary>
+/// <summary>Builds a turbine that grows with each stage. Later stages add cooling ribs, boosters and a golden rim.</summary>
 internal sealed class TurbineBuilder(VehicleDesign design, int stage) : EngineBuilder(design, stage)
 {
     protected override void AddParts()

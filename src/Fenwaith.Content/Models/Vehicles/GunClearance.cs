@@ -59,9 +59,7 @@ internal sealed class GunClearance
         return MathF.Max(maxDepression, 0);
     }
 
-    /// <summary>
-    /// Returns the degrees by which the gun can be lowered until the underside of its barrels touches a point, or null if it never does.
-    /// </summary>
+    /// <summary>Returns the degrees by which the gun can be lowered until it touches a point, or null if it never does.</summary>
     /// <param name="forwardDistance">Metres from the gun's pivot to the point, in the direction of the barrels.</param>
     /// <param name="height">Height of the point above the gun's pivot.</param>
     private float? FindTouchingAngle(float forwardDistance, float height)
@@ -73,10 +71,7 @@ internal sealed class GunClearance
         return float.RadiansToDegrees(undersideAngle - pointAngle);
     }
 
-    /// <summary>
-    /// Returns points along all edges of the vehicle that don't turn with the gun. Points above the barrels are left out, because the gun
-    /// is lowered away from them.
-    /// </summary>
+    /// <summary>Returns points along the edges below the barrels, on all parts that don't turn with the gun.</summary>
     private List<Vector3> FindPointsBelow(float height)
     {
         var (vertices, indices) = (_shape.Mesh.Vertices, _shape.Mesh.Indices);

@@ -21,10 +21,7 @@ public readonly record struct HitBox(Vector3 Centre, Vector3 Size)
             new Collider { Shape = ColliderShape.Box(Size.X, Size.Y, Size.Z) },
         };
 
-    /// <summary>
-    /// Creates the colliders of a hull: the front, the thinly armoured rear, where shots do far more damage, and the engine, which can
-    /// catch fire.
-    /// </summary>
+    /// <summary>Creates the colliders of a hull: the front, the thinly armoured rear, and the engine, which can catch fire.</summary>
     public Node CreateHull(string name, HitBox engine)
     {
         var rearSize = Size with { Z = Size.Z * RearArmourFraction };

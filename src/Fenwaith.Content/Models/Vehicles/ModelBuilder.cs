@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The base class of all builders of vehicles, cannons and upgrade parts. It has the parts that they share, in the paint and the style of
-/// the vehicle's nation. Measures are in metres.
-/// </summary>
+/// <summary>The base class of all builders of vehicles, cannons and upgrade parts, with the parts that they share.</summary>
 internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints, bool isLowDetail)
 {
     // Corners of the cross-sections of limbs, in fractions of half their width and depth.

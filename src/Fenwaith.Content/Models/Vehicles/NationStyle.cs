@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A cross-section of a hull, whose measures are fractions of the hull's size. Its corners are cut off, at the top more than at the bottom.
-/// </summary>
+/// <summary>A cross-section of a hull with its corners cut off. All measures are fractions of the hull's size.</summary>
 /// <param name="Z">-0.5 is the rear end of the hull, and 0.5 its front end.</param>
 /// <param name="Width">1 is the full width of the hull.</param>
 /// <param name="Bottom">0 is the underside of the hull, and 1 its top.</param>

@@ -30,9 +30,7 @@ internal abstract class RobotAssembler<TController>(Tank tank, TController contr
         Vehicle.Add(bodyBox.CreateCollider(names.CulledCollider, layer: "Vehicle"));
     }
 
-    /// <summary>
-    /// Adds the drive of a robot on the ground, with nodes at the corners of its base. Their positions are in metres at scale 1.
-    /// </summary>
+    /// <summary>Adds the drive of a robot on the ground, and the corners of its base. Measures are in metres at scale 1.</summary>
     protected void AddGroundDrive(TrackStrafeController drive, float halfWidth, float frontZ, float rearZ)
     {
         drive.Suspension.AdaptionSeconds = SuspensionSeconds;

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The third nation: welded, box-shaped hulls, thick guns, half-tracks, and a cog as the emblem. Crews carry chests and boards.
-/// </summary>
+/// <summary>The third nation: welded, box-shaped hulls, thick guns, half-tracks, and a cog as the emblem.</summary>
 internal sealed class SandStyle : NationStyle
 {
     /// <summary>The nose is blunt, so the headlights are further forward.</summary>

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The second nation: hulls folded from sloped plates, slim guns, and two chevrons as the emblem. Crews carry cans and spare armour.
-/// </summary>
+/// <summary>The second nation: hulls folded from sloped plates, slim guns, and two chevrons as the emblem.</summary>
 internal sealed class SteelStyle : NationStyle
 {
     public override ShoulderLine? ShoulderLine => new(Height: -0.1f, StartZ: -0.4f);

@@ -10,10 +10,7 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
     /// <summary>Number of road wheels on each side.</summary>
     public const int RoadWheelCount = 5;
 
-    /// <summary>
-    /// Number of steps of the animation in which the links move around the track. There is a copy of all links for each step, and only one
-    /// copy is visible at a time.
-    /// </summary>
+    /// <summary>Number of steps of the track's animation. Each has its own copy of all links, and one copy is visible.</summary>
     public const int AnimationStepCount = 3;
 
     public const float RearZ = -2.95f;
@@ -49,9 +46,7 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
         for (var i = 0; i < RoadWheelCount; i++) AddRoadWheel(Vector2.Lerp(_firstRoadHub, _lastRoadHub, i / (RoadWheelCount - 1f)));
     }
 
-    /// <summary>
-    /// Returns evenly spaced points along the track, counter-clockwise and <see cref="AnimationStepCount"/> for each link.
-    /// </summary>
+    /// <summary>Returns evenly spaced, counter-clockwise points along the track: one per link and animation step.</summary>
     private Vector2[] GetLinkOutline()
     {
         var pairsPerMetre = vehicle.IsLowDetail ? 0.85f : 2.05f; // a pair is one link of each kind
@@ -103,9 +98,7 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
             ToVector3(MoveToCentre(start, depth), outerX));
     }
 
-    /// <summary>
-    /// Adds dark surfaces that close the gap behind the wheels. Otherwise, the outline that highlights the vehicle would show through it.
-    /// </summary>
+    /// <summary>Adds dark surfaces behind the wheels. The outline around a highlighted vehicle would show through the gap.</summary>
     private void AddFilling(Vector2[] outline)
     {
         Mesh.UsePaint(VehiclePaints.GapColor);

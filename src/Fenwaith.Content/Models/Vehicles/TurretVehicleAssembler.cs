@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The base class that builds tanks and armoured cars, which have a turret and drive through water. Its measures are in metres at scale 1.
-/// </summary>
+/// <summary>The base class that builds tanks and armoured cars. Its measures are in metres at scale 1.</summary>
 internal abstract class TurretVehicleAssembler(Tank tank) : VehicleAssembler<TankController>(tank, new())
 {
     protected const float SuspensionTravel = 0.3f;

@@ -80,15 +80,12 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         Controller.Aiming.Turret.HullClearance = Shape.HullClearance;
     }
 
-    /// <summary>
-    /// Returns how far guns can be raised and lowered, in degrees, unless the hull is in the way. Low guns can aim up at flying vehicles
-    /// nearby, high ones down at vehicles on the ground.
-    /// </summary>
+    /// <summary>Returns how far guns can be raised and lowered, in degrees, unless the hull is in the way.</summary>
     private static (float MaxElevation, float MaxDepression) GetGunPitchRange(VehicleKind kind) => kind switch
     {
-        VehicleKind.Tracked or VehicleKind.Wheeled => (30, 15),
+        VehicleKind.Tracked or VehicleKind.Wheeled => (30, 15), // low guns can aim up at flying vehicles nearby
         VehicleKind.Flying => (15, 60), // the gun of a flying vehicle hangs below the hull
-        _ => (25, 40),
+        _ => (25, 40), // high guns can aim down at vehicles nearby
     };
 
     private void AddWeapons()
@@ -140,10 +137,7 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         _wreck.Add(Controller.Wreck.SmokeJoint);
     }
 
-    /// <summary>
-    /// Adds the track that a wheel leaves on the ground. It grows piece by piece, and begins slightly in front of the wheel, which hides
-    /// the growing end.
-    /// </summary>
+    /// <summary>Adds the track that a wheel leaves on the ground. It begins below the wheel, which hides its growing end.</summary>
     protected void AddTrackMarks(Vector3 wheelPosition, float width)
     {
         const float forwardOffset = 0.5f;
@@ -170,5 +164,20 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         foreach (var model in models) model.OwnMaterial.SetNumber("_Burnt", 1);
         wreck.IsOn = false;
         return wreck;
+    }
+}
+
+/// <summary>Sets the colour of the vehicle's lamps once the vehicle's team is known.</summary>
+internal sealed class TeamLamps : Component
+{
+    public required VehicleController Vehicle { get; init; }
+    public required Material Lamps { get; init; }
+
+    public override void OnFrame()
+    {
+        if (!GameManager.IsReady || GameManager.Instance!.Vehicles.Own == null) return; // the player's team isn't known yet
+        Lamps.Color = Vehicle.IsEnemy ? VehiclePaints.EnemyColor : VehiclePaints.FriendColor;
+        if (Vehicle.EnergyShield.Bubble?.Get<ShieldController>() is { } shield) ShieldVisuals.SetShieldColor(shield, Lamps.Color);
+        IsEnabled = false;
     }
 }

@@ -25,10 +25,7 @@ public sealed record VehiclePaints(Color Main, Color Secondary, Color Light, Col
         _ => Sand,
     };
 
-    /// <summary>
-    /// Returns the colours of a vehicle. Elite vehicles have dark steel with gold edges in place of their nation's paint, but keep its
-    /// accent colour.
-    /// </summary>
+    /// <summary>Returns the colours of a vehicle. Elite vehicles only have the accent colour of their nation.</summary>
     public static VehiclePaints GetPaints(VehicleDesign design)
     {
         var nation = GetPaints((TankNation)design.Nation);

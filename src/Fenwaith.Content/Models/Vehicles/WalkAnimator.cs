@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Animates the two legs of a walking robot according to how its body moves. A foot on the ground stays where it is, while the other one
-/// swings to where it will land.
-/// </summary>
+/// <summary>Animates the legs of a walking robot: one foot stays in place while the other one swings to where it will land.</summary>
 internal sealed class WalkAnimator
 {
     private const float HalfStepLength = 1.1f, FootLift = 0.5f, BodyBob = 0.07f, ToeAngle = 0.5f;
@@ -14,10 +11,7 @@ internal sealed class WalkAnimator
     /// <summary>A standing robot takes another step if one of its feet is at least this far from its resting position, in metres.</summary>
     private const float StandingTolerance = 0.1f;
 
-    /// <summary>
-    /// How quickly the animation adapts to the robot's speed. Smoothing hides the jitter of remote robots and of robots that push against a
-    /// wall.
-    /// </summary>
+    /// <summary>How quickly the animation adapts to the robot's speed. Smoothing hides the jitter of remote robots.</summary>
     private const float SpeedSmoothing = 10;
 
     /// <summary>A robot counts as standing if it moves and turns by less than this per frame, in metres and radians.</summary>

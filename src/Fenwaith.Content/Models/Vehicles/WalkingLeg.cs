@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A robot's leg with thigh, shin and foot, each of which turns about its x axis. The knee points backwards. To reach sideways, the whole
-/// leg tilts.
-/// </summary>
+/// <summary>A robot's leg, whose knee points backwards. Its parts turn about their x axes, and the whole leg tilts sideways.</summary>
 internal sealed class WalkingLeg(Node body, int legNumber)
 {
     private readonly Node _thigh = body.Find($"Thigh{legNumber}")!;
@@ -56,13 +53,11 @@ internal sealed class WalkingLeg(Node body, int legNumber)
             * RotateAbout(Vector3.UnitY, _footYaw) * RotateAbout(Vector3.UnitX, toeAngle);
     }
 
-    /// <summary>
-    /// Returns the directions of the thigh and the shin in radians, with which the ankle reaches a point relative to the hip. If the point
-    /// is out of reach, the leg is stretched or folded towards it.
-    /// </summary>
+    /// <summary>Returns the directions, in radians, in which the thigh and the shin lead from the hip to the ankle.</summary>
     internal static (float ThighAngle, float ShinAngle) FindAngles(float thighLength, float shinLength, SideVector ankle)
     {
-        const float margin = 0.01f; // a leg is never quite straight, or it would jerk
+        // a leg that can't reach the ankle is stretched or folded towards it, but never quite straight, or it would jerk
+        const float margin = 0.01f;
         var distance = Math.Clamp(ankle.Length, MathF.Abs(thighLength - shinLength) + margin, thighLength + shinLength - margin);
         // the law of cosines gives the angle at the hip between the thigh and the line to the ankle
         var hipAngle =

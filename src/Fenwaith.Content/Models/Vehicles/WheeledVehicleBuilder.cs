@@ -82,10 +82,7 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
         new(0.78f, 1.5f, Design.Style.CarHull.HeadlightZ), Vector3.UnitZ, GetSideCount(8),
         new Ring(-0.12f, 0, VehiclePaints.GapColor), new(0, 0.13f), new(0.1f, 0.13f));
 
-    /// <summary>
-    /// Adds a wheel arch that is deep enough to reach into the hull even where its nose is narrow. From far away, only the top and the
-    /// underside are drawn.
-    /// </summary>
+    /// <summary>Adds a wheel arch that reaches into the hull, even where the nose is narrow.</summary>
     private void AddWheelArch(Vector3 position)
     {
         UseSecondaryPaint();

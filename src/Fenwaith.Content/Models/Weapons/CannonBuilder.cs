@@ -38,10 +38,7 @@ internal abstract class CannonBuilder(VehicleDesign design, CannonSize size, boo
         _ => new GunBuilder(design, size, isLowDetail),
     };
 
-    /// <summary>
-    /// Returns the position of a barrel. On a single mount, barrels are side by side, or in a square if there are four. On an arm, they are
-    /// above each other.
-    /// </summary>
+    /// <summary>Returns the position of a barrel. Barrels on arms are above each other, others side by side or in a square.</summary>
     private static Vector3 GetBarrelPosition(int barrelIndex, int barrelCount, GunMount mount, float spacing)
     {
         if (mount.ArmCount == 2)

@@ -63,3 +63,25 @@ public sealed class CannonShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<Ve
         }
     }
 }
+
+/// <summary>The mount on which a vehicle carries its cannon. It determines the cannon's size.</summary>
+/// <param name="Length">Length of a long barrel in metres.</param>
+/// <param name="Calibre">Radius of a barrel in metres.</param>
+/// <param name="ArmOffset">Metres from the centre to each of the two arms that carry barrels. 0 if there is a single gun in the
+/// centre.</param>
+public readonly record struct GunMount(float Length, float Calibre, float ArmOffset = 0)
+{
+    public int ArmCount => ArmOffset > 0 ? 2 : 1;
+
+    public static GunMount operator *(GunMount mount, float scale) =>
+        new(mount.Length * scale, mount.Calibre * scale, mount.ArmOffset * scale);
+
+    /// <summary>Marks a node that carries a cannon, and holds the mount that the cannon has to fit.</summary>
+    internal sealed class MountNode : Component
+    {
+        public required GunMount Mount { get; init; }
+
+        /// <summary>Whether the cannon is shown without a vehicle, and so needs a post to stand on.</summary>
+        public bool HasPost { get; init; }
+    }
+}

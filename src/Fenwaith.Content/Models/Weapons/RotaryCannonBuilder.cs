@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Builds rotary cannons: six thin tubes in two collars, with the drum of the motor behind them. They fire quickly, so they are short.
-/// </summary>
+/// <summary>Builds rotary cannons: six thin tubes in two collars, with the drum of the motor behind them.</summary>
 internal sealed class RotaryCannonBuilder(VehicleDesign design, CannonSize size, bool isLowDetail)
     : CannonBuilder(design, size, isLowDetail)
 {

@@ -67,9 +67,7 @@ public static class WeaponTemplates
     internal static CannonShape GetCannonShape(WeaponParameters parameters, GunMount mount) =>
         CannonShape.GetShape(Armament.GetArmament(parameters.Vehicle), parameters.IsElite, mount);
 
-    /// <summary>
-    /// Builds the rocket launcher of a vehicle. Its boxes are part of the vehicle's model, and fire their rockets in turn.
-    /// </summary>
+    /// <summary>Builds the rocket launcher of a vehicle, whose boxes are part of the vehicle's model.</summary>
     internal static WeaponPoint BuildLauncher(Node vehicleModel, VehicleShape shape)
     {
         var rockets = shape.Armament.Launcher;
