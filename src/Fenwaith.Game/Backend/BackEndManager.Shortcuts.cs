@@ -14,10 +14,10 @@ public sealed partial class BackEndManager
     public static string BuildBackendUrl(string path) => AppConstant.baseNewUrl + path;
     public void OnLoggedIn() => _signInFollowUp.CompleteSignIn();
 
-    /// <inheritdoc cref="ServerRequests.Log"/>
+    /// <inheritdoc cref="ServerRequests.WriteLog"/>
     public static void Log(string message)
     {
-        if (Registry<BackEndManager>.NewestComponent is { } instance) instance._requests.Log(message);
+        if (Registry<BackEndManager>.NewestComponent is { } instance) instance._requests.WriteLog(message);
         else Engine.Log.Info(message);
     }
 
@@ -167,5 +167,5 @@ public sealed partial class BackEndManager
     public void BackEndAnalytics(string text) => Developers.SendAnalytics(text);
     public void LogDebugNet(
         string roomName, string myNick, string otherNick, int type, string text, string score, bool isTeamA, bool isAI) =>
-        Developers.SendNetworkEvent(roomName, myNick, otherNick, type, text, score, isTeamA, isAI);
+        Developers.SendBattleEvent(new(roomName, myNick, otherNick, type, text, score, isTeamA, isAI));
 }

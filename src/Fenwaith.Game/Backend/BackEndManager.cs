@@ -18,6 +18,60 @@ public sealed partial class BackEndManager : Component, IRegistered
 
     static BackEndManager() => GameHost.GameStarting += static () => Session = new();
 
+    /// <summary>Who is signed in, and what still has to be sent. Kept when the scene changes.</summary>
+    internal static ServerSession Session { get; private set; } = new();
+
+    /// <summary>The instance of the current scene. If there is none, an error is logged once.</summary>
+    public static BackEndManager? Instance
+    {
+        get
+        {
+            if (Registry<BackEndManager>.NewestComponent is { } instance) return instance;
+            LogOnce.Error($"There is no node \"BackEndManager\" in scene \"{Scenes.Name}\".");
+            return null;
+        }
+    }
+
+    /// <summary>Whether the player is signed in. Only then does the server accept their requests.</summary>
+    public static bool IsReady
+    {
+        get
+        {
+            var instance = Registry<BackEndManager>.NewestComponent;
+            var isReady = Session.IsSignedIn;
+            if (instance != null && isReady) return true;
+            LogOnce.Info($"BackEndManager is not ready yet. Instance={instance} isReady={isReady}");
+            return false;
+        }
+    }
+
+    // Signing in, and what players can do with their accounts
+    internal PlayerSignIn SignIn { get; }
+    internal AccountActions Accounts { get; }
+    internal BrowserSignIn Browser { get; }
+    internal ServiceLinks Services { get; }
+
+    // The profile and everything in it
+    internal ProfileUploads Profiles { get; }
+    internal ProfileComparison Comparison { get; }
+    internal WalletReports Wallet { get; }
+    internal PurchaseReports Purchases { get; }
+    internal SettingsReports Settings { get; }
+    internal BattleReports Battles { get; }
+    internal WarReports WarReports { get; }
+    internal PriceLists Prices { get; }
+
+    // Other players and the developers
+    internal ChatRequests Chat { get; }
+    internal TeammateMessages TeammateMessages { get; }
+    internal PlayerRequests Players { get; }
+    internal ClanRequests Clans { get; }
+    internal ClanWarRequests ClanWars { get; }
+    internal DeveloperRequests Developers { get; }
+
+    /// <summary>Whether the player is buying something for real money. Then returning to the game doesn't sync the profile.</summary>
+    internal bool IsPurchaseOpen { get; set; }
+
     public BackEndManager()
     {
         var (profile, player, market) = (UserSettings.Instance, UserManager.Instance, Market.Instance);
@@ -60,13 +114,15 @@ public sealed partial class BackEndManager : Component, IRegistered
         ClanWars = new(_requests, clan, profile);
 
         ConnectSignIn();
-        ConnectScreens();
+        ServerUpdates.Connect(this, _requests, _nickChange);
     }
 
     private void ConnectSignIn()
     {
         _requests.SenderRefused += SignIn.AskWhyRefused;
         _requests.ProfileOutdated += Comparison.CompareAgain;
+        _registration.Registered += SignIn.SignIn;
+        _registration.Failed += SignIn.Retry;
         SignIn.Starting += _signInFollowUp.FetchGameProperties;
         SignIn.SignedIn += _account.SignInAsGuest; // OnSignedIn follows
         SignIn.Resumed += Comparison.CompareAgain;
@@ -74,74 +130,6 @@ public sealed partial class BackEndManager : Component, IRegistered
         _registration.MachineBanned += static () => WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
         Developers.BanConfirmed += EndedSession.Ban;
         Battles.BanConfirmed += EndedSession.Ban;
-    }
-
-    private void ConnectScreens()
-    {
-        _requests.TrustLost += ServerUpdates.WarnAboutUnknownServer;
-        Comparison.Compared += ServerUpdates.ShowProfile;
-        Prices.Changed += ServerUpdates.ShowPrices;
-        Purchases.Purchased += AchievementController.DoAchievementStep;
-        Purchases.ProductConfirmed += static productId => FacebookAnalytics.Instance?.LogFacebookEvent("Purchase", productId);
-        _nickChange.Ordering += CancelConnecting;
-        _nickChange.NameChanged += ServerUpdates.ShowNewNick;
-        Chat.MessageStored += static (lobbyCall, text) => ChatManager.Instance?.Call(lobbyCall, text);
-        Chat.SenderBanned += Social.Instance.ChatBan.ApplyServerBan;
-        Clans.CommanderNotified += static nick => ChatManager.Instance?.Call(LobbyCalls.WarsChanged, "", nick);
-    }
-
-    private static void CancelConnecting()
-    {
-        if (!GameNetwork.IsConnected) GameNetwork.DisconnectFromServer();
-    }
-
-    /// <summary>Who is signed in, and what still has to be sent. Kept when the scene changes.</summary>
-    internal static ServerSession Session { get; private set; } = new();
-
-    internal PlayerSignIn SignIn { get; }
-    internal AccountActions Accounts { get; }
-    internal BrowserSignIn Browser { get; }
-    internal ServiceLinks Services { get; }
-    internal ProfileUploads Profiles { get; }
-    internal ProfileComparison Comparison { get; }
-    internal WalletReports Wallet { get; }
-    internal PurchaseReports Purchases { get; }
-    internal SettingsReports Settings { get; }
-    internal BattleReports Battles { get; }
-    internal WarReports WarReports { get; }
-    internal PriceLists Prices { get; }
-    internal ChatRequests Chat { get; }
-    internal TeammateMessages TeammateMessages { get; }
-    internal PlayerRequests Players { get; }
-    internal ClanRequests Clans { get; }
-    internal ClanWarRequests ClanWars { get; }
-    internal DeveloperRequests Developers { get; }
-
-    /// <summary>Whether the player is buying something for real money. Then returning to the game doesn't sync the profile.</summary>
-    internal bool IsPurchaseOpen { get; set; }
-
-    /// <summary>The instance of the current scene. If there is none, an error is logged once.</summary>
-    public static BackEndManager? Instance
-    {
-        get
-        {
-            if (Registry<BackEndManager>.NewestComponent is { } instance) return instance;
-            LogOnce.Error($"There is no node \"BackEndManager\" in scene \"{Scenes.Name}\".");
-            return null;
-        }
-    }
-
-    /// <summary>Whether the player is signed in. Only then does the server accept their requests.</summary>
-    public static bool IsReady
-    {
-        get
-        {
-            var instance = Registry<BackEndManager>.NewestComponent;
-            var isReady = Session.IsSignedIn;
-            if (instance != null && isReady) return true;
-            LogOnce.Info($"BackEndManager is not ready yet. Instance={instance} isReady={isReady}");
-            return false;
-        }
     }
 
     public override void OnCreated()
@@ -165,7 +153,7 @@ public sealed partial class BackEndManager : Component, IRegistered
     public override void OnStarted()
     {
         RestoreOrders();
-        if (Session.State is LoginState.SigningIn or LoginState.VersionEnd) SignIn.Start();
+        if (Session.State is LoginState.SigningIn or LoginState.VersionTooOld) SignIn.Start();
         else if (Session.IsSignedIn) _uploads.UploadAfterSignIn(); // a change of scene may have cancelled the last attempt
         _orders.AwaitResults();
     }

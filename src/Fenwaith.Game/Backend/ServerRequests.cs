@@ -12,7 +12,7 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     private const double RateLimitRetrySeconds = 3;
     private const int MaxAttempts = 5;
 
-    private readonly List<(Endpoint Endpoint, (string, int) SignIn)> _pendingRequests = [];
+    private readonly List<PendingRequest> _pendingRequests = [];
 
     /// <summary>Raised when the server's copy of the profile contains changes that this machine lacks.</summary>
     public event Action? ProfileOutdated;
@@ -27,7 +27,7 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     public bool IsAccountChanging { get; set; }
 
     /// <summary>Whether this scene has a pending request to this endpoint for the current player.</summary>
-    public bool IsPending(Endpoint endpoint) => _pendingRequests.Contains((endpoint, session.CurrentSignIn));
+    public bool IsPending(Endpoint endpoint) => _pendingRequests.Contains(new(endpoint, session.CurrentSignIn));
 
     /// <summary>Starts a routine that the end of the scene cancels, like the requests.</summary>
     public Routine Begin(IEnumerator<Wait> steps) => scene.Begin(steps);
@@ -38,9 +38,9 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     public void ReportRefusedSender() => SenderRefused?.Invoke();
 
     /// <summary>Writes a message to the log. If enabled on this machine, also sends it to the developers.</summary>
-    public void Log(string message)
+    public void WriteLog(string message)
     {
-        Engine.Log.Info(message);
+        Log.Info(message);
         if (DebugOptions.LogsPrices && Preferences.GetInteger("devlog") == 1) SendLog(message);
     }
 
@@ -62,7 +62,7 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         var needsAccount = endpoint.NeedsSender;
         // Changes made before the first sign-in need no request, because the first upload of the profile includes them.
         if (!GameServer.HasBackEnd || needsAccount && !session.HasAccount) yield break;
-        var pendingRequest = (Endpoint: endpoint, SignIn: session.CurrentSignIn);
+        var pendingRequest = new PendingRequest(endpoint, session.CurrentSignIn);
         _pendingRequests.Add(pendingRequest);
         // The first request starts the server in this process. That has to wait until the first frame has been drawn.
         if (!session.IsSignedIn) yield return Wait.UntilDrawn();
@@ -93,7 +93,7 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
 
     private void HandleFailure(Endpoint endpoint, string error, Outcomes outcomes)
     {
-        Engine.Log.Error($"{endpoint.FileName} error:{error}");
+        Log.Error($"{endpoint.FileName} error:{error}");
         session.UnsentData.AddLostRequest(outcomes.RetryType);
         outcomes.OnFailure?.Invoke();
     }
@@ -117,6 +117,9 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         session.IsServerTrusted = !request.HasUntrustedCertificate;
         if (hasLostTrust) TrustLost?.Invoke();
     }
+
+    /// <param name="SignIn">The sign-in for which the request was sent. Others don't wait for it.</param>
+    private sealed record PendingRequest(Endpoint Endpoint, SignInId SignIn);
 
     /// <summary>What happens after a request. See <see cref="Send"/>.</summary>
     private sealed record Outcomes(Action<string>? OnReply, Action? OnFailure, Action? OnRateLimited, RetryableRequest RetryType);

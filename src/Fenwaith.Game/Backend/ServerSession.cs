@@ -2,6 +2,37 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
+/// <summary>Whether the player is signed in to the server, or why not.</summary>
+public enum LoginState
+{
+    /// <summary>The game hasn't tried to sign in yet. The menu and the lobby start that.</summary>
+    NotSignedIn,
+
+    /// <summary>Signing in, perhaps across several scenes.</summary>
+    SigningIn,
+
+    /// <summary>Signed in, but the profile still has to be compared with the server's copy. Leads to <see cref="Ready"/>.</summary>
+    ComparingProfiles,
+
+    /// <summary>Signed in, with a profile that has been compared. It's compared again if it may have changed elsewhere.</summary>
+    Ready,
+
+    /// <summary>The player has signed in on another machine. Continuing here leads to <see cref="SigningIn"/>.</summary>
+    SignedInElsewhere,
+
+    /// <summary>The password was changed on another machine. Entering the new one leads to <see cref="SigningIn"/>.</summary>
+    PasswordChanged,
+
+    /// <summary>The player is banned. The game doesn't try to sign in again until it is restarted.</summary>
+    Banned,
+
+    /// <summary>This version of the game is too old to sign in. The game tries again in each scene.</summary>
+    VersionTooOld,
+
+    // Older names, and states that the server that comes with the game doesn't use
+    LogOut = NotSignedIn, Login = Ready, CheaterEnd = Banned, VersionEnd = VersionTooOld, Cheater = 8, TestEnd = 9,
+}
+
 /// <summary>
 /// Who is signed in to the server, and what still has to be sent. Each start of the game creates one. It's kept when the scene changes,
 /// unlike <see cref="ServerRequests"/>.
@@ -29,17 +60,20 @@ internal sealed class ServerSession
     /// <summary>Whether the player still needs an account. False once this machine has credentials for the server.</summary>
     public bool NeedsAccount { get; set; }
 
+    /// <summary>Whether the player has to decide on this machine before it may sign in again.</summary>
+    public bool IsSignedOutByServer => State is LoginState.SignedInElsewhere or LoginState.PasswordChanged;
+
     /// <summary>Whether the player has an account on this server that they may use on this machine.</summary>
-    public bool HasAccount => Login.Secret != null && State.CanSend(UploadKind.SingleChange);
+    /// <remarks>That is enough for single changes and queries, because the server checks each of them.</remarks>
+    public bool HasAccount => Login.Secret != null && !IsSignedOutByServer;
 
-    /// <summary>Whether the player is signed in. Only then does the server accept their requests.</summary>
-    public bool IsSignedIn => State.CanSend(UploadKind.BattleResults);
+    /// <summary>Whether the player is signed in. Data that must not get lost, such as the results of a battle, has to wait for that.</summary>
+    public bool IsSignedIn => State is LoginState.ComparingProfiles or LoginState.Ready;
 
-    /// <summary>Whether the profile has been compared with the server's copy. This has to happen before the profile is uploaded.</summary>
-    public bool IsProfileCompared => State.CanSend(UploadKind.WholeProfile);
+    /// <summary>Whether the profile has been compared with the server's copy. Before that, an upload could replace a better profile.</summary>
+    public bool IsProfileCompared => State == LoginState.Ready;
 
-    /// <summary>Identifies the current sign-in. The count distinguishes sign-ins that have the same id.</summary>
-    public (string Id, int Count) CurrentSignIn => (AccountId, _signInCount);
+    public SignInId CurrentSignIn => new(AccountId, _signInCount);
 
     /// <summary>The name under which the server knows this device's changes. Each comparison of profiles replaces it.</summary>
     public string DeviceName { get; private set; } = CreateDeviceName();
@@ -71,13 +105,13 @@ internal sealed class ServerSession
     /// <summary>Blocks uploads of the profile until it has been compared with the server's copy again.</summary>
     public void RequireComparison()
     {
-        if (State == LoginState.Login) State = LoginState.ComparingProfiles;
+        if (State == LoginState.Ready) State = LoginState.ComparingProfiles;
     }
 
     /// <param name="deviceName">The device name that was used for the comparison.</param>
     public void CompleteComparison(string deviceName)
     {
-        State = LoginState.Login;
+        State = LoginState.Ready;
         DeviceName = deviceName;
     }
 
@@ -91,3 +125,6 @@ internal sealed class ServerSession
 
     public static string CreateDeviceName() => RandomText.CreatePassword(DeviceNameLength);
 }
+
+/// <summary>Identifies a sign-in. The count distinguishes sign-ins to the same account.</summary>
+internal readonly record struct SignInId(string AccountId, int Count);

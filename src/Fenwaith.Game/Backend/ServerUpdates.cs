@@ -2,9 +2,23 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Passes on what the server has sent to the parts of the game that use or show it.</summary>
+/// <summary>Updates the screens of the current scene after replies from the server, so that the requests don't need to know any screen.</summary>
 internal static class ServerUpdates
 {
+    public static void Connect(BackEndManager server, ServerRequests requests, NickChange nickChange)
+    {
+        requests.TrustLost += WarnAboutUnknownServer;
+        server.Comparison.Compared += ShowProfile;
+        server.Prices.Changed += ShowPrices;
+        server.Purchases.Purchased += AchievementController.DoAchievementStep;
+        server.Purchases.ProductConfirmed += static productId => FacebookAnalytics.Instance?.LogFacebookEvent("Purchase", productId);
+        nickChange.Ordering += CancelConnecting;
+        nickChange.NameChanged += ShowNewNick;
+        server.Chat.MessageStored += static (lobbyCall, text) => ChatManager.Instance?.Call(lobbyCall, text);
+        server.Chat.SenderBanned += Social.Instance.ChatBan.ApplyServerBan;
+        server.Clans.CommanderNotified += static nick => ChatManager.Instance?.Call(LobbyCalls.WarsChanged, "", nick);
+    }
+
     public static void ApplyGameProperties(string properties)
     {
         Social.Instance.ChatBan.ClearServerBan();
@@ -15,29 +29,34 @@ internal static class ServerUpdates
     }
 
     /// <summary>Called when the profile has been compared with the server's copy, which may have replaced it.</summary>
-    public static void ShowProfile()
+    private static void ShowProfile()
     {
         AchievementController.Instance?.Setup();
         HangarFrame.Refresh();
         StartManager.Instance?.CompleteUpgrades();
         TapPointerController.Instance?.ShowNextStep();
         ChatManager.Instance?.Setup();
-        StartManager.Instance?.ReloadIfLanguageChanged();
+        StartManager.Instance?.ReloadIfLanguageChanged(); // last, because this replaces the scene
     }
 
-    /// <summary>Warns the player once. From then on, the menu shows why they aren't signed in.</summary>
-    public static void WarnAboutUnknownServer()
+    /// <summary>Warns the player. From then on, the menu shows why they aren't signed in.</summary>
+    private static void WarnAboutUnknownServer()
     {
         if (MenuManager.Instance != null) WindowManager.ShowWindowSystemMessage()?.SetLabelUnknownServer();
     }
 
-    public static void ShowPrices()
+    private static void ShowPrices()
     {
         foreach (var overlay in Registry<IHangarOverlay>.All)
             if (overlay is HangarPage { IsOpen: true } hangarPage) hangarPage.Refresh();
     }
 
-    public static void ShowNewNick(bool isFree)
+    private static void CancelConnecting()
+    {
+        if (!GameNetwork.IsConnected) GameNetwork.DisconnectFromServer();
+    }
+
+    private static void ShowNewNick(bool isFree)
     {
         ChatManager.Instance?.Setup(); // other players only know the old name
         if (!isFree) MenuSounds.PlayPurchase();
@@ -45,23 +64,22 @@ internal static class ServerUpdates
     }
 }
 
-/// <summary>The greetings for Christmas and the New Year.</summary>
+/// <summary>Greetings for Christmas and the New Year. The server requests one by setting a preference to 1.</summary>
 internal static class SeasonalGreeting
 {
-    /// <summary>Shows a greeting once, if the server has requested it. It waits until the menu is open without a window.</summary>
+    private static bool IsHolidaySeason => Clock.Local is { Month: 12, Day: >= 23 } or { Month: 1, Day: <= 6 };
+
+    /// <summary>Shows a requested greeting once, when the menu is open without a window.</summary>
     /// <returns>Whether a greeting was shown.</returns>
     public static bool Show() =>
         ShowOnce("Christmas", static window => window.SetChritsmas()) || ShowOnce("NEWYEAR", static window => window.SetNewYear());
 
-    /// <summary>Whether today's date is from 23 December to 6 January.</summary>
-    private static bool IsHolidaySeason => Clock.Local.AddDays(9).DayOfYear <= 15;
-
-    private static bool ShowOnce(string preference, Action<WindowsSystemMessagesuUI> setGreeting)
+    private static bool ShowOnce(string requestPreference, Action<WindowsSystemMessagesuUI> setGreeting)
     {
-        if (Preferences.GetInteger(preference) != 1) return false;
+        if (Preferences.GetInteger(requestPreference) != 1) return false;
         if (MenuManager.Instance == null || GameWindow.IsAnyOpen) return false;
-        Preferences.Set(preference, 0);
-        if (!IsHolidaySeason) return false; // the greeting is out of date
+        Preferences.Set(requestPreference, 0);
+        if (!IsHolidaySeason) return false; // the request is out of date
         if (WindowManager.ShowWindowSystemMessage() is { } window) setGreeting(window);
         return true;
     }

@@ -2,15 +2,15 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>What to send after a request got lost. If there are several, those with lower values are sent first.</summary>
+/// <summary>Kinds of requests that must not get lost. If there are several, those with lower values are sent again first.</summary>
 [Flags]
 public enum RetryableRequest
 {
     None = 0,
-    BestBackup = 1, // compare the profile with the server's copy
-    Purchase = 2, Statistic = 4, Upgrade = 8, Account = 16, // upload the whole profile, which contains all of these
-    Setup = 32, // send the options
-    WarResult = 64, // send the result of a clan war
+    Comparison = 1, // of the profile with the server's copy
+    Purchase = 2, Statistic = 4, Upgrade = 8, Account = 16, // instead of these, the whole profile is sent, which contains them all
+    Options = 32,
+    WarResult = 64,
 }
 
 /// <summary>Data that still has to be sent. Kept when the scene changes, which cancels all requests.</summary>
@@ -19,10 +19,10 @@ internal sealed class UnsentData
     /// <summary>Time between two attempts to send lost data again.</summary>
     public const double ResendDelaySeconds = 5;
 
-    private double _nextRetryTime;
-
     /// <summary>The profile's change counter when it was last uploaded. Null if the server has a different profile.</summary>
     private long? _uploadedChangeCount;
+
+    private double _nextRetryTime;
 
     /// <summary>
     /// Orders that the server hasn't replied to yet. It may already have deducted their price, so the profile is neither compared nor
@@ -33,7 +33,7 @@ internal sealed class UnsentData
     /// <summary>Whether an order of this kind is still pending. There can be only one of each kind at a time.</summary>
     public bool HasPendingOrder(Endpoint endpoint)
     {
-        foreach (var pending in PendingOrders)
+        foreach (var pending in PendingOrders) // asked in every frame, so this creates no lambda
             if (pending.Order.Endpoint == endpoint) return true;
         return false;
     }
@@ -55,9 +55,9 @@ internal sealed class UnsentData
     {
         if (LostRequests == RetryableRequest.None || Clock.Now < _nextRetryTime) return RetryableRequest.None;
         _nextRetryTime = Clock.Now + ResendDelaySeconds;
-        var lowestBit = (int)LostRequests & -(int)LostRequests;
-        LostRequests &= ~(RetryableRequest)lowestBit;
-        return (RetryableRequest)lowestBit;
+        var nextRequest = (RetryableRequest)(1 << BitOperations.TrailingZeroCount((int)LostRequests));
+        LostRequests &= ~nextRequest;
+        return nextRequest;
     }
 
     /// <summary>Called after each sign-in, which may be to another account. That isn't possible while an order is pending.</summary>

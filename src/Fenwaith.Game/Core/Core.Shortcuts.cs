@@ -609,13 +609,38 @@ public sealed partial class UserAccount
     public bool IsSetSignInAction => signInSucceededEvent != null;
     public void CallSignInSucceededEvent() => signInSucceededEvent?.Invoke();
     public string ResolveGuestIdHash() => SystemUtils.GetDeviceUniqueId();
-    public bool IsSignedInWithGoogle => GamesAccount.IsSignedIn;
+
+    // The player's account at the platform's games service, whose ID is stored in the profile
+    public event Action? signInFailedEvent;
+    public bool IsSignedInWithGoogle { get; private set; }
     public bool IsSignedInWithGC => false;
     public string SignedByServiceId => IsSignedInWithGoogle ? "gp" : "na";
-    public void SignInByGoogle() => GamesAccount.SignIn();
-    public bool SignInWithStoredGoogleId() => GamesAccount.SignInWithStoredId();
-    public string ResolveGoogleIdHash() => GamesAccount.IdHash;
-    public void SignOut() => GamesAccount.SignOut();
+    public void SignOut() => IsSignedInWithGoogle = false;
+    public string ResolveGoogleIdHash() => Market.Instance.GetAccountId(ExternalServices.Players.UserId);
+
+    public void SignInByGoogle()
+    {
+        if (SignInWithStoredGoogleId()) CallSignInSucceededEvent();
+        else ExternalServices.Players.SignIn(OnSignedInWithGoogle);
+    }
+
+    public bool SignInWithStoredGoogleId()
+    {
+        if (UserSettings.Instance.SocialAccountId is not { Length: > 0 } storedId) return false;
+        AccountId = storedId;
+        IsSignedInWithGoogle = true;
+        Log.Info("SignedIn with stored SocialAccountId=" + storedId);
+        return true;
+    }
+
+    private void OnSignedInWithGoogle(SignInResult result)
+    {
+        IsSignedInWithGoogle = result.IsSignedIn;
+        UserSettings.Instance.SocialAccountId = result.IsSignedIn ? ResolveGoogleIdHash() : "";
+        if (result.IsSignedIn) CompleteSignIn(UserSettings.Instance.SocialAccountId, "by Google");
+        else signInFailedEvent?.Invoke();
+    }
+
     public int lastVersion { get => BackEndManager.Session.NewestVersion.Game; set => BackEndManager.Session.NewestVersion.Game = value; }
     public int lastNetVersion
     {
@@ -639,7 +664,7 @@ public sealed partial class UserManager
     public const int MaxNickNameLength = TextRules.MaxNickLength;
     public static string MakeNickNameValid(string nick) => OwnNickname.Shorten(nick);
     public string MakeMyNickNameValid(string? nick) => OwnNickname.ShortenOrCreate(nick);
-    public string StorePlayerName() => Nickname.Store();
+    public string StorePlayerName() => Nickname.UpdateFromAccount();
     public int XP { get => profile.XP; set => profile.XP = value; }
     public void AddXP(int xp) => XP += xp;
     public bool IsRookie => profile.OwnedVehicles.Count < 3;

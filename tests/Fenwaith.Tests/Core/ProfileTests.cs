@@ -58,7 +58,7 @@ public sealed class ProfileTests
         using var game = TestGame.StartGame();
         Preferences.Set("pnkn", accountName);
         Settings.PlayerName = nameInProfile;
-        UserManager.Instance.Nickname.StoreForAccount();
+        UserManager.Instance.Nickname.SyncWithAccount();
         Assert.Equal((expectedName, expectedName), (Preferences.GetText("pnkn"), Settings.PlayerName));
     }
 

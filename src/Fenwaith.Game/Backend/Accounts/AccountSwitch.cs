@@ -10,6 +10,7 @@ internal sealed class AccountSwitch(
     ServerRequests requests, ServerSession session, SignInRequests signInRequests, PlayerSignIn signIn, Registration registration,
     ProfileUploads uploads, UserSettings profile)
 {
+    /// <summary>Maximum time to wait until the profile has been compared with the server's copy, and can be uploaded.</summary>
     private const double ComparisonTimeoutSeconds = 10;
 
     /// <param name="onRefused">Called if the player stays in the current account.</param>
@@ -56,7 +57,7 @@ internal sealed class AccountSwitch(
     {
         // The player can't switch accounts while the server is processing an order. Orders from before a restart don't count until their
         // result is looked up.
-        if (!session.UnsentData.PendingOrders.TrueForAll(static pending => pending.Request == null))
+        if (session.UnsentData.PendingOrders.Exists(static pending => pending.Request != null))
         {
             onRefused(SwitchRefusal.OrderPending);
             return false;
@@ -96,16 +97,16 @@ internal sealed class AccountSwitch(
             yield break;
         }
 
-        string? uploadReply = null;
+        string? uploadReply = null; // stays null if the comparison or the upload has failed
         if (session.IsProfileCompared) yield return Wait.ForOperation(uploads.Upload(reply => uploadReply = reply));
+        var isProfileDiscarded = !attempt.MovesProfile && newLogin.Nick != session.AccountName;
         if (uploadReply == null) Cancel(attempt, SwitchRefusal.NoConnection);
-        else if (uploadReply == Replies.WrongSender && !attempt.MovesProfile && newLogin.Nick != session.AccountName)
-            WarnAboutLostProgress(attempt, newLogin);
+        else if (uploadReply == Replies.WrongSender && isProfileDiscarded) CompleteUnlessSignedOut(attempt, newLogin);
         else Complete(attempt, newLogin);
     }
 
     /// <summary>If the player has continued on another machine, tells them so, instead of discarding their progress on this one.</summary>
-    private void WarnAboutLostProgress(Attempt attempt, SignInReply newLogin) => signInRequests.UseSecret(reply =>
+    private void CompleteUnlessSignedOut(Attempt attempt, SignInReply newLogin) => signInRequests.UseSecret(reply =>
     {
         if (reply is not (Replies.SignedInElsewhere or Replies.PasswordChanged))
         {
@@ -116,6 +117,7 @@ internal sealed class AccountSwitch(
         EndedSession.Suspend(reply == Replies.PasswordChanged ? LoginState.PasswordChanged : LoginState.SignedInElsewhere);
     }, onFailure: () => Cancel(attempt, SwitchRefusal.NoConnection));
 
+    /// <summary>Replaces the current player, unless it's the same one, and signs in. That also allows other changes to the account.</summary>
     private void Complete(Attempt attempt, SignInReply newLogin)
     {
         if (newLogin.Nick != session.AccountName)
@@ -124,7 +126,7 @@ internal sealed class AccountSwitch(
             profile.Store.SaveBackup();
             if (!attempt.MovesProfile) GameStart.StartNewProfile(profile);
             LostName.Clear();
-            PlayerData.Clear();
+            PlayerData.Clear(); // what the game remembers about the previous player until it quits
         }
         if (attempt.Link is { } link) profile.ServiceLink.Store(link);
         signIn.Accept(newLogin, hasOwnPassword: attempt.Link == null);

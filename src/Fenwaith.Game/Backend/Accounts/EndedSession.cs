@@ -21,7 +21,7 @@ internal static class EndedSession
     /// <summary>Tells the player that they are banned. During a battle, this is postponed until they have left it.</summary>
     public static void Ban()
     {
-        BackEndManager.Session.State = LoginState.CheaterEnd;
+        BackEndManager.Session.State = LoginState.Banned;
         if (Registry<GameManager>.NewestComponent != null) return;
         LobbyManageruUI.Instance?.OnClickBackButton(); // leaves the lobby, because banned players can't join a battle
         if (MenuManager.Instance is not { } menu) return;
@@ -37,7 +37,7 @@ internal static class EndedSession
         {
             LoginState.SignedInElsewhere => static window => window.SetLabelPlaysElsewhere(),
             LoginState.PasswordChanged => static window => window.Password.Ask(),
-            LoginState.CheaterEnd => static window => window.SetLabelIsBanned(),
+            LoginState.Banned => static window => window.SetLabelIsBanned(),
             _ => null,
         };
         if (showMessage != null && WindowManager.ShowWindowSystemMessage() is { } window) showMessage(window);

@@ -19,14 +19,14 @@ internal sealed class Registration(ServerRequests requests, ServerSession sessio
     /// <summary>Creates a guest account. It gets the player's current name if that is free, and otherwise a random one.</summary>
     public void CreateGuestAccount()
     {
-        var currentName = player.Nickname.Store(); // so that a battle started before the reply uses the same name
+        var currentName = player.Nickname.UpdateFromAccount(); // so that a battle started before the reply uses the same name
         RegisterIfFree(RegexUtils.IsValidCapitalNick(currentName) ? currentName : NicknameGenerator.Create());
     }
 
     /// <summary>Registers an account with this name, or with a random one if the name is taken.</summary>
     private void RegisterIfFree(string nick)
     {
-        requests.Log("Get new nick: " + nick);
+        requests.WriteLog("Get new nick: " + nick);
         requests.Send(Endpoints.IsExistNick, new() { { "nick", nick } }, reply => HandleNickCheck(nick, reply), () => Failed?.Invoke());
     }
 
@@ -84,7 +84,7 @@ internal sealed class Registration(ServerRequests requests, ServerSession sessio
     {
         profile.Store.SaveBackup();
         if (!player.HasNoProgress) LostName.Store(session.AccountName);
-        session.Login.DeleteSecret();
+        session.Login.ForgetAccount();
         session.Login.Password = "";
         RegisterIfFree(NicknameGenerator.Create());
     }

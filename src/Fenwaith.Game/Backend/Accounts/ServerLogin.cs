@@ -22,6 +22,8 @@ internal sealed class ServerLogin(Func<string> getServerName)
     private string AccountKey => "login " + getServerName();
     private string PasswordKey => "password " + getServerName();
     private string MailKey => "mail " + getServerName();
+
+    /// <summary>The account's name, this machine's secret, and the marker if the player has chosen a password.</summary>
     private string[] AccountFields => Secrets.GetText(AccountKey).Split(' ');
 
     /// <summary>Name of the player's account. Empty before the first sign-in to this server.</summary>
@@ -66,8 +68,8 @@ internal sealed class ServerLogin(Func<string> getServerName)
     /// <summary>Makes sure that there is a password for a new account, and returns it.</summary>
     public string PreparePassword()
     {
-        var password = Password is { Length: > 0 } existingPassword ? existingPassword : RandomText.CreatePassword(GuestPasswordLength);
-        return Password = password;
+        Password = Password == "" ? RandomText.CreatePassword(GuestPasswordLength) : Password; // it may have been the shared one until now
+        return Password;
     }
 
     /// <summary>Stores what the server has sent after a sign-in with a password.</summary>
@@ -87,12 +89,14 @@ internal sealed class ServerLogin(Func<string> getServerName)
         if (Secret is { } secret) Store(newNick, secret.Text, HasOwnPassword);
     }
 
-    public void DeleteSecret() => Secrets.Set(AccountKey, "");
+    /// <summary>Deletes the account's name and this machine's secret, but not the password.</summary>
+    public void ForgetAccount() => Secrets.Set(AccountKey, "");
 
-    /// <summary>Deletes the old password, unless other servers may still ask for it: a random one is unknown to the player.</summary>
+    /// <summary>Deletes the password of older versions, unless it's still needed to sign in to other servers.</summary>
     private void DeleteSharedPassword()
     {
-        if (getServerName() != GameServer.LocalName && !IsRandom(SharedPassword)) Secrets.Set(ProfileKeys.Password, "");
+        var isNeeded = getServerName() == GameServer.LocalName || IsRandom(SharedPassword); // players don't know a random password
+        if (!isNeeded) Secrets.Set(ProfileKeys.Password, "");
     }
 
     private static bool IsRandom(string password) => password.Length == GuestPasswordLength;

@@ -3,30 +3,39 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Links third-party accounts to the player's own account. They then give access to it on any machine.</summary>
+/// <remarks>
+/// The player first signs in to the third-party service with the browser. If its account is already linked to another account of the game,
+/// the player can switch to that one.
+/// </remarks>
 internal sealed class ServiceLinks(
     ServerRequests requests, ServerSession session, ProfileUploads profiles, AccountActions accounts, BrowserSignIn browser,
     UserSettings profile, Func<WindowsSystemMessagesuUI?> openWindow)
 {
+    private void Show(SystemMessage message) => openWindow()?.Show(message);
+
     /// <summary>Asks the player to sign in to a third-party service with the browser, and waits for the confirmation.</summary>
     public void AskForSignIn(SocialId kind, Action<LinkedAccount> onSignedIn)
     {
         var account = new ServiceAccount(kind);
+        var waitingMessage = SystemMessages.SocialConnecting;
         var window = openWindow();
-        window?.ShowLabelConnectingToSocial();
+        window?.Show(waitingMessage, onNo: browser.Cancel);
         browser.Start(account, result =>
         {
-            window?.HideIfLatest(SystemMessages.SocialConnecting);
+            window?.HideIfLatest(waitingMessage);
             if (result.IsSignedIn) onSignedIn(account.LinkedAccount);
-            else openWindow()?.SetLabelGplusInactive(result.Error);
+            else ShowSignInFailed(result.Error);
         });
     }
+
+    private void ShowSignInFailed(string reason) => openWindow()?.Show(SystemMessages.SignInFailed, values: reason);
 
     public void SignInAndLink(SocialId kind) => AskForSignIn(kind, LinkOrOpen);
 
     /// <summary>Like <see cref="SignInAndLink"/>, but asks first if that replaces a service that is already linked.</summary>
     public void LinkOrReplace(SocialId kind)
     {
-        if (profile.ServiceLink.Exists) openWindow()?.ShowLabelSocialReplace(() => SignInAndLink(kind));
+        if (profile.ServiceLink.Exists) openWindow()?.Show(SystemMessages.SocialReplacement, onYes: () => SignInAndLink(kind));
         else SignInAndLink(kind);
     }
 
@@ -52,27 +61,26 @@ internal sealed class ServiceLinks(
     /// <param name="canSwitchAccount">Whether to offer the player the account that the service is already linked to, if any.</param>
     public void Link(LinkedAccount link, bool canSwitchAccount) => requests.Send(
         Endpoints.MigrateToGoogle, new() { { "acty", (int)link.Kind }, { "goog", link.Id }, { "sNick", link.Name } },
-        onFailure: () => openWindow()?.ShowLabelNotConnectedToSocial(),
+        onFailure: () => Show(SystemMessages.SocialConnectionFailed),
         onReply: reply =>
         {
             if (reply == Replies.Ok)
             {
                 profile.ServiceLink.Store(link);
                 profiles.Backup();
-                openWindow()?.ShowLabelConnectedToSocial();
+                Show(SystemMessages.SocialAccountConnected);
             }
-            else if (canSwitchAccount)
-            {
-                var owner = reply[(reply.IndexOf(' ', StringComparison.Ordinal) + 1)..]; // the reply is "FALSE" and the owner's name
-                openWindow()?.ShowLabelSocialOwnerFound(owner, () => accounts.Leave(() => OpenLinkedAccount(link)));
-            }
-            else openWindow()?.ShowLabelSocialAlreadyConnected();
+            else if (canSwitchAccount) OfferOwner(link, ownerNick: reply.Split(' ', 2)[^1]); // the reply is "FALSE" and the owner's name
+            else Show(SystemMessages.SocialAccountTaken);
         });
 
-    public void OpenLinkedAccount(LinkedAccount link) =>
-        accounts.SignInWithService(link, refusal =>
-        {
-            if (refusal == SwitchRefusal.NoSuchAccount) openWindow()?.SetLabelNotGoogleAccount(() => LinkOrOpen(link));
-            else openWindow()?.SetLabelGplusInactive(SystemMessages.IsBanned.Title);
-        });
+    private void OfferOwner(LinkedAccount link, string ownerNick) => openWindow()?.Show(
+        SystemMessages.SocialOwnerFound, onYes: () => accounts.Leave(() => OpenLinkedAccount(link)),
+        values: PlayerName.EscapeMarkup(ownerNick));
+
+    public void OpenLinkedAccount(LinkedAccount link) => accounts.SignInWithService(link, refusal =>
+    {
+        if (refusal == SwitchRefusal.NoSuchAccount) openWindow()?.Show(SystemMessages.NoSuchAccount, onYes: () => LinkOrOpen(link));
+        else ShowSignInFailed(SystemMessages.IsBanned.Title);
+    });
 }

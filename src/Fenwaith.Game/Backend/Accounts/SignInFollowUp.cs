@@ -13,10 +13,10 @@ internal sealed class SignInFollowUp(
 
     public void CompleteSignIn()
     {
-        requests.Log("On loged");
+        requests.WriteLog("On loged");
         uploads.UploadAfterSignIn();
         prices.FetchVehiclePrices();
-        nickname.StoreForAccount();
+        nickname.SyncWithAccount();
         HangarFrame.Refresh();
         AccountPanelController.Instance?.OnSignedIn();
         developers.FetchNewestVersion();
@@ -25,16 +25,16 @@ internal sealed class SignInFollowUp(
 
     public void EndSession(LoginState reason)
     {
-        if (reason == LoginState.VersionEnd) ShowOutdatedMessage();
-        else if (reason == LoginState.CheaterEnd) EndedSession.Ban();
+        if (reason == LoginState.VersionTooOld) ShowOutdatedMessage();
+        else if (reason == LoginState.Banned) EndedSession.Ban();
         else EndedSession.Suspend(reason);
     }
 
     /// <summary>Tells the player once that this version is too old. Every scene tries to sign in again, but may have no shop.</summary>
     private void ShowOutdatedMessage()
     {
-        if (ShopPanelController.Instance == null || session.State == LoginState.VersionEnd) return;
-        session.State = LoginState.VersionEnd;
+        if (ShopPanelController.Instance == null || session.State == LoginState.VersionTooOld) return;
+        session.State = LoginState.VersionTooOld;
         developers.FetchNewestVersion(); // the reply also contains the download address of the new version
         WindowManager.ShowWindowSystemMessage()?.SetLabelOutDateVersion();
     }

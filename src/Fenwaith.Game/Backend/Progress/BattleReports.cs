@@ -35,7 +35,7 @@ internal sealed class BattleReports(
             { "tc", profile.Coins }, { "gold", profile.Golds },
         }, reply =>
         {
-            requests.Log("upload Game Result" + reply);
+            requests.WriteLog("upload Game Result" + reply);
             if (reply == Replies.Cheater) BanConfirmed?.Invoke();
         });
     }

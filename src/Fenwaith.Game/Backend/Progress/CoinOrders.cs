@@ -64,7 +64,7 @@ internal sealed class CoinOrders(
             Complete(pending, isGranted: reply == Replies.Ok, reply);
             yield break;
         }
-        requests.Log($"{pending.Order.Endpoint.FileName} was lost: {request.Error}");
+        requests.WriteLog($"{pending.Order.Endpoint.FileName} was lost: {request.Error}");
         pending.IsReplyLost = true;
         messages.ShowNoConnection();
         if (request.HasReachedServer) requests.Begin(LookUpResult(pending));

@@ -19,8 +19,8 @@ internal sealed class PendingUploads(
         switch (session.UnsentData.TakeNextRetry())
         {
             case RetryableRequest.None: break;
-            case RetryableRequest.BestBackup: comparison.Compare(); break;
-            case RetryableRequest.Setup: settings.UploadOptions(); break;
+            case RetryableRequest.Comparison: comparison.Compare(); break;
+            case RetryableRequest.Options: settings.UploadOptions(); break;
             case RetryableRequest.WarResult: wars.SendPendingResult(); break;
             default: profiles.Backup(); break;
         }

@@ -9,10 +9,10 @@ internal sealed class PriceLists(ServerRequests requests, ServerSession session)
 
     public void FetchMedalRewards() => FetchList(Endpoints.GetMedalPrice, StoreMedalReward);
     public void FetchAchievementRewards() => FetchList(Endpoints.GetAchievementPrice, StoreAchievementReward);
-    public void FetchVehiclePrices() => FetchList(Endpoints.GetTierPrice, StoreVehiclePrice, VehiclePrices.Reset);
+    public void FetchVehiclePrices() => FetchList(Endpoints.GetTierPrice, StoreVehiclePrice, onListReceived: VehiclePrices.Reset);
 
-    /// <param name="resetPrices">Removes the prices that a server has set earlier.</param>
-    private void FetchList(Endpoint endpoint, Action<string> storeEntry, Action? resetPrices = null)
+    /// <param name="onListReceived">Called before the entries of a complete list are stored.</param>
+    private void FetchList(Endpoint endpoint, Action<string> storeEntry, Action? onListReceived = null)
     {
         var cipher = session.Login.Cipher; // captured now, because another sign-in could replace the cipher before the reply arrives
         requests.Send(endpoint, new(), reply =>
@@ -24,9 +24,8 @@ internal sealed class PriceLists(ServerRequests requests, ServerSession session)
                 Log.Error($"{endpoint.FileName} error incorrect lenght: {parts.Length} != {parts[0]}");
                 return;
             }
-            resetPrices?.Invoke();
-            var entries = parts.AsSpan(1..^1);
-            foreach (var entry in entries) storeEntry(entry);
+            onListReceived?.Invoke();
+            foreach (var entry in parts.AsSpan(1..^1)) storeEntry(entry); // without the count and the empty part at the end
             Changed?.Invoke();
         });
     }
@@ -40,14 +39,7 @@ internal sealed class PriceLists(ServerRequests requests, ServerSession session)
     {
         var fields = new FieldReader(entry, Separator.Pair);
         var (name, gold) = (fields.ReadText(), fields.ReadInt(min: 0));
-        if (fields.HasFailed) return;
-        switch (name)
-        {
-            case "Executioner": MedalRewards.Current.Executioner = gold; break;
-            case "Defender": MedalRewards.Current.Defender = gold; break;
-            case "AceGunner": MedalRewards.Current.AceGunner = gold; break;
-            case "DroneKiller": MedalRewards.Current.DroneKiller = gold; break;
-        }
+        if (!fields.HasFailed) MedalRewards.Current.Set(name, gold);
     }
 
     /// <summary>Reads the number of an achievement and its rewards in gold and coins.</summary>
@@ -74,8 +66,20 @@ public sealed class MedalRewards
 
     public static MedalRewards Current { get; private set; } = new();
 
-    public int Executioner { get; set; } = 8;
-    public int Defender { get; set; } = 5;
-    public int AceGunner { get; set; } = 2;
-    public int DroneKiller { get; set; } = 1;
+    public int Executioner { get; private set; } = 8;
+    public int Defender { get; private set; } = 5;
+    public int AceGunner { get; private set; } = 2;
+    public int DroneKiller { get; private set; } = 1;
+
+    /// <param name="medal">The medal's name in the server's list. Unknown ones are ignored.</param>
+    public void Set(string medal, int gold)
+    {
+        switch (medal)
+        {
+            case nameof(Executioner): Executioner = gold; break;
+            case nameof(Defender): Defender = gold; break;
+            case nameof(AceGunner): AceGunner = gold; break;
+            case nameof(DroneKiller): DroneKiller = gold; break;
+        }
+    }
 }

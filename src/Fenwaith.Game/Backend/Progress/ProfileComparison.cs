@@ -26,7 +26,7 @@ internal sealed class ProfileComparison(
             { "prt", profile.OwnedVehicles.Count }, { "weapons", profile.OwnedWeapons.Count },
             { "tupg", profile.OwnedVehicles.SumUpgradeLevels() }, { "wupg", profile.OwnedWeapons.SumUpgradeLevels() },
             { "platbat", profile.PlatinumBattles }, { "has", profile.IncludedDevices.Names },
-        }, reply => HandleReply(reply, deviceName), retryType: RetryableRequest.BestBackup);
+        }, reply => HandleReply(reply, deviceName), retryType: RetryableRequest.Comparison);
     }
 
     /// <summary>Compares the profiles now if the player is in the menu. Elsewhere, the next scene does this.</summary>

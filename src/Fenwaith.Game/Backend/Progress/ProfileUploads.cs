@@ -24,7 +24,7 @@ internal sealed class ProfileUploads(ServerRequests requests, ServerSession sess
         }
         _delayedBackup?.Stop();
         if (session.IsProfileCompared) Upload();
-        else requests.Log("Post user info before GetNewBestBackup");
+        else requests.WriteLog("Post user info before GetNewBestBackup");
     }
 
     /// <summary>Uploads the profile after a few seconds, so that several purchases in a row need only one upload.</summary>

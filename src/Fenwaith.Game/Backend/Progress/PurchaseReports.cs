@@ -30,7 +30,7 @@ internal sealed class PurchaseReports(ServerRequests requests, UserSettings prof
 
     private void RecordPurchase(string message)
     {
-        requests.Log(message);
+        requests.WriteLog(message);
         Purchased?.Invoke();
     }
 
@@ -45,9 +45,9 @@ internal sealed class PurchaseReports(ServerRequests requests, UserSettings prof
         };
         requests.Send(Endpoints.PurchaseProduct, form, reply =>
         {
-            requests.Log($"Purchase product {reply} orderId:{orderId} productId:{productId}");
+            requests.WriteLog($"Purchase product {reply} orderId:{orderId} productId:{productId}");
             if (reply == Replies.Yes) ProductConfirmed?.Invoke(productId);
-        }, retryType: RetryableRequest.Setup);
+        }, retryType: RetryableRequest.Options);
     }
 
     public void UploadVehicleUpgrades(int tankId)

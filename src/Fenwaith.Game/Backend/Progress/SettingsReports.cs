@@ -9,7 +9,7 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
     {
         if (requests.IsPending(Endpoints.UploadSetup))
         {
-            session.UnsentData.AddLostRequest(RetryableRequest.Setup); // sends the settings again after the current request
+            session.UnsentData.AddLostRequest(RetryableRequest.Options); // sends the settings again after the current request
             return;
         }
         requests.Send(Endpoints.UploadSetup, new()
@@ -20,7 +20,7 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
             { "mus", profile.IsMusic }, { "vm", profile.VoiceLanguage }, { "vme", profile.IsAnnouncerOn },
             { "gq", profile.IsLowQuality },
             { "autoaim", profile.IsAutomaticGunSight }, { "semiaim", (int)profile.AimAssist },
-        }, retryType: RetryableRequest.Setup);
+        }, retryType: RetryableRequest.Options);
     }
 
     public void UploadControllerButtons()
@@ -68,7 +68,7 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
     public void FetchRank(Action<string> onRank) =>
         requests.Send(Endpoints.GetLadderBoard, new() { { "vask", profile.RankPoints } }, rank =>
         {
-            requests.Log(rank);
+            requests.WriteLog(rank);
             onRank(rank);
         });
 }

@@ -9,10 +9,10 @@ public enum ChangeAccountPrice { TapPointer, SkipUpgrade }
 internal sealed class WalletReports(ServerRequests requests, ServerSession session, UserSettings profile, GameStats lastBattle)
 {
     public void SaveCoins(int coins) =>
-        requests.Send(Endpoints.SaveCoins, new() { { "coins", coins } }, reply => requests.Log("Coins saved" + reply));
+        requests.Send(Endpoints.SaveCoins, new() { { "coins", coins } }, reply => requests.WriteLog("Coins saved" + reply));
 
     public void SaveGold(int gold) =>
-        requests.Send(Endpoints.SaveGold, new() { { "gold", gold } }, reply => requests.Log("Gold saved" + reply));
+        requests.Send(Endpoints.SaveGold, new() { { "gold", gold } }, reply => requests.WriteLog("Gold saved" + reply));
 
     public void SaveCoinsAndGold()
     {
@@ -22,7 +22,7 @@ internal sealed class WalletReports(ServerRequests requests, ServerSession sessi
 
     public void SavePremiumBattles(string battles) =>
         requests.Send(Endpoints.SavePlatinumBattles, new() { { "battles", battles } },
-            reply => requests.Log("Platinum battles saved" + reply));
+            reply => requests.WriteLog("Platinum battles saved" + reply));
 
     /// <summary>Sends the balances of gold and coins. Called after the player has spent gold or exchanged it for coins.</summary>
     public void SaveBalances() =>

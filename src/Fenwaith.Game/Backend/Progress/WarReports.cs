@@ -12,7 +12,7 @@ internal sealed class WarReports(ServerRequests requests, GameStats lastBattle)
     {
         if (TeamPlay.War is not { } war) return;
         var result = GetResult(isChallenger: war.IsChallenger);
-        requests.Log("BRIGADE RESULT: " + result);
+        requests.WriteLog("BRIGADE RESULT: " + result);
         war.Result = UiText.WarResultsPending;
         Preferences.Set(PendingResultKey, Records.Join(Separator.Field,
             war.ClanTag, war.RoomName, result,

@@ -16,7 +16,7 @@ internal sealed class ChatRequests(ServerRequests requests, OwnNickname nickname
     public void SendPublic(ChatMessage message) => Send(message, Endpoints.AddGlobalChat, [], LobbyCalls.PublicMessageSent);
 
     public void SendPrivate(ChatMessage message, string nick) =>
-        Send(message, Endpoints.AddPrivateChat, new() { { "tonick", nick } }, LobbyCalls.PrivateMessageSent, nickname.Store(), nick);
+        Send(message, Endpoints.AddPrivateChat, new() { { "tonick", nick } }, LobbyCalls.PrivateMessageSent, nickname.UpdateFromAccount(), nick);
 
     public void SendToTeammate(ChatMessage message, string teammate) =>
         Send(message, Endpoints.AddPlatoonChat, new() { { "tonick", teammate } }, LobbyCalls.PlatoonMessageSent);
@@ -25,7 +25,7 @@ internal sealed class ChatRequests(ServerRequests requests, OwnNickname nickname
     public void SendToWarTeam(ChatMessage message) => SendToMembers(message, Endpoints.AddClanWarChat, LobbyCalls.WarMessageSent);
 
     private void SendToMembers(ChatMessage message, Endpoint endpoint, LobbyCall lobbyCall) =>
-        Send(message, endpoint, new() { { "clanname", clan.Name } }, lobbyCall, nickname.Store());
+        Send(message, endpoint, new() { { "clanname", clan.Name } }, lobbyCall, nickname.UpdateFromAccount());
 
     /// <param name="form">The field that says who gets the message, if any.</param>
     /// <param name="lobbyCall">The lobby call that notifies the recipients. Its last field is the message's text.</param>

@@ -48,32 +48,29 @@ internal sealed class ClanRequests(
         });
     }
 
-    /// <summary>
-    /// Finds clans with this text in their name, or with this tag. The server limits the number of results and replies with names only, so
-    /// the clans are then loaded one by one.
-    /// </summary>
-    public void Find(string name, Action<IReadOnlyList<ClanItem>> onFound)
-    {
-        var clanNames = new Queue<string>();
-        var clans = new List<ClanItem>();
+    /// <summary>Finds clans with this text in their name, or with this tag. The server limits the number of results.</summary>
+    public void Find(string name, Action<IReadOnlyList<ClanItem>> onFound) =>
         requests.Send(Endpoints.FindClan, new() { { "findClan", name } }, reply =>
         {
-            foreach (var entry in Records.SplitRecords(reply))
-                if (entry.LastIndexOf('[') is > 0 and var tagStart) clanNames.Enqueue(entry[..tagStart].Trim());
-            LoadNextClan();
+            var clanNames = new Queue<string>();
+            foreach (var nameAndTag in Records.SplitRecords(reply)) // as in "Iron Wolves [IW]"
+                if (nameAndTag.LastIndexOf('[') is > 0 and var tagStart) clanNames.Enqueue(nameAndTag[..tagStart].Trim());
+            LoadClans(clanNames, loadedClans: [], onFound);
         });
 
-        void LoadNextClan()
+    /// <summary>Loads clans one after the other. Those that no longer exist are left out.</summary>
+    private void LoadClans(Queue<string> names, List<ClanItem> loadedClans, Action<IReadOnlyList<ClanItem>> onLoaded)
+    {
+        if (!names.TryDequeue(out var name))
         {
-            if (clanNames.TryDequeue(out var nextName)) LoadClan(nextName, AddClan);
-            else onFound(clans);
+            onLoaded(loadedClans);
+            return;
         }
-
-        void AddClan(ClanItem? foundClan)
+        LoadClan(name, loadedClan =>
         {
-            if (foundClan != null) clans.Add(foundClan);
-            LoadNextClan();
-        }
+            if (loadedClan != null) loadedClans.Add(loadedClan);
+            LoadClans(names, loadedClans, onLoaded);
+        });
     }
 
     /// <param name="onLoaded">Called with the clan, or with null if it no longer exists.</param>
@@ -96,19 +93,20 @@ internal sealed class ClanRequests(
     public void NotifyAboutWar(string nick, string code, string text) =>
         players.SendNotification(nick, code, text, () => CommanderNotified?.Invoke(nick));
 
+    /// <summary>Checks whether a player, who may be the current one, can join a clan.</summary>
     /// <param name="onRefused">Called with the reason if the player can't join one.</param>
     public void CheckIfCanJoin(string nick, Action<Phrase> onRefused, Action onFree) =>
         requests.Send(Endpoints.IsUserFreeForClan, new() { { "user", nick } }, reply =>
         {
-            var isOwnPlayer = nick == nickname.Store();
+            var isOwnPlayer = nick == nickname.UpdateFromAccount();
             if (reply == Replies.Yes) onFree();
             else if (reply == Replies.No) onRefused(isOwnPlayer ? UiText.YouHaveClan : UiText.PlayerHasClan);
             else onRefused(isOwnPlayer ? UiText.YouLeftClanRecently : UiText.PlayerLeftClanRecently);
-            // If the reply to joining a clan was lost, the server knows about the clan, but this client doesn't.
-            if (isOwnPlayer && reply == Replies.No && !clan.IsJoined) clan.Load();
+            var isOwnClanUnknown = isOwnPlayer && reply == Replies.No && !clan.IsJoined; // the reply to joining it was lost
+            if (isOwnClanUnknown) clan.Load();
         });
 
-    /// <summary>Checks whether another player can join the current player's clan.</summary>
+    /// <summary>Checks whether another player can join the current player's clan. The server's replies mean the opposite here.</summary>
     /// <param name="onRecentlyLeft">Called with a message if that player has recently left a clan and has to wait.</param>
     /// <param name="onHasClan">Called with a message if that player already has a clan.</param>
     public void CheckIfCanBeInvited(string nick, Action<Phrase> onRecentlyLeft, Action<Phrase> onHasClan, Action onFree) =>

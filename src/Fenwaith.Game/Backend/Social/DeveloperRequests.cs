@@ -7,8 +7,8 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
 {
     public event Action? BanConfirmed;
 
-    /// <summary>A number that makes the address of a request unique, so that no proxy replies from its cache.</summary>
-    private static int CreateUniqueNumber() => Dice.NextInteger(1, int.MaxValue);
+    /// <summary>A random number in the address of a request, so that no proxy replies from its cache.</summary>
+    private static int CreateCacheBreaker() => Dice.NextInteger(1, int.MaxValue);
 
     public void FetchNewestVersion()
     {
@@ -26,7 +26,7 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
     }
 
     /// <summary>Asks for the latest version, only for the server's statistics. The reply is ignored.</summary>
-    public void ReportVersionCheck() => requests.Send(Endpoints.LastVersion, new() { { "b", CreateUniqueNumber() } });
+    public void ReportVersionCheck() => requests.Send(Endpoints.LastVersion, new() { { "b", CreateCacheBreaker() } });
 
     public void FetchGameProperties(Action<string> onReply) =>
         requests.Send(Endpoints.GetGameProperties, new() { { "own", session.AccountName } }, onReply);
@@ -34,7 +34,7 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
     /// <summary>Fetches a message to all players, as JSON. The reply is empty if there is none that the player hasn't read.</summary>
     public Routine FetchMessage(Action<string> onReply) => requests.Send(Endpoints.BackendMessage, new()
     {
-        { "lbm", profile.LastBackendMessageId }, { "lng", Locale.Instance.UserLanguage }, { "b", CreateUniqueNumber() },
+        { "lbm", profile.LastBackendMessageId }, { "lng", Locale.Instance.UserLanguage }, { "b", CreateCacheBreaker() },
     }, onReply);
 
     public void ReportReadNews() => requests.Send(Endpoints.PostNews, new() { { "news", profile.LastNewsDateHour } });
@@ -47,14 +47,17 @@ internal sealed class DeveloperRequests(ServerRequests requests, ServerSession s
         if (reply == Replies.Yes) BanConfirmed?.Invoke();
     });
 
-    /// <summary>Reports an event of a battle to the server. See <see cref="BattleLog"/>.</summary>
-    public void SendNetworkEvent(
-        string roomName, string myNick, string otherNick, int type, string text, string score, bool isTeamA, bool isAI) =>
-        requests.Send(Endpoints.LogDebugNet, new()
-        {
-            { "rona", roomName }, { "mnick", myNick }, { "onick", otherNick },
-            { "type", type }, { "text", text }, { "score", score }, { "isteama", isTeamA }, { "isai", isAI },
-        });
+    public void SendBattleEvent(BattleEvent battleEvent) => requests.Send(Endpoints.LogDebugNet, new()
+    {
+        { "rona", battleEvent.RoomName }, { "mnick", battleEvent.Nick }, { "onick", battleEvent.OtherNick },
+        { "type", battleEvent.Type }, { "text", battleEvent.Details }, { "score", battleEvent.Score },
+        { "isteama", battleEvent.IsTeamA }, { "isai", battleEvent.IsBot },
+    });
 
     public void SendAnalytics(string text) => requests.Send(Endpoints.Analytics, new() { { "text", text } });
 }
+
+/// <summary>An event of a battle, for the server's log. See <see cref="BattleLog"/>.</summary>
+/// <param name="Nick">The player or bot that reports the event, to which the last two values belong.</param>
+public sealed record BattleEvent(
+    string RoomName, string Nick, string OtherNick, int Type, string Details, string Score, bool IsTeamA, bool IsBot);

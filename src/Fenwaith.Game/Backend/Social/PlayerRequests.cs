@@ -29,7 +29,7 @@ internal sealed class PlayerRequests(ServerRequests requests, ServerClock server
         requests.Send(Endpoints.GetLastActivity, new() { { "nickf", nick } }, reply =>
         {
             if (BrigadeWar.ParseTime(reply) is { } lastActivity) onReply(lastActivity > serverClock.Now.AddMinutes(-5));
-            else requests.Log($"{nick} (error): {reply}");
+            else requests.WriteLog($"{nick} (error): {reply}");
         });
 
     public void SaveList(PlayerListKind list, string nicks) =>

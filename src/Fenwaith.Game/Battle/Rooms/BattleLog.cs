@@ -16,7 +16,7 @@ public sealed class BattleLog(NetworkSession network, FightingVehicles fightingV
         var (ownCount, enemyCount) = fightingVehicles.Count();
         var score = $"{ownCount}:{enemyCount}";
         var roomName = network.Room?.Name ?? "";
-        BackEndManager.Instance?.Developers.SendNetworkEvent(
-            roomName, vehicle.NickName, otherNick, type, details, score, vehicle.Owner.IsTeamA, vehicle.IsLocalBot);
+        BackEndManager.Instance?.Developers.SendBattleEvent(new(
+            roomName, vehicle.NickName, otherNick, type, details, score, vehicle.Owner.IsTeamA, vehicle.IsLocalBot));
     }
 }

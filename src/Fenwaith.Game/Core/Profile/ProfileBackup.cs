@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 /// <summary>Creates backups of the player's profile for the server, and restores them.</summary>
 internal sealed class ProfileBackup(UserSettings profile)
 {
-    /// <summary>Maximum length of a profile from a server, as JSON. The rest is for what the player adds later.</summary>
+    /// <summary>Maximum length of a profile from a server, as JSON. It has to stay below the server's own limit when it grows.</summary>
     private const int MaxLength = Keys.MaxProfileLength * 4 / 5;
 
     private readonly DaoManagerEncrypted _store = profile.Store;
@@ -67,19 +67,20 @@ internal sealed class ProfileBackup(UserSettings profile)
         }
     }
 
-    /// <summary>Entries that aren't in the backup are kept, unless the profile would become too long for other servers.</summary>
+    /// <summary>Replaces the entries that the backup contains, and all vehicles. Purchases that the backup doesn't know are added again.</summary>
     private void Replace(OrderedDictionary<string, string> entries)
     {
         var knownOrders = profile.CreditedOrderIds;
         profile.CreditedOrderIds = "";
         profile.OwnedVehicles.Clear();
         Write(entries);
-        if (_store.GetJsonLength() > MaxLength)
+        var isTooLong = _store.GetJsonLength() > MaxLength;
+        if (isTooLong)
         {
-            _store.Clear();
+            _store.Clear(); // no server would accept the old and the new entries together
             Write(entries);
         }
-        new StoreOrders(new UserManager(profile)).GrantMissing(knownOrders, profile.CreditedOrderIds); // purchases that the backup doesn't know
+        new StoreOrders(new UserManager(profile)).GrantMissing(knownOrders, profile.CreditedOrderIds);
         _store.SkipSaveDelay();
         _store.Save();
     }

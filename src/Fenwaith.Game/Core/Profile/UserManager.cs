@@ -83,17 +83,17 @@ public sealed class CreditedOrders(UserSettings profile)
 /// <summary>The nickname under which others see the player.</summary>
 public sealed class OwnNickname(UserSettings profile)
 {
-    /// <summary>Stores and returns the name: the account's, or else the one in the profile, or else a new one.</summary>
-    public string Store()
+    /// <summary>Returns the account's name, or else the one in the profile, or else a new one. The profile then contains it too.</summary>
+    public string UpdateFromAccount()
     {
         var accountName = Preferences.GetText(ProfileKeys.AccountName);
         return profile.PlayerName = ShortenOrCreate(accountName is { Length: > 0 } ? accountName : profile.PlayerName);
     }
 
-    /// <summary>Like <see cref="Store"/>. If the account has no name yet, it gets the same one.</summary>
-    public void StoreForAccount()
+    /// <summary>Makes sure that the profile and the account have the same name.</summary>
+    public void SyncWithAccount()
     {
-        var name = Store();
+        var name = UpdateFromAccount();
         if (Preferences.GetText(ProfileKeys.AccountName) == "") Preferences.Set(ProfileKeys.AccountName, name);
     }
 

@@ -25,8 +25,8 @@ public sealed class ServerNotice : Component
     {
         LoginState.SignedInElsewhere => SystemMessages.PlayingElsewhere.Title,
         LoginState.PasswordChanged => SystemMessages.PasswordChanged.Title,
-        LoginState.CheaterEnd => SystemMessages.IsBanned.Title,
-        LoginState.VersionEnd => SystemMessages.GameOutdated.Title,
+        LoginState.Banned => SystemMessages.IsBanned.Title,
+        LoginState.VersionTooOld => SystemMessages.GameOutdated.Title,
         _ => BackEndManager.Session.IsServerTrusted ? UiText.ServerUnreachable : UiText.ServerNotTrusted,
     };
 }

@@ -8,7 +8,7 @@ public sealed class Messenger(OwnNickname nickname)
     /// <summary>How long to wait for a reply from the server. Until then, further clicks on the same button are ignored.</summary>
     internal const double ReplyTimeoutSeconds = 3;
 
-    public string OwnNick => nickname.Store();
+    public string OwnNick => nickname.UpdateFromAccount();
 
     /// <summary>The server connection of the current scene, or null if the scene has none.</summary>
     public BackEndManager? Server => BackEndManager.Instance;
