@@ -36,7 +36,7 @@ internal sealed class PossessionsSnapshot
         if (!vehicleUpgrades.IsTankPurchased()) return;
         foreach (var kind in UpgradeKinds)
             if (kind != TankUpgradeEnum.Weapon) AddUpgrade(UpgradableItem.Load(kind, id, cannonId: 0));
-        var boosters = new VehicleBoosters(id);
+        var boosters = new VehicleBoosters(id, UserSettings.Instance);
         foreach (var booster in Enum.GetValues<BoosterId>())
         {
             var price = new Booster(booster, id).Price;

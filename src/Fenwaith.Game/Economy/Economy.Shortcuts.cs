@@ -1,43 +1,78 @@
+global using Achievement = Fenwaith.Game.AchievementuUI;
+global using AchievementList = Fenwaith.Game.AchievementuUIList;
 using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Older names of members. New code uses the members behind them.
+// Older names of classes and members. New code uses the classes and members behind them.
 
-public partial class BoosterSlotPaneluUI
+public partial class BlinkingButton
 {
+    public Node redButton => RedButton;
+    public Node greenButton => GreenButton;
+    public double timeBlinking => ColorSeconds;
+    public BlinkingButtonStateEnum stateButton => State;
+}
+
+public sealed class BoosterSlotPaneluUI : BoosterPage
+{
+    public static BoosterSlotPaneluUI? Instance => Registry<BoosterSlotPaneluUI>.NewestComponent;
+
     public Label lblIsVR => RatingLabel;
     public Label lblHeader => NameLabel;
     public Label lblDescr => DescriptionLabel;
     public void OnClickEmptyBooster() => OnClickRemoveButton();
 }
 
-public partial class BoosterSlotuUI
+public sealed class BoosterSlotuUI : BoosterSlotView
 {
     public SlotId slotId => Slot;
 }
 
-public partial class CommercialController
+public sealed class BoosterUI : BoosterTile;
+
+public sealed class CommercialController : FreeCoinsOffer
 {
+    public bool InQuitProces => IsQuitting;
     public void Show() => TakeFreeCoins();
+    public void ShowFreecoinsBattle() => Offer();
 }
 
-public partial class GameResultsManageruUI
+public sealed record CommercialSettings(string GameId, string ChanceKey) : PromotedGame(GameId, ChanceKey)
 {
-    public PanelUserRankinguUI panelUserRanking => Rank;
+    public static PromotedGame? Draw() => ChooseRandom();
+}
+
+public sealed class GameResultsManageruUI : ResultsPage
+{
+    public LevelProgressPanel panelUserRanking => Rank;
 
     /// <summary>Reports the result of a clan war to the server again. The server counts each war once.</summary>
     public void SaveBrigadeStats() => BackEnd.WarReports.ReportResult();
 }
 
-public partial class LikeRateUsuUI
+/// <summary>See <see cref="Checkout"/>.</summary>
+public static class IAPManager
 {
+    public static void InitializePurchasing() => Checkout.Instance.ConnectToStore();
+    public static void RestorePurchases() => Checkout.Instance.RestorePurchases();
+    public static void BuyProductByProductId(Product product) => Checkout.Instance.Buy(product);
+
+    /// <summary>Buys a product by its ID. The store refuses it if it is no longer sold.</summary>
+    public static void BuyProductByProductId(Sku sku) =>
+        Checkout.Instance.Buy(Products.All.FirstOrDefault(product => product.Sku == sku) ?? new(sku, ShoppingEnum.Bundles, default));
+}
+
+public sealed class LikeRateUsuUI : RatingPrompt
+{
+    public const int CoinsForRateUs = RewardCoins;
     public Node PriceForRatePanel => RewardDisplay;
     public void HideAll() => Hide();
+    public void OnClickRateUs() => RateGame();
     public void PostOpenURL(string link, double seconds) => RunAfter(seconds, () => App.OpenLink(link));
 }
 
-public partial class PanelCoinsPurchasedDynauUI
+public sealed class PanelCoinsPurchasedDynauUI : ReceivedGoodsWindow
 {
     public Label TextHeadline => HeadlineLabel;
     public Label TextTransaction => ReasonLabel;
@@ -49,7 +84,7 @@ public partial class PanelCoinsPurchasedDynauUI
     }
 }
 
-public partial class PanelUserRankinguUI
+public sealed class PanelUserRankinguUI : LevelProgressPanel
 {
     public Label levelNumber => LevelLabel;
     public Label vasksNumber => RemainingPointsLabel;
@@ -57,15 +92,29 @@ public partial class PanelUserRankinguUI
     public Speaker countingSound => CountingSound;
 }
 
-public partial class ShopItemuUI
+/// <summary>See also <see cref="RewardedVideos"/>.</summary>
+public sealed class RewardedAdsManager : VideoOffer
+{
+    public static bool IsReady => RewardedVideos.IsReady;
+    public static void Initialize() => RewardedVideos.Initialize();
+    public static void ShowAd(Action onWatched) => RewardedVideos.Show(onWatched);
+}
+
+public sealed class ShopItemuUI : ShopTile
 {
     public ShopItemState state => State;
     public Product? skuDiscount => DiscountedProduct;
     public Node? normalPrice => RegularPrice;
+
+    /// <param name="requestedState">Normal or discount. Products that are never discounted ignore it.</param>
+    public void Setup(ShopItemState requestedState, OwnedVehicles vehicles, IStore store) =>
+        Show(hasDiscount: requestedState == ShopItemState.discount, vehicles, store);
 }
 
-public partial class ShopPanelController
+public sealed class ShopPanelController : ShopPage
 {
+    public static ShopPanelController? Instance => Registry<ShopPanelController>.NewestComponent;
+
     public void SetDiscountPlatinumAccount() => SetPremiumDiscount(isOn: true);
     public void SetNormalPlatinumAccount() => SetPremiumDiscount(isOn: false);
 }
@@ -75,6 +124,8 @@ public partial class StatisticsController
     public Label TankValue => DamageValue;
     public LeaderBoardController leaderboard_panel => Leaderboard;
 }
+
+public sealed class SwipeAudioController : OwnedVehicleSound;
 
 /// <summary>A booster whose effects can also be read directly, without its <see cref="Booster.Kind"/>.</summary>
 public sealed class BoosteruUI : Booster
@@ -94,7 +145,7 @@ public sealed class BoosteruUI : Booster
 }
 
 /// <summary>The boosters of one vehicle, with a property for each slot. Slots that don't exist are ignored.</summary>
-public sealed class BoosterManagerUUI(int tankId) : VehicleBoosters(tankId)
+public sealed class BoosterManagerUUI(int tankId) : VehicleBoosters(tankId, UserSettings.Instance)
 {
     public int tankId => TankId;
     public TankVR tankVR => new(TankId);
@@ -122,9 +173,11 @@ public sealed class BoosterManagerUUI(int tankId) : VehicleBoosters(tankId)
     }
 
     public void AddToPurchasedList(BoosterId boosterId) => Record.Add(boosterId);
+    private BoosterShop Shop => new(this, UserManager.Instance.Wallet, BackEndManager.Instance);
+    public bool IsLocked(Booster booster) => Shop.IsLocked(booster);
     public bool IsPurchasable(Booster booster) => UserManager.Instance.Wallet.Coins >= booster.Price;
-    public bool Purchase(Booster booster) => new BoosterShop(this, UserManager.Instance.Wallet).TryBuy(booster);
-    public void AutoRefillSlot(SlotId slot, Booster booster) => new BoosterShop(this, UserManager.Instance.Wallet).Refill(slot, booster);
+    public bool Purchase(Booster booster) => Shop.TryBuy(booster);
+    public void AutoRefillSlot(SlotId slot, Booster booster) => Shop.Refill(slot, booster);
     public WeaponSettings ApplyWeaponBooster(WeaponSettings settings, Booster booster) => booster.Kind.ApplyTo(settings);
     public TankSettings ApplyBooster(TankSettings settings, Booster booster) => booster.Kind.ApplyTo(settings);
 

@@ -164,8 +164,8 @@ internal static class DeviceActions
         else GameManager.Instance!.End.Leave();
     }
 
-    public static void LeaveResults(int randomNumber) => FindComponent<GameResultsManageruUI>()!.OnClickMainMenuButton();
-    public static void StartNextBattle(int randomNumber) => FindComponent<GameResultsManageruUI>()!.OnClickPlayButton();
+    public static void LeaveResults(int randomNumber) => FindComponent<ResultsPage>()!.OnClickMainMenuButton();
+    public static void StartNextBattle(int randomNumber) => FindComponent<ResultsPage>()!.OnClickPlayButton();
 
     private static T? FindComponent<T>() where T : Component
     {

@@ -49,7 +49,7 @@ public class BattleScreenScene : VisualScene
         yield return Wait.ForSeconds(0.1);
         for (var i = 0; i < _vehicles.Count; i++) JoinBattle(_vehicles[i], i);
         GameConfig.Player = _player; // each vehicle that joined has overwritten this static field
-        var boosters = new VehicleBoosters(OwnVehicle.TankId);
+        var boosters = new VehicleBoosters(OwnVehicle.TankId, UserSettings.Instance);
         boosters[SlotId.slot01] = new Booster(BoosterId.AmmoHE, OwnVehicle.TankId);
         boosters[SlotId.slot02] = new Booster(BoosterId.Armor2, OwnVehicle.TankId);
         boosters[SlotId.slot04] = new Booster(BoosterId.Fuel, OwnVehicle.TankId);

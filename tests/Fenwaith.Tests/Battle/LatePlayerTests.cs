@@ -131,10 +131,10 @@ public sealed class LatePlayerTests
     private static void EnterBattleWithBoosters()
     {
         UserSettings.Instance.PlatinumBattles = 1;
-        new VehicleBoosters(TankId)[SlotId.slot02] = new Booster(BoosterId.Armor1, TankId);
+        new VehicleBoosters(TankId, UserSettings.Instance)[SlotId.slot02] = new Booster(BoosterId.Armor1, TankId);
         EnterBattle();
     }
 
     private static bool HasPremiumReward() => GameStats.Instance.GetMyPlayerStats().IsPlatinum;
-    private static string GetBoosterName() => new VehicleBoosters(TankId)[SlotId.slot02].Id.ToString();
+    private static string GetBoosterName() => new VehicleBoosters(TankId, UserSettings.Instance)[SlotId.slot02].Id.ToString();
 }

@@ -121,7 +121,7 @@ public sealed class LeaveBattleTests
             using var game = TestGame.StartGame(new() { DataFolder = folder });
             Scenes.Root.Add(new ProfileLoader());
             game.Advance(0.1);
-            Assert.Equal((BoosterId.Armor1, 4000), (new VehicleBoosters(10101)[SlotId.slot02].Id, UserManager.Instance.Wallet.Coins));
+            Assert.Equal((BoosterId.Armor1, 4000), (new VehicleBoosters(10101, UserSettings.Instance)[SlotId.slot02].Id, UserManager.Instance.Wallet.Coins));
         }
         System.IO.Directory.Delete(folder, recursive: true);
     }

@@ -13,7 +13,7 @@ public sealed class RejoinBattleTests
     {
         using var world = new RoomBattle();
         world.AdvanceUntil(static () => LobbyManageruUI.Instance != null, maxSeconds: 5);
-        new VehicleBoosters(10101)[SlotId.slot02] = new Booster(BoosterId.Armor1, 10101);
+        new VehicleBoosters(10101, UserSettings.Instance)[SlotId.slot02] = new Booster(BoosterId.Armor1, 10101);
         world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 30);
         world.Advance(20);
         var ownVehicle = RoomBattle.Battle.Vehicles.Own!;
@@ -212,7 +212,7 @@ public sealed class RejoinBattleTests
         world.PacketLoss = 0.97;
         world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
         RoomBattle.Battle.End.LeaveWithoutRoom();
-        Assert.Equal(BoosterId.Armor1, new VehicleBoosters(10101)[SlotId.slot02].Id);
+        Assert.Equal(BoosterId.Armor1, new VehicleBoosters(10101, UserSettings.Instance)[SlotId.slot02].Id);
     }
 
     [Fact]

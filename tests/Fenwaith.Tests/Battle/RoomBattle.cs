@@ -131,7 +131,7 @@ internal sealed class RoomBattle : IDisposable
     {
         AdvanceUntil(static () => LobbyManageruUI.Instance != null, maxSeconds: 5);
         UserManager.Instance.Wallet.SetStartBalance(coins, 0);
-        var boosters = new VehicleBoosters(TankManager.AlwaysUnlockedTankId);
+        var boosters = new VehicleBoosters(TankManager.AlwaysUnlockedTankId, UserSettings.Instance);
         boosters[SlotId.slot02] = new Booster(booster, boosters.TankId);
         boosters.SetAutoRefill(SlotId.slot02, isOn: true);
         AdvanceUntil(IsFighting, maxSeconds: 30);

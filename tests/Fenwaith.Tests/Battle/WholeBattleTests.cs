@@ -166,7 +166,7 @@ public sealed class WholeBattleTests
         using var world = new RoomBattle();
         for (var battle = 0; battle < 2; battle++)
         {
-            if (battle > 0) Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
+            if (battle > 0) Scenes.Find("GameResults")!.Get<ResultsPage>()!.OnClickPlayButton();
             world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 40);
             world.Advance(1);
             var players = RoomBattle.Battle.Vehicles.All.Select(static vehicle => vehicle.NickName).Order();

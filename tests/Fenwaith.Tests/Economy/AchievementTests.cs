@@ -184,7 +184,7 @@ public sealed class AchievementTests
     }
 
     private static (int Order, int Coins, int Golds)? UpdateAchievements() =>
-        new AchievementTracker(Settings).Update(noticeDelaySeconds: 1) is { } finishedAchievement
+        AchievementController.CreateTracker().Update(noticeDelaySeconds: 1) is { } finishedAchievement
             ? (finishedAchievement.Order, finishedAchievement.Reward, finishedAchievement.RewardGold)
             : null;
 

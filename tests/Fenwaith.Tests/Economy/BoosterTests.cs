@@ -17,7 +17,7 @@ public sealed class BoosterTests
         using var game = TestGame.StartGame();
         ProfileStore.WriteString("tbs10101", initialRecord);
         UserManager.Instance.Wallet.SetStartBalance(coins, 0);
-        var usedBoosters = new UsedBoosters(UserSettings.Instance, UserManager.Instance.Wallet);
+        var usedBoosters = new UsedBoosters(UserSettings.Instance, UserManager.Instance.Wallet, BackEndManager.Instance);
         usedBoosters.Consume(10101);
         Assert.StartsWith("0,0,0,0/", ProfileStore.ReadString("tbs10101", ""));
         for (var i = 0; i < 2; i++) usedBoosters.Refill();
@@ -34,7 +34,7 @@ public sealed class BoosterTests
     {
         using var game = TestGame.StartGame();
         ProfileStore.WriteString("tbs10101", damagedRecord);
-        new VehicleBoosters(10101).SetAutoRefill(SlotId.slot04, isOn: true);
+        new VehicleBoosters(10101, UserSettings.Instance).SetAutoRefill(SlotId.slot04, isOn: true);
         Assert.Equal((repairedRecord, repairedRecord), (ProfileStore.ReadString("tbs10101", ""), ProfileStore.ReadString("tbsW-1", "")));
     }
 
@@ -43,7 +43,7 @@ public sealed class BoosterTests
     {
         using var game = TestGame.StartGame();
         ProfileStore.WriteString("tbs10101", "3,8,15,19");
-        var boosters = new VehicleBoosters(10101);
+        var boosters = new VehicleBoosters(10101, UserSettings.Instance);
         var vehicleSettings = boosters.ApplyBoosters(new()
         {
             HP = 100, shieldHP = 190,
@@ -82,6 +82,6 @@ public sealed class BoosterTests
         _ = new TankUpgrades(10101) { ProtectionLevel = 10 };
         Assert.False(CreateShop().IsLocked(booster));
 
-        static BoosterShop CreateShop() => new(new(10101), UserManager.Instance.Wallet);
+        static BoosterShop CreateShop() => new(new(10101, UserSettings.Instance), UserManager.Instance.Wallet, BackEndManager.Instance);
     }
 }

@@ -87,7 +87,7 @@ public sealed class PaidRequestTests
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
         using var game = await SignedInGame.StartGame(server, static () => SignedInGame.StoreCredentials("Hunter", "secret77"));
-        Assert.True(new BoosterShop(new(10101), UserManager.Instance.Wallet).TryBuy(new Booster(BoosterId.AmmoAP, 10101)));
+        Assert.True(new BoosterShop(new(10101, UserSettings.Instance), UserManager.Instance.Wallet, BackEndManager.Instance).TryBuy(new Booster(BoosterId.AmmoAP, 10101)));
         if (isGameClosed) CloseGame(game.Host);
         else
         {

@@ -106,10 +106,10 @@ public sealed class PurchaseTests
     {
         using var game = StartGame(new RepeatingStore());
         UserManager.Instance.Wallet.SetStartBalance(100, 12);
-        GoldExchange.BuyCoins(Settings.Golds);
+        Checkout.Instance.ExchangeGold(Settings.Golds);
         Assert.Equal((2500, 0), (Settings.Coins, Settings.Golds));
         UserManager.Instance.Wallet.SetStartBalance(int.MaxValue - 5, int.MaxValue);
-        GoldExchange.BuyCoins(Settings.Golds);
+        Checkout.Instance.ExchangeGold(Settings.Golds);
         Assert.Equal((int.MaxValue, 0), (Settings.Coins, Settings.Golds));
     }
 

@@ -35,7 +35,7 @@ public sealed class ResultsOffersTests : IDisposable
     }
 
     [Theory, ExpectsErrors("Can't open https://fenwaith.example/rate", "There is no window")]
-    [InlineData(1, true, LikeRateUsuUI.CoinsForRateUs)]
+    [InlineData(1, true, RatingPrompt.RewardCoins)]
     [InlineData(0, true, 0)]
     [InlineData(1, false, 0)]
     public void Rating_reward_is_paid_at_most_once(int rewardSetting, bool hasBrowser, int coins)
@@ -60,20 +60,20 @@ public sealed class ResultsOffersTests : IDisposable
         using var game = TestGame.StartGame(new() { Seed = 1 });
         Environment.SetEnvironmentVariable("FENWAITH_PROMOTED_HV", "https://a.example A");
         Environment.SetEnvironmentVariable("FENWAITH_PROMOTED_PL", "https://b.example B");
-        Assert.Null(CommercialSettings.ChooseRandom());
+        Assert.Null(PromotedGame.ChooseRandom());
         Preferences.Set("procHV", 50);
         Preferences.Set("procPL", 20);
         Preferences.Set("procFW", 20);
-        var gameNames = Enumerable.Range(0, 2000).Select(static _ => CommercialSettings.ChooseRandom()?.Name ?? "");
+        var gameNames = Enumerable.Range(0, 2000).Select(static _ => PromotedGame.ChooseRandom()?.Name ?? "");
         var countByName = gameNames.CountBy(static name => name).ToDictionary();
         Assert.InRange(countByName["A"], 900, 1100);
         Assert.InRange(countByName["B"], 330, 470);
         Assert.InRange(countByName[""], 520, 680); // 10 % of the draws choose no game, and 20 % the third game, which isn't configured
-        var refusalTexts = Enumerable.Range(0, 50).Select(static _ => CommercialSettings.GetRefusalText()).ToArray();
+        var refusalTexts = Enumerable.Range(0, 50).Select(static _ => PromotedGame.ChooseRefusalText()).ToArray();
         Assert.DoesNotContain(refusalTexts.Zip(refusalTexts.Skip(1)), static pair => pair.First == pair.Second);
     }
 
-    private static GameHost StartGame(out LikeRateUsuUI ratingRequest)
+    private static GameHost StartGame(out RatingPrompt ratingRequest)
     {
         Environment.SetEnvironmentVariable("FENWAITH_RATE", "https://fenwaith.example/rate"); // this variable is read when the game starts
         Environment.SetEnvironmentVariable("FENWAITH_WEB", "https://fenwaith.example");

@@ -72,7 +72,7 @@ public sealed class ResultsPageTests
         upgrades.LastEngineUpgradeTime = Clock.Local.AddMinutes(-1);
         Scenes.Load(AppConstant.SceneGameResults);
         game.Advance(1);
-        Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
+        Scenes.Find("GameResults")!.Get<ResultsPage>()!.OnClickPlayButton();
         game.Advance(1);
         Assert.Equal((AppConstant.SceneLobby, 1), (Scenes.Name, new TankUpgrades(upgrades.tankId).MobilityLevel));
     }
@@ -82,14 +82,14 @@ public sealed class ResultsPageTests
     {
         using var game = TestGame.StartGame(new() { Assemblies = GameAssemblies.Content, Seed = 1 });
         GameNetwork.Net = new MemoryNet(seed: 1);
-        new AchievementTracker(UserSettings.Instance).Update(noticeDelaySeconds: 0);
+        AchievementController.CreateTracker().Update(noticeDelaySeconds: 0);
         for (var battle = 1; battle <= 9; battle++)
         {
             if (battle == 9) TeamPlay.Platoon = new();
             new TankStats(TankManager.AlwaysUnlockedTankId) { Battles = 1, Wins = 1, Kills = 1 }.SaveTankStats();
             Scenes.Load(AppConstant.SceneGameResults);
             game.Advance(1);
-            Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
+            Scenes.Find("GameResults")!.Get<ResultsPage>()!.OnClickPlayButton();
             game.Advance(1);
         }
         // The player has finished three achievements: for 5 battles, 2 victories and 2 kills.
@@ -104,7 +104,7 @@ public sealed class ResultsPageTests
         Social.Instance.Platoon.Leave();
         game.Advance(1.5);
         Assert.Equal(NumberFormatter.FormatGrouped(3 * 1250),
-            Scenes.Find<PanelCoinsPurchasedDynauUI>("PanelItemsPurchased")!.Coins.AmountLabel.Text);
+            Scenes.Find<ReceivedGoodsWindow>("PanelItemsPurchased")!.Coins.AmountLabel.Text);
     }
 
     /// <summary>
@@ -127,7 +127,7 @@ public sealed class ResultsPageTests
         using var server = new RoomServer(network.Listen(7), new() { Accounts = new UncheckedAccounts() });
         App.FrameStarting += () => server.Step(Clock.RealTime);
         game.Advance(10);
-        Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
+        Scenes.Find("GameResults")!.Get<ResultsPage>()!.OnClickPlayButton();
         game.Advance(4);
         Assert.Equal((false, true), (GameServer.IsUnreachable, LobbyManageruUI.Instance != null && GameNetwork.Client.Room != null));
     }

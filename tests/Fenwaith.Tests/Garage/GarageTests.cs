@@ -71,7 +71,7 @@ public sealed partial class GarageTests
                 }
             BoosterSlotPaneluUI.Instance!.Open(SlotId.slot02);
             Press(game, Key.Enter); // buys and equips the first booster
-            Assert.Equal(BoosterId.Armor1, new VehicleBoosters(_hawkerId)[SlotId.slot02].Id);
+            Assert.Equal(BoosterId.Armor1, new VehicleBoosters(_hawkerId, UserSettings.Instance)[SlotId.slot02].Id);
             shownValues = GetShownValues(_hawkerId);
         }
         using (var game = OpenHangar(dataFolder))
@@ -87,7 +87,7 @@ public sealed partial class GarageTests
             var cannonSettings = UserSettings.Instance.OwnedWeapons.GetSettings(cannonId);
             Assert.Equal(cannonSettings.ShotsPerMinute, ownVehicle.Weapons.Mounts[0].Weapon!.shotsPerMinute);
             // The booster isn't used up, because the tutorial isn't a real battle.
-            Assert.Equal(BoosterId.Armor1, new VehicleBoosters(_hawkerId)[SlotId.slot02].Id);
+            Assert.Equal(BoosterId.Armor1, new VehicleBoosters(_hawkerId, UserSettings.Instance)[SlotId.slot02].Id);
         }
         Directory.Delete(dataFolder, recursive: true);
 

@@ -74,7 +74,7 @@ public sealed class UpgradeStatsTests
         void EquipVehicles(Tank tank, int level)
         {
             var vehicleId = tank.GetTankID();
-            var boosters = new VehicleBoosters(vehicleId) { [SlotId.slot01] = new Booster(ammoBooster, vehicleId) };
+            var boosters = new VehicleBoosters(vehicleId, UserSettings.Instance) { [SlotId.slot01] = new Booster(ammoBooster, vehicleId) };
             var cannon = boosters.ApplyWeaponBoosters(Weapons.Get(tank.DefaultPrimaryWeapon).GetSettings(level));
             var receivedCannon = WeaponSettings.Deserialize(cannon.Serialize())!;
             var launcher = Weapons.Get(tank.DefaultSecondaryWeapon).GetSettings(level);

@@ -19,7 +19,7 @@ public sealed class MiniMapTests
         map.RecreateIcons();
         TankLodSpotManager.Instance!.RefreshTankList();
         var tankId = ownVehicle.TankId;
-        var boosters = new VehicleBoosters(tankId) { [SlotId.slot04] = new Booster(booster, tankId) };
+        var boosters = new VehicleBoosters(tankId, UserSettings.Instance) { [SlotId.slot04] = new Booster(booster, tankId) };
         GameManager.UpdateManagersByMyTankSettings(boosters.ApplyBoosters(UserSettings.Instance.OwnedVehicles.GetSettings(tankId)));
         var viewCones = new List<CircleSector>();
         map.MapImage.GetBelow(viewCones);

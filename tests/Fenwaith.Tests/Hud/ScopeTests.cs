@@ -39,7 +39,7 @@ public sealed class ScopeTests
         battlefield.FollowWithCamera(ownVehicle);
         var tankId = Tanks.Gremlin.GetTankID();
         _ = new TankUpgrades(tankId) { ViewRangeLevel = viewRangeLevel };
-        var boosters = new VehicleBoosters(tankId) { [SlotId.slot04] = new Booster(booster, tankId) };
+        var boosters = new VehicleBoosters(tankId, UserSettings.Instance) { [SlotId.slot04] = new Booster(booster, tankId) };
         GameManager.UpdateManagersByMyTankSettings(boosters.ApplyBoosters(UserSettings.Instance.OwnedVehicles.GetSettings(tankId)));
         battlefield.PlayerCamera.OpenSniperView(ownVehicle.Node.Position + new Vector3(30, 1, 90));
         battlefield.Advance(2);

@@ -74,7 +74,7 @@ public sealed class TouchTests
         using var world = new RoomBattle(isTouch: true);
         for (var battle = 0; battle < 2; battle++)
         {
-            if (battle > 0) Scenes.Find("GameResults")!.Get<GameResultsManageruUI>()!.OnClickPlayButton();
+            if (battle > 0) Scenes.Find("GameResults")!.Get<ResultsPage>()!.OnClickPlayButton();
             world.AdvanceUntil(static () => GameManager.IsReady && Battle.Vehicles.Own != null, maxSeconds: 40);
             Assert.False(Hud.digitalJoy!.Node.IsOn);
             world.AdvanceUntil(RoomBattle.IsFighting, maxSeconds: 40);

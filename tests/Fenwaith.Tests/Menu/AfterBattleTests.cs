@@ -175,7 +175,7 @@ public sealed class AfterBattleTests
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(1);
-        PanelCoinsPurchasedDynauUI.Show(UiText.Congratulations, UiText.GiftDescription, new(Coins: 5));
+        ReceivedGoodsWindow.Show(UiText.Congratulations, UiText.GiftDescription, new(Coins: 5));
         game.Advance(1.1); // clicks right after the page opens are ignored, because they were meant for the previous one
         Assert.True(Scenes.Find("PanelItemsPurchased")!.IsLive);
         game.MovePointer(new(5, 5));

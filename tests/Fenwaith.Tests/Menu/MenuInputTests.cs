@@ -103,7 +103,7 @@ public sealed partial class MenuInputTests
         using var game = OpenHangar();
         BuyVehicle(Tanks.Hunter);
         var hunterId = Tanks.Hunter.GetTankID();
-        new VehicleBoosters(hunterId)[SlotId.slot02] = new Booster(BoosterId.Armor1, hunterId);
+        new VehicleBoosters(hunterId, UserSettings.Instance)[SlotId.slot02] = new Booster(BoosterId.Armor1, hunterId);
         JoinPlatoon();
         game.Advance(1, FrameSeconds);
         var previousPossessions = GetPossessions();
@@ -229,7 +229,7 @@ public sealed partial class MenuInputTests
     {
         var settings = UserSettings.Instance;
         var cannon = UserSettings.Instance.OwnedVehicles.GetCannonId(settings.SelectedTankId);
-        var booster = new VehicleBoosters(settings.SelectedTankId)[SlotId.slot02].Id;
+        var booster = new VehicleBoosters(settings.SelectedTankId, UserSettings.Instance)[SlotId.slot02].Id;
         return (settings.Coins, settings.Golds, cannon, booster, Social.Instance.Platoon.State.IsInPlatoon);
     }
 

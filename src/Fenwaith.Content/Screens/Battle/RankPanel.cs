@@ -4,13 +4,14 @@ namespace Fenwaith.Content;
 internal static class RankPanel
 {
     /// <summary>The player's rank, with the experience that is still missing for the next one.</summary>
-    public static PanelUserRankinguUI Create()
+    public static LevelProgressPanel Create()
     {
         var progressBar = new RoundedPanel();
         var newRankBadge = RankBadges.CreateBadge(size: 146);
         var newLevelLabel = Labels.CreateLabel("", 110, weight: FontWeight.Bold);
         var rank = new PanelUserRankinguUI
         {
+            Profile = UserSettings.Instance,
             RankBadge = RankBadges.CreateBadge(size: 74, progressBar),
             LevelLabel = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
             RemainingPointsLabel = Labels.CreateLabel("", Theme.LeadFontSize, Theme.SuccessColor, Alignment.End, weight: FontWeight.SemiBold),

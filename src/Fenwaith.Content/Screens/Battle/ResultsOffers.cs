@@ -5,22 +5,30 @@ namespace Fenwaith.Content;
 /// </summary>
 internal static class ResultsOffers
 {
-    public static CommercialController CreateGift()
+    public static FreeCoinsOffer CreateGift()
     {
-        var gift = new CommercialController { FreeCoinsButton = Buttons.BuildSecondaryButton(UiText.Gift, icon: IconSet.Box) };
+        var gift = new CommercialController
+        {
+            Profile = UserSettings.Instance,
+            Rewards = UserManager.Instance.Rewards,
+            FreeCoinsButton = Buttons.BuildSecondaryButton(UiText.Gift, icon: IconSet.Box),
+        };
         gift.FreeCoinsButton.WhenClicked(gift.TakeFreeCoins);
         return gift;
     }
 
-    public static LikeRateUsuUI CreateRatingRequest()
+    public static RatingPrompt CreateRatingRequest()
     {
         var request = new LikeRateUsuUI
         {
+            Profile = UserSettings.Instance,
+            Rewards = UserManager.Instance.Rewards,
+            Market = Market.Instance,
             Slide = new(),
             QuestionLabel = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
             Reason = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.Start).WithWrapping(),
             YesLabel = Labels.CreateLabel(""),
-            RewardDisplay = Prices.BuildMoney(LikeRateUsuUI.CoinsForRateUs),
+            RewardDisplay = Prices.BuildMoney(RatingPrompt.RewardCoins),
         };
         var yesButton = Buttons.BuildSecondaryButton(Phrase.FromText(""), request.OnClickYes, label: request.YesLabel).Named("Yes");
         var card = Layout.Column().Gap(8).Pad(22, 18).Width(440).With(Frames.CreatePanel()).Named("Question").WithChildren(

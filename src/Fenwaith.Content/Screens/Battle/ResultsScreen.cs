@@ -85,10 +85,11 @@ internal static class ResultsScreen
         Layout.Row(children).Gap(14).Pad(18, 0).Height(44).With(Frames.CreatePanel(radius: 22));
 
     /// <summary>Buttons for the shop, for free coins, for a gift and for sharing a screenshot.</summary>
-    private static Node BuildExtraButtons(CommercialController gift)
+    private static Node BuildExtraButtons(FreeCoinsOffer gift)
     {
         var adsManager = new RewardedAdsManager
         {
+            Rewards = UserManager.Instance.Rewards,
             FreeCoinsButton = Buttons.BuildSecondaryButton(UiText.FreeCoins, icon: IconSet.Film),
             GiftOffer = gift,
         };

@@ -5,7 +5,7 @@ internal static class RewardPanel
 {
     private const float Width = 480;
 
-    public static Node Build(GameResultsManageruUI results, PlayerStats ownStats)
+    public static Node Build(ResultsPage results, PlayerStats ownStats)
     {
         var (premiumCoins, normalCoins) = ownStats.Reward.CoinsWithAndWithoutPremium;
         var experience = ownStats.Reward.Experience;

@@ -28,7 +28,7 @@ public static class BoosterScreen
     }
 
     /// <summary>The boosters for the selected slot, and what the selected booster does and costs.</summary>
-    private static Node BuildDetailsPanel(BoosterSlotPaneluUI page)
+    private static Node BuildDetailsPanel(BoosterPage page)
     {
         return Pages.BuildSidePanel(hasBalances: true,
             Layout.Row().Gap(12).WithChildren(
@@ -46,11 +46,11 @@ public static class BoosterScreen
             page.Offer.Node,
             page.RemoveButton.WhenClicked(page.OnClickRemoveButton));
 
-        Node BuildTile(BoosterUI tile, int index) => tile.Node.MakeClickable(() => page.OnClickBooster(index));
+        Node BuildTile(BoosterTile tile, int index) => tile.Node.MakeClickable(() => page.OnClickBooster(index));
     }
 
     /// <summary>Lets the player choose whether the slot is refilled automatically.</summary>
-    private static Node BuildRefillRow(BoosterSlotPaneluUI page)
+    private static Node BuildRefillRow(BoosterPage page)
     {
         var refillSwitch = InputControls.BuildSwitch(isOn: false, page.OnClickAutoRefill);
         var toggle = refillSwitch.Get<ToggleSwitch>()!;
@@ -64,7 +64,7 @@ public static class BoosterScreen
     }
 
     /// <summary>The tile of a booster that fits into the selected slot.</summary>
-    private static BoosterUI CreateTile()
+    private static BoosterTile CreateTile()
     {
         var tile = new BoosterUI
         {

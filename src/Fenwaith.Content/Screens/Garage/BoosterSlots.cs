@@ -20,12 +20,12 @@ public static class BoosterSlots
         return new() { IconsByName = icons };
     }
 
-    public static BoosterSlotuUI[] Create() => [.. _slots.Select(static row => CreateSlot(row.Slot, row.Icon))];
+    public static BoosterSlotView[] Create() => [.. _slots.Select(static row => CreateSlot(row.Slot, row.Icon))];
 
-    public static Node BuildColumn(IReadOnlyList<BoosterSlotuUI> slots) =>
+    public static Node BuildColumn(IReadOnlyList<BoosterSlotView> slots) =>
         Layout.Column([.. slots.Select(static slot => slot.Node)]).CrossAlign(Alignment.Start).Named("Slots");
 
-    private static BoosterSlotuUI CreateSlot(SlotId id, VectorIcon icon)
+    private static BoosterSlotView CreateSlot(SlotId id, VectorIcon icon)
     {
         var slot = new BoosterSlotuUI
         {

@@ -33,12 +33,13 @@ public static class ShopScreen
             Profile = UserSettings.Instance,
             Wallet = UserManager.Instance.Wallet,
             Store = ExternalServices.Store,
+            Checkout = Checkout.Instance,
             HighlightGold = GoldIndicatorController.SetHighlighted,
             TabContents = tabContents,
             ShopItems = [.. items.Values.SelectMany(static row => row).Select(static row => row.Item)],
             HighlightTab = tab => tabs.Get<SingleChoice>()!.Show(Array.FindIndex(_tabs, row => row.Tab == tab)),
             ExchangeButton = exchangeTile,
-            RestoreButton = Buttons.BuildSecondaryButton(UiText.RestorePurchases, IAPManager.RestorePurchases,
+            RestoreButton = Buttons.BuildSecondaryButton(UiText.RestorePurchases, Checkout.Instance.RestorePurchases,
                 height: Buttons.RowButtonHeight),
         };
         return Pages.BuildFadingPage("ShoppingPanel", shop, overlayOpacity,
@@ -51,16 +52,16 @@ public static class ShopScreen
         ]);
     }
 
-    private static (Node Tile, ShopItemuUI Item)[] CreateItems(ShoppingEnum tab, float tileWidth) =>
+    private static (Node Tile, ShopTile Item)[] CreateItems(ShoppingEnum tab, float tileWidth) =>
         [.. Products.GetProducts(tab).Select((product, index) => ShopTiles.Create(product, index, tileWidth))];
 
-    private static Node BuildTabContent(ShoppingEnum tab, (Node Tile, ShopItemuUI Item)[] items) =>
+    private static Node BuildTabContent(ShoppingEnum tab, (Node Tile, ShopTile Item)[] items) =>
         Layout.Row([.. items.Select(static item => item.Tile)]).Gap(16).Pin(PinPoint.Centre, insetY: -86).Named(tab.ToString());
 
     /// <summary>The tile that exchanges all of the player's gold for coins.</summary>
     private static ExchangeTile CreateExchangeTile()
     {
-        var button = new Button { Clicked = GoldExchange.AskToExchangeAll };
+        var button = new Button { Clicked = Checkout.Instance.AskToExchangeAllGold };
         var price = ShopTiles.CreateGoldPrice(button);
         var coinsLabel = Labels.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.Bold);
         var tile = ShopTiles.Build(button, ExchangeTileWidth, price.Node,

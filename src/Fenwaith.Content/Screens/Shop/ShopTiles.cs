@@ -5,14 +5,15 @@ internal static class ShopTiles
 {
     private const float TileHeight = 560, PriceWidth = 200, PriceHeight = 58, GoldIconSize = 23;
 
-    public static (Node Tile, ShopItemuUI Item) Create(Product product, int index, float width)
+    public static (Node Tile, ShopTile Item) Create(Product product, int index, float width)
     {
         var button = new Button();
-        PriceView price = product.Golds > 0 ? CreateGoldPrice(button) : CreateMoneyPrice(button);
-        var regularPrice = product.Page == ShoppingEnum.PremiumAccount ? BuildRegularPrice(product.Golds) : null;
+        PriceView price = product.GoldPrice > 0 ? CreateGoldPrice(button) : CreateMoneyPrice(button);
+        var regularPrice = product.Page == ShoppingEnum.PremiumAccount ? BuildRegularPrice(product.GoldPrice) : null;
         var item = new ShopItemuUI
         {
             Product = product,
+            Buy = Checkout.Instance.Buy,
             DiscountedProduct = regularPrice == null ? null : product.DiscountedProduct,
             Price = price,
             RegularPrice = regularPrice,
@@ -28,7 +29,7 @@ internal static class ShopTiles
     }
 
     /// <summary>Adds a sound for clicks on a vehicle that the player owns already.</summary>
-    private static void AddRefusalSound(Node tile, ShopItemuUI item)
+    private static void AddRefusalSound(Node tile, ShopTile item)
     {
         var speaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/negative") };
         var refusalSound = new SwipeAudioController { Item = item, NegativeAudio = speaker };

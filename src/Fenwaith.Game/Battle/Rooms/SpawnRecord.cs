@@ -23,7 +23,7 @@ internal static class SpawnRecord
     private static void EquipPlayer(TankNetDto record, UserSettings profile)
     {
         record.NickName = profile.CreateClanNick(record.NickName);
-        var boosters = new VehicleBoosters(record.TankId);
+        var boosters = new VehicleBoosters(record.TankId, UserSettings.Instance);
         record.CurrentTankSettings = boosters.ApplyBoosters(profile.OwnedVehicles.GetSettings(record.TankId));
         if (record.WeaponId > 0)
             record.CurrentWeaponSettings = boosters.ApplyWeaponBoosters(profile.OwnedWeapons.GetSettings(record.WeaponId));

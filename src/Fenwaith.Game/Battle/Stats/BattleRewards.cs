@@ -16,7 +16,7 @@ internal static class BattleRewards
             Log.Info("-----------------MINUS PLATINUM BATTLE");
             BackEndManager.Instance?.Wallet.SavePremiumBattles(profile.PlatinumBattles.ToString(CultureInfo.InvariantCulture));
         }
-        if (ownVehicle != null) new UsedBoosters(profile, UserManager.Instance.Wallet).Consume(ownVehicle.TankId);
+        if (ownVehicle != null) new UsedBoosters(profile, UserManager.Instance.Wallet, BackEndManager.Instance).Consume(ownVehicle.TankId);
     }
 
     /// <summary>Credits the player as soon as the battle ends, so that those who skip the results lose nothing.</summary>
@@ -26,7 +26,7 @@ internal static class BattleRewards
         if (HasRegularEnd(stats)) new BattleMedals(stats).Award();
         UserManager.Instance.AddGameResults(stats.GetMyPlayerStats());
         AddToProfile(stats);
-        new UsedBoosters(UserSettings.Instance, UserManager.Instance.Wallet).Refill();
+        new UsedBoosters(UserSettings.Instance, UserManager.Instance.Wallet, BackEndManager.Instance).Refill();
         QualityChoice.MakeAfterFirstBattle();
     }
 

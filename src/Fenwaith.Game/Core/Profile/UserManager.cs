@@ -7,7 +7,11 @@ public sealed partial class UserManager(UserSettings profile)
 {
     private static UserManager? _instance;
 
-    static UserManager() => GameHost.GameStarting += static () => _instance = null;
+    static UserManager()
+    {
+        PlayerData.RegisterReset(static () => _instance?.Rewards.Clear());
+        GameHost.GameStarting += static () => _instance = null;
+    }
 
     /// <summary>The current player, whose changes of coins and gold are also reported to the server.</summary>
     public static UserManager Instance => _instance ??= Create();
@@ -17,6 +21,11 @@ public sealed partial class UserManager(UserSettings profile)
         var player = new UserManager(UserSettings.Instance);
         player.Wallet.GoldSpent += static () => BackEndManager.Instance?.Wallet.SaveBalances();
         player.Rewarded += static () => BackEndManager.Instance?.Wallet.SaveCoinsAndGold();
+        player.Rewards.Paid += static (reason, coins) =>
+        {
+            BackEndManager.Instance?.Profiles.Backup();
+            BackEndManager.Instance?.Wallet.ReportPrice(reason, coins);
+        };
         return player;
     }
 
@@ -24,6 +33,7 @@ public sealed partial class UserManager(UserSettings profile)
     public event Action? Rewarded;
 
     public Wallet Wallet { get; } = new(profile);
+    public Rewards Rewards => field ??= new(Wallet);
     public CreditedOrders Orders { get; } = new(profile);
     public OwnNickname Nickname { get; } = new(profile);
 

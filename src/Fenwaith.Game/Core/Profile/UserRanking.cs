@@ -10,12 +10,12 @@ public sealed partial class UserRanking
     /// <summary>Rank points from the current battle that haven't been saved yet.</summary>
     public int NewVasks { get; set; }
     public int Vasks => _savedPoints + NewVasks;
-    private RankLevel Level => RankLevel.FromPoints(Vasks);
+    public RankLevel Level => RankLevel.FromPoints(Vasks);
 
     public int LevelNumber => Level.Number;
 
     /// <summary>Progress within the current level, from 0 to 1.</summary>
-    public float NormalizedLevelValue => Math.Clamp((float)Level.ReachedPoints / Level.RequiredPoints, 0, 1);
+    public float NormalizedLevelValue => Level.Progress;
 
     /// <summary>Adds the rank points of a battle to the profile. A new level earns a bonus, but only one even if there are several.</summary>
     public static void AddPoints(int points)
@@ -34,6 +34,9 @@ public readonly record struct RankLevel(int Number, int ReachedPoints, int Requi
 {
     /// <summary>Each level takes 100 points more than the one before, up to a limit.</summary>
     public const int FirstLevelPoints = 400, MaxLevelPoints = 2000, PointsIncrement = 100;
+
+    /// <summary>Progress within the level, from 0 to 1.</summary>
+    public float Progress => Math.Clamp((float)ReachedPoints / RequiredPoints, 0, 1);
 
     public static RankLevel FromPoints(int points)
     {

@@ -17,7 +17,7 @@ public static class GameStart
         IsDone = true;
         Dice.Seed(Environment.TickCount);
         PrepareProfile();
-        new UsedBoosters(UserSettings.Instance, UserManager.Instance.Wallet).Refill();
+        new UsedBoosters(UserSettings.Instance, UserManager.Instance.Wallet, BackEndManager.Instance).Refill();
         ExceptionHandler.Setup();
     }
 

@@ -30,10 +30,13 @@ public sealed class AchievementController : Component, IRegistered
     {
         var (controller, news) = (Instance, AchievementNews.Current);
         var canCongratulate = controller != null && !IsTeammateWaiting;
-        var achievement = new AchievementTracker(UserSettings.Instance).Update(canCongratulate ? RewardDelaySeconds : 0);
+        var achievement = CreateTracker().Update(canCongratulate ? RewardDelaySeconds : 0);
         if (achievement != null) news.Add(achievement);
         if (news.HasUnannounced) controller?.Begin(controller.Congratulate());
     }
+
+    internal static AchievementTracker CreateTracker() =>
+        new(UserSettings.Instance, AchievementList.Instance, UserManager.Instance.Rewards, BackEndManager.Instance);
 
     private IEnumerator<Wait> Congratulate()
     {
@@ -44,7 +47,7 @@ public sealed class AchievementController : Component, IRegistered
         foreach (var achievement in achievements)
         {
             var message = UiText.AchievementReward.Format(achievement.QuestName);
-            PanelCoinsPurchasedDynauUI.Show(UiText.Congratulations, message, new(achievement.Reward, achievement.RewardGold));
+            ReceivedGoodsWindow.Show(UiText.Congratulations, message, new(achievement.Reward, achievement.RewardGold));
         }
         yield return Wait.ForSeconds(ApplauseDelaySeconds - PanelDelaySeconds);
         if (Library.Find<Sound>(ApplauseSoundPath) is { } applauseSound) Sound.PlayOnce(applauseSound);
@@ -53,5 +56,5 @@ public sealed class AchievementController : Component, IRegistered
     }
 
     /// <summary>For testing: resets the progress to the first achievement for completed upgrade stages.</summary>
-    public static void ResetFullUpgrade() => new AchievementTracker(UserSettings.Instance).ResetToFullUpgrade();
+    public static void ResetFullUpgrade() => CreateTracker().ResetToFullUpgrade();
 }

@@ -20,10 +20,10 @@ internal static class AchievementLevels
     ];
 
     /// <summary>All achievements in the order in which players complete them.</summary>
-    public static ImmutableArray<AchievementuUI> Achievements { get; } =
+    public static ImmutableArray<Achievement> Achievements { get; } =
         [.. _levels.SelectMany(GetAchievements).Select(static (achievement, index) => achievement with { Order = index + 1 })];
 
-    private static AchievementuUI[] GetAchievements(Level level, int levelIndex)
+    private static Achievement[] GetAchievements(Level level, int levelIndex)
     {
         return
         [
@@ -33,7 +33,7 @@ internal static class AchievementLevels
             Create(AchievementType.FullUpgrade, level.Upgrades, UiText.UpgradeExpert, UiText.RemainingLevels, level.CoinsForUpgrades),
         ];
 
-        AchievementuUI Create(AchievementType type, int stepCount, Phrase name, Phrase text, int coins) => new(Order: 0, type, stepCount)
+        Achievement Create(AchievementType type, int stepCount, Phrase name, Phrase text, int coins) => new(Order: 0, type, stepCount)
         {
             QuestName = levelIndex == 0 && type != AchievementType.FullUpgrade ? name : AddLevelNumber(name, levelIndex + 1),
             QuestText = text,

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Achievements that the player has reached, but not heard of or not looked at yet.</summary>
 public sealed class AchievementNews
 {
-    private readonly List<AchievementuUI> _unannouncedAchievements = [];
+    private readonly List<Achievement> _unannouncedAchievements = [];
     private bool _isEffectPending;
 
     static AchievementNews() => PlayerData.RegisterReset(static () => Current = new());
@@ -17,7 +17,7 @@ public sealed class AchievementNews
     /// <summary>Whether the player still has to be congratulated on an achievement.</summary>
     public bool HasUnannounced => _unannouncedAchievements.Count > 0;
 
-    public void Add(AchievementuUI achievement)
+    public void Add(Achievement achievement)
     {
         UnseenCount++;
         _isEffectPending = true;
@@ -25,9 +25,9 @@ public sealed class AchievementNews
     }
 
     /// <summary>Returns the achievements on which the player still has to be congratulated, and forgets them.</summary>
-    public AchievementuUI[] TakeUnannounced()
+    public Achievement[] TakeUnannounced()
     {
-        AchievementuUI[] achievements = [.. _unannouncedAchievements];
+        Achievement[] achievements = [.. _unannouncedAchievements];
         _unannouncedAchievements.Clear();
         return achievements;
     }

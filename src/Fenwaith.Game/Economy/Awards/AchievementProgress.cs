@@ -4,14 +4,14 @@ namespace Fenwaith.Game;
 /// A player's progress in the list of achievements. It is calculated from their totals, so a battle counts no matter how it ended and on
 /// which computer it was played. Only the current achievement makes progress, and anything beyond its goal is lost.
 /// </summary>
-public sealed class AchievementProgress(StoredAchievements stored, AchievementuUIList achievements)
+public sealed class AchievementProgress(StoredAchievements stored, AchievementList achievements)
 {
     /// <summary>Version of the current list. Each of its levels has one achievement more than in the first list.</summary>
     public const int ListVersion = 2016040401, OldLevelLength = 3, AddedPerLevel = 1;
 
-    public AchievementuUI Current => achievements.GetAchievement(stored.CurrentNumber);
+    public Achievement Current => achievements.GetAchievement(stored.CurrentNumber);
 
-    public AchievementuUI LastReached => achievements.GetAchievement(stored.LastReachedNumber);
+    public Achievement LastReached => achievements.GetAchievement(stored.LastReachedNumber);
 
     /// <summary>Whether all achievements have been reached. The last one then stays the current one.</summary>
     public bool IsFinished => stored.LastReachedNumber == stored.CurrentNumber;
@@ -23,7 +23,7 @@ public sealed class AchievementProgress(StoredAchievements stored, AchievementuU
 
     /// <summary>Adds what the player has done since the last call to the progress of the current achievement.</summary>
     /// <returns>The achievement, if that completes it. The caller has to pay the reward.</returns>
-    public AchievementuUI? Advance(AchievementTotals totals)
+    public Achievement? Advance(AchievementTotals totals)
     {
         ConvertOldProgress();
         var newSteps = CountNewSteps(totals, AchievementTotals.ReadStored(stored, totals));
@@ -45,7 +45,7 @@ public sealed class AchievementProgress(StoredAchievements stored, AchievementuU
         _ => throw new ArgumentOutOfRangeException(nameof(Current.Type), Current.Type, "Unknown type: add a case for it here."),
     });
 
-    private AchievementuUI CompleteCurrent()
+    private Achievement CompleteCurrent()
     {
         var achievement = Current;
         stored.LastReachedNumber = achievement.Order;

@@ -33,7 +33,7 @@ public sealed class AchievementWindow : HangarPage
             news.MarkAllSeen();
             RightPanelController.Instance?.Refresh();
         }
-        Show(new(Profile.Achievements, AchievementuUIList.Instance));
+        Show(new(Profile.Achievements, AchievementList.Instance));
     }
 
     private void Show(AchievementProgress progress)

@@ -28,10 +28,10 @@ public sealed partial class StatisticsController : HangarPage
 
     protected override void ShowValues()
     {
-        var ranking = new UserRanking();
+        var level = RankLevel.FromPoints(Profile.RankPoints);
         var battles = Profile.LifetimeTotals.CountBattles();
-        RankBadge.Show(ranking);
-        RankValue.Text = UiText.LevelNumber.Format(ranking.LevelNumber);
+        RankBadge.Show(level);
+        RankValue.Text = UiText.LevelNumber.Format(level.Number);
         NickName.Text = PlayerName.EscapeMarkup(Profile.PlayerName);
         var winPercent = battles == 0 ? 0 : MathF.Round(Profile.LifetimeTotals.CountWins() * 100f / battles);
         BattleValue.Text = NumberFormatter.FormatGrouped(battles);

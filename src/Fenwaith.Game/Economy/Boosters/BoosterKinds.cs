@@ -1,7 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>A vehicle's booster slots: ammunition, armour plates, engine and optics.</summary>
+/// <summary>A vehicle's booster slots. <see cref="BoosterSlot"/> tells what each is for.</summary>
 public enum SlotId { slot01 = 1, slot02, slot03, slot04 }
+
+public static class BoosterSlot
+{
+    public const SlotId Ammunition = SlotId.slot01, Armor = SlotId.slot02, Engine = SlotId.slot03, Optics = SlotId.slot04;
+}
 
 /// <summary>All boosters. Each slot of a vehicle takes other ones, which are listed from the weakest to the strongest.</summary>
 public static class BoosterKinds
@@ -11,7 +16,8 @@ public static class BoosterKinds
     /// <summary>Stands for the booster of an empty slot.</summary>
     public static readonly BoosterKind Empty = new(BoosterId.Empty, "Empty", Coins: 0, UnlockFraction: 0, Phrase.FromText(""));
 
-    // Columns: id, icon, price, fraction of the possible rating range that unlocks the booster, name, effect
+    // Columns: ID, icon, price, condition, name and effect. The condition is a fraction of the vehicle's possible rating: 0.25 requires a
+    // quarter of what upgrades can add to it.
     private static readonly ImmutableArray<BoosterKind> _ammunition =
     [
         new(BoosterId.AmmoHE, "Ammo01", 1000, 0.1f,  new("Hardened core", "Закалённый сердечник")) { DamageFactor = 1.05f },
@@ -53,9 +59,9 @@ public static class BoosterKinds
 
     public static ImmutableArray<BoosterKind> GetKinds(SlotId slot) => slot switch
     {
-        SlotId.slot01 => _ammunition,
-        SlotId.slot02 => _armor,
-        SlotId.slot03 => _engine,
+        BoosterSlot.Ammunition => _ammunition,
+        BoosterSlot.Armor => _armor,
+        BoosterSlot.Engine => _engine,
         _ => _optics,
     };
 

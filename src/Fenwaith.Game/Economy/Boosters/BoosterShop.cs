@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
-/// <summary>Sells boosters. Each one is locked until the combined rating of the vehicle and its weapons is high enough.</summary>
-public sealed class BoosterShop(VehicleBoosters boosters, Wallet wallet)
+/// <summary>Sells boosters for a vehicle. Each one is locked until the combined rating of the vehicle and its weapons is high enough.</summary>
+public sealed class BoosterShop(VehicleBoosters boosters, Wallet wallet, BackEndManager? server)
 {
     private readonly TankVR _vehicle = new(boosters.TankId);
     private readonly WeaponVR _cannon = new(new TankUpgrades(boosters.TankId).MountedWeapons.CannonId);
@@ -36,8 +36,8 @@ public sealed class BoosterShop(VehicleBoosters boosters, Wallet wallet)
     {
         if (!wallet.TryPayCoins(booster.Price)) return false;
         boosters.Add(booster.Id);
-        BackEndManager.Instance?.Profiles.BackupLater();
-        BackEndManager.Instance?.Purchases.ReportBooster(booster.Id, boosters.TankId);
+        server?.Profiles.BackupLater();
+        server?.Purchases.ReportBooster(booster.Id, boosters.TankId);
         return true;
     }
 }

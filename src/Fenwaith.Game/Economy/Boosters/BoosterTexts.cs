@@ -16,9 +16,9 @@ public static class BoosterTexts
     /// <summary>Returns what all boosters for a slot are called.</summary>
     public static Phrase GetSlotName(SlotId slot) => slot switch
     {
-        SlotId.slot01 => _ammunition,
-        SlotId.slot02 => _armor,
-        SlotId.slot03 => _engine,
+        BoosterSlot.Ammunition => _ammunition,
+        BoosterSlot.Armor => _armor,
+        BoosterSlot.Engine => _engine,
         _ => _optics,
     };
 

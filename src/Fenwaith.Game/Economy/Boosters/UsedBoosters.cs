@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// The boosters that a battle uses up. They are recorded in the profile, so that the vehicle's slots can be refilled afterwards, even if the
 /// game is killed during the battle.
 /// </summary>
-internal sealed class UsedBoosters(UserSettings profile, Wallet wallet)
+internal sealed class UsedBoosters(UserSettings profile, Wallet wallet, BackEndManager? server)
 {
     private readonly DaoManagerEncrypted _store = profile.Store;
 
@@ -26,7 +26,7 @@ internal sealed class UsedBoosters(UserSettings profile, Wallet wallet)
         var tankId = record[0];
         if (tankId == 0) return; // no battle has used up any boosters
         _store.WriteString(ProfileKeys.UsedBoosters, "");
-        var shop = new BoosterShop(new(tankId, profile), wallet);
+        var shop = new BoosterShop(new(tankId, profile), wallet, server);
         foreach (var slot in Enum.GetValues<SlotId>()) shop.Refill(slot, new((BoosterId)record[(int)slot], tankId));
     }
 }

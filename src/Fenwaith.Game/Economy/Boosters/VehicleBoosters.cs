@@ -10,8 +10,6 @@ public class VehicleBoosters(int tankId, UserSettings profile)
 {
     private static readonly SlotId[] _slots = Enum.GetValues<SlotId>();
 
-    public VehicleBoosters(int tankId) : this(tankId, UserSettings.Instance) { }
-
     public int TankId => tankId;
 
     private protected BoosterRecord Record { get; } = new(profile.Store.ReadString(VehicleKeys.GetBoostersKey(tankId), ""));
@@ -64,14 +62,14 @@ public class VehicleBoosters(int tankId, UserSettings profile)
     }
 
     /// <summary>Applies the cannon's booster to its values for the next battle.</summary>
-    public WeaponSettings ApplyWeaponBoosters(WeaponSettings settings) => this[SlotId.slot01].Kind.ApplyTo(settings);
+    public WeaponSettings ApplyWeaponBoosters(WeaponSettings settings) => this[BoosterSlot.Ammunition].Kind.ApplyTo(settings);
 
     /// <summary>Applies the vehicle's boosters to its values for the next battle, one after the other.</summary>
     public TankSettings ApplyBoosters(TankSettings settings)
     {
-        settings = this[SlotId.slot02].Kind.ApplyTo(settings);
-        settings = this[SlotId.slot03].Kind.ApplyTo(settings);
-        return this[SlotId.slot04].Kind.ApplyTo(settings);
+        settings = this[BoosterSlot.Armor].Kind.ApplyTo(settings);
+        settings = this[BoosterSlot.Engine].Kind.ApplyTo(settings);
+        return this[BoosterSlot.Optics].Kind.ApplyTo(settings);
     }
 
     private void Save()

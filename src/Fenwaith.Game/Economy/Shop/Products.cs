@@ -1,9 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>The pages of the shop. PremiumAccount contains premium battles, and AceTank elite vehicles.</summary>
+/// <summary>The pages of the shop. PremiumAccount sells premium battles, and AceTank elite vehicles.</summary>
 public enum ShoppingEnum { Golds, Coins, PremiumAccount, AceTank, Bundles }
 
-/// <summary>Every product that has ever been sold. The store uses the names as IDs, so never change one. The numbers aren't used.</summary>
+/// <summary>
+/// Every product that has ever been sold in the store of a platform, which uses the names as IDs. Never change one. The numbers come from
+/// an older list, and nothing uses them.
+/// </summary>
 public enum Sku
 {
     none,
@@ -28,21 +31,21 @@ public readonly record struct Goods(int Coins = 0, int Golds = 0, int PremiumBat
         new(a.Coins + b.Coins, a.Golds + b.Golds, a.PremiumBattles + b.PremiumBattles, b.Vehicle ?? a.Vehicle);
 }
 
-/// <summary>Something that the shop sells.</summary>
-/// <param name="Golds">Price in gold, or 0 if the product costs real money.</param>
-public sealed record Product(Sku Sku, ShoppingEnum Page, Goods Goods, int Golds = 0)
+/// <summary>Something that the game's shop sells, for gold or through the store for real money.</summary>
+/// <param name="GoldPrice">Price in gold, or 0 if the product costs real money.</param>
+public sealed record Product(Sku Sku, ShoppingEnum Page, Goods Goods, int GoldPrice = 0)
 {
     private const int DiscountedPricePercent = 80, PriceStep = 50;
 
     public string Id { get; } = Sku.ToString();
 
-    public bool IsOwned(OwnedVehicles vehicles) => Goods.Vehicle is { } vehicle && vehicles.Contains(vehicle.Id);
-
-    /// <summary>What the player gets if they buy the product for real money. Only set if it differs from what they get for gold.</summary>
+    /// <summary>What the player gets for real money. Packs of coins, which used to be sold that way, then contain other amounts.</summary>
     public Goods StoreGoods { get; init; } = Goods;
 
-    /// <summary>The same product at a reduced price in gold.</summary>
-    public Product DiscountedProduct => this with { Golds = Golds * DiscountedPricePercent / 100 / PriceStep * PriceStep };
+    /// <summary>The same product at a reduced price in gold, rounded down to a multiple of 50.</summary>
+    public Product DiscountedProduct => this with { GoldPrice = GoldPrice * DiscountedPricePercent / 100 / PriceStep * PriceStep };
+
+    public bool IsOwned(OwnedVehicles vehicles) => Goods.Vehicle is { } vehicle && vehicles.Contains(vehicle.Id);
 }
 
 /// <summary>All products with their prices and contents. The shop, the store, payments and confirmations all use this table.</summary>

@@ -7,7 +7,7 @@ internal static class UpgradeVideo
     /// Whether the player can watch a video now. Players with a vehicle of the first tier and enough gold can't, so that they learn what
     /// gold is for.
     /// </summary>
-    public static bool IsOffered(UpgradableItem item) => item.CanFinishWithVideo && RewardedAdsManager.IsReady
+    public static bool IsOffered(UpgradableItem item) => item.CanFinishWithVideo && RewardedVideos.IsReady
         && (Tanks.GetTier(item.TankId) > 1 || UserManager.Instance.Wallet.Gold < item.GoldPriceToFinish);
 
     /// <summary>Plays a video, then finishes the upgrade that was running when the video started.</summary>
@@ -15,7 +15,7 @@ internal static class UpgradeVideo
     public static void Watch(UpgradableItem item, Action<UpgradableItem, bool> onWatched)
     {
         var endTime = item.EndTime;
-        RewardedAdsManager.ShowAd(() =>
+        RewardedVideos.Show(() =>
         {
             var currentItem = item.ReloadFromProfile();
             onWatched(currentItem, currentItem.TryFinish(endTime));

@@ -9,7 +9,7 @@ public sealed class BoosterIcons
     /// <summary>Shows the boosters of a vehicle, from left to right and without gaps.</summary>
     public void Show(int tankId)
     {
-        Booster[] usedBoosters = [.. new VehicleBoosters(tankId).EquippedBoosters];
+        Booster[] usedBoosters = [.. new VehicleBoosters(tankId, UserSettings.Instance).EquippedBoosters];
         for (var i = 0; i < Icons.Count; i++)
         {
             Icons[i].Node.Parent?.IsOn = i < usedBoosters.Length;

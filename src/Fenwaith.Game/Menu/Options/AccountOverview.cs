@@ -32,7 +32,7 @@ public sealed class AccountOverview
         UserLabel.Text = NickLabel.Text = PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName);
         PasswordLabel.Text = ShownPassword;
         MailLabel.Text = mail == "" ? UiText.NoneYet : mail;
-        RankView.Show(new());
+        RankView.Show(new UserRanking().Level);
         SocialLabel.Text = UserSettings.Instance.ServiceLink.Name switch
         {
             null => UiText.ConnectWith,

@@ -10,12 +10,12 @@ public sealed class InsigniaView : Component
     public required IReadOnlyList<Node> Stars { get; init; }
     public RoundedPanel? ProgressBar { get; init; }
 
-    public void Show(UserRanking ranking)
+    public void Show(RankLevel level)
     {
-        var insignia = Insignia.FromLevel(ranking.LevelNumber);
+        var insignia = Insignia.FromLevel(level.Number);
         Badge.Shape = GetBadge(insignia.Branch, insignia.Rank);
         for (var i = 0; i < Stars.Count; i++) Stars[i].IsOn = i < insignia.Stars;
-        ProgressBar?.FillFraction = ranking.NormalizedLevelValue;
+        ProgressBar?.FillFraction = level.Progress;
     }
 }
 

@@ -5,11 +5,11 @@ public sealed class LeftPanelController : FramePanel, IRegistered
 {
     public static LeftPanelController? Instance => Registry<LeftPanelController>.NewestComponent;
 
-    public required IReadOnlyList<BoosterSlotuUI> Slots { get; init; }
+    public required IReadOnlyList<BoosterSlotView> Slots { get; init; }
 
     protected override void ShowValues()
     {
-        var boosters = new VehicleBoosters(UserSettings.Instance.SelectedTankId);
+        var boosters = new VehicleBoosters(UserSettings.Instance.SelectedTankId, UserSettings.Instance);
         foreach (var slot in Slots) slot.Setup(boosters);
     }
 }

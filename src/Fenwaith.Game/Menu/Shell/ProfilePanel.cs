@@ -6,7 +6,7 @@ public abstract class ProfilePanel : Panel
     private (long, int, bool) _shownProfileState = (-1, 0, false);
 
     private static (long, int, bool) ProfileState =>
-        (UserSettings.Instance.Store.ChangeCount, UserManager.Instance.Wallet.ReservedCoins, Rewards.HasPendingReward);
+        (UserSettings.Instance.Store.ChangeCount, UserManager.Instance.Wallet.ReservedCoins, UserManager.Instance.Rewards.HasPendingReward);
 
     public override void OnFrame()
     {
@@ -40,7 +40,8 @@ public sealed class WalletView : ProfilePanel
 
     protected override void ShowValues()
     {
-        CoinsLabel.Text = NumberFormatter.FormatPrice(Rewards.ShownCoins);
-        GoldsLabel.Text = NumberFormatter.FormatPrice(Rewards.ShownGold);
+        var rewards = UserManager.Instance.Rewards;
+        CoinsLabel.Text = NumberFormatter.FormatPrice(rewards.ShownCoins);
+        GoldsLabel.Text = NumberFormatter.FormatPrice(rewards.ShownGold);
     }
 }

@@ -16,9 +16,10 @@ public sealed class TopPanelController : FramePanel, IRegistered
     protected override void ShowValues()
     {
         Name.SetPlayerName(PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName));
-        CoinsLabel.Text = NumberFormatter.FormatPrice(Rewards.ShownCoins);
-        GoldsLabel.Text = NumberFormatter.FormatPrice(Rewards.ShownGold);
-        RankView.Show(new());
+        var rewards = UserManager.Instance.Rewards;
+        CoinsLabel.Text = NumberFormatter.FormatPrice(rewards.ShownCoins);
+        GoldsLabel.Text = NumberFormatter.FormatPrice(rewards.ShownGold);
+        RankView.Show(new UserRanking().Level);
         PremiumIndicator.ShowRemainingTime(new PremiumAccount(UserSettings.Instance).RemainingTime);
     }
 

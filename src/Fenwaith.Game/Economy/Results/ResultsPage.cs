@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The results page after a battle. Everything it shows is already stored in the profile.</summary>
-public sealed partial class GameResultsManageruUI : Component
+public class ResultsPage : Component
 {
     private const float OfferDelaySeconds = 1;
 
@@ -10,10 +10,10 @@ public sealed partial class GameResultsManageruUI : Component
     public required UserSettings Profile { get; init; }
     public required GameStats Stats { get; init; }
     public required BackEndManager BackEnd { get; init; }
-    public required PanelUserRankinguUI Rank { get; init; }
+    public required LevelProgressPanel Rank { get; init; }
     public required MedalResultController Medals { get; init; }
-    public required CommercialController GiftOffer { get; init; }
-    public required LikeRateUsuUI RatingPrompt { get; init; }
+    public required FreeCoinsOffer GiftOffer { get; init; }
+    public required RatingPrompt RatingPrompt { get; init; }
 
     /// <summary>Whether the motion controller's buttons have been released since the battle. Until then, they are ignored.</summary>
     private bool _areControllerButtonsReleased;
@@ -29,7 +29,7 @@ public sealed partial class GameResultsManageruUI : Component
 
     private void ShowOffers()
     {
-        GiftOffer.ShowFreecoinsBattle();
+        GiftOffer.Offer();
         RatingPrompt.ShowQuestion(Stats.GameResult);
     }
 

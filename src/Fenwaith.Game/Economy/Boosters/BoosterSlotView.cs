@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>One of a vehicle's four booster slots. Shows its booster, or a marker if the slot is empty.</summary>
-public sealed partial class BoosterSlotuUI : Component
+public class BoosterSlotView : Component
 {
     public required SlotId Slot { get; init; }
     public required Label BoosterText { get; init; }

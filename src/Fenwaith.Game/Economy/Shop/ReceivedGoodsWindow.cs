@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Shows what the player has just bought or earned. The goods have already been added to the profile.</summary>
-public sealed partial class PanelCoinsPurchasedDynauUI : Component
+public class ReceivedGoodsWindow : Component
 {
     private const double DisplaySeconds = 3.3;
 
@@ -20,7 +20,7 @@ public sealed partial class PanelCoinsPurchasedDynauUI : Component
     public required Label VehicleName { get; init; }
     public required BackgroundLoader VehicleImage { get; init; }
 
-    /// <summary>Called with a new vehicle when the window closes.</summary>
+    /// <summary>Called with a new vehicle when the window closes, to show it from all sides.</summary>
     public required Action<Tank> PresentVehicle { get; init; }
 
     private Goods _goods;
@@ -31,17 +31,18 @@ public sealed partial class PanelCoinsPurchasedDynauUI : Component
     /// <summary>Shows the window, but only in scenes with a shop, so that nobody is disturbed in a battle.</summary>
     public static void Show(Phrase headline, Phrase reason, Goods goods)
     {
-        if (ShopPanelController.Instance == null) return;
-        GameWindow.Purchase.Show<PanelCoinsPurchasedDynauUI>()?.ShowGoods(headline, reason, goods);
+        var hasShop = ShopPanelController.Instance != null;
+        if (!hasShop) return;
+        GameWindow.Purchase.Show<ReceivedGoodsWindow>()?.ShowGoods(headline, reason, goods);
     }
 
     public static void ShowPurchase(Goods goods) => Show(UiText.ThankYou, UiText.PurchaseComplete, goods);
 
     /// <summary>Sets the content of the window. If it is still open, the new goods are added to those it shows.</summary>
-    private void ShowGoods(Phrase headline, Phrase reason, Goods goods)
+    protected void ShowGoods(Phrase headline, Phrase reason, Goods goods)
     {
-        var isOpen = Clock.Now < _openedTime + DisplaySeconds;
-        _goods = isOpen ? _goods + goods : goods;
+        var isStillOpen = _openedTime is { } openedTime && Clock.Now < openedTime + DisplaySeconds;
+        _goods = isStillOpen ? _goods + goods : goods;
         _openedTime = Clock.Now;
         HeadlineLabel.Text = headline;
         ReasonLabel.Text = reason;
@@ -60,10 +61,11 @@ public sealed partial class PanelCoinsPurchasedDynauUI : Component
         if (_openedTime is not { } openedTime) return;
         var isTimeUp = Clock.Now >= openedTime + DisplaySeconds;
         var canClick = Clock.Now >= openedTime + IgnoredClickSeconds;
-        if (isTimeUp || canClick && Controls.PointerWentDown()) Hide();
+        var isClicked = canClick && Controls.PointerWentDown();
+        if (isTimeUp || isClicked) Hide();
     }
 
-    /// <summary>Closes the window. A new vehicle is then shown from all sides.</summary>
+    /// <summary>Closes the window. A new vehicle is then presented.</summary>
     public void Hide()
     {
         if (_openedTime == null) return;

@@ -3,8 +3,11 @@ namespace Fenwaith.Game;
 public enum ShopItemState { normal, discount, purchased }
 
 /// <summary>Tile that shows a product in the shop.</summary>
-public sealed partial class ShopItemuUI
+public class ShopTile
 {
+    /// <summary>Buys a product. Called when the player clicks the tile.</summary>
+    public required Action<Product> Buy { get; init; }
+
     public required Product Product { get; init; }
 
     /// <summary>The product at a reduced price. Null if it is never discounted.</summary>
@@ -20,7 +23,7 @@ public sealed partial class ShopItemuUI
 
     public ShopItemState State { get; private set; }
 
-    private Product CurrentProduct => State == ShopItemState.discount ? DiscountedProduct! : Product;
+    private Product CurrentProduct => State == ShopItemState.discount && DiscountedProduct is { } product ? product : Product;
 
     /// <param name="hasDiscount">Whether there is a discount at the moment. Products that are never discounted ignore it.</param>
     public void Show(bool hasDiscount, OwnedVehicles vehicles, IStore store)
@@ -41,14 +44,14 @@ public sealed partial class ShopItemuUI
 
     public void OnClickButton()
     {
-        if (State != ShopItemState.purchased) IAPManager.BuyProductByProductId(CurrentProduct);
+        if (State != ShopItemState.purchased) Buy(CurrentProduct);
     }
 }
 
 /// <summary>Plays an error sound when the player clicks a vehicle in the shop that they already own.</summary>
-public sealed class SwipeAudioController : Component
+public class OwnedVehicleSound : Component
 {
-    public required ShopItemuUI Item { get; init; }
+    public required ShopTile Item { get; init; }
     public required Speaker NegativeAudio { get; init; }
 
     public void PlayAudio()
@@ -65,12 +68,13 @@ public abstract class PriceView
     public abstract void Show(Product product, IStore store);
 }
 
-/// <summary>A price in gold. There is one label for each State of the tile, and all show the same amount.</summary>
+/// <summary>A price in gold.</summary>
 public sealed class GoldPriceView : PriceView
 {
+    /// <summary>The tile looks different while the pointer is over it. Each look has a label of its own for the same price.</summary>
     public required IReadOnlyList<Label> Labels { get; init; }
 
-    public override void Show(Product product, IStore store) => Show(product.Golds);
+    public override void Show(Product product, IStore store) => Show(product.GoldPrice);
 
     public void Show(int gold)
     {
@@ -81,8 +85,10 @@ public sealed class GoldPriceView : PriceView
 /// <summary>A price in real money, which the store gives together with its currency.</summary>
 public sealed class MoneyPriceView : PriceView
 {
+    private const string NoPriceText = "\u2013"; // a dash, until the store has answered
+
     public required Label Label { get; init; }
 
     public override void Show(Product product, IStore store) =>
-        Label.Text = store.GetPriceText(product.Id) is { Length: > 0 } price ? price : "\u2013";
+        Label.Text = store.GetPriceText(product.Id) is { Length: > 0 } price ? price : NoPriceText;
 }

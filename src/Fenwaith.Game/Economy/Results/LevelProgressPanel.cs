@@ -1,9 +1,11 @@
 namespace Fenwaith.Game;
 
 /// <summary>Animates the progress bar of the player's level after a battle. The profile already includes the earned points.</summary>
-public sealed partial class PanelUserRankinguUI : Component
+public class LevelProgressPanel : Component
 {
     private const float LevelUpSeconds = 3;
+
+    public required UserSettings Profile { get; init; }
 
     /// <summary>The player's badge. Its progress bar includes the points counted so far.</summary>
     public required InsigniaView RankBadge { get; init; }
@@ -23,16 +25,18 @@ public sealed partial class PanelUserRankinguUI : Component
 
     public Action? OnPointsCounted { get; set; }
 
-    private int _shownLevel;
+    private int _finalPoints, _shownLevel;
 
     /// <summary>Null before the animation has been set up, and after it has ended.</summary>
     private PointsCounter? _counter;
 
+    /// <param name="points">The rank points from the battle. The profile already includes them.</param>
     public void Setup(int points)
     {
+        _finalPoints = Profile.RankPoints;
         _counter = new(points);
-        _shownLevel = _counter.CountedRanking.LevelNumber;
-        Show(_counter);
+        _shownLevel = RankLevel.FromPoints(_finalPoints - points).Number;
+        Show(_counter.Remaining);
     }
 
     public override void OnFrame()
@@ -53,68 +57,51 @@ public sealed partial class PanelUserRankinguUI : Component
     private void Count(PointsCounter counter)
     {
         if (!CountingSound.IsPlaying) CountingSound.Play();
-        if (counter.Advance(Clock.Delta))
-        {
-            Show(counter);
-            if (counter.CountedRanking.LevelNumber > _shownLevel) ShowLevelUp(counter.CountedRanking);
-        }
+        if (counter.Advance(Clock.Delta)) Show(counter.Remaining);
         if (counter.IsFinished) CountingSound.Stop();
     }
 
-    private void Show(PointsCounter counter)
+    private void Show(int remainingPoints)
     {
-        var (ranking, finalRanking) = (counter.CountedRanking, counter.FinalRanking);
-        RankBadge.Show(ranking);
-        TotalBar.FillFraction = finalRanking.LevelNumber > ranking.LevelNumber ? 1 : finalRanking.NormalizedLevelValue;
-        LevelLabel.Text = UiText.LevelNumber.Format(ranking.LevelNumber);
-        RemainingPointsLabel.Text = "+" + NumberFormatter.FormatGrouped(counter.Remaining);
-        RemainingPointsLabel.Node.IsOn = counter.Remaining > 0;
+        var level = RankLevel.FromPoints(_finalPoints - remainingPoints);
+        var finalLevel = RankLevel.FromPoints(_finalPoints);
+        RankBadge.Show(level);
+        TotalBar.FillFraction = finalLevel.Number > level.Number ? 1 : finalLevel.Progress;
+        LevelLabel.Text = UiText.LevelNumber.Format(level.Number);
+        RemainingPointsLabel.Text = "+" + NumberFormatter.FormatGrouped(remainingPoints);
+        RemainingPointsLabel.Node.IsOn = remainingPoints > 0;
+        if (level.Number > _shownLevel) ShowLevelUp(level);
     }
 
-    private void ShowLevelUp(UserRanking ranking)
+    private void ShowLevelUp(RankLevel level)
     {
-        _shownLevel = ranking.LevelNumber;
-        NewRankBadge.Show(ranking);
-        NewLevelLabel.Text = StringCache.Instance.GetInt(_shownLevel);
+        _shownLevel = level.Number;
+        NewRankBadge.Show(level);
+        NewLevelLabel.Text = StringCache.Instance.GetInt(level.Number);
         LevelUpBanner.IsOn = true;
         RunAfter(LevelUpSeconds, () => LevelUpBanner.IsOn = false);
     }
 
-    /// <summary>Counts the rank points from a battle up to their total, after a short delay.</summary>
-    private sealed class PointsCounter
+    /// <summary>Counts the points from a battle up to their total, after a short delay.</summary>
+    private sealed class PointsCounter(int total)
     {
         private const float DelaySeconds = 1, DurationSeconds = 2;
 
-        private readonly int _total;
         private readonly double _startTime = Clock.Now + DelaySeconds;
         private float _countedPoints;
 
-        /// <param name="total">The points from the battle. The profile already includes them.</param>
-        public PointsCounter(int total)
-        {
-            _total = total;
-            CountedRanking.NewVasks = -total;
-        }
-
         public bool HasStarted => Clock.Now >= _startTime;
-        public bool IsFinished => _countedPoints >= _total;
+        public bool IsFinished => _countedPoints >= total;
 
         /// <summary>Number of points that haven't been counted yet.</summary>
-        public int Remaining => _total - (int)_countedPoints;
-
-        /// <summary>The player's level with the points counted so far.</summary>
-        public UserRanking CountedRanking { get; } = new();
-
-        /// <summary>The player's level with all points.</summary>
-        public UserRanking FinalRanking { get; } = new();
+        public int Remaining => total - (int)_countedPoints;
 
         /// <returns>Whether the number of remaining points has changed.</returns>
         public bool Advance(float seconds)
         {
-            _countedPoints = Math.Min(_countedPoints + seconds * _total / DurationSeconds, _total);
-            if (CountedRanking.NewVasks == -Remaining) return false;
-            CountedRanking.NewVasks = -Remaining;
-            return true;
+            var previousRemaining = Remaining;
+            _countedPoints = Math.Min(_countedPoints + seconds * total / DurationSeconds, total);
+            return Remaining != previousRemaining;
         }
     }
 }

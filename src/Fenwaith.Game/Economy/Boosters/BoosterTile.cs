@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Tile for one of the boosters that fit into the selected slot.</summary>
-public sealed class BoosterUI : Component
+public class BoosterTile : Component
 {
     public required Label BoosterText { get; init; }
 

@@ -1,20 +1,18 @@
 namespace Fenwaith.Game;
 
 /// <summary>Page for choosing a booster for one of the selected vehicle's four slots.</summary>
-public sealed partial class BoosterSlotPaneluUI : HangarPage
+public class BoosterPage : HangarPage
 {
     /// <summary>Delay of the effect behind a booster, until the page has slid in and the player has noticed the boosters.</summary>
     private const double EffectDelaySeconds = 0.833;
 
-    public static BoosterSlotPaneluUI? Instance => Registry<BoosterSlotPaneluUI>.NewestComponent;
-
     public required GarageManager Hangar { get; init; }
     public required UserSettings Profile { get; init; }
     public required Wallet Wallet { get; init; }
-    public required IReadOnlyList<BoosterSlotuUI> Slots { get; init; }
+    public required IReadOnlyList<BoosterSlotView> Slots { get; init; }
 
     /// <summary>Tiles for the boosters that fit into the selected slot, of which there are always equally many.</summary>
-    public required IReadOnlyList<BoosterUI> BoosterTiles { get; init; }
+    public required IReadOnlyList<BoosterTile> BoosterTiles { get; init; }
     public required Label KindLabel { get; init; }
 
     /// <summary>Combined rating of the vehicle and its weapons, which unlocks the stronger boosters.</summary>
@@ -31,16 +29,23 @@ public sealed partial class BoosterSlotPaneluUI : HangarPage
 
     protected override SwipeType TypeOfSwipe => SwipeType.Horizontal;
 
-    private SlotId _selectedSlot = SlotId.slot01;
+    private SlotId _selectedSlot = BoosterSlot.Ammunition;
 
     /// <summary>The booster that the player has tapped. Null until they tap one.</summary>
     private BoosterId? _tappedBooster;
-
-    /// <summary>The booster whose details are shown.</summary>
-    private BoosterId _selectedBooster;
     private Routine? _effectRoutine;
 
     private VehicleBoosters LoadBoosters() => new(Profile.SelectedTankId, Profile);
+
+    private BoosterShop CreateShop(VehicleBoosters boosters) => new(boosters, Wallet, BackEndManager.Instance);
+
+    /// <summary>Returns the booster whose details are shown. At first, this is the one in the slot, or else the weakest one.</summary>
+    private BoosterId GetSelectedBooster(VehicleBoosters boosters)
+    {
+        if (_tappedBooster is { } tappedBooster) return tappedBooster;
+        var equippedBooster = boosters[_selectedSlot];
+        return equippedBooster.IsEmpty ? BoosterKinds.GetKinds(_selectedSlot)[0].Id : equippedBooster.Id;
+    }
 
     /// <summary>Opens the page for a slot. If it is already open for this one, closes it.</summary>
     public void Open(SlotId slot)
@@ -62,16 +67,13 @@ public sealed partial class BoosterSlotPaneluUI : HangarPage
     protected override void ShowValues()
     {
         var boosters = LoadBoosters();
-        var shop = new BoosterShop(boosters, Wallet);
-        _selectedBooster = _tappedBooster ?? GetDefaultBooster(boosters[_selectedSlot]);
+        var shop = CreateShop(boosters);
+        var selectedBooster = GetSelectedBooster(boosters);
         ShowSlot(boosters);
         foreach (var (tile, kind) in BoosterTiles.Zip(BoosterKinds.GetKinds(_selectedSlot)))
-            tile.Show(kind, shop.IsLocked(new(kind.Id, boosters.TankId)), isSelected: kind.Id == _selectedBooster);
-        ShowBooster(new(_selectedBooster, boosters.TankId), boosters, shop);
+            tile.Show(kind, shop.IsLocked(new(kind.Id, boosters.TankId)), isSelected: kind.Id == selectedBooster);
+        ShowBooster(new(selectedBooster, boosters.TankId), boosters, shop);
     }
-
-    /// <summary>Returns the booster that is selected at first: the one in the slot, or else the weakest one.</summary>
-    private BoosterId GetDefaultBooster(Booster equipped) => equipped.IsEmpty ? BoosterKinds.GetKinds(_selectedSlot)[0].Id : equipped.Id;
 
     private void ShowSlot(VehicleBoosters boosters)
     {
@@ -99,8 +101,11 @@ public sealed partial class BoosterSlotPaneluUI : HangarPage
     {
         _effectRoutine?.Stop();
         foreach (var tile in BoosterTiles) tile.BoosterEmitter.IsOn = false;
-        _effectRoutine = RunAfter(
-            delaySeconds, () => BoosterTiles.FirstOrDefault(tile => tile.Id == _selectedBooster)?.BoosterEmitter.IsOn = true);
+        _effectRoutine = RunAfter(delaySeconds, () =>
+        {
+            var selectedBooster = GetSelectedBooster(LoadBoosters());
+            BoosterTiles.FirstOrDefault(tile => tile.Id == selectedBooster)?.BoosterEmitter.IsOn = true;
+        });
     }
 
     public void OnClickBooster(int tileIndex)
@@ -113,7 +118,7 @@ public sealed partial class BoosterSlotPaneluUI : HangarPage
     public void OnClickBuyButton()
     {
         var boosters = LoadBoosters();
-        if (!new BoosterShop(boosters, Wallet).TryBuyAndEquip(_selectedSlot, new(_selectedBooster, boosters.TankId)))
+        if (!CreateShop(boosters).TryBuyAndEquip(_selectedSlot, new(GetSelectedBooster(boosters), boosters.TankId)))
         {
             Refresh();
             return;
@@ -122,7 +127,7 @@ public sealed partial class BoosterSlotPaneluUI : HangarPage
         Close();
     }
 
-    public void OnClickEquipButton() => Equip(_selectedBooster);
+    public void OnClickEquipButton() => Equip(GetSelectedBooster(LoadBoosters()));
     public void OnClickRemoveButton() => Equip(BoosterId.Empty);
 
     private void Equip(BoosterId booster)

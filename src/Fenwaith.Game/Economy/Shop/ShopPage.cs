@@ -1,16 +1,15 @@
 namespace Fenwaith.Game;
 
 /// <summary>The shop, which can be opened in the hangar and after a battle. Going back returns to where the player was before.</summary>
-public sealed partial class ShopPanelController : HangarPage
+public class ShopPage : HangarPage
 {
-    public static ShopPanelController? Instance => Registry<ShopPanelController>.NewestComponent;
-
+    public required Checkout Checkout { get; init; }
     public required UserSettings Profile { get; init; }
     public required Wallet Wallet { get; init; }
     public required IStore Store { get; init; }
 
     public required IReadOnlyDictionary<ShoppingEnum, Node> TabContents { get; init; }
-    public required IReadOnlyList<ShopItemuUI> ShopItems { get; init; }
+    public required IReadOnlyList<ShopTile> ShopItems { get; init; }
 
     public required Action<ShoppingEnum> HighlightTab { get; init; }
 
@@ -32,8 +31,8 @@ public sealed partial class ShopPanelController : HangarPage
 
     public override void OnStarted()
     {
-        IAPManager.InitializePurchasing();
-        RewardedAdsManager.Initialize();
+        Checkout.ConnectToStore();
+        RewardedVideos.Initialize();
     }
 
     public void Open(ShoppingEnum tab)
@@ -47,6 +46,7 @@ public sealed partial class ShopPanelController : HangarPage
         SelectTab(tab);
     }
 
+    /// <summary>Returns the open page. The menu that lists all pages doesn't count as one.</summary>
     private static HangarPage? FindOpenPage()
     {
         HangarPage? openPage = null;
@@ -102,7 +102,7 @@ public sealed class ExchangeTile
     public void Show(int gold)
     {
         Node.IsOn = gold > 0;
-        CoinsLabel.Text = NumberFormatter.FormatGrouped(GoldExchange.GetCoins(gold));
+        CoinsLabel.Text = NumberFormatter.FormatGrouped(Checkout.GetCoins(gold));
         Price.Show(gold);
     }
 }

@@ -1,0 +1,86 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Asks players who have won to rate the game or, if they have already done so, to visit the community's page. The prompt appears beside
+/// the results and doesn't block anything.
+/// </summary>
+public class RatingPrompt : Component
+{
+    /// <summary>The reward for rating the game.</summary>
+    public const int RewardCoins = 2000;
+
+    /// <summary>Keys of preferences that the server sets.</summary>
+    private const string IsPromptEnabledKey = "rateus", IsRatingRewardedKey = "rateustext";
+    private const int MinVictoriesToRate = 2, MinVictoriesToVisit = 7;
+    private const double ThanksDelaySeconds = 1;
+
+    public required UserSettings Profile { get; init; }
+    public required Rewards Rewards { get; init; }
+
+    /// <summary>The market where players can rate the game.</summary>
+    public required Market Market { get; init; }
+
+    public required Animator Slide { get; init; }
+    public required Label QuestionLabel { get; init; }
+    public required Label Reason { get; init; }
+    public required Label YesLabel { get; init; }
+
+    /// <summary>Shows the reward for rating the game.</summary>
+    public required Node RewardDisplay { get; init; }
+
+    private Action? _onYes;
+
+    private bool CanRate => !Profile.IsAppRated
+        && Profile.LifetimeTotals.CountWins() >= MinVictoriesToRate
+        && Preferences.GetInteger(IsPromptEnabledKey) != 0
+        && Market.IsRateAppUrl;
+
+    private bool CanVisitCommunity => Profile is { IsAppRated: true, IsFacebookLiked: false }
+        && Profile.LifetimeTotals.CountWins() >= MinVictoriesToVisit
+        && Deployment.WebAddress != "";
+
+    /// <summary>Whether the server allows a reward for rating the game.</summary>
+    private static bool IsRatingRewarded => Preferences.GetInteger(IsRatingRewardedKey) == 1;
+
+    public void ShowQuestion(GameResultEnum battleResult)
+    {
+        if (battleResult != GameResultEnum.Victory) return;
+        if (CanRate)
+        {
+            Show(UiText.DoYouLikeIt, UiText.RatingHelpsOthers, UiText.RateGame, RateGame, IsRatingRewarded);
+        }
+        else if (CanVisitCommunity)
+        {
+            Show(UiText.MeetPlayers, UiText.MeetPlayersDescription, UiText.Community, FacebookButtonController.OnClickLikeUs, isRewarded: false);
+        }
+    }
+
+    private void Show(Phrase question, Phrase reason, Phrase yesText, Action onYes, bool isRewarded)
+    {
+        QuestionLabel.Text = question;
+        Reason.Text = reason;
+        YesLabel.Text = yesText;
+        RewardDisplay.IsOn = isRewarded;
+        _onYes = onYes;
+        Slide.Set(FramePanel.StateParameter, 1);
+    }
+
+    public void OnClickYes()
+    {
+        Hide();
+        _onYes?.Invoke();
+        _onYes = null;
+    }
+
+    public void Hide() => Slide.Set(FramePanel.StateParameter, 0);
+
+    protected void RateGame()
+    {
+        if (!WebLinks.Open(Market.RateAppUrl)) return;
+        Profile.IsAppRated = true;
+        if (!IsRatingRewarded) return;
+        Rewards.Pay("Click Rate", RewardCoins, ThanksDelaySeconds);
+        RunAfter(ThanksDelaySeconds, static () =>
+            ReceivedGoodsWindow.Show(UiText.ThankYou, UiText.RatingReward, new(Coins: RewardCoins)));
+    }
+}

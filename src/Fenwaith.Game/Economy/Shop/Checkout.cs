@@ -1,0 +1,83 @@
+namespace Fenwaith.Game;
+
+/// <summary>
+/// Sells the shop's products: for real money through the store, or for the player's gold. Shows the player what happened to their purchases,
+/// and informs the server. It outlives scenes, because the store can deliver an order at any time.
+/// </summary>
+public sealed class Checkout
+{
+    private static Checkout? _instance;
+
+    private readonly UserManager _player;
+    private readonly StorePurchases _storePurchases;
+
+    static Checkout() => GameHost.GameStarting += static () => _instance = null;
+
+    public Checkout(IStore store, UserManager player, UserSettings profile)
+    {
+        _player = player;
+        _storePurchases = new(store, player, profile);
+        _storePurchases.StoreStarted += static () => ShopPanelController.Instance?.Refresh();
+        _storePurchases.PurchaseStarted += static product =>
+        {
+            Report("Click buy " + product.Id);
+            Server?.IsPurchaseOpen = true;
+        };
+        _storePurchases.PurchaseEnded += static () => Server?.IsPurchaseOpen = false;
+        _storePurchases.GoodsReceived += ConfirmPurchase;
+        _storePurchases.NothingRestored += static () => WindowManager.ShowWindowSystemMessage()?.ShowNothingToRestore();
+        _storePurchases.Cancelled += Report;
+        _storePurchases.Failed += static report =>
+        {
+            Report(report);
+            WindowManager.ShowWindowSystemMessage()?.ShowPurchaseFailed();
+        };
+    }
+
+    public static Checkout Instance => _instance ??= new(ExternalServices.Store, UserManager.Instance, UserSettings.Instance);
+
+    /// <summary>The connection of the current scene, or null if it has none.</summary>
+    private static BackEndManager? Server => BackEndManager.Instance;
+
+    /// <summary>Connects to the store. Every scene with a shop calls this, so a failed attempt is repeated.</summary>
+    public void ConnectToStore() => _storePurchases.Start();
+    public void RestorePurchases() => _storePurchases.Restore();
+
+    public void Buy(Product product)
+    {
+        if (product.GoldPrice > 0) BuyForGold(product.GoldPrice, product.Goods, product.Id);
+        else _storePurchases.Buy(product);
+    }
+
+    /// <summary>Returns the number of coins that the player gets for an amount of gold. Packs of coins have their own prices.</summary>
+    public static int GetCoins(int gold) => (int)Math.Min((long)gold * StaticIdentifiers.COEF_FOR_COINS, int.MaxValue);
+
+    /// <summary>Exchanges all of the player's gold after a confirmation. Gold received in the meantime isn't exchanged.</summary>
+    public void AskToExchangeAllGold()
+    {
+        var gold = _player.Wallet.Gold;
+        if (gold > 0) WindowManager.ShowWindowSystemMessage()?.ShowExchangeAll(GetCoins(gold), () => ExchangeGold(gold));
+    }
+
+    public void ExchangeGold(int gold) => BuyForGold(gold, new(Coins: GetCoins(gold)), "coins for all gold");
+
+    /// <summary>Adds the goods to the profile if the player has enough gold.</summary>
+    private void BuyForGold(int price, Goods goods, string productName)
+    {
+        if (!_player.Wallet.TryPayGold(price, addPurchase: () => _player.AddGoods(goods)))
+        {
+            WindowManager.ShowWindowSystemMessage()?.ShowNotEnoughGold();
+            return;
+        }
+        Report("Click buy " + productName);
+        ConfirmPurchase(goods);
+    }
+
+    private static void ConfirmPurchase(Goods goods)
+    {
+        Server?.Profiles.Backup();
+        ReceivedGoodsWindow.ShowPurchase(goods);
+    }
+
+    private static void Report(string text) => Server?.Wallet.ReportShopping(text);
+}
