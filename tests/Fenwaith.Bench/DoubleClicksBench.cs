@@ -220,7 +220,7 @@ public sealed class DoubleClicksBench : Bench
         var noteText = PickRandom(random, NoteText.PrivateChatInvitation, NoteText.PlatoonInvitation, NoteText.JoinRequest);
         var playerName = UserSettings.Instance.PlayerName;
         var text = noteText.FormatText(sender.Nick);
-        sender.Ask(Endpoints.PostUserMessage, ("nickto", playerName), ("msgId", noteText.Code), ("msg", text)).GetAwaiter().GetResult();
+        sender.Ask(Endpoints.SendNote, ("nickto", playerName), ("msgId", noteText.Code), ("msg", text)).GetAwaiter().GetResult();
         sender.Ask(Endpoints.AddGlobalChat, ("text", "hello")).GetAwaiter().GetResult();
     }
 }

@@ -22,21 +22,22 @@ public static class AmbientOcclusion
 
     private static Vector3[] CreateDirections()
     {
-        const float steepFraction = 0.2f;
+        const float nearFraction = 0.2f;
         var rays = Enumerable.Range(0, RayCount).Select(static i =>
         {
             float fraction = (i + 0.5f) / RayCount, angle = i * Rotations.GoldenAngle % MathF.Tau, radius = MathF.Sqrt(fraction);
             var direction = new Vector3(radius * MathF.Cos(angle), radius * MathF.Sin(angle), MathF.Sqrt(1 - fraction));
-            return (IsSteep: fraction < steepFraction, Angle: angle, Direction: direction);
+            return (IsNearNormal: fraction < nearFraction, Angle: angle, Direction: direction);
         });
         // Rays that are tested together should be similar, because that is faster: first those near z, then all others around it.
-        return [.. rays.OrderByDescending(static ray => ray.IsSteep).ThenBy(static ray => ray.Angle).Select(static ray => ray.Direction)];
+        return [.. rays.OrderByDescending(static ray => ray.IsNearNormal).ThenBy(static ray => ray.Angle).Select(static ray => ray.Direction)];
     }
 
     /// <summary>Sets the ambient light of all vertices.</summary>
     /// <param name="triangles">Three vertices for each triangle.</param>
     /// <param name="maxDistance">Distance in metres beyond which surfaces no longer darken each other.</param>
     /// <param name="hasGround">Whether the ground at y = 0 darkens the model too.</param>
+    /// <param name="strength">Factor for the darkness of all shadows.</param>
     public static void Bake(List<Vertex> triangles, float maxDistance, bool hasGround, float strength = 1)
     {
         var vertices = CollectionsMarshal.AsSpan(triangles);
@@ -74,8 +75,8 @@ public static class AmbientOcclusion
     /// <summary>Rounds a vertex to 2 cm and about 5 degrees, so that similar ones have the same key.</summary>
     private static (int, int, int, int) GetKey(in Vertex vertex)
     {
-        const int stepsPerMetre = 50, normalStep = 12; // the parts of a normal range from -127 to 127
-        // Combines the three parts into one number.
+        const int stepsPerMetre = 50, normalStep = 12; // the components of a normal range from -127 to 127
+        // Combines the three components into one number.
         var normalKey = ((vertex.NormalX / normalStep) << 16) ^ ((vertex.NormalY / normalStep) << 8) ^ (vertex.NormalZ / normalStep);
         return (Round(vertex.Position.X), Round(vertex.Position.Y), Round(vertex.Position.Z), normalKey);
 
@@ -102,6 +103,7 @@ public static class AmbientOcclusion
         var blockedSum = 0f;
         for (var i = 0; i < RayCount; i += Vector<float>.Count)
         {
+            // A ray that hits nothing returns its maximum distance, and so blocks no light.
             var distances = tree.FindDistances(origin, new(x[i..]), new(y[i..]), new(z[i..]), new(maxDistances[i..]));
             blockedSum += Vector.Sum(Vector<float>.One - distances / maxDistance);
         }

@@ -10,8 +10,9 @@ internal sealed class TriangleTree
     /// <summary>Maximum number of nodes that wait to be tested. Each level of the tree adds one, and has half the triangles.</summary>
     private const int MaxStackSize = 64;
 
-    /// <summary>A box around some triangles. It has either these triangles or two smaller boxes.</summary>
-    /// <param name="RightChild">Index of the second smaller box. The first one directly follows this box.</param>
+    /// <summary>A box around some triangles. It is either a leaf with these triangles, or has two smaller boxes.</summary>
+    /// <param name="RightChild">Index of the second smaller box, or -1 for a leaf. The first one directly follows this box.</param>
+    /// <param name="TriangleCount">Number of triangles of a leaf; otherwise 0.</param>
     private readonly record struct TreeNode(Vector3 Min, Vector3 Max, int RightChild, int FirstTriangle, int TriangleCount)
     {
         public bool IsLeaf => TriangleCount > 0;
@@ -62,8 +63,9 @@ internal sealed class TriangleTree
         nodes[nodeIndex] = nodes[nodeIndex] with { RightChild = rightChild, TriangleCount = 0 };
     }
 
-    /// <summary>Returns the distance to the nearest triangle, or the given limit, for several rays with directions by axis.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    /// <summary>Returns the distance to the nearest triangle for several rays with one origin, or their maximum if they hit none.</summary>
+    /// <param name="x">The x components of the rays' directions.</param>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // fully optimised from the first call, because it runs very often
     public Vector<float> FindDistances(Vector3 origin, Vector<float> x, Vector<float> y, Vector<float> z, Vector<float> maxDistances)
     {
         if (_triangles.Length == 0) return maxDistances;
@@ -87,7 +89,7 @@ internal sealed class TriangleTree
         return maxDistances;
     }
 
-    /// <summary>Whether any of the rays hits a box. Its corners are relative to the start of the rays.</summary>
+    /// <summary>Whether any of the rays hits a box, with the slab test. The box's corners are relative to the origin of the rays.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static bool HitsBox(
         Vector3 min, Vector3 max, Vector<float> inverseX, Vector<float> inverseY, Vector<float> inverseZ, Vector<float> maxDistances)

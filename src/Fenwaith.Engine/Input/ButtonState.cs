@@ -1,7 +1,8 @@
 namespace Fenwaith.Engine;
 
 /// <summary>A key or a pointer button. It changes when a frame begins, and is released early if the input focus moves.</summary>
-/// <remarks><see cref="IsDown"/> ends with the press, and <see cref="IsUnconsumed"/> when a widget uses it.</remarks>
+/// <remarks>While the player holds it down, <see cref="IsHeld"/> is true. <see cref="IsUnconsumed"/> also ends when a widget uses the
+/// press, and <see cref="IsDown"/> when the release is reported early too.</remarks>
 internal struct ButtonState
 {
     private enum PressState : byte
@@ -52,6 +53,7 @@ internal struct ButtonState
         else _incomingChanges.WentUp = true;
     }
 
+    /// <summary>Makes the changes visible that have arrived since the last frame.</summary>
     /// <param name="focusOwner">The layer or text entry that has the input focus, or null.</param>
     /// <param name="hasFocusMoved">Whether the input focus has moved since the last frame.</param>
     /// <param name="isPaused">Whether the game is paused. Physics steps ignore input from that time.</param>
@@ -83,8 +85,9 @@ internal struct ButtonState
         _frameChanges = _incomingChanges;
         _incomingChanges = default;
         // If the previous press ended early, its release has already been reported. Only report the release of a newer press.
-        var endsNewPress = _frameChanges.WentDown && !_isDownNow;
-        if (_pressState != PressState.Normal && !endsNewPress) _frameChanges.WentUp = false;
+        var wasReleaseReported = _pressState != PressState.Normal;
+        var isNewPressReleased = _frameChanges.WentDown && !_isDownNow;
+        if (wasReleaseReported && !isNewPressReleased) _frameChanges.WentUp = false;
         if (_frameChanges.WentDown) Owner = focusOwner;
         IsHeld = _isDownNow;
         _pressState = PressState.Normal;

@@ -1,11 +1,11 @@
 namespace Fenwaith.Engine;
 
-/// <summary>All keys or all pointer buttons, by number, as a component sees them. A press belongs to what had the focus then.</summary>
+/// <summary>The state of all keys or of all pointer buttons, by number. What a component sees of it depends on the input focus.</summary>
 internal sealed class ButtonStates(int buttonCount)
 {
     private readonly ButtonState[] _buttons = new ButtonState[buttonCount];
 
-    /// <summary>The layer or text entry that has the input focus, or null if all components see the input.</summary>
+    /// <summary>The modal window or text entry that has the input focus, or null if all components see the input.</summary>
     public Component? FocusOwner { get; private set; }
 
     /// <param name="component">The component that asks, or null for the engine itself.</param>
@@ -31,7 +31,7 @@ internal sealed class ButtonStates(int buttonCount)
     /// that the vehicle drives on when the window closes. One that was pressed in a text entry was only meant to type a letter.
     /// </summary>
     private static bool IsDownInGame(in ButtonState state, Component component) =>
-        state.IsUnconsumed && state.Owner is not TextEntry && InputVisibility.CanSee(component, pressOwner: null, currentOwner: null);
+        state.IsUnconsumed && state.Owner is not TextEntry && !Fade.IsNodeFadingOut(component.Node);
 
     /// <summary>Whether a button is physically down, no matter what has become of the press.</summary>
     public bool IsHeld(int button) => _buttons[button].IsHeld;
@@ -64,18 +64,19 @@ internal sealed class ButtonStates(int buttonCount)
     }
 }
 
-/// <summary>Decides which components see an input. Its owner is the layer or text entry with the input focus, or null.</summary>
+/// <summary>Decides which components see an input. Its owner is the modal window or text entry with the input focus, or null.</summary>
 internal static class InputVisibility
 {
     /// <param name="component">The component that asks, or null for the engine, which reads the input for its widgets.</param>
     /// <param name="pressOwner">The owner when the key was pressed.</param>
-    /// <param name="currentOwner">The owner now. If the focus has moved, only components that saw the press also see the release.</param>
+    /// <param name="currentOwner">The owner now.</param>
     public static bool CanSee(Component? component, Component? pressOwner, Component? currentOwner)
     {
-        if (component == null) return pressOwner == currentOwner;
-        var isFadingOut = Fade.IsNodeFadingOut(component.Node);
-        if (pressOwner == currentOwner) return CanSeeInputOf(component, currentOwner) && !isFadingOut;
-        return CanSeeInputOf(component, pressOwner) && (isFadingOut || !CanSeeInputOf(component, currentOwner));
+        var hasFocusMoved = pressOwner != currentOwner;
+        if (component == null) return !hasFocusMoved;
+        var hasFocus = CanSeeInputOf(component, currentOwner) && !Fade.IsNodeFadingOut(component.Node);
+        // If the focus has moved away from the component, it still has to see the release of what was pressed before.
+        return hasFocusMoved ? !hasFocus && CanSeeInputOf(component, pressOwner) : hasFocus;
     }
 
     private static bool CanSeeInputOf(Component component, Component? owner) => owner switch
@@ -84,6 +85,6 @@ internal static class InputVisibility
         ScreenLayer layer =>
             component.Node.GetAbove<ScreenLayer>() is { } ownLayer
                 && (ownLayer == layer || Widgets.Current.Search.IsLayerAbove(ownLayer, layer)),
-        _ => false, // only the text entry itself sees its input
+        _ => false, // the engine itself handles what is typed into a text entry
     };
 }

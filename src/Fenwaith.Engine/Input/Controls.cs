@@ -1,10 +1,11 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Keyboard and pointer input, which doesn't change during a frame. A text entry with the focus gets all keys. While a modal window is
-/// open, components below it get no keys, and keys that were already down are reported to them as released. If a key is still held when the
-/// window closes, it counts as down again, but isn't reported as a new press.
-/// </summary>
+/// <summary>Keyboard and pointer input, as the component sees it whose callback is running. It doesn't change during a frame.</summary>
+/// <remarks>
+/// A text entry with the focus gets all keys. While a modal window is open, components below it get no keys, and keys that were already
+/// down are reported to them as released. If a key is still held when the window closes, it counts as down again, but isn't reported as a
+/// new press.
+/// </remarks>
 public static class Controls
 {
     // Value of the mouse axes per pixel of movement. At the default camera speed, a pixel turns the camera by 0.15 degrees.
@@ -34,7 +35,8 @@ public static class Controls
     /// <summary>Whether the pointer is captured: it is hidden, only moves the mouse axes, and can't click widgets.</summary>
     public static bool IsPointerCaptured { get => Input.IsPointerCaptured; set => Input.IsPointerCaptured = value; }
 
-    /// <summary>Returns "Horizontal" or "Vertical" (A, D, W, S and the arrow keys), or "Mouse X" or "Mouse Y".</summary>
+    /// <summary>Returns the value of an input axis.</summary>
+    /// <param name="name">"Horizontal" or "Vertical" for A, D, W, S and the arrow keys, or else "Mouse X" or "Mouse Y".</param>
     public static float GetAxis(string name) => Input.AreAxesReset ? 0 : name switch
     {
         "Horizontal" => GetKeyAxis(Key.A, Key.Left, Key.D, Key.Right),
@@ -48,10 +50,10 @@ public static class Controls
         (IsDown(positiveKey) || IsDown(positiveKey2) ? 1 : 0) - (IsDown(negativeKey) || IsDown(negativeKey2) ? 1 : 0);
 
     /// <summary>Sets all axes to 0 until there is new input.</summary>
-    public static void ResetAxes() => Input.AreAxesReset = true;
+    public static void ResetAxes() => Input.ResetAxes();
 
     /// <summary>Notches by which the mouse wheel was turned away from the player. 0 if a list under the pointer has scrolled.</summary>
-    public static float WheelNotches => Input.WheelNotches != 0 && CanSeePointer ? Input.WheelNotches : 0;
+    public static float WheelNotches => CanSeePointer ? Input.WheelNotches : 0;
 
     /// <summary>Whether the running component sees movements of the pointer and its wheel.</summary>
     private static bool CanSeePointer

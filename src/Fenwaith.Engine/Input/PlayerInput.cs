@@ -1,6 +1,7 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The state of the keyboard, the pointer and the touch screen. New input is kept until the next frame begins.</summary>
+/// <summary>The state of the keyboard, the pointer and the touch screen, which only changes when a frame begins.</summary>
+/// <remarks>What the platform reports in between is kept in the "incoming" fields until then.</remarks>
 /// <param name="findWidgetAt">Returns the widget on which a touch begins.</param>
 internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
 {
@@ -17,7 +18,7 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
     /// <summary>Position of the pointer in logical pixels, from the lower left corner.</summary>
     public Vector2 Pointer { get; private set; }
 
-    /// <summary>Movement of the pointer since the last frame, in pixels.</summary>
+    /// <summary>Movement of the pointer since the last frame, in logical pixels. Also known while the pointer is captured.</summary>
     public Vector2 PointerDelta { get; private set; }
     public float WheelNotches { get; private set; }
     public string TypedText { get; private set; } = "";
@@ -25,8 +26,8 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
     /// <summary>Whether a key or a button has changed in this frame.</summary>
     public bool HasButtonChanges { get; private set; }
 
-    /// <summary>Whether all axes are 0 until there is new input. Set when the camera must not follow movements from before.</summary>
-    public bool AreAxesReset { get; set; }
+    /// <summary>Whether <see cref="Controls.GetAxis"/> returns 0 until there is new input.</summary>
+    public bool AreAxesReset { get; private set; }
 
     public bool IsPointerCaptured
     {
@@ -62,7 +63,11 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
         TouchScreen.MoveTouch(TouchInput.PointerFinger, position);
     }
 
+    /// <summary>Reports a movement of the captured pointer, which has no position.</summary>
     public void MoveCapturedPointer(Vector2 delta) => _incomingPointerDelta += delta;
+
+    /// <summary>Sets all axes to 0 until there is new input, so that the camera doesn't follow movements from before.</summary>
+    public void ResetAxes() => AreAxesReset = true;
 
     /// <summary>Makes everything visible that has arrived since the last frame.</summary>
     /// <param name="modalLayer">The topmost modal window, which gets all input, or null.</param>
@@ -87,6 +92,9 @@ internal sealed class PlayerInput(Func<Vector2, Widget?> findWidgetAt)
         Keys.EndStep();
         PointerButtons.EndStep();
     }
+
+    /// <summary>Whether a key is physically down, no matter which component asks and whether a widget has used the press.</summary>
+    public bool IsHeld(Key key) => Keys.IsHeld((int)key);
 
     /// <summary>Marks a key press as used by a widget, so that nothing else sees it.</summary>
     public void Consume(Key key) => Keys.Consume((int)key);

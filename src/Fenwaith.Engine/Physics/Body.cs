@@ -8,7 +8,10 @@ namespace Fenwaith.Engine;
 public enum Freeze { None, X = 1, Y = 2, Z = 4, Turning = 8 }
 
 /// <summary>A rigid body that moves its node. Setting the node's transform moves the body.</summary>
-/// <remarks>While live, a <see cref="SimulatedBody"/> keeps the node and a body of the physics library at the same pose.</remarks>
+/// <remarks>
+/// While it is live, its <see cref="RigidBody"/> in the physics library does the actual moving, and its <see cref="SimulatedBody"/> keeps
+/// that at the node's pose.
+/// </remarks>
 public sealed class Body : Component
 {
     /// <summary>Null while the body isn't live.</summary>
@@ -133,13 +136,15 @@ public sealed class Body : Component
         AngularVelocity += Vector3.Transform(acceleration, Node.Rotation) * Clock.StepLength;
     }
 
-    /// <summary>Applies the force of an explosion, which falls to 0 at the radius. The lift throws objects upwards.</summary>
-    public void AddExplosionForce(float power, Vector3 centre, float radius, float lift)
+    /// <summary>Applies the force of an explosion, which falls from its full value at the centre to 0 at the radius.</summary>
+    /// <param name="force">Newtons at the centre.</param>
+    /// <param name="depth">How many metres below the centre the force seems to come from, so that it throws objects upwards.</param>
+    public void AddExplosionForce(float force, Vector3 centre, float radius, float depth)
     {
         var offset = Node.ToWorld(CentreOfMass) - centre;
         var fraction = 1 - offset.Length() / radius;
-        offset.Y += lift;
-        if (fraction > 0 && offset.LengthSquared() > 1e-9f) AddForce(Vector3.Normalize(offset) * power * fraction);
+        offset.Y += depth;
+        if (fraction > 0 && offset.LengthSquared() > 1e-9f) AddForce(Vector3.Normalize(offset) * force * fraction);
     }
 
     /// <summary>Moves a remote vehicle to its pose from the network. Its rigid body follows in the next physics step.</summary>
@@ -160,6 +165,8 @@ public sealed class Body : Component
 
     internal List<Collider> Colliders { get; } = [];
     internal WheelSolver Wheels { get; } = new();
+
+    /// <summary>Whether <see cref="PhysicsChanges"/> is going to move the simulated body to the node.</summary>
     internal bool IsChangeQueued { get; set; }
 
     // These two only exist while the body is live.
@@ -206,7 +213,7 @@ public sealed class Body : Component
         if (_simulatedBody == null) return;
         RigidBody.DeactivationTime = Wheels.IsEmpty ? TimeSpan.FromSeconds(1) : TimeSpan.FromDays(1);
         if (_inertia != null) return;
-        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        Vector3 min = new(float.MaxValue), max = new(float.MinValue);
         foreach (var collider in Colliders)
         {
             if (collider.IsVolume) continue;

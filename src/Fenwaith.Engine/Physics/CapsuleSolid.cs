@@ -7,7 +7,7 @@ internal sealed class CapsuleSolid(Collider collider, float radius, float length
 {
     private readonly float _radius = MathF.Max(radius, 0.001f), _halfLength = MathF.Max(length, 0) * 0.5f;
 
-    public override float CornerRadius => _radius;
+    public override float GroundPointRadius => _radius;
 
     protected override void GetSupportPoint(in JVector direction, out JVector result)
     {
@@ -69,7 +69,7 @@ internal sealed class CapsuleSolid(Collider collider, float radius, float length
     }
 
     /// <summary>Returns the ends of the axis, which are the centres of the round ends.</summary>
-    public override int GetCorners(Span<JVector> points)
+    public override int GetGroundPoints(Span<JVector> points)
     {
         points[0] = JVector.Transform(new JVector(0, _halfLength, 0), Rotation) + Centre;
         if (_halfLength == 0) return 1;

@@ -4,7 +4,7 @@ using Jitter2.LinearMath;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Adds contacts with the terrain: at corners of colliders below it, and at points of its grid inside colliders.</summary>
+/// <summary>Adds contacts with the terrain: at points of colliders below it, and at points of its grid inside colliders.</summary>
 internal sealed class GroundContacts
 {
     /// <param name="Point">The point of the body that is deepest in the ground.</param>
@@ -14,13 +14,15 @@ internal sealed class GroundContacts
     private readonly CollisionRules _rules;
     private readonly ContactReports _reports;
 
-    // These represent the terrain in contacts.
+    // In the physics library, a contact is between two shapes with their bodies. These stand for the terrain, which has neither.
     private readonly ulong _groundId = World.RequestId();
     private readonly RigidBody _groundBody;
 
     public GroundContacts(World world, CollisionRules rules, ContactReports reports)
     {
-        (_world, _rules, _reports) = (world, rules, reports);
+        _world = world;
+        _rules = rules;
+        _reports = reports;
         _groundBody = world.CreateRigidBody();
         _groundBody.MotionType = MotionType.Static;
     }
@@ -30,24 +32,26 @@ internal sealed class GroundContacts
         if (Terrain.Active is not { Field: { } field } terrain) return;
         foreach (var collider in body.Colliders)
         {
-            if (collider.IsVolume) continue;
-            if (!_rules.CanCollide(collider.Node.Layer, Layers.GroundLayer) || !_rules.CanCollide(collider, terrain)) continue;
+            var canCollide = !collider.IsVolume
+                && _rules.CanCollide(collider.Node.Layer, Layers.GroundLayer) && _rules.CanCollide(collider, terrain);
+            if (!canCollide) continue;
             foreach (var solid in collider.Solids.All)
             {
-                var contact = AddContacts(field, solid);
+                var contact = AddContactsOf(field, solid);
                 if (contact.Depth > 0) _reports.Add(collider, terrain, contact.Point, contact.Normal);
             }
         }
     }
 
     /// <returns>The deepest contact, or one with a depth of 0 if there is none.</returns>
-    private GroundContact AddContacts(HeightField field, Solid solid)
+    private GroundContact AddContactsOf(HeightField field, Solid solid)
     {
         var box = solid.WorldBoundingBox;
         if (!field.TryFindGridPoints(box.Min, box.Max, out var gridRange)) return default;
         var contacts = new SolidContacts(this, solid);
-        AddCorners(field, solid, ref contacts);
-        if (solid.CornerRadius > 0) return contacts.Deepest; // balls and capsules only touch the ground at these points
+        AddGroundPoints(field, solid, ref contacts);
+        var isRound = solid.GroundPointRadius > 0; // balls and capsules only touch the ground at the points above
+        if (isRound) return contacts.Deepest;
         for (var z = gridRange.MinZ; z <= gridRange.MaxZ; z++)
             for (var x = gridRange.MinX; x <= gridRange.MaxX; x++)
             {
@@ -59,19 +63,19 @@ internal sealed class GroundContacts
         return contacts.Deepest;
     }
 
-    private static void AddCorners(HeightField field, Solid solid, ref SolidContacts contacts)
+    private static void AddGroundPoints(HeightField field, Solid solid, ref SolidContacts contacts)
     {
         ref var data = ref solid.RigidBody.Data;
-        var radius = solid.CornerRadius;
-        Span<JVector> corners = stackalloc JVector[Solid.MaxCorners];
-        var count = solid.GetCorners(corners);
+        var radius = solid.GroundPointRadius;
+        Span<JVector> points = stackalloc JVector[Solid.MaxGroundPoints];
+        var count = solid.GetGroundPoints(points);
         for (var i = 0; i < count; i++)
         {
-            Vector3 corner = JVector.Transform(corners[i], data.Orientation) + data.Position;
-            var normal = field.NormalAt(corner.X, corner.Z);
-            var verticalDepth = field.HeightAt(corner.X, corner.Z) - corner.Y;
-            var depth = verticalDepth * normal.Y + radius; // along the normal
-            if (depth > 0) contacts.Add(new(corner - normal * radius, normal, depth));
+            Vector3 point = JVector.Transform(points[i], data.Orientation) + data.Position;
+            var normal = field.NormalAt(point.X, point.Z);
+            var verticalDepth = field.HeightAt(point.X, point.Z) - point.Y;
+            var depth = verticalDepth * normal.Y + radius; // along the normal, if the ground is flat around the point
+            if (depth > 0) contacts.Add(new(point - normal * radius, normal, depth));
         }
     }
 

@@ -1,6 +1,8 @@
 namespace Fenwaith.Engine;
 
-/// <summary>A ray that is followed over a height field, from cell to cell, until it enters the ground from above.</summary>
+/// <summary>A ray that is followed over a height field until it enters the ground from above.</summary>
+/// <remarks>It is followed from block to block. In blocks that are high enough to be hit, it's tested cell by cell, against the two
+/// triangles of each cell. The direction has a length of 1.</remarks>
 internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 direction)
 {
     // The cell that a ray is in is determined slightly farther along the ray, in metres. A point on a border could belong to either side.
@@ -33,7 +35,8 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
         while (distance < endDistance)
         {
             var samplePoint = origin + direction * Advance(distance, BlockMargin);
-            var block = FindCrossing((int)(samplePoint.X / blockSize.X), (int)(samplePoint.Z / blockSize.Y), blockSize, distance);
+            var (blockX, blockZ) = ((int)(samplePoint.X / blockSize.X), (int)(samplePoint.Z / blockSize.Y));
+            var block = FindCrossing(blockX, blockZ, blockSize, distance);
             var blockEnd = MathF.Min(endDistance, block.End);
             if (blockEnd <= distance) blockEnd = Advance(distance, BlockMargin);
             var minRayHeight = MathF.Min(origin.Y + direction.Y * distance, origin.Y + direction.Y * blockEnd);
@@ -85,8 +88,9 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
         var (cellsPerMetreX, cellsPerMetreZ) = (field.CellsPerMetre.X, field.CellsPerMetre.Y);
         var (u, v) = (origin.X * cellsPerMetreX - x, origin.Z * cellsPerMetreZ - z);
         var (speedU, speedV) = (direction.X * cellsPerMetreX, direction.Z * cellsPerMetreZ);
-        var (distance, speed) = Terrain.HasDiagonalFromOrigin(x, z) ? (v - u, speedU - speedV) : (1 - u - v, speedU + speedV);
-        return MathF.Abs(speed) < MinDirection ? float.NegativeInfinity : distance / speed;
+        var (offset, speed) = Terrain.HasDiagonalFromOrigin(x, z) ? (v - u, speedU - speedV) : (1 - u - v, speedU + speedV);
+        var isParallel = MathF.Abs(speed) < MinDirection;
+        return isParallel ? float.NegativeInfinity : offset / speed;
     }
 
     /// <summary>Finds where the ray leaves a cell. Corrects the cell's indices if a rounding error has made them wrong.</summary>
@@ -98,11 +102,11 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
         return new(correctX, correctZ, MathF.Min(endX, endZ));
     }
 
-    /// <summary>Does the same along one axis.</summary>
+    /// <summary>Finds where the ray leaves a row of cells along one axis, and corrects the row's index if necessary.</summary>
     private static (int Index, float End) FindRowEnd(float origin, float direction, int index, float cellSize, float distance)
     {
         if (MathF.Abs(direction) <= MinDirection) return (index, float.PositiveInfinity);
-        var (borderOffset, step) = direction > 0 ? (1, 1) : (0, -1);
+        var (borderOffset, step) = direction > 0 ? (1, 1) : (0, -1); // the border ahead, and the row behind it
         var end = ((index + borderOffset) * cellSize - origin) / direction;
         if (end > distance) return (index, end);
         index += step;

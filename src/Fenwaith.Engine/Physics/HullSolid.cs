@@ -41,9 +41,9 @@ internal sealed class HullSolid : Solid
         }
     }
 
-    public override int GetCorners(Span<JVector> points)
+    public override int GetGroundPoints(Span<JVector> points)
     {
-        var count = Math.Min(_points.Length, MaxCorners);
+        var count = Math.Min(_points.Length, MaxGroundPoints);
         for (var i = 0; i < count; i++) points[i] = JVector.Transform(_points[i * _points.Length / count], Rotation) + Centre;
         return count;
     }

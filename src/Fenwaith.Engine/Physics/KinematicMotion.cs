@@ -3,18 +3,21 @@ using Jitter2.LinearMath;
 namespace Fenwaith.Engine;
 
 /// <summary>Moves a kinematic body to its poses from <see cref="Body.MoveTo"/>, with a velocity, so that it pushes others.</summary>
+/// <remarks>
+/// The game sets a pose once per frame, but the body moves in physics steps. At a low frame rate, it moves in the first step after a frame
+/// and then stands still, so <see cref="AverageVelocity"/> lasts until the next pose is due.
+/// </remarks>
 internal sealed class KinematicMotion(SimulatedBody body)
 {
-    /// <param name="Seconds">The time in which the body should reach the pose: that since it got its last target.</param>
+    /// <summary>The newest pose that the body should reach in the next physics step.</summary>
+    /// <param name="Seconds">Total length of the frames since the last step, in which the node has moved there.</param>
     /// <param name="MaxSpeed">The maximum speed at which the body pushes others, in metres per second.</param>
     private readonly record struct Target(Pose Pose, float Seconds, float MaxSpeed);
 
     private Target? _target;
+    private float _secondsUntilNextPose;
 
-    /// <summary>Seconds until <see cref="AverageVelocity"/> is reset to 0, unless the body gets a new target before then.</summary>
-    private float _secondsUntilReset;
-
-    /// <summary>Average velocity of the body on its way to its target. That of the rigid body only applies to the current step.</summary>
+    /// <summary>The velocity with which the body pushes vehicles: that of its node, averaged over the last frames.</summary>
     public JVector AverageVelocity { get; private set; }
 
     public bool HasTarget => _target != null;
@@ -22,8 +25,8 @@ internal sealed class KinematicMotion(SimulatedBody body)
     /// <summary>Sets a new target. Called once per frame, so several times per physics step at a high frame rate.</summary>
     public void SetTarget(Pose pose, float maxSpeed)
     {
-        var secondsSinceStep = _target?.Seconds ?? 0;
-        _target = new(pose, secondsSinceStep + Clock.Delta, maxSpeed);
+        var earlierSeconds = _target?.Seconds ?? 0;
+        _target = new(pose, earlierSeconds + Clock.Delta, maxSpeed);
     }
 
     public void ClearTarget() => _target = null;
@@ -31,17 +34,18 @@ internal sealed class KinematicMotion(SimulatedBody body)
     /// <summary>Gives the body the velocity that takes it to its target within this physics step, or stops it if it has none.</summary>
     public void Step()
     {
-        _secondsUntilReset -= Clock.StepLength;
+        _secondsUntilNextPose -= Clock.StepLength;
         if (_target is { } target)
         {
             _target = null;
             MoveTowards(target);
             return;
         }
-        if (_secondsUntilReset <= 0) AverageVelocity = default;
+        if (_secondsUntilNextPose <= 0) AverageVelocity = default;
         var rigidBody = body.RigidBody;
+        // Only set the velocities if they change, because that keeps the body awake.
         var isMoving = rigidBody.Data.Velocity != JVector.Zero || rigidBody.Data.AngularVelocity != JVector.Zero;
-        if (isMoving) rigidBody.Velocity = rigidBody.AngularVelocity = JVector.Zero; // setting them keeps the body awake
+        if (isMoving) rigidBody.Velocity = rigidBody.AngularVelocity = JVector.Zero;
     }
 
     private void MoveTowards(in Target target)
@@ -52,10 +56,10 @@ internal sealed class KinematicMotion(SimulatedBody body)
         var offset = centre - (Vector3)rigidBody.Data.Position;
         var duration = MathF.Max(target.Seconds, offset.Length() / target.MaxSpeed);
         AverageVelocity = duration > 0 ? offset / duration : default;
-        _secondsUntilReset = target.Seconds;
+        _secondsUntilNextPose = target.Seconds;
 
-        // Teleport the body part of the way. If it moved all the way in one physics step, it would push others too hard.
-        var teleportedFraction = 1 - Clock.StepLength / duration;
+        // If the way took longer than a step, teleport the body over the first part of it. Otherwise, it would push others too hard.
+        var teleportedFraction = MathF.Max(0, 1 - Clock.StepLength / duration);
         if (teleportedFraction > 0)
         {
             rigidBody.Data.Position = Vector3.Lerp(rigidBody.Data.Position, centre, teleportedFraction);
@@ -72,7 +76,7 @@ internal sealed class KinematicMotion(SimulatedBody body)
         Vector3 axis = new(difference.X, difference.Y, difference.Z);
         var sin = axis.Length();
         if (sin < 1e-6f) return default;
-        var angle = 2 * MathF.Atan2(MathF.CopySign(sin, difference.W), MathF.Abs(difference.W));
+        var angle = 2 * MathF.Atan2(MathF.CopySign(sin, difference.W), MathF.Abs(difference.W)); // the shorter way round
         return axis / sin * (angle / Clock.StepLength);
     }
 }

@@ -26,6 +26,7 @@ internal sealed class SimulatedBody
         _body = body;
         RigidBody = world.CreateRigidBody();
         RigidBody.Tag = body;
+        // Simulation applies gravity and drag itself.
         RigidBody.AffectedByGravity = false;
         RigidBody.Damping = (0, 0);
         KinematicMotion = new(this);
@@ -74,7 +75,7 @@ internal sealed class SimulatedBody
         if (!_body.IsKinematic && RigidBody.IsActive) RigidBody.Velocity += (JVector)Vector3.Cross(_body.AngularVelocity, offset);
         RigidBody.Data.Position = centre;
         foreach (var collider in _body.Colliders) collider.Solids.Place();
-        RigidBody.Orientation = _poses.Current.Rotation;
+        RigidBody.Orientation = _poses.Current.Rotation; // updates the broad phase, see SetPose
     }
 
     /// <summary>Returns where the body's centre of mass is in the world if its node has the given pose.</summary>

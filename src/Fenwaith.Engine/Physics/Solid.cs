@@ -6,9 +6,10 @@ namespace Fenwaith.Engine;
 /// <summary>Base class for shapes in the physics library. Each one refers to its collider, and so to the game's objects.</summary>
 internal abstract class Solid(Collider collider) : RigidBodyShape
 {
-    /// <summary>Maximum number of points that <see cref="GetCorners"/> writes.</summary>
-    public const int MaxCorners = 32;
+    /// <summary>Maximum number of points that <see cref="GetGroundPoints"/> writes.</summary>
+    public const int MaxGroundPoints = 32;
 
+    /// <summary>Knows whether the current ray tests drawn meshes, which the physics library can't pass on.</summary>
     private readonly WorldQueries _queries = Simulation.Current.Queries;
 
     public Collider Collider { get; } = collider;
@@ -18,8 +19,8 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
     protected JVector Centre { get; private set; }
     protected JQuaternion Rotation { get; private set; } = JQuaternion.Identity;
 
-    /// <summary>Radius of the spheres around the points that <see cref="GetCorners"/> returns. Above 0 for balls and capsules.</summary>
-    public virtual float CornerRadius => 0;
+    /// <summary>Radius of the spheres around the ground points: above 0 for balls and capsules, 0 for shapes with corners.</summary>
+    public virtual float GroundPointRadius => 0;
 
     public void SetPose(Vector3 centre, Quaternion rotation)
     {
@@ -49,7 +50,7 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
         return isHit;
     }
 
-    /// <summary>Casts a ray against the drawn mesh. The mesh begins at the node and has no scale, so the ray is converted.</summary>
+    /// <summary>Casts a ray against the drawn mesh, whose space is that of the node. The shape's space is centred and not scaled.</summary>
     private bool RaycastMesh(Mesh drawnMesh, in JVector origin, in JVector direction, out JVector normal, out float distanceFactor)
     {
         var scale = Collider.Node.WorldScale;
@@ -77,6 +78,7 @@ internal abstract class Solid(Collider collider) : RigidBodyShape
         return new(min, max);
     }
 
-    /// <summary>Writes the points that are tested against the ground, in the body's space, and returns their number.</summary>
-    public abstract int GetCorners(Span<JVector> points);
+    /// <summary>Writes the points that are tested against the ground (corners or centres of spheres), and returns their number.</summary>
+    /// <param name="points">The result, in the body's space.</param>
+    public abstract int GetGroundPoints(Span<JVector> points);
 }

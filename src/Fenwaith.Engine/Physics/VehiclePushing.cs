@@ -37,12 +37,14 @@ internal static class VehiclePushing
     /// <param name="normal">Horizontal direction from a to b.</param>
     public static void Push(World world, Solid a, Solid b, JVector contactPoint, JVector normal)
     {
-        var depth = Math.Clamp(JVector.Dot(GetSupportPoint(a, normal) - GetSupportPoint(b, -normal), normal), 0, MaxDepth);
+        var overlap = GetSupportPoint(a, normal) - GetSupportPoint(b, -normal);
+        var depth = Math.Clamp(JVector.Dot(overlap, normal), 0, MaxDepth);
         if (a.RigidBody.MotionType != MotionType.Dynamic) PushAway(a.RigidBody, b.RigidBody, contactPoint, normal, depth);
         else if (b.RigidBody.MotionType != MotionType.Dynamic) PushAway(b.RigidBody, a.RigidBody, contactPoint, -normal, depth);
         else
         {
-            // The solver pushes the vehicles apart by the distance between these points.
+            // The solver pushes the vehicles apart by the distance between these points. Each is as high as its vehicle's centre of mass,
+            // because a push at any other height would tilt the vehicle.
             var halfDepth = normal * (0.5f * depth);
             JVector pointA = new(contactPoint.X + halfDepth.X, a.RigidBody.Data.Position.Y, contactPoint.Z + halfDepth.Z);
             JVector pointB = new(contactPoint.X - halfDepth.X, b.RigidBody.Data.Position.Y, contactPoint.Z - halfDepth.Z);
@@ -63,13 +65,13 @@ internal static class VehiclePushing
     /// <param name="depth">How far the bodies overlap, in metres.</param>
     private static void PushAway(RigidBody pusher, RigidBody target, JVector contactPoint, JVector direction, float depth)
     {
-        contactPoint.Y = target.Data.Position.Y; // a push at any other height would tilt the vehicle
+        contactPoint.Y = target.Data.Position.Y; // so that the target isn't tilted
         var leverArm = contactPoint - target.Data.Position;
         var turningVelocity = JVector.Cross(target.Data.AngularVelocity, leverArm);
         var approachVelocity = GetVelocityAt(pusher, contactPoint) - target.Data.Velocity - turningVelocity;
         var missingSpeed = JVector.Dot(approachVelocity, direction) + GetSeparationSpeed(target, depth);
         if (missingSpeed <= 0) return;
-        // An impulse of 1 moves the contact point at this speed, because it both pushes and turns the target.
+        // An impulse of 1 pushes the target and also turns it, so the contact point gains speed from both.
         var angularResponse = JVector.Transform(JVector.Cross(leverArm, direction), target.Data.InverseInertiaWorld);
         var speedPerImpulse = 1 / target.Mass + JVector.Dot(JVector.Cross(angularResponse, leverArm), direction);
         var impulse = missingSpeed / speedPerImpulse;

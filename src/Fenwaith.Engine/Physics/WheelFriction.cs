@@ -1,10 +1,10 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The friction of a wheel along one axis. Each step begins with the last impulse, and improves it several times.</summary>
+/// <summary>The friction of a wheel along one axis, as an impulse for the current physics step.</summary>
 internal struct WheelFriction
 {
     /// <summary>The friction of a wheel that doesn't touch the ground.</summary>
-    public static readonly WheelFriction None = new() { SpeedPerImpulse = 1 };
+    public static readonly WheelFriction None = new() { SpeedPerImpulse = 1 }; // any value but 0, because others are divided by it
 
     private float _maxImpulse;
 
@@ -48,20 +48,23 @@ internal readonly record struct RollingWheel(float Radius, float Inertia, float 
     /// Calculates the impulse between the wheel and the ground, and the new angular speed. First assumes that the brake holds the wheel. If
     /// it can't, the wheel rolls against the full brake torque, and slips if the ground can't take that force.
     /// </summary>
-    /// <param name="bodySpeed">The body's forward speed without this friction.</param>
-    public (float Impulse, float AngularSpeed) Solve(in WheelFriction friction, float bodySpeed)
+    /// <param name="freeSpeed">The body's forward speed without this friction.</param>
+    public (float Impulse, float AngularSpeed) Solve(in WheelFriction friction, float freeSpeed)
     {
-        var lockedImpulse = friction.Clamp(-bodySpeed / friction.SpeedPerImpulse);
+        var lockedImpulse = friction.Clamp(-freeSpeed / friction.SpeedPerImpulse);
         var remainingMomentum = Momentum - Radius * lockedImpulse;
         if (MathF.Abs(remainingMomentum) <= MaxBrakeMomentum) return (lockedImpulse, 0);
 
-        var momentum = Momentum - MathF.CopySign(MaxBrakeMomentum, remainingMomentum);
-        var resistance = friction.SpeedPerImpulse + Radius * Radius / Inertia + friction.SlipPerImpulse;
-        var rollingImpulse = friction.Clamp((Radius * momentum / Inertia - bodySpeed) / resistance);
-        var angularSpeed = (momentum - Radius * rollingImpulse) / Inertia;
-        if (angularSpeed * remainingMomentum > 0) return (rollingImpulse, angularSpeed);
+        var brakedMomentum = Momentum - MathF.CopySign(MaxBrakeMomentum, remainingMomentum);
+        // How much an impulse of 1 reduces the speed difference between wheel and ground: it changes the speed of the body, that of the
+        // wheel's surface, and the slip.
+        var differencePerImpulse = friction.SpeedPerImpulse + Radius * Radius / Inertia + friction.SlipPerImpulse;
+        var rollingImpulse = friction.Clamp((Radius * brakedMomentum / Inertia - freeSpeed) / differencePerImpulse);
+        var angularSpeed = (brakedMomentum - Radius * rollingImpulse) / Inertia;
+        var keepsTurning = angularSpeed * remainingMomentum > 0;
+        if (keepsTurning) return (rollingImpulse, angularSpeed);
 
         // A brake never turns a wheel backwards. The wheel stops, and the ground gets as much force as the brake can hold.
-        return (friction.Clamp(momentum / Radius), 0);
+        return (friction.Clamp(brakedMomentum / Radius), 0);
     }
 }

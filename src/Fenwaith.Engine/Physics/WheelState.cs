@@ -1,6 +1,10 @@
 namespace Fenwaith.Engine;
 
-/// <summary>The physical state of a wheel. In each step, the <see cref="WheelSolver"/> calls its methods from top to bottom.</summary>
+/// <summary>The physical state of a wheel.</summary>
+/// <remarks>
+/// In each step, the <see cref="WheelSolver"/> calls <see cref="BeginStep"/>, <see cref="ImproveFriction"/> several times, and finally <see
+/// cref="EndStep"/>.
+/// </remarks>
 internal sealed class WheelState(Wheel wheel)
 {
     /// <summary>Minimum y of a surface normal on which wheels can stand (53 degrees). Doesn't apply to terrain.</summary>
@@ -31,9 +35,10 @@ internal sealed class WheelState(Wheel wheel)
     public float SlopeGrip => Math.Clamp((Ground.Hit.Normal.Y - NoGripNormalY) / (FullGripNormalY - NoGripNormalY), 0, 1);
 
     /// <summary>Applies the force of the suspension, and the friction that the wheel had in the last step.</summary>
-    /// <param name="start">The body's motion before any wheel has changed it.</param>
+    /// <param name="initialMotion">The body's motion before any wheel has changed it.</param>
+    /// <param name="motion">The body's motion with the impulses of all wheels so far.</param>
     /// <param name="frictionFactor">The fraction of their friction that wheels have at the moment.</param>
-    public void BeginStep(Body body, in BodyMotion start, ref BodyMotion motion, int wheelCount, float frictionFactor)
+    public void BeginStep(Body body, in BodyMotion initialMotion, ref BodyMotion motion, int wheelCount, float frictionFactor)
     {
         ref var data = ref body.RigidBody.Data;
         Quaternion rotation = data.Orientation;
@@ -47,12 +52,12 @@ internal sealed class WheelState(Wheel wheel)
             return;
         }
         var leverArm = Ground.Hit.Point - (Vector3)data.Position;
-        Load = GetSuspensionForce(start, leverArm, wheelCount);
+        Load = GetSuspensionForce(initialMotion, leverArm, wheelCount);
         motion.ApplyImpulse(Ground.Hit.Normal * Load * Clock.StepLength, leverArm);
 
         var heightAboveGround = MathF.Max(0, Vector3.Dot(-leverArm, up)); // of the centre of mass
         _leverArm = leverArm + up * (body.WheelForceHeight * heightAboveGround);
-        BeginFriction(start, rotation, maxForce: body.WheelGrip * Load * SlopeGrip, frictionFactor);
+        BeginFriction(initialMotion, rotation, maxForce: body.WheelGrip * Load * SlopeGrip, frictionFactor);
         motion.ApplyImpulse(_forward.Axis * _forward.Impulse + _side.Axis * _side.Impulse, _leverArm);
     }
 
@@ -62,24 +67,20 @@ internal sealed class WheelState(Wheel wheel)
             && (Ground.Hit.Normal.Y >= MinGroundNormalY || Ground.Hit.Collider is Terrain);
 
     /// <summary>Returns the force of spring and damper, with implicit integration, because stiff springs would bounce otherwise.</summary>
-    private float GetSuspensionForce(in BodyMotion start, Vector3 leverArm, int wheelCount)
+    private float GetSuspensionForce(in BodyMotion initialMotion, Vector3 leverArm, int wheelCount)
     {
         var compression = Ground.RayLength - Ground.Hit.Distance - wheel.TargetPosition * wheel.SuspensionLength;
         // Calculate the damping from the body's speed. The change in the distance to the ground would cause a hard jolt at every kerb.
-        var normalSpeed = Vector3.Dot(start.GetVelocityAt(leverArm), Ground.Hit.Normal);
+        var normalSpeed = Vector3.Dot(initialMotion.GetVelocityAt(leverArm), Ground.Hit.Normal);
         var damping = wheel.Damper + wheel.Spring * Clock.StepLength;
         var force = wheel.Spring * compression - damping * normalSpeed;
-        return MathF.Max(0, force / (1 + damping * Clock.StepLength * wheelCount * start.InverseMass));
+        return MathF.Max(0, force / (1 + damping * Clock.StepLength * wheelCount * initialMotion.InverseMass));
     }
 
-    private void BeginFriction(in BodyMotion start, Quaternion bodyRotation, float maxForce, float frictionFactor)
+    private void BeginFriction(in BodyMotion initialMotion, Quaternion bodyRotation, float maxForce, float frictionFactor)
     {
-        var yaw = (wheel.Mount.Yaw + wheel.SteeringAngle) * (MathF.PI / 180);
-        var direction = Vector3.Transform(new(MathF.Sin(yaw), 0, MathF.Cos(yaw)), bodyRotation);
-        var normal = Ground.Hit.Normal;
-        var sideAxis = Vector3.Normalize(Vector3.Cross(normal, direction));
-        var forwardAxis = Vector3.Cross(sideAxis, normal);
-        var velocity = start.GetVelocityAt(_leverArm);
+        var (forwardAxis, sideAxis) = GetFrictionAxes(bodyRotation);
+        var velocity = initialMotion.GetVelocityAt(_leverArm);
         var forwardSlip = MathF.Abs(Vector3.Dot(velocity, forwardAxis) - AngularSpeed * wheel.Radius);
         var sideSlip = MathF.Abs(Vector3.Dot(velocity, sideAxis));
         var isLocked = AngularSpeed == 0 && wheel.BrakeTorque > 0; // SolveRolling stops a locked wheel completely
@@ -88,14 +89,24 @@ internal sealed class WheelState(Wheel wheel)
         var maxSideForce = MathF.Min(maxForce, wheel.SideFriction.GetMaxForce(sideSlip));
         _forward.BeginStep(
             forwardAxis,
-            start.GetSpeedPerImpulse(_leverArm, forwardAxis),
+            initialMotion.GetSpeedPerImpulse(_leverArm, forwardAxis),
             slipPerImpulse: wheel.ForwardFriction.SlipPerForce / Clock.StepLength,
             maxImpulse: maxForwardForce * Clock.StepLength * forwardFactor);
         _side.BeginStep(
             sideAxis,
-            start.GetSpeedPerImpulse(_leverArm, sideAxis),
+            initialMotion.GetSpeedPerImpulse(_leverArm, sideAxis),
             slipPerImpulse: isLocked ? 0 : wheel.SideFriction.SlipPerForce / Clock.StepLength,
             maxImpulse: maxSideForce * Clock.StepLength * frictionFactor);
+    }
+
+    /// <summary>Returns the wheel's forward and side direction along the ground.</summary>
+    private (Vector3 Forward, Vector3 Side) GetFrictionAxes(Quaternion bodyRotation)
+    {
+        var yaw = (wheel.Mount.Yaw + wheel.SteeringAngle) * (MathF.PI / 180);
+        var direction = Vector3.Transform(new(MathF.Sin(yaw), 0, MathF.Cos(yaw)), bodyRotation);
+        var normal = Ground.Hit.Normal;
+        var side = Vector3.Normalize(Vector3.Cross(normal, direction));
+        return (Vector3.Cross(side, normal), side);
     }
 
     /// <summary>Adapts the friction to the body's motion, which has changed with the friction of the other wheels.</summary>

@@ -16,10 +16,12 @@ public sealed class Fade : Widget
     /// <summary>Zoom at the start of the fade-in and at the end of the fade-out.</summary>
     public float StartZoom { get; set; } = 1;
 
-    /// <summary>Whether the widgets are fading out. They are still visible then, but get no input and don't block it for others.</summary>
+    /// <summary>
+    /// Whether the widgets are disappearing. They are still visible then, but get no input and don't block it for others. <see
+    /// cref="Hide"/> sets this; panels that slide away instead of fading set it themselves.
+    /// </summary>
     public bool IsFadingOut { get; set; }
 
-    /// <summary>Marks the end of the faded part in the drawing order.</summary>
     internal FadeEnd EndMarker { get; } = new();
 
     /// <summary>Enables a node, or brings it back if it's fading out.</summary>
@@ -42,7 +44,7 @@ public sealed class Fade : Widget
     internal override void OnActivated()
     {
         base.OnActivated();
-        if (FadeInSeconds > 0) SetProgress(opacity: 0);
+        if (FadeInSeconds > 0) SetOpacityAndZoom(opacity: 0);
     }
 
     internal override void OnDeactivated()
@@ -55,18 +57,18 @@ public sealed class Fade : Widget
     {
         if (IsFadingOut && FadeOutSeconds > 0)
         {
-            SetProgress(Opacity - Clock.UnscaledDelta / FadeOutSeconds);
+            SetOpacityAndZoom(Opacity - Clock.UnscaledDelta / FadeOutSeconds);
             if (Opacity <= 0) Node.IsOn = false;
         }
-        else if (FadeInSeconds > 0 && Opacity < 1) SetProgress(Opacity + Clock.UnscaledDelta / FadeInSeconds);
+        else if (FadeInSeconds > 0 && Opacity < 1) SetOpacityAndZoom(Opacity + Clock.UnscaledDelta / FadeInSeconds);
     }
 
-    /// <summary>Sets the opacity and the zoom that belongs to it. The zoom changes ever more slowly as it approaches 1.</summary>
-    private void SetProgress(float opacity)
+    private void SetOpacityAndZoom(float opacity)
     {
         Opacity = opacity;
         var transparency = 1 - Opacity;
-        Zoom = float.Lerp(StartZoom, 1, 1 - transparency * transparency);
+        var easedProgress = 1 - transparency * transparency; // slows down towards the end
+        Zoom = float.Lerp(StartZoom, 1, easedProgress);
     }
 
     internal static bool IsNodeFadingOut(Node node)
@@ -86,5 +88,5 @@ public sealed class Fade : Widget
     }
 }
 
-/// <summary>Marks the end of a <see cref="Fade"/> in the drawing order.</summary>
+/// <summary>Follows the last faded widget in the drawing order, which is a flat list.</summary>
 internal sealed class FadeEnd : Component;

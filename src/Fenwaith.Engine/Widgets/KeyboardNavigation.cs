@@ -5,8 +5,8 @@ public sealed class KeyboardNavigation : Component
 {
     private readonly List<Widget> _focusableWidgets = [];
 
-    /// <summary>Position of the pointer when the focus was last moved by keyboard.</summary>
-    private Vector2 _pointerPosition;
+    /// <summary>Position of the pointer when the focus was last moved by keyboard. Once the pointer moves, the ring disappears.</summary>
+    private Vector2 _pointerPositionAtFocus;
 
     /// <summary>The button inside the focus ring, or the text entry that was focused by keyboard.</summary>
     internal Widget? FocusedWidget { get; private set; }
@@ -24,7 +24,7 @@ public sealed class KeyboardNavigation : Component
     public override void OnFrame()
     {
         if (FocusedWidget == null) return;
-        if (Controls.Pointer != _pointerPosition || Controls.PointerIsDown()) FocusedWidget = null;
+        if (Controls.Pointer != _pointerPositionAtFocus || Controls.PointerIsDown()) FocusedWidget = null;
         FocusRing.IsOn = FocusedWidget is Button && Widgets.Current.FocusSearch.IsReachable(FocusedWidget);
         if (!FocusRing.IsOn) return;
         var (min, max) = WidgetDirections.GetCorners(FocusedWidget!);
@@ -36,8 +36,8 @@ public sealed class KeyboardNavigation : Component
     internal bool TryPressFocusedButton()
     {
         if (FocusedButton is not { } button) return false;
-        if (WidgetKeys.WentDown(Key.Enter)) Widgets.Current.Keys.Press(button, Key.Enter);
-        else if (WidgetKeys.WentDown(Key.Space)) Widgets.Current.Keys.Press(button, Key.Space);
+        if (WidgetKeys.EnterWentDown()) Widgets.Current.Keys.Press(button, Key.Enter, isFiltered: true);
+        else if (Controls.WentDown(Key.Space)) Widgets.Current.Keys.Press(button, Key.Space, isFiltered: true);
         else return false;
         return true;
     }
@@ -50,13 +50,14 @@ public sealed class KeyboardNavigation : Component
         if (direction == default && !isTabPressed) return;
         _focusableWidgets.Clear();
         Widgets.Current.FocusSearch.FindFocusableWidgets(Node, _focusableWidgets);
+        if (FindNextWidget(direction, isTabPressed) is { } nextWidget) FocusOn(nextWidget);
+    }
+
+    private Widget? FindNextWidget(Vector2 direction, bool isTabPressed)
+    {
         var focusedWidget = Widgets.Current.Keys.FocusedEntry ?? FocusedWidget;
-        var focusedIndex = focusedWidget == null ? -1 : _focusableWidgets.IndexOf(focusedWidget);
-        Widget? nextWidget;
-        if (focusedIndex < 0) nextWidget = FindFirstWidget();
-        else if (isTabPressed) nextWidget = GetNextWidget(focusedIndex);
-        else nextWidget = WidgetDirections.FindNext(_focusableWidgets, _focusableWidgets[focusedIndex], direction);
-        if (nextWidget != null) FocusOn(nextWidget);
+        if (focusedWidget == null || !_focusableWidgets.Contains(focusedWidget)) return FindFirstWidget();
+        return isTabPressed ? GetTabTarget(focusedWidget) : WidgetDirections.FindNext(_focusableWidgets, focusedWidget, direction);
     }
 
     private static float GetKeyAxis(Key negativeKey, Key positiveKey) =>
@@ -67,17 +68,17 @@ public sealed class KeyboardNavigation : Component
         _focusableWidgets.Find(static widget => widget is Button { Key: Key.Enter }) ?? _focusableWidgets.FirstOrDefault();
 
     /// <summary>Returns the widget to which Tab moves the focus: the next one or, with Shift, the previous one.</summary>
-    private Widget GetNextWidget(int focusedIndex)
+    private Widget GetTabTarget(Widget focusedWidget)
     {
         var isBackwards = Controls.IsDown(Key.LeftShift) || Controls.IsDown(Key.RightShift);
-        var step = isBackwards ? _focusableWidgets.Count - 1 : 1;
-        return _focusableWidgets[(focusedIndex + step) % _focusableWidgets.Count];
+        var (index, count) = (_focusableWidgets.IndexOf(focusedWidget), _focusableWidgets.Count);
+        return _focusableWidgets[(index + (isBackwards ? -1 : 1) + count) % count];
     }
 
     private void FocusOn(Widget widget)
     {
         FocusedWidget = widget;
-        _pointerPosition = Controls.Pointer;
+        _pointerPositionAtFocus = Controls.Pointer;
         Widgets.Current.Keys.FocusedEntry = null;
         (widget as TextEntry)?.Focus();
         Widgets.Current.Keys.RecordFocus(widget);
@@ -85,18 +86,19 @@ public sealed class KeyboardNavigation : Component
     }
 }
 
-/// <summary>Finds the widget to which an arrow key moves the focus.</summary>
+/// <summary>Finds the widget to which an arrow key moves the focus: the nearest one, with a preference for those straight ahead.</summary>
 internal static class WidgetDirections
 {
-    // Cost per pixel of a gap to the side. The focus moves to the button with the lowest cost, so a button straight ahead is preferred.
+    /// <summary>How much a pixel of a gap to the side counts, compared to a pixel of distance straight ahead.</summary>
     private const float SideGapCost = 3;
 
-    // Cost per pixel of sideways distance between the centres of two buttons.
+    /// <summary>How much a pixel of sideways distance between the centres of two widgets counts.</summary>
     private const float SideOffsetCost = 0.5f;
 
     public static Widget? FindNext(List<Widget> widgets, Widget from, Vector2 direction)
     {
-        var (nextWidget, lowestCost) = ((Widget?)null, float.PositiveInfinity);
+        Widget? nextWidget = null;
+        var lowestCost = float.PositiveInfinity;
         foreach (var widget in widgets)
         {
             var cost = GetCost(from, widget, direction);
@@ -107,12 +109,15 @@ internal static class WidgetDirections
 
     private static float GetCost(Widget from, Widget to, Vector2 direction)
     {
-        var ((min, max), (toMin, toMax)) = (GetCorners(from), GetCorners(to));
-        var offset = (toMin + toMax - min - max) / 2;
-        var (forwardDistance, sideAxis) = (Vector2.Dot(offset, direction), direction.X == 0 ? Vector2.UnitX : Vector2.UnitY);
-        if (forwardDistance < 1) return float.PositiveInfinity;
-        var gap = MathF.Max(0, MathF.Max(Vector2.Dot(toMin - max, sideAxis), Vector2.Dot(min - toMax, sideAxis)));
-        return forwardDistance + gap * SideGapCost + MathF.Abs(Vector2.Dot(offset, sideAxis)) * SideOffsetCost;
+        var (fromMin, fromMax) = GetCorners(from);
+        var (toMin, toMax) = GetCorners(to);
+        var offset = (toMin + toMax - fromMin - fromMax) / 2;
+        var forwardDistance = Vector2.Dot(offset, direction);
+        if (forwardDistance < 1) return float.PositiveInfinity; // the widget is beside or behind the current one
+        var sideAxis = direction.X == 0 ? Vector2.UnitX : Vector2.UnitY;
+        var sideGap = MathF.Max(0, MathF.Max(Vector2.Dot(toMin - fromMax, sideAxis), Vector2.Dot(fromMin - toMax, sideAxis)));
+        var sideOffset = MathF.Abs(Vector2.Dot(offset, sideAxis));
+        return forwardDistance + sideGap * SideGapCost + sideOffset * SideOffsetCost;
     }
 
     public static (Vector2 Min, Vector2 Max) GetCorners(Widget widget) => (widget.Node.Area.BottomLeft, widget.Node.Area.TopRight);

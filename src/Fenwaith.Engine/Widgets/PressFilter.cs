@@ -1,7 +1,10 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Blocks a button that has just appeared, or a double click on a window's button could also press the one behind it.</summary>
-/// <remarks>Each finger has a <see cref="TouchFilter"/>; the keyboard has two, see <see cref="LateEscapeFilter"/>.</remarks>
+/// <summary>Blocks a button for a moment after it has appeared, or a double click could also press what is behind a window.</summary>
+/// <remarks>
+/// <see cref="TouchFilter"/> and <see cref="EnterFilter"/> use it, for the pointer, each finger and the keyboard. In each frame, they
+/// record which button a press would hit. If that is a new one, they decide whether to block it, or whether the player is expecting it.
+/// </remarks>
 internal sealed class PressFilter
 {
     /// <summary>How long a button that has just appeared can't be pressed.</summary>
@@ -18,7 +21,8 @@ internal sealed class PressFilter
     public bool TryAcceptPress(Button button)
     {
         if (button.IgnoresPresses?.Invoke() == true) return false;
-        var isBackButton = button.Key == Key.Escape && ButtonMeaning.FindContext(button) == button.Node;
+        var isOnPage = ButtonMeaning.FindContext(button) == button.Node; // in no row or window
+        var isBackButton = isOnPage && button.Key == Key.Escape;
         var isBlocked = Clock.RealTime < _blockedUntil && button.Clicked != null;
         if (isBlocked && !(isBackButton && _isLeavingPages)) return false;
         _isLeavingPages = isBackButton;
@@ -72,7 +76,8 @@ internal sealed class EnterFilter
     }
 }
 
-/// <summary>What a button does for the player: the button itself, and the texts of its row or window, which may be reused.</summary>
+/// <summary>What a button means to the player, which also depends on the texts around it, because rows and windows are reused.</summary>
+/// <param name="TextHash">Hash of all texts in the button's row or window.</param>
 internal readonly record struct ButtonMeaning(Button Button, int TextHash)
 {
     public static ButtonMeaning Of(Button button) => new(button, GetTextHash(FindContext(button)));
@@ -81,7 +86,11 @@ internal readonly record struct ButtonMeaning(Button Button, int TextHash)
     public static Node FindContext(Button button)
     {
         for (var node = button.Node; node.Parent is { } parent; node = parent)
-            if (parent.Get<RowList>() != null || node.Get<ScreenLayer>() is { IsModal: true }) return node;
+        {
+            var isRow = parent.Get<RowList>() != null;
+            var isWindow = node.Get<ScreenLayer>() is { IsModal: true };
+            if (isRow || isWindow) return node;
+        }
         return button.Node;
     }
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Filters presses by the pointer or a finger: a button that appears under it is blocked briefly, until it moves.</summary>
+/// <summary>Filters presses by the pointer or a finger. A button that appears there is blocked for a moment.</summary>
 internal sealed class TouchFilter(WidgetSearch search)
 {
     /// <summary>Distance in logical pixels up to which two presses count as aimed at the same place.</summary>
@@ -47,8 +47,11 @@ internal sealed class TouchFilter(WidgetSearch search)
     /// <summary>Whether the pointer has moved since a press a moment ago. The next press is intended then.</summary>
     private bool HasMovedSincePress(Vector2 position) => _lastPress is { IsRecent: true } press && !IsNear(position, press.Position);
 
-    /// <summary>Called at the start of each frame. Tracks a lifted finger for a moment, because it may press here again.</summary>
-    public void UpdateLiftedFinger()
+    /// <summary>
+    /// Called for each finger at the start of a frame, when it isn't known yet whether it still touches the screen. After a press, keeps
+    /// watching its last position for a moment, because a lifted finger may press there again.
+    /// </summary>
+    public void WatchLastPosition()
     {
         if (_lastPosition is not { } position) return;
         if (_lastPress is { IsRecent: true })

@@ -1,10 +1,12 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Decides which widget gets the keys: the focused text entry, or a button in the topmost window.</summary>
+/// <summary>Passes keys to the focused text entry or, if there is none, to a button in the topmost window.</summary>
 internal sealed class WidgetKeys(Widgets widgets)
 {
+    // These ignore keys that were meant for what the player saw a moment ago.
     private readonly EnterFilter _enterFilter = new();
-    private readonly LateEscapeFilter _lateEscape = new();
+    private readonly LateEscapeFilter _lateEscapeFilter = new();
+
     private readonly HeldButton _heldButton = new();
 
     /// <summary>The text entry with the input focus. It gets no keys while a modal window is open on top of it.</summary>
@@ -27,34 +29,38 @@ internal sealed class WidgetKeys(Widgets widgets)
         return isInFront ? entry : null;
     }
 
-    /// <summary>Passes the frame's keys to the focused text entry or, if there is none, to a button or the focus ring.</summary>
+    /// <summary>Handles the keys of this frame.</summary>
     public void Update()
     {
         _heldButton.ReleaseWithKey(widgets.FocusSearch);
-        if (_lateEscape.Update(widgets.Search.FindModalLayer())) Controls.Input.Consume(Key.Escape);
+        // This comes first, so that nothing below sees an Escape that is ignored.
+        if (_lateEscapeFilter.Update(widgets.Search.FindModalLayer())) Controls.Input.Consume(Key.Escape);
         DropLostFocus();
-        var entry = FindEntryForKeys();
         var navigation = widgets.FocusSearch.FindKeyboardNavigation();
-        _enterFilter.Update(navigation?.FocusedButton ?? FindButton(static key => key == Key.Enter));
-        if (Controls.WentDown(Key.Escape)) _enterFilter.RecordAction(); // the buttons of the next page can be pressed immediately
-        if (entry != null)
-        {
-            entry.Input.HandleTyping();
-            // Text entries don't use these keys themselves.
-            if (Controls.WentDown(Key.Up) || Controls.WentDown(Key.Down)) navigation?.MoveFocus();
-            return;
-        }
-        if (!Controls.Input.HasButtonChanges) return;
-        var hasPressedButton = navigation?.TryPressFocusedButton() == true || TryPressAssignedButton();
-        if (!hasPressedButton) navigation?.MoveFocus();
+        UpdateEnterFilter(navigation);
+        if (FindEntryForKeys() is { } entry) HandleTyping(entry, navigation);
+        else if (Controls.Input.HasButtonChanges) PressButtonOrMoveFocus(navigation);
     }
 
-    /// <summary>Presses the topmost button whose key has just gone down.</summary>
-    private bool TryPressAssignedButton()
+    private void UpdateEnterFilter(KeyboardNavigation? navigation)
     {
-        if (FindButton(WentDown) is not { } button) return false;
-        Press(button, button.Key, isFiltered: button.Key == Key.Enter);
-        return true;
+        var buttonForEnter = navigation?.FocusedButton ?? FindButton(static key => key == Key.Enter);
+        _enterFilter.Update(buttonForEnter);
+        if (Controls.WentDown(Key.Escape)) RecordAction(); // the buttons of the next page can be pressed immediately
+    }
+
+    private static void HandleTyping(TextEntry entry, KeyboardNavigation? navigation)
+    {
+        entry.Input.HandleTyping();
+        // Text entries don't use these keys themselves.
+        if (Controls.WentDown(Key.Up) || Controls.WentDown(Key.Down)) navigation?.MoveFocus();
+    }
+
+    private void PressButtonOrMoveFocus(KeyboardNavigation? navigation)
+    {
+        if (navigation?.TryPressFocusedButton() == true) return;
+        if (FindButton(WentDown) is { } button) Press(button, button.Key, isFiltered: button.Key == Key.Enter);
+        else navigation?.MoveFocus();
     }
 
     /// <summary>Presses the topmost button with a key that a text entry doesn't need. This is always intended, so not filtered.</summary>
@@ -85,11 +91,11 @@ internal sealed class WidgetKeys(Widgets widgets)
 
     /// <summary>Clicks a button. One without a click handler is held down for as long as the key, like the buttons in a battle.</summary>
     /// <param name="isFiltered">Whether to ignore Enter and Space if the button has only just appeared.</param>
-    public void Press(Button button, Key key, bool isFiltered = true)
+    public void Press(Button button, Key key, bool isFiltered)
     {
         Controls.Input.Consume(key);
         if (key == Key.Enter) Controls.Input.Consume(Key.PadEnter);
-        if (key is not (Key.Enter or Key.Space)) _enterFilter.RecordAction();
+        if (key is not (Key.Enter or Key.Space)) RecordAction();
         else if (isFiltered && !_enterFilter.TryAcceptPress(button)) return;
         if (button.Clicked == null)
         {
@@ -101,8 +107,10 @@ internal sealed class WidgetKeys(Widgets widgets)
         button.Click();
     }
 
-    /// <summary>Whether a key has gone down. Enter can also be the one on the number pad.</summary>
-    public static bool WentDown(Key key) => Controls.WentDown(key) || (key == Key.Enter && Controls.WentDown(Key.PadEnter));
+    private static bool WentDown(Key key) => key == Key.Enter ? EnterWentDown() : Controls.WentDown(key);
+
+    /// <summary>Whether one of the two Enter keys has gone down.</summary>
+    public static bool EnterWentDown() => Controls.WentDown(Key.Enter) || Controls.WentDown(Key.PadEnter);
 
     /// <summary>The button that is held down by its key, if any.</summary>
     private sealed class HeldButton
@@ -121,7 +129,7 @@ internal sealed class WidgetKeys(Widgets widgets)
         /// <summary>Releases the button if its key was released, or if the button can't be reached any more.</summary>
         public void ReleaseWithKey(FocusSearch search)
         {
-            if (_button != null && !(Controls.Input.Keys.IsHeld((int)_key) && search.IsReachable(_button))) Release();
+            if (_button != null && !(Controls.Input.IsHeld(_key) && search.IsReachable(_button))) Release();
         }
 
         private void Release()

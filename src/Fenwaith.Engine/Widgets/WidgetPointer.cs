@@ -25,8 +25,8 @@ internal sealed class WidgetPointer
     public void Update()
     {
         UpdatePointer();
-        for (var finger = 0; finger < _presses.Length; finger++)
-            if (finger != TouchInput.PointerFinger) _presses[finger].Filter.UpdateLiftedFinger();
+        foreach (var press in _presses)
+            if (press != PointerPress) press.Filter.WatchLastPosition();
         foreach (var touch in Controls.Touches)
             if (touch.Finger != TouchInput.PointerFinger) UpdateFinger(touch, _presses[touch.Finger]);
     }
@@ -69,15 +69,21 @@ internal sealed class WidgetPointer
 
     private void BeginPress(Widget? topWidget, Button? button)
     {
-        _selectingEntry = topWidget as TextEntry;
-        _selectingEntry?.Input.BeginSelection(Controls.Pointer);
-        if (_selectingEntry == null && button == null) _keys.FocusedEntry = null; // clicking a button, such as Send, keeps the focus
-        _draggedArea = _selectingEntry == null ? WidgetSearch.FindScrollArea(topWidget) : null;
-        _draggedArea?.BeginDrag(Controls.Pointer, topWidget!.Node);
         _keys.RecordAction();
+        _selectingEntry = topWidget as TextEntry;
+        _draggedArea = null;
+        if (_selectingEntry != null)
+        {
+            _selectingEntry.Input.BeginSelection(Controls.Pointer);
+            return;
+        }
+        _draggedArea = WidgetSearch.FindScrollArea(topWidget);
+        _draggedArea?.BeginDrag(Controls.Pointer, topWidget!.Node);
         if (button != null) PointerPress.Begin(button);
+        else _keys.FocusedEntry = null; // a button, such as Send, leaves the focus in the text entry
     }
 
+    /// <summary>Ends the pointer's press, if there is one. It is a click if the pointer is still on the same button.</summary>
     private void EndPress(Button? buttonBelowPointer)
     {
         var wasDragged = _draggedArea is { IsDragged: true };
@@ -104,6 +110,7 @@ internal sealed class WidgetPointer
     {
         private Button? _button;
 
+        /// <summary>Ignores presses on buttons that have only just appeared.</summary>
         public TouchFilter Filter { get; } = new(search);
 
         /// <summary>Whether a button is being held down.</summary>

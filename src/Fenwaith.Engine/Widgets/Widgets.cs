@@ -3,7 +3,7 @@ namespace Fenwaith.Engine;
 /// <summary>All live widgets, with their layout and their drawing order. Both are only recalculated where something has changed.</summary>
 internal sealed class Widgets
 {
-    // Maximum number of layouts per frame. One isn't always enough, because lists may get new rows when their size changes.
+    /// <summary>Maximum number of layouts per frame. Lists may get new rows when their size changes, so one isn't always enough.</summary>
     private const int MaxLayoutRounds = 5;
 
     private readonly List<ScreenLayer> _layers = [];
@@ -14,8 +14,10 @@ internal sealed class Widgets
     /// <summary>Whether the layers have to be sorted, and <see cref="DrawingOrder"/> has to be filled again.</summary>
     private bool _isOrderStale = true;
 
-    // Widgets that aren't below a layer: text in the world, and images and text at a relative position on the screen.
+    /// <summary>Labels in the world, not below a layer.</summary>
     private readonly List<Label> _worldLabels = [];
+
+    /// <summary>Images and texts that aren't below a layer either, but at a relative position on the screen.</summary>
     private readonly List<Component> _viewportWidgets = [];
 
     private Widgets()
@@ -83,14 +85,17 @@ internal sealed class Widgets
         StableSorter.Sort(_viewportWidgets, static widget => widget.Node.Position.Z);
         if (_isOrderStale) StableSorter.Sort(_layers, static layer => layer.DrawingOrder);
         foreach (var area in _scrollAreas) area.Animate();
-        for (var layoutRound = 0; layoutRound < MaxLayoutRounds; layoutRound++)
-        {
-            UpdateLayout();
-            if (!IsLayoutDone()) continue; // a scroll area has changed something
-            for (var i = 0; i < _rowLists.Count; i++) _rowLists[i].UpdateRows(); // not foreach, because rows may contain other lists
-            if (IsLayoutDone()) break; // no row was changed
-        }
+        var isLayoutDone = false;
+        for (var round = 0; !isLayoutDone && round < MaxLayoutRounds; round++) isLayoutDone = TryFinishLayout();
         if (_isOrderStale) UpdateDrawingOrder();
+    }
+
+    private bool TryFinishLayout()
+    {
+        UpdateLayout();
+        if (!IsLayoutDone()) return false; // a scroll area has changed something
+        for (var i = 0; i < _rowLists.Count; i++) _rowLists[i].UpdateRows(); // not foreach, because rows may contain other lists
+        return IsLayoutDone(); // if no row was changed
     }
 
     /// <summary>Lays out all layers, and then moves the content of scroll areas, which needs the new sizes.</summary>
@@ -122,7 +127,10 @@ internal sealed class Widgets
         }
     }
 
-    /// <summary>Adds the widgets of a node and of all nodes below it. A fade affects all of them, and a clip only those below.</summary>
+    /// <summary>
+    /// Adds the widgets of a node and of all nodes below it. A fade affects all of them, and a clip only those below, so both are added
+    /// before the first widget that they affect, and their end markers after the last one.
+    /// </summary>
     private void AddToDrawingOrder(Node node)
     {
         var (fade, clip) = (node.Get<Fade>(), node.Get<Clip>());

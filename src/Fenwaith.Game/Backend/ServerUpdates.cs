@@ -23,7 +23,7 @@ internal static class ServerUpdates
     {
         Social.Instance.ChatBan.ClearServerBan();
         GamePropertiesManager.RestoreFromString(properties);
-        var isGamesAccountOffered = Preferences.GetInteger(Endpoints.HasGamesAccount) == 1;
+        var isGamesAccountOffered = Preferences.GetInteger(GamePropertyKeys.HasGamesAccount) == 1;
         if (isGamesAccountOffered && !ExternalServices.IsAvailable(ExternalServices.Players))
             ExternalServices.Players = new ServiceAccount(SocialId.GooglePlay);
     }

@@ -1,6 +1,10 @@
 namespace Fenwaith.Net;
 
 /// <summary>Connects and disconnects a client, and tells the game about it in order with all other events.</summary>
+/// <remarks>
+/// Each attempt to connect ends with <see cref="ConnectFailed"/>, or later with <see cref="Disconnected"/>. If the client didn't end the
+/// connection itself, <see cref="ConnectionLost"/> comes right before that.
+/// </remarks>
 internal sealed class ClientConnector(ServerConnection connection, Inbox inbox, RoomAccess roomAccess, Action<string> log)
 {
     /// <summary>The state while the client isn't connected.</summary>
@@ -45,24 +49,24 @@ internal sealed class ClientConnector(ServerConnection connection, Inbox inbox, 
 
     public void HandleWelcome(ref WireReader reader)
     {
-        // The connection has already used the content when the record arrived: its new id, and the server's time.
+        // Skip the id of the connection and the server's time. ServerConnection has used them when the record arrived.
         reader.ReadLong();
         reader.ReadDouble();
-        if (!inbox.TryRemove(reader)) return;
+        if (!inbox.TryAccept(reader)) return;
         connection.SendNameIfChanged();
-        roomAccess.EnterMaster();
+        roomAccess.AnnounceConnection();
     }
 
     public void HandleRefused(ref WireReader reader)
     {
         var cause = (ConnectionError)reader.ReadByte();
-        if (inbox.TryRemove(reader)) _refusal = cause;
+        if (inbox.TryAccept(reader)) _refusal = cause;
     }
 
     public void HandleEnded(ref WireReader reader)
     {
         var cause = (ConnectionError)reader.ReadByte();
-        if (!inbox.TryRemove(reader)) return;
+        if (!inbox.TryAccept(reader)) return;
         var previousState = State;
         GoOffline(ClientState.Disconnected);
         if (previousState == ClientState.Connecting)

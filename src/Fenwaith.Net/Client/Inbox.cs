@@ -8,10 +8,16 @@ internal sealed class Inbox
 {
     private readonly WireWriter _records = new();
 
-    /// <summary>The position of the next record, and the end of those that this step handles.</summary>
-    private int _position, _stepEnd;
+    /// <summary>The position of the next record.</summary>
+    private int _position;
 
-    /// <summary>The second half of a change. It runs before the next record, but only if events aren't held back by then.</summary>
+    /// <summary>The end of the records that this step handles.</summary>
+    private int _stepEnd;
+
+    /// <summary>
+    /// Raises another event for the record that is being handled, such as joining the lobby after connecting. It runs before the next
+    /// record, but only once the game no longer holds back events, which it may do because of the first event.
+    /// </summary>
     public Action? FollowUp { private get; set; }
 
     /// <summary>Whether there is a follow-up or a record to handle in this step.</summary>
@@ -42,11 +48,14 @@ internal sealed class Inbox
         return true;
     }
 
-    /// <summary>Begins to read the next record. Call <see cref="TryRemove"/> once all of it has been read.</summary>
+    /// <summary>Begins to read the next record. Its handler calls <see cref="TryAccept"/> once it has read all of it.</summary>
     public WireReader ReadNext() => new(_records.WrittenBytes[_position..]);
 
-    /// <summary>Removes the record that was just read; false if it is invalid. Call this before events, whose handlers may throw.</summary>
-    public bool TryRemove(in WireReader reader)
+    /// <summary>
+    /// Accepts the record that was just read, unless it is invalid. Accepted records are removed at once. So if an event handler throws an
+    /// exception, the next step continues with the following record.
+    /// </summary>
+    public bool TryAccept(in WireReader reader)
     {
         if (reader.HasFailed) return false;
         _position += reader.Position;

@@ -91,7 +91,7 @@ public sealed class NetView
     {
         if (_hasLoggedInvalidCall) return;
         _hasLoggedInvalidCall = true;
-        _views.WriteLog($"View {Id}: {info.Sender} called {problem}. Further invalid calls aren't logged.");
+        _views.Log($"View {Id}: {info.Sender} called {problem}. Further invalid calls aren't logged.");
     }
 
     public override string ToString() => TemplatePath == "" ? $"view {Id}" : $"view {Id} of \"{TemplatePath}\"";

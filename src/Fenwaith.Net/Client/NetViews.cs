@@ -3,10 +3,10 @@ using System.Diagnostics.CodeAnalysis;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// A client's views, and the room that connects them with those of other clients. Each view belongs to a scene, or to an object that a
-/// client has created. Exchanges their remote calls, states and owners. If a received record is invalid, a Handle method does nothing, and
-/// the caller sees that the reader has failed.
+/// A client's views, which exchange remote calls, states and owners with those of the other clients in the room. A view is this client's
+/// end of a networked object, or of a part of the scene that exists on all clients.
 /// </summary>
+/// <remarks>If a received record is invalid, a Handle method does nothing, and the caller sees that the reader has failed.</remarks>
 internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<string> log)
 {
     /// <summary>The views that can exchange messages: those of scenes, and those of the current room's objects.</summary>
@@ -24,6 +24,9 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
 
     /// <summary>All objects created since the last <see cref="ForgetObjects"/>, in this room or an earlier one.</summary>
     public IReadOnlyList<NetView> Objects => _objects;
+
+    /// <summary>Writes a line to the game's log.</summary>
+    public Action<string> Log => log;
 
     public void EnterRoom(Room room)
     {
@@ -50,7 +53,7 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
 
     public NetView? Instantiate(string path, Vector3 position, Quaternion rotation, ReadOnlySpan<Value> data)
     {
-        var hasFreeViewId = _createdObjectCount < Protocol.ViewIdsPerPlayer - 1;
+        var hasFreeViewId = _createdObjectCount < Protocol.ViewIdsPerPlayer - 1; // the number 0 is never used
         if (Room == null || !IsObjectPath(path) || !hasFreeViewId)
         {
             log($"Can't create \"{path}\" in {Room?.ToString() ?? "no room"}.");
@@ -67,7 +70,7 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
             IsLocallyCreated = true,
         };
         // Send this before the behaviours are set up. They may already send calls, which other clients can't handle without the object.
-        SendObject(view, data);
+        SendObject(view);
         AddObject(view);
         return view;
     }
@@ -79,7 +82,7 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
         for (var i = 0; i < _objects.Count; i++)
         {
             var view = _objects[i];
-            var isInRoom = _viewsById.GetValueOrDefault(view.Id) == view;
+            var isInRoom = _viewsById.GetValueOrDefault(view.Id) == view; // an object of an earlier room may have had the same id
             if (isInRoom && view is { IsLocallyOwned: true, WriteState: { } writeState }) _stateSender.Add(view, writeState());
             if (Room == null) break; // the game has left the room while it was writing the state
         }
@@ -123,8 +126,6 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
         return _remoteMethods[type] = RemoteMethod.FindRemoteMethods(type);
     }
 
-    public void WriteLog(string text) => log(text);
-
     public void OnPlayerLeft(Player player)
     {
         foreach (var view in _objects)
@@ -138,7 +139,7 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
         var path = reader.ReadText();
         var (position, rotation) = (reader.ReadVector(), reader.ReadRotation());
         var data = reader.ReadValues();
-        if (!inbox.TryRemove(reader)) return;
+        if (!inbox.TryAccept(reader)) return;
         if (Room == null) return;
         if (!IsObjectPath(path))
         {
@@ -161,21 +162,21 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
         var method = reader.ReadText();
         var arguments = reader.ReadValues();
         var time = reader.ReadDouble();
-        if (!inbox.TryRemove(reader)) return;
+        if (!inbox.TryAccept(reader)) return;
         if (Room != null && TryFind(viewId, out var view)) view.ReceiveCall(method, arguments, new(Room.Find(senderId), view, time));
     }
 
     public void HandleOwnershipRequested(ref WireReader reader)
     {
         var (viewId, playerId) = (reader.ReadInt(), reader.ReadInt());
-        if (!inbox.TryRemove(reader)) return;
+        if (!inbox.TryAccept(reader)) return;
         if (TryFind(viewId, out var view) && Room?.Find(playerId) is { } player) OwnershipRequested?.Invoke(view, player);
     }
 
     public void HandleOwnerChanged(ref WireReader reader)
     {
         var (viewId, playerId) = (reader.ReadInt(), reader.ReadInt());
-        if (!inbox.TryRemove(reader)) return;
+        if (!inbox.TryAccept(reader)) return;
         if (Room != null && TryFind(viewId, out var view)) view.Owner = Room.Find(playerId);
     }
 
@@ -183,7 +184,7 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
     {
         var (viewId, stateNumber) = (reader.ReadInt(), reader.ReadInt());
         var state = reader.ReadBytes(Protocol.MaxStateBytes);
-        if (!inbox.TryRemove(reader)) return;
+        if (!inbox.TryAccept(reader)) return;
         if (Room == null || !TryFind(viewId, out var view) || view.IsLocallyOwned) return;
         if (stateNumber <= view.NewestStateNumber) return; // a newer state has overtaken this one
         view.NewestStateNumber = stateNumber;
@@ -192,14 +193,14 @@ internal sealed class NetViews(ServerConnection connection, Inbox inbox, Action<
 
     private static bool IsObjectPath(string path) => path.StartsWith(Protocol.ObjectPathPrefix, StringComparison.Ordinal);
 
-    private void SendObject(NetView view, ReadOnlySpan<Value> creationData)
+    private void SendObject(NetView view)
     {
         var record = connection.BeginRecord(RecordKind.Instantiate);
         record.WriteInt(view.Id);
         record.WriteText(view.TemplatePath);
         record.WriteVector(view.InitialPosition);
         record.WriteRotation(view.InitialRotation);
-        record.WriteValues(creationData);
+        record.WriteValues([.. view.CreationData]);
         connection.Send(record);
     }
 

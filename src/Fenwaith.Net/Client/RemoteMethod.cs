@@ -85,7 +85,10 @@ internal sealed class RemoteMethod
         /// <summary>Calls of this many seconds can arrive at once after a lag.</summary>
         private const double BurstSeconds = 5;
 
-        /// <summary>The time until which each caller has used up their calls. Each call takes its share of a second.</summary>
+        /// <summary>
+        /// The rate limit for each caller: with a limit of ten, each call uses a tenth of a second. This is the time up to which they have
+        /// used all of it, which must not be in the future.
+        /// </summary>
         private readonly Dictionary<int, double> _timeUsedUntil = [];
 
         /// <summary>Counts a call towards the limit. Returns false if the caller has already made too many.</summary>
@@ -94,9 +97,9 @@ internal sealed class RemoteMethod
             var callerId = info.Sender?.Id ?? 0; // all callers who have left the room share a limit
             var usedUntil = _timeUsedUntil.GetValueOrDefault(callerId);
             if (usedUntil > info.Time) usedUntil = 0; // after a restart, the server's clock may be behind
-            usedUntil = Math.Max(usedUntil, info.Time - BurstSeconds) + 1 / method._maxCallsPerSecond;
-            if (usedUntil > info.Time) return false;
-            _timeUsedUntil[callerId] = usedUntil;
+            var newUsedUntil = Math.Max(usedUntil, info.Time - BurstSeconds) + 1 / method._maxCallsPerSecond;
+            if (newUsedUntil > info.Time) return false;
+            _timeUsedUntil[callerId] = newUsedUntil;
             return true;
         }
 

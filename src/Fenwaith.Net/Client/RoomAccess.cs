@@ -1,6 +1,6 @@
 namespace Fenwaith.Net;
 
-/// <summary>Creates, joins and leaves rooms while the client is connected.</summary>
+/// <summary>Creates, joins and leaves rooms while the client is connected. Only one of these can be in progress at a time.</summary>
 internal sealed class RoomAccess(
     ServerConnection connection, Inbox inbox, NetViews views, RoomUpdates roomUpdates, Action<string> log)
 {
@@ -13,8 +13,8 @@ internal sealed class RoomAccess(
     /// <summary>Where the client is on the server; null if it isn't connected.</summary>
     public ClientState? State { get; private set; }
 
-    /// <summary>Announces that the client is connected but not in a room: after connecting, and after leaving a room.</summary>
-    public void EnterMaster()
+    /// <summary>Tells the game that the client is connected but not in a room: after connecting, and after leaving a room.</summary>
+    public void AnnounceConnection()
     {
         State = ClientState.ConnectedToMaster;
         inbox.FollowUp = JoinLobby;
@@ -37,7 +37,7 @@ internal sealed class RoomAccess(
         }
         if (State is not (ClientState.ConnectedToMaster or ClientState.Lobby))
         {
-            inbox.AddLocal(RecordKind.NotNow, (byte)requestKind);
+            inbox.AddLocal(RecordKind.NotNow, (byte)requestKind); // HandleNotNow then raises the event, never this method
             return;
         }
         var request = connection.BeginRecord(requestKind);
@@ -64,7 +64,7 @@ internal sealed class RoomAccess(
             reader.MarkAsFailed();
             return;
         }
-        if (!inbox.TryRemove(reader)) return;
+        if (!inbox.TryAccept(reader)) return;
         views.EnterRoom(room);
         State = ClientState.Room;
         inbox.FollowUp = () => JoinedRoom?.Invoke();
@@ -75,7 +75,7 @@ internal sealed class RoomAccess(
     {
         var failure = (RoomFailure)reader.ReadByte();
         var message = reader.ReadText();
-        if (!inbox.TryRemove(reader)) return;
+        if (!inbox.TryAccept(reader)) return;
         State = connection.JoinsLobby ? ClientState.Lobby : ClientState.ConnectedToMaster;
         AnnounceFailure(_lastRequest, failure, message);
     }
@@ -84,18 +84,18 @@ internal sealed class RoomAccess(
     public void HandleNotNow(ref WireReader reader)
     {
         var requestKind = (RecordKind)reader.ReadByte();
-        if (!inbox.TryRemove(reader)) return;
+        if (!inbox.TryAccept(reader)) return;
         AnnounceFailure(requestKind, RoomFailure.NotNow, "This client is already in a room, or not connected.");
     }
 
     public void HandleLeft(ref WireReader reader)
     {
-        if (!inbox.TryRemove(reader)) return;
+        if (!inbox.TryAccept(reader)) return;
         State = ClientState.ConnectedToMaster;
         inbox.FollowUp = () =>
         {
             // The game may have asked for another room when it was told that it has left this one.
-            if (State == ClientState.ConnectedToMaster) EnterMaster();
+            if (State == ClientState.ConnectedToMaster) AnnounceConnection();
         };
         LeftRoom?.Invoke();
     }

@@ -3,6 +3,7 @@ using System.Buffers.Binary;
 namespace Fenwaith.Net;
 
 /// <summary>A client's connection to a room server. When it ends for any reason, the inbox gets <see cref="RecordKind.Ended"/>.</summary>
+/// <remarks>Once a server answers, the client sends a hello with its version and account, and waits for the server's welcome.</remarks>
 internal sealed class ServerConnection(INet network, Inbox inbox)
 {
     private const double WelcomeTimeoutSeconds = 10, GoodbyeTimeoutSeconds = 1;
@@ -218,7 +219,8 @@ internal sealed class ServerConnection(INet network, Inbox inbox)
         switch ((RecordKind)reader.ReadByte())
         {
             case RecordKind.Pong:
-                _clock.AddSample(reader.ReadDouble(), arrivalTime, reader.ReadDouble());
+                var (pingSentAt, serverTime) = (reader.ReadDouble(), reader.ReadDouble());
+                _clock.AddSample(pingSentAt, arrivalTime, serverTime);
                 return;
             case RecordKind.Welcome:
                 _connectionId = reader.ReadLong();

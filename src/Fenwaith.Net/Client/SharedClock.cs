@@ -15,7 +15,10 @@ internal sealed class SharedClock
     private const int MaxSamples = 8;
 
     private readonly Queue<(double RoundTrip, double Offset)> _samples = new(MaxSamples);
-    private double _offset, _targetOffset, _now, _medianRoundTrip;
+
+    /// <summary>Server time minus local time: the value in use, and the latest estimate, which it approaches gradually.</summary>
+    private double _offset, _targetOffset;
+    private double _now, _medianRoundTrip;
     private OffsetSource _offsetSource;
     private double _nextPingTime;
     private int _pingCount;
@@ -45,7 +48,7 @@ internal sealed class SharedClock
         if (_offsetSource == OffsetSource.CurrentConnection) _offsetSource = OffsetSource.EarlierConnection;
     }
 
-    /// <summary>Returns whether the client should send a ping now.</summary>
+    /// <summary>Returns whether a ping is due. The caller has to send it then, because the next one is due after an interval.</summary>
     public bool TryBeginPing()
     {
         if (_now < _nextPingTime) return false;

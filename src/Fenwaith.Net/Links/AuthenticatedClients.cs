@@ -69,6 +69,7 @@ internal sealed class AuthenticatedClients
         while (_unconnectedClients.TryPeek(out var oldest) && now >= oldest.UnconnectedSince + UnconnectedLifetimeMilliseconds)
         {
             _unconnectedClients.Dequeue();
+            // If the client has connected again since, it is still in use, or in the queue a second time.
             var hasConnectedSince = oldest.Client.IsConnected || oldest.Client.UnconnectedSince != oldest.UnconnectedSince;
             if (hasConnectedSince) continue;
             _clients.TryRemove(new(oldest.Client.Address, oldest.Client)); // keeps a newer client with the same address

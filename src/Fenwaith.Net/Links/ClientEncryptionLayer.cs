@@ -24,12 +24,11 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
         var isUnconnectedMessage = data[offset] == Handshake.UnconnectedMark;
         if (_handshake.Cipher == null && !isUnconnectedMessage)
         {
-            // The library repeats its connection request. Until the handshake is done, send a handshake message in place of each request.
+            // The library repeats its connection request until the server accepts it. Send a handshake message in place of each request.
             _serverAddress = receiver;
             _connectionRequest = data.AsSpan(offset, length).ToArray();
-            byte[] message = [Handshake.UnconnectedMark, .. _handshake.NextMessage];
-            data = [.. message, .. new byte[DatagramCipher.NumberBytes]]; // the base class needs space for a number
-            (offset, length) = (0, message.Length);
+            data = CreateHandshakeDatagram(out length);
+            offset = 0;
         }
         else if (_handshake.Cipher != null && isUnconnectedMessage)
         {
@@ -38,6 +37,13 @@ internal sealed class ClientEncryptionLayer(SignIn signIn) : EncryptionLayer
             length--;
         }
         base.ProcessOutBoundPacket(ref receiver, ref data, ref offset, ref length);
+    }
+
+    private byte[] CreateHandshakeDatagram(out int length)
+    {
+        byte[] message = [Handshake.UnconnectedMark, .. _handshake.NextMessage];
+        length = message.Length;
+        return [.. message, .. new byte[DatagramCipher.NumberBytes]]; // the base class needs space for a number
     }
 
     protected override DatagramCipher? FindCipher(IPEndPoint endpoint) => _handshake.Cipher;

@@ -4,9 +4,8 @@ using System.Text;
 namespace Fenwaith.Net;
 
 /// <summary>
-/// The handshake that opens a connection, before anything is encrypted. The client sends a short request (the knock), the server replies
-/// with an address proof, the client returns the proof in its hello, and the server sends its answer or a refusal. Both sides prove that
-/// they know the user's secret and derive keys for this connection only, so a recorded handshake can't be replayed.
+/// The handshake that opens a connection, before anything is encrypted. Both sides prove that they know the user's secret, and derive keys
+/// for this connection only, so a recorded handshake can't be replayed. <see cref="Step"/> lists the messages in order.
 /// </summary>
 internal static class Handshake
 {
@@ -24,7 +23,11 @@ internal static class Handshake
 
     public enum Step : byte
     {
-        Knock = 1, Proof, Hello, Answer, Refusal,
+        Knock = 1, // client: a short request
+        Proof, // server: a code that the client has to send back, which proves that its address isn't forged
+        Hello, // client: this code, the client's public key, an authentication code, and the user's login
+        Answer, // server: its own public key, and an authentication code
+        Refusal, // server, instead of the answer: the client's public key, because it doesn't know the secret of that login
 
         /// <summary>Not part of the handshake: a reply to a client of the previous version; see <see cref="LegacyClients"/>.</summary>
         Legacy,
@@ -47,7 +50,7 @@ internal static class Handshake
         var derivedKeys = new byte[ConnectionKeys.Length];
         HKDF.DeriveKey(
             HashAlgorithmName.SHA256, (byte[])[.. sharedSecret, .. secret], derivedKeys,
-            salt: publicKeys, info: (byte[])[.. "line"u8, .. login]);
+            salt: publicKeys, info: (byte[])[.. "line"u8, .. login]); // the word keeps these keys apart from those for other purposes
         return new(derivedKeys);
     }
 

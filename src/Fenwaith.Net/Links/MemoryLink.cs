@@ -13,7 +13,7 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
 
     /// <summary>The buffer of the message that was taken last. It goes back to the pool when the next one is taken.</summary>
     private byte[] _lastMessage = [];
-    private int _peerCount;
+    private int _nextClientId;
     private bool _isCutOff;
 
     public double TimeoutSeconds { get; set; } = 10;
@@ -46,7 +46,7 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
         if (!_routes.TryGetValue(peerId, out var route) || route.IsClosing) return;
         if (isReliable) route.SendReliably(LinkEvent.Message, message, network);
         else if (!network.LosesNextDatagram())
-            route.Receiver.Enqueue(LinkEvent.Message, route.OwnPeerId, message, network.GetArrivalTime());
+            route.Receiver.Enqueue(LinkEvent.Message, route.IdAtPeer, message, network.GetArrivalTime());
     }
 
     public void Close(int peerId)
@@ -54,7 +54,8 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
         if (!_routes.TryGetValue(peerId, out var route) || route.IsClosing) return;
         route.SendReliably(LinkEvent.Closed, [], network);
         route.IsClosing = true;
-        Enqueue(LinkEvent.Closed, peerId, [], route.LastReliableArrival + network.Delay); // when the peer's confirmation arrives
+        var confirmationArrival = route.LastReliableArrival + network.Delay;
+        Enqueue(LinkEvent.Closed, peerId, [], confirmationArrival);
     }
 
     public void Dispose()
@@ -70,9 +71,9 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
         _isCutOff = true;
         foreach (var route in _routes.Values)
         {
-            route.SilentSince = Math.Min(route.SilentSince, network.Now);
-            if (route.Receiver._routes.TryGetValue(route.OwnPeerId, out var returnRoute))
-                returnRoute.SilentSince = Math.Min(returnRoute.SilentSince, network.Now);
+            route.CutOffAt = Math.Min(route.CutOffAt, network.Now);
+            if (route.Receiver._routes.TryGetValue(route.IdAtPeer, out var returnRoute))
+                returnRoute.CutOffAt = Math.Min(returnRoute.CutOffAt, network.Now);
         }
     }
 
@@ -87,10 +88,10 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
             client.Enqueue(LinkEvent.WrongSecret, ILink.ServerId, [], network.Now + 2 * network.Delay);
             return;
         }
-        var clientId = _peerCount++;
-        var routeToServer = new Route(receiver: this, ownPeerId: clientId);
-        var routeToClient = new Route(receiver: client, ownPeerId: ILink.ServerId);
-        if (_isCutOff) routeToServer.SilentSince = routeToClient.SilentSince = network.Now;
+        var clientId = _nextClientId++;
+        var routeToServer = new Route(receiver: this, idAtPeer: clientId);
+        var routeToClient = new Route(receiver: client, idAtPeer: ILink.ServerId);
+        if (_isCutOff) routeToServer.CutOffAt = routeToClient.CutOffAt = network.Now;
         client._routes[ILink.ServerId] = routeToServer;
         _routes[clientId] = routeToClient;
         routeToServer.SendReliably(LinkEvent.Opened, Encoding.UTF8.GetBytes(signIn.Login), network);
@@ -112,7 +113,7 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
         peerId = 0;
         foreach (var (silentPeerId, route) in _routes)
         {
-            if (network.Now < route.SilentSince + TimeoutSeconds) continue;
+            if (network.Now < route.CutOffAt + TimeoutSeconds) continue;
             peerId = silentPeerId;
             _routes.Remove(silentPeerId);
             return true;
@@ -124,30 +125,30 @@ internal sealed class MemoryLink(MemoryNet network, int? port) : ILink
     private bool IsDelivered(in QueuedEvent queuedEvent, double arrivalTime)
     {
         if (queuedEvent.Event is LinkEvent.Refused or LinkEvent.WrongSecret) return true;
-        return _routes.TryGetValue(queuedEvent.PeerId, out var route) && arrivalTime < route.SilentSince;
+        return _routes.TryGetValue(queuedEvent.PeerId, out var route) && arrivalTime < route.CutOffAt;
     }
 
     private readonly record struct QueuedEvent(LinkEvent Event, int PeerId, byte[] Bytes, int Length);
 
     /// <summary>The way from this link to one of its peers.</summary>
     /// <param name="receiver">The peer's link.</param>
-    /// <param name="ownPeerId">The id that the peer uses for this link.</param>
-    private sealed class Route(MemoryLink receiver, int ownPeerId)
+    /// <param name="idAtPeer">The id by which the peer knows this link.</param>
+    private sealed class Route(MemoryLink receiver, int idAtPeer)
     {
         public MemoryLink Receiver => receiver;
-        public int OwnPeerId => ownPeerId;
+        public int IdAtPeer => idAtPeer;
 
         /// <summary>Arrival time of the newest reliable message. Later ones must not overtake it.</summary>
         public double LastReliableArrival { get; set; }
 
-        /// <summary>When the connection was cut. Nothing that would have arrived later gets through.</summary>
-        public double SilentSince { get; set; } = double.PositiveInfinity;
+        /// <summary>When the connection was cut; infinite until then. Nothing that would have arrived later gets through.</summary>
+        public double CutOffAt { get; set; } = double.PositiveInfinity;
         public bool IsClosing { get; set; }
 
         public void SendReliably(LinkEvent linkEvent, ReadOnlySpan<byte> message, MemoryNet network)
         {
             LastReliableArrival = Math.Max(LastReliableArrival, network.GetReliableArrivalTime());
-            receiver.Enqueue(linkEvent, ownPeerId, message, LastReliableArrival);
+            receiver.Enqueue(linkEvent, idAtPeer, message, LastReliableArrival);
         }
     }
 }

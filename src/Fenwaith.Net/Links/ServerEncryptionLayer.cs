@@ -16,7 +16,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
 
     /// <summary>
     /// The lookups of secrets that are in progress. Each network has a limited number of slots, so that a single machine can't lock
-    /// everybody else out. A client's port decides which slot it uses.
+    /// everybody else out. A client's port decides which slot it uses. If that is taken, the client tries again a moment later.
     /// </summary>
     private readonly HashSet<(IPAddress Network, int Slot)> _activeLookups = [];
 
@@ -41,6 +41,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
             base.ProcessOutBoundPacket(ref receiver, ref data, ref offset, ref length);
             return;
         }
+        // Clients of the previous version expect the reply without the mark and the step of a handshake message.
         offset += Handshake.ContentOffset;
         length -= Handshake.ContentOffset;
     }
@@ -76,7 +77,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
         if (!_addressProof.Verify(sender, hello.Proof)) SendAddressProof(sender);
         else if (knownClient?.MatchesHello(hello) == true)
             SendUnconnected(sender, knownClient.HandshakeReply); // the client may have missed the reply, so repeat it
-        else BeginLookup(new(sender.Address, sender.Port), content.ToArray());
+        else BeginLookup(new(sender.Address, sender.Port), content.ToArray()); // copies, because the library reuses both objects
     }
 
     private void BeginLookup(IPEndPoint sender, byte[] helloContent)
@@ -98,7 +99,7 @@ internal sealed class ServerEncryptionLayer : EncryptionLayer
             var isHost = SignIn.IsBotHost(login);
             var mayTry = !isHost || GuessLimiter.TryStartAttempt(HostKeySubject, sender.Address);
             var secret = mayTry ? await FindSecret(login) : null;
-            var hello = new Hello(helloContent);
+            var hello = new Hello(helloContent); // a span, which can't be kept while waiting for the secret
             if (secret == null || !hello.IsSignedWith(secret))
             {
                 SendUnconnected(sender, Handshake.CreateMessage(Handshake.Step.Refusal, hello.PublicKey));

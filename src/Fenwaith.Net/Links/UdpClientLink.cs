@@ -16,8 +16,8 @@ internal sealed class UdpClientLink : UdpLink
         _encryptionLayer = encryptionLayer;
         Manager.PacketPoolSize = 256;
         // Clients send little, so they can afford to send often.
-        Manager.UpdateTime = 5;
-        Manager.ReceivePollingTime = 5_000;
+        Manager.UpdateTime = 5; // milliseconds
+        Manager.ReceivePollingTime = 5_000; // microseconds
     }
 
     public override Func<string, ValueTask<byte[]?>> FindSecret
@@ -30,9 +30,8 @@ internal sealed class UdpClientLink : UdpLink
     public static UdpClientLink Connect(string address, int port, SignIn signIn, bool isUpdatedManually)
     {
         var link = new UdpClientLink(new(signIn), isUpdatedManually);
-        // Resolving a host name may take seconds.
         if (isUpdatedManually) link.BeginConnecting(address, port);
-        else ThreadPool.QueueUserWorkItem(_ => link.BeginConnecting(address, port));
+        else ThreadPool.QueueUserWorkItem(_ => link.BeginConnecting(address, port)); // resolving a host name may take seconds
         return link;
     }
 

@@ -10,8 +10,8 @@ namespace Fenwaith.Net;
 
 /// <summary>
 /// One end of a UDP network with encrypted datagrams (see <see cref="DatagramCipher"/>). The library receives, resends and keeps
-/// connections alive on its own threads, where it also calls the methods of <see cref="ILiteNetEventListener"/>. Events are queued here
-/// until they are taken.
+/// connections alive on its own threads, where it also calls the methods of <see cref="ILiteNetEventListener"/>. These only add events to a
+/// queue. One thread takes them, sends messages and closes connections.
 /// </summary>
 public abstract class UdpLink : ILink, ILiteNetEventListener
 {
@@ -32,6 +32,8 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
 
     private readonly ClosingConnections _closingConnections;
     private readonly ConcurrentQueue<QueuedEvent> _queuedEvents = new();
+
+    /// <summary>The connections whose opening has been taken from the queue, by peer id.</summary>
     private readonly Dictionary<int, PeerConnection> _connections = [];
 
     /// <summary>Held while the library starts or stops.</summary>
@@ -41,6 +43,8 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
     private readonly bool _isUpdatedManually;
     private NetPacketReader? _lastMessage;
     private long _lastUpdateTimestamp = Stopwatch.GetTimestamp();
+
+    /// <summary>The number of connections that the library has opened so far. Only used on its thread.</summary>
     private int _connectionCount;
     private bool _isDisposed;
 
@@ -158,9 +162,10 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
         Manager.DisconnectPeer(peer);
     }
 
-    void ILiteNetEventListener.OnMessageDelivered(LiteNetPeer peer, object message)
+    /// <summary>Called when the peer has received the last message of a closing connection, or a long message.</summary>
+    void ILiteNetEventListener.OnMessageDelivered(LiteNetPeer peer, object userData)
     {
-        if (ClosingConnections.IsGoodbye(message)) Manager.DisconnectPeer(peer);
+        if (ClosingConnections.IsGoodbye(userData)) Manager.DisconnectPeer(peer);
         else peer.ResendFixedDelay = ShortResendMilliseconds;
     }
 
@@ -206,7 +211,8 @@ public abstract class UdpLink : ILink, ILiteNetEventListener
     private protected void Enqueue(LinkEvent linkEvent, PeerConnection? connection = null, NetPacketReader? message = null) =>
         _queuedEvents.Enqueue(new(linkEvent, connection, message, Stopwatch.GetTimestamp()));
 
-    /// <returns>The event's message.</returns>
+    /// <summary>Updates the connections after an event was taken.</summary>
+    /// <returns>The event's message: that of the peer, or the login of a client that has connected.</returns>
     private ReadOnlySpan<byte> ApplyEvent(QueuedEvent takenEvent)
     {
         var connection = takenEvent.Connection;

@@ -16,7 +16,8 @@ internal sealed class BattleRules(ServerRoom room, ServerBattle battle)
     /// <param name="creationData">The participant's record, their number and the vehicle's hit points.</param>
     public bool TryAddVehicle(ClientSession creator, RoomObject vehicle, ReadOnlySpan<Value> creationData, double now)
     {
-        if (creationData is not [{ Kind: ValueKind.Bytes }, { Kind: ValueKind.Int }, { Kind: ValueKind.Int }]) return false;
+        var isComplete = creationData is [{ Kind: ValueKind.Bytes }, { Kind: ValueKind.Int }, { Kind: ValueKind.Int }];
+        if (!isComplete) return false;
         var (number, hitPoints) = (creationData[1].Int, creationData[2].Int);
         if (battle.FindParticipant(number) is not { Vehicle: null } participant || hitPoints <= 0) return false;
         if (participant.User != creator.User && !MayAddBotOfOther(creator, participant, now)) return false;
@@ -40,8 +41,10 @@ internal sealed class BattleRules(ServerRoom room, ServerBattle battle)
     public bool HasJustLostVehicle(ClientSession driver, double now) => Array.Exists(battle.Participants, participant =>
     {
         if (participant.Vehicle is not { } vehicle) return false;
-        if (!participant.IsAlive && participant.IsDrivenBy(driver)) return now < participant.DestroyedAt + NotificationSeconds;
-        return vehicle.PreviousOwner.PlayerId == driver.PlayerId && now < vehicle.PreviousOwner.LostAt + NotificationSeconds;
+        var wasDestroyed = !participant.IsAlive && participant.IsDrivenBy(driver);
+        if (wasDestroyed) return now < participant.DestroyedAt + NotificationSeconds;
+        var wasTakenOver = vehicle.PreviousOwner.PlayerId == driver.PlayerId;
+        return wasTakenOver && now < vehicle.PreviousOwner.LostAt + NotificationSeconds;
     });
 
     /// <param name="name">The property's name in <see cref="RoomKeys"/>.</param>

@@ -112,10 +112,11 @@ internal sealed class ClientSession(int peerId, string login, double connectedAt
     public bool MayUseName(string name)
     {
         if (PlayerNames.CleanName(name) != name) return false;
-        var isOwnName = PlayerNames.GetNick(name) == User && PlayerNames.GetTeam(name) >= 0;
+        var team = PlayerNames.GetTeam(name); // or a platoon
+        var isOwnName = PlayerNames.GetNick(name) == User && team >= 0;
         if (!isOwnName && !IsBotHost) return false;
         var mustNameTeam = WarTeam != BattleTeam.None && PlayerNames.IncludesVehicle(name);
-        return !mustNameTeam || PlayerNames.GetTeam(name) == (int)WarTeam;
+        return !mustNameTeam || team == (int)WarTeam;
     }
 }
 
@@ -138,6 +139,7 @@ internal sealed class NameChangeLimit
 {
     private const double Burst = 20, SecondsPerChange = 2;
 
+    /// <summary>When the client will have waited long enough for all of its changes.</summary>
     private double _usedUntil;
 
     public bool IsExceeded(double now) => _usedUntil > now + Burst * SecondsPerChange;

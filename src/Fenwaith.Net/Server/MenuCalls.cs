@@ -36,13 +36,20 @@ internal sealed class MenuCalls(Transport transport)
         var call = new MenuCall(caller, record.ToArray());
         var isChatCall = record.IndexOf(_chatLineCall) >= 0;
         if (isChatCall && menuRoom.IsCrowded) AddChatCall(menuRoom, call);
-        else if (caller.HasQueuedMenuCall) caller.LastMenuCallAt = transport.Now; // drop the call, and let others go before the queued one
-        else
-        {
-            caller.HasQueuedMenuCall = true;
-            _queuedCalls.Enqueue(call, call.QueuePosition);
-        }
+        else AddToQueue(call);
         SendDueCalls();
+    }
+
+    /// <summary>Queues a call. If its caller already has one in the queue, it is dropped, and others go before the queued one.</summary>
+    private void AddToQueue(MenuCall call)
+    {
+        if (call.Caller.HasQueuedMenuCall)
+        {
+            call.Caller.LastMenuCallAt = transport.Now;
+            return;
+        }
+        call.Caller.HasQueuedMenuCall = true;
+        _queuedCalls.Enqueue(call, call.QueuePosition);
     }
 
     public void SendDueCalls()
@@ -94,7 +101,7 @@ internal sealed class MenuCalls(Transport transport)
     /// <param name="Record">The complete record, as the other clients will receive it.</param>
     private readonly record struct MenuCall(ClientSession Caller, byte[] Record)
     {
-        /// <summary>Calls with lower positions are sent first. The position grows whenever the client makes another call.</summary>
+        /// <summary>Calls with lower positions go first: the time of the caller's latest call, plus a delay for long calls.</summary>
         public double QueuePosition => Caller.LastMenuCallAt + Record.Length * QueueDelayPerByte;
     }
 

@@ -58,7 +58,10 @@ internal sealed class ObjectOwnership(Transport transport, RoomAnnouncements ann
         bool IsResponsive(ClientSession session) => transport.Now < session.LastMessageAt + FrozenClientSeconds;
     }
 
-    /// <summary>Whether a client gets an object that it requests, without the owner's consent.</summary>
+    /// <summary>
+    /// Whether a client gets an object that it requests, without the owner's consent. Its creator gets it back if nobody owns it or others
+    /// have only borrowed it. Otherwise, the room's master gets it once nobody owns it.
+    /// </summary>
     private static bool MayTakeOver(ClientSession session, ServerRoom room, RoomObject roomObject)
     {
         if (roomObject.Creator == session.User) return !roomObject.HasOwner || roomObject.AllowsTakeover;

@@ -7,6 +7,7 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
 {
     private static readonly byte[] _hitCall = Encoding.UTF8.GetBytes(Protocol.HitCall);
 
+    /// <summary>Adds an object. A client that sends an impossible id or pose is disconnected; objects beyond a limit are ignored.</summary>
     public void HandleInstantiate(ClientSession session, ref WireReader reader)
     {
         var viewId = reader.ReadInt();
@@ -82,8 +83,11 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
     }
 
     /// <summary>Whether the client may call methods of a view: only its object's owner may, or everybody if it is in a scene.</summary>
-    private static bool MayCall(ClientSession session, int viewId) =>
-        viewId is > 0 and < Protocol.ViewIdsPerPlayer || session.FindObject(viewId)?.OwnerId == session.PlayerId;
+    private static bool MayCall(ClientSession session, int viewId)
+    {
+        var isInScene = viewId is > 0 and < Protocol.ViewIdsPerPlayer;
+        return isInScene || session.FindObject(viewId)?.OwnerId == session.PlayerId;
+    }
 
     /// <param name="content">The method's name and the arguments, as received from the caller.</param>
     private void ForwardCall(ClientSession caller, ServerRoom room, int viewId, int targetPlayerId, ReadOnlySpan<byte> content)

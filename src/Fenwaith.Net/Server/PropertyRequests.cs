@@ -10,6 +10,7 @@ internal sealed class PropertyRequests(
         var changes = reader.ReadProperties();
         var expectedValues = reader.ReadProperties();
         if (reader.HasFailed) return;
+        // If another client was faster, ignore the request. Its sender gets the newer values anyway.
         if (session.Room is not { } room || !room.HasValues(expectedValues)) return;
         // Checking all names and bots of a starting list takes time.
         if (changes.ContainsKey(RoomKeys.StartingList)) transport.ChargeRecord(Transport.RequestCost);
@@ -39,6 +40,7 @@ internal sealed class PropertyRequests(
 
     private void UpdateBattle(ServerRoom room, Referee referee, AcceptedWrite write)
     {
+        // Check this first, because the battle may begin with this write.
         var areSlotsNewlyReserved = !referee.HasBegun && room.HasReservedSlots && write.Changes.ContainsKey(RoomKeys.IsReservedKey);
         if (referee.OnPropertiesChanged(write, transport.Now) is { } furtherChanges) announcements.SetProperties(room, furtherChanges);
         if (areSlotsNewlyReserved) rooms.AwaitPlatoon(room);

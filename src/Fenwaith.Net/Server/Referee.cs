@@ -1,8 +1,9 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Checks what clients do in a battle's room. <see cref="WaitingRules"/> apply until the battle begins, and <see cref="BattleRules"/> after
-/// that. The server doesn't know the terrain, so only clients check positions.
+/// Checks what clients do in a battle's room. While it waits for players, <see cref="WaitingRules"/> apply. The battle begins when a client
+/// writes a starting list, which names its participants. From then on, <see cref="BattleRules"/> apply. The server doesn't know the
+/// terrain, so only clients check positions.
 /// </summary>
 internal sealed class Referee(ServerRoom room)
 {
@@ -27,14 +28,16 @@ internal sealed class Referee(ServerRoom room)
             var mayWrite = rule.Writer switch
             {
                 AllowedWriter.RoomCreator => true,
-                // Clients write these while they wait. Until then, they are empty, but slots may already be reserved.
-                AllowedWriter.WaitingClient => rule.Name == RoomKeys.IsReservedKey || value is { Int: 0, Double: 0, Text: "" },
+                // Clients write these later, while they wait, so they have to be empty. Only slots may already be reserved.
+                AllowedWriter.WaitingClient => rule.Name == RoomKeys.IsReservedKey || IsEmpty(value),
                 _ => false,
             };
             if (!mayWrite) return false;
         }
         return true;
     }
+
+    private static bool IsEmpty(Value value) => value is { Int: 0, Double: 0, Text: "" };
 
     /// <summary>Clamps the times at which bots may join and the battle starts, because the sender's clock may be wrong.</summary>
     public static void ClampTimes(Dictionary<string, Value> changes, double now)

@@ -1,6 +1,10 @@
 namespace Fenwaith.Net;
 
 /// <summary>All rooms. Also decides how long an empty room stays open, and how long a room waits for a platoon.</summary>
+/// <remarks>
+/// An empty room is removed at once, with two exceptions: players who lost their connection can come back for a minute, and a player who
+/// fetches a teammate has a few seconds (<see cref="ServerRoom.IsKeptWhileEmpty"/>).
+/// </remarks>
 internal sealed class RoomList(Transport transport, RoomAnnouncements announcements, MenuCalls menuCalls)
 {
     /// <summary>Seconds for which an empty room is kept.</summary>

@@ -90,7 +90,7 @@ internal sealed class RoomRequests(
         if (settings.Name == "") settings = settings with { Name = generateRoomName() };
         var properties = settings.Properties;
         var isForBattle = properties.ContainsKey(RoomKeys.StartingList);
-        var arePropertiesAllowed = !isForBattle || Referee.MayCreate(properties);
+        var arePropertiesAllowed = !isForBattle || Referee.MayCreate(properties); // those that the client has sent
         if (isForBattle) AddMissingProperties(properties);
         var room = new ServerRoom(session.Version, settings, isForBattle)
         {
@@ -116,6 +116,7 @@ internal sealed class RoomRequests(
     private ServerRoom? FindMatch(ClientSession session, Dictionary<string, Value> expectedValues) =>
         rooms.FindMatch(session, clients.FindReplaced(session), expectedValues);
 
+    /// <summary>Lets a client enter the room that it has asked for by name, if that is open and has a free slot.</summary>
     private void TryEnter(ClientSession session, ServerRoom room)
     {
         // Once a battle has begun, only its own players can join, after losing the connection. Their names still contain a vehicle, unlike
@@ -134,7 +135,7 @@ internal sealed class RoomRequests(
         // Join before the old connection is closed. Otherwise, a room with no other players would be removed.
         room.AddMember(session, transport.Now);
         if (clients.FindReplaced(session) is { } replacedSession) clients.Close(replacedSession);
-        session.CountNameChange();
+        session.CountNameChange(); // because everybody in the room gets the name
         if (room.IsMenu) onlineUsers.HostsMenu = true;
 
         announcements.SendRoom(session, room);

@@ -1,8 +1,9 @@
 namespace Fenwaith.Net;
 
 /// <summary>
-/// Reads the starting list with which a client begins a battle. Each entry is a participant's record: the name of a player or bot in the
-/// room, which also describes their vehicle. The list must contain all players and bots of the room and no others.
+/// Reads the starting list with which a client begins a battle. Each entry is a participant's record, which describes their vehicle too. In
+/// the room, it is the name of a bot or a player, whose user name is only the nick. The list must contain all players and bots of the room
+/// and no others.
 /// </summary>
 internal sealed class StartingListReader
 {
@@ -34,13 +35,14 @@ internal sealed class StartingListReader
     private Participant CreateParticipant(Entry entry, int index)
     {
         var driver = entry.Player ?? FindBotDriver(entry);
-        return new(
-            Number: index + 1,
-            User: driver?.User ?? "",
-            PlayerId: driver?.PlayerId ?? 0,
-            entry.IsBot,
-            entry.Team,
-            PlayerNames.GetVehicleTier(entry.Record));
+        return new(number: index + 1)
+        {
+            User = driver?.User ?? "",
+            PlayerId = driver?.PlayerId ?? 0,
+            IsBot = entry.IsBot,
+            Team = entry.Team,
+            Tier = PlayerNames.GetVehicleTier(entry.Record),
+        };
     }
 
     /// <summary>Returns a participant's team. In a war, their record tells their side. Otherwise, the teams alternate.</summary>
@@ -59,6 +61,7 @@ internal sealed class StartingListReader
 
         bool MatchesByNick(ClientSession member)
         {
+            // The name may have changed since the list was written, or not have arrived yet.
             var isVehicleUncertain = member.ChangesNameTooOften || !PlayerNames.IncludesVehicle(member.Name);
             return isVehicleUncertain && PlayerNames.GetNick(record) == member.User;
         }

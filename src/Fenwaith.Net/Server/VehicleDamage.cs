@@ -19,9 +19,9 @@ internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
     /// <returns>The changed room properties; null if the hit was rejected.</returns>
     public Dictionary<string, Value>? ApplyHit(Participant shooter, Participant target, int damage, double now)
     {
-        if (shooter.Team == target.Team || !target.IsAlive) return null;
-        if (!battle.HasStarted(now) || now > shooter.DestroyedAt + ShellFlightSeconds) return null;
-        if (!TryUseFiringTime(shooter, damage, now)) return null;
+        var isTarget = target.IsAlive && shooter.Team != target.Team;
+        var canShooterHit = battle.HasStarted(now) && now <= shooter.DestroyedAt + ShellFlightSeconds;
+        if (!isTarget || !canShooterHit || !TryUseFiringTime(shooter, damage, now)) return null;
         target.LastHit = (shooter, now);
         shooter.Damage += Math.Min(damage, target.HitPoints);
         Dictionary<string, Value> changes = new(4) { [shooter.DamageKey] = shooter.Damage };
@@ -30,6 +30,7 @@ internal sealed class VehicleDamage(ServerRoom room, ServerBattle battle)
     }
 
     /// <summary>Applies damage from fire, magma and mines, which drivers report by writing their vehicle's properties.</summary>
+    /// <param name="writtenValues">All properties that a client has just written, whatever they are about.</param>
     /// <returns>Other properties that changed as a result; usually null.</returns>
     public Dictionary<string, Value>? ApplyReportedDamage(Dictionary<string, Value> writtenValues, double now)
     {

@@ -3,7 +3,7 @@ namespace Fenwaith.Net;
 /// <summary>Checks what clients do while a room waits for its battle: reserve slots, add bots, and begin the battle.</summary>
 internal sealed class WaitingRules(ServerRoom room)
 {
-    /// <summary>Properties that a client has to write together with the starting list. Other values would decide the battle.</summary>
+    /// <summary>Properties that a client has to write together with the starting list. Other values would decide the new battle.</summary>
     private static readonly Dictionary<string, Value> _initialValues = new()
     {
         [RoomKeys.Result] = RoomKeys.Undecided, [RoomKeys.Objective] = 0, [RoomKeys.FlagA] = 0, [RoomKeys.FlagB] = 0,
@@ -25,7 +25,7 @@ internal sealed class WaitingRules(ServerRoom room)
 
     public bool MayWrite(RoomKeyRule rule, string key, Value value, in PropertyWrite write) => rule.Writer switch
     {
-        AllowedWriter.WaitingClient => MayWrite(rule.Name, key, value, write),
+        AllowedWriter.WaitingClient => MayWriteWhileWaiting(rule.Name, key, value, write),
         AllowedWriter.Participant => write.BeginsBattle && _initialValues.GetValueOrDefault(key) == value,
         _ => false,
     };
@@ -35,7 +35,7 @@ internal sealed class WaitingRules(ServerRoom room)
         _haveSlotsBeenReserved |= changes.GetValueOrDefault(RoomKeys.IsReservedKey).Int != 0;
 
     /// <param name="name">The property's name in <see cref="RoomKeys"/>, which is its key without the number.</param>
-    private bool MayWrite(string name, string key, Value value, in PropertyWrite write)
+    private bool MayWriteWhileWaiting(string name, string key, Value value, in PropertyWrite write)
     {
         switch (name)
         {
@@ -54,6 +54,7 @@ internal sealed class WaitingRules(ServerRoom room)
     }
 
     /// <summary>Clients remove their own bots, and any client may remove a bot whose client has left.</summary>
+    /// <param name="slot">The key of the property that holds the bot's record, or "" if the slot is free.</param>
     private bool MayRemoveBot(string slot, in PropertyWrite write)
     {
         var bot = room.GetBot(slot);

@@ -3,6 +3,12 @@ namespace Fenwaith.Net;
 /// <summary>Game settings that a server may send to clients, which store them and therefore ignore unknown ones.</summary>
 public static class GamePropertyKeys
 {
+    /// <summary>Whether players can sign up on this server with an account of a games service.</summary>
+    public const string HasGamesAccount = "gamesaccount";
+
+    /// <summary>Whether players can sign up on this server with an account of a social network.</summary>
+    public const string HasSocialNetwork = "socialnetwork";
+
     /// <summary>The default values. Every server sends all of them, because clients would otherwise keep another server's.</summary>
     public static readonly ImmutableArray<(string Name, string Value)> Defaults =
     [
@@ -16,7 +22,7 @@ public static class GamePropertyKeys
 
     /// <summary>Keys of further settings: ways to create an account, what this player is allowed to do, and seasonal greetings.</summary>
     private static readonly ImmutableArray<string> _otherKeys =
-        [Endpoints.HasGamesAccount, Endpoints.HasSocialNetwork, "istester", ProfileKeys.CanUseChatKey, "Christmas", "NEWYEAR"];
+        [HasGamesAccount, HasSocialNetwork, "istester", ProfileKeys.CanUseChatKey, "Christmas", "NEWYEAR"];
 
     public static bool IsKnown(string name) => _otherKeys.Contains(name) || Defaults.Any(property => property.Name == name);
 }

@@ -11,8 +11,14 @@ public static class Protocol
 
     public const int MaxTextBytes = 16 * 1024;
     public const int MaxMessageBytes = 64 * 1024;
+
+    /// <summary>Maximum length of a room property's key, in characters.</summary>
     public const int MaxKeyLength = 32;
+
+    /// <summary>Maximum length of the name of a player, a room or a remote call.</summary>
     public const int MaxNameBytes = 256;
+
+    /// <summary>Maximum length of the state of a networked object.</summary>
     public const int MaxStateBytes = 512;
 
     /// <summary>Maximum number of room properties that a client may write at once.</summary>

@@ -49,8 +49,8 @@ public static class RoomKeys
     public const int BattleSeconds = 900;
 
     // The tables below have the rules that always apply. Whether a value is right at the moment is up to WaitingRules until the battle
-    // begins, and to BattleRules after that. Properties that only the server writes need no limits. Where the limits are equal, clients may
-    // only set the property to its initial value.
+    // begins, and to BattleRules after that. The limits are for the value of a number or the length of a text. Properties that only the
+    // server writes need none. Where they are equal, clients may only set the property to its initial value.
     private const int MaxDamage = 100_000, MaxListLength = MaxParticipants * (Protocol.MaxNameBytes + 1);
     private const ValueKind Integer = ValueKind.Int, Time = ValueKind.Double, Text = ValueKind.Text;
     private const AllowedWriter Server = AllowedWriter.Server, Creator = AllowedWriter.RoomCreator;

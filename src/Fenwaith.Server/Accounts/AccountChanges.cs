@@ -12,7 +12,7 @@ internal sealed class AccountChanges(EndpointRouter endpoints, AccountMails mail
         endpoints.Handle(Endpoints.ChangeEmail, request => ChangeMail(request, request["nmail"]));
         endpoints.Handle(Endpoints.SendUserInfo, ChangeMailAndSendInfo);
         endpoints.HandleLockedWrite(Endpoints.ChangeNick, ChangeNick);
-        endpoints.HandleLockedWrite(Endpoints.MigrateToGoogle, LinkService);
+        endpoints.HandleLockedWrite(Endpoints.LinkServiceAccount, LinkService);
     }
 
     private async Task<EndpointReply> ChangePassword(EndpointRequest request)
@@ -70,7 +70,7 @@ internal sealed class AccountChanges(EndpointRouter endpoints, AccountMails mail
         if (isFree && sender.FreeNickUsed) return Replies.NickChangeCostsCoins;
         var profile = await Profiles.LoadProfile(transaction, sender);
         var coins = profile?.GetInteger(ProfileKeys.Coins) ?? 0;
-        if (!isFree && coins < Endpoints.NickChangePrice) return Replies.False;
+        if (!isFree && coins < SharedPrices.NickChange) return Replies.False;
         var owner = await AccountTable.FindByNick(transaction, nick);
         if (owner != null && owner.Id != sender.Id) return Replies.False; // players can return to their own former names
 
@@ -78,7 +78,7 @@ internal sealed class AccountChanges(EndpointRouter endpoints, AccountMails mail
         if (profile == null) return Replies.Ok;
         profile[ProfileKeys.PlayerName] = nick;
         profile[ProfileKeys.IsFreeNickChangeKey] = "1";
-        if (!isFree) profile.SetInteger(ProfileKeys.Coins, coins - Endpoints.NickChangePrice);
+        if (!isFree) profile.SetInteger(ProfileKeys.Coins, coins - SharedPrices.NickChange);
         await Profiles.SaveProfile(transaction, sender, profile);
         return Replies.Ok;
     }

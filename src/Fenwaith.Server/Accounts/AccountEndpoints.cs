@@ -15,7 +15,7 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
 
     public void RegisterHandlers(EndpointRouter endpoints)
     {
-        endpoints.HandleRead(Endpoints.IsExistNick, static async (transaction, request) =>
+        endpoints.HandleRead(Endpoints.CheckNick, static async (transaction, request) =>
             await AccountTable.FindByNick(transaction, request["nick"]) == null ? Replies.False : Replies.True);
         endpoints.Handle(Endpoints.CreateAccount, CreateAccount);
         endpoints.Handle(Endpoints.LogIn, LogIn);

@@ -72,11 +72,11 @@ internal static class ClanEndpoints
         if (!TextRules.IsClanName(name) || !TextRules.IsClanTag(tag) || sender.ClanId != 0) return Replies.No;
         if (ClanMembership.GetEligibility(sender) != ClanEligibility.CanJoin) return Replies.LeftClanRecently;
         var profile = await Profiles.LoadProfile(transaction, sender);
-        if (profile == null || profile.GetInteger(ProfileKeys.Coins) < Endpoints.ClanPrice) return Replies.No;
+        if (profile == null || profile.GetInteger(ProfileKeys.Coins) < SharedPrices.Clan) return Replies.No;
         if (await Clan.FindByName(transaction, name) != null) return Replies.ClanNameTaken;
         if (await Clan.TryCreate(transaction, name, tag) is not { } clanId) return Replies.ClanTagTaken;
         await ClanMembership.Join(transaction, sender, clanId, ClanRoles.General);
-        profile.SetInteger(ProfileKeys.Coins, profile.GetInteger(ProfileKeys.Coins) - Endpoints.ClanPrice);
+        profile.SetInteger(ProfileKeys.Coins, profile.GetInteger(ProfileKeys.Coins) - SharedPrices.Clan);
         await Profiles.SaveProfile(transaction, sender, profile);
         return Replies.Ok;
     }

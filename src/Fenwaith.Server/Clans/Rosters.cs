@@ -27,9 +27,9 @@ internal static class Rosters
 
     public static void RegisterHandlers(EndpointRouter endpoints)
     {
-        endpoints.HandleLockedWrite(Endpoints.SaveRpc, ChangeTeam);
+        endpoints.HandleLockedWrite(Endpoints.ChangeWarTeam, ChangeTeam);
         // Members who have missed the notifications send the number 0, and get the newest list.
-        endpoints.HandleRead(Endpoints.GetRpc, static async (transaction, request) =>
+        endpoints.HandleRead(Endpoints.GetWarTeam, static async (transaction, request) =>
             (await LoadRoster(transaction, request.Sender.ClanId, request.GetInteger("random")))?.Format() ?? Replies.NoMessage);
     }
 

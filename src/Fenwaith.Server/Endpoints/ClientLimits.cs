@@ -24,9 +24,9 @@ internal sealed class ClientLimits : IDisposable
     {
         [FindUser] = _searchLimit, [FindClan] = _searchLimit, [FindClanForWar] = _searchLimit,
         [GetLadderBoard] = _searchLimit, [GetClanLadderBoard] = _searchLimit,
-        [GetUserMessage] = _searchLimit, [GetCustomUserMessage] = _searchLimit, [GetNewNicks] = _searchLimit,
+        [GetNotes] = _searchLimit, [AwaitInvitation] = _searchLimit, [GetNewNicks] = _searchLimit,
         [AddGlobalChat] = _messageLimit, [AddPrivateChat] = _messageLimit, [AddPlatoonChat] = _messageLimit,
-        [AddClanChat] = _messageLimit, [AddClanWarChat] = _messageLimit, [PostUserMessage] = _messageLimit,
+        [AddClanChat] = _messageLimit, [AddClanWarChat] = _messageLimit, [SendNote] = _messageLimit,
         [ChangeNick] = _permanentChangeLimit, [PurchaseProduct] = _permanentChangeLimit,
         [LogIn] = new(burstSize: 30, requestsPerSecond: 1), // counts only sign-ins with a password or from a device that was signed out
     };

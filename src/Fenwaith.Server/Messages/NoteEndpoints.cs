@@ -15,15 +15,15 @@ internal static class NoteEndpoints
 
     public static void RegisterHandlers(EndpointRouter endpoints)
     {
-        endpoints.HandleRead(Endpoints.GetUserMessage, static async (transaction, request) =>
+        endpoints.HandleRead(Endpoints.GetNotes, static async (transaction, request) =>
             Records.JoinRecords((await Notes.FindAll(transaction, request.Sender)).Select(FormatInboxNote)));
-        endpoints.Handle(Endpoints.GetCustomUserMessage, request => AwaitInvitation(endpoints.Database, request));
-        endpoints.Handle(Endpoints.PostUserMessage, request => NoteRules.IsAboutJoiningClan(ReadCode(request))
+        endpoints.Handle(Endpoints.AwaitInvitation, request => AwaitInvitation(endpoints.Database, request));
+        endpoints.Handle(Endpoints.SendNote, request => NoteRules.IsAboutJoiningClan(ReadCode(request))
             ? endpoints.WriteLocked(request, PostNote)
             : endpoints.Write(request, PostNote));
-        HandleMark(Endpoints.DeleteUserMessage, Notes.MarkDeleted);
-        HandleMark(Endpoints.MessageIsRead, Notes.MarkRead);
-        HandleMark(Endpoints.MessageIsViewed, Notes.MarkViewed);
+        HandleMark(Endpoints.DeleteNote, Notes.MarkDeleted);
+        HandleMark(Endpoints.MarkNoteRead, Notes.MarkRead);
+        HandleMark(Endpoints.MarkNotesViewed, Notes.MarkViewed);
 
         void HandleMark(Endpoint endpoint, Func<Transaction, Account, int, Task> markNote) =>
             endpoints.Handle(endpoint, async request =>

@@ -20,8 +20,8 @@ internal sealed class GameProperties(Accounts accounts, Database database, HostS
         List<(string Name, string Value)> properties =
         [
             .. defaults, .. storedRows,
-            (Endpoints.HasGamesAccount, FormatAvailability(SignInSettings.GamesAccount)),
-            (Endpoints.HasSocialNetwork, FormatAvailability(SignInSettings.SocialNetwork)),
+            (GamePropertyKeys.HasGamesAccount, FormatAvailability(SignInSettings.GamesAccount)),
+            (GamePropertyKeys.HasSocialNetwork, FormatAvailability(SignInSettings.SocialNetwork)),
         ];
         if (request.FindValue("nick") is { Length: > 0 } nick) await AddPlayerProperties(properties, nick, request.GetRawValue("own"));
         return string.Join(Separator.Setting, properties.Select(static row => row.Name + Separator.SettingValue + row.Value));

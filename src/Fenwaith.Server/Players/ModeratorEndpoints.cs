@@ -8,9 +8,9 @@ internal static class ModeratorEndpoints
 {
     public static void RegisterHandlers(EndpointRouter endpoints)
     {
-        endpoints.HandleLockedWrite(Endpoints.UserBanned, BanFromGame);
-        endpoints.HandleLockedWrite(Endpoints.UserBannedFromNick, BanFromGame);
-        endpoints.HandleLockedWrite(Endpoints.AddCheatCheater, BanFromChats);
+        endpoints.HandleLockedWrite(Endpoints.BanPlayer, BanFromGame);
+        endpoints.HandleLockedWrite(Endpoints.BanPlayerByNick, BanFromGame);
+        endpoints.HandleLockedWrite(Endpoints.BanFromChats, BanFromChats);
     }
 
     private static async Task<EndpointReply> BanFromGame(Transaction transaction, Account sender, EndpointRequest request)

@@ -8,8 +8,8 @@ internal static class ProfileEndpoints
 {
     public static void RegisterHandlers(EndpointRouter endpoints)
     {
-        endpoints.HandleWrite(Endpoints.IsBetterBackup, CompareProfile);
-        endpoints.Handle(Endpoints.UploadUserData, async request =>
+        endpoints.HandleWrite(Endpoints.CompareProfile, CompareProfile);
+        endpoints.Handle(Endpoints.UploadProfile, async request =>
         {
             // Parse the profile before the transaction begins, because other changes have to wait for the transaction.
             if (PlayerProgress.Parse(request["cs"]) is not { } progress) return request.Refusal;

@@ -22,19 +22,19 @@ internal static class SettingsEndpoints
 
     public static void RegisterHandlers(EndpointRouter endpoints)
     {
-        endpoints.SaveToProfile(Endpoints.UploadSetup,
+        endpoints.SaveToProfile(Endpoints.SaveOptions,
             ("iva", Keys.CameraSwitchAxisY), ("as", Keys.CameraRotationSpeed),
             ("jb", Keys.JoyType), ("fb", Keys.FireType),
             ("mus", Keys.IsMusicKey), ("vm", Keys.Language), ("vme", Keys.IsVoiceMessagesEnabledKey),
             ("gq", Keys.IsGameGraphicsLowQualityKey),
             ("autoaim", Keys.IsAutomaticGunSightKey), ("semiaim", Keys.AutomaticGunSight));
-        endpoints.SaveToProfile(Endpoints.SaveArangeControl,
+        endpoints.SaveToProfile(Endpoints.SaveTouchControls,
             ("joyx", Keys.JoystickX), ("joyy", Keys.JoystickY),
             ("firex", Keys.FireX), ("firey", Keys.FireY),
             ("firex2", Keys.FireX02), ("firey2", Keys.FireY02),
             ("firex3", Keys.FireX03), ("firey3", Keys.FireY03),
             ("shieldx", Keys.ShieldX), ("shieldy", Keys.ShieldY));
-        SaveSameNamedFields(Endpoints.UploadSetupBlaster, _controllerKeys);
+        SaveSameNamedFields(Endpoints.SaveControllerButtons, _controllerKeys);
         SaveSameNamedFields(Endpoints.SaveTapPointer, Keys.HelpHand);
         SaveSameNamedFields(Endpoints.UploadUserMedals, _medalKeys);
         SaveSameNamedFields(Endpoints.UploadUserAchievement, _achievementKeys);

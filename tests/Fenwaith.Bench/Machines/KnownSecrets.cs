@@ -29,7 +29,7 @@ internal sealed class KnownSecrets
         foreach (var field in endpoint.Fields)
             if (encodedFields.TryGetValue(field.Name, out var text))
                 values[field.Name] = field.Decode(Encoding.UTF8.GetBytes(text), cipher) ?? "?";
-        if (endpoint == Endpoints.UploadUserData && cipher != null) values["cs"] = UpdateProfileAndGetChanges(values["cs"]);
+        if (endpoint == Endpoints.UploadProfile && cipher != null) values["cs"] = UpdateProfileAndGetChanges(values["cs"]);
         return values;
 
         bool CanDecrypt(Cipher cipher) => endpoint is { ProofField: { } proofField, SenderFieldName: { } senderFieldName }

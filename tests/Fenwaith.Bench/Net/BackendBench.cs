@@ -43,7 +43,7 @@ public sealed class BackendBench : Bench
                 var playerRate = MeasureRequestRate(report, server, "work", playerRequests);
                 if (round >= 0) ratios.Add(playerRate / emptyRate);
             }
-            foreach (var endpoint in (Endpoint[])[Endpoints.LogIn, Endpoints.GetGameProperties, Endpoints.UploadUserData])
+            foreach (var endpoint in (Endpoint[])[Endpoints.LogIn, Endpoints.GetGameProperties, Endpoints.UploadProfile])
             {
                 var requests = playerRequests.Where(request => request.Item1.EndsWith(endpoint.FileName, StringComparison.Ordinal));
                 MeasureRequestRate(report, server, endpoint.FileName, [.. requests]);
@@ -63,7 +63,7 @@ public sealed class BackendBench : Bench
             profile[key] = $"{amountPerBattle * battleCount}";
         yield return CreateRequest(Endpoints.LogIn, ("ver", "94"));
         yield return CreateRequest(Endpoints.GetGameProperties, ("ver", "94"), ("nick", player.Nick));
-        yield return CreateRequest(Endpoints.UploadUserData, ("cs", JsonSerializer.Serialize(profile)));
+        yield return CreateRequest(Endpoints.UploadProfile, ("cs", JsonSerializer.Serialize(profile)));
 
         (string, byte[]?) CreateRequest(Endpoint endpoint, params (string, string)[] parameters)
         {

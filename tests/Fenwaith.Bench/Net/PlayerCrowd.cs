@@ -66,7 +66,7 @@ internal sealed class PlayerCrowd : IDisposable
     private async Task<ServerPlayer> SignIn(string nick)
     {
         var player = await new ServerPlayer(Port, nick, Password).SignIn();
-        await player.Ask(Endpoints.IsBetterBackup);
+        await player.Ask(Endpoints.CompareProfile);
         return player;
     }
 
@@ -128,7 +128,7 @@ internal sealed class PlayerCrowd : IDisposable
                 [ProfileKeys.PlayerName] = player.Nick,
                 [ProfileKeys.Coins] = $"{startTime % 100_000}",
             };
-            var response = await player.SendRequest(Endpoints.UploadUserData, ("cs", JsonSerializer.Serialize(profile)));
+            var response = await player.SendRequest(Endpoints.UploadProfile, ("cs", JsonSerializer.Serialize(profile)));
             if (response != (200, "")) Interlocked.Increment(ref _errorCount);
         }
         catch (HttpRequestException) { Interlocked.Increment(ref _errorCount); }

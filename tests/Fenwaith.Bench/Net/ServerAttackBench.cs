@@ -16,7 +16,7 @@ public sealed class ServerAttackBench : Bench
     private static readonly Dictionary<string, Func<ServerPlayer, Task>> _requestAttacks = new()
     {
         ["endless-forms"] = static player => SendEndlessForm(player.Port),
-        ["long-names"] = static player => player.Ask(Endpoints.IsExistNick, ("nick", new('\u0301', 40_000))),
+        ["long-names"] = static player => player.Ask(Endpoints.CheckNick, ("nick", new('\u0301', 40_000))),
         ["records"] = static player => player.Ask(Endpoints.LogDebugNet, ("text", new('x', 300)), ("rona", "room")),
         ["new-accounts"] = static player =>
             player.Ask(Endpoints.CreateAccount, ("ni", $"Crowd{Random.Shared.Next(1_000_000)}"), ("psw", "secret77")),
@@ -24,7 +24,7 @@ public sealed class ServerAttackBench : Bench
             player.Ask(Endpoints.LogIn, ("ver", "94"), ("ni", "Player1"), ("psw", $"guess{Random.Shared.Next(100_000)}")),
         ["searches"] = static player => player.Ask(Endpoints.FindUser, ("findNick", "9x9")),
         ["full-inboxes"] = static player =>
-            player.Ask(Endpoints.PostUserMessage, ("nickto", "Player1"), ("msgId", NoteCodes.Private), ("msg", new('x', 300))),
+            player.Ask(Endpoints.SendNote, ("nickto", "Player1"), ("msgId", NoteCodes.Private), ("msg", new('x', 300))),
         ["refused-requests"] = static player => player.Post(Endpoints.SaveCoins, [("nick", "Player1"), ("nickcr", "%%%")]),
     };
 

@@ -29,7 +29,7 @@ public class AccountScene : MenuPageScene
             yield return TakeScreenshot($"{view}");
         }
         panel.SwitchView(AccountPanelController.View.Overview);
-        Preferences.Set(Net.Endpoints.HasGamesAccount, 1);
+        Preferences.Set(Net.GamePropertyKeys.HasGamesAccount, 1);
         UserSettings.Instance.ServiceLink.Store(new(SocialId.GooglePlay, Id: "", "kestrel@example.org"));
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("Overview-linked");

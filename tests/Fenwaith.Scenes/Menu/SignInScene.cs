@@ -8,7 +8,8 @@ public class SignInScene : MenuPageScene
 {
     public override IEnumerator<Wait> Play()
     {
-        foreach (var serviceKey in new[] { Endpoints.HasGamesAccount, Endpoints.HasSocialNetwork }) Preferences.Set(serviceKey, 1);
+        Preferences.Set(GamePropertyKeys.HasGamesAccount, 1);
+        Preferences.Set(GamePropertyKeys.HasSocialNetwork, 1);
         UserSettings.Instance.PlayerName = "Alexey_K";
         UserSettings.Instance.Vasks = 9000;
         MenuManager.Instance!.PlayAnimation(PanelState.AccountPanelName);
@@ -24,7 +25,7 @@ public class SignInScene : MenuPageScene
         WindowManager.ShowPanelLogin();
         yield return Wait.ForSeconds(0.5);
         yield return TakeScreenshot("window");
-        Preferences.Set(Endpoints.HasSocialNetwork, 0);
+        Preferences.Set(GamePropertyKeys.HasSocialNetwork, 0);
         yield return Wait.ForSeconds(0.1);
         yield return TakeScreenshot("one-service");
         FindComponent<PanelLoginDynauUI>().HidePanel();

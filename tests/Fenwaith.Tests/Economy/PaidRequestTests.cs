@@ -54,7 +54,7 @@ public sealed class PaidRequestTests
         var accountPanel = AccountPanelController.Instance!;
         accountPanel.Nick.Field.Entry.Text = "Falcon";
         accountPanel.SubmitNick();
-        var price = NumberFormatter.FormatGrouped(Endpoints.NickChangePrice);
+        var price = NumberFormatter.FormatGrouped(SharedPrices.NickChange);
         Assert.True(await WaitHelper.WaitUntil(game, () => accountPanel.Nick.PriceLabel.Text == UiText.NickChangePrice.Format(price)));
         accountPanel.SubmitNick();
         Assert.True(

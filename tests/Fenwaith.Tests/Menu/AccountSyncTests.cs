@@ -101,7 +101,7 @@ public sealed class AccountSyncTests : IDisposable
         const string messageValues = $"(0, 'Note', '{NoteCodes.Private}', 1, 1, 'hello', '')";
         await server.Execute("INSERT INTO message (time, kind, code, from_id, to_id, text, extra) VALUES "
             + string.Join(", ", Enumerable.Repeat(messageValues, 200)));
-        using var proxy = new LossyProxy(server.Port, Endpoints.MessageIsViewed, ConnectionFault.None);
+        using var proxy = new LossyProxy(server.Port, Endpoints.MarkNotesViewed, ConnectionFault.None);
         using var game = await SignedInGame.StartGame(server, () => StoreCredentials(player.Nick, player.Password), port: proxy.Port);
         Social.Instance.Inbox.Load();
         await game.AdvanceUntil(static () => Social.Instance.ChatTabs.GetUnreadCount(ActualChatPanel.Notification) == 200);
@@ -119,7 +119,7 @@ public sealed class AccountSyncTests : IDisposable
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
         await UploadProgress(player, 1000);
-        using var proxy = new LossyProxy(server.Port, Endpoints.IsBetterBackup, ConnectionFault.DelayedReply);
+        using var proxy = new LossyProxy(server.Port, Endpoints.CompareProfile, ConnectionFault.DelayedReply);
         using var game = await SignedInGame.StartGame(
             server, () => StoreCredentials(player.Nick, player.Password), waitsForSignIn: false, port: proxy.Port);
         await game.AdvanceUntil(() => proxy.IsHoldingReply);
@@ -140,7 +140,7 @@ public sealed class AccountSyncTests : IDisposable
 
         async Task UploadProgress(ServerPlayer device, int coins)
         {
-            await device.Ask(Endpoints.IsBetterBackup);
+            await device.Ask(Endpoints.CompareProfile);
             await server.GetProfile(device, newProfile: new(new()
             {
                 [ProfileKeys.PlayerName] = device.Nick,

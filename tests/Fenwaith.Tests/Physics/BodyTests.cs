@@ -257,7 +257,7 @@ public sealed class BodyTests
         game.Advance(0.5);
         Assert.Equal((default, default), (body.Velocity, body.AngularVelocity));
         Assert.Equal(new(0, 8, 0), body.Node.Position);
-        body.AddExplosionForce(power: 60000, centre: new(0, 6, 0), radius: 4, lift: 0);
+        body.AddExplosionForce(force: 60000, centre: new(0, 6, 0), radius: 4, depth: 0);
         Assert.InRange(body.Velocity.Y, 5.9f, 6.1f);
     }
 }

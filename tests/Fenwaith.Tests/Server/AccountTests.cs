@@ -52,9 +52,9 @@ public sealed class AccountTests
     {
         await using var server = new TestServer();
         var hunter = await server.AddPlayer("Hunter");
-        Assert.Equal(Replies.True, await hunter.Ask(Endpoints.IsExistNick, ("nick", "hunter")));
-        Assert.Equal(Replies.True, await hunter.Ask(Endpoints.IsExistNick));
-        Assert.Equal(Replies.False, await hunter.Ask(Endpoints.IsExistNick, ("nick", "Hunter2")));
+        Assert.Equal(Replies.True, await hunter.Ask(Endpoints.CheckNick, ("nick", "hunter")));
+        Assert.Equal(Replies.True, await hunter.Ask(Endpoints.CheckNick));
+        Assert.Equal(Replies.False, await hunter.Ask(Endpoints.CheckNick, ("nick", "Hunter2")));
 
         var replies = await Task.WhenAll(Enumerable.Range(0, 20).Select(TakeName));
         Assert.Single(replies, Replies.True);
@@ -79,7 +79,7 @@ public sealed class AccountTests
         await using var server = new TestServer();
         var owner = await server.AddPlayer("Owner");
         Assert.Equal(Replies.Ok, await ChangeMail("Owner@example.org"));
-        Assert.Equal("", await owner.Ask(Endpoints.UploadUserData, ("cs", """{"pnk":"Owner"}"""), ("email", "friend@example.org")));
+        Assert.Equal("", await owner.Ask(Endpoints.UploadProfile, ("cs", """{"pnk":"Owner"}"""), ("email", "friend@example.org")));
         string[] invalidAddresses =
         [
             "", "owner",

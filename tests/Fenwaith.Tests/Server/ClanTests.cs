@@ -179,7 +179,7 @@ public sealed class ClanTests
 
         static async Task<string[]> GetNoteTexts(ServerPlayer reader) =>
         [
-            .. Records.SplitRecords(await reader.Ask(Endpoints.GetUserMessage))
+            .. Records.SplitRecords(await reader.Ask(Endpoints.GetNotes))
                 .Select(static note => Records.Split(note, Separator.Field)[3]),
         ];
     }
@@ -200,7 +200,7 @@ public sealed class ClanTests
         await ann.Ask(Endpoints.AddClanWar, ("invitedClanTag", "Bob"), ("era", "WW2"));
         Assert.Equal("", await ann.Ask(Endpoints.FindClanForWar, ("challengerClanTag", "Ann"), ("findClan", ""))); // Ann already has a war
         foreach (var player in (ServerPlayer[])[ann, bob])
-            await player.Ask(Endpoints.SaveRpc, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
+            await player.Ask(Endpoints.ChangeWarTeam, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
 
         await AdvanceTime(30 * 60 + 900);
         Assert.Equal(Replies.Ok, await ann.Ask(Endpoints.ControlClanBattleWar, ("roomName", (await GetWar(ann))[3])));
@@ -213,7 +213,7 @@ public sealed class ClanTests
         Assert.Equal("1*#%#*0*#%#*0*#%#*0*#%#*0*#%#*0*#%#*30", await winner.Ask(Endpoints.GetClanStatistic));
         var war = await GetWar(winner);
         Assert.Equal(("---", status), (war[disbandedClanIndex], war[6]));
-        Assert.Equal(Replies.NoMessage, await winner.Ask(Endpoints.GetRpc)); // the next war needs a new team
+        Assert.Equal(Replies.NoMessage, await winner.Ask(Endpoints.GetWarTeam)); // the next war needs a new team
 
         static async Task<string[]> GetWar(ServerPlayer player) =>
             Records.Split(Records.SplitRecords(await player.Ask(Endpoints.GetClanWar))[0], Separator.Field);
@@ -240,7 +240,7 @@ public sealed class ClanTests
 
         // In the second war, Ann comes alone and reports a victory.
         Assert.StartsWith(Replies.WarDate, await DeclareWar(ann, "Bob"), StringComparison.Ordinal);
-        await ann.Ask(Endpoints.SaveRpc, ("msgid", "AddUserToWar"), ("msg", "Ann" + Separator.Clan));
+        await ann.Ask(Endpoints.ChangeWarTeam, ("msgid", "AddUserToWar"), ("msg", "Ann" + Separator.Clan));
         await server.Execute("UPDATE clan_war SET starts_at = starts_at - 2000");
         var room = Records.Split(await ann.Ask(Endpoints.GetClanWar), Separator.Field)[3];
         await ann.Ask(Endpoints.UploadClanWarResult, ("room", room), ("result", "VictoryChallenger"), ("kill", "6"), ("damage", "900"));
@@ -273,7 +273,7 @@ public sealed class ClanTests
 
         var warId = await GetRoomName(ann); // the room's name is hidden because the team is still empty
         foreach (var player in (ServerPlayer[])[ann, bob])
-            await player.Ask(Endpoints.SaveRpc, ("msgid", "AddUserToWar"), ("msg", $"{player.Nick};*&*;{player.Nick}*#%#*2*%&%*"));
+            await player.Ask(Endpoints.ChangeWarTeam, ("msgid", "AddUserToWar"), ("msg", $"{player.Nick};*&*;{player.Nick}*#%#*2*%&%*"));
         Assert.Equal(Replies.Ok, await bob.Ask(Endpoints.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // Bob fights under a new name
         var room = await GetRoomName(ann);
         Assert.Equal((true, room), (room.Length > warId.Length, await GetRoomName(bob)));
@@ -301,13 +301,13 @@ public sealed class ClanTests
         sender.Ask(Endpoints.AddClanWar, ("invitedClanTag", tag), ("era", "WW2"));
 
     private static async Task<int> CountNotes(ServerPlayer player) =>
-        Records.SplitRecords(await player.Ask(Endpoints.GetUserMessage)).Length;
+        Records.SplitRecords(await player.Ask(Endpoints.GetNotes)).Length;
 
     private static Task<string> CreateClan(ServerPlayer player, string name, string tag) =>
         player.Ask(Endpoints.CreateClan, ("name", name), ("label", tag));
 
     private static Task PostNote(ServerPlayer sender, string receiver, string code, string text) =>
-        sender.Ask(Endpoints.PostUserMessage, ("nickto", receiver), ("msgId", code), ("msg", text));
+        sender.Ask(Endpoints.SendNote, ("nickto", receiver), ("msgId", code), ("msg", text));
 
     private static Task GiveCoins(TestServer server, ServerPlayer player) =>
         server.GetProfile(player, new(new() { [ProfileKeys.PlayerName] = player.Nick, [ProfileKeys.Coins] = "1000000" }));

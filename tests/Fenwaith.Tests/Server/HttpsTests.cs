@@ -50,8 +50,8 @@ public sealed class HttpsTests : IDisposable
     private static async Task<(string Text, string Error)> AskServer(
         GameHost game, ServerHost server, string scheme, string hostName = "127.0.0.1")
     {
-        var form = new ServerPlayer(server.Port, "Hunter", "secret77").CreateForm(Endpoints.IsExistNick);
-        var request = Http.Post($"{scheme}://{hostName}:{server.Port}/{Endpoints.Folder}{Endpoints.IsExistNick.FileName}", form);
+        var form = new ServerPlayer(server.Port, "Hunter", "secret77").CreateForm(Endpoints.CheckNick);
+        var request = Http.Post($"{scheme}://{hostName}:{server.Port}/{Endpoints.Folder}{Endpoints.CheckNick.FileName}", form);
         await WaitHelper.WaitUntil(game, () => request.IsFinished);
         return (request.Text, request.Error);
     }

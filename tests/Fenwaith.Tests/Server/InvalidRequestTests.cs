@@ -98,7 +98,7 @@ public sealed class InvalidRequestTests
         Assert.Empty(problems);
 
         await player.Ask(Endpoints.PostShoppingEvent, ("reason", InjectionText));
-        await player.Ask(Endpoints.UploadSetup, ("vm", InjectionText));
+        await player.Ask(Endpoints.SaveOptions, ("vm", InjectionText));
         Assert.Equal(InjectionText, (await server.GetProfile(player))[ProfileKeys.Language]);
         var events = await server.RunTransaction(static transaction => transaction.Query<string>("SELECT body FROM event ORDER BY id"));
         Assert.Equal(InjectionText, System.Text.Json.JsonDocument.Parse(events[^1]).RootElement.GetProperty("reason").GetString());

@@ -165,7 +165,7 @@ public sealed partial class LoginTests
             // The folder for emails exists before there are any, because an operator's script may look for it.
             Assert.Empty(Directory.GetFiles(Path.Combine(folder.FullName, "outbox")));
             Assert.Equal(Replies.Ok, await device.Ask(Endpoints.ChangeEmail, ("nmail", OwnerMail)));
-            await device.Ask(Endpoints.UploadSetup); // only written to the event log, because the profiles haven't been compared yet
+            await device.Ask(Endpoints.SaveOptions); // only written to the event log, because the profiles haven't been compared yet
             for (var attempt = 0; attempt < 10; attempt++) Assert.Equal(Replies.False, await RequestPasswordReset("friend@example.org"));
             Assert.Equal(Replies.Ok, await RequestPasswordReset(OwnerMail));
             var mailFile = Assert.Single(Directory.GetFiles(Path.Combine(folder.FullName, "outbox")));

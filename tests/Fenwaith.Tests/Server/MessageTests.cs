@@ -34,13 +34,13 @@ public sealed class MessageTests
         Assert.Equal(Replies.Ok, await ann.Ask(Endpoints.AddClanChat, ("text", "ours"), ("clanname", "Foxes")));
         Assert.Equal([("Ann", "ours")], ParseMessages(await bob.Ask(Endpoints.GetLastClanChat, ("number", "50"), ("clanname", "Foxes"))));
         Assert.Equal("", await eve.Ask(Endpoints.GetLastClanChat, ("number", "50"), ("clanname", "Foxes")));
-        var rosterId = await ann.Ask(Endpoints.SaveRpc, ("msgid", "AddUserToWar"), ("msg", "Bob" + Separator.Clan));
+        var rosterId = await ann.Ask(Endpoints.ChangeWarTeam, ("msgid", "AddUserToWar"), ("msg", "Bob" + Separator.Clan));
         Assert.Equal([$"Bob{Separator.Clan}Bob*#%#*2*%&%*", Replies.NoMessage], [await GetRoster(bob), await GetRoster(eve)]);
 
         Task<string> FetchPlatoonMessage() => bob.Ask(Endpoints.GetPlatoonChatMessage, ("fromnick", "Ann"));
 
         Task<string> GetRoster(ServerPlayer reader) =>
-            reader.Ask(Endpoints.GetRpc, ("msgid", "AddUserToWar"), ("random", rosterId), ("fromnick", "Ann"));
+            reader.Ask(Endpoints.GetWarTeam, ("msgid", "AddUserToWar"), ("random", rosterId), ("fromnick", "Ann"));
     }
 
     /// <summary>The game asks for messages after the last one that it has, but the restored server doesn't know that one.</summary>
@@ -117,7 +117,7 @@ public sealed class MessageTests
         Assert.Equal([("Ann", "are you there?")], ParseMessages(await bob.Ask(Endpoints.GetPrivateChatMessage, ("fromuser", "Ann"))));
 
         static Task InvitePlayer(ServerPlayer player, string nick) =>
-            player.Ask(Endpoints.PostUserMessage, ("nickto", nick), ("msgId", NoteCodes.PrivateInvitation), ("msg", "let us talk"));
+            player.Ask(Endpoints.SendNote, ("nickto", nick), ("msgId", NoteCodes.PrivateInvitation), ("msg", "let us talk"));
     }
 
     [Fact]
@@ -125,24 +125,24 @@ public sealed class MessageTests
     {
         await using var server = new TestServer();
         var (ann, bob) = (await server.AddPlayer("Ann"), await server.AddPlayer("Bob"));
-        var pendingInvitation = bob.Ask(Endpoints.GetCustomUserMessage, ("fromnick", "Ann"), ("messagetype", NoteCodes.PlatoonInvitation));
+        var pendingInvitation = bob.Ask(Endpoints.AwaitInvitation, ("fromnick", "Ann"), ("messagetype", NoteCodes.PlatoonInvitation));
         await PostNoteForStatus(ann, "Bob", NoteCodes.PlatoonInvitation, "User Ann invited you to platoon chat*%&%*2018091802");
         Assert.Equal("User Ann invited you to platoon chat*%&%*2018091802", Records.Split(await pendingInvitation, Separator.Field)[3]);
-        var note = Records.Split(Assert.Single(Records.SplitRecords(await bob.Ask(Endpoints.GetUserMessage))), Separator.Field);
+        var note = Records.Split(Assert.Single(Records.SplitRecords(await bob.Ask(Endpoints.GetNotes))), Separator.Field);
         Assert.Equal(["Ann", NoteCodes.PlatoonInvitation, "User Ann invited you to platoon chat"], [note[0], .. note[2..4]]);
         Assert.Equal(["0", "0"], note[5..]);
 
         Assert.Equal(Replies.Ok, await ann.Ask(Endpoints.ChangeNick, ("nnick", "Falcon"), ("free", "1"))); // the invitation still says Ann
-        var invitation = await bob.Ask(Endpoints.GetCustomUserMessage, ("fromnick", "Ann"), ("messagetype", NoteCodes.PlatoonInvitation));
+        var invitation = await bob.Ask(Endpoints.AwaitInvitation, ("fromnick", "Ann"), ("messagetype", NoteCodes.PlatoonInvitation));
         Assert.Equal(["Falcon", note[1], note[2]], Records.Split(invitation, Separator.Field)[..3]);
 
         await server.Execute("UPDATE message SET text = 'what the *#%#'"); // older servers accepted messages like this
-        await ann.Ask(Endpoints.DeleteUserMessage, ("msgId", note[4])); // Ann can't delete it, because it is addressed to Bob
-        await bob.Ask(Endpoints.MessageIsRead, ("msgId", note[4]));
+        await ann.Ask(Endpoints.DeleteNote, ("msgId", note[4])); // Ann can't delete it, because it is addressed to Bob
+        await bob.Ask(Endpoints.MarkNoteRead, ("msgId", note[4]));
         Assert.EndsWith(
-            $"*#%#*what the *#%*#%#*{note[4]}*#%#*1*#%#*0*%&%*", await bob.Ask(Endpoints.GetUserMessage), StringComparison.Ordinal);
-        await bob.Ask(Endpoints.DeleteUserMessage, ("msgId", note[4]));
-        Assert.Equal("", await bob.Ask(Endpoints.GetUserMessage));
+            $"*#%#*what the *#%*#%#*{note[4]}*#%#*1*#%#*0*%&%*", await bob.Ask(Endpoints.GetNotes), StringComparison.Ordinal);
+        await bob.Ask(Endpoints.DeleteNote, ("msgId", note[4]));
+        Assert.Equal("", await bob.Ask(Endpoints.GetNotes));
 
         // Players can't send messages on behalf of the server or another clan, and can't change the text of clan notices. A message to an
         // unknown player is refused.
@@ -160,7 +160,7 @@ public sealed class MessageTests
         foreach (var (receiver, code, text) in forbiddenNotes) Assert.Equal(403, await PostNoteForStatus(ann, receiver, code, text));
 
         static async Task<int> PostNoteForStatus(ServerPlayer sender, string receiver, string code, string text) =>
-            (await sender.SendRequest(Endpoints.PostUserMessage, ("nickto", receiver), ("msgId", code), ("msg", text))).Status;
+            (await sender.SendRequest(Endpoints.SendNote, ("nickto", receiver), ("msgId", code), ("msg", text))).Status;
     }
 
     [Fact]
@@ -219,12 +219,12 @@ public sealed class MessageTests
         Assert.Equal("", await bob.Ask(Endpoints.FindUser, ("findNick", "a%7")));
         Assert.Equal(Separator.Record, await bob.Ask(Endpoints.GetBusyList, ("listtype", "1")));
 
-        Assert.Equal(Replies.No, await bob.Ask(Endpoints.AddCheatCheater, ("chatuser", "Anna77")));
+        Assert.Equal(Replies.No, await bob.Ask(Endpoints.BanFromChats, ("chatuser", "Anna77")));
         await server.Execute("UPDATE account SET is_moderator = 1 WHERE nick = 'Bob'");
 
         // Anna's messages still show her former name.
         Assert.Equal(Replies.Ok, await ann.Ask(Endpoints.ChangeNick, ("nnick", "Falcon"), ("free", "1")));
-        Assert.Equal(Replies.Ok, await bob.Ask(Endpoints.AddCheatCheater, ("chatuser", "Anna77")));
+        Assert.Equal(Replies.Ok, await bob.Ask(Endpoints.BanFromChats, ("chatuser", "Anna77")));
         Assert.Equal(Replies.Banned, await ann.Ask(Endpoints.AddGlobalChat, ("text", "hello")));
         (string Code, string Text, int Status)[] notes =
         [
@@ -235,18 +235,18 @@ public sealed class MessageTests
         ];
         foreach (var (code, text, status) in notes)
             Assert.Equal(
-                status, (await ann.SendRequest(Endpoints.PostUserMessage, ("nickto", "Bob"), ("msgId", code), ("msg", text))).Status);
+                status, (await ann.SendRequest(Endpoints.SendNote, ("nickto", "Bob"), ("msgId", code), ("msg", text))).Status);
 
         // Only moderators can add a word to the list that all games censor. The new word isn't shown as a message in inboxes.
         Assert.Equal((403, 200), (await AddBadWord(ann), await AddBadWord(bob)));
-        Assert.Equal("", await ann.Ask(Endpoints.GetUserMessage));
-        var reply = await ann.Ask(Endpoints.GetCustomUserMessage, ("fromnick", "Bob"), ("messagetype", NoteCodes.FromServerToPlayer));
+        Assert.Equal("", await ann.Ask(Endpoints.GetNotes));
+        var reply = await ann.Ask(Endpoints.AwaitInvitation, ("fromnick", "Bob"), ("messagetype", NoteCodes.FromServerToPlayer));
         Assert.Equal("gadzooks", Records.Split(reply, Separator.Field)[3]);
 
         static async Task<int> AddBadWord(ServerPlayer player)
         {
             (string, string)[] form = [("nickto", ""), ("msgId", NoteCodes.FromServerToPlayer), ("msg", "gadzooks")];
-            return (await player.SendRequest(Endpoints.PostUserMessage, form)).Status;
+            return (await player.SendRequest(Endpoints.SendNote, form)).Status;
         }
     }
 
@@ -257,11 +257,11 @@ public sealed class MessageTests
     }
 
     private static Task PostNote(ServerPlayer sender, string text) =>
-        sender.Ask(Endpoints.PostUserMessage, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", text));
+        sender.Ask(Endpoints.SendNote, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", text));
 
     private static async Task<string[]> GetNoteTexts(ServerPlayer reader) =>
     [
-        .. Records.SplitRecords(await reader.Ask(Endpoints.GetUserMessage))
+        .. Records.SplitRecords(await reader.Ask(Endpoints.GetNotes))
             .Select(static note => Records.Split(note, Separator.Field)[3]),
     ];
 }

@@ -31,7 +31,7 @@ public sealed class ProfileSyncTests
         Task<string> UploadValues(params (string Key, string Value)[] values)
         {
             var profile = JsonSerializer.Serialize(values.ToDictionary(static pair => pair.Key, static pair => pair.Value));
-            return player.Ask(Endpoints.UploadUserData, ("cs", profile));
+            return player.Ask(Endpoints.UploadProfile, ("cs", profile));
         }
     }
 
@@ -41,7 +41,7 @@ public sealed class ProfileSyncTests
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
         var longText = new string('x', ProfileKeys.MaxProfileLength - 100);
-        Assert.Equal("", await player.Ask(Endpoints.UploadUserData, ("cs", $$"""{"pnk":"Hunter","uesa":"500","rod":"{{longText}}"}""")));
+        Assert.Equal("", await player.Ask(Endpoints.UploadProfile, ("cs", $$"""{"pnk":"Hunter","uesa":"500","rod":"{{longText}}"}""")));
         Assert.Equal("500", (await server.GetProfile(player))["uesa"]);
     }
 
@@ -52,12 +52,12 @@ public sealed class ProfileSyncTests
         var desktop = await server.AddPlayer("Hunter") with { Device = "desk" };
         var laptop = desktop with { Device = "couch" };
         await server.GetProfile(desktop, newProfile: new(new() { ["pnk"] = "Hunter", ["unsi"] = "4000" }));
-        await desktop.Ask(Endpoints.IsBetterBackup);
+        await desktop.Ask(Endpoints.CompareProfile);
         Assert.Equal("", await desktop.Ask(Endpoints.SaveCoins, ("coins", "3000")));
-        await laptop.Ask(Endpoints.IsBetterBackup);
+        await laptop.Ask(Endpoints.CompareProfile);
         Assert.Equal("", await laptop.Ask(Endpoints.SaveCoins, ("coins", "1000")));
         Assert.Equal(Replies.ProfileOutdated, await desktop.Ask(Endpoints.SaveCoins, ("coins", "2900")));
-        Assert.Equal(Replies.ProfileOutdated, await desktop.Ask(Endpoints.UploadUserData, ("cs", """{"pnk":"Hunter","unsi":"2900"}""")));
+        Assert.Equal(Replies.ProfileOutdated, await desktop.Ask(Endpoints.UploadProfile, ("cs", """{"pnk":"Hunter","unsi":"2900"}""")));
         Assert.Equal("1000", (await server.GetProfile(desktop))["unsi"]);
     }
 
@@ -153,7 +153,7 @@ public sealed class ProfileSyncTests
         public async Task<string> CompareProfiles(int gold, int vehicleCount = 0, int upgradeLevels = 0, bool isReplyReceived = true)
         {
             var newSession = Player with { Device = Guid.NewGuid().ToString("N") };
-            var reply = await newSession.Ask(Endpoints.IsBetterBackup,
+            var reply = await newSession.Ask(Endpoints.CompareProfile,
                 ("uesa", "500"), ("goldunsi", $"{gold}"), ("prt", $"{vehicleCount}"), ("tupg", $"{upgradeLevels}"),
                 ("has", string.Join(' ', _knownChanges)));
             if (!isReplyReceived) return "";
@@ -169,7 +169,7 @@ public sealed class ProfileSyncTests
         }
 
         public Task<string> Upload(int gold, int lastNewsDate = 0) =>
-            Ask(Endpoints.UploadUserData, ("cs", $$"""{"pnk":"Hunter","uesa":"500","goldunsi":"{{gold}}","lnd":"{{lastNewsDate}}"}"""));
+            Ask(Endpoints.UploadProfile, ("cs", $$"""{"pnk":"Hunter","uesa":"500","goldunsi":"{{gold}}","lnd":"{{lastNewsDate}}"}"""));
 
         public Task<string> Ask(Endpoint endpoint, params (string Name, string Value)[] values) => Player.Ask(endpoint, values);
     }

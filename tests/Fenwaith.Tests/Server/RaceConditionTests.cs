@@ -11,7 +11,7 @@ public sealed class RaceConditionTests
 
     [Theory]
     [InlineData("1", 0)]
-    [InlineData("0", Endpoints.NickChangePrice)]
+    [InlineData("0", SharedPrices.NickChange)]
     public async Task Simultaneous_renames_grant_and_charge_only_one(string freeField, int price)
     {
         await using var server = new TestServer();

@@ -195,15 +195,15 @@ public sealed class RateLimitTests
         }
 
         static async Task<int> UploadProfile(ServerPlayer player, int length) =>
-            (await player.SendRequest(Endpoints.UploadUserData, ("cs", new('x', length)))).Status;
+            (await player.SendRequest(Endpoints.UploadProfile, ("cs", new('x', length)))).Status;
     }
 
     /// <returns>The connection, and the rest of the request, which hasn't been sent yet.</returns>
     private static async Task<(TcpClient Client, byte[] RemainingBytes)> BeginUpload(TestServer server, ServerPlayer sender)
     {
-        var form = sender.CreateForm(Endpoints.UploadUserData, ("cs", new('x', 200_000)));
+        var form = sender.CreateForm(Endpoints.UploadProfile, ("cs", new('x', 200_000)));
         var body = string.Join('&', form.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}"));
-        var header = $"POST /{Endpoints.Folder}{Endpoints.UploadUserData.FileName} HTTP/1.1\r\nHost: server\r\n"
+        var header = $"POST /{Endpoints.Folder}{Endpoints.UploadProfile.FileName} HTTP/1.1\r\nHost: server\r\n"
             + $"Content-Type: application/x-www-form-urlencoded\r\nContent-Length: {body.Length}\r\n\r\n";
         var client = new TcpClient("127.0.0.1", server.Port);
         await client.GetStream().WriteAsync(Encoding.ASCII.GetBytes(header + body[..100_000]), TestContext.Current.CancellationToken);
@@ -224,8 +224,8 @@ public sealed class RateLimitTests
                     """, new { text = $"old {i}" });
             return true;
         });
-        await ann.Ask(Endpoints.PostUserMessage, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", "new"));
-        var notes = Records.SplitRecords(await bob.Ask(Endpoints.GetUserMessage));
+        await ann.Ask(Endpoints.SendNote, ("nickto", "Bob"), ("msgId", NoteCodes.Private), ("msg", "new"));
+        var notes = Records.SplitRecords(await bob.Ask(Endpoints.GetNotes));
         var texts = notes.Select(static note => Records.Split(note, Separator.Field)[3]).ToArray();
         Assert.Equal((200, "old 101", "new"), (texts.Length, texts[0], texts[^1]));
     }
@@ -241,7 +241,7 @@ public sealed class RateLimitTests
         Assert.Equal(Replies.Yes, await player.Ask(Endpoints.IsUserBanned));
         Assert.Equal(Replies.Banned, await player.Ask(Endpoints.LogIn, ("ver", "94")));
         var reply = await player.SendRequest(
-            Endpoints.PostUserMessage, ("nickto", "Cheater"), ("msgId", NoteCodes.Private), ("msg", "hello"));
+            Endpoints.SendNote, ("nickto", "Cheater"), ("msgId", NoteCodes.Private), ("msg", "hello"));
         Assert.Equal(403, reply.Status);
     }
 }

@@ -76,7 +76,7 @@ public sealed class RoomSignInTests
         await server.Execute("UPDATE account SET clan_role = 2, clan_id = CASE nick WHEN 'Ann' THEN 1 ELSE 2 END");
         await ann.Ask(Endpoints.AddClanWar, ("invitedClanTag", "B"), ("era", "WW2"));
         foreach (var player in (ServerPlayer[])[ann, bob])
-            await player.Ask(Endpoints.SaveRpc, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
+            await player.Ask(Endpoints.ChangeWarTeam, ("msgid", "AddUserToWar"), ("msg", player.Nick + Separator.Clan));
         var room = Records.Split(await ann.Ask(Endpoints.GetClanWar), Separator.Field)[3];
 
         using var earlyClient = await EnterRoom(ann, team: 1); // too early, because the war begins in half an hour

@@ -41,7 +41,7 @@ public sealed class ServerFolderTests : IDisposable
         Assert.Equal(Replies.WrongPassword, await ann.Ask(Endpoints.LogIn, ("ver", "94"), ("psw", "secret78")));
         Assert.EndsWith(" ann@example.org", await ann.Ask(Endpoints.LogIn, ("ver", "94"), ("psw", ann.Password)), StringComparison.Ordinal);
         ann = await ann.SignIn();
-        var profile = Fenwaith.Server.Profile.FromJson(ann.Cipher.Decrypt(await ann.Ask(Endpoints.IsBetterBackup)));
+        var profile = Fenwaith.Server.Profile.FromJson(ann.Cipher.Decrypt(await ann.Ask(Endpoints.CompareProfile)));
         Assert.Equal(("1500000", "1"), (profile?[ProfileKeys.Coins], profile?["10206uiP"]));
         Assert.Equal("Iron Wolves*#%#*IW*#%#*0*%&%*Ann*#%#*2*%&%*Bob*#%#*1*%&%*", await ann.Ask(Endpoints.GetClanList));
 

@@ -95,7 +95,7 @@ public sealed class SignInServiceTests
         Task<string> LogIn(string id) => stranger.Ask(Endpoints.LogIn, ("ver", "94"), ("acty", "1"), ("sid", id));
 
         static Task<string> LinkAccount(ServerPlayer player, string id) =>
-            player.Ask(Endpoints.MigrateToGoogle, ("ver", "94"), ("acty", "1"), ("goog", id));
+            player.Ask(Endpoints.LinkServiceAccount, ("ver", "94"), ("acty", "1"), ("goog", id));
 
         async Task<string> ConfirmSignIn()
         {

@@ -18,7 +18,7 @@ public sealed class CallLimiterTests
     public async Task Calls_from_strangers_cause_only_a_limited_number_of_requests()
     {
         await using var server = new TestServer();
-        using var proxy = new LossyProxy(server.Port, Endpoints.GetCustomUserMessage, ConnectionFault.None);
+        using var proxy = new LossyProxy(server.Port, Endpoints.AwaitInvitation, ConnectionFault.None);
         using var game = await SignedInGame.StartGame(server, port: proxy.Port);
         ChatPanelController.Instance!.Open(ActualChatPanel.Public);
         await RepeatForAMinute(static () => { }); // excludes the requests sent at startup

@@ -66,10 +66,10 @@ public sealed class LostRequestTests
     public async Task Lost_message_deletion_is_repeated()
     {
         await using var server = new TestServer();
-        using var proxy = new LossyProxy(server.Port, Endpoints.DeleteUserMessage, ConnectionFault.LostRequest);
+        using var proxy = new LossyProxy(server.Port, Endpoints.DeleteNote, ConnectionFault.LostRequest);
         using var game = await SignedInGame.StartGame(server, port: proxy.Port);
         var mira = await server.AddPlayer("Mira");
-        await mira.Ask(Endpoints.PostUserMessage, ("nickto", SignedInGame.Nick), ("msgId", NoteCodes.Private), ("msg", "hello"));
+        await mira.Ask(Endpoints.SendNote, ("nickto", SignedInGame.Nick), ("msgId", NoteCodes.Private), ("msg", "hello"));
         Social.Instance.Inbox.Load();
         await game.AdvanceUntil(static () => Social.Instance.Inbox.Notes.Count == 1);
         Social.Instance.Inbox.Delete(Social.Instance.Inbox.Notes[0]);

@@ -5,13 +5,15 @@ internal sealed class LineBreaker
 {
     private const char Ellipsis = '\u2026', NoBreakSpace = '\u00A0', MissingCharacter = '\u25A1';
 
-    /// <summary>Width of a digit among digits of the same width, as a multiple of that of a zero.</summary>
+    /// <summary>Width of all digits in a style with equally wide ones, as a multiple of the zero's own width.</summary>
     private const float FixedDigitWidth = 1.02f;
 
     private readonly List<TextLayout.Letter> _letters = [];
     private readonly List<float> _widths = [], _tops = [];
     private TextStyle _style;
     private float _maxWidth, _lineHeight, _nextTop;
+
+    /// <summary>The line that is being written.</summary>
     private Line _line;
 
     private struct Line(int firstLetter)
@@ -21,7 +23,7 @@ internal sealed class LineBreaker
         /// <summary>Index of the first letter after the last space, or of the line's first letter if it has no space.</summary>
         public int LastWordStart = firstLetter;
 
-        /// <summary>Where the next letter begins.</summary>
+        /// <summary>Where the next letter begins. This includes the letter spacing after the previous one.</summary>
         public float X;
         public char PreviousCharacter;
         public FontWeight PreviousWeight;
@@ -32,7 +34,10 @@ internal sealed class LineBreaker
 
     public ReadOnlySpan<TextLayout.Letter> Letters => CollectionsMarshal.AsSpan(_letters);
 
+    /// <summary>The width of each finished line.</summary>
     public ReadOnlySpan<float> Widths => CollectionsMarshal.AsSpan(_widths);
+
+    private int LineIndex => _widths.Count;
 
     /// <summary>The distance of each line from the top of the text.</summary>
     public ReadOnlySpan<float> Tops => CollectionsMarshal.AsSpan(_tops);
@@ -50,6 +55,7 @@ internal sealed class LineBreaker
         _line = new(firstLetter: 0);
     }
 
+    /// <summary>Adds a character of the text. If the line is too long then, breaks or truncates it.</summary>
     public void Write(char character, Color? color, bool isBold)
     {
         if (character == '\r') return;
@@ -64,10 +70,10 @@ internal sealed class LineBreaker
         if (!face.HasCharacter(character) && !TryReplaceMissing(ref character))
         {
             // Keep an invisible letter, so that each character of the text has one.
-            _letters.Add(new(RichText.WordJoiner, _line.X, _widths.Count, weight, color));
+            _letters.Add(new(RichText.WordJoiner, _line.X, LineIndex, weight, color));
             return;
         }
-        Add(character, face, weight, color);
+        AddLetter(character, face, weight, color);
         if (character == ' ')
         {
             _line.LastWordStart = _letters.Count;
@@ -78,14 +84,14 @@ internal sealed class LineBreaker
         else if (isTooLong && _style.Fit == TextFit.Cut) CutWithEllipsis();
     }
 
-    private void Add(char character, FontFace face, FontWeight weight, Color? color)
+    private void AddLetter(char character, FontFace face, FontWeight weight, Color? color)
     {
         var hasKerning = _line.PreviousCharacter != 0 && weight == _line.PreviousWeight && !_style.HasFixedWidthDigits;
         if (hasKerning) _line.X += face.GetKerning(_line.PreviousCharacter, character) * _style.Size;
         var advance = face.GetAdvance(character);
         var isFixedDigit = _style.HasFixedWidthDigits && char.IsAsciiDigit(character);
         var letterWidth = isFixedDigit ? face.GetAdvance('0') * FixedDigitWidth : advance;
-        _letters.Add(new(character, _line.X + (letterWidth - advance) / 2 * _style.Size, _widths.Count, weight, color));
+        _letters.Add(new(character, _line.X + (letterWidth - advance) / 2 * _style.Size, LineIndex, weight, color));
         _line.X += letterWidth * _style.Size + _style.Spacing;
         _line.PreviousCharacter = character;
         _line.PreviousWeight = weight;
@@ -111,7 +117,7 @@ internal sealed class LineBreaker
         var offset = letters[startIndex].X;
         AddLine(GetLineWidth(startIndex), gap: 0);
         for (var i = startIndex; i < letters.Length; i++)
-            letters[i] = letters[i] with { X = letters[i].X - offset, Line = _widths.Count };
+            letters[i] = letters[i] with { X = letters[i].X - offset, Line = LineIndex };
         _line = new(startIndex)
         {
             X = _line.X - offset,
@@ -134,7 +140,7 @@ internal sealed class LineBreaker
         while (_letters.Count > _line.FirstLetter && GetLineWidth(_letters.Count) > availableWidth)
             _letters.RemoveAt(_letters.Count - 1);
         _line.X = GetLineWidth(_letters.Count);
-        _letters.Add(new(Ellipsis, _line.X, _widths.Count, _style.Weight, Color: null));
+        _letters.Add(new(Ellipsis, _line.X, LineIndex, _style.Weight, Color: null));
         _line.X += _maxWidth - availableWidth + _style.Spacing;
         _line.IsTruncated = true;
     }

@@ -92,7 +92,7 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
     public void CheckNewAccount(string nick, string mail, Action<AccountCheck> onFinished)
     {
         RequestForm form = new() { { "nick", nick }, { "mail", mail }, { "acty", 0 }, { "ver", AppConstant.VersionCode } };
-        requests.Send(Endpoints.IsExistNick, form, onFailure: () => onFinished(AccountCheck.NoConnection), onReply: reply =>
+        requests.Send(Endpoints.CheckNick, form, onFailure: () => onFinished(AccountCheck.NoConnection), onReply: reply =>
         {
             var isTaken = reply != Replies.False;
             if (reply == Replies.MailTaken) onFinished(AccountCheck.MailTaken);

@@ -16,7 +16,7 @@ internal sealed class NickChange(
     public void Order(string newNick, bool isFree)
     {
         Ordering?.Invoke();
-        var price = isFree || IsCurrentName(newNick) ? 0 : Endpoints.NickChangePrice;
+        var price = isFree || IsCurrentName(newNick) ? 0 : SharedPrices.NickChange;
         orders.Place(CreateOrder(newNick, price), new() { { "nnick", newNick }, { "coins", profile.Coins }, { "free", isFree ? 1 : 0 } });
     }
 

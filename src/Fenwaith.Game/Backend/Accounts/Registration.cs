@@ -27,7 +27,7 @@ internal sealed class Registration(ServerRequests requests, ServerSession sessio
     private void RegisterIfFree(string nick)
     {
         requests.WriteLog("Get new nick: " + nick);
-        requests.Send(Endpoints.IsExistNick, new() { { "nick", nick } }, reply => HandleNickCheck(nick, reply), () => Failed?.Invoke());
+        requests.Send(Endpoints.CheckNick, new() { { "nick", nick } }, reply => HandleNickCheck(nick, reply), () => Failed?.Invoke());
     }
 
     /// <param name="reply">Whether there is an account with this name.</param>

@@ -60,7 +60,7 @@ internal sealed class ServiceLinks(
     /// <summary>Links a third-party service to the current account, and tells the player how that has ended.</summary>
     /// <param name="canSwitchAccount">Whether to offer the player the account that the service is already linked to, if any.</param>
     public void Link(LinkedAccount link, bool canSwitchAccount) => requests.Send(
-        Endpoints.MigrateToGoogle, new() { { "acty", (int)link.Kind }, { "goog", link.Id }, { "sNick", link.Name } },
+        Endpoints.LinkServiceAccount, new() { { "acty", (int)link.Kind }, { "goog", link.Id }, { "sNick", link.Name } },
         onFailure: () => Show(SystemMessages.SocialConnectionFailed),
         onReply: reply =>
         {

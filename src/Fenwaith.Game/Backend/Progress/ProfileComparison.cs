@@ -3,9 +3,9 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Compares the player's profile with the server's copy. The one with more progress wins. If their progress is equal, the newer one wins. The
-/// server remembers which device last changed its copy, and the profile lists all devices whose changes it contains. If the device isn't in
-/// that list, the server's copy contains changes that the profile lacks.
+/// Compares the player's profile with the server's copy. The one with more progress wins. If their progress is equal, the newer one wins.
+/// The server remembers which device last changed its copy, and the profile lists all devices whose changes it contains. If the device
+/// isn't in that list, the server's copy contains changes that the profile lacks.
 /// </summary>
 /// <param name="isMenuOpen">Whether the player is in the menu. Only there, the profile is compared without a change of scene.</param>
 internal sealed class ProfileComparison(
@@ -18,9 +18,9 @@ internal sealed class ProfileComparison(
     public void Compare()
     {
         if (session.State != LoginState.ComparingProfiles || session.UnsentData.PendingOrders.Count > 0) return;
-        if (requests.IsPending(Endpoints.IsBetterBackup)) return;
+        if (requests.IsPending(Endpoints.CompareProfile)) return;
         var deviceName = ServerSession.CreateDeviceName();
-        requests.Send(Endpoints.IsBetterBackup, new(deviceName)
+        requests.Send(Endpoints.CompareProfile, new(deviceName)
         {
             { "rabl", profile.RankPoints }, { "unsi", profile.Coins }, { "goldunsi", profile.Golds }, { "uesa", profile.XP },
             { "prt", profile.OwnedVehicles.Count }, { "weapons", profile.OwnedWeapons.Count },
@@ -47,9 +47,9 @@ internal sealed class ProfileComparison(
     public HttpRequest RequestServerCopy()
     {
         RequestForm form = new(ServerSession.CreateDeviceName());
-        var numberFields = Endpoints.IsBetterBackup.Fields.Where(static field => field.Kind == FieldKind.Int);
+        var numberFields = Endpoints.CompareProfile.Fields.Where(static field => field.Kind == FieldKind.Int);
         foreach (var field in numberFields) form.Add(field.Name, -1);
-        return session.RequestSender.Post(Endpoints.IsBetterBackup, form);
+        return session.RequestSender.Post(Endpoints.CompareProfile, form);
     }
 
     /// <param name="serverCopy">The server's copy if it is better. Otherwise empty.</param>

@@ -17,7 +17,7 @@ internal sealed class ProfileUploads(ServerRequests requests, ServerSession sess
     public void Backup()
     {
         if (!session.IsSignedIn) return;
-        if (requests.IsPending(Endpoints.UploadUserData))
+        if (requests.IsPending(Endpoints.UploadProfile))
         {
             session.UnsentData.AddLostRequest(RetryableRequest.Account); // the current upload may not include the latest changes
             return;
@@ -48,7 +48,7 @@ internal sealed class ProfileUploads(ServerRequests requests, ServerSession sess
         {
             { "coins", profile.Coins }, { "marketId", market.IdToInt }, { "cs", JsonSerializer.Serialize(profile.Backup.Create()) },
         };
-        return requests.Send(Endpoints.UploadUserData, form, reply =>
+        return requests.Send(Endpoints.UploadProfile, form, reply =>
         {
             if (reply == "") session.UnsentData.MarkProfileSent(changeCount);
             onReply?.Invoke(reply);

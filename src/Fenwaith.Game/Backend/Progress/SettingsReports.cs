@@ -7,12 +7,12 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
 {
     public void UploadOptions()
     {
-        if (requests.IsPending(Endpoints.UploadSetup))
+        if (requests.IsPending(Endpoints.SaveOptions))
         {
             session.UnsentData.AddLostRequest(RetryableRequest.Options); // sends the settings again after the current request
             return;
         }
-        requests.Send(Endpoints.UploadSetup, new()
+        requests.Send(Endpoints.SaveOptions, new()
         {
             { "iva", profile.IsCameraInverted },
             { "as", profile.CameraRotationSpeed.ToString("G7", CultureInfo.InvariantCulture) },
@@ -28,10 +28,10 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
         RequestForm form = new();
         foreach (var action in Enum.GetValues<ControllerAction>())
             form.Add(ProfileKeys.GetControllerButtonKey((int)action), (int)profile.ControllerButtons[action]);
-        requests.Send(Endpoints.UploadSetupBlaster, form);
+        requests.Send(Endpoints.SaveControllerButtons, form);
     }
 
-    public void UploadTouchControls() => requests.Send(Endpoints.SaveArangeControl, new()
+    public void UploadTouchControls() => requests.Send(Endpoints.SaveTouchControls, new()
     {
         { "joyx", profile.JoystickX }, { "joyy", profile.JoystickY },
         { "firex", profile.FireX }, { "firey", profile.FireY },

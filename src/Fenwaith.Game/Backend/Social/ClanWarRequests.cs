@@ -27,10 +27,10 @@ internal sealed class ClanWarRequests(ServerRequests requests, PlayerClan clan, 
     /// <summary>Stores a change to the clan's team for a clan war.</summary>
     /// <param name="change">The players who were added or removed, and the whole team.</param>
     public void SaveTeamChange(string type, string change, Action<string> onStored) =>
-        requests.Send(Endpoints.SaveRpc, new() { { "msgid", type }, { "msg", change } }, onStored);
+        requests.Send(Endpoints.ChangeWarTeam, new() { { "msgid", type }, { "msg", change } }, onStored);
 
     /// <summary>Fetches the newest change to the clan's team for a clan war.</summary>
-    public void FetchTeamChange(Action<string> onReply) => requests.Send(Endpoints.GetRpc, new() { { "random", 0 } }, onReply);
+    public void FetchTeamChange(Action<string> onReply) => requests.Send(Endpoints.GetWarTeam, new() { { "random", 0 } }, onReply);
 
     public void FetchStatistics(Action<string> onReply) => requests.Send(Endpoints.GetClanStatistic, CreateOwnClanForm(), onReply);
     public void FetchLeaderBoard(Action<string> onReply) => requests.Send(Endpoints.GetClanLadderBoard, CreateOwnClanForm(), onReply);

@@ -36,23 +36,23 @@ internal sealed class PlayerRequests(ServerRequests requests, ServerClock server
         requests.Send(Endpoints.SaveUserList, new() { { "ult", (int)list }, { "ul", nicks } }, retryType: RetryableRequest.Account);
 
     public void BanFromChat(string nick, Action<bool> onReply) =>
-        requests.Send(Endpoints.AddCheatCheater, new() { { "chatuser", nick } }, reply => onReply(reply == Replies.Ok));
+        requests.Send(Endpoints.BanFromChats, new() { { "chatuser", nick } }, reply => onReply(reply == Replies.Ok));
 
-    public void BanFromGame(string nick, string reason, Action<bool> onReply) => BanPlayer(Endpoints.UserBanned, nick, reason, onReply);
+    public void BanFromGame(string nick, string reason, Action<bool> onReply) => BanPlayer(Endpoints.BanPlayer, nick, reason, onReply);
 
     public void BanForNick(string nick, string reason, Action<bool> onReply) =>
-        BanPlayer(Endpoints.UserBannedFromNick, nick, reason, onReply);
+        BanPlayer(Endpoints.BanPlayerByNick, nick, reason, onReply);
 
     private void BanPlayer(Endpoint endpoint, string nick, string reason, Action<bool> onReply) => requests.Send(
         endpoint, new() { { "chnick", nick }, { "reason", reason } },
         onReply: reply => onReply(reply == Replies.BannedNick + nick),
         onFailure: () => onReply(false));
 
-    public void FetchNotifications(Action<string> onReply) => requests.Send(Endpoints.GetUserMessage, new(), onReply);
+    public void FetchNotifications(Action<string> onReply) => requests.Send(Endpoints.GetNotes, new(), onReply);
 
     /// <summary>Fetches an invitation that a lobby call has announced, because the call itself could be forged.</summary>
     public void FetchInvitation(string fromNick, string messageType, Action<string> onFound) =>
-        requests.Send(Endpoints.GetCustomUserMessage, new() { { "fromnick", fromNick }, { "messagetype", messageType } }, reply =>
+        requests.Send(Endpoints.AwaitInvitation, new() { { "fromnick", fromNick }, { "messagetype", messageType } }, reply =>
         {
             if (Records.Split(reply, Separator.Field) is [_, _, _, var text, ..]) onFound(text);
         });
@@ -60,11 +60,11 @@ internal sealed class PlayerRequests(ServerRequests requests, ServerClock server
     /// <param name="code">The kind of notification, which is one of <see cref="NoteCodes"/>.</param>
     /// <param name="onStored">Called when the recipient can fetch the notification.</param>
     public void SendNotification(string nick, string code, string message, Action? onStored = null) =>
-        requests.Send(Endpoints.PostUserMessage, new() { { "nickto", nick }, { "msgId", code }, { "msg", message } },
+        requests.Send(Endpoints.SendNote, new() { { "nickto", nick }, { "msgId", code }, { "msg", message } },
             _ => onStored?.Invoke());
 
-    public void DeleteNotification(string id) => requests.Send(Endpoints.DeleteUserMessage, new() { { "msgId", id } });
-    public void MarkAsRead(string id) => requests.Send(Endpoints.MessageIsRead, new() { { "msgId", id } });
+    public void DeleteNotification(string id) => requests.Send(Endpoints.DeleteNote, new() { { "msgId", id } });
+    public void MarkAsRead(string id) => requests.Send(Endpoints.MarkNoteRead, new() { { "msgId", id } });
 
     /// <summary>
     /// Marks notifications as seen. On current servers, marking the newest one also covers all older ones. Old servers send an empty reply,
@@ -74,7 +74,7 @@ internal sealed class PlayerRequests(ServerRequests requests, ServerClock server
     public void MarkAsSeen(IReadOnlyList<string> ids)
     {
         if (ids.Count == 0) return;
-        requests.Send(Endpoints.MessageIsViewed, new() { { "msgId", ids[0] } }, reply =>
+        requests.Send(Endpoints.MarkNotesViewed, new() { { "msgId", ids[0] } }, reply =>
         {
             if (reply == "") MarkAsSeen([.. ids.Skip(1)]);
         });

@@ -48,11 +48,11 @@ public sealed class NickForm
     public required IEntryField Field { get; init; }
     public required Label PriceLabel { get; init; }
 
-    internal static Phrase PriceText => UiText.NickChangePrice.Format(NumberFormatter.FormatGrouped(Endpoints.NickChangePrice));
+    internal static Phrase PriceText => UiText.NickChangePrice.Format(NumberFormatter.FormatGrouped(SharedPrices.NickChange));
 
     /// <summary>Whether the player can afford a new name. While a name change is pending, its price has already been reserved.</summary>
     public static bool CanAfford => !HasUsedFreeChange
-        || UserManager.Instance.Wallet.Coins >= Endpoints.NickChangePrice
+        || UserManager.Instance.Wallet.Coins >= SharedPrices.NickChange
         || BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick);
 
     internal static bool HasUsedFreeChange => UserSettings.Instance.HasUsedFreeNickChange;

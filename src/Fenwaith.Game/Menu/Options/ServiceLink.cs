@@ -45,7 +45,7 @@ public static class SupportedServices
     }
 
     public static bool Has(SocialId service) =>
-        Preferences.GetInteger(service == SocialId.Facebook ? Endpoints.HasSocialNetwork : Endpoints.HasGamesAccount) == 1;
+        Preferences.GetInteger(service == SocialId.Facebook ? GamePropertyKeys.HasSocialNetwork : GamePropertyKeys.HasGamesAccount) == 1;
 }
 
 /// <summary>External services whose accounts can be linked to a player's. The server uses the same numbers.</summary>

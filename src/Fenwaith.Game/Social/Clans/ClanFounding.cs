@@ -3,11 +3,12 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Lets players who have fought enough battles found a clan.</summary>
-/// <param name="isPriceReserved">Returns whether the server is already founding a clan for the player, and its price has been reserved.</param>
+/// <param name="isPriceReserved">Returns whether the server is already founding a clan for the player, and its price has been
+/// reserved.</param>
 public sealed class ClanFounding(
     Messenger messenger, UserSettings profile, Wallet wallet, PlayerClan clan, ChatBan ban, ChatNotices notices, Func<bool> isPriceReserved)
 {
-    public const int Price = Endpoints.ClanPrice;
+    public const int Price = SharedPrices.Clan;
 
     /// <summary>Number of the player's battles when they were last counted. Counting them reads all vehicles in the profile.</summary>
     private int _battleCount;

@@ -7,10 +7,10 @@ namespace Fenwaith.Net;
 
 /// <summary>All requests to the backend, with their fields in the order in which they are sent.</summary>
 /// <remarks>
-/// Names of requests and fields are part of the protocol, so never change one. Many fields are only for the event log.
-/// "nick" or "ni" is the sender, "ver" and "vc" are the client's version, and "acty" is the kind of account: 0 for a nick with a password,
-/// 1 to 3 for accounts of other services. "did" never identifies the device. "id" is a name derived from the device's secret, never the
-/// secret itself, which nobody else may see. "des" is empty, because a computer's name often contains its owner's.
+/// File names, field names and the order of fields are part of the protocol, so never change them. Many fields are only for the event log.
+/// These are in many requests: "nick" or "ni" is the sender, and "nickcr", "nickcrypt" or "nicr" proves it. "ver" and "vc" are the client's
+/// version. "acty" is the kind of account: 0 for a nick with a password, 1 to 3 for accounts of other services. "did" never identifies the
+/// device. "id" is a name derived from the device's secret, never the secret itself, which nobody else may see.
 /// </remarks>
 public static class Endpoints
 {
@@ -26,26 +26,14 @@ public static class Endpoints
     /// <summary>A fixed string that proves the sender's login in requests that don't contain the encrypted nick.</summary>
     public const string ProofText = "fenwaith";
 
-    /// <summary>Game property for whether players can sign up on this server with an account of a games service.</summary>
-    public const string HasGamesAccount = "gamesaccount";
-
-    /// <summary>Game property for whether players can sign up on this server with an account of a social network.</summary>
-    public const string HasSocialNetwork = "socialnetwork";
-
-    /// <summary>Price of a name change in coins, after the first one. Game and server each subtract it from their profile.</summary>
-    public const int NickChangePrice = 700_000;
-
-    /// <summary>Price of a new clan in coins, which both sides subtract in the same way.</summary>
-    public const int ClanPrice = 1_000_000;
-
     // Fields that many requests have
     private static readonly EndpointField Nick = Sender("nick"), Proof = NickProof("nickcr"), Mail = Encrypted("mail");
     private static readonly EndpointField Version = String("ver"), AccountKind = Int("acty");
 
     // Requests about accounts
     public static readonly Endpoint
-        // "sid" is the secret of a sign-in that another service has confirmed, or the name of the device's sign-in; "psw" is the password,
-        // or the device's secret if it was signed out.
+        // "sid" is the secret of a sign-in that another service has confirmed, or the name of the device's sign-in. "psw" is the password,
+        // or the device's secret if it was signed out. "des" is empty, because a computer's name often contains its owner's.
         LogIn = new("LogIn.php",
             AccountKind, String("sid"), Sender("ni"), Version, Mail, NickProof("nickcrypt"), Encrypted("sys"), Encrypted("des"),
             Encrypted("gpu"), Optional(String("psw")))
@@ -57,10 +45,10 @@ public static class Endpoints
         CreateAccount = new("CreateAccount.php",
             Sender("ni"), String("psw"), String("mail"), AccountKind, String("goid"), Version, String("sNick"))
         { Reply = Word, KnownReplies = [True, BannedDevice] },
-        IsExistNick = new("IsExistNick.php", Nick, Optional(String("mail")), Optional(Int("acty")), Optional(String("ver")))
+        CheckNick = new("IsExistNick.php", Nick, Optional(String("mail")), Optional(Int("acty")), Optional(String("ver")))
         { Reply = Word, KnownReplies = [True, False, MailTaken, SameAccount, NoSuchSocialId] },
         // "FALSE" is followed by the name of the player who already uses that service's account.
-        MigrateToGoogle = new("MigrateToGoogle.php", Nick, AccountKind, String("goog"), Version, String("sNick"), NickProof("nickcrypt"))
+        LinkServiceAccount = new("MigrateToGoogle.php", Nick, AccountKind, String("goog"), Version, String("sNick"), NickProof("nickcrypt"))
         { Reply = Word, KnownReplies = [Ok, False], Refusal = HttpError },
         // The reply contains the address of the service's sign-in page, and the id under which our server is registered with the service.
         GetService = new("GetService.php", AccountKind, Version) { Reply = Text },
@@ -83,13 +71,14 @@ public static class Endpoints
 
     // Requests about profiles
     public static readonly Endpoint
-        // Sends the progress of the device's profile. The reply is the server's profile if that one is better. "has" lists the devices
-        // whose changes the device's profile contains.
-        IsBetterBackup = new("IsBetterBackup.php",
-            Sender("ni"), Int("rabl"), Int("unsi"), Int("goldunsi"), Int("uesa"), Int("prt"), Int("weapons"), Int("tupg"), Int("wupg"),
-            NickProof("nicr"), Int("platbat"), Version, Optional(String("has")))
+        // Sends the progress of the device's profile. The reply is the server's profile if that one is better. "prt" and "weapons" are the
+        // numbers of owned vehicles and weapons, "tupg" and "wupg" the sums of their upgrade levels, and "platbat" is the number of premium
+        // battles. "has" lists the devices whose changes the device's profile contains.
+        CompareProfile = new("IsBetterBackup.php",
+            Sender("ni"), Int(ProfileKeys.Vasks), Int(ProfileKeys.Coins), Int(ProfileKeys.Golds), Int(ProfileKeys.XP), Int("prt"),
+            Int("weapons"), Int("tupg"), Int("wupg"), NickProof("nicr"), Int("platbat"), Version, Optional(String("has")))
         { Reply = EncryptedJson, Refusal = EmptyReply },
-        UploadUserData = new("UploadUserData.php",
+        UploadProfile = new("UploadUserData.php",
             String("vc"), String("id"), String("did"), String("mac"), Nick, Int("coins"), Int("marketId"), Version, Proof,
             Optional(Encrypted("email")), AccountKind, Profile("cs"));
 
@@ -105,10 +94,10 @@ public static class Endpoints
         BadWords = new("BadWords.php") { IsGetRequest = true, Reply = Text },
         PostNews = new("PostNews.php", Sender("ni"), Proof, Mail, Int("news"), AccountKind, Version),
         IsUserBanned = new("IsUserBanned.php", Nick, Version, Proof) { IsAllowedWhenBanned = true, Reply = Word, KnownReplies = [Yes] },
-        // Moderators ban players from the game with either of these two, and from the chats with AddCheatCheater.
-        UserBanned = new("UserBanned.php", String("chnick"), String("reason"), Nick, Proof, Version)
+        // Moderators ban players from the game with either of these two.
+        BanPlayer = new("UserBanned.php", String("chnick"), String("reason"), Nick, Proof, Version)
         { Reply = Word, KnownReplies = [BannedNick], Refusal = HttpError },
-        UserBannedFromNick = new("UserBannedFromNick.php", String("chnick"), String("reason"), Nick, Proof, Version)
+        BanPlayerByNick = new("UserBannedFromNick.php", String("chnick"), String("reason"), Nick, Proof, Version)
         { Reply = Word, KnownReplies = [BannedNick], Refusal = HttpError },
         BackEndLog = new("BackEndLog.php", String("msg"), Nick, Proof, Version),
         LogDebugNet = new("LogDebugNet.php",
@@ -117,7 +106,10 @@ public static class Endpoints
 
     // Requests about battles
     public static readonly Endpoint
-        // "gr" is the result, "gd" the duration, "mp" the map and "rona" the room. "st" to "ki" are shots, hits, damage and kills.
+        // About the battle: "gr" is the result, "gd" the duration, "mp" the map, "rona" the room, and "tp" tells whether the player was in
+        // a platoon. About the device: "ld" is the loading time, "php" the ping. About the player: "ti" is the vehicle, "ta" the time
+        // alive; "st", "hi", "da" and "ki" are shots, hits, damage and kills; "br" is the rating. "co" and "cb" are the earned coins and
+        // the bonus among them, and "tc" is the balance.
         UploadGameResults = new("UploadGameResults.php",
             Nick, Proof, AccountKind, Int("isBW"), String("did"), String("vc"), String("gr"), Int("gd"), Real("ld"), Real("fps"),
             Int("php"), String("rona"), Mail, Int("ti"), Int("st"), Int("hi"), Int("da"), Int("ki"), Real("ta"), Int("br"), Int("co"),
@@ -137,6 +129,8 @@ public static class Endpoints
         PurchaseProduct = new("PurchaseProduct.php",
             Nick, String("orderId"), Encrypted("productId"), Int("marketId"), EncryptedInt("coins"), Version, Proof)
         { Reply = Word, KnownReplies = [Yes] },
+        // "fp", "pr", "cs", "mo" and "vr" are the complete levels of fire power, protection, crew, engine and view range. Fields with
+        // "time" and "pur" are about the levels in progress: when the current stage will be complete, and the last stage that was bought.
         TankUpgrades = new("TankUpgrades.php",
             AccountKind, Nick, EncryptedInt("coin"), Mail, EncryptedInt("fp"), EncryptedInt("pr"), EncryptedInt("cs"), EncryptedInt("mo"),
             EncryptedInt("vr"), EncryptedInt("tid"), Version, Proof, EncryptedInt("pweapon"), EncryptedInt("sweapon"), Encrypted("protime"),
@@ -163,27 +157,33 @@ public static class Endpoints
         GetAchievementPrice = new("GetAchievementPrice.php", Nick, Proof, Version) { Reply = EncryptedPrices, Refusal = EmptyReply },
         GetTierPrice = new("GetTierPrice.php", Nick, Proof, Version) { Reply = EncryptedPrices, Refusal = EmptyReply };
 
-    // Requests that save settings and progress. Most fields are named like the profile's keys.
+    // Requests that save settings and progress
     public static readonly Endpoint
-        UploadSetup = new("UploadSetup.php",
+        // "iva" inverts the camera's vertical axis, and "as" is its speed. "jb" and "fb" are the kinds of joystick and fire button. "mus"
+        // turns on the music, and "vme" the voice, whose language is "vm". "gq" stands for low graphics quality.
+        SaveOptions = new("UploadSetup.php",
             Nick, Proof, Mail, EncryptedBool("iva"), EncryptedInt("jb"), EncryptedInt("fb"), EncryptedBool("mus"), Encrypted("vm"),
             EncryptedBool("vme"), EncryptedBool("gq"), EncryptedReal("as"), Encrypted("did"), Version, Bool("autoaim"), Int("semiaim"),
             AccountKind),
         // The buttons of the motion controller
-        UploadSetupBlaster = new("UploadSetupBlaster.php",
+        SaveControllerButtons = new("UploadSetupBlaster.php",
             Nick, Proof, EncryptedInt("blaster1"), EncryptedInt("blaster2"), EncryptedInt("blaster3"), EncryptedInt("blaster4"),
             EncryptedInt("blaster5"), EncryptedInt("blaster6"), EncryptedInt("blaster7"), EncryptedInt("blaster9"),
             EncryptedInt("blaster10"), EncryptedInt("blaster11"), EncryptedInt("blaster12"), Version),
         // The positions of the touch controls
-        SaveArangeControl = new("SaveArangeControl.php",
+        SaveTouchControls = new("SaveArangeControl.php",
             AccountKind, Nick, Version, Proof, Int("joyx"), Int("joyy"), Int("firex"), Int("firey"), Int("firex2"), Int("firey2"),
             Int("firex3"), Int("firey3"), Int("shieldx"), Int("shieldy")),
         // The controls that the tutorial still has to explain
-        SaveTapPointer = new("SaveTapPointer.php", Nick, Proof, Version, Int("heha")),
-        UploadUserMedals = new("UploadUserMedals.php", Nick, Proof, Version, Int("mek"), Int("magk"), Int("mtkk"), Int("mdk")),
+        SaveTapPointer = new("SaveTapPointer.php", Nick, Proof, Version, Int(ProfileKeys.HelpHand)),
+        UploadUserMedals = new("UploadUserMedals.php",
+            Nick, Proof, Version, Int(ProfileKeys.MedalExecutioner), Int(ProfileKeys.MedalAceGunner), Int(ProfileKeys.MedalTankKiller),
+            Int(ProfileKeys.MedalDefender)),
         UploadUserAchievement = new("UploadUserAchievement.php",
-            Nick, Proof, Version, Int("aok"), Int("ask"), Int("lwck"), Int("ldck"), Int("lbck"), Int("lkck"), Int("luidk"), Bool("lawk"),
-            Int("lavk"), Int("lfuk"), Bool("fuwk")),
+            Nick, Proof, Version, Int(ProfileKeys.ActualOrder), Int(ProfileKeys.ActualStep), Int(ProfileKeys.LastWinsCount),
+            Int(ProfileKeys.LastDamageCount), Int(ProfileKeys.LastBattlesCount), Int(ProfileKeys.LastKillsCount),
+            Int(ProfileKeys.LastUsedID), Bool(ProfileKeys.LastAttributesWrited), Int(ProfileKeys.LastAchievementVersion),
+            Int(ProfileKeys.LastFullUpgraded), Bool(ProfileKeys.FullUpgradeWrited)),
         // The player has opened the game's page on the social network.
         PostFacebook = new("PostFacebook.php", Nick, Proof, Version),
         // Sends the player's rank points. The reply is the rank.
@@ -191,16 +191,16 @@ public static class Endpoints
 
     // Requests about notifications. "msgId" is the notification's number, or the code of its kind when a new one is sent.
     public static readonly Endpoint
-        GetUserMessage = new("GetUserMessage.php", Nick, Proof, Version) { Reply = List, Refusal = EmptyReply },
+        GetNotes = new("GetUserMessage.php", Nick, Proof, Version) { Reply = List, Refusal = EmptyReply },
         // Fetches an invitation that another game has announced.
-        GetCustomUserMessage = new("GetCustomUserMessage.php", Nick, Proof, String("fromnick"), Int("messagetype"), Version)
+        AwaitInvitation = new("GetCustomUserMessage.php", Nick, Proof, String("fromnick"), Int("messagetype"), Version)
         { Reply = Record, Refusal = EmptyReply },
-        PostUserMessage = new("PostUserMessage.php", Nick, Proof, String("nickto"), Int("msgId"), String("msg"), Version)
+        SendNote = new("PostUserMessage.php", Nick, Proof, String("nickto"), Int("msgId"), String("msg"), Version)
         { Refusal = HttpError },
-        DeleteUserMessage = new("DeleteUserMessage.php", Nick, Proof, Int("msgId"), Version),
-        MessageIsRead = new("MessageIsRead.php", Nick, Proof, Int("msgId"), Version),
+        DeleteNote = new("DeleteUserMessage.php", Nick, Proof, Int("msgId"), Version),
+        MarkNoteRead = new("MessageIsRead.php", Nick, Proof, Int("msgId"), Version),
         // Also marks all earlier notifications as viewed; older servers mark only this one and send an empty reply.
-        MessageIsViewed = new("MessageIsViewed.php", Nick, Proof, Int("msgId"), Version) { Reply = Word, KnownReplies = [Ok] };
+        MarkNotesViewed = new("MessageIsViewed.php", Nick, Proof, Int("msgId"), Version) { Reply = Word, KnownReplies = [Ok] };
 
     // Requests about other players
     public static readonly Endpoint
@@ -211,7 +211,7 @@ public static class Endpoints
         { Reply = List, KnownReplies = [NoList], Refusal = EmptyReply },
         GetLastActivity = new("GetLastActivity.php", String("nickf"), Nick, Proof, Version) { Reply = Text, Refusal = EmptyReply },
         SaveUserList = new("SaveUserList.php", Nick, Proof, Int("ult"), String("ul"), Version),
-        AddCheatCheater = new("AddCheatCheater.php", Nick, Proof, String("chatuser"), Version) { Reply = Word, KnownReplies = [Ok] };
+        BanFromChats = new("AddCheatCheater.php", Nick, Proof, String("chatuser"), Version) { Reply = Word, KnownReplies = [Ok] };
 
     // Requests about clans
     public static readonly Endpoint
@@ -244,10 +244,10 @@ public static class Endpoints
             Nick, Proof, String("clanTag"), Version, String("room"), String("result"), Int("kill"), Int("damage"), Int("teamid")),
         GetClanStatistic = new("GetClanStatistic.php", Nick, Proof, String("clanTag"), Version) { Reply = Record, Refusal = EmptyReply },
         GetClanLadderBoard = new("GetClanLadderBoard.php", Nick, Proof, String("clanTag"), Version) { Reply = List, Refusal = EmptyReply },
-        // Adds a player to the clan's team for a war, or removes one. The reply is the number ("random") of the new team.
-        SaveRpc = new("SaveRpc.php", Nick, Proof, String("msgid"), String("msg"), Version) { Reply = Text, Refusal = EmptyReply },
-        // Fetches the team with this number, or the newest one if the number is 0.
-        GetRpc = new("GetRpc.php", Nick, Proof, String("msgid"), Int("random"), String("fromnick"), Version)
+        // Adds a player to the clan's team for a war, or removes one. The reply is the number of the new team.
+        ChangeWarTeam = new("SaveRpc.php", Nick, Proof, String("msgid"), String("msg"), Version) { Reply = Text, Refusal = EmptyReply },
+        // Fetches the team with the number "random", or the newest one if it is 0.
+        GetWarTeam = new("GetRpc.php", Nick, Proof, String("msgid"), Int("random"), String("fromnick"), Version)
         { Reply = Text, KnownReplies = [NoMessage], Refusal = NoMessageReply };
 
     // Requests of the chats. A message is stored on the backend first. Then its readers are notified, and fetch it.

@@ -5,9 +5,8 @@ namespace Fenwaith.Net;
 /// <summary>The keys of the values in a player's profile: in the local file, in backups and in the server's database.</summary>
 /// <remarks>
 /// Never change, reorder or reuse a key, however odd it is. Those of vehicles and weapons are in <see cref="VehicleKeys"/> and <see
-/// cref="WeaponKeys"/>.
-/// Every key is part of backups, unless it has a <see cref="DeviceOnlyAttribute"/>.
-/// Settings that the player can change need an <see cref="OptionAttribute"/>.
+/// cref="WeaponKeys"/>. Every key is part of backups, unless it has a <see cref="DeviceOnlyAttribute"/>. Settings have an <see
+/// cref="OptionAttribute"/>, and are kept when a new account is created on the device.
 /// </remarks>
 public static class ProfileKeys
 {
@@ -20,7 +19,7 @@ public static class ProfileKeys
     public const string IsFreeNickChangeKey = "ifreenick"; // "1" if the free name change has been used
     public const string IsTutorialFinishedKey = "stf", IsNewEraOpenKey = "neweo", SelectedTankId = "stki";
 
-    // Positions of the touch controls
+    // Positions of the touch controls: the joystick and the three fire buttons
     public const string JoystickX = "joystickx", JoystickY = "joysticky", FireX = "firex", FireY = "firey";
     public const string FireX02 = "firex02", FireY02 = "firey02", FireX03 = "firex03", FireY03 = "firey03";
 
@@ -40,7 +39,7 @@ public static class ProfileKeys
     public const string FriendListForChat = "flfc", BlackListForChat = "blfc", ClanListListForChat = "clfc", FriendForTeamPlay = "fftp";
     public const string ReadMessages = "rmesk", VisibleMessages = "vmesk", ChatUsedBeforeTrolling = "trollKey";
 
-    // The current achievement, and what the player had already done when it began
+    // The current achievement ("order") and its step, and what the player had already done when it began ("Last...")
     public const string ActualOrder = "aok", ActualStep = "ask", LastUsedID = "luidk", LastBattlesCount = "lbck", LastWinsCount = "lwck";
     public const string LastDamageCount = "ldck", LastKillsCount = "lkck", LastAttributesWrited = "lawk", LastFullUpgraded = "lfuk";
     public const string FullUpgradeWrited = "fuwk", LastAchievementVersion = "lavk";
@@ -67,7 +66,7 @@ public static class ProfileKeys
         BrigadeBattles = "brBattleCountKey", LastBattleResult = "lastBattleResultKey",
         BetaScene = "btsk", BetaStartPositionsGroup = "_bspg"; // only used in test builds
 
-    // The values of these two constants are swapped, but existing profiles depend on them.
+    // The first key tells whether an advert is due. The values of the two are swapped, but existing profiles depend on them.
     [DeviceOnly]
     public const string CanShowCommKey = "FirstShowCommKey", FirstShowCommKey = "CanShowCommKey";
 
@@ -129,6 +128,6 @@ public static class ProfileKeys
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class DeviceOnlyAttribute : Attribute;
 
-/// <summary>Marks settings that belong to the device. They are kept when a new account is created on it.</summary>
+/// <summary>Marks settings that the player can change.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class OptionAttribute : Attribute;

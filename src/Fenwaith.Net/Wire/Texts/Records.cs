@@ -5,13 +5,17 @@ namespace Fenwaith.Net;
 /// <summary>The separators in strings that clients and servers exchange or store. Never change them.</summary>
 public static class Separator
 {
-    // Used in the server's replies and in messages between clients. Every record ends with its separator, including the last one.
-    public const string Field = "*#%#*", Record = "*%&%*", Pair = "**%**", Clan = ";*&*;", WarTime = "#&*&#", Ranking = "<%*%>";
+    // In the server's replies and in messages between clients, a record consists of fields. Each record ends with its separator, including
+    // the last one.
+    public const string Field = "*#%#*", Record = "*%&%*";
+
+    // These are used in special records: price lists, lists of clans, notifications with the time of a war, and the ranking of clans.
+    public const string Pair = "**%**", Clan = ";*&*;", WarTime = "#&*&#", Ranking = "<%*%>";
 
     /// <summary>Separates the fields of a participant's record, which is the player's name in a battle room.</summary>
     public const string Participant = ".%$%.";
 
-    // Used in short lists of numbers, names and settings
+    // These are used in short lists of numbers, names and settings.
     public const string Item = ",", Line = "\n", Group = "/", Stat = "|", Setting = "&", SettingValue = ":", Number = "x", Message = ";";
 }
 
@@ -24,6 +28,7 @@ public static class Records
     /// <summary>The format of dates in a field.</summary>
     public const string TimeFormat = "yyyy-MM-dd HH:mm:ss";
 
+    /// <summary>The separators that no player's text may contain.</summary>
     private static readonly ImmutableArray<string> _forbiddenSeparators =
         [Separator.Field, Separator.Record, Separator.Pair, Separator.Clan, Separator.WarTime, Separator.Ranking, Separator.Line];
     private static readonly SearchValues<string> _separatorSearch =
@@ -33,7 +38,7 @@ public static class Records
     public static string Join(string separator, params IEnumerable<string> fields) =>
         string.Join(separator, fields.Select(field => CleanText(field, separator)));
 
-    /// <summary>Joins records into a string, each followed by the separator.</summary>
+    /// <summary>Joins records, whose fields are already clean, into a string. Each is followed by the separator.</summary>
     public static string JoinRecords(IEnumerable<string> records, string separator = Separator.Record) =>
         string.Concat(records.Select(record => record + separator));
 
@@ -65,9 +70,10 @@ public static class Records
         if (!IsClean(text, fieldSeparator)) text = RemoveSeparators(text, fieldSeparator);
         // The ends of the text could form a separator together with the one beside them: "a*%&%" and "*#%#*" contain "*%&%*". Remove such
         // ends.
-        var (partBefore, partAfter) = (fieldSeparator[1..], fieldSeparator[..^1]);
-        while (!IsClean(text + partAfter, fieldSeparator)) text = text[..^1];
-        while (!IsClean(partBefore + text + partAfter, fieldSeparator)) text = text[1..];
+        var endOfSeparatorBefore = fieldSeparator[1..];
+        var startOfSeparatorAfter = fieldSeparator[..^1];
+        while (!IsClean(text + startOfSeparatorAfter, fieldSeparator)) text = text[..^1];
+        while (!IsClean(endOfSeparatorBefore + text + startOfSeparatorAfter, fieldSeparator)) text = text[1..];
         return text;
     }
 

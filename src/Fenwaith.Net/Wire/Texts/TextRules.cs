@@ -17,7 +17,7 @@ public static partial class TextRules
     public static bool IsNewNick(string? text) =>
         text?.Length is >= MinNickLength and <= MaxNickLength && text.All(char.IsAsciiLetterOrDigit);
 
-    /// <summary>Whether this is the nick of an account. Older ones may be shorter, and have letters of any alphabet and underscores.</summary>
+    /// <summary>Whether this is an account's nick. Older ones may be shorter, and have letters of any alphabet and underscores.</summary>
     public static bool IsNick(string? text) => text?.Length <= MaxNickLength && WordPattern().IsMatch(text);
 
     /// <summary>Whether a nick includes a clan tag, as in "Hunter[ABC]".</summary>
@@ -34,9 +34,8 @@ public static partial class TextRules
     public static bool IsMail(string? text) =>
         text?.Length <= MaxMailLength && !text.EnumerateRunes().Any(IsInvisible) && MailPattern().IsMatch(text);
 
-    /// <summary>The pattern allows all white space, so this excludes line feeds and tabs.</summary>
     public static bool IsChatMessage(string? text) =>
-        text != null && ChatMessagePattern().IsMatch(text) && !text.Any(char.IsControl);
+        text != null && ChatMessagePattern().IsMatch(text) && !text.Any(char.IsControl); // the pattern allows line feeds and tabs
 
     /// <summary>Whether a character can't be seen, so that an address could look like another one. Normal spaces can be seen.</summary>
     private static bool IsInvisible(Rune character) => character.Value != ' ' && Rune.GetUnicodeCategory(character)
