@@ -30,14 +30,15 @@ public sealed class Arctic : MapDesign
     public override MapSymmetry Symmetry => MapSymmetry.WestAndEast;
 
     public override BattlePositions BattlePositions { get; } = new(
-        [(new(68, 206), new(444, 206)), (new(68, 318), new(444, 318))],
+        StartGroups: [(new(68, 206), new(444, 206)), (new(68, 318), new(444, 318))],
+        Checkpoints:
         [
-            new(256, 256), new(120, 262), new(392, 262), // checkpoints for bots: a few are enough, because most routes cross the centre
+            new(256, 256), new(120, 262), new(392, 262), // a few are enough here, because most routes cross the centre
             new(256, 364), new(190, 364), new(322, 364), new(146, 356), new(366, 356),
             new(256, 92), new(206, 120), new(306, 120), new(140, 130), new(372, 130),
         ])
     {
-        Flags = (ArcticLand.WesternFlag, ArcticLand.WesternFlag with { X = Ground.Size - ArcticLand.WesternFlag.X }),
+        Flags = MapSymmetry.WestAndEast.GetPair(ArcticLand.WesternFlag),
         TeleportPads = [new(110, 84), new(402, 84), new(256, 348)],
         PadColor = 0x8FA6B8,
     };
@@ -76,12 +77,13 @@ public sealed class Arctic : MapDesign
     /// <summary>The station's supplies, beacons and young trees.</summary>
     public override IEnumerable<ReactiveProp> ReactiveProps =>
     [
-        new(BellFrame.Build, 236, 148, Degrees: 30),
+        // x, z, degrees
+        new(BellFrame.Build, 236, 148, 30),
         .. ReactiveProp.CreateGroup(Breakables.BuildBox, (220, 240, 10), (221.4f, 241, 35), (230, 262, 60), (136, 296, 60)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBarrel, (202.4f, 226.2f, 0), (203.6f, 226.8f, 0), (232, 136, 0), (216, 366, 0)),
         .. ReactiveProp.CreateGroup(Breakables.BuildSandbags, (236, 252, 90), (236, 255.4f, 84), (186, 340, 90), (132, 244, 20)),
         .. CreateBeacons(ArcticLand.WesternFlag, radius: 15, count: 8),
-        // only half of this circle, because everything here is also placed in the other half of the map
+        // only the western half of this circle, because everything here is also placed in the other half of the map
         .. CreateBeacons(Centre, radius: 17, count: 6).Skip(3),
         .. ReactiveProp.CreateTurned(FallingProps.BuildYoungFir,
             [new(92, 226), new(110, 238), new(148, 270), new(88, 300), new(160, 296), new(74, 178), new(126, 226), new(172, 226)]),

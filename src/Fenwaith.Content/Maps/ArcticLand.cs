@@ -14,11 +14,12 @@ internal static class ArcticLand
     /// <summary>Metres by which the ice shelf rises above the land.</summary>
     private const float ShelfHeight = 7;
 
+    /// <summary>Height in metres of the land at the edge of the map.</summary>
     private const float EdgeHeight = 9;
 
     public static readonly Vector2 WesternFlag = new(122, 262);
 
-    /// <summary>The small hill in each half.</summary>
+    /// <summary>The small hill in the western half. The eastern half has the same one.</summary>
     private static readonly Hill _mound = new(new(176, 192), Height: 4.5f, TopRadius: 12, FootRadius: 34);
 
     /// <summary>Worn tracks in the western half of the map: through the middle, up to the shelf, and down to the river.</summary>
@@ -29,7 +30,7 @@ internal static class ArcticLand
         new(halfWidth: 6, new Vector2(60, 204), new(98, 152), new(146, 132), new(206, 106), new(256, 94)),
         new(halfWidth: 6, new Vector2(256, 256), new(256, 364)));
 
-    /// <summary>The woods in the western half of the map.</summary>
+    /// <summary>The woods in the western half of the map, with their centres and radii.</summary>
     private static readonly ImmutableArray<Wood> _woods =
     [
         new(new(132, 196), 17), new(new(150, 316), 17), new(new(56, 262), 12), new(new(206, 204), 9), new(new(44, 120), 20),
@@ -49,29 +50,33 @@ internal static class ArcticLand
     /// <summary>Returns 1 on the frozen river, and 0 beyond its banks.</summary>
     public static float GetRiverMask(float x, float z)
     {
+        const float riverZ = 132, lakeOffset = 12; // the lake lies a little farther south than the river
         var lakeMask = Noise.FadeOut(MathF.Abs(x - MapDesign.Centre.X), from: 20, to: 90);
-        var centreZ = 132 - 12 * lakeMask + 7 * MathF.Sin(MapBorder.ToFirstHalf(x) / 24);
-        var (bedHalfWidth, bankHalfWidth) = (15 + 18 * lakeMask, 30 + 20 * lakeMask);
-        return Noise.FadeOut(MathF.Abs(z - centreZ), from: bedHalfWidth, to: bankHalfWidth);
+        var centreZ = riverZ - lakeOffset * lakeMask + MapNoise.GetBend(MapBorder.ToFirstHalf(x), width: 7, length: 24);
+        var iceHalfWidth = 15 + 18 * lakeMask;
+        var bankHalfWidth = 30 + 20 * lakeMask;
+        return Noise.FadeOut(MathF.Abs(z - centreZ), from: iceHalfWidth, to: bankHalfWidth);
     }
 
     /// <summary>
-    /// Returns 1 on the ice shelf, and 0 beside it. The shelf has a steep edge towards the middle of the map, and ramps at both ends and in
-    /// front of the cliff.
+    /// Returns 1 on the ice shelf in the north, and 0 south of it. Its southern edge is steep, except for a ramp in the middle. The western
+    /// and eastern ends are ramps too.
     /// </summary>
     public static float GetShelfMask(float x, float z)
     {
-        const float shelfStartZ = 328.1f, rampStartZ = 284, steepStartZ = 323.9f, rampHalfWidth = 16;
-        var edgeZ = MathF.Abs(x - MapDesign.Centre.X) <= rampHalfWidth ? rampStartZ : steepStartZ;
-        return Noise.SmoothStep(104, 152, MapBorder.ToFirstHalf(x)) * Noise.SmoothStep(edgeZ, shelfStartZ, z);
+        const float rampHalfWidth = 16, rampStartZ = 284, steepStartZ = 323.9f, shelfStartZ = 328.1f;
+        const float endRampStartX = 104, endRampEndX = 152;
+        var edgeStartZ = MathF.Abs(x - MapDesign.Centre.X) <= rampHalfWidth ? rampStartZ : steepStartZ;
+        return Noise.SmoothStep(endRampStartX, endRampEndX, MapBorder.ToFirstHalf(x)) * Noise.SmoothStep(edgeStartZ, shelfStartZ, z);
     }
 
     public static float GetHeight(float x, float z)
     {
         var hills = 3 * MapNoise.GetRoughPatches(x, z, width: 66, seed: 31) + 0.35f * MapNoise.GetPatches(x, z, width: 14, seed: 32);
-        var height = ShoreHeight + hills * (0.1f + 0.9f * GetHilliness(x, z)) + ShelfHeight * GetShelfMask(x, z)
+        var landHeight = ShoreHeight + hills * (0.1f + 0.9f * GetHilliness(x, z)) + ShelfHeight * GetShelfMask(x, z)
             + _mound.GetRise(ToWesternHalf(x, z));
-        return MapBorder.AddBorder(float.Lerp(height, IceHeight - 1, GetRiverMask(x, z)), EdgeHeight, x, z);
+        var riverbedHeight = IceHeight - 1;
+        return MapBorder.AddBorder(float.Lerp(landHeight, riverbedHeight, GetRiverMask(x, z)), EdgeHeight, x, z);
     }
 
     /// <summary>Returns 0 at the flags and in the middle of the map, where the land is nearly flat, and 1 elsewhere.</summary>
@@ -85,15 +90,16 @@ internal static class ArcticLand
     {
         if (position.Y < IceHeight) return ArcticColors.Ice[1];
         var (x, z) = (position.X, position.Z);
-        float patchNoise = MapNoise.GetRoughPatches(x, z, width: 34, seed: 41, octaves: 2), random = Noise.GetValue((int)x, (int)z, 2);
+        var patchNoise = MapNoise.GetRoughPatches(x, z, width: 34, seed: 41, octaves: 2);
+        var random = Noise.GetValue((int)x, (int)z, 2);
         var bankMask = Noise.FadeOut(position.Y, from: IceHeight, to: IceHeight + 1.4f);
         var steepness = Noise.FadeOut(normal.Y, from: 0.78f, to: 0.9f);
         return ArcticColors.Snow
             .Mix(ArcticColors.SnowDrift, Noise.SmoothStep(-0.2f, 0.5f, patchNoise))
             .Mix(ArcticColors.PackedSnow, Noise.SmoothStep(0.35f, 0.8f, patchNoise))
             .Mix(ArcticColors.Track, 0.7f * Tracks.GetWear(x, z))
-            .Mix(0xB4D2E4, bankMask)
-            .Mix(ArcticColors.Ice[(int)(random * 2.99f)], steepness)
+            .Mix(ArcticColors.IcyBank, bankMask)
+            .Mix(MapNoise.ChooseColor(ArcticColors.Ice, random), steepness)
             .Shade(0.985f + 0.03f * random);
     }
 

@@ -30,13 +30,14 @@ public sealed class Aztecs : MapDesign
     public override MapSymmetry Symmetry => MapSymmetry.NorthAndSouth;
 
     public override BattlePositions BattlePositions { get; } = new(
-        [(new(190, 66), new(190, 446)), (new(322, 66), new(322, 446))],
+        StartGroups: [(new(190, 66), new(190, 446)), (new(322, 66), new(322, 446))],
+        Checkpoints:
         [
             new(256, 256), new(256, 200), new(256, 312), new(190, 220), new(190, 292), new(62, 190), new(62, 322), new(62, 256),
             new(412, 256), new(400, 190), new(400, 322), new(336, 172), new(336, 340), new(256, 110), new(256, 402),
         ])
     {
-        Flags = (AztecsLand.SouthernFlag, AztecsLand.SouthernFlag with { Y = Ground.Size - AztecsLand.SouthernFlag.Z }),
+        Flags = MapSymmetry.NorthAndSouth.GetPair(AztecsLand.SouthernFlag),
         TeleportPads = [new(106, 256), new(446, 160), new(446, 352)],
         PadColor = 0xAFA07F,
     };
@@ -86,6 +87,7 @@ public sealed class Aztecs : MapDesign
         ]),
         .. ReactiveProp.CreateTurned(FallingProps.BuildStele,
             [new(246, 166), new(266, 166), new(182, 176), new(202, 176), new(318, 182), new(408, 180), new(54, 216)]),
+        // x, z, degrees
         .. ReactiveProp.CreateGroup(Totem.Build, (220, 232, 160), (328, 232, 200)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBox, (229, 200, 10), (230.4f, 199.2f, 35), (404, 204, 60)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBarrel, (230, 201.6f, 0), (58, 216, 0)),

@@ -5,25 +5,20 @@ namespace Fenwaith.Content;
 /// </summary>
 internal static class AztecsLand
 {
+    /// <summary>Height of the river's surface in metres.</summary>
     public const float WaterHeight = 2.4f;
 
     /// <summary>Average height of the land beside the river, in metres.</summary>
     public const float ShoreHeight = 5;
 
+    /// <summary>Height in metres of the land at the edge of the map.</summary>
     private const float EdgeHeight = 9;
 
     /// <summary>Metres by which the temple's terrace rises above the land.</summary>
     private const float TerraceHeight = 6.5f;
 
-    /// <summary>Metres by which the bridge rises above the land.</summary>
-    private const float BridgeHeight = 2.4f;
-
+    /// <summary>Half the width of the bridge and of the ramps that lead up to it, in metres.</summary>
     private const float BridgeHalfWidth = 8;
-
-    private const float RiverDepth = 3.9f;
-
-    /// <summary>Maximum depth of the water in metres. Even the smallest vehicles aren't completely under water.</summary>
-    private const float MaxWaterDepth = 0.9f;
 
     /// <summary>X coordinate of the middle of the ford.</summary>
     public const float FordX = 412;
@@ -36,7 +31,7 @@ internal static class AztecsLand
 
     public static readonly Vector2 TemplePosition = new(150, Ground.Size / 2), SouthernFlag = new(256, 112);
 
-    /// <summary>The small hill in each half.</summary>
+    /// <summary>The small hill in the southern half. The northern half has the same one.</summary>
     private static readonly Hill _mound = new(new(336, 172), Height: 5, TopRadius: 12, FootRadius: 36);
 
     /// <summary>
@@ -51,7 +46,7 @@ internal static class AztecsLand
         new(halfWidth: 6.5f, new Vector2(190, 140), new(150, 160), new(150, 222)),
         new(halfWidth: 6.5f, new Vector2(262, 160), new(336, 172), new(416, 180)));
 
-    /// <summary>The woods in the southern half of the map.</summary>
+    /// <summary>The woods in the southern half of the map, with their centres and radii.</summary>
     private static readonly ImmutableArray<Wood> _woods =
     [
         new(new(112, 138), 24), new(new(144, 122), 15), new(new(34, 100), 22), new(new(98, 46), 20), new(new(256, 50), 18),
@@ -74,11 +69,15 @@ internal static class AztecsLand
     /// <summary>Returns 1 in the middle of the riverbed, and 0 beside it.</summary>
     public static float GetRiverMask(float x, float z)
     {
+        const float sourceX = 204, firstBendX = 270, endX = 482;
+        // the river is straight below the bridge, wide and shallow at the ford
+        var bend = MapNoise.GetBend(x - MapDesign.Centre.X, width: 5, length: 30) * Noise.SmoothStep(firstBendX, firstBendX + 50, x);
         var fordMask = Noise.FadeOut(MathF.Abs(x - FordX), from: 20, to: 74);
-        var bend = 5 * MathF.Sin((x - MapDesign.Centre.X) / 30) * Noise.SmoothStep(270, 320, x);
-        var (bedHalfWidth, bankHalfWidth) = (5 + 12 * fordMask, 16 + 14 * fordMask);
+        var bedHalfWidth = 5 + 12 * fordMask;
+        var bankHalfWidth = 16 + 14 * fordMask;
         var crossMask = Noise.FadeOut(MathF.Abs(z - (MapDesign.Centre.Z + bend)), from: bedHalfWidth, to: bankHalfWidth);
-        float sourceMask = Noise.SmoothStep(204, 208, x), endMask = Noise.FadeOut(x, from: 462, to: 482);
+        var sourceMask = Noise.SmoothStep(sourceX, sourceX + 4, x);
+        var endMask = Noise.FadeOut(x, from: endX - 20, to: endX);
         return crossMask * sourceMask * endMask * (1 - 0.13f * fordMask);
     }
 
@@ -88,8 +87,10 @@ internal static class AztecsLand
     /// </summary>
     public static float GetTerraceMask(float x, float z)
     {
-        float westMask = Noise.SmoothStep(91.9f, 96.1f, x), eastMask = Noise.FadeOut(x, from: 203.9f, to: 208.1f);
-        return westMask * eastMask * Noise.FadeOut(MathF.Abs(z - MapDesign.Centre.Z), from: 58, to: 88);
+        const float halfLength = 58, rampLength = 30;
+        var westMask = Noise.SmoothStep(91.9f, 96.1f, x);
+        var eastMask = Noise.FadeOut(x, from: 203.9f, to: 208.1f);
+        return westMask * eastMask * Noise.FadeOut(MathF.Abs(z - MapDesign.Centre.Z), from: halfLength, to: halfLength + rampLength);
     }
 
     /// <summary>Returns 0 around buildings, where the land is nearly flat, and 1 elsewhere.</summary>
@@ -105,12 +106,15 @@ internal static class AztecsLand
 
     public static float GetHeight(float x, float z)
     {
+        const float riverDepth = 3.9f;
+        const float minHeight = WaterHeight - 0.9f; // even the smallest vehicles aren't completely under water
+        const float bridgeHeight = ShoreHeight + 2.4f;
         var hills = 2.4f * MapNoise.GetRoughPatches(x, z, width: 60, seed: 81) + 0.3f * MapNoise.GetPatches(x, z, width: 12, seed: 82);
         var height = ShoreHeight + hills * (0.12f + 0.88f * GetHilliness(x, z)) + TerraceHeight * GetTerraceMask(x, z)
             + _mound.GetRise(ToSouthernHalf(x, z));
-        height = MathF.Max(height - RiverDepth * GetRiverMask(x, z), WaterHeight - MaxWaterDepth);
+        height = MathF.Max(height - riverDepth * GetRiverMask(x, z), minHeight);
         if (MathF.Abs(x - MapDesign.Centre.X) <= BridgeHalfWidth)
-            height = float.Lerp(height, ShoreHeight + BridgeHeight, Noise.FadeOut(MathF.Abs(z - MapDesign.Centre.Z), from: 12, to: 42));
+            height = float.Lerp(height, bridgeHeight, Noise.FadeOut(MathF.Abs(z - MapDesign.Centre.Z), from: 12, to: 42));
         return MapBorder.AddBorder(height, EdgeHeight, x, z);
     }
 
@@ -118,7 +122,8 @@ internal static class AztecsLand
     {
         if (position.Y < WaterHeight - 0.6f) return AztecsColors.Water;
         var (x, z) = (position.X, position.Z);
-        float patchNoise = MapNoise.GetRoughPatches(x, z, width: 26, seed: 83, octaves: 2), random = Noise.GetValue((int)x, (int)z, 2);
+        var patchNoise = MapNoise.GetRoughPatches(x, z, width: 26, seed: 83, octaves: 2);
+        var random = Noise.GetValue((int)x, (int)z, 2);
         var bankMask = Noise.FadeOut(position.Y, from: WaterHeight + 0.3f, to: WaterHeight + 1.5f);
         var color = AztecsColors.Grass
             .Mix(AztecsColors.Moss, Noise.SmoothStep(-0.3f, 0.5f, patchNoise))
@@ -126,7 +131,10 @@ internal static class AztecsLand
             .Mix(AztecsColors.Path, 0.85f * Paths.GetWear(x, z))
             .Mix(AztecsColors.Soil.Mix(AztecsColors.Path, 0.6f), bankMask);
         if (IsPaved(x, z))
-            color = color.Mix(AztecsColors.Stone[(int)(random * 2.99f)], 0.45f + 0.4f * Noise.FadeOut(patchNoise, from: -0.2f, to: 0.4f));
+        {
+            var stoneFraction = 0.45f + 0.4f * Noise.FadeOut(patchNoise, from: -0.2f, to: 0.4f);
+            color = color.Mix(MapNoise.ChooseColor(AztecsColors.Stone, random), stoneFraction);
+        }
         var steepness = Noise.FadeOut(normal.Y, from: 0.72f, to: 0.86f);
         return color.Mix(AztecsColors.Stone[1], steepness).Shade(0.96f + 0.08f * random);
     }

@@ -28,7 +28,8 @@ public sealed class Desert : MapDesign
 
     public override BattlePositions BattlePositions { get; } = new(
         // the teams start in diagonally opposite corners, so that nothing blocks the players' view ahead
-        [(new(116, 76), new(396, 436)), (new(84, 436), new(428, 76))],
+        StartGroups: [(new(116, 76), new(396, 436)), (new(84, 436), new(428, 76))],
+        Checkpoints:
         [
             new(256, 190), new(256, 322), new(214, 262), new(298, 250), new(64, 190), new(448, 322), new(104, 200), new(408, 312),
             new(66, 262), new(446, 250), new(62, 340), new(450, 172), new(250, 72), new(262, 440), new(332, 128), new(180, 384),
@@ -66,6 +67,7 @@ public sealed class Desert : MapDesign
     public override IEnumerable<ReactiveProp> ReactiveProps =>
     [
         new(static () => Bunker.Build(DesertColors.Wall, roofColor: 0xB9744C), 52, 226, Degrees: 70),
+        // x, z, degrees
         .. ReactiveProp.CreateGroup(Breakables.BuildBox, (233, 208, 10), (234.4f, 207.4f, 35), (288, 199, 60)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBarrel, (220, 209, 0), (221.1f, 208.4f, 0), (290, 191, 0), (262, 172, 0)),
         .. ReactiveProp.CreateGroup(Breakables.BuildSandbags, (254, 186, 8), (257.4f, 186.2f, -6), (271, 214, 30)),

@@ -3,9 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The ground of the desert map: dunes, a dry riverbed in the middle, and two hills in each half.</summary>
 internal static class DesertLand
 {
-    private const float LandHeight = 4, EdgeHeight = 7, RiverbedDepth = 2.4f;
-
-    private static readonly Vector2 _southernFlag = new(74, 256);
+    private const float LandHeight = 4, EdgeHeight = 7, RiverbedDepth = 2.4f; // metres
 
     /// <summary>This hill in the southern half overlooks the middle of the map.</summary>
     private static readonly Hill _mound = new(new(332, 128), Height: 7.5f, TopRadius: 20, FootRadius: 52);
@@ -25,9 +23,7 @@ internal static class DesertLand
         new(halfWidth: 6, new Vector2(428, 76), new(456, 120), new(446, 200), new(446, 256)));
 
     /// <summary>Positions of the flags, on level ground.</summary>
-    public static (Vector2 TeamA, Vector2 TeamB) Flags => (_southernFlag, GetCounterpart(_southernFlag));
-
-    private static Vector2 GetCounterpart(Vector2 position) => MapSymmetry.HalfTurn.GetCounterpart(position.X, position.Z);
+    public static readonly (Vector2 TeamA, Vector2 TeamB) Flags = MapSymmetry.HalfTurn.GetPair(new(74, 256));
 
     public static float GetHeight(float x, float z)
     {
@@ -35,8 +31,9 @@ internal static class DesertLand
         var dunes = 2.6f * MapNoise.GetRoughPatches(x, z, width: 74, seed: 3) + 0.5f * MapNoise.GetPatches(x, z, width: 17, seed: 8);
         var duneFactor = 1 - 0.75f * Noise.FadeOut(Vector2.Distance(position, MapDesign.Centre), from: 40, to: 110);
         var riverbedDepth = RiverbedDepth * Noise.FadeOut(GetDistanceToRiverbed(x, z), from: 4, to: 15);
+        var counterpart = MapSymmetry.HalfTurn.GetCounterpart(x, z); // the hills are defined for one half only
         var height = LandHeight + (dunes * duneFactor - riverbedDepth) * GetUnevenness(position)
-            + GetHillRise(position) + GetHillRise(GetCounterpart(position));
+            + GetHillRise(position) + GetHillRise(counterpart);
         return MapBorder.AddBorder(height, EdgeHeight, x, z);
     }
 
@@ -51,14 +48,18 @@ internal static class DesertLand
 
     /// <summary>Returns the distance in metres from the dry river that crosses the map from west to east.</summary>
     private static float GetDistanceToRiverbed(float x, float z) =>
-        MathF.Abs(z - MapDesign.Centre.Z - 9 * MathF.Sin((x - MapDesign.Centre.X) / 34));
+        MathF.Abs(z - MapDesign.Centre.Z - MapNoise.GetBend(x - MapDesign.Centre.X, width: 9, length: 34));
 
-    /// <summary>Returns the distance in metres from the track that crosses the map from south to north.</summary>
+    /// <summary>Returns the distance in metres from the winding track that crosses the map from south to north.</summary>
     private static float GetDistanceToMainTrack(float x, float z) =>
-        MathF.Abs(x - MapDesign.Centre.X - 16 * MathF.Sin((z - MapDesign.Centre.Z) / 46));
+        MathF.Abs(x - MapDesign.Centre.X - MapNoise.GetBend(z - MapDesign.Centre.Z, width: 16, length: 46));
 
     /// <summary>Whether a position is on one of the tracks, or close to the main one.</summary>
-    public static bool IsOnTrack(float x, float z) => GetDistanceToMainTrack(x, z) < 9 || Tracks.IsOnRoad(x, z);
+    public static bool IsOnTrack(float x, float z)
+    {
+        const float maxMainTrackDistance = 9;
+        return GetDistanceToMainTrack(x, z) < maxMainTrackDistance || Tracks.IsOnRoad(x, z);
+    }
 
     public static Color GetColor(Vector3 position, Vector3 normal)
     {

@@ -14,6 +14,15 @@ internal readonly record struct Hill(Vector2 Centre, float Height, float TopRadi
 /// <summary>Noise for things that aren't the same everywhere: hills, colours, plants. The same seed always gives the same noise.</summary>
 internal static class MapNoise
 {
+    /// <summary>Returns the metres by which a river or road lies beside its straight centre line, because it winds.</summary>
+    /// <param name="distance">Metres along the river or road.</param>
+    /// <param name="width">Metres from the centre line to the outside of a bend.</param>
+    /// <param name="length">Length of the bends: a river crosses its centre line after about three times as many metres.</param>
+    public static float GetBend(float distance, float width, float length) => width * MathF.Sin(distance / length);
+
+    /// <summary>Returns one of several colours, given a random value from 0 to 1.</summary>
+    public static Color ChooseColor(Color[] colors, float random) => colors[(int)(random * (colors.Length - 0.01f))];
+
     /// <summary>Returns smooth noise from about -1 to 1. Its patches have the given width in metres.</summary>
     public static float GetPatches(float x, float z, float width, int seed) => Noise.GradientNoise(x / width, z / width, seed);
 

@@ -8,8 +8,6 @@ namespace Fenwaith.Content;
 [MapScene("Scene005_Mining")]
 public sealed class Mining : MapDesign
 {
-    private static readonly Vector2 _southernFlag = new(256, 80);
-
     public override Atmosphere Atmosphere { get; } = new()
     {
         SunDirection = new(-0.74f, 0.66f, -0.2f),
@@ -31,13 +29,14 @@ public sealed class Mining : MapDesign
     public override MapSymmetry Symmetry => MapSymmetry.NorthAndSouth;
 
     public override BattlePositions BattlePositions { get; } = new(
-        [(new(166, 80), new(346, 432)), (new(346, 80), new(166, 432))],
+        StartGroups: [(new(166, 80), new(346, 432)), (new(346, 80), new(166, 432))],
+        Checkpoints:
         [
             new(200, 240), new(200, 272), new(66, 256), new(430, 256), new(250, 176), new(250, 336), new(196, 188), new(196, 324),
             new(330, 190), new(330, 322), new(70, 160), new(70, 352), new(430, 170), new(430, 342), new(256, 90), new(256, 422),
         ])
     {
-        Flags = (_southernFlag, _southernFlag with { Y = Ground.Size - _southernFlag.Z }),
+        Flags = MapSymmetry.NorthAndSouth.GetPair(new(256, 80)),
         TeleportPads = [new(64, 256), new(206, 256), new(432, 256)],
         PadColor = 0x5B6472,
     };
@@ -70,7 +69,8 @@ public sealed class Mining : MapDesign
     /// <summary>Mines, lamps, supplies, and a bell that rings for the miners' shifts.</summary>
     public override IEnumerable<ReactiveProp> ReactiveProps =>
     [
-        new(BellFrame.Build, 214, 84, Degrees: 160),
+        // x, z, degrees
+        new(BellFrame.Build, 214, 84, 160),
         .. ReactiveProp.CreateGroup(Mine.Build, (222, 206, 0), (166, 240, 0), (272, 198, 0), (312, 212, 0), (432, 232, 0)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBox,
             (226, 97, 10), (227.4f, 98, 40), (286, 208, 70), (258, 228, 20), (434, 212, 0), (72, 222, 30)),
@@ -89,6 +89,7 @@ public sealed class Mining : MapDesign
         const float rimHeight = 51;
         mesh.AddClouds(count: 10, height: 260, 0xFFFFFF, seed: 15);
         mesh.AddPlain(rimHeight, MiningColors.Sand);
+        // the positions here are relative to the centre of the map
         AddToRim(-300, 120, heading: 0, scale: 1, () => Derrick.AddTo(mesh, PropColors.Steel, MiningColors.Machine, height: 46));
         AddToRim(-310, -150, heading: 0, scale: 1, () => Derrick.AddTo(mesh, PropColors.Steel, MiningColors.Machine, height: 38));
         // these buildings are in view of players who start on the opposite side of the pit
@@ -99,7 +100,8 @@ public sealed class Mining : MapDesign
             AddToRim(310, 128 * northSign, 0.6f * northSign, scale: 1.8f,
                 () => MiningBuildings.AddSmelter(mesh, MiningColors.Building, MiningColors.Accent));
         }
-        mesh.AddToHorizon(count: 16, minDistance: 400, distanceRange: 260, baseHeight: rimHeight - 2, i => // heaps of waste rock
+        // heaps of waste rock
+        mesh.AddToHorizon(count: 16, minDistance: 400, distanceRange: 260, baseHeight: rimHeight - 2, i =>
         {
             var heap = new LayeredRock(i, Radius: 50 + 50 * Noise.GetValue(i, 3), Height: 16 + 34 * Noise.GetValue(i, 4), LayerCount: 3)
             {

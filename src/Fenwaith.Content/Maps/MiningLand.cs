@@ -3,13 +3,14 @@ namespace Fenwaith.Content;
 /// <summary>The ground of the mining map: an open pit, with a shelf all around it and two high walls at the border.</summary>
 internal static class MiningLand
 {
-    private const float FloorHeight = 5, ShelfHeight = 14;
+    private const float FloorHeight = 5, ShelfHeight = 14; // metres
 
     public static readonly Vector2 PitCentre = new(240, Ground.Size / 2);
 
     /// <summary>The flat-topped hill that was left standing in each half of the pit.</summary>
     private static readonly Hill _hill = new(new(194, 188), Height: 7, TopRadius: 14, FootRadius: 38);
 
+    /// <summary>The roads in the southern half. The numbers of each point are its X coordinate, height and Z coordinate.</summary>
     public static readonly RoadNetwork Roads = new(MapSymmetry.NorthAndSouth,
         // the road through the camps, from west to east
         new(halfWidth: 9, new Vector3(70, ShelfHeight, 110), new(130, ShelfHeight, 84), new(256, ShelfHeight, 96), new(380, ShelfHeight, 84),
@@ -69,7 +70,7 @@ internal static class MiningLand
     private static float GetRidgeHeight(float x, float mirroredZ)
     {
         const float height = 9, crestX = 396;
-        var crestDistance = MathF.Abs(x - crestX - 3 * MathF.Sin(mirroredZ / 9));
+        var crestDistance = MathF.Abs(x - crestX - MapNoise.GetBend(mirroredZ, width: 3, length: 9));
         return height * Noise.FadeOut(crestDistance, from: 12, to: 24) * Noise.FadeOut(MapDesign.Centre.Z - mirroredZ, from: 32, to: 44);
     }
 
@@ -91,7 +92,8 @@ internal static class MiningLand
         var floorHeight = FloorHeight + _hill.GetRise(new(x, mirroredZ));
         var height = float.Lerp(floorHeight, ShelfHeight + GetRidgeHeight(x, mirroredZ), GetOutsidePitMask(x, z));
         height += 0.7f * MapNoise.GetRoughPatches(x, z, width: 30, seed: 93);
-        height = MathF.Max(height, MathF.Min(height + spoilBankHeight * GetSpoilMask(x, z), maxSpoilHeight));
+        var spoilHeight = MathF.Min(height + spoilBankHeight * GetSpoilMask(x, z), maxSpoilHeight);
+        height = MathF.Max(height, spoilHeight);
         return Roads.GetLevelledHeight(height, x, z) + GetBorderHeight(x, z);
     }
 
@@ -120,7 +122,7 @@ internal static class MiningLand
     {
         const float layerHeight = 5.4f;
         var height = GetHeight(GetCellCentre(x), GetCellCentre(z)) + 2.4f * MapNoise.GetPatches(x, z, width: 36, seed: 97);
-        return MiningColors.Wall[(int)(height / layerHeight) & 3];
+        return MiningColors.Wall[(int)(height / layerHeight) % MiningColors.Wall.Length];
 
         static float GetCellCentre(float coordinate) => (MathF.Floor(coordinate / Ground.CellSize) + 0.5f) * Ground.CellSize;
     }

@@ -33,13 +33,14 @@ public sealed class Volcano : MapDesign
     public override MapSymmetry Symmetry => MapSymmetry.NorthAndSouth;
 
     public override BattlePositions BattlePositions { get; } = new(
-        [(new(166, 74), new(346, 438)), (new(346, 74), new(166, 438))],
+        StartGroups: [(new(166, 74), new(346, 438)), (new(346, 74), new(166, 438))],
+        Checkpoints:
         [
             new(256, 232), new(256, 280), new(92, 256), new(424, 256), new(212, 170), new(212, 342), new(300, 170), new(300, 342),
             new(350, 146), new(350, 366), new(104, 150), new(104, 362), new(412, 150), new(412, 362), new(256, 104), new(256, 408),
         ])
     {
-        Bases = (VolcanoLand.SouthernBase, VolcanoLand.SouthernBase with { Y = Ground.Size - VolcanoLand.SouthernBase.Z }),
+        Bases = MapSymmetry.NorthAndSouth.GetPair(VolcanoLand.SouthernBase),
         TeleportPads = [new(94, 256), new(318, 256), new(424, 256)],
         PadColor = 0x4A434E,
     };
@@ -78,6 +79,7 @@ public sealed class Volcano : MapDesign
     /// <summary>Lamps along the ramps, dead trees, and supplies.</summary>
     public override IEnumerable<ReactiveProp> ReactiveProps =>
     [
+        // x, z, degrees
         .. ReactiveProp.CreateGroup(FallingProps.BuildLamp,
             (106, 200, 0), (81, 200, 0), (109, 236, 0), (83, 236, 0), (197.5f, 190, 0), (224.5f, 190, 0), (287.5f, 190, 0),
             (314.5f, 190, 0), (410, 232, 0), (242, 108, 0), (270, 108, 0)),

@@ -5,17 +5,11 @@ namespace Fenwaith.Content;
 /// </summary>
 internal static class VolcanoLand
 {
+    // heights in metres
     public const float LavaHeight = 2;
     private const float RiverbedHeight = 1.2f, LandHeight = 5.6f, EdgeHeight = 9;
-
-    /// <summary>Height of the low road where it crosses the lava.</summary>
-    private const float LowRoadHeight = 4.6f;
-
-    /// <summary>Height of the island in the middle.</summary>
-    private const float IslandHeight = 7;
-
-    /// <summary>Height of the dam in the west.</summary>
-    private const float DamHeight = 12;
+    private const float IslandHeight = 7, DamHeight = 12;
+    private const float LowRoadHeight = 4.6f; // where it crosses the lava
 
     /// <summary>Centre of the southern team's base.</summary>
     public static readonly Vector2 SouthernBase = new(256, 102);
@@ -23,12 +17,7 @@ internal static class VolcanoLand
     /// <summary>This hill overlooks the island and the low road.</summary>
     private static readonly Hill _lookout = new(new(350, 146), Height: 6.5f, TopRadius: 17, FootRadius: 44);
 
-    /// <summary>
-    /// The lava beside the roads to the island has cooled here, so that vehicles can leave the road. X is the distance from the middle of
-    /// the map to the west and to the east.
-    /// </summary>
-    private static readonly Vector2 _ford = new(76, 196);
-
+    /// <summary>The roads in the southern half. The numbers of each point are its X coordinate, height and Z coordinate.</summary>
     public static readonly RoadNetwork Roads = new(MapSymmetry.NorthAndSouth,
         // the road through the camps, from west to east
         new(halfWidth: 9,
@@ -55,25 +44,36 @@ internal static class VolcanoLand
         // level ground for the base
         new(halfWidth: 13, new Vector3(SouthernBase.X - 3, LandHeight, SouthernBase.Z), new(SouthernBase.X + 3, LandHeight, SouthernBase.Z)));
 
-    /// <summary>Returns the distance in metres from the middle of the lava river.</summary>
+    /// <summary>
+    /// Returns the distance in metres from the middle of the lava river. Around the island, it has two branches, one on each side of the
+    /// centre line.
+    /// </summary>
     public static float GetRiverDistance(float x, float z)
     {
-        const float islandHalfWidth = 62;
+        const float islandHalfWidth = 62, islandHalfLength = 58, splitDistance = 124;
         var (centre, mirroredZ) = (MapDesign.Centre, MapBorder.ToFirstHalf(z));
-        var branchOffset = islandHalfWidth * Noise.FadeOut(MathF.Abs(x - centre.X) + 9 * MathF.Sin(mirroredZ / 9), from: 58, to: 124);
-        return MathF.Abs(MathF.Abs(z - centre.Z - 6 * MathF.Sin(x / 19)) - branchOffset)
-            + 5 * MapNoise.GetPatches(x, mirroredZ, width: 22, seed: 54);
+        var distanceAlongRiver = MathF.Abs(x - centre.X) + MapNoise.GetBend(mirroredZ, width: 9, length: 9);
+        var branchDistance = islandHalfWidth * Noise.FadeOut(distanceAlongRiver, from: islandHalfLength, to: splitDistance);
+        var centreLineDistance = MathF.Abs(z - centre.Z - MapNoise.GetBend(x, width: 6, length: 19));
+        return MathF.Abs(centreLineDistance - branchDistance) + 5 * MapNoise.GetPatches(x, mirroredZ, width: 22, seed: 54);
     }
 
-    /// <summary>Returns 1 where the lava has cooled, and 0 elsewhere.</summary>
-    private static float GetFordMask(float x, float mirroredZ) =>
-        Noise.FadeOut(Vector2.Distance(new(MathF.Abs(x - MapDesign.Centre.X), mirroredZ), _ford), from: 18, to: 32);
+    /// <summary>
+    /// Returns 1 where the lava beside the roads to the island has cooled, so that vehicles can leave the road, and 0 elsewhere.
+    /// </summary>
+    private static float GetFordMask(float x, float mirroredZ)
+    {
+        const float distanceFromCentre = 76, fordZ = 196; // one ford is west of the centre, the other one east of it
+        var fordDistance = Vector2.Distance(new(MathF.Abs(x - MapDesign.Centre.X), mirroredZ), new(distanceFromCentre, fordZ));
+        return Noise.FadeOut(fordDistance, from: 18, to: 32);
+    }
 
     /// <summary>Returns 1 in the bed of the lava river, and 0 beside it.</summary>
     private static float GetRiverMask(float x, float z)
     {
-        var halfWidth = 10 + 3 * MapNoise.GetPatches(x, z, width: 16, seed: 53);
-        var mask = Noise.FadeOut(GetRiverDistance(x, z), from: halfWidth, to: 31);
+        const float bankEndDistance = 31;
+        var bedHalfWidth = 10 + 3 * MapNoise.GetPatches(x, z, width: 16, seed: 53);
+        var mask = Noise.FadeOut(GetRiverDistance(x, z), from: bedHalfWidth, to: bankEndDistance);
         return mask * (1 - GetFordMask(x, MapBorder.ToFirstHalf(z)));
     }
 
