@@ -20,29 +20,32 @@ public sealed class AirParticleRenderer : Component
     /// <summary>Distance from the camera, in metres, at which particles have faded out completely.</summary>
     private const float MaxDistance = 19;
 
+    /// <summary>Each particle is a square with four vertices.</summary>
     private readonly Vertex[] _vertices = new Vertex[ParticleCount * 4];
-    private Mesh _mesh = null!;
+    private readonly Mesh _mesh;
 
-    public required AirParticles Particles { get; init; }
-
-    public override void OnCreated()
+    public AirParticleRenderer()
     {
-        var indices = new int[ParticleCount * 6];
-        for (var i = 0; i < ParticleCount; i++)
-            for (var k = 0; k < 6; k++) indices[i * 6 + k] = i * 4 + (k < 3 ? k : (k - 2) % 4); // two triangles: 0 1 2 and 1 2 3
+        int[] cornersOfTwoTriangles = [0, 1, 2, 1, 2, 3];
         foreach (ref var vertex in _vertices.AsSpan())
         {
             vertex.Normal = Vector3.UnitY; // lighting needs a normal
             vertex.Color = Color.White;
         }
-        _mesh = new Mesh(_vertices, indices);
-        Node.Add(new Model { Mesh = _mesh, Materials = { new Material(MaterialKind.Blended, Particles.Color) } });
+        _mesh = new Mesh(_vertices,
+            [.. Enumerable.Range(0, ParticleCount).SelectMany(i => cornersOfTwoTriangles.Select(corner => i * 4 + corner))]);
     }
+
+    public required AirParticles Particles { get; init; }
+
+    public override void OnCreated() =>
+        Node.Add(new Model { Mesh = _mesh, Materials = { new Material(MaterialKind.Blended, Particles.Color) } });
 
     public override void OnLateFrame()
     {
         if (Scenes.MainCamera is not { } camera) return;
-        var (cameraPosition, time) = (camera.Node.Position, (float)(Clock.Now % 3600));
+        var cameraPosition = camera.Node.Position;
+        var time = (float)(Clock.Now % 3600); // a larger number would be too inexact for smooth movement
         var centre = cameraPosition + camera.Node.Forward * BoxDistance;
         for (var i = 0; i < ParticleCount; i++)
         {
@@ -78,6 +81,10 @@ public sealed class AirParticleRenderer : Component
         vertex.OwnColorWeight = (byte)(255 * Math.Clamp(opacity, 0, 1));
     }
 
-    private static float WrapIntoBox(float value, float centre) =>
-        centre + ((value - centre) % BoxSize + BoxSize * 1.5f) % BoxSize - BoxSize / 2;
+    /// <summary>Moves a coordinate by whole box sizes until it lies in the box.</summary>
+    private static float WrapIntoBox(float value, float centre)
+    {
+        var remainder = (value - centre) % BoxSize; // may be negative
+        return centre + (remainder + BoxSize * 1.5f) % BoxSize - BoxSize / 2;
+    }
 }

@@ -10,22 +10,21 @@ internal sealed class BattlePositionsBuilder(BattlePositions positions, Terrain 
     {
         AddStartPositions(map);
         map.Add(FlagsAndBases.Build(GetPoints(positions.Flags), GetPoints(positions.Bases)));
-        AddCheckpoints(map);
+        AddBotManager(map);
         foreach (var pad in positions.TeleportPads) AddTeleportPad(map, terrain.GetPoint(pad));
     }
 
     private void AddStartPositions(Node map)
     {
         Node[] groups = [.. positions.StartGroups.Select((startGroup, i) => BuildStartGroup($"Group{i + 1}", startGroup))];
-        var startsNode = new Node("StartPositions") { new StartPositions { group = [.. groups] } };
-        foreach (var group in groups) startsNode.Add(group);
-        map.Add(startsNode);
+        map.Add(new Node("StartPositions") { new StartPositions { group = groups } }.WithChildren(groups));
     }
 
+    /// <summary>Builds the starting positions of both teams. The game finds each by its team and number.</summary>
     private Node BuildStartGroup(string name, (Vector2 TeamA, Vector2 TeamB) startGroup)
     {
         // on maps whose halves mirror each other, left and right are swapped for the second team
-        var teamBRightSign = symmetry.FlipsX == symmetry.FlipsZ ? 1 : -1;
+        var teamBRightSign = symmetry.IsRotation ? 1 : -1;
         var group = new Node(name);
         AddTeamStarts(group, "AteamPos", startGroup.TeamA, startGroup.TeamB, rightSign: 1);
         AddTeamStarts(group, "BteamPos", startGroup.TeamB, startGroup.TeamA, teamBRightSign);
@@ -42,16 +41,17 @@ internal sealed class BattlePositionsBuilder(BattlePositions positions, Terrain 
         for (var i = 0; i < StartCountPerTeam; i++)
         {
             var isInFront = i < FrontRowStartCount;
-            var (column, columnCount) = isInFront
-                ? (i, FrontRowStartCount)
-                : (i - FrontRowStartCount, StartCountPerTeam - FrontRowStartCount);
-            var position = centre + right * ((column - (columnCount - 1) / 2f) * StartSpacing)
-                + forward * (isInFront ? StartSpacing / 2 : -StartSpacing / 2);
+            var column = isInFront ? i : i - FrontRowStartCount;
+            var columnCount = isInFront ? FrontRowStartCount : StartCountPerTeam - FrontRowStartCount;
+            var rightOffset = (column - (columnCount - 1) / 2f) * StartSpacing;
+            var forwardOffset = isInFront ? StartSpacing / 2 : -StartSpacing / 2;
+            var position = centre + right * rightOffset + forward * forwardOffset;
             group.Add(new Node($"{namePrefix}{i + 1}", position: terrain.GetPoint(position), rotation: new(0, heading, 0)));
         }
     }
 
-    private void AddCheckpoints(Node map)
+    /// <summary>Adds the manager of the bots, with the checkpoints between which they drive.</summary>
+    private void AddBotManager(Node map)
     {
         var botsNode = new Node("AIManager") { new AIManager() };
         foreach (var checkpoint in positions.Checkpoints)

@@ -25,7 +25,7 @@ internal static class BurningMountain
     /// <summary>Chooses the colour of one side of the mountain. Three of them are streams of lava, the middle one shorter.</summary>
     private static void UsePaint(MeshBuilder mesh, int ring, int side)
     {
-        var isLava = side is 12 or 16 && ring > 0 || side == 14 && ring > 1;
+        var isLava = side switch { 12 or 16 => ring > 0, 14 => ring > 1, _ => false };
         mesh.UseFlatPaint(isLava ? VolcanoColors.Lava : VolcanoColors.Rock[(side + ring) % VolcanoColors.Rock.Length]);
         mesh.Glow = isLava ? 0.8f : 0;
     }
@@ -53,7 +53,8 @@ internal static class BurningMountain
         Color darkSmoke = 0x1A1218, lightSmoke = 0x3A2C3C, firelight = 0xB8502A, shadow = 0x140E14;
         for (var i = 0; i < puffCount; i++)
         {
-            var (progress, firstVertex) = (i / (puffCount - 1f), mesh.Vertices.Count);
+            var firstVertex = mesh.Vertices.Count;
+            var progress = i / (puffCount - 1f);
             var position = new Vector3(
                 16 + progress * progress * drift + 22 * MathF.Sin(i * 2), 205 + progress * rise, 24 * MathF.Cos(i * 3));
             var size = 44 + 95 * progress * (1.3f - progress);

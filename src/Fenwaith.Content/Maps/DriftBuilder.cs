@@ -7,8 +7,9 @@ internal readonly record struct WallSection(GroundContact Start, GroundContact E
 
 /// <summary>
 /// Builds the drifts of sand, snow or ash at the foot of large props. They gather on the sheltered side and in corners, never all around.
+/// Props that stain the ground have a flat ring of soot or oil instead.
 /// </summary>
-internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, Func<Vector3, Vector3, Color> getGroundColor)
+internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, GroundColoring getGroundColor)
 {
     /// <summary>Drifts smaller than this, on a scale from 0 to 1, are left out to save triangles.</summary>
     public const float MinSize = 0.2f;
@@ -25,16 +26,16 @@ internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, Func<
     /// <summary>Returns the size of the drift at a point of a wall, from 0 to 1. It is 0 if the drift would be too small to draw.</summary>
     public float GetSize(GroundContact contact)
     {
-        const float maxLean = 1.25f;
-        // walls that slope this gently blend into the ground without a drift
-        if (contact.WallLean > maxLean) return 0;
+        const float maxWallLean = 1.25f; // walls that slope more gently blend into the ground without a drift
+        if (contact.WallLean > maxWallLean) return 0;
         var noise = MapNoise.GetPatches(contact.Position.X, contact.Position.Z, width: 13, seed: 131);
         // soot and oil lie all around a prop, but sand gathers where the wind doesn't reach
         if (settings.FindStainColor(contact.PropName) != null) return 0.35f + 0.25f * noise;
         var shelter = 0.35f * Vector2.Dot(contact.OutwardDirection, settings.WindDirection);
         var cornerBonus = contact.IsInCorner ? 0.5f : 0;
+        var amountOfSand = 0.46f + shelter + 0.7f * noise + cornerBonus;
         var maxSize = Math.Clamp(contact.Circumference / FullSizeCircumference, 0.5f, 1);
-        var size = maxSize * Noise.SmoothStep(0, 0.9f, 0.46f + shelter + 0.7f * noise + cornerBonus);
+        var size = maxSize * Noise.SmoothStep(0, 0.9f, amountOfSand);
         return size < MinSize ? 0 : size;
     }
 
@@ -52,6 +53,7 @@ internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, Func<
         var stain = settings.FindStainColor(wall.Start.PropName);
         foreach (ref var vertex in CollectionsMarshal.AsSpan(mesh.Vertices)[firstVertex..]) BlendWithGround(ref vertex, stain);
 
+        // turns quads over that would face down
         void AddQuad(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
         {
             var facesDown = Vector3.Cross(c - a, b - a).Y < 0;

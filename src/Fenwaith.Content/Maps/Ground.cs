@@ -1,5 +1,8 @@
 namespace Fenwaith.Content;
 
+/// <summary>Returns the colour of the ground, given a position and the normal there.</summary>
+public delegate Color GroundColoring(Vector3 position, Vector3 normal);
+
 /// <summary>
 /// The ground of a map: a grid of heights that starts at the world's origin. <see cref="GroundMeshBuilder"/> builds its meshes.
 /// </summary>

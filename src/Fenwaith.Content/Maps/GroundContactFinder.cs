@@ -7,7 +7,7 @@ namespace Fenwaith.Content;
 /// <param name="Circumference">Circumference of the prop in metres.</param>
 /// <param name="WallLean">Metres by which the wall leans back for each metre of height.</param>
 /// <param name="IsInCorner">Whether another prop stands a few metres in front of this point.</param>
-/// <param name="IsHidden">Whether another prop touches the wall here.</param>
+/// <param name="IsHidden">Whether another prop touches the wall here and hides it.</param>
 internal readonly record struct GroundContact(
     string PropName, Vector2 Position, Vector2 OutwardDirection, float Circumference, float WallLean, bool IsInCorner, bool IsHidden)
 {
@@ -15,6 +15,17 @@ internal readonly record struct GroundContact(
 
     /// <summary>Whether the prop is as large as a house. Large blocks break off such props.</summary>
     public bool IsOnLargeProp => Circumference >= LargeCircumference;
+
+    /// <summary>Whether pieces have broken off the wall here. This is rare, but more likely in corners.</summary>
+    public bool HasBrokenWall
+    {
+        get
+        {
+            const float minNoise = 0.45f, cornerBonus = 0.12f;
+            var noise = MapNoise.GetPatches(Position.X, Position.Z, width: 12, seed: 132);
+            return noise + (IsInCorner ? cornerBonus : 0) > minNoise;
+        }
+    }
 
     public Vector2 SidewaysDirection => new(OutwardDirection.Z, -OutwardDirection.X);
 
@@ -73,11 +84,15 @@ internal sealed class GroundContactFinder(Ground ground)
             if (propVertices[i].IsThin) continue; // cables and grilles hold nothing back
             var (a, b, c) = (GetCorner(i), GetCorner(i + 1), GetCorner(i + 2));
             if (a.IsAbove == b.IsAbove && b.IsAbove == c.IsAbove) continue;
-            // One corner is alone above or below the ground. The cut runs from one of its edges to the other.
-            var (alone, next, last) = a.IsAbove == b.IsAbove ? (c, a, b) : a.IsAbove == c.IsAbove ? (b, c, a) : (a, b, c);
             var normal = Vector3.TransformNormal(propVertices[i].Normal, transform);
-            var horizontalLength = MathF.Max(new Vector2(normal.X, normal.Z).Length(), 0.01f);
-            cuts.Add(new(alone.GetCrossing(next), alone.GetCrossing(last), WallLean: normal.Y / horizontalLength));
+            var wallLean = normal.Y / MathF.Max(new Vector2(normal.X, normal.Z).Length(), 0.01f);
+            // One corner is on the other side of the ground than the two others. The cut crosses both edges that meet there.
+            if (a.IsAbove == b.IsAbove) AddCut(c, a, b);
+            else if (a.IsAbove == c.IsAbove) AddCut(b, c, a);
+            else AddCut(a, b, c);
+
+            void AddCut(Corner alone, Corner next, Corner last) =>
+                cuts.Add(new(alone.GetCrossing(next), alone.GetCrossing(last), wallLean));
         }
         return cuts;
 
@@ -104,13 +119,13 @@ internal sealed class GroundContactFinder(Ground ground)
     private static GroundContact?[] FindContactsAround(PropOutline outline, PropOutline[] allOutlines)
     {
         List<GroundContact?> contacts = [];
-        var previousPosition = new Vector2(float.MaxValue);
+        Vector2? previousPosition = null;
         foreach (var point in outline.Divide(MaxSpacing))
         {
-            if (Vector2.Distance(point.Position, previousPosition) < MinSpacing) continue;
+            if (previousPosition is { } previous && Vector2.Distance(point.Position, previous) < MinSpacing) continue;
             previousPosition = point.Position;
             contacts.Add(FindContact(point, outline, allOutlines));
-            var hasGap = outline.FindWallPoint(point.PieceCentre, TouchingDistance) == null;
+            var hasGap = outline.FindWallPoint(point.HalfwayToNext, TouchingDistance) == null;
             if (hasGap) contacts.Add(null);
         }
         // The outline is closed, so the last point may be too close to the first one.
@@ -124,8 +139,9 @@ internal sealed class GroundContactFinder(Ground ground)
     {
         if (outline.FindWallPoint(point.Position, TouchingDistance) is not { } wall) return null;
         var direction = point.OutwardDirection;
-        // at a corner between two walls, the edge leans back farther than the walls themselves
-        var lean = MathF.Max(wall.Lean, 0) / Vector2.Dot(direction, point.EdgeDirection);
+        // At a corner between two walls, the edge leans back farther than the walls themselves. The outline is convex, so both directions
+        // are less than 90 degrees apart.
+        var lean = MathF.Max(wall.Lean, 0) / Vector2.Dot(direction, point.EdgeNormal);
         return new(outline.PropName, wall.Position, direction, outline.Circumference, lean,
             IsInCorner: IsInsideOtherProp(wall.Position + direction * CornerDistance),
             IsHidden: IsInsideOtherProp(wall.Position + direction * TouchingDistance));

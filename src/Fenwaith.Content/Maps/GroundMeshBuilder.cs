@@ -18,7 +18,7 @@ internal sealed class GroundMeshBuilder(Ground ground)
     /// </summary>
     private const float LowDetailError = 1500;
 
-    public ImmutableArray<GroundChunk> BuildChunks(Func<Vector3, Vector3, Color> getColor)
+    public ImmutableArray<GroundChunk> BuildChunks(GroundColoring getColor)
     {
         const int chunksPerSide = Ground.CellsPerSide / CellsPerChunk;
         var chunks = new GroundChunk[chunksPerSide * chunksPerSide];
@@ -37,7 +37,7 @@ internal sealed class GroundMeshBuilder(Ground ground)
     /// <summary>Creates a simplifier with all triangles of a chunk.</summary>
     /// <param name="startX">Index of the chunk's first cell in each row.</param>
     /// <param name="startZ">Index of the chunk's first row of cells.</param>
-    private GroundSimplifier CreateSimplifier(int startX, int startZ, Func<Vector3, Vector3, Color> getColor)
+    private GroundSimplifier CreateSimplifier(int startX, int startZ, GroundColoring getColor)
     {
         const int pointsPerSide = CellsPerChunk + 1;
         Vector3[] points = [.. Enumerable.Range(0, pointsPerSide * pointsPerSide)

@@ -30,9 +30,10 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     /// <summary>The best neighbour for each point. Null until the ground is simplified for the first time.</summary>
     private MergeTarget[]? _mergeTargets;
 
-    public void AddTriangle(int a, int b, int c, Func<Vector3, Vector3, Color> getColor)
+    public void AddTriangle(int a, int b, int c, GroundColoring getColor)
     {
-        _triangleColors.Add(getColor((points[a] + points[b] + points[c]) / 3, Vector3.Normalize(GetAreaVector(a, b, c))));
+        var (centre, normal) = ((points[a] + points[b] + points[c]) / 3, Vector3.Normalize(GetAreaVector(a, b, c)));
+        _triangleColors.Add(getColor(centre, normal));
         _corners.AddTriangle(a, b, c);
     }
 

@@ -24,9 +24,6 @@ public abstract class MapDesign
 {
     public static readonly Vector2 Centre = new(Ground.Size / 2);
 
-    private static readonly LazyCache<Type, MapParts> _partsByMap = new();
-    private static readonly LazyCache<Type, ImmutableArray<Mesh>> _backdropMeshesByMap = new();
-
     public abstract Atmosphere Atmosphere { get; }
     public abstract MapSymmetry Symmetry { get; }
 
@@ -64,7 +61,14 @@ public abstract class MapDesign
     /// <summary>Adds moving scenery that vehicles can't touch.</summary>
     internal virtual void AddMovingScenery(Node map, Terrain terrain) { }
 
+    // ---- building the map ----
+
+    /// <summary>The parts of each map, by the type of its design. They are built once, when they are first needed.</summary>
+    private static readonly LazyCache<Type, MapParts> _partsByMap = new();
+    private static readonly LazyCache<Type, ImmutableArray<Mesh>> _backdropMeshesByMap = new();
+
     private MapParts Parts => _partsByMap.Get(GetType(), BuildParts);
+    private ImmutableArray<Mesh> BackdropMeshes => _backdropMeshesByMap.Get(GetType(), () => Backdrop.BuildMeshes(AddBackdrop));
 
     /// <summary>The image of the minimap, with north at the top.</summary>
     public Picture MinimapImage => Parts.MinimapImage;
@@ -84,6 +88,7 @@ public abstract class MapDesign
         var ground = new Ground(GetHeight);
         var scenery = new Scenery(ground, Symmetry, BattlePositions);
         PlaceScenery(scenery);
+        // adds stones and grass to the scenery, so it has to come before the scenery's meshes
         var drifts = Debris is { } debris ? new DebrisBuilder(scenery, debris, GetGroundColor, Liquid).AddDebris() : [];
         var sceneryMeshes = new SceneryMeshes(scenery, Atmosphere.SunDirection);
         var groundMeshes = new GroundMeshBuilder(ground);
@@ -102,9 +107,7 @@ public abstract class MapDesign
         };
     }
 
-    private ImmutableArray<Mesh> BackdropMeshes => _backdropMeshesByMap.Get(GetType(), () => Backdrop.BuildMeshes(AddBackdrop));
-
-    /// <summary>Position of the camera when only the backdrop is shown.</summary>
+    /// <summary>Position of the camera when only the backdrop is shown: at the northern edge, a few metres above the ground.</summary>
     internal Vector3 BackdropViewpoint => new(Centre.X, GetHeight(Centre.X, Ground.Size) + 6, Ground.Size);
 
     /// <summary>Builds only the backdrop in advance, which is quick.</summary>

@@ -2,10 +2,12 @@ namespace Fenwaith.Content;
 
 /// <summary>How the two halves of a map correspond to each other, so that neither team has an advantage.</summary>
 /// <param name="FlipsX">Whether west and east mirror each other.</param>
-/// <param name="FlipsZ">Whether south and north mirror each other. If both parameters are true, one half is the other rotated by 180
-/// degrees.</param>
+/// <param name="FlipsZ">Whether south and north mirror each other.</param>
 public readonly record struct MapSymmetry(bool FlipsX, bool FlipsZ)
 {
+    /// <summary>Whether one half is the other rotated by 180 degrees. Otherwise, they mirror each other.</summary>
+    public bool IsRotation => FlipsX && FlipsZ;
+
     public static readonly MapSymmetry NorthAndSouth = new(FlipsX: false, FlipsZ: true);
     public static readonly MapSymmetry WestAndEast = new(FlipsX: true, FlipsZ: false);
     public static readonly MapSymmetry HalfTurn = new(FlipsX: true, FlipsZ: true);
@@ -21,7 +23,7 @@ public readonly record struct MapSymmetry(bool FlipsX, bool FlipsZ)
     /// </summary>
     public float GetCounterpart(float heading)
     {
-        var mirroredHeading = FlipsX == FlipsZ ? heading : -heading;
+        var mirroredHeading = IsRotation ? heading : -heading;
         return FlipsZ ? MathF.PI + mirroredHeading : mirroredHeading;
     }
 

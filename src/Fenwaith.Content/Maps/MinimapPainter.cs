@@ -12,13 +12,12 @@ internal sealed class MinimapPainter(Ground ground, ShadowMap shadows)
     /// <summary>Width in metres of the dark rim around teleport pads.</summary>
     private const float PadRimWidth = 2;
 
-    /// <summary>For each pixel, the height and colour of the highest prop there. The height is 0 if there is none.</summary>
-    private readonly (float Height, Color Color)[] _propTops = new (float, Color)[PixelsPerSide * PixelsPerSide];
-
+    /// <param name="largeProps">The triangles of large props.</param>
     public Picture PaintMinimap(
-        Func<Vector3, Vector3, Color> getGroundColor, IEnumerable<List<Vertex>> largeProps, ImmutableArray<Vector2> teleportPads)
+        GroundColoring getGroundColor, IEnumerable<List<Vertex>> largeProps, ImmutableArray<Vector2> teleportPads)
     {
-        foreach (var vertices in largeProps) FindPropTops(vertices);
+        const float propShade = 0.85f;
+        var propTops = FindPropTops(largeProps);
         var bytes = new byte[PixelsPerSide * PixelsPerSide * 4];
         Workers.RunParallel(PixelsPerSide, y =>
         {
@@ -26,9 +25,9 @@ internal sealed class MinimapPainter(Ground ground, ShadowMap shadows)
             {
                 var pixel = y * PixelsPerSide + x;
                 var position = new Vector2((x + 0.5f) / PixelsPerMetre, Ground.Size - (y + 0.5f) / PixelsPerMetre);
-                var (propHeight, propColor) = _propTops[pixel];
-                var color = propHeight > 0 ? propColor.Shade(0.85f) : GetLandColor(position, getGroundColor);
-                foreach (var pad in teleportPads) color = GetPadColor(Vector2.Distance(pad, position)) ?? color;
+                var color = propTops[pixel] is { } propTop ? propTop.Color.Shade(propShade) : GetLandColor(position, getGroundColor);
+                foreach (var pad in teleportPads)
+                    if (GetPadColor(Vector2.Distance(pad, position)) is { } padColor) color = padColor;
                 bytes[pixel * 4] = (byte)(color.R * 255);
                 bytes[pixel * 4 + 1] = (byte)(color.G * 255);
                 bytes[pixel * 4 + 2] = (byte)(color.B * 255);
@@ -38,24 +37,29 @@ internal sealed class MinimapPainter(Ground ground, ShadowMap shadows)
         return new Picture("map", PixelsPerSide, PixelsPerSide, bytes);
     }
 
-    private void FindPropTops(List<Vertex> vertices)
+    /// <summary>Returns the height and colour of the highest prop at each pixel, or null if there is none.</summary>
+    private (float Height, Color Color)?[] FindPropTops(IEnumerable<List<Vertex>> largeProps)
     {
-        const float minHeightAboveGround = 2, minNormalY = 0.15f;
-        for (var i = 0; i + 2 < vertices.Count; i += 3)
-        {
-            var (a, b, c) = (vertices[i], vertices[i + 1], vertices[i + 2]);
-            var height = (a.Position.Y + b.Position.Y + c.Position.Y) / 3;
-            if (a.Normal.Y <= minNormalY) continue;
-            if (height < ground.GetHeight(a.Position.X, a.Position.Z) + minHeightAboveGround) continue;
-            TriangleRasterizer.FillTriangle(ToPixel(a.Position), ToPixel(b.Position), ToPixel(c.Position), PixelsPerSide, pixel =>
+        const float minHeightAboveGround = 2;
+        const float minNormalY = 0.15f; // leaves out walls and undersides
+        var propTops = new (float Height, Color Color)?[PixelsPerSide * PixelsPerSide];
+        foreach (var vertices in largeProps)
+            for (var i = 0; i + 2 < vertices.Count; i += 3)
             {
-                if (_propTops[pixel].Height < height) _propTops[pixel] = (height, a.Color);
-            });
-        }
+                var (a, b, c) = (vertices[i], vertices[i + 1], vertices[i + 2]);
+                var height = (a.Position.Y + b.Position.Y + c.Position.Y) / 3;
+                if (a.Normal.Y <= minNormalY) continue;
+                if (height < ground.GetHeight(a.Position.X, a.Position.Z) + minHeightAboveGround) continue;
+                TriangleRasterizer.FillTriangle(ToPixel(a.Position), ToPixel(b.Position), ToPixel(c.Position), PixelsPerSide, pixel =>
+                {
+                    if (propTops[pixel] is not { } top || top.Height < height) propTops[pixel] = (height, a.Color);
+                });
+            }
+        return propTops;
     }
 
     /// <summary>Returns the colour of the ground in sun or shadow, softened by the colour a few metres away.</summary>
-    private Color GetLandColor(Vector2 position, Func<Vector3, Vector3, Color> getGroundColor)
+    private Color GetLandColor(Vector2 position, GroundColoring getGroundColor)
     {
         const float sampleOffset = 5;
         var (x, z) = (position.X, position.Z);

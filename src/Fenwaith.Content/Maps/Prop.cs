@@ -10,6 +10,9 @@ public sealed record Prop(string Name, Action<MeshBuilder> Build)
     /// <summary>Metres from the camera up to which the prop is drawn. Only props that are visible from anywhere have colliders.</summary>
     public float DrawDistance { get; init; } = Scenery.UnlimitedDistance;
 
+    /// <summary>Whether the prop is visible from anywhere and stops vehicles.</summary>
+    public bool IsLarge => DrawDistance == Scenery.UnlimitedDistance;
+
     /// <summary>
     /// Builds the part that stops vehicles, for example the trunk of a tree. By default, it is the convex hull of all parts that aren't
     /// thin.

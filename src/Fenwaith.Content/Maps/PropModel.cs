@@ -21,7 +21,7 @@ internal sealed record PropModel(List<Vertex> Detailed, List<Vertex> Simple)
         var detailed = new MeshBuilder();
         prop.Build(detailed);
         AddAmbientOcclusion(detailed);
-        if (prop.DrawDistance < Scenery.UnlimitedDistance) return new(detailed.Vertices, detailed.Vertices);
+        if (!prop.IsLarge) return new(detailed.Vertices, detailed.Vertices);
 
         var simple = new MeshBuilder { IsDetailed = false };
         prop.Build(simple);

@@ -6,12 +6,14 @@ internal readonly record struct GroundCut(Vector2 Start, Vector2 End, float Wall
 
 /// <summary>One of the points into which an outline is divided.</summary>
 /// <param name="OutwardDirection">Direction away from the prop. At a corner, it is halfway between those of the two edges.</param>
-/// <param name="EdgeDirection">Direction away from the edge that begins or continues here.</param>
-/// <param name="PieceCentre">The point halfway to the next one.</param>
-internal readonly record struct OutlinePoint(
-    Vector2 Position, Vector2 OutwardDirection, Vector2 EdgeDirection, Vector2 PieceCentre);
+/// <param name="EdgeNormal">Direction away from the edge on which the next point lies.</param>
+/// <param name="HalfwayToNext">The position halfway to the next point.</param>
+internal readonly record struct OutlinePoint(Vector2 Position, Vector2 OutwardDirection, Vector2 EdgeNormal, Vector2 HalfwayToNext);
 
-/// <summary>The outline of a prop at ground level, seen from above. It is convex.</summary>
+/// <summary>
+/// The outline of a prop at ground level, seen from above. It is convex, so it spans recesses and passages. Its corners are in
+/// counter-clockwise order.
+/// </summary>
 internal sealed class PropOutline
 {
     private readonly List<GroundCut> _cuts;
@@ -24,8 +26,9 @@ internal sealed class PropOutline
     {
         (PropName, _cuts) = (propName, cuts);
         Vector2[] points = [.. cuts.SelectMany(static cut => new[] { cut.Start, cut.End })];
-        var hull = new Vector2[2 * points.Length + 2];
-        _corners = hull[..Geometry2D.FindConvexHull(points, hull)];
+        var hull = new Vector2[2 * points.Length + 2]; // the search needs this much space
+        var cornerCount = Geometry2D.FindConvexHull(points, hull);
+        _corners = hull[..cornerCount];
         foreach (var corner in _corners) _centre += corner / _corners.Length;
         foreach (var corner in _corners) _radius = MathF.Max(_radius, Vector2.Distance(_centre, corner));
         Circumference = _corners.Select((corner, i) => Vector2.Distance(corner, GetCorner(i + 1))).Sum();
@@ -56,16 +59,19 @@ internal sealed class PropOutline
         for (var i = 0; i < _corners.Length; i++)
         {
             var (start, end) = (_corners[i], GetCorner(i + 1));
-            var edgeDirection = GetOutwardDirection(start, end);
-            var cornerDirection = Vector2.Normalize(GetOutwardDirection(GetCorner(i - 1), start) + edgeDirection);
+            var edgeNormal = GetNormal(start, end);
+            var cornerDirection = Vector2.Normalize(GetNormal(GetCorner(i - 1), start) + edgeNormal);
             var pieceCount = (int)MathF.Ceiling(Vector2.Distance(start, end) / maxLength);
             for (var k = 0; k < pieceCount; k++)
-                yield return new(Vector2.Lerp(start, end, (float)k / pieceCount), k == 0 ? cornerDirection : edgeDirection, edgeDirection,
-                    Vector2.Lerp(start, end, (k + 0.5f) / pieceCount));
+            {
+                var position = Vector2.Lerp(start, end, (float)k / pieceCount);
+                var halfwayToNext = Vector2.Lerp(start, end, (k + 0.5f) / pieceCount);
+                yield return new(position, OutwardDirection: k == 0 ? cornerDirection : edgeNormal, edgeNormal, halfwayToNext);
+            }
         }
     }
 
-    private static Vector2 GetOutwardDirection(Vector2 edgeStart, Vector2 edgeEnd) =>
+    private static Vector2 GetNormal(Vector2 edgeStart, Vector2 edgeEnd) =>
         Vector2.Normalize(new(edgeEnd.Z - edgeStart.Z, edgeStart.X - edgeEnd.X));
 
     /// <summary>
@@ -74,7 +80,8 @@ internal sealed class PropOutline
     /// </summary>
     public (Vector2 Position, float Lean)? FindWallPoint(Vector2 position, float maxDistance)
     {
-        var (minDistance, wallPoint) = (maxDistance, default((Vector2, float)?));
+        var minDistance = maxDistance;
+        (Vector2, float)? wallPoint = null;
         foreach (var cut in _cuts)
         {
             var edge = cut.End - cut.Start;

@@ -4,9 +4,6 @@ namespace Fenwaith.Content;
 internal readonly record struct PlacedProp(Prop Prop, Matrix4x4 Transform)
 {
     public Vector2 Position => new(Transform.M41, Transform.M43);
-
-    /// <summary>Whether the prop is visible from anywhere and stops vehicles.</summary>
-    public bool IsLarge => Prop.DrawDistance == Scenery.UnlimitedDistance;
 }
 
 /// <summary>Places the static props of a map. <see cref="SceneryMeshes"/> turns them into meshes and colliders.</summary>

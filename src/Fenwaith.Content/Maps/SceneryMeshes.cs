@@ -2,6 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Content;
 
+/// <summary>The mesh of all props of one draw distance in one square of the map.</summary>
 /// <param name="SimpleMesh">Mesh for long distances, or null if the detailed mesh serves for all of them.</param>
 /// <param name="DrawDistance">Metres from the camera up to which the mesh is drawn.</param>
 internal sealed record SceneryMesh(Mesh Mesh, Mesh? SimpleMesh, float DrawDistance);
@@ -14,10 +15,7 @@ internal sealed record SceneryMesh(Mesh Mesh, Mesh? SimpleMesh, float DrawDistan
 internal sealed class SceneryMeshes
 {
     /// <summary>The props of one draw distance in one square of the map.</summary>
-    private sealed record Square(float DrawDistance, PlacedProp[] Props, List<Vertex> Vertices)
-    {
-        public bool HasLargeProps => DrawDistance == Scenery.UnlimitedDistance;
-    }
+    private sealed record Square(float DrawDistance, PlacedProp[] Props, List<Vertex> Vertices);
 
     private readonly Ground _ground;
     private readonly Dictionary<string, PropModel> _models;
@@ -29,8 +27,9 @@ internal sealed class SceneryMeshes
         _ground = scenery.Ground;
         _models = PropModel.BuildModels(scenery.PlacedProps);
         _squares = FillSquares(scenery.PlacedProps);
-        Obstacles = Obstacle.CreateObstacles(scenery.PlacedProps.Where(static prop => prop.IsLarge), _models);
+        Obstacles = Obstacle.CreateObstacles(scenery.PlacedProps.Where(static placed => placed.Prop.IsLarge), _models);
         Shadows = new ShadowMap(_ground, [.. _squares.Select(static square => square.Vertices), .. scenery.Ruts.Vertices], sunDirection);
+        // the meshes need the finished shadows, which make them darker near the ground
         var meshes = new SceneryMesh[_squares.Length];
         Workers.RunParallel(_squares.Length, i => meshes[i] = BuildMesh(_squares[i]));
         Meshes = [.. meshes];
@@ -46,7 +45,7 @@ internal sealed class SceneryMeshes
 
     /// <summary>The vertices of large props, for the minimap.</summary>
     public IEnumerable<List<Vertex>> LargeProps =>
-        _squares.Where(static square => square.HasLargeProps).Select(static square => square.Vertices);
+        _squares.Where(static square => square.Props[0].Prop.IsLarge).Select(static square => square.Vertices);
 
     private Square[] FillSquares(IEnumerable<PlacedProp> placedProps)
     {
@@ -63,7 +62,7 @@ internal sealed class SceneryMeshes
     private static (float DrawDistance, int X, int Z) GetSquareKey(PlacedProp placedProp)
     {
         var drawDistance = placedProp.Prop.DrawDistance;
-        var squareSize = drawDistance switch { Scenery.NearDistance => 32, Scenery.MediumDistance => 128, _ => 64 };
+        var squareSize = drawDistance switch { Scenery.NearDistance => 32, Scenery.MediumDistance => 128, _ => 64 }; // metres
         return (drawDistance, (int)(placedProp.Position.X / squareSize), (int)(placedProp.Position.Z / squareSize));
     }
 
@@ -88,6 +87,7 @@ internal sealed class SceneryMeshes
         return new(FinishMesh(square.Vertices), simpleMesh, square.DrawDistance);
     }
 
+    /// <summary>Adds the shadows near the ground, and creates the mesh.</summary>
     private Mesh FinishMesh(List<Vertex> vertices)
     {
         var vertexSpan = CollectionsMarshal.AsSpan(vertices);

@@ -13,12 +13,12 @@ public sealed class ShadowMap
     private const int HillShadowPixels = 2;
 
     private readonly Ground _ground;
-    private readonly Vector3 _sunDirection;
+    private readonly Vector3 _directionToSun;
     private byte[] _sunlight = new byte[PixelsPerSide * PixelsPerSide];
 
     public ShadowMap(Ground ground, IReadOnlyList<List<Vertex>> scenery, Vector3 sunDirection)
     {
-        (_ground, _sunDirection) = (ground, Vector3.Normalize(sunDirection));
+        (_ground, _directionToSun) = (ground, Vector3.Normalize(sunDirection));
         Array.Fill(_sunlight, (byte)255);
         Workers.RunParallel(scenery.Count, i => CastShadows(scenery[i]));
         Workers.RunParallel(PixelsPerSide / HillShadowPixels, CastHillShadows);
@@ -59,10 +59,10 @@ public sealed class ShadowMap
         // approximates the point in three steps, because the height of the ground there isn't known in advance
         for (var i = 0; i < 3; i++)
         {
-            var position = point - _sunDirection * distance;
-            distance = MathF.Max(0, distance + (position.Y - _ground.GetHeight(position.X, position.Z)) / MathF.Max(_sunDirection.Y, 0.1f));
+            var position = point - _directionToSun * distance;
+            distance = MathF.Max(0, distance + (position.Y - _ground.GetHeight(position.X, position.Z)) / MathF.Max(_directionToSun.Y, 0.1f));
         }
-        var groundPoint = point - _sunDirection * distance;
+        var groundPoint = point - _directionToSun * distance;
         return new Vector2(groundPoint.X, groundPoint.Z) * PixelsPerMetre;
     }
 
@@ -73,9 +73,9 @@ public sealed class ShadowMap
         {
             var point = _ground.GetPoint((x + halfSquare) / PixelsPerMetre, (rowIndex * HillShadowPixels + halfSquare) / PixelsPerMetre,
                 heightAboveGround: 0.3f);
-            for (var distance = 3f; distance < 160 && point.Y + _sunDirection.Y * distance < _ground.MaxHeight; distance *= 1.22f)
+            for (var distance = 3f; distance < 160 && point.Y + _directionToSun.Y * distance < _ground.MaxHeight; distance *= 1.22f)
             {
-                var position = point + _sunDirection * distance;
+                var position = point + _directionToSun * distance;
                 var heightAboveRay = _ground.GetHeight(position.X, position.Z) - position.Y;
                 if (heightAboveRay <= 0) continue;
                 DarkenSquare(x, rowIndex * HillShadowPixels, (byte)(255 * (1 - Noise.SmoothStep(0, 1.2f, heightAboveRay))));

@@ -46,7 +46,7 @@ internal sealed class WheelRuts(Ground ground, MapSymmetry symmetry)
     }
 
     /// <summary>Builds the meshes of the ruts, a little darker than the ground around them.</summary>
-    public IEnumerable<Mesh> BuildMeshes(Func<Vector3, Vector3, Color> getGroundColor, Color shadowColor)
+    public IEnumerable<Mesh> BuildMeshes(GroundColoring getGroundColor, Color shadowColor)
     {
         const float shadowFraction = 0.12f;
         foreach (var ruts in _meshes)
