@@ -67,8 +67,8 @@ public sealed partial class AIController : Component
     internal List<VehicleController> NearbyVehicles { get; } = [];
 
     /// <summary>The flag or base of the bot's own team. Null on maps without flags and bases.</summary>
-    public CtfPortal? OwnPortal => Vehicle is { } vehicle ? _flagsAndBases?.GetPortal(vehicle.isTeamA) : null;
-    public CtfPortal? EnemyPortal => Vehicle is { } vehicle ? _flagsAndBases?.GetPortal(!vehicle.isTeamA) : null;
+    public CtfPortal? OwnPortal => Vehicle is { } vehicle ? _flagsAndBases?.GetPortal(vehicle.Owner.IsTeamA) : null;
+    public CtfPortal? EnemyPortal => Vehicle is { } vehicle ? _flagsAndBases?.GetPortal(!vehicle.Owner.IsTeamA) : null;
 
     public void StartBot()
     {
@@ -138,12 +138,12 @@ public sealed partial class AIController : Component
     /// <summary>Returns one of the bot's abilities. Skill levels between two leagues have a value between those of the leagues.</summary>
     public float GetParameter(ParameterType type)
     {
-        var skill = (float?)League ?? Manager?.Handicap.GetBotSkill(isTeamA: Vehicle?.isTeamA == true) ?? (float)BotLeague.League1;
+        var skill = (float?)League ?? Manager?.Handicap.GetBotSkill(isTeamA: Vehicle?.Owner.IsTeamA == true) ?? (float)BotLeague.League1;
         var lowerValue = ExpertSystem.GetParameters(type, (BotLeague)MathF.Floor(skill));
         return float.Lerp(lowerValue, ExpertSystem.GetParameters(type, (BotLeague)MathF.Ceiling(skill)), skill % 1);
     }
 
-    public bool IsEnemy(VehicleController vehicle) => Vehicle != null && vehicle.isTeamA != Vehicle.isTeamA;
+    public bool IsEnemy(VehicleController vehicle) => Vehicle != null && vehicle.Owner.IsTeamA != Vehicle.Owner.IsTeamA;
 
     /// <summary>Finds the vehicle to which a node belongs. Null if it's something else.</summary>
     internal VehicleController? FindVehicle(Node part) => _battle?.Vehicles.FindByPart(part);

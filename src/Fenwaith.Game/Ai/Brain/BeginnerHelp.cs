@@ -24,7 +24,7 @@ internal sealed class BeginnerHelp(TeamHandicap handicap, TeamCensus census, Gam
         if (vehicle.IsBot || vehicle.Network is { HasDriverLeft: true }) return 0;
         if (stats.GetPlayerStats(vehicle.PlayerId).Kills > 0) return 0;
         if (TeamHandicap.GetPlayerLeague(vehicle) == BotLeague.Novice) return 1;
-        return (_lowestNewness ?? GetVehicleNewness(vehicle)) * handicap.GetTeamLeniency(vehicle.isTeamA);
+        return (_lowestNewness ?? GetVehicleNewness(vehicle)) * handicap.GetTeamLeniency(vehicle.Owner.IsTeamA);
     }
 
     /// <summary>True while a new player is about to destroy this enemy. Bots on the player's team hold their fire then.</summary>

@@ -35,8 +35,8 @@ internal sealed class TeamCensus
             UpdateDeserters(vehicle);
             if (_deserterIds.Contains(vehicle.PlayerId)) continue;
             var skill = _playerSkills.GetValueOrDefault(vehicle.PlayerId);
-            TeamASkillLead += vehicle.isTeamA ? skill : -skill;
-            if (vehicle.isTeamA) TeamAPlayerCount++;
+            TeamASkillLead += vehicle.Owner.IsTeamA ? skill : -skill;
+            if (vehicle.Owner.IsTeamA) TeamAPlayerCount++;
             else TeamBPlayerCount++;
         }
         BotCount = vehicles.Count - TeamAPlayerCount - TeamBPlayerCount;

@@ -77,7 +77,7 @@ public sealed partial class AutoAimSwitcher : Component, IBattleListener
 
     public void OnClick()
     {
-        _battle?.playerCamera?.Targets.ReleaseAutoAim();
+        _battle?.View.Camera?.Targets.ReleaseAutoAim();
         _settings.AimAssist = _settings.AimAssist.GetNext(hasAssistedGun: _hasAssistedGun);
         BackEndManager.Instance?.Settings.UploadOptions();
         ShowMessage();

@@ -62,7 +62,7 @@ public sealed partial class GunSightIndicator : Component
     {
         get
         {
-            var isAssisted = IsOnEnemy && _battle?.playerCamera is { Targets.IsAutoAimActive: true };
+            var isAssisted = IsOnEnemy && _battle?.View.Camera is { Targets.IsAutoAimActive: true };
             return isAssisted ? _battle?.Vehicles.Own?.Aiming.Player.Assist.DispersionFactor ?? 1 : 1;
         }
     }

@@ -10,7 +10,7 @@ public static class EffectScale
 
     private static float Get(Vector3 position, float minViewHeight)
     {
-        if (Registry<GameManager>.NewestComponent?.playerCamera?.Lens.Camera is not { } camera) return 1;
+        if (Registry<GameManager>.NewestComponent?.View.Camera?.Lens.Camera is not { } camera) return 1;
         var halfScreenHeight = Vector3.Distance(position, camera.Node.Position) * MathF.Tan(float.DegreesToRadians(camera.FieldOfView / 2));
         return Math.Min(halfScreenHeight / minViewHeight, 1);
     }

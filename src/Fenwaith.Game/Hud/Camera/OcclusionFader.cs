@@ -18,7 +18,7 @@ public sealed class OcclusionFader : Component
     public override void OnFrame()
     {
         if (_battle is not { } battle) return;
-        var followedVehicle = battle.playerCamera?.FollowedVehicle;
+        var followedVehicle = battle.View.Camera?.FollowedVehicle;
         foreach (var vehicle in battle.Vehicles.All)
         {
             if (vehicle.IsGone) continue;

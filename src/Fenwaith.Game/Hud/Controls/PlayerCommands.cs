@@ -36,11 +36,11 @@ public sealed class PlayerCommands : Component
     public void ToggleAimLock()
     {
         if (AssistedAimingController.Instance is not { } aimAssist) return;
-        aimAssist.IsEnemyLocked = !aimAssist.IsEnemyLocked && _battle?.playerCamera?.Targets.NearestEnemy != null;
+        aimAssist.IsEnemyLocked = !aimAssist.IsEnemyLocked && _battle?.View.Camera?.Targets.NearestEnemy != null;
     }
 
-    public void ChangeCameraDistance() => _battle?.playerCamera?.NextCameraPosition();
-    public void WatchNextTeammate() => _battle?.playerCamera?.Spectator.WatchNextVehicle();
+    public void ChangeCameraDistance() => _battle?.View.Camera?.NextCameraPosition();
+    public void WatchNextTeammate() => _battle?.View.Camera?.Spectator.WatchNextVehicle();
     public void OpenMenu() => _battle?.PlayerControls.OpenMenu();
 }
 

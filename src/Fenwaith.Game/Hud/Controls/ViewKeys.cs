@@ -11,7 +11,7 @@ internal sealed class ViewKeys
         if (ExternalServices.MotionController is { IsConnected: true }) ReadMotionController(battle);
         else if (WasShiftReleased && battle.PlayerControls.AreEnabled && ownVehicle is { IsMine: true, IsDestroyed: false })
             battle.View.ToggleSniper();
-        if (!battle.View.IsSniperActive) ReadZoomKeys(battle.playerCamera);
+        if (!battle.View.IsSniperActive) ReadZoomKeys(battle.View.Camera);
     }
 
     private static bool WasShiftReleased => Controls.WentUp(Key.LeftShift) || Controls.WentUp(Key.RightShift);

@@ -23,7 +23,7 @@ public sealed partial class GameHudController : Panel, IBattleListener
     public override void OnStarted()
     {
         _battle = GameManager.Instance;
-        if (_battle?.playerCamera is { } camera) camera.Spectator.Watched += Spectator.Watch;
+        if (_battle?.View.Camera is { } camera) camera.Spectator.Watched += Spectator.Watch;
         ArrangeTouchControls();
     }
 

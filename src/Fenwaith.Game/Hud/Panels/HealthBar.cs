@@ -29,7 +29,7 @@ public sealed partial class HealthBar : Component, IRegistered
 
     public override void OnLateFrame()
     {
-        var target = _battle?.playerCamera?.Targets.OutlinedVehicle.OrNull();
+        var target = _battle?.View.Camera?.Targets.OutlinedVehicle.OrNull();
         if (target is { IsCulled: false, CameraTarget: { } labelPoint } && TryPlace(target, labelPoint.Position))
             Bar.Show(target, GameConfig.GetColor(target));
         else Bar.Hide();

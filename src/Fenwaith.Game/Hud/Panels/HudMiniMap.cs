@@ -60,5 +60,5 @@ public sealed partial class HudMiniMap : Component, IRegistered, IBattleListener
         if (hasLostVehicle) RecreateIcons();
     }
 
-    private void Update(HudMapItem item, GameManager battle) => item.Update(_camera.OrNull(), battle.playerCamera?.FollowedVehicle);
+    private void Update(HudMapItem item, GameManager battle) => item.Update(_camera.OrNull(), battle.View.Camera?.FollowedVehicle);
 }

@@ -58,8 +58,8 @@ public sealed class ObjectiveStatus : Component
     private void ShowMarker(CtfPortal portal, GameManager battle)
     {
         var isOnOwnVehicle = portal is CtfFlag { IsEnemy: true, IsCarriedByPlayer: true };
-        if (!isOnOwnVehicle && battle.playerCamera?.Target.OrNull() is { } viewer && Scenes.MainCamera is { } camera)
-            Marker.Show(portal, camera, viewer.Position, battle.otmManager?.TakenAreas);
+        if (!isOnOwnVehicle && battle.View.Camera?.Target.OrNull() is { } viewer && Scenes.MainCamera is { } camera)
+            Marker.Show(portal, camera, viewer.Position, battle.VehicleLabels?.TakenAreas);
         else Marker.Hide();
     }
 

@@ -21,7 +21,7 @@ public sealed class OwnHitDisplay : Component, IBattleListener
     {
         if (_battle is not { } battle || damage.Vehicle is not { IsMine: true, IsDestroyed: false }) return;
         if (battle.Vehicles.Own is { IsLocalBot: false }) Flash.Play();
-        if (damage.Shooter is not { } shooter || battle.playerCamera is not { } camera) return;
+        if (damage.Shooter is not { } shooter || battle.View.Camera is not { } camera) return;
         (damage.LostHP > 0 ? DamageIndicator : RicochetIndicator).PointTo(shooter.Node.Position, camera.Node);
     }
 }
