@@ -4,7 +4,10 @@ namespace Fenwaith.Content;
 internal sealed class ArcticPlants(Scenery scenery, BattlePositions battlePositions)
 {
     private static readonly ImmutableArray<Prop> _firs = Prop.CreateVariants(3, static i =>
-        new($"fir{i}", mesh => Fir.AddTo(mesh, i, needleColor: 0x47776F, snowColor: 0xEFF5FA)) { BuildCollider = BareTree.AddCollider });
+        new($"fir{i}", mesh => new Fir(mesh, i, needleColor: 0x47776F, snowColor: 0xEFF5FA).AddParts())
+        {
+            BuildCollider = BareTree.AddCollider,
+        });
     private static readonly ImmutableArray<Prop> _snowRidges = Prop.CreateVariants(2, static i =>
         new($"ridge{i}", mesh => AddSnowRidge(mesh, i)) { DrawDistance = Scenery.MediumDistance });
     private static readonly ImmutableArray<Prop> _iceClumps =

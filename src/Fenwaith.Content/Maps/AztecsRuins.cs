@@ -70,7 +70,7 @@ internal sealed class AztecsRuins(Scenery scenery)
     private static PropPlacement[] CreateTemple(string name, TempleShape shape, float x, float z, float heading, float shadeRange)
     {
         var temple = new Prop(name, mesh => new Temple(mesh, shape).AddParts()) { ShadeRange = shadeRange };
-        var stairs = new Prop($"{name} stairs", mesh => TempleStairs.AddTo(mesh, shape)) { ShadeRange = shadeRange };
+        var stairs = new Prop($"{name} stairs", mesh => new TempleStairs(mesh, shape).AddParts()) { ShadeRange = shadeRange };
         return [new(temple, x, z, heading), new(stairs, x, z, heading), new(stairs, x, z, heading + MathF.PI / 2)];
     }
 
@@ -198,7 +198,7 @@ internal sealed class AztecsRuins(Scenery scenery)
             scenery.Place([new(i is 3 or 4 or 9 ? stump : pier, AztecsLand.AqueductX, CentreZ + (i - pierCount / 2) * span)]);
 
         static Prop CreateProp(string name, AqueductPier pier) =>
-            new(name, pier.AddTo) { ShadeRange = 4, BuildCollider = pier.AddCollider };
+            new(name, pier.AddTo) { ShadeRange = 4, BuildCollider = pier.AddPillar };
     }
 
     private void PlaceCover()

@@ -66,7 +66,7 @@ public sealed class Desert : MapDesign
     /// <summary>Supplies, fences and young trees around both outposts, and a bunker that still fires.</summary>
     public override IEnumerable<ReactiveProp> ReactiveProps =>
     [
-        new(static () => Bunker.Build(DesertColors.Wall, roofColor: 0xB9744C), 52, 226, Degrees: 70),
+        new(static () => new Bunker(DesertColors.Wall, roofColor: 0xB9744C).Build(), 52, 226, Degrees: 70),
         // x, z, degrees
         .. ReactiveProp.CreateGroup(Breakables.BuildBox, (233, 208, 10), (234.4f, 207.4f, 35), (288, 199, 60)),
         .. ReactiveProp.CreateGroup(Breakables.BuildBarrel, (220, 209, 0), (221.1f, 208.4f, 0), (290, 191, 0), (262, 172, 0)),

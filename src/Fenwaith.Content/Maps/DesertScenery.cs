@@ -8,9 +8,10 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
     private static readonly Prop _tank = new("tank", static mesh => OutpostBuildings.AddFuelTank(mesh, 0xE8DCC4, DesertColors.Red));
     private static readonly Prop _blueContainer = new("box1", static mesh => OutpostBuildings.AddContainer(mesh, 0x3F8F93));
     private static readonly Prop _redContainer = new("box2", static mesh => OutpostBuildings.AddContainer(mesh, DesertColors.Red));
-    private static readonly Prop _wall = new("wall", static mesh => OutpostBuildings.AddWall(mesh, seed: 4, length: 7.6f, DesertColors.Wall));
+    private static readonly Prop _wall = new("wall",
+        static mesh => OutpostBuildings.AddWall(mesh, seed: 4, length: 7.6f, DesertColors.Wall));
     private static readonly Prop _tent = new("tent", static mesh => Tent.AddTo(mesh, clothColor: 0xD8C39A, DesertColors.Red));
-    private static readonly Prop _wreck = new("wreck", static mesh => Wreck.AddTo(mesh, rustColor: 0x9A6A4C));
+    private static readonly Prop _wreck = new("wreck", static mesh => new Wreck(mesh, rustColor: 0x9A6A4C).AddParts());
     private static readonly Prop _deadTree = new("dead", static mesh => BareTree.AddTo(mesh, seed: 3, barkColor: 0x8B7466));
 
     private static readonly ImmutableArray<Prop> _coverRocks = Prop.CreateVariants(4, static i =>

@@ -90,8 +90,8 @@ public sealed class Mining : MapDesign
         mesh.AddClouds(count: 10, height: 260, 0xFFFFFF, seed: 15);
         mesh.AddPlain(rimHeight, MiningColors.Sand);
         // the positions here are relative to the centre of the map
-        AddToRim(-300, 120, heading: 0, scale: 1, () => Derrick.AddTo(mesh, PropColors.Steel, MiningColors.Machine, height: 46));
-        AddToRim(-310, -150, heading: 0, scale: 1, () => Derrick.AddTo(mesh, PropColors.Steel, MiningColors.Machine, height: 38));
+        AddToRim(-300, 120, heading: 0, scale: 1, () => new Derrick(mesh, PropColors.Steel, MiningColors.Machine, height: 46).AddParts());
+        AddToRim(-310, -150, heading: 0, scale: 1, () => new Derrick(mesh, PropColors.Steel, MiningColors.Machine, height: 38).AddParts());
         // these buildings are in view of players who start on the opposite side of the pit
         foreach (var northSign in new[] { -1, 1 })
         {

@@ -29,7 +29,7 @@ internal sealed class MiningScenery(Scenery scenery)
     private const int OreHeapVariant = 1;
 
     private static readonly Prop _undercarriage =
-        new("undercarriage", static mesh => DiggerUndercarriage.AddTo(mesh, MiningColors.Machine)) { ShadeRange = 6 };
+        new("undercarriage", static mesh => new DiggerUndercarriage(mesh, MiningColors.Machine).AddParts()) { ShadeRange = 6 };
     private static readonly Prop _superstructure =
         new("superstructure", static mesh => GiantDigger.AddSuperstructure(mesh, MiningColors.Machine))
         {
@@ -67,7 +67,7 @@ internal sealed class MiningScenery(Scenery scenery)
         new("tank", static mesh => OutpostBuildings.AddFuelTank(mesh, MiningColors.Building, MiningColors.Machine));
     private static readonly Prop _redContainer = new("box1", static mesh => OutpostBuildings.AddContainer(mesh, MiningColors.Accent));
     private static readonly Prop _blueContainer = new("box2", static mesh => OutpostBuildings.AddContainer(mesh, 0x3D7F9A));
-    private static readonly Prop _wreck = new("wreck", static mesh => Wreck.AddTo(mesh, rustColor: 0x8E5A50));
+    private static readonly Prop _wreck = new("wreck", static mesh => new Wreck(mesh, rustColor: 0x8E5A50).AddParts());
 
     private static readonly Prop _greatHeap = new("great heap", CreateHeap(OreHeapVariant).AddTo) { ShadeRange = 0.8f };
     private static readonly ImmutableArray<Prop> _heaps =

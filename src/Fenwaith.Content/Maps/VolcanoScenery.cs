@@ -12,9 +12,12 @@ internal sealed class VolcanoScenery(Scenery scenery)
         new("vent", static mesh => VolcanicRocks.AddVent(mesh, seed: 3, VolcanoColors.Rock, VolcanoColors.HotLava)) { ShadeRange = 1 };
 
     private static readonly Prop _derrick =
-        new("derrick", static mesh => Derrick.AddTo(mesh, VolcanoColors.Iron, VolcanoColors.Accent, height: 30)) { ShadeRange = 4 };
+        new("derrick", static mesh => new Derrick(mesh, VolcanoColors.Iron, VolcanoColors.Accent, height: 30).AddParts())
+        {
+            ShadeRange = 4,
+        };
     private static readonly Prop _coolingTower = new("cooler", static mesh =>
-        CoolingTower.AddTo(mesh, VolcanoColors.Building, VolcanoColors.Accent, steamColor: 0xA8848A))
+        new CoolingTower(mesh, VolcanoColors.Building, VolcanoColors.Accent, steamColor: 0xA8848A).AddParts())
     {
         ShadeRange = 4,
         BuildCollider = CoolingTower.AddCollider,
@@ -31,7 +34,7 @@ internal sealed class VolcanoScenery(Scenery scenery)
         new("tower", static mesh => new Watchtower(mesh, VolcanoColors.Iron, VolcanoColors.Building, VolcanoColors.Accent).AddParts());
     private static readonly Prop _pad =
         new("pad", static mesh => RoadMarks.AddPad(mesh, 0x6E646C, VolcanoColors.Accent)) { DrawDistance = Scenery.MediumDistance };
-    private static readonly Prop _wreck = new("wreck", static mesh => Wreck.AddTo(mesh, rustColor: 0x7A4A3A));
+    private static readonly Prop _wreck = new("wreck", static mesh => new Wreck(mesh, rustColor: 0x7A4A3A).AddParts());
     private static readonly Prop _tent = new("tent", static mesh => Tent.AddTo(mesh, VolcanoColors.Building, VolcanoColors.Accent));
     private static readonly Prop _beacon = new("beacon", static mesh => RoadMarks.AddLampPost(mesh, VolcanoColors.Accent));
     private static readonly ImmutableArray<Prop> _walls =

@@ -84,6 +84,9 @@ internal sealed class ServerSession
     /// <summary>Whether the menu has been ready for use since the game was started. That is when it shows the news.</summary>
     public bool HasReachedMenu { get; set; }
 
+    /// <summary>Whether the player has read the developers' message since the game was started, or there is none.</summary>
+    public bool HasReadDevelopersMessage { get; set; }
+
     /// <summary>Whether the player has accepted the game's offer to link a third-party account since the game was started.</summary>
     public bool HasAcceptedLinkOffer { get; set; }
 

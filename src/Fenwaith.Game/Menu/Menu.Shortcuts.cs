@@ -7,7 +7,7 @@ public partial class AccountPanelController
     public void SetLoginInfoMenu() => ShowOverview();
     public void CloseAccountPanel() => OnSignedIn();
     public void SendEmail() => OfferMail();
-    public void OnClickChangeUser() => OtherAccount.SignIn();
+    public void OnClickChangeUser() => SignIn();
     public static void OnClickGetCoins() => ShopPanelController.Instance?.Open(ShoppingEnum.Coins);
     public static void PlayCashRegen() => MenuSounds.PlayPurchase();
     public static void OnClickLoginInGoogle() => BackEndManager.Instance?.Services.LinkOrReplace(SocialId.GooglePlay);
@@ -18,6 +18,11 @@ public partial class AccountPanelController
     public void SetLabelNickExist() => Nick.Field.ShowError(SystemMessages.NickExists);
     public void SetLabelIncorrectNick() => ShowIncorrectNick();
     public void SetLabelIncorrectMail() => Mail.ShowIncorrectMail();
+}
+
+public partial class BackendMessage
+{
+    public static BackendMessageDto? ParseJsonToDto(string json) => BackendMessageDto.Parse(json);
 }
 
 public partial class BottomPanelController
@@ -43,8 +48,9 @@ public partial class EraSelectorController
 public partial class FramePanel
 {
     public bool ShowNow => IsShown;
-    public void HidePanel() => SlideOut();
-    public void ShowPanel() => SlideIn();
+    public void HidePanel() => SetVisible(isVisible: false);
+    public void ShowPanel() => SetVisible(isVisible: true);
+    public void PlayAnimation() => SetVisible(!IsShown);
     public const string STATE_NAME = StateParameter;
 }
 
@@ -130,9 +136,8 @@ public partial class OptionsList
 
 public partial class StartManager
 {
-    public void ShowMessageAfterBattle() => Begin(AfterBattleOffers.ShowWhenReady());
     public void ShowNewsPanel() => _prompts.ShowUnreadNews();
-    public static void SetBlasterFirst() => new MenuPrompts(UserSettings.Instance).OfferControllerSetup();
+    public static void SetBlasterFirst() => new MenuPrompts(UserSettings.Instance, BackEndManager.Session).OfferControllerSetup();
     public static void SetBlaster() => MenuPrompts.ShowControllerSetup();
     public static void SetGraphicQuality() => QualityChoice.ApplyFrameRate();
     public void ShowPanelEra() => OpenMenu();
@@ -202,4 +207,20 @@ public partial class UpgradeButtonsuUI
 public partial class WaitingController
 {
     public Node waitingSprite => Indicator;
+}
+
+public partial class WindowGameReconnect
+{
+    public void GameDoesNotExist() => ShowBattleIsOver();
+}
+
+public partial class WindowOnDisconnect
+{
+    public void ActivateGoToGameResults() => OpensResults = true;
+}
+
+public partial class WindowTurnOnNet
+{
+    static WindowTurnOnNet() => GameHost.GameStarting += static () => onCloseEvent = null;
+    public static event Action? onCloseEvent;
 }

@@ -148,7 +148,8 @@ internal static class DeviceActions
 
     public static void ChangeOption(int randomNumber) =>
         OptionsPanelController.Instance!.Switch(SwitchOption.HighQuality, isOn: randomNumber % 2 == 0);
-    public static void ChangeName(int randomNumber) => NickForm.ChangeNick(_nicks[randomNumber % _nicks.Length]);
+    public static void ChangeName(int randomNumber) =>
+        BackEndManager.Instance!.Accounts.ChangeNick(_nicks[randomNumber % _nicks.Length]);
     public static void ChangePassword(int randomNumber) =>
         BackEndManager.Instance!.Accounts.ChangePassword($"secret{randomNumber % 90 + 10}");
     public static void SignInAs((string Nick, string Password) credentials) =>

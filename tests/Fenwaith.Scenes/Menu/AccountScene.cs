@@ -49,7 +49,7 @@ public class AccountScene : MenuPageScene
         var message = WindowManager.ShowWindowSystemMessage()!;
         foreach (var (name, showMessage) in new (string, Action)[]
         {
-            ("no-password", () => message.Password.ChooseBeforeSwitch(static () => { })),
+            ("no-password", () => message.Password.ChooseBeforeSwitch(static _ => { }, static () => { })),
             ("forgot", () => message.PasswordReset.AskForMail("Kestrel")),
             ("code", () => message.PasswordReset.AskForCode("Kestrel", "")),
             ("wrong-code", () => message.PasswordReset.ShowWrongCode("Kestrel", "", "secret77")),

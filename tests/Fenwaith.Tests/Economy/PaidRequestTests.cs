@@ -37,7 +37,7 @@ public sealed class PaidRequestTests
         AccountPanelController.Instance!.Nick.Field.Entry.Text = name;
         AccountPanelController.Instance.SubmitNick();
         AccountPanelController.Instance.SubmitNick(); // the second click of a double click
-        Assert.True(NickForm.CanAfford); // until the response arrives, the player isn't asked to buy more coins
+        Assert.True(AccountPanelController.Instance.CanAffordNick); // until the response arrives, the player isn't asked to buy more coins
         await AssertSettled(game, server, player, finalCoins, isMenuReloaded);
         Assert.Equal(initialCoins - finalCoins > SpentCoins ? name : player.Nick, Preferences.GetText(ProfileKeys.AccountName));
     }

@@ -75,7 +75,7 @@ public sealed partial class SwitchAccountTests
         {
             changeAccount();
             await game.AdvanceUntil(() => panel.Views[AccountPanelController.View.NewAccount].IsOn);
-            changeAccount = panel.OtherAccount.CreateAccount;
+            changeAccount = panel.CreateAccount;
         }
 
         await ownPlayer.SignIn(); // the player signs in on another device

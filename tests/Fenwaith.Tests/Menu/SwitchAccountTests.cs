@@ -192,12 +192,12 @@ public sealed partial class SwitchAccountTests
         using var proxy = new LossyProxy(server.Port, Endpoints.ChangePassword, ConnectionFault.LostRequest);
         using var game = await StartGame(server, port: proxy.Port);
         var hasLeftAccount = false;
-        AccountPanelController.Instance!.SetPasswordAndSwitch("mine1234", () => hasLeftAccount = true);
+        AccountPanelController.Instance!.SetPassword("mine1234", () => hasLeftAccount = true);
         await game.AdvanceUntil(static () => IsMessageShown(SystemMessages.ConnectionProblem));
         BackEndManager.Instance!.Accounts.ChangePassword("mine5678"); // this time, not in order to change accounts
         await game.AdvanceUntil(static () => BackEndManager.Session.Login.HasOwnPassword && IsSignedIn);
         Assert.False(hasLeftAccount);
-        AccountPanelController.Instance.SetPasswordAndSwitch("mine1234", () => hasLeftAccount = true);
+        AccountPanelController.Instance.SetPassword("mine1234", () => hasLeftAccount = true);
         await game.AdvanceUntil(() => hasLeftAccount);
     }
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>One pier of an aqueduct, with half an arch to each side along z. It is centred on the origin and stands at y = 0.</summary>
+/// <summary>One pier of an aqueduct, with half an arch to each side along z. It stands on the origin.</summary>
 /// <param name="Height">Height in metres at which the channel begins.</param>
 /// <param name="Span">Metres from one pier to the next.</param>
 /// <param name="IsWhole">Whether the pier still carries the channel.</param>
@@ -11,9 +11,9 @@ internal sealed record AqueductPier(float Height, float Span, bool IsWhole)
 
     public void AddTo(MeshBuilder mesh)
     {
-        AddCollider(mesh);
+        AddPillar(mesh);
         for (var degrees = 0; degrees < 360; degrees += 90)
-            mesh.AddToWall(degrees, distance: 1.28f, () => AddJoints(mesh), footHeight: BaseHeight, lean: 0.007f);
+            mesh.AddSmallPartsToWall(degrees, distance: 1.28f, () => AddJoints(mesh), footHeight: BaseHeight, lean: 0.007f);
         if (!IsWhole) return;
         AddArches(mesh);
         mesh.UsePaint(RuinColors.PaleStone).AddBox(new(0, Height + 1, 0), new(2.9f, 0.9f, Span), bevel: 0.15f); // channel
@@ -21,8 +21,8 @@ internal sealed record AqueductPier(float Height, float Span, bool IsWhole)
             () => mesh.AddCreeper(x: 1.5f, topHeight: Height + 1.4f, wallZ: 1.45f, width: 3, length: 3));
     }
 
-    /// <summary>Adds the part that stops vehicles and shells.</summary>
-    public void AddCollider(MeshBuilder mesh)
+    /// <summary>Adds the pillar and its base, which stop vehicles and shells.</summary>
+    public void AddPillar(MeshBuilder mesh)
     {
         const float foundationDepth = 0.8f, baseWidth = 3.6f, width = 2.6f;
         const float totalBaseHeight = BaseHeight + foundationDepth;
@@ -45,7 +45,7 @@ internal sealed record AqueductPier(float Height, float Span, bool IsWhole)
         var top = Height + 0.6f;
         mesh.UsePaint(RuinColors.Stone);
         foreach (var side in new[] { -1, 1 })
-            mesh.AddPlate(startX: -halfWidth, halfWidth, chamfer: 0.1f,
+            mesh.AddPlate(startX: -halfWidth, endX: halfWidth, chamfer: 0.1f,
                 new SidePoint(side * startZ, top), new(side * startZ, Height - 3.4f), new(side * 1.9f, Height - 1.5f),
                 new(side * Span / 2, Height - 0.4f), new(side * Span / 2, top));
     }

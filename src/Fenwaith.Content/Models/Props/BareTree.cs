@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A tree without leaves. It is centred on the origin and stands at y = 0.</summary>
+/// <summary>A tree without leaves. It stands on the origin.</summary>
 internal sealed class BareTree(MeshBuilder mesh, int seed, Color barkColor)
 {
     private const float TrunkLength = 2.3f, TrunkRadius = 0.26f;

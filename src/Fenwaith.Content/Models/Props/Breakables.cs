@@ -5,19 +5,12 @@ public static class Breakables
 {
     private static readonly Color _wood = 0xA87C4E, _sack = 0xC4AC84, _straw = 0xE2BE6A, _barrelColor = 0xD9603B;
 
-    private static readonly BreakableKind _box = new("Box", AddBox, static () => new ExploBox());
-    private static readonly BreakableKind _barrel = new("Barrel", AddBarrel, static () => new ExploBarrel());
-    private static readonly BreakableKind _sandbags = new("Sandbags", AddSandbags, static () => new ExploSandbags());
-    private static readonly BreakableKind _haystack = new("Haystack", AddHaystack, static () => new ExploHaystack());
-    private static readonly BreakableKind _planks = new("Planks", AddPlanks, static () => new ExploPlank());
-    private static readonly BreakableKind _beacon = new("Beacon", SnowMarks.AddBeacon, static () => new ExploFence());
-
-    public static Node BuildBox() => _box.Build();
-    public static Node BuildBarrel() => _barrel.Build();
-    public static Node BuildSandbags() => _sandbags.Build();
-    public static Node BuildHaystack() => _haystack.Build();
-    public static Node BuildPlanks() => _planks.Build();
-    public static Node BuildBeacon() => _beacon.Build();
+    public static readonly Func<Node> BuildBox = new BreakableKind("Box", AddBox, static () => new ExploBox()).Build;
+    public static readonly Func<Node> BuildBarrel = new BreakableKind("Barrel", AddBarrel, static () => new ExploBarrel()).Build;
+    public static readonly Func<Node> BuildSandbags = new BreakableKind("Sandbags", AddSandbags, static () => new ExploSandbags()).Build;
+    public static readonly Func<Node> BuildHaystack = new BreakableKind("Haystack", AddHaystack, static () => new ExploHaystack()).Build;
+    public static readonly Func<Node> BuildPlanks = new BreakableKind("Planks", AddPlanks, static () => new ExploPlank()).Build;
+    public static readonly Func<Node> BuildBeacon = new BreakableKind("Beacon", SnowMarks.AddBeacon, static () => new ExploFence()).Build;
 
     /// <summary>A kind of breakable prop, whose mesh is built once.</summary>
     private sealed class BreakableKind(string name, Action<MeshBuilder> addParts, Func<BurstingProp> createBehaviour)

@@ -6,9 +6,7 @@ internal sealed class Bunker(Color wallColor, Color roofColor)
     /// <summary>Size of the collider, from the ground to the roof.</summary>
     private static readonly Vector3 _size = new(7.6f, 4, 6);
 
-    public static Node Build(Color wallColor, Color roofColor) => new Bunker(wallColor, roofColor).Build();
-
-    private Node Build()
+    public Node Build()
     {
         const float gunPitch = 14;
         var houseMesh = PropMesh.Build(AddHouse);
@@ -46,13 +44,14 @@ internal sealed class Bunker(Color wallColor, Color roofColor)
     private void AddFittings(MeshBuilder mesh)
     {
         const float footHeight = -0.5f;
-        mesh.AddToWall(Facing.Back, distance: _size.Z / 2, () =>
+        mesh.AddSmallPartsToWall(Facing.Back, distance: _size.Z / 2, () =>
         {
             mesh.AddDoor(x: 0, footHeight: 0.5f, PropColors.Iron, roofColor);
             mesh.AddVent(2.2f, 2.6f, width: 1.2f, height: 0.7f, PropColors.Iron);
         }, footHeight, lean: 0.095f);
         foreach (var degrees in new[] { Facing.Right, Facing.Left })
-            mesh.AddToWall(degrees, distance: _size.X / 2, () => mesh.AddVent(0, 2.8f, width: 1.4f, height: 0.5f, PropColors.Iron),
+            mesh.AddSmallPartsToWall(degrees, distance: _size.X / 2,
+                () => mesh.AddVent(0, 2.8f, width: 1.4f, height: 0.5f, PropColors.Iron),
                 footHeight, lean: 0.12f);
     }
 

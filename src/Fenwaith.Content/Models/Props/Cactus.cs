@@ -9,8 +9,8 @@ internal static class Cactus
     public static void AddTo(MeshBuilder mesh, int seed)
     {
         var up = Vector3.UnitY;
-        AddColumn(mesh, ribCount: 6, Vector3.UnitX, new(default, up, Radius: 0.3f), new(up * 3, up, Radius: 0.33f),
-            new(up * 3.4f, up, Radius: 0));
+        AddColumn(mesh, ribCount: 6, sideAxis: Vector3.UnitX,
+            new(default, up, Radius: 0.3f), new(up * 3, up, Radius: 0.33f), new(up * 3.4f, up, Radius: 0));
         var armCount = 2 + seed % 2;
         for (var i = 0; i < armCount; i++)
         {

@@ -1,12 +1,12 @@
 namespace Fenwaith.Content;
 
-/// <summary>Pillars, walls and carved stones of a lost civilisation. Each is centred on the origin and stands at y = 0.</summary>
+/// <summary>Pillars, walls and carved stones of a lost civilisation. Each stands on the origin.</summary>
 internal static class CarvedStones
 {
     /// <param name="damage">0 for a whole pillar with its capital. The higher it is, up to 3, the more has broken off.</param>
     public static void AddPillar(MeshBuilder mesh, int damage)
     {
-        const float baseHeight = 1, wholeHeight = 7, lengthPerDamage = 1.5f; // the shaft of a whole pillar ends at its whole height
+        const float baseHeight = 1, wholeHeight = 7, lengthPerDamage = 1.5f; // a whole shaft leads from the first height to the second
         mesh.UsePaint(RuinColors.ChooseStone(damage));
         mesh.AddBox(new(0, 0.3f, 0), new(2.4f, 1.4f, 2.4f), bevel: 0.14f);
         var shaftLength = wholeHeight - baseHeight - damage * lengthPerDamage;
@@ -73,8 +73,7 @@ internal static class CarvedStones
         const float faceZ = 2.1f;
         mesh.UsePaint(RuinColors.Stone).AddBox(new(0, 1.9f, 0), new(4.6f, 5.4f, 2 * faceZ), bevel: 0.9f, taper: 0.94f);
         mesh.UsePaint(RuinColors.DarkStone).AddBox(new(0, 4.9f, -0.1f), new(5.2f, 2.2f, 4.9f), bevel: 0.9f, taper: 0.86f); // helmet
-        mesh.AddToWall(Facing.Back, faceZ, () => mesh.AddMask(0, 2.9f, size: 3.2f), footHeight: -0.8f, lean: 0.023f,
-            isVisibleFromAfar: true);
+        mesh.AddToWall(Facing.Back, faceZ, () => mesh.AddMask(0, 2.9f, size: 3.2f), footHeight: -0.8f, lean: 0.023f);
         mesh.UsePaint(RuinColors.PaleStone);
         mesh.AddBox(new(0, 3.75f, 2.15f), new(4.3f, 0.5f, 0.7f), bevel: 0.12f); // brows
         mesh.AddBox(new(0, 2.35f, 2.3f), new(1.5f, 1.5f, 0.9f), bevel: 0.2f, taper: 0.5f); // nose

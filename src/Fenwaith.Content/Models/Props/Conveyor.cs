@@ -19,7 +19,7 @@ internal static class Conveyor
         mesh.UsePaint(PropColors.Rubber).AddBox(new(0, BeltHeight, 0), new(2.7f, BeltThickness, PieceLength));
         AddLegs(mesh);
         foreach (var degrees in new[] { Facing.Front, Facing.Back })
-            mesh.AddToWall(degrees, distance: 0.2f, AddBraces, isVisibleFromAfar: true);
+            mesh.AddToWall(degrees, distance: 0.2f, AddBraces);
 
         // adds a horizontal bar and two crossed ones between the legs
         void AddBraces()
@@ -50,7 +50,8 @@ internal static class Conveyor
         // the base reaches down to the ground, so that no vehicle gets stuck below the hopper
         mesh.UsePaint(PropColors.Steel).AddBox(new(0, 3, 0), new(baseWidth, 11, 6.6f), bevel: 0.2f);
         mesh.UsePaint(PropColors.Rubber).AddBox(new(0, BeltTopHeight + 0.9f, 3.7f), new(2.8f, 2.2f, 0.1f)); // opening
-        foreach (var degrees in new[] { Facing.Right, Facing.Left }) mesh.AddToWall(degrees, distance: baseWidth / 2, AddSideDetails);
+        foreach (var degrees in new[] { Facing.Right, Facing.Left })
+            mesh.AddSmallPartsToWall(degrees, distance: baseWidth / 2, AddSideDetails);
 
         void AddSideDetails()
         {

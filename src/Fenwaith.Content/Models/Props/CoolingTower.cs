@@ -1,7 +1,7 @@
 namespace Fenwaith.Content;
 
-/// <summary>A cooling tower with its steam. It is centred on the origin and stands at y = 0.</summary>
-internal sealed class CoolingTower(MeshBuilder mesh, Color wallColor, Color accentColor)
+/// <summary>A cooling tower with its steam. It stands on the origin.</summary>
+internal sealed class CoolingTower(MeshBuilder mesh, Color wallColor, Color accentColor, Color steamColor)
 {
     private const int SideCount = 14;
     private const float Depth = 1.5f, BaseHeight = 1.2f, Height = 17, TopRadius = 5;
@@ -14,14 +14,13 @@ internal sealed class CoolingTower(MeshBuilder mesh, Color wallColor, Color acce
 
     private static readonly Wall _lowerWall = new(0, 6.73f, 0.27f), _middleWall = new(6, 5.17f, 0.12f), _upperWall = new(12, 4.48f, -0.06f);
 
-    public static void AddTo(MeshBuilder mesh, Color wallColor, Color accentColor, Color steamColor)
+    public void AddParts()
     {
-        var tower = new CoolingTower(mesh, wallColor, accentColor);
-        tower.AddWalls();
-        tower.AddOpenings();
-        tower.AddLadder(Facing.Front);
-        tower.AddLadder(Facing.Back);
-        AddSteam(mesh, steamColor);
+        AddWalls();
+        AddOpenings();
+        AddLadder(Facing.Front);
+        AddLadder(Facing.Back);
+        AddSteam();
     }
 
     /// <summary>Adds the part of the tower that stops vehicles.</summary>
@@ -36,16 +35,13 @@ internal sealed class CoolingTower(MeshBuilder mesh, Color wallColor, Color acce
             new(15.5f, 4.8f, accentColor), new(Height, TopRadius), new(Height, 4.1f), new(15, 4)); // the rim, and the inner side
     }
 
-    private void AddToWall(float degrees, Wall wall, Action build, bool isVisibleFromAfar = false) =>
-        mesh.AddToWall(degrees, wall.Distance, build, BaseHeight + wall.FootHeight, wall.Lean, isVisibleFromAfar);
-
     /// <summary>Adds openings for air all around, except behind the two ladders.</summary>
     private void AddOpenings()
     {
         for (var i = 0; i < SideCount; i++)
         {
             var hasLadder = i is 0 or SideCount / 2;
-            if (!hasLadder) AddToWall(i * 360f / SideCount, _lowerWall, AddOpening, isVisibleFromAfar: true);
+            if (!hasLadder) mesh.AddToWall(i * 360f / SideCount, _lowerWall.Distance, AddOpening, BaseHeight, _lowerWall.Lean);
         }
 
         void AddOpening() => mesh.UsePaint(PropColors.Rubber).AddRectangle(0, 1, width: 2.2f, height: 1.4f, protrusion: 0.1f);
@@ -54,17 +50,18 @@ internal sealed class CoolingTower(MeshBuilder mesh, Color wallColor, Color acce
     /// <summary>Adds a ladder up to the rim, which consists of one part for each part of the wall.</summary>
     private void AddLadder(int degrees)
     {
-        AddToWall(degrees, _lowerWall, () => AddPart(bottom: -0.2f, top: 6.1f));
-        AddToWall(degrees, _middleWall, () => AddPart(bottom: -0.1f, top: 6));
-        AddToWall(degrees, _upperWall, () => AddPart(bottom: 0, top: 3.5f));
+        AddPart(_lowerWall, bottom: -0.2f, top: 6.1f);
+        AddPart(_middleWall, bottom: -0.1f, top: 6);
+        AddPart(_upperWall, bottom: 0, top: 3.5f);
 
-        void AddPart(float bottom, float top) => mesh.AddLadder(x: 0, bottom, top, PropColors.Iron);
+        void AddPart(Wall wall, float bottom, float top) => mesh.AddSmallPartsToWall(degrees, wall.Distance,
+            () => mesh.AddLadder(x: 0, bottom, top, PropColors.Iron), BaseHeight + wall.FootHeight, wall.Lean);
     }
 
     /// <summary>Adds puffs of steam that drift to the right.</summary>
-    private static void AddSteam(MeshBuilder mesh, Color color)
+    private void AddSteam()
     {
-        mesh.UseGlow(color, glow: 0.3f);
+        mesh.UseGlow(steamColor, glow: 0.3f);
         foreach (var (x, y, size) in new[] { (0.3f, 18.5f, 4), (2.2f, 22.5f, 4.9f), (6, 26.5f, 5.4f), (11, 30, 4.2f) })
             mesh.AddBall(new(x, y, 0.2f * x), new(size, size * 0.8f, size), 1, direction => GetLumpScale(direction, seed: (int)x));
 

@@ -15,8 +15,8 @@ internal sealed record Crown(Vector3 Base, float Radius, float Height, int Seed,
         var firstVertex = mesh.Vertices.Count;
         mesh.JoinRings([bottomRing[0]], bottomRing, GetUndersideColor);
         mesh.JoinRings(bottomRing, rimRing, GetUndersideColor);
-        mesh.MakeTranslucent(firstVertex, Base, opaqueRadius: 0.3f * Radius, translucentRadius: (isDetailed ? 1.1f : 1.4f) * Radius,
-            LitColor);
+        var translucentRadius = (isDetailed ? 1.1f : 1.4f) * Radius;
+        mesh.MakeTranslucent(firstVertex, Base, opaqueRadius: 0.3f * Radius, translucentRadius, LitColor);
         mesh.JoinRings(rimRing, topRing, i => LeafColor.Mix(LitColor, 0.4f + 0.5f * Noise.GetValue(i, Seed, 6)));
         mesh.JoinRings(topRing, [topRing[0]], _ => LitColor);
     }

@@ -17,9 +17,10 @@ internal sealed class Crusher(MeshBuilder mesh, Color paint)
         mesh.AddBox(new(0, 15, -1), new(5, 6.2f, 6), bevel: 0.3f, taper: 1.25f); // funnel
         mesh.UsePaint(PropColors.Glass).AddBox(new(0, 7.4f, 0), new(Width + 0.1f, 1.3f, 9)); // windows
         mesh.UsePaint(PropColors.Rubber).AddBox(new(0, 1.4f, Length / 2 + 0.02f), new(5, 6.8f, 0.1f)); // opening for the rock
-        mesh.AddToWall(Facing.Back, distance: Length / 2, AddGate, isVisibleFromAfar: true);
-        mesh.AddToWall(Facing.Back, distance: Length / 2, AddGateSlatsAndDoor);
-        foreach (var side in new[] { -1, 1 }) mesh.AddToWall(side * Facing.Right, distance: Width / 2, () => AddSideDetails(side));
+        mesh.AddToWall(Facing.Back, distance: Length / 2, AddGate);
+        mesh.AddSmallPartsToWall(Facing.Back, distance: Length / 2, AddGateSlatsAndDoor);
+        foreach (var side in new[] { -1, 1 })
+            mesh.AddSmallPartsToWall(side * Facing.Right, distance: Width / 2, () => AddSideDetails(side));
     }
 
     private void AddGate()

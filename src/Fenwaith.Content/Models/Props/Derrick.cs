@@ -1,21 +1,20 @@
 namespace Fenwaith.Content;
 
 /// <summary>A lattice tower on four leaning legs, with its load in the middle. It stands on the origin.</summary>
-internal sealed class Derrick(MeshBuilder mesh, float height)
+internal sealed class Derrick(MeshBuilder mesh, Color frameColor, Color accentColor, float height)
 {
     private const int FloorCount = 4;
     private const float BottomHalfWidth = 5, TopHalfWidth = 1.3f;
 
-    public static void AddTo(MeshBuilder mesh, Color frameColor, Color accentColor, float height)
+    public void AddParts()
     {
-        var derrick = new Derrick(mesh, height);
-        derrick.AddFrame(frameColor);
-        derrick.AddHeadAndLoad(accentColor);
+        AddFrame();
+        AddHeadAndLoad();
     }
 
-    private void AddFrame(Color color)
+    private void AddFrame()
     {
-        mesh.UsePaint(color);
+        mesh.UsePaint(frameColor);
         for (var side = 0; side < 4; side++)
         {
             Beam.Add(mesh, GetCorner(side, -0.04f), GetCorner(side, 1), width: 0.5f); // leg
@@ -33,12 +32,12 @@ internal sealed class Derrick(MeshBuilder mesh, float height)
         Beam.Add(mesh, GetCorner(startSide, bottom), GetCorner(endSide, top), width: 0.22f);
     }
 
-    private void AddHeadAndLoad(Color color)
+    private void AddHeadAndLoad()
     {
-        mesh.UsePaint(color).AddBox(new(0, height + 0.7f, 0), new(4, 1.6f, 4), bevel: 0.3f);
+        mesh.UsePaint(accentColor).AddBox(new(0, height + 0.7f, 0), new(4, 1.6f, 4), bevel: 0.3f);
         mesh.UsePaint(PropColors.Rubber);
         Beam.Add(mesh, new(0, 1, 0), new(0, height, 0), width: 0.4f); // rope
-        mesh.UsePaint(color).AddBox(new(0, height * 0.45f, 0), new(1.6f, 2.4f, 1.6f), bevel: 0.2f);
+        mesh.UsePaint(accentColor).AddBox(new(0, height * 0.45f, 0), new(1.6f, 2.4f, 1.6f), bevel: 0.2f);
         mesh.UseGlow(0xFFD05A).AddBall(new(0, height + 2.1f, 0), new(0.5f), 0); // lamp
     }
 

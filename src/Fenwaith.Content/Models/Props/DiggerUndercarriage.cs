@@ -17,15 +17,14 @@ internal sealed class DiggerUndercarriage(MeshBuilder mesh, Color paint)
 
     private static readonly int[] _signs = [-1, 1];
 
-    public static void AddTo(MeshBuilder mesh, Color paint)
+    public void AddParts()
     {
-        var undercarriage = new DiggerUndercarriage(mesh, paint);
-        undercarriage.AddCrawlers();
-        undercarriage.AddFrame();
-        undercarriage.AddSide(Facing.Right);
-        undercarriage.AddSide(Facing.Left);
-        undercarriage.AddEnd(Facing.Front);
-        undercarriage.AddEnd(Facing.Back);
+        AddCrawlers();
+        AddFrame();
+        AddSide(Facing.Right);
+        AddSide(Facing.Left);
+        AddEnd(Facing.Front);
+        AddEnd(Facing.Back);
     }
 
     private void AddCrawlers()
@@ -51,10 +50,9 @@ internal sealed class DiggerUndercarriage(MeshBuilder mesh, Color paint)
     /// <summary>Adds rollers to the crawlers of one side, and details to the frame.</summary>
     private void AddSide(int degrees)
     {
-        mesh.AddToWall(degrees, distance: CrawlerX + CrawlerHalfWidth, AddRollers, isVisibleFromAfar: true);
-        mesh.AddToWall(degrees, distance: _frameSize.X / 2, () => mesh.AddStripes(0, 3.95f, width: 8, height: 0.5f, paint),
-            isVisibleFromAfar: true);
-        mesh.AddToWall(degrees, distance: _frameSize.X / 2, () =>
+        mesh.AddToWall(degrees, distance: CrawlerX + CrawlerHalfWidth, AddRollers);
+        mesh.AddToWall(degrees, distance: _frameSize.X / 2, () => mesh.AddStripes(0, 3.95f, width: 8, height: 0.5f, paint));
+        mesh.AddSmallPartsToWall(degrees, distance: _frameSize.X / 2, () =>
         {
             foreach (var x in new[] { -5.2f, 5.2f })
                 mesh.UsePaint(PropColors.Steel.Shade(1.1f)).AddPanel(x, 5.1f, width: 4.4f, height: 1.2f);
@@ -77,12 +75,10 @@ internal sealed class DiggerUndercarriage(MeshBuilder mesh, Color paint)
     private void AddEnd(int degrees)
     {
         const float crawlerEnd = CrawlerZ + CrawlerHalfLength, lean = 0.63f; // of the tracks above and below their middle
-        mesh.AddToWall(degrees, crawlerEnd, () => AddTrackPlates(lowestY: 0.5f), footHeight: CrawlerMiddle, lean);
-        mesh.AddToWall(degrees, crawlerEnd, () => AddTrackPlates(lowestY: -1.6f), footHeight: CrawlerMiddle, -lean);
-        mesh.AddToWall(degrees, distance: _baseSize.Z / 2, () => mesh.AddVent(0, 1.9f, width: 7, height: 1.6f, PropColors.Steel),
-            isVisibleFromAfar: true);
-        mesh.AddToWall(degrees, distance: _frameSize.Z / 2, () => mesh.AddStripes(0, 4.6f, width: 10, height: 0.7f, paint),
-            isVisibleFromAfar: true);
+        mesh.AddSmallPartsToWall(degrees, crawlerEnd, () => AddTrackPlates(lowestY: 0.5f), footHeight: CrawlerMiddle, lean);
+        mesh.AddSmallPartsToWall(degrees, crawlerEnd, () => AddTrackPlates(lowestY: -1.6f), footHeight: CrawlerMiddle, -lean);
+        mesh.AddToWall(degrees, distance: _baseSize.Z / 2, () => mesh.AddVent(0, 1.9f, width: 7, height: 1.6f, PropColors.Steel));
+        mesh.AddToWall(degrees, distance: _frameSize.Z / 2, () => mesh.AddStripes(0, 4.6f, width: 10, height: 0.7f, paint));
     }
 
     /// <summary>Adds two plates to each of the two tracks.</summary>

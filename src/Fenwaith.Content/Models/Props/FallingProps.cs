@@ -7,7 +7,7 @@ public static class FallingProps
 
     private static readonly Palm _smallPalm = new(Size: 0);
     private static readonly Kind _palm = new("Tree", static m => _smallPalm.AddTo(m, 0x4F8A4A, 0x8DB552), _smallPalm.AddCollider);
-    private static readonly Kind _fir = new("Tree", static m => Fir.AddTo(m, seed: 1, 0x47776F, 0xEFF5FA), BareTree.AddCollider);
+    private static readonly Kind _fir = new("Tree", static m => new Fir(m, seed: 1, 0x47776F, 0xEFF5FA).AddParts(), BareTree.AddCollider);
     private static readonly Kind _deadTree = new("Tree", static m => BareTree.AddTo(m, seed: 3, 0x8B7466), BareTree.AddCollider);
     private static readonly Kind _charredTree = new("Tree", static m => BareTree.AddTo(m, seed: 2, 0x3A333C), BareTree.AddCollider);
     private static readonly Kind _stele = new("Pillar", CarvedStones.AddStele);

@@ -1,15 +1,14 @@
 namespace Fenwaith.Content;
 
-/// <summary>A conifer of three stacked cones with snow on it. It is centred on the origin and stands at y = 0.</summary>
+/// <summary>A conifer of three stacked cones with snow on it. It stands on the origin.</summary>
 internal sealed class Fir(MeshBuilder mesh, int seed, Color needleColor, Color snowColor)
 {
     private readonly int _branchCount = mesh.IsDetailed ? 5 : 4;
 
-    public static void AddTo(MeshBuilder mesh, int seed, Color needleColor, Color snowColor)
+    public void AddParts()
     {
-        var fir = new Fir(mesh, seed, needleColor, snowColor);
         mesh.AddWood(0x5C4A3F, new(0, -0.4f, 0), Vector3.UnitY, sideCount: mesh.IsDetailed ? 5 : 3, new Ring(0, 0.32f), new(3, 0));
-        for (var i = 0; i < 3; i++) fir.AddCone(i);
+        for (var i = 0; i < 3; i++) AddCone(i);
     }
 
     private void AddCone(int i)

@@ -37,13 +37,15 @@ internal static class Foliage
     /// <summary>Adds triangles between two rings with any numbers of points. A single point makes a tip.</summary>
     public static void JoinRings(this MeshBuilder mesh, Vector3[] lowerRing, Vector3[] upperRing, Func<int, Color> getColor)
     {
-        for (int i = 0, k = 0; i + k < lowerRing.Length + upperRing.Length;)
+        var (lower, upper) = (0, 0); // corners that have been reached on each ring
+        while (lower + upper < lowerRing.Length + upperRing.Length)
         {
-            mesh.UseFlatPaint(getColor(i + k));
-            var (lowerPoint, upperPoint) = (lowerRing[i % lowerRing.Length], upperRing[k % upperRing.Length]);
-            if ((i + 1) * upperRing.Length <= (k + 1) * lowerRing.Length)
-                mesh.AddTriangle(lowerPoint, lowerRing[++i % lowerRing.Length], upperPoint);
-            else mesh.AddTriangle(lowerPoint, upperRing[++k % upperRing.Length], upperPoint);
+            mesh.UseFlatPaint(getColor(lower + upper));
+            var (lowerPoint, upperPoint) = (lowerRing[lower % lowerRing.Length], upperRing[upper % upperRing.Length]);
+            // the next corner is on the ring on which a smaller part of the way has been covered
+            var isNextBelow = (lower + 1) * upperRing.Length <= (upper + 1) * lowerRing.Length;
+            var next = isNextBelow ? lowerRing[++lower % lowerRing.Length] : upperRing[++upper % upperRing.Length];
+            mesh.AddTriangle(lowerPoint, next, upperPoint);
         }
     }
 }

@@ -67,9 +67,8 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
     {
         mesh.UsePaint(paint).AddBox(_houseCentre, _houseSize, bevel: 0.5f);
         mesh.UsePaint(PropColors.Glass).AddBox(_houseCentre with { Y = 13 }, new(_houseSize.X + 0.1f, 1.7f, 11)); // windows
-        mesh.WithMirroredCopy(() => mesh.AddToWall(Facing.Right, distance: _houseSize.X / 2, AddHouseSide, isVisibleFromAfar: true));
-        mesh.AddToWall(Facing.Back, distance: -_houseRearZ, () => mesh.AddVent(0, 11, width: 8, height: 1.8f, PropColors.Steel),
-            isVisibleFromAfar: true);
+        mesh.WithMirroredCopy(() => mesh.AddToWall(Facing.Right, distance: _houseSize.X / 2, AddHouseSide));
+        mesh.AddToWall(Facing.Back, distance: -_houseRearZ, () => mesh.AddVent(0, 11, width: 8, height: 1.8f, PropColors.Steel));
         AddCabin();
     }
 

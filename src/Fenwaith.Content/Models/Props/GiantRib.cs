@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Half an arch of a giant skeleton's ribs. Two halves form a gate. It stands at y = 0 around the origin.</summary>
+/// <summary>Half an arch of a giant skeleton's ribs. Two halves form a gate. It stands on the origin.</summary>
 /// <param name="Side">1 for the right half, which carries a piece of the spine; -1 for the left one.</param>
 internal sealed record GiantRib(int Side)
 {

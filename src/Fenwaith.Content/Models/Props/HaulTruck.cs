@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A truck as big as a house, which hauls rock. It stands at y = 0 around the origin and faces along z.</summary>
+/// <summary>A truck as big as a house, which hauls rock. It stands on the origin and faces along z.</summary>
 internal sealed class HaulTruck(MeshBuilder mesh, Color paint)
 {
     private const float WheelRadius = 1.8f, HubHeight = 1.7f; // the wheels are sunk into the ground a little
@@ -21,7 +21,7 @@ internal sealed class HaulTruck(MeshBuilder mesh, Color paint)
         AddFrame();
         AddCabin();
         AddBody();
-        mesh.AddToWall(Facing.Front, FrontZ, AddFront, isVisibleFromAfar: true);
+        mesh.AddToWall(Facing.Front, FrontZ, AddFront);
         AddSideWindows();
     }
 
@@ -33,7 +33,7 @@ internal sealed class HaulTruck(MeshBuilder mesh, Color paint)
             mesh.UsePaint(PropColors.Rubber).AddLathe(new(innerX, HubHeight, z), Vector3.UnitX, sideCount: 10,
                 new Ring(0, 0.1f), new(0, WheelRadius), new(width, WheelRadius));
             mesh.UsePaint(paint).AddDisc(new(outerX + 0.02f, HubHeight, z), Vector3.UnitX, WheelRadius / 2, sideCount: 8);
-            mesh.AddToWall(Facing.Right, outerX,
+            mesh.AddSmallPartsToWall(Facing.Right, outerX,
                 () => mesh.UsePaint(PropColors.Steel).AddDisc(new(-z, HubHeight, 0.08f), Vector3.UnitZ, radius: 0.42f, sideCount: 6));
         });
     }
@@ -58,21 +58,19 @@ internal sealed class HaulTruck(MeshBuilder mesh, Color paint)
     {
         // on a wall that faces right, x runs backwards, and on one that faces left, forwards
         mesh.UsePaint(PropColors.Glass);
-        mesh.AddToWall(Facing.Right, CabinRight, () => mesh.AddRectangle(-CabinZ, WindowHeight, width: 1.5f, height: 0.9f),
-            isVisibleFromAfar: true);
-        mesh.AddToWall(Facing.Left, distance: -CabinLeft, () => mesh.AddRectangle(CabinZ, WindowHeight, width: 1.5f, height: 0.9f),
-            isVisibleFromAfar: true);
+        mesh.AddToWall(Facing.Right, CabinRight, () => mesh.AddRectangle(-CabinZ, WindowHeight, width: 1.5f, height: 0.9f));
+        mesh.AddToWall(Facing.Left, distance: -CabinLeft, () => mesh.AddRectangle(CabinZ, WindowHeight, width: 1.5f, height: 0.9f));
     }
 
     /// <summary>Adds the body with its roof over the cabin, its ribs, and stripes at the back.</summary>
     private void AddBody()
     {
-        mesh.UsePaint(paint).AddPlate(startX: -BodyHalfWidth, BodyHalfWidth, chamfer: 0.2f,
+        mesh.UsePaint(paint).AddPlate(startX: -BodyHalfWidth, endX: BodyHalfWidth, chamfer: 0.2f,
             new SidePoint(BodyRearZ, BodyRearHeight), new(-5, 2.9f), new(2.2f, 2.9f), new(2.9f, 5.1f),
             new(5.6f, 5.5f), new(5.6f, 6), new(2.2f, 6.2f), new(-6.2f, 6.4f));
-        mesh.WithMirroredCopy(() => mesh.AddToWall(Facing.Right, BodyHalfWidth, AddRibs, isVisibleFromAfar: true));
+        mesh.WithMirroredCopy(() => mesh.AddToWall(Facing.Right, BodyHalfWidth, AddRibs));
         mesh.AddToWall(Facing.Back, distance: -BodyRearZ, () => mesh.AddStripes(0, 0.75f, width: 6.2f, height: 0.7f, PropColors.Cabin),
-            footHeight: BodyRearHeight, lean: 0.09f, isVisibleFromAfar: true);
+            footHeight: BodyRearHeight, lean: 0.09f);
     }
 
     private void AddRibs()

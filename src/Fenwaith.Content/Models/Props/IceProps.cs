@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds props of ice and snow. Each is centred on the origin and stands at y = 0.</summary>
+/// <summary>Builds props of ice and snow. Each stands on the origin.</summary>
 public static class IceProps
 {
     /// <summary>Adds a block of ice, 2 m wide and 3 m high. It extends below the ground, so that it can lean against a wall.</summary>

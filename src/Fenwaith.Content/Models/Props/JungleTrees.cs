@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Trees of the jungle, with flat crowns that are lit from above. Each is centred on the origin and stands at y = 0.</summary>
+/// <summary>Trees of the jungle, with flat crowns that are lit from above. Each stands on the origin.</summary>
 internal static class JungleTrees
 {
     private static readonly Color _bark = 0x86694B;

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Rock that has weathered in layers, each narrower than the one below. Also basalt and ice. It stands on the origin.</summary>
+/// <summary>Rock, basalt or ice in layers, each narrower than the one below. It stands on the origin.</summary>
 /// <param name="Seed">Determines the shape: each seed gives another rock.</param>
 /// <param name="Radius">Average radius at the foot, in metres.</param>
 public sealed record LayeredRock(int Seed, float Radius, float Height, int LayerCount)

@@ -21,10 +21,10 @@ public static class OutpostBuildings
     {
         const float width = 2.4f, length = 5.6f;
         mesh.UsePaint(color).AddBox(new(0, 1, 0), new(width, 3, length), bevel: 0.08f);
-        mesh.AddToWall(Facing.Right, distance: width / 2, AddRibs, isVisibleFromAfar: true);
-        mesh.AddToWall(Facing.Left, distance: width / 2, AddRibs, isVisibleFromAfar: true);
-        mesh.AddToWall(Facing.Front, distance: length / 2, AddLabel, isVisibleFromAfar: true);
-        mesh.AddToWall(Facing.Back, distance: length / 2, AddDoors);
+        mesh.AddToWall(Facing.Right, distance: width / 2, AddRibs);
+        mesh.AddToWall(Facing.Left, distance: width / 2, AddRibs);
+        mesh.AddToWall(Facing.Front, distance: length / 2, AddLabel);
+        mesh.AddSmallPartsToWall(Facing.Back, distance: length / 2, AddDoors);
 
         void AddRibs()
         {
@@ -53,9 +53,9 @@ public static class OutpostBuildings
         mesh.UsePaint(PropColors.Iron);
         mesh.AddBox(new(0, 4.2f, 0), new(0.9f, 0.5f, 0.9f), bevel: 0.1f); // lid
         mesh.AddBox(new(2.2f, 1.5f, 0), new(0.24f, 4, 0.7f)); // the back of the ladder
-        mesh.AddToWall(Facing.Right, distance: radius + 0.16f, () => mesh.AddLadder(x: 0, bottom: -0.3f, top: 3.4f, color));
+        mesh.AddSmallPartsToWall(Facing.Right, distance: radius + 0.16f, () => mesh.AddLadder(x: 0, bottom: -0.3f, top: 3.4f, color));
         foreach (var degrees in new[] { Facing.Front, Facing.Back })
-            mesh.AddToWall(degrees, distance: radius - 0.05f, AddHatch, footHeight: 1.15f, isVisibleFromAfar: true);
+            mesh.AddToWall(degrees, distance: radius - 0.05f, AddHatch, footHeight: 1.15f);
 
         void AddHatch()
         {
@@ -77,7 +77,7 @@ public static class OutpostBuildings
         mesh.UsePaint(accentColor).AddBox(new(0, 1, entranceZ), new(1.9f, 3.1f, 1.2f), bevel: 0.2f);
         mesh.UsePaint(PropColors.Opening).AddBox(new(0, 1.1f, entranceZ + 0.6f), new(1.1f, 1.8f, 0.06f));
         for (var degrees = 60; degrees <= 300; degrees += 60) // all around, except at the entrance
-            mesh.AddToWall(degrees, distance: 3.57f, AddWindow, footHeight: 2, lean: 0.67f, isVisibleFromAfar: true);
+            mesh.AddToWall(degrees, distance: 3.57f, AddWindow, footHeight: 2, lean: 0.67f);
 
         void AddWindow() => mesh.AddWindow(0, 0.72f, width: 0.84f, height: 0.54f, PropColors.Iron);
     }

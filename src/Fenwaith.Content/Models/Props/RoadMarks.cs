@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Lamps, barriers and marks that show drivers the way. Each is centred on the origin and stands at y = 0.</summary>
+/// <summary>Lamps, barriers and marks that show drivers the way. Each stands on the origin.</summary>
 internal static class RoadMarks
 {
     /// <summary>Adds a lamp on a post, which shows drivers the way at dusk.</summary>

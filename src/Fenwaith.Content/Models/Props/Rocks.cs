@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Builds small rocks. Each is centred on the origin and stands at y = 0.</summary>
+/// <summary>Builds small rocks. Each stands on the origin.</summary>
 public static class Rocks
 {
     /// <summary>Adds a lumpy boulder, about two metres wide and one metre high.</summary>

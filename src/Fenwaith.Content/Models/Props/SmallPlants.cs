@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Grass, ferns and water lilies. Each is centred on the origin and stands at y = 0.</summary>
+/// <summary>Grass, ferns and water lilies. Each stands on the origin.</summary>
 internal static class SmallPlants
 {
     /// <summary>Adds grass or a small shrub: pointed leaves around a centre.</summary>

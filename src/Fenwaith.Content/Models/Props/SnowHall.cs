@@ -18,12 +18,10 @@ internal sealed class SnowHall(MeshBuilder mesh)
         {
             AddEndWall(side);
             AddGate(side);
-            mesh.AddToWall(side < 0 ? Facing.Back : Facing.Front, FootDistance, AddWindows, FootHeight, lean: 0.2f,
-                isVisibleFromAfar: true);
+            mesh.AddToWall(side < 0 ? Facing.Back : Facing.Front, FootDistance, AddWindows, FootHeight, lean: 0.2f);
         }
         // only this end has a door, because the snow at the other end is too high
-        mesh.AddToWall(Facing.Left, HalfLength, () => mesh.AddDoor(x: -4.7f, footHeight: 0, PropColors.Steel, StationColors.White),
-            isVisibleFromAfar: true);
+        mesh.AddToWall(Facing.Left, HalfLength, () => mesh.AddDoor(x: -4.7f, footHeight: 0, PropColors.Steel, StationColors.White));
         foreach (var x in new[] { -HalfLength + 0.36f, 0, HalfLength - 0.36f }) AddRib(x);
     }
 
@@ -60,7 +58,7 @@ internal sealed class SnowHall(MeshBuilder mesh)
         const float thickness = 0.3f;
         mesh.UsePaint(StationColors.Dark).AddBox(new(side * HalfLength, 1.7f, 0), new(thickness, 5, 6.6f));
         mesh.UsePaint(StationColors.White).AddBox(new(side * HalfLength, 5.1f, 0), new(thickness, 0.7f, 5)); // sign
-        mesh.AddToWall(side * Facing.Right, distance: HalfLength + thickness / 2, AddGateDetails, isVisibleFromAfar: true);
+        mesh.AddToWall(side * Facing.Right, distance: HalfLength + thickness / 2, AddGateDetails);
     }
 
     private void AddGateDetails()

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Marks of the station in the snow. Each is centred on the origin and stands at y = 0.</summary>
+/// <summary>Marks of the station in the snow. Each stands on the origin.</summary>
 internal static class SnowMarks
 {
     /// <summary>Adds a landing pad that is level with the snow.</summary>

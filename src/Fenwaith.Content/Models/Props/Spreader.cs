@@ -46,9 +46,9 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
             AddCrawler();
             AddMastAndBoom();
             AddCables();
-            mesh.AddToWall(Facing.Right, CrawlerOuterX, AddRollers, isVisibleFromAfar: true);
+            mesh.AddToWall(Facing.Right, CrawlerOuterX, AddRollers);
             mesh.AddToWall(Facing.Right, distance: _houseSize.X / 2,
-                () => mesh.AddVent(1.3f, 3.7f, width: 2.6f, height: 1.2f, PropColors.Steel), isVisibleFromAfar: true);
+                () => mesh.AddVent(1.3f, 3.7f, width: 2.6f, height: 1.2f, PropColors.Steel));
         });
         AddBody();
         mesh.UsePaint(PropColors.Rubber).AddLoft([GetBeltSection(BeltStart), GetBeltSection(BeltEnd)]);
@@ -72,7 +72,7 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
         Beam.AddThin(mesh, new(1.1f, 5, -2), _counterweight + Vector3.UnitX, width: 0.5f);
         Beam.Add(mesh, GetBoomPoint(0, height: 0), GetBoomPoint(PanelCount, height: 0), width: 0.34f);
         Beam.AddThin(mesh, GetBoomPoint(1, BoomHeight), GetBoomPoint(PanelCount - 1, BoomHeight), width: 0.24f);
-        for (var i = 0; i < PanelCount; i++) // from far away, only the struts at both ends are visible
+        for (var i = 0; i < PanelCount; i++) // a zigzag of struts, of which only the ends are visible from far away
             if (mesh.IsDetailed || i is 0 or PanelCount - 1)
                 Beam.AddThin(mesh, GetBoomPoint(i + i % 2, height: 0), GetBoomPoint(i + 1 - i % 2, BoomHeight), width: 0.16f);
     }
@@ -98,7 +98,7 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
         });
         // the end of the boom
         mesh.UsePaint(PropColors.Cabin).AddBox(BeltEnd + new Vector3(0, 0.2f, 0.4f), new(2.5f, 1.6f, 1.6f), bevel: 0.2f);
-        mesh.AddToWall(Facing.Back, distance: _houseSize.Z / 2 - _houseCentre.Z,
+        mesh.AddSmallPartsToWall(Facing.Back, distance: _houseSize.Z / 2 - _houseCentre.Z,
             () => mesh.AddStripes(0, 2.7f, width: 3.2f, height: 0.45f, paint));
         mesh.UsePaint(PropColors.Glass).AddBox(_cabinCentre + new Vector3(0, 0.3f, 0.1f), new(1.36f, 0.9f, 2.3f));
     }

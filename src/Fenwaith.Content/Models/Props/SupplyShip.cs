@@ -46,9 +46,9 @@ internal sealed class SupplyShip(MeshBuilder mesh)
         mesh.UseFlatPaint(StationColors.Snow).AddBox(new(0, 6, -1), new(9.6f, 0.9f, 20), bevel: 0.2f); // snow on the deck
         mesh.WithMirroredCopy(() =>
         {
-            mesh.AddToWall(Facing.Right, SideX, AddStripes, isVisibleFromAfar: true);
-            mesh.AddToWall(Facing.Right, SideX, AddSideDetails);
-            mesh.AddToWall(degrees: 78, distance: 7.14f, AddAnchor); // on the slanted side of the bow
+            mesh.AddToWall(Facing.Right, SideX, AddStripes);
+            mesh.AddSmallPartsToWall(Facing.Right, SideX, AddSideDetails);
+            mesh.AddSmallPartsToWall(degrees: 78, distance: 7.14f, AddAnchor); // on the slanted side of the bow
         });
     }
 
@@ -103,8 +103,9 @@ internal sealed class SupplyShip(MeshBuilder mesh)
         mesh.AddBox(new(0, 8, HouseFrontZ - 5), new(2 * HouseHalfWidth, 5, 10), bevel: 0.25f);
         mesh.AddBox(new(0, 12, BridgeZ), new(10.4f, 3, 6), bevel: 0.25f);
         AddWindows();
-        mesh.AddToWall(Facing.Front, HouseFrontZ, () => mesh.AddDoor(x: 2.4f, footHeight: 6.5f, PropColors.Steel, StationColors.Orange));
-        mesh.WithMirroredCopy(() => mesh.AddToWall(Facing.Right, HouseHalfWidth, AddLifebelt));
+        mesh.AddSmallPartsToWall(Facing.Front, HouseFrontZ,
+            () => mesh.AddDoor(x: 2.4f, footHeight: 6.5f, PropColors.Steel, StationColors.Orange));
+        mesh.WithMirroredCopy(() => mesh.AddSmallPartsToWall(Facing.Right, HouseHalfWidth, AddLifebelt));
         mesh.UseFlatPaint(StationColors.Snow).AddBox(new(0, 13.7f, BridgeZ), new(10.6f, 0.5f, 6.2f), bevel: 0.2f); // snow on the roof
         AddFunnel();
         AddMast();

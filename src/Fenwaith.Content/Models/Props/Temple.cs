@@ -29,8 +29,7 @@ internal sealed class Temple(MeshBuilder mesh, TempleShape shape)
             mesh.WithTransform(Matrix4x4.CreateRotationY(side * MathF.PI / 2), () =>
             {
                 if (shape.StepCount > 2) // the walls of lower temples have no room for them
-                    mesh.AddToWall(Facing.Front, distance: shape.Width / 2, AddFriezes, footHeight: -FoundationDepth, lean: 0.068f,
-                        isVisibleFromAfar: true);
+                    mesh.AddToWall(Facing.Front, distance: shape.Width / 2, AddFriezes, footHeight: -FoundationDepth, lean: 0.068f);
                 for (var i = 0; i < shape.StepCount - 1; i++) AddPlants(side, i);
             });
         AddHouse(shape.TopHeight, shape.TopWidth * 0.62f);

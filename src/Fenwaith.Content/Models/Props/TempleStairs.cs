@@ -17,10 +17,9 @@ internal sealed class TempleStairs(MeshBuilder mesh, TempleShape shape)
 
     private readonly float _topHeight = shape.TopHeight;
 
-    public static void AddTo(MeshBuilder mesh, TempleShape shape)
+    public void AddParts()
     {
-        var stairs = new TempleStairs(mesh, shape);
-        foreach (var angle in new[] { 0, MathF.PI }) mesh.WithTransform(Matrix4x4.CreateRotationY(angle), stairs.AddStaircase);
+        foreach (var angle in new[] { 0, MathF.PI }) mesh.WithTransform(Matrix4x4.CreateRotationY(angle), AddStaircase);
     }
 
     private void AddStaircase()

@@ -7,7 +7,7 @@ internal static class Tent
 
     public static void AddTo(MeshBuilder mesh, Color clothColor, Color accentColor)
     {
-        mesh.UsePaint(clothColor).AddPlate(startX: -HalfWidth, HalfWidth, chamfer: 0.06f,
+        mesh.UsePaint(clothColor).AddPlate(startX: -HalfWidth, endX: HalfWidth, chamfer: 0.06f,
             new SidePoint(2.42f, -0.9f), new(2.1f, 0.7f), new(0, 2.9f), new(-2.1f, 0.7f), new(-2.42f, -0.9f));
         mesh.UsePaint(accentColor).AddPlate(startX: -0.5f, endX: 0.5f, chamfer: 0.02f, // a stripe across the roof
             new SidePoint(2.48f, -0.9f), new(2.16f, 0.72f), new(0, 2.98f), new(-2.16f, 0.72f), new(-2.48f, -0.9f));

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>A gate of the old town: two towers, and a beam that lies on them. Each is centred on the origin and stands at y = 0.</summary>
+/// <summary>A gate of the old town: two towers, and a beam that lies on them. Each stands on the origin.</summary>
 internal static class TownGate
 {
     /// <summary>Height in metres of the towers. The beam is sunk into them a little.</summary>
@@ -15,10 +15,9 @@ internal static class TownGate
         mesh.UsePaint(RuinColors.PaleStone).AddBox(new(0, 10.9f, 0), new(5.8f, 1.4f, 4.8f), bevel: 0.3f);
         foreach (var degrees in new[] { Facing.Front, Facing.Back })
         {
-            mesh.AddToWall(degrees, distance: depth / 2, () => mesh.AddMask(0, 3.7f, size: 3.2f), footHeight: baseHeight, lean: 0.026f,
-                isVisibleFromAfar: true);
+            mesh.AddToWall(degrees, distance: depth / 2, () => mesh.AddMask(0, 3.7f, size: 3.2f), footHeight: baseHeight, lean: 0.026f);
             mesh.AddToWall(degrees + 90, distance: width / 2, () => mesh.AddFrieze(0, 3.7f, width: 3.4f, height: 1.35f, stoneCount: 3),
-                footHeight: baseHeight, lean: 0.032f, isVisibleFromAfar: true);
+                footHeight: baseHeight, lean: 0.032f);
         }
         mesh.AddCreeper(x: 0.8f, TowerHeight, wallZ: 2.4f, width: 3, length: 5);
     }
@@ -35,7 +34,7 @@ internal static class TownGate
             mesh.AddLathe(new(upperBeamX, bottom + 2.1f, side * 1.3f), Vector3.UnitZ * side, sideCount: 10,
                 new Ring(0, 0), new(0, 1.5f), new(0.3f, 1.3f));
         foreach (var degrees in new[] { Facing.Front, Facing.Back })
-            mesh.AddToWall(degrees, halfDepth, AddOrnament, isVisibleFromAfar: true);
+            mesh.AddToWall(degrees, halfDepth, AddOrnament);
         foreach (var x in new[] { -0.3f, 0.05f, 0.34f })
             mesh.AddCreeper(x * length, topHeight: bottom + 1.6f, halfDepth, width: 3.4f, length: 3.5f);
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>Traces of volcanoes. Each is centred on the origin and stands at y = 0.</summary>
+/// <summary>Traces of volcanoes. Each stands on the origin.</summary>
 internal static class VolcanicRocks
 {
     /// <summary>Adds six-sided columns of cooled lava, which are highest in the middle.</summary>

@@ -17,12 +17,17 @@ internal static class WallDetails
     /// <param name="distance">Metres from the centre of the building to the foot of the wall.</param>
     /// <param name="lean">Metres by which the wall leans back for each metre of height.</param>
     public static void AddToWall(
-        this MeshBuilder mesh, float degrees, float distance, Action build,
-        float footHeight = 0, float lean = 0, bool isVisibleFromAfar = false)
+        this MeshBuilder mesh, float degrees, float distance, Action build, float footHeight = 0, float lean = 0)
     {
-        if (!isVisibleFromAfar && !mesh.IsDetailed) return;
         var transform = Matrix4x4.CreateTranslation(0, footHeight, distance) * Matrix4x4.CreateRotationY(float.DegreesToRadians(degrees));
         mesh.WithThinParts(() => mesh.WithTransform(Matrix4x4.CreateRotationX(-MathF.Atan(lean)) * transform, build));
+    }
+
+    /// <summary>Adds details that are too small to be visible from far away.</summary>
+    public static void AddSmallPartsToWall(
+        this MeshBuilder mesh, float degrees, float distance, Action build, float footHeight = 0, float lean = 0)
+    {
+        if (mesh.IsDetailed) mesh.AddToWall(degrees, distance, build, footHeight, lean);
     }
 
     /// <summary>Adds a flat rectangle in the current colour.</summary>

@@ -14,10 +14,10 @@ internal sealed class Watchtower(MeshBuilder mesh, Color frameColor, Color cabin
         AddCabin();
         AddRoof();
         for (var degrees = 0; degrees < 360; degrees += 90)
-            mesh.AddToWall(degrees, distance: CabinWidth / 2, AddBand, isVisibleFromAfar: true);
-        mesh.AddToWall(Facing.Front, distance: CabinWidth / 2, AddLadder);
+            mesh.AddToWall(degrees, distance: CabinWidth / 2, AddBand);
+        mesh.AddSmallPartsToWall(Facing.Front, distance: CabinWidth / 2, AddLadder);
         // ladders are visible from one side only, so a second one forms the back, which players see between the tower's legs
-        mesh.AddToWall(Facing.Back, distance: -1.7f, AddLadder);
+        mesh.AddSmallPartsToWall(Facing.Back, distance: -1.7f, AddLadder);
     }
 
     private void AddLegs()

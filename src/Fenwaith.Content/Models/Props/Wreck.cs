@@ -5,14 +5,13 @@ internal sealed class Wreck(MeshBuilder mesh, Color rustColor)
 {
     private static readonly Color _soot = 0x2E2A2C;
 
-    public static void AddTo(MeshBuilder mesh, Color rustColor)
+    public void AddParts()
     {
         const float sinkDepth = 0.25f, roll = 0.09f;
-        var wreck = new Wreck(mesh, rustColor);
-        mesh.WithTransform(Matrix4x4.CreateRotationZ(roll) * Matrix4x4.CreateTranslation(0, -sinkDepth, 0), wreck.AddHull);
+        mesh.WithTransform(Matrix4x4.CreateRotationZ(roll) * Matrix4x4.CreateTranslation(0, -sinkDepth, 0), AddHull);
         mesh.WithTransform(
             Matrix4x4.CreateRotationZ(0.5f) * Matrix4x4.CreateRotationY(0.8f) * Matrix4x4.CreateTranslation(3.4f, 0.5f, 1.6f),
-            wreck.AddTurret);
+            AddTurret);
     }
 
     private void AddHull()

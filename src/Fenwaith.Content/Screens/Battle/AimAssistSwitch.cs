@@ -47,7 +47,7 @@ public static class AimAssistSwitch
         button.GetRing().Node.Add(
             rules.ShowIf(static () => AssistedAimingController.Instance is { IsEnemyLocked: true }, lockedRing));
         return parent.With(rules).WithChildren(
-            rules.ShowIf(static () => SwitchOption.AimAssist.IsCurrentlyOn || !GameNetwork.IsVeteranRoom(), button));
+            rules.ShowIf(static () => UserSettings.Instance.AimAssist != AimAssistMode.Off || !GameNetwork.IsVeteranRoom(), button));
     }
 
     private static AutoAimSwitcher.ModeView CreateView(Phrase text, VectorIcon icon, Color color)

@@ -48,13 +48,15 @@ public static class AccountScreen
         var field = CreateNickField(static () => Account?.SubmitNick());
         var form = new NickForm { Field = field, PriceLabel = CreateReasonLabel() };
         var view = BuildView(UiText.NewNickTitle, form.PriceLabel,
-            rules.ShowIf(static () => NickForm.CanAfford, TextFields.BuildLabelledField(UiText.NickFormat, field)),
+            rules.ShowIf(CanAfford, TextFields.BuildLabelledField(UiText.NickFormat, field)),
             Layout.Space(),
-            rules.ShowIf(static () => NickForm.CanAfford, Buttons.BuildPrimaryButton(UiText.Save, field.Entry.Submitted)),
-            rules.ShowIf(static () => !NickForm.CanAfford,
+            rules.ShowIf(CanAfford, Buttons.BuildPrimaryButton(UiText.Save, field.Entry.Submitted)),
+            rules.ShowIf(static () => !CanAfford(),
                 Buttons.BuildPrimaryButton(UiText.GetCoins, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Coins))),
             BuildBackButton());
         return (form, view);
+
+        static bool CanAfford() => Account is { CanAffordNick: true };
     }
 
     private static (PasswordForm Form, Node View) BuildPasswordForm()
@@ -67,7 +69,7 @@ public static class AccountScreen
     private static (MailForm Form, Node View) BuildMailForm()
     {
         var field = TextFields.CreateOutline(
-            new() { MaxLength = TextRules.MaxMailLength, Submitted = static () => Account?.Mail.Submit() });
+            new() { MaxLength = TextRules.MaxMailLength, Submitted = static () => Account?.SubmitMail() });
         var form = new MailForm { Field = field, ReasonLabel = CreateReasonLabel() };
         return (form, BuildDetailView(UiText.MailTitle, form.ReasonLabel, UiText.Mail, field));
     }
@@ -76,7 +78,7 @@ public static class AccountScreen
     private static (OtherAccountForm Form, Node View) BuildOtherAccountForm()
     {
         var nickField = CreateNickField();
-        var passwordField = CreatePasswordField(static () => Account?.OtherAccount.SignIn());
+        var passwordField = CreatePasswordField(static () => Account?.SignIn());
         var form = new OtherAccountForm
         {
             Nick = nickField,
@@ -88,7 +90,7 @@ public static class AccountScreen
             TextFields.BuildLabelledField(UiText.Name, nickField),
             TextFields.BuildLabelledField(UiText.Password, passwordField));
         if (GameServer.CanSendMail)
-            view.Add(Buttons.BuildSecondaryButton(UiText.ForgotPassword, form.RequestCode, height: Buttons.RowButtonHeight));
+            view.Add(Buttons.BuildSecondaryButton(UiText.ForgotPassword, static () => Account?.RequestCode(), height: Buttons.RowButtonHeight));
         var loadingIndicator = ProgressBars.BuildLoadingIndicator();
         view.With(new WaitingController { Indicator = loadingIndicator }).WithChildren(
             Layout.Space(),
@@ -102,7 +104,7 @@ public static class AccountScreen
     private static Node BuildNewAccountView(OtherAccountForm form) =>
         BuildView(UiText.NewAccountTitle, form.NewAccountLabel,
             Layout.Space(),
-            Buttons.BuildPrimaryButton(UiText.CreateAccount, form.CreateAccount),
+            Buttons.BuildPrimaryButton(UiText.CreateAccount, static () => Account?.CreateAccount()),
             BuildBackButton());
 
     /// <summary>The view for changing a single detail of the account. Enter does the same as the Save button.</summary>

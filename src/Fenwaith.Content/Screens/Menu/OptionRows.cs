@@ -57,7 +57,7 @@ public static class OptionRows
     }
 
     private static Node BuildSwitchRow(OptionsList options, SwitchOption option) =>
-        BuildSwitchRow(option.Name, options, () => option.IsCurrentlyOn, isOn => options.Switch(option, isOn));
+        BuildSwitchRow(option.Name, options, () => option.IsOn(UserSettings.Instance), isOn => options.Switch(option, isOn));
 
     private static Node BuildSwitchRow(Phrase name, OptionsList options, Func<bool> isOn, Action<bool> onChanged)
     {

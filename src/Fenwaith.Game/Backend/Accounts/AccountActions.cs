@@ -76,6 +76,7 @@ internal sealed class AccountActions(
 
     public void ChangeMail(string newMail) => changes.ChangeMail(newMail);
     public void AddMail(string mail) => changes.AddMail(mail, messages.ShowAddedMail);
+    public void ChangeNick(string newNick) => nickChange.Order(newNick, isFree: !profile.HasUsedFreeNickChange);
     public void BuyNick(string newNick) => nickChange.Order(newNick, isFree: false);
     public void ChangeNickForFree(string newNick) => nickChange.Order(newNick, isFree: true);
 }

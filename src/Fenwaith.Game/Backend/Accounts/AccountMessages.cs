@@ -67,7 +67,9 @@ internal sealed class AccountMessages(
         }
     }
 
-    public void SuggestPassword(Action switchAccount) => openWindow()?.Password.ChooseBeforeSwitch(switchAccount);
+    public void SuggestPassword(Action switchAccount) => openWindow()?.Password.ChooseBeforeSwitch(
+        password => findPanel()?.SetPassword(password, next: switchAccount), switchAccount);
+
     public void ShowSignInForm() => findPanel()?.SwitchView(AccountPanelController.View.OtherAccount);
 
     // Creating an account
@@ -93,7 +95,7 @@ internal sealed class AccountMessages(
         static panel => panel.SetLabelNickExist(), static window => window.Nick.AskAgain(SystemMessages.NickExists));
 
     public void ShowNickCosts() =>
-        ShowInputError(static panel => panel.ShowNickPrice(), static window => window.Nick.AskAgain(NickForm.PriceText));
+        ShowInputError(static panel => panel.ShowNickPrice(), static window => window.Nick.AskAgain(NickPrice.Text));
 
     public void ShowNotEnoughCoins() => openWindow()?.ShowNotEnoughCoins();
 

@@ -25,7 +25,7 @@ internal sealed class Reconnection(
     {
         if (AttemptCount > MaxRetries)
         {
-            WindowGameReconnect.Instance?.OnConnectionLost();
+            WindowGameReconnect.Instance?.ShowConnectionLost();
             end.EndWithoutRoom();
             return;
         }
@@ -70,7 +70,7 @@ internal sealed class Reconnection(
     {
         Log.Info($"Join failed: {cause} {message}");
         if (!phase.IsReconnecting) return;
-        WindowGameReconnect.Instance?.GameDoesNotExist();
+        WindowGameReconnect.Instance?.ShowBattleIsOver();
         end.EndWithoutRoom();
     }
 

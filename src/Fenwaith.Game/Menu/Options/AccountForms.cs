@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The form in which players enter their email address, so that they can get a code if they forget their password.</summary>
@@ -8,20 +6,19 @@ public sealed class MailForm
     public required IEntryField Field { get; init; }
     public required Label ReasonLabel { get; init; }
 
-    internal static string StoredMail => BackEndManager.Session.Login.Mail.ToLowerInvariant();
-
-    public void Reset()
+    public void Reset(string storedMail)
     {
         ReasonLabel.Text = UiText.MailPurpose;
-        Field.Entry.Text = StoredMail;
+        Field.Entry.Text = storedMail;
     }
 
-    /// <summary>Stores the player's address. The server sends a message to it, so the player sees whether it's correct.</summary>
-    public void Submit()
+    /// <summary>Reads the entered address. If it can't be valid, tells the player so.</summary>
+    public bool TryRead(out string mail)
     {
-        var mail = Field.Entry.Text.Trim();
-        if (RegexUtils.IsValidEmail(mail)) BackEndManager.Instance?.Accounts.AddMail(mail);
-        else ShowIncorrectMail();
+        mail = Field.Entry.Text.Trim();
+        if (RegexUtils.IsValidEmail(mail)) return true;
+        ShowIncorrectMail();
+        return false;
     }
 
     public void ShowIncorrectMail() => Field.ShowError(SystemMessages.IncorrectEmail);
@@ -34,46 +31,24 @@ public sealed class PasswordForm
 
     public void Reset() => Field.Entry.Text = "";
 
-    public void Submit(Action onAccepted)
+    /// <summary>Reads the entered password. If it isn't allowed, tells the player so.</summary>
+    public bool TryRead(out string password)
     {
-        var password = Field.Entry.Text;
-        if (RegexUtils.IsValidPassword(password)) BackEndManager.Instance?.Accounts.ChangePassword(password, onAccepted);
-        else Field.ShowError(UiText.InvalidPassword);
+        password = Field.Entry.Text;
+        if (RegexUtils.IsValidPassword(password)) return true;
+        Field.ShowError(UiText.InvalidPassword);
+        return false;
     }
 }
 
-/// <summary>The form in which players change their name. Only the first change is free.</summary>
+/// <summary>The form in which players change their name.</summary>
 public sealed class NickForm
 {
     public required IEntryField Field { get; init; }
     public required Label PriceLabel { get; init; }
 
-    internal static Phrase PriceText => UiText.NickChangePrice.Format(NumberFormatter.FormatGrouped(SharedPrices.NickChange));
+    public string EnteredNick => Field.Entry.Text.Trim();
 
-    /// <summary>Whether the player can afford a new name. While a name change is pending, its price has already been reserved.</summary>
-    public static bool CanAfford => !HasUsedFreeChange
-        || UserManager.Instance.Wallet.Coins >= SharedPrices.NickChange
-        || BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick);
-
-    internal static bool HasUsedFreeChange => UserSettings.Instance.HasUsedFreeNickChange;
-    private static string StoredNick => Preferences.GetText(ProfileKeys.AccountName);
-    private string EnteredNick => Field.Entry.Text.Trim();
-
-    /// <summary>Whether the player has entered a name other than their current one.</summary>
-    public bool HasNewNick => EnteredNick != StoredNick;
-
-    public void Reset() => Field.Entry.Text = StoredNick;
-    public void ShowPrice() => PriceLabel.Text = HasUsedFreeChange ? PriceText : UiText.FirstNickChangeIsFree;
-
-    public void Submit()
-    {
-        if (VulgarWordList.IsAllowedNick(EnteredNick)) ChangeNick(EnteredNick);
-        else Field.ShowError(SystemMessages.IncorrectNick);
-    }
-
-    internal static void ChangeNick(string nick)
-    {
-        if (HasUsedFreeChange) BackEndManager.Instance?.Accounts.BuyNick(nick);
-        else BackEndManager.Instance?.Accounts.ChangeNickForFree(nick);
-    }
+    public void Reset(string currentNick) => Field.Entry.Text = currentNick;
+    public void ShowPrice(bool isFree) => PriceLabel.Text = isFree ? UiText.FirstNickChangeIsFree : NickPrice.Text;
 }

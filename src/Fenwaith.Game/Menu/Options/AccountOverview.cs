@@ -1,5 +1,10 @@
 namespace Fenwaith.Game;
 
+/// <summary>What the account page shows about the player's account.</summary>
+/// <param name="Mail">The player's email address, in lower case. Empty if they haven't entered any.</param>
+/// <param name="LinkedName">The player's name at the linked external service, which may be empty. Null if none is linked.</param>
+public sealed record AccountDetails(string Nick, string Mail, bool HasPassword, string? LinkedName);
+
 /// <summary>The first view of the account page, with the player's rank and the current values of all settings.</summary>
 public sealed class AccountOverview
 {
@@ -16,24 +21,14 @@ public sealed class AccountOverview
     /// <summary>Shows which account at an external service, such as a social network, is linked to the player's.</summary>
     public required Label SocialLabel { get; init; }
 
-    /// <summary>Dots if the player has chosen a password, otherwise a note that there is none or that none is needed.</summary>
-    private static string ShownPassword
+    public void Show(AccountDetails account)
     {
-        get
-        {
-            if (BackEndManager.Session.Login.HasOwnPassword) return MaskedPassword;
-            return UserSettings.Instance.ServiceLink.Exists ? UiText.NotNeeded : UiText.NoneYet;
-        }
-    }
-
-    public void Show()
-    {
-        var mail = MailForm.StoredMail;
-        UserLabel.Text = NickLabel.Text = PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName);
-        PasswordLabel.Text = ShownPassword;
-        MailLabel.Text = mail == "" ? UiText.NoneYet : mail;
+        var noPassword = account.LinkedName == null ? UiText.NoneYet : UiText.NotNeeded;
+        UserLabel.Text = NickLabel.Text = PlayerName.EscapeMarkup(account.Nick);
+        PasswordLabel.Text = account.HasPassword ? MaskedPassword : noPassword;
+        MailLabel.Text = account.Mail == "" ? UiText.NoneYet : account.Mail;
         RankView.Show(new UserRanking().Level);
-        SocialLabel.Text = UserSettings.Instance.ServiceLink.Name switch
+        SocialLabel.Text = account.LinkedName switch
         {
             null => UiText.ConnectWith,
             "" => UiText.Connected,

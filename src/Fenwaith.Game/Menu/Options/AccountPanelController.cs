@@ -1,3 +1,5 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>The account page: a list of settings, such as name and password, with a form for each.</summary>
@@ -5,7 +7,11 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
 {
     public enum View { Overview, Nick, Password, Mail, OtherAccount, NewAccount }
 
-    private Action? _nextStep; // what to do once the player is signed in with a new password. Null to return to the list of settings
+    private readonly UserSettings _profile = UserSettings.Instance;
+    private readonly ServerLogin _login = BackEndManager.Session.Login;
+    private readonly NickPrice _nickPrice =
+        new(UserSettings.Instance, UserManager.Instance.Wallet, BackEndManager.Session.UnsentData);
+    private Action? _afterSignIn; // what to do once the player is signed in with a new password. Null to return to the list of settings
 
     public static AccountPanelController? Instance => Registry<AccountPanelController>.NewestComponent;
 
@@ -16,15 +22,23 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
     public required MailForm Mail { get; init; }
     public required OtherAccountForm OtherAccount { get; init; }
 
+    public bool CanAffordNick => _nickPrice.IsAffordable;
     internal bool IsShown => MenuManager.Instance?.SidePanels.OpenPanel is { PanelName: PanelState.AccountPanelName };
+
+    private static AccountActions? Accounts => BackEndManager.Instance?.Accounts;
+
+    private AccountDetails Details =>
+        new(_profile.PlayerName, _login.Mail.ToLowerInvariant(), _login.HasOwnPassword, _profile.ServiceLink.Name);
+
+    private static string CurrentNick => Preferences.GetText(ProfileKeys.AccountName);
 
     private bool IsOpen(View view) => Views[view].IsOn;
 
     protected override void ShowValues()
     {
-        Overview.Show();
-        Nick.ShowPrice();
-        OtherAccount.ShowHint();
+        Overview.Show(Details);
+        Nick.ShowPrice(_nickPrice.IsFree);
+        OtherAccount.ShowHint(Details, GameServer.CanSendMail);
     }
 
     public void OnOpened()
@@ -43,11 +57,11 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
 
     public void ShowOverview()
     {
-        _nextStep = null;
+        _afterSignIn = null;
         Refresh();
-        Nick.Reset();
+        Nick.Reset(CurrentNick);
         Password.Reset();
-        Mail.Reset();
+        Mail.Reset(Details.Mail);
         OtherAccount.ForgetPassword();
         SwitchView(View.Overview);
     }
@@ -58,7 +72,7 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
         foreach (var (name, node) in Views) node.IsOn = name == view;
         var firstField = view switch
         {
-            View.Nick when NickForm.CanAfford => Nick.Field,
+            View.Nick when CanAffordNick => Nick.Field,
             View.Password => Password.Field,
             View.Mail => Mail.Field,
             View.OtherAccount => OtherAccount.Nick,
@@ -70,18 +84,32 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
     /// <summary>Called when the player has signed in, or when the server has accepted a change.</summary>
     public void OnSignedIn()
     {
-        var nextStep = _nextStep;
+        var nextStep = _afterSignIn;
         ShowOverview(); // forgets the next step
         nextStep?.Invoke();
     }
 
     public void SubmitNick()
     {
-        if (Nick.HasNewNick) Nick.Submit();
-        else ShowOverview();
+        if (Nick.EnteredNick == CurrentNick) ShowOverview();
+        else if (VulgarWordList.IsAllowedNick(Nick.EnteredNick)) Accounts?.ChangeNick(Nick.EnteredNick);
+        else Nick.Field.ShowError(SystemMessages.IncorrectNick);
     }
 
-    public void SubmitPassword() => Password.Submit(onAccepted: () => _nextStep = OfferMail);
+    public void SubmitPassword()
+    {
+        if (Password.TryRead(out var password)) SetPassword(password, next: OfferMail);
+    }
+
+    /// <summary>Saves the player's address. The server sends a message to it, so the player sees whether it's correct.</summary>
+    public void SubmitMail()
+    {
+        if (Mail.TryRead(out var mail)) Accounts?.AddMail(mail);
+    }
+
+    /// <param name="next">What happens once the player is signed in with the new password.</param>
+    public void SetPassword(string password, Action next) =>
+        Accounts?.ChangePassword(password, onAccepted: () => _afterSignIn = next);
 
     /// <summary>After a change of name or password, offers to send the player an email about how to sign in.</summary>
     public void OfferMail()
@@ -92,17 +120,25 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
         SwitchView(View.Mail);
     }
 
-    /// <summary>Sets a password, so that the player can return to this account, and then switches to another one.</summary>
-    /// <param name="switchAccount">Opens the other account, or the page on which the player can sign in to it.</param>
-    public void SetPasswordAndSwitch(string password, Action switchAccount) =>
-        BackEndManager.Instance?.Accounts.ChangePassword(password, onAccepted: () => _nextStep = switchAccount);
-
     /// <summary>Lets the player sign in to another account, by name or through an external service if there is one.</summary>
-    public void OnClickUseOtherAccount() => BackEndManager.Instance?.Accounts.Leave(() =>
+    public void OnClickUseOtherAccount() => Accounts?.Leave(() =>
     {
         if (SupportedServices.First != SocialId.None) WindowManager.ShowPanelLogin();
         else SwitchView(View.OtherAccount);
     });
+
+    /// <summary>Signs in to the account whose name and password the player has entered.</summary>
+    public void SignIn()
+    {
+        if (OtherAccount.CheckNick() && OtherAccount.CheckPassword())
+            Accounts?.SignIn(OtherAccount.EnteredNick, OtherAccount.Password.Entry.Text);
+    }
+
+    /// <summary>Asks for the other account's email address, to which the server then sends a code.</summary>
+    public void RequestCode()
+    {
+        if (OtherAccount.CheckNick()) WindowManager.ShowWindowSystemMessage()?.PasswordReset.AskForMail(OtherAccount.EnteredNick);
+    }
 
     /// <summary>Offers to create an account with the entered name, because there is none yet.</summary>
     public void OfferNewAccount()
@@ -116,6 +152,8 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
         SwitchView(View.NewAccount);
     }
 
+    public void CreateAccount() => Accounts?.Create(OtherAccount.EnteredNick, OtherAccount.Password.Entry.Text);
+
     /// <summary>Shows that the server has refused the entered name.</summary>
     public void ShowIncorrectNick()
     {
@@ -127,6 +165,6 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
     public void ShowNickPrice()
     {
         Refresh();
-        Nick.Field.ShowError(NickForm.PriceText);
+        Nick.Field.ShowError(NickPrice.Text);
     }
 }

@@ -26,6 +26,7 @@ public abstract partial class OptionsList : ProfilePanel
         OnChanged();
     }
 
+    /// <summary>The sound belongs to the device, so that nothing has to be sent to the server.</summary>
     public void SwitchSound(bool isOn)
     {
         SoundSetting.IsOn = isOn;
@@ -55,6 +56,7 @@ public abstract partial class OptionsList : ProfilePanel
         OnChanged();
     }
 
+    /// <summary>Called when the player has changed a setting in their profile.</summary>
     protected abstract void ApplyChanges();
 
     private void OnChanged()

@@ -10,17 +10,7 @@ public sealed class OtherAccountForm
     public required Label HintLabel { get; init; }
     public required Label NewAccountLabel { get; init; }
 
-    private static Phrase Hint
-    {
-        get
-        {
-            if (BackEndManager.Session.Login.HasOwnPassword) return UiText.OtherAccountHint;
-            if (UserSettings.Instance.ServiceLink.Exists) return UiText.ReturnByLinkedAccount;
-            return MailForm.StoredMail != "" && GameServer.CanSendMail ? UiText.ReturnByEmailCode : UiText.AccountLossWarning;
-        }
-    }
-
-    private string EnteredNick => Nick.Entry.Text.Trim();
+    public string EnteredNick => Nick.Entry.Text.Trim();
     private bool HasValidNick => RegexUtils.IsValidNick(EnteredNick);
     private bool HasValidPassword => RegexUtils.IsValidPassword(Password.Entry.Text);
 
@@ -30,23 +20,31 @@ public sealed class OtherAccountForm
     /// <summary>Whether players may choose the entered name for a new account.</summary>
     internal bool IsNickAllowed => VulgarWordList.IsAllowedNick(EnteredNick);
 
-    public void ShowHint() => HintLabel.Text = Hint.Format(PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName));
+    /// <param name="canSendMail">Whether the server can email players a code with which they can sign in.</param>
+    public void ShowHint(AccountDetails currentAccount, bool canSendMail) =>
+        HintLabel.Text = ChooseHint(currentAccount, canSendMail).Format(PlayerName.EscapeMarkup(currentAccount.Nick));
+
+    private static Phrase ChooseHint(AccountDetails currentAccount, bool canSendMail)
+    {
+        if (currentAccount.HasPassword) return UiText.OtherAccountHint;
+        if (currentAccount.LinkedName != null) return UiText.ReturnByLinkedAccount;
+        return currentAccount.Mail != "" && canSendMail ? UiText.ReturnByEmailCode : UiText.AccountLossWarning;
+    }
+
     public void ShowNewAccount() => NewAccountLabel.Text = UiText.CreateAccountPrompt.Format(PlayerName.EscapeMarkup(EnteredNick));
     public void ForgetPassword() => Password.Entry.Text = "";
 
-    public void SignIn()
+    /// <summary>Checks whether the entered name can exist. If not, tells the player so.</summary>
+    public bool CheckNick()
     {
         if (!HasValidNick) Nick.ShowError(SystemMessages.IncorrectNick);
-        else if (!HasValidPassword) Password.ShowError(UiText.WrongPassword);
-        else BackEndManager.Instance?.Accounts.SignIn(EnteredNick, Password.Entry.Text);
+        return HasValidNick;
     }
 
-    /// <summary>Asks for the account's email address, to which the server then sends a code.</summary>
-    public void RequestCode()
+    /// <summary>Checks whether the entered password can be right. If not, tells the player so.</summary>
+    public bool CheckPassword()
     {
-        if (HasValidNick) WindowManager.ShowWindowSystemMessage()?.PasswordReset.AskForMail(EnteredNick);
-        else Nick.ShowError(SystemMessages.IncorrectNick);
+        if (!HasValidPassword) Password.ShowError(UiText.WrongPassword);
+        return HasValidPassword;
     }
-
-    public void CreateAccount() => BackEndManager.Instance?.Accounts.Create(EnteredNick, Password.Entry.Text);
 }

@@ -5,6 +5,7 @@ public sealed partial class BottomPanelController : FramePanel, IRegistered
 {
     public static BottomPanelController? Instance => Registry<BottomPanelController>.NewestComponent;
 
+    public override MainMenuPanelsSide Side => MainMenuPanelsSide.Bottom;
     public required Label TankName { get; init; }
     public required TierView TankTier { get; init; }
     public required PlatinumIndicator PremiumBattles { get; init; }

@@ -24,3 +24,26 @@ internal static class GameExit
         if (WebLinks.Open(Market.Instance.UpdateAppUrl)) Quit();
     }
 }
+
+/// <summary>Asks for confirmation before the game is closed.</summary>
+public sealed class WindowConfirmExitApp : Component
+{
+    public void OnClickExitButton()
+    {
+        if (BackEndManager.IsReady) BackEndManager.Instance?.Profiles.Backup();
+        GameScenes.Pause();
+        App.Quit();
+    }
+
+    public void OnClickResumeButton() => GameWindow.ExitConfirmation.Hide();
+}
+
+/// <summary>When the game quits, logs how long it has been running.</summary>
+public sealed class QuitAppController : Component
+{
+    public override void OnCreated() => App.Quitting += LogQuitTime;
+    public override void OnDestroyed() => App.Quitting -= LogQuitTime;
+
+    private static void LogQuitTime() =>
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"Application ending after {Clock.RealTime:0} seconds"));
+}

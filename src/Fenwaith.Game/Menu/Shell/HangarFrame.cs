@@ -6,26 +6,20 @@ internal static class HangarFrame
     public const MainMenuPanelsSide AllSides =
         MainMenuPanelsSide.Left | MainMenuPanelsSide.Right | MainMenuPanelsSide.Top | MainMenuPanelsSide.Bottom;
 
+    private static IEnumerable<FramePanel> Panels => new FramePanel?[]
+    {
+        TopPanelController.Instance, RightPanelController.Instance, BottomPanelController.Instance, LeftPanelController.Instance,
+    }.OfType<FramePanel>();
+
     public static void SetVisible(MainMenuPanelsSide sides, bool isVisible)
     {
-        if (sides.HasFlag(MainMenuPanelsSide.Top)) SetVisible(TopPanelController.Instance, isVisible);
-        if (sides.HasFlag(MainMenuPanelsSide.Bottom)) SetVisible(BottomPanelController.Instance, isVisible);
-        if (sides.HasFlag(MainMenuPanelsSide.Right)) SetVisible(RightPanelController.Instance, isVisible);
-        if (sides.HasFlag(MainMenuPanelsSide.Left)) SetVisible(LeftPanelController.Instance, isVisible);
-    }
-
-    private static void SetVisible(FramePanel? panel, bool isVisible)
-    {
-        if (isVisible) panel?.SlideIn();
-        else panel?.SlideOut();
+        foreach (var panel in Panels)
+            if (sides.HasFlag(panel.Side)) panel.SetVisible(isVisible);
     }
 
     public static void Refresh()
     {
-        TopPanelController.Instance?.Refresh();
-        RightPanelController.Instance?.Refresh();
-        BottomPanelController.Instance?.Refresh();
-        LeftPanelController.Instance?.Refresh();
+        foreach (var panel in Panels) panel.Refresh();
     }
 }
 
@@ -39,19 +33,11 @@ public abstract partial class FramePanel : ProfilePanel
     /// <summary>Name of the animation parameter that slides a panel into view (1) or out of view (0).</summary>
     public const string StateParameter = "State";
 
+    public abstract MainMenuPanelsSide Side { get; }
     public required Animator Slide { get; init; }
     public bool IsShown { get; private set; }
 
-    public void PlayAnimation()
-    {
-        if (IsShown) SlideOut();
-        else SlideIn();
-    }
-
-    public void SlideIn() => SetVisible(isVisible: true);
-    public void SlideOut() => SetVisible(isVisible: false);
-
-    private void SetVisible(bool isVisible)
+    public void SetVisible(bool isVisible)
     {
         if (IsShown == isVisible) return;
         IsShown = isVisible;

@@ -5,6 +5,7 @@ public sealed class LeftPanelController : FramePanel, IRegistered
 {
     public static LeftPanelController? Instance => Registry<LeftPanelController>.NewestComponent;
 
+    public override MainMenuPanelsSide Side => MainMenuPanelsSide.Left;
     public required IReadOnlyList<BoosterSlotView> Slots { get; init; }
 
     protected override void ShowValues()

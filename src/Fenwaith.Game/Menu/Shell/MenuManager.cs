@@ -1,13 +1,17 @@
 namespace Fenwaith.Game;
 
-/// <summary>The main menu: opens it, goes back in it, and quits the game from it.</summary>
+/// <summary>The main menu, with the pages and side panels that cover the hangar. Escape closes them one by one.</summary>
 public sealed partial class MenuManager : Component, IRegistered
 {
     private const double QuitDelaySeconds = 0.5; // time for the last messages to the server and to other players
 
     private readonly OpenPages _pages;
 
-    public MenuManager() => _pages = new(SidePanels);
+    public MenuManager()
+    {
+        _pages = new(SidePanels);
+        SidePanels.Moved += OnSidePanelMoved;
+    }
 
     public static MenuManager? Instance => Registry<MenuManager>.NewestComponent;
 
@@ -29,6 +33,13 @@ public sealed partial class MenuManager : Component, IRegistered
         HangarFrame.SetVisible(HangarFrame.AllSides, isVisible: true);
         TapPointerController.Instance?.ShowNextStep();
         RunAfter(Welcome.DelaySeconds, Welcome.Play);
+    }
+
+    private static void OnSidePanelMoved(PanelState panel, bool isOpen)
+    {
+        HangarFrame.SetVisible(panel.HiddenPanels, isVisible: !isOpen);
+        GarageManager.Instance?.Show(isOpen ? PathEnum.BesidePanel : PathEnum.MainMenu);
+        if (!isOpen) TapPointerController.Instance?.OnPageClosed(panel.PanelName);
     }
 
     /// <summary>Closes all other pages and side panels before a page opens.</summary>

@@ -5,6 +5,7 @@ public sealed class RightPanelController : FramePanel, IRegistered
 {
     public static RightPanelController? Instance => Registry<RightPanelController>.NewestComponent;
 
+    public override MainMenuPanelsSide Side => MainMenuPanelsSide.Right;
     public required Label VRValue { get; init; }
     public required AchievementButton AchievementButton { get; init; }
 

@@ -7,6 +7,9 @@ public sealed class SidePanels
 
     public PanelState? OpenPanel { get; private set; }
 
+    /// <summary>Raised when a panel has opened or closed.</summary>
+    public event Action<PanelState, bool>? Moved;
+
     private Node? OpenNode => OpenPanel == null ? null : Scenes.Find(OpenPanel.PanelName);
 
     /// <summary>Opens a panel, or closes it if it is already open. Any other panel or page is closed.</summary>
@@ -24,8 +27,7 @@ public sealed class SidePanels
         foreach (var page in Registry<IHangarOverlay>.All) page.Close();
         OpenPanel = panel;
         node.Get<Animator>()?.Play(panel.AnimationName);
-        HangarFrame.SetVisible(panel.HiddenPanels, isVisible: false);
-        GarageManager.Instance?.Show(PathEnum.BesidePanel);
+        Moved?.Invoke(panel, true);
         node.Get<ISidePanel>()?.OnOpened();
     }
 
@@ -36,9 +38,7 @@ public sealed class SidePanels
         OpenPanel = null;
         if (node == null) return;
         node.Get<Animator>()?.Play(panel.ClosingAnimationName);
-        HangarFrame.SetVisible(panel.HiddenPanels, isVisible: true);
-        GarageManager.Instance?.Show(PathEnum.MainMenu);
-        TapPointerController.Instance?.OnPageClosed(panel.PanelName);
+        Moved?.Invoke(panel, false);
     }
 
     /// <summary>Returns to the first view of the open panel, or closes the panel if that view is already shown.</summary>
@@ -67,7 +67,7 @@ public interface ISidePanel
 /// <summary>Direction of the swipe that closes a panel: horizontal means to the right, vertical means down.</summary>
 public enum SwipeType { Horizontal, Vertical }
 
-/// <summary>A side panel that slides in over the hangar.</summary>
+/// <summary>Describes a side panel: its node, its animation, and the panels around the hangar that it hides.</summary>
 public sealed record PanelState(string PanelName, MainMenuPanelsSide HiddenPanels, SwipeType TypeOfSwipe, string AnimationName)
 {
     public const string AccountPanelName = "AccountPanel", OptionsPanelName = "OptionsPanel";
@@ -78,5 +78,6 @@ public sealed record PanelState(string PanelName, MainMenuPanelsSide HiddenPanel
         new(OptionsPanelName, HangarFrame.AllSides, SwipeType.Vertical, "OptionsPanelAnim"),
     ];
 
+    /// <summary>Name of the animation that moves the panel out of view again.</summary>
     public string ClosingAnimationName { get; } = AnimationName + " 0";
 }

@@ -5,6 +5,7 @@ public sealed class TopPanelController : FramePanel, IRegistered
 {
     public static TopPanelController? Instance => Registry<TopPanelController>.NewestComponent;
 
+    public override MainMenuPanelsSide Side => MainMenuPanelsSide.Top;
     public required PlayerNameController Name { get; init; }
     public required Label CoinsLabel { get; init; }
     public required Label GoldsLabel { get; init; }

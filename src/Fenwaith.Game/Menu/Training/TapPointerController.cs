@@ -7,49 +7,68 @@ public sealed partial class TapPointerController : Component, IRegistered
     public const int RewardCoins = 250;
     public const float RewardDisplaySeconds = 2.5f;
 
-    private readonly TourProgress _progress = new(UserSettings.Instance);
-    private PointedButton? _current;
+    private readonly UserSettings _profile = UserSettings.Instance;
+    private TapPointer? _currentStep; // the step for which the hand is shown
     private Node? _rewardMessage;
 
     public static TapPointerController? Instance => Registry<TapPointerController>.NewestComponent;
 
+    private TourProgress Progress => field ??= new(_profile);
+    private TourHand? Hand => field ??= Library.Find<Template>(HandTemplatePath) is { } template ? new(template) : null;
+
     /// <summary>Points at the first button that the player hasn't pressed yet.</summary>
     public void ShowNextStep()
     {
-        if (FindNextStep() is not { } step)
+        var nextStep = FindNextStep();
+        if (nextStep == null)
         {
-            HidePointer();
+            HideHand();
             TapHereIndicator.Instance?.PlayAnimation();
-            return;
         }
-        if (step == _current?.Step) return;
-        if (step.IsAlreadyDone) Complete(step, isRewarded: true);
-        else PointAt(step);
+        else if (nextStep == _currentStep) return;
+        else if (IsAlreadyDone(nextStep)) Complete(nextStep, isRewarded: true);
+        else PointAt(nextStep);
     }
 
     /// <summary>Skips back buttons, which only exist while a page is open, unless the hand already points at one.</summary>
     private TapPointer? FindNextStep() =>
-        TapPointer.All.FirstOrDefault(step => _progress.IsPending(step) && (!step.IsBackButton || step == _current?.Step));
+        TapPointer.All.FirstOrDefault(step => Progress.IsPending(step) && (!step.IsBackButton || step == _currentStep));
 
-    /// <summary>Counts a back button as pressed when its page closes, whether by a click, the Escape key or a swipe.</summary>
+    /// <summary>Whether the tour skips a step because the player doesn't need it any more. They still get the coins for it.</summary>
+    private bool IsAlreadyDone(TapPointer step) => step.Button switch
+    {
+        TapPointer.TrainingButton => _profile.IsTutorialFinished,
+        TapPointer.MenuButton => MenuPanelController.Instance is { IsOpen: true },
+        _ => false,
+    };
+
+    /// <summary>Completes the step for a page's back button when the page closes, whether by a click, the Escape key or a swipe.</summary>
     public void OnPageClosed(string panelName)
     {
-        if (_current is { Step: { IsBackButton: true } step } && step.Panel == panelName) Complete(step, isRewarded: false);
+        if (_currentStep is { IsBackButton: true } step && step.Panel == panelName) Complete(step, isRewarded: false);
     }
 
-    /// <summary>Counts a step as done and points at the next one of the lesson. Steps that aren't needed any more are paid too.</summary>
+    /// <summary>Completes a step, skips those that are already done, and points at the next one of the lesson.</summary>
     private void Complete(TapPointer step, bool isRewarded)
     {
-        HidePointer();
+        HideHand();
         var earnedCoins = isRewarded ? PayReward() : 0;
-        var nextStep = _progress.Complete(step);
-        while (nextStep is { IsAlreadyDone: true })
+        var nextStep = SaveAsComplete(step);
+        while (nextStep != null && IsAlreadyDone(nextStep))
         {
             earnedCoins += PayReward();
-            nextStep = _progress.Complete(nextStep);
+            nextStep = SaveAsComplete(nextStep);
         }
         if (nextStep != null) PointAt(nextStep);
         if (earnedCoins > 0) ShowReward(earnedCoins);
+    }
+
+    /// <returns>The next step of the same lesson, if any.</returns>
+    private TapPointer? SaveAsComplete(TapPointer step)
+    {
+        var nextStep = Progress.Complete(step);
+        BackEndManager.Instance?.Settings.UploadHelpPointers();
+        return nextStep;
     }
 
     private static int PayReward()
@@ -72,26 +91,28 @@ public sealed partial class TapPointerController : Component, IRegistered
     /// <param name="pressedButton">Name of the other button, if the player has just pressed it.</param>
     private void PointAt(TapPointer step, string pressedButton = "")
     {
-        HidePointer();
-        if (step.FindNextButton(pressedButton) is not { } buttonNode) return;
-        if (Library.Find<Template>(HandTemplatePath) is not { } handTemplate) return;
-        _current = new(step, handTemplate.Instantiate(buttonNode), buttonNode.Get<Button>(), OnPressed);
-        _current.Button?.Clicked += _current.OnPressed;
-
-        void OnPressed()
+        HideHand();
+        if (FindNextButton(step, pressedButton) is not { } buttonNode || Hand is not { } hand) return;
+        _currentStep = step;
+        hand.PointAt(buttonNode, onPressed: () =>
         {
             if (buttonNode.Name != step.Button) PointAt(step, buttonNode.Name);
             else if (!step.IsBackButton) Complete(step, isRewarded: true); // back buttons count when their page closes
-        }
+        });
     }
 
-    private void HidePointer()
+    private static Node? FindNextButton(TapPointer step, string pressedButton)
     {
-        if (_current is not { } current) return;
-        current.Button?.Clicked -= current.OnPressed;
-        current.Hand.Destroy();
-        _current = null;
+        var isMenuClosed = step.Panel == TapPointer.MenuPanel && MenuPanelController.Instance is { IsOpen: false };
+        if (isMenuClosed) return Scenes.Find("TopPanel")?.Find(TapPointer.MenuButton);
+        var isUpgradeRunning = UpgradeuUI.Instance is { IsShowingRunningUpgrade: true }; // nothing can be bought then
+        var isPrecedingButtonDue = step.PrecedingButton != "" && step.PrecedingButton != pressedButton && !isUpgradeRunning;
+        return Scenes.Find(step.Panel)?.Find(isPrecedingButtonDue ? step.PrecedingButton : step.Button);
     }
 
-    private sealed record PointedButton(TapPointer Step, Node Hand, Button? Button, Action OnPressed);
+    private void HideHand()
+    {
+        Hand?.Hide();
+        _currentStep = null;
+    }
 }

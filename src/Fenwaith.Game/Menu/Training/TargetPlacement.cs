@@ -5,10 +5,10 @@ namespace Fenwaith.Game;
 internal sealed class TargetPlacement(GameManager battle, VehicleController ownVehicle, Pathfinder? pathfinder, Vector3 lastResort)
 {
     private const int SearchStepDegrees = 10;
-    private const float MinSearchDistance = 40; // a failed search is repeated at half the distance, unless that was already this short
+    private const float ShortSearchDistance = 40; // the search ends once it has failed at a distance of this many metres or less
     private const float MaxHeightDifference = 6; // maximum height difference between the player and a target, in metres
-    private const float MinWreckDistance = 7; // minimum distance in metres between a wreck and the player's line of sight to a target
-    private const float IgnoredSightFraction = 0.2f; // the first part of the way to the target in which wrecks are ignored, as a fraction
+    private const float MinWreckDistance = 7; // minimum distance in metres between a destroyed target and the player's line of sight to a target
+    private const float IgnoredSightFraction = 0.2f; // the first part of the way to the target in which they are ignored, as a fraction
 
     private static readonly ImmutableArray<float> _distanceFractions = [1, 0.8f, 0.6f]; // farthest first
 
@@ -17,15 +17,19 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
     /// <summary>Finds a free position where the player can see and hit a target, straight ahead of them if possible.</summary>
     public Vector3 FindPosition(float distance)
     {
-        var position = Search(distance, TargetSight.VisibleWidth) ?? Search(distance, TargetSight.MinVisibleWidth);
-        if (position != null) return position.Value;
-        // There may be no such position, for example because the player is among rocks at the edge of the map.
-        return distance > MinSearchDistance ? FindPosition(distance / 2) : DropToGround(lastResort);
+        while (true)
+        {
+            var position = Search(distance, TargetSight.VisibleWidth) ?? Search(distance, TargetSight.MinVisibleWidth);
+            if (position != null) return position.Value;
+            // There may be no such position, for example because the player is among rocks at the edge of the map.
+            if (distance <= ShortSearchDistance) return DropToGround(lastResort);
+            distance /= 2;
+        }
     }
 
     private Vector3? Search(float distance, float visibleWidth)
     {
-        var view = (battle.playerCamera?.Node ?? ownVehicle.Node).Forward;
+        var view = (battle.View.Camera?.Node ?? ownVehicle.Node).Forward;
         var heading = MathF.Atan2(view.X, view.Z);
         foreach (var (angle, distanceFraction) in GetSearchOrder())
         {
@@ -65,7 +69,7 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
         return slopeRotation * Rotations.LookAlong(Vector3.Cross(Vector3.UnitY, ownVehicle.Node.Position - position), Vector3.UnitY);
     }
 
-    /// <summary>Whether there is space for a drone at about the player's height, and no wreck on the way to it.</summary>
+    /// <summary>Whether there is space for a drone at about the player's height, and no other vehicle on the way to it.</summary>
     private bool IsFree(Vector3 position)
     {
         if (pathfinder?.IsFree(position) == false) return false;

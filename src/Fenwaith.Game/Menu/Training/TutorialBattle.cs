@@ -12,14 +12,15 @@ public sealed class TutorialBattle(GameManager battle, VehicleController ownVehi
     public GameManager Battle => battle;
     public VehicleController OwnVehicle => ownVehicle;
     internal TargetPlacement Targets { get; } = new(battle, ownVehicle, pathfinder, lastResort: start);
+    public int OwnShots => GameStats.Instance.GetMyPlayerStats().Shots;
     public bool IsPlayerMoving => ownVehicle.CurrentSpeed > MaxStationarySpeed;
 
     public static VehicleController SpawnVehicle(int tankId, Vector3 position, Quaternion rotation, bool isMine)
     {
         var template = Library.Find<Template>(Tanks.Get(tankId).TemplatePath)!;
         var vehicle = template.Instantiate(position, rotation).Get<VehicleController>()!;
-        vehicle.isMine = isMine;
-        vehicle.isTeamA = isMine;
+        if (isMine) vehicle.Owner.Control = VehicleControl.Player;
+        vehicle.Owner.IsTeamA = isMine;
         return vehicle;
     }
 
@@ -48,16 +49,4 @@ public sealed class TutorialBattle(GameManager battle, VehicleController ownVehi
     }
 
     public void Destroy(VehicleController drone) => battle.Damage.Hit(drone.Node, drone.Health.Current, ownVehicle.Node);
-}
-
-/// <summary>Loads the tutorial while the loading screen is shown.</summary>
-public sealed class LoadingTutorialScreen : Component
-{
-    public override void OnStarted()
-    {
-        if (GameConfig.IsGameSceneLoading) return;
-        GameConfig.IsGameSceneLoading = true;
-        GameScenes.LoadBattle(GameConfig.GameSceneName);
-        if (!Scenes.IsChanging) Log.Error("Failed to load scene");
-    }
 }

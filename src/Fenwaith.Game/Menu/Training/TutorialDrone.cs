@@ -4,26 +4,31 @@ namespace Fenwaith.Game;
 /// <param name="marker">The node that marks the drone's position, and moves with it.</param>
 internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle battle, Node marker, float distance)
 {
+    private const int InvulnerableArmourPercent = 100;
     private const float RocketTimeoutSeconds = 6; // seconds after which locked-on rockets should have hit
     private const float ApproachDistanceFactor = 0.7f; // for the drone's distance from the player, each time it moves closer
     private const float MinDistance = 25; // the drone doesn't move closer to the player than this, in metres
 
     private readonly DroneTimer _timer = new(vehicle.Health.Current);
-    private readonly int _shotsAtStart = Shots;
+    private readonly int _shotsAtStart = battle.OwnShots;
     private double _rocketDeadline; // when the rockets that the player has fired should have hit at the latest
 
     /// <summary>Distance from the player at which the drone was last placed, in metres.</summary>
     public float Distance { get; private set; } = distance;
     public bool IsDestroyed => vehicle.IsDestroyed;
 
-    private static int Shots => GameStats.Instance.GetMyPlayerStats().Shots;
-
-    /// <summary>Makes the drone invulnerable, so that the cannon doesn't destroy it before locked-on rockets have been fired.</summary>
-    public void RequireRockets(bool haveBeenFired)
+    /// <summary>Makes the drone invulnerable. Called every frame until the player has fired locked-on rockets, instead of the cannon.</summary>
+    public void Protect()
     {
-        vehicle.Stats.Armour = haveBeenFired ? 0 : 100;
-        if (!haveBeenFired) _rocketDeadline = Clock.Now + RocketTimeoutSeconds;
-        else if (Clock.Now > _rocketDeadline) battle.Destroy(vehicle); // an obstacle has stopped the rockets
+        vehicle.Stats.Armour = InvulnerableArmourPercent;
+        _rocketDeadline = Clock.Now + RocketTimeoutSeconds;
+    }
+
+    /// <summary>Called every frame after that. Destroys the drone if an obstacle has stopped the rockets.</summary>
+    public void AwaitRockets()
+    {
+        vehicle.Stats.Armour = 0;
+        if (Clock.Now > _rocketDeadline) battle.Destroy(vehicle);
     }
 
     /// <param name="isLocked">Whether the player's rockets have locked on. The drone then stays where it is.</param>
@@ -46,7 +51,7 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
             Distance = MathF.Max(currentDistance * ApproachDistanceFactor, MinDistance);
             Reposition();
         }
-        else if (Shots > _shotsAtStart) battle.Destroy(vehicle);
+        else if (battle.OwnShots > _shotsAtStart) battle.Destroy(vehicle);
     }
 
     private void Reposition()

@@ -41,7 +41,8 @@ public sealed partial class TutorialMissionDestroy : TutorialMission
     {
         base.Update(battle);
         if (_drone is not { } drone) return;
-        if (RequiresPractice) drone.RequireRockets(haveBeenFired: HasPractised);
+        if (RequiresPractice && HasPractised) drone.AwaitRockets();
+        else if (RequiresPractice) drone.Protect();
         var isAimingRockets = RequiresPractice && !HasPractised && battle.OwnVehicle.RocketLocking is { State: LockState.locked };
         if (!drone.IsDestroyed) drone.KeepInReach(isLocked: isAimingRockets);
         if (!drone.IsDestroyed) return;

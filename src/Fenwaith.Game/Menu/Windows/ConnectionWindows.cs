@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Window that is shown while the game tries to reconnect to the battle.</summary>
-public sealed class WindowGameReconnect : Component, IRegistered
+public sealed partial class WindowGameReconnect : Component, IRegistered
 {
     private string _initialText = "";
 
@@ -14,10 +14,8 @@ public sealed class WindowGameReconnect : Component, IRegistered
     /// <summary>Restores the original text. Called whenever the window is shown.</summary>
     public void Reset() => Message.Text = _initialText;
 
-    /// <summary>Tells the player that the battle has ended in the meantime.</summary>
-    public void GameDoesNotExist() => Message.Text = UiText.BattleIsOver;
-
-    public void OnConnectionLost() => Message.Text = UiText.ResultConnectionLost;
+    public void ShowBattleIsOver() => Message.Text = UiText.BattleIsOver;
+    public void ShowConnectionLost() => Message.Text = UiText.ResultConnectionLost;
 
     public void OnClickQuit()
     {
@@ -27,27 +25,21 @@ public sealed class WindowGameReconnect : Component, IRegistered
 }
 
 /// <summary>Tells the player that the connection can't be restored. The button opens the main menu or the battle results.</summary>
-public sealed class WindowOnDisconnect : Component
+public sealed partial class WindowOnDisconnect : Component
 {
-    private bool _opensResults;
-
-    public void ActivateGoToGameResults() => _opensResults = true;
+    public bool OpensResults { get; set; }
 
     public void OnClickContinue()
     {
         WindowManager.HideWindowOnDiconnect();
-        if (_opensResults) GameScenes.LoadResults();
+        if (OpensResults) GameScenes.LoadResults();
         else GameScenes.LoadMenu();
     }
 }
 
-/// <summary>Asks the player to connect their computer to the internet. Raises an event when the window is closed.</summary>
-public sealed class WindowTurnOnNet : Component
+/// <summary>Asks the player to connect their computer to the internet.</summary>
+public sealed partial class WindowTurnOnNet : Component
 {
-    static WindowTurnOnNet() => GameHost.GameStarting += static () => onCloseEvent = null;
-
-    public static event Action? onCloseEvent;
-
     public void OnClickOkButton()
     {
         GameWindow.NoNetwork.Hide();

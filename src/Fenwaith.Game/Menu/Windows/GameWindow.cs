@@ -30,12 +30,9 @@ public sealed class GameWindow
         VoiceSelection = new("WindowVoiceOverLngSel");
 
     private readonly string _templateName;
-    private Node? _node;
+    private Node? _node; // null before the window is first shown. Destroyed together with the scene
 
-    static GameWindow() => GameHost.GameStarting += static () =>
-    {
-        foreach (var window in _all) window._node = null;
-    };
+    static GameWindow() => GameHost.GameStarting += static () => _all.ForEach(static window => window._node = null);
 
     private GameWindow(string templateName)
     {
@@ -43,15 +40,9 @@ public sealed class GameWindow
         _all.Add(this);
     }
 
-    public static bool IsAnyOpen
-    {
-        get
-        {
-            foreach (var window in _all)
-                if (window._node is { IsGone: false } node && Fade.IsShown(node)) return true;
-            return false;
-        }
-    }
+    public static bool IsAnyOpen => _all.Exists(static window => window.Node is { } node && Fade.IsShown(node));
+
+    private Node? Node => _node.OrNull();
 
     /// <summary>Closes all windows that players can open during a battle.</summary>
     public static void HidePlayerWindows()
@@ -69,7 +60,7 @@ public sealed class GameWindow
     {
         Log.Info(_templateName);
         SystemUtils.UnlockCursor();
-        if (_node.OrNull() == null) _node = Create();
+        _node = Node ?? Create();
         if (_node != null) Fade.Show(_node);
     }
 
@@ -82,7 +73,7 @@ public sealed class GameWindow
 
     public void Hide()
     {
-        if (_node.OrNull() is { } node) Fade.Hide(node);
+        if (Node is { } node) Fade.Hide(node);
     }
 
     private Node? Create()

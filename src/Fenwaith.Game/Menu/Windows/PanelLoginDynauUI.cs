@@ -32,8 +32,8 @@ public sealed class PanelLoginDynauUI : Component
 
     public static void OnClickSignInBackend()
     {
-        if (IsValidInputValues) AccountPage?.OtherAccount.SignIn();
+        if (IsValidInputValues) AccountPage?.SignIn();
     }
 
-    public static void ForgotPassword() => AccountPage?.OtherAccount.RequestCode();
+    public static void ForgotPassword() => AccountPage?.RequestCode();
 }

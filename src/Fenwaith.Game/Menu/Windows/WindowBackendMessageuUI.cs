@@ -24,7 +24,11 @@ public sealed class WindowBackendMessageuUI : Component
     /// <summary>Marks the message as read. Being shown isn't enough, because the window disappears when a battle starts.</summary>
     public void OnClickCloseButton()
     {
-        if (_message != null) BackendMessage.SetAsRead(_message);
+        if (_message != null)
+        {
+            BackEndManager.Session.HasReadDevelopersMessage = true;
+            UserSettings.Instance.LastBackendMessageId = _message.id; // the server then stops sending this message
+        }
         Fade.Hide(Node);
     }
 }

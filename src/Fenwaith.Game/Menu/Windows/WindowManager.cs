@@ -31,7 +31,7 @@ public static class WindowManager
 
     /// <summary>Tells the player that the connection has been lost. The window's button then opens the battle results.</summary>
     public static void ShowWindowOnDiconnectGoToGameResults() =>
-        GameWindow.ConnectionLost.Show<WindowOnDisconnect>()?.ActivateGoToGameResults();
+        GameWindow.ConnectionLost.Show<WindowOnDisconnect>()?.OpensResults = true;
 
     /// <summary>Opens the main menu's message window. Null while a battle is loading or running.</summary>
     public static WindowsSystemMessagesuUI? ShowWindowSystemMessage() =>

@@ -7,17 +7,18 @@ public sealed partial class WindowsSystemMessagesuUI : MessageWindow
 
     public WindowsSystemMessagesuUI()
     {
-        Nick = new(this);
-        Mail = new(this);
-        Password = new(this);
-        PasswordReset = new(this);
+        var (profile, accounts) = (UserSettings.Instance, Registry<BackEndManager>.NewestComponent?.Accounts);
+        Nick = new(this, accounts, profile);
+        Mail = new(this, accounts, BackEndManager.Session.Login);
+        PasswordReset = new(this, accounts);
+        Password = new(this, accounts, PasswordReset, profile);
         Controller = new(this);
     }
 
-    public NickDialog Nick { get; }
-    public MailDialog Mail { get; }
-    public PasswordDialog Password { get; }
-    public PasswordReset PasswordReset { get; }
+    internal NickDialog Nick { get; }
+    internal MailDialog Mail { get; }
+    internal PasswordDialog Password { get; }
+    internal PasswordReset PasswordReset { get; }
     public ControllerDialog Controller { get; }
 
     public void SetLabelConnectingToServer()

@@ -1,14 +1,15 @@
 namespace Fenwaith.Game;
 
 /// <summary>Lets the player choose a name, or claim back one that another player has taken.</summary>
-public sealed class NickDialog(MessageWindow window)
+/// <param name="accounts">Sends the requests. Null in a menu without a server.</param>
+internal sealed class NickDialog(MessageWindow window, AccountActions? accounts, UserSettings profile)
 {
-    public void Ask() => window.Show(SystemMessages.FreeNick, OnClickFreeNickButton);
+    public void Ask() => window.Show(SystemMessages.FreeNick, ChangeNick);
 
-    private void OnClickFreeNickButton()
+    private void ChangeNick()
     {
         var nick = window.Input.Entry.Text.Trim();
-        if (VulgarWordList.IsAllowedNick(nick)) NickForm.ChangeNick(nick);
+        if (VulgarWordList.IsAllowedNick(nick)) accounts?.ChangeNick(nick);
         else AskAgain(SystemMessages.IncorrectNick);
     }
 
@@ -17,9 +18,9 @@ public sealed class NickDialog(MessageWindow window)
     /// <summary>Asks for the password of the account that has the player's name now.</summary>
     public void ClaimBack(string nick) => window.Show(
         SystemMessages.NameTaken,
-        onYes: () => BackEndManager.Instance?.Accounts.ClaimName(nick, window.Input.Entry.Text),
+        onYes: () => accounts?.ClaimName(nick, window.Input.Entry.Text),
         onNo: LostName.Clear,
-        values: [PlayerName.EscapeMarkup(nick), PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName)]);
+        values: [PlayerName.EscapeMarkup(nick), PlayerName.EscapeMarkup(profile.PlayerName)]);
 
     public void ShowWrongPassword(string nick)
     {
@@ -29,18 +30,19 @@ public sealed class NickDialog(MessageWindow window)
 }
 
 /// <summary>Asks for the email address that the player needs if they forget their password.</summary>
-public sealed class MailDialog(MessageWindow window)
+/// <param name="accounts">Sends the requests. Null in a menu without a server.</param>
+internal sealed class MailDialog(MessageWindow window, AccountActions? accounts, ServerLogin login)
 {
     public void Ask()
     {
-        window.Show(SystemMessages.SendAccountInfo, OnClickSendAccountInfoButton);
-        window.Input.Entry.Text = BackEndManager.Session.Login.Mail;
+        window.Show(SystemMessages.SendAccountInfo, SaveMail);
+        window.Input.Entry.Text = login.Mail;
     }
 
-    private void OnClickSendAccountInfoButton()
+    private void SaveMail()
     {
         var mail = window.Input.Entry.Text.Trim();
-        if (RegexUtils.IsValidEmail(mail)) BackEndManager.Instance?.Accounts.AddMail(mail);
+        if (RegexUtils.IsValidEmail(mail)) accounts?.AddMail(mail);
         else AskAgain();
     }
 

@@ -1,24 +1,27 @@
 namespace Fenwaith.Game;
 
 /// <summary>Lets a player who has forgotten their password choose a new one, with a code that is sent to their address.</summary>
-public sealed class PasswordReset(MessageWindow window)
+/// <param name="accounts">Sends the requests. Null in a menu without a server.</param>
+internal sealed class PasswordReset(MessageWindow window, AccountActions? accounts)
 {
-    public void AskForMail(string nick) => window.Show(SystemMessages.ForgotPassword, () => OnClickForgotPasswordButton(nick));
+    public void AskForMail(string nick) => window.Show(SystemMessages.ForgotPassword, () => RequestCode(nick));
 
-    private void OnClickForgotPasswordButton(string nick)
+    private void RequestCode(string nick)
     {
         var mail = window.Input.Entry.Text.Trim().ToLowerInvariant();
-        if (RegexUtils.IsValidEmail(mail)) BackEndManager.Instance?.Accounts.RequestResetCode(nick, mail);
+        if (RegexUtils.IsValidEmail(mail)) accounts?.RequestResetCode(nick, mail);
         else window.AskAgain(SystemMessages.ForgotPassword, () => AskForMail(nick), SystemMessages.IncorrectEmail);
     }
 
-    public void AskForCode(string nick, string mail) => window.Show(SystemMessages.CodeSent, () => OnClickResetPassword(nick, mail));
+    /// <summary>Asks for the code, and for the new password in the second field.</summary>
+    public void AskForCode(string nick, string mail) => window.Show(SystemMessages.CodeSent, () => ResetPassword(nick, mail));
 
-    private void OnClickResetPassword(string nick, string mail)
+    private void ResetPassword(string nick, string mail)
     {
-        var (code, password) = (window.Input.Entry.Text.Trim(), window.SecondField.Input.Entry.Text);
-        if (code == "") ShowWrongCode(nick, mail, password);
-        else if (RegexUtils.IsValidPassword(password)) BackEndManager.Instance?.Accounts.ResetPassword(nick, mail, code, password);
+        var code = window.Input.Entry.Text.Trim();
+        var newPassword = window.SecondField.Input.Entry.Text;
+        if (code == "") ShowWrongCode(nick, mail, newPassword);
+        else if (RegexUtils.IsValidPassword(newPassword)) accounts?.ResetPassword(nick, mail, code, newPassword);
         else
         {
             AskForCode(nick, mail);
@@ -27,10 +30,10 @@ public sealed class PasswordReset(MessageWindow window)
         }
     }
 
-    public void ShowWrongCode(string nick, string mail, string password)
+    public void ShowWrongCode(string nick, string mail, string newPassword)
     {
         AskForCode(nick, mail);
-        window.SecondField.Input.Entry.Text = password;
+        window.SecondField.Input.Entry.Text = newPassword;
         window.Input.ShowError(SystemMessages.WrongCode);
     }
 
@@ -39,13 +42,14 @@ public sealed class PasswordReset(MessageWindow window)
 }
 
 /// <summary>Asks for the account's password, or for a first one if the player hasn't chosen any.</summary>
-public sealed class PasswordDialog(MessageWindow window)
+/// <param name="accounts">Sends the requests. Null in a menu without a server.</param>
+internal sealed class PasswordDialog(MessageWindow window, AccountActions? accounts, PasswordReset passwordReset, UserSettings profile)
 {
     /// <summary>Asks for the new password after it has been changed on another computer.</summary>
     public void Ask() => window.Show(
         SystemMessages.PasswordChanged,
-        onYes: () => BackEndManager.Instance?.Accounts.SignInAgain(window.Input.Entry.Text),
-        onNo: () => new PasswordReset(window).AskForMail(UserSettings.Instance.PlayerName));
+        onYes: () => accounts?.SignInAgain(window.Input.Entry.Text),
+        onNo: () => passwordReset.AskForMail(profile.PlayerName));
 
     public void ShowWrongPassword()
     {
@@ -53,17 +57,18 @@ public sealed class PasswordDialog(MessageWindow window)
         window.Input.ShowError(UiText.WrongPassword);
     }
 
-    /// <param name="switchAccount">Switches to another account. Without a password, the player can't return to the current one.</param>
-    public void ChooseBeforeSwitch(Action switchAccount) => window.Show(
-        SystemMessages.NoPasswordYet,
-        onYes: () => Submit(switchAccount),
-        onNo: switchAccount,
-        values: PlayerName.EscapeMarkup(UserSettings.Instance.PlayerName));
-
-    private void Submit(Action switchAccount)
+    /// <summary>Suggests a first password, without which the player can't return to their account after switching to another one.</summary>
+    /// <param name="setPassword">Sets the password that the player has entered, and then switches.</param>
+    /// <param name="switchAccount">Switches at once, if the player doesn't want a password.</param>
+    public void ChooseBeforeSwitch(Action<string> setPassword, Action switchAccount)
     {
-        var password = window.Input.Entry.Text;
-        if (RegexUtils.IsValidPassword(password)) AccountPanelController.Instance?.SetPasswordAndSwitch(password, switchAccount);
-        else window.AskAgain(SystemMessages.NoPasswordYet, () => ChooseBeforeSwitch(switchAccount), UiText.InvalidPassword);
+        window.Show(SystemMessages.NoPasswordYet, Submit, switchAccount, PlayerName.EscapeMarkup(profile.PlayerName));
+
+        void Submit()
+        {
+            var password = window.Input.Entry.Text;
+            if (RegexUtils.IsValidPassword(password)) setPassword(password);
+            else window.AskAgain(SystemMessages.NoPasswordYet, () => ChooseBeforeSwitch(setPassword, switchAccount), UiText.InvalidPassword);
+        }
     }
 }

@@ -41,23 +41,3 @@ public sealed partial class ObbLoaderPanel : Panel
 
     private static void Log(string text) => Engine.Log.Info("ObbLoader: " + text);
 }
-
-/// <summary>Loads the main menu.</summary>
-public sealed class MenuDynaLoader : Component
-{
-    public override void OnStarted()
-    {
-        Scenes.Load(AppConstant.SceneMainMenu);
-        Node.IsOn = false;
-    }
-}
-
-/// <summary>When the game quits, logs how long it has been running.</summary>
-public sealed class QuitAppController : Component
-{
-    public override void OnCreated() => App.Quitting += LogQuitTime;
-    public override void OnDestroyed() => App.Quitting -= LogQuitTime;
-
-    private static void LogQuitTime() =>
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"Application ending after {Clock.RealTime:0} seconds"));
-}

@@ -1,0 +1,23 @@
+namespace Fenwaith.Game;
+
+/// <summary>Loads the main menu.</summary>
+public sealed class MenuDynaLoader : Component
+{
+    public override void OnStarted()
+    {
+        Scenes.Load(AppConstant.SceneMainMenu);
+        Node.IsOn = false;
+    }
+}
+
+/// <summary>Loads the tutorial while the loading screen is shown.</summary>
+public sealed class LoadingTutorialScreen : Component
+{
+    public override void OnStarted()
+    {
+        if (GameConfig.IsGameSceneLoading) return;
+        GameConfig.IsGameSceneLoading = true;
+        GameScenes.LoadBattle(GameConfig.GameSceneName);
+        if (!Scenes.IsChanging) Log.Error("Failed to load scene");
+    }
+}
