@@ -31,8 +31,6 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
 
     /// <summary>Starts a routine that the end of the scene cancels, like the requests.</summary>
     public Routine Begin(IEnumerator<Wait> steps) => scene.Begin(steps);
-
-    /// <inheritdoc cref="Begin"/>
     public Routine RunAfter(double seconds, Action action) => scene.RunAfter(seconds, action);
 
     public void ReportRefusedSender() => SenderRefused?.Invoke();

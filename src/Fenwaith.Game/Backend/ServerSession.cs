@@ -5,29 +5,14 @@ namespace Fenwaith.Game;
 /// <summary>Whether the player is signed in to the server, or why not.</summary>
 public enum LoginState
 {
-    /// <summary>The game hasn't tried to sign in yet. The menu and the lobby start that.</summary>
-    NotSignedIn,
-
-    /// <summary>Signing in, perhaps across several scenes.</summary>
-    SigningIn,
-
-    /// <summary>Signed in, but the profile still has to be compared with the server's copy. Leads to <see cref="Ready"/>.</summary>
-    ComparingProfiles,
-
-    /// <summary>Signed in, with a profile that has been compared. It's compared again if it may have changed elsewhere.</summary>
-    Ready,
-
-    /// <summary>The player has signed in on another machine. Continuing here leads to <see cref="SigningIn"/>.</summary>
-    SignedInElsewhere,
-
-    /// <summary>The password was changed on another machine. Entering the new one leads to <see cref="SigningIn"/>.</summary>
-    PasswordChanged,
-
-    /// <summary>The player is banned. The game doesn't try to sign in again until it is restarted.</summary>
-    Banned,
-
-    /// <summary>This version of the game is too old to sign in. The game tries again in each scene.</summary>
-    VersionTooOld,
+    NotSignedIn, // the menu and the lobby start the sign-in
+    SigningIn, // perhaps across several scenes
+    ComparingProfiles, // signed in, but the profile still has to be compared with the server's copy
+    Ready, // signed in, with a profile that has been compared. It's compared again if it may have changed elsewhere
+    SignedInElsewhere, // on another machine, until the player decides to continue here
+    PasswordChanged, // on another machine, until the player enters the new password here
+    Banned, // until the game is restarted
+    VersionTooOld, // the game tries to sign in again in each scene
 
     // Older names, and states that the server that comes with the game doesn't use
     LogOut = NotSignedIn, Login = Ready, CheaterEnd = Banned, VersionEnd = VersionTooOld, Cheater = 8, TestEnd = 9,

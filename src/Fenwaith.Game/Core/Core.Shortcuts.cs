@@ -157,8 +157,16 @@ public static partial class ConvertUtils
     public static string ToStringDate(DateTime date) => StoredDate.ToDateText(date);
     public static string ToStringTime(DateTime date) => StoredDate.ToTimeText(date);
     public static DateTime StrDateAndTimeToDateTime(string date, string time) => StoredDate.Parse(date, time);
-    public static int TimeToHours(decimal time) => DateTimeFormatter.RoundUpToHours(time);
-    public static int TimeToDays(decimal time) => DateTimeFormatter.RoundUpToDays(time);
+    public static int TimeToDays(decimal ticks) => (int)decimal.Ceiling(ticks / TimeSpan.TicksPerDay);
+
+    public static int TimeToHours(decimal ticks)
+    {
+        var hours = ticks / TimeSpan.TicksPerHour;
+        var roundedHours = decimal.Ceiling(hours);
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"HOURS :{hours}  {roundedHours}"));
+        return (int)roundedHours;
+    }
+
     public static byte[] StringToBytes(string text) => MemoryMarshal.AsBytes(text.AsSpan()).ToArray();
     public static string Bytes2String(byte[] bytes) => new(MemoryMarshal.Cast<byte, char>(bytes));
     public static List<string> ToList(string[] items) => [.. items];
@@ -252,7 +260,6 @@ public static class GameLayerUtils
     public static bool IsTerrain(Node node) => GameLayers.IsTerrain(node);
     public static bool IsWater(Node node) => GameLayers.IsWater(node);
     public static bool IsIgnoreProjectileLayer(Node node) => GameLayers.IsIgnoredByShells(node);
-    public static bool StopsShells(Collider collider) => GameLayers.StopsShells(collider);
 }
 
 /// <summary>The sizes of images and text over the battle are designed for a screen height of 480 pixels.</summary>
@@ -316,14 +323,26 @@ public static class GuiUtils
         else Log.Warn($"SetGuiTextText: the text component of {node.Name} is null");
     }
 
-    public static Vector3 GetScreenPointOfCenteredGuiTexture(ViewportImage image) => new(image.GetCentre(), image.Node.Position.Z);
+    public static Vector3 GetScreenPointOfCenteredGuiTexture(ViewportImage image)
+    {
+        var position = image.Node.Position;
+        var corner = new Vector2(position.X * Screen.Width, position.Y * Screen.Height) + image.PixelOffset;
+        return new(corner + image.Size * 0.5f, position.Z);
+    }
+
     public static Vector2 GetGuiTextureSize(ViewportImage image) => image.Size;
-    public static void SetGuiTextureSize(ViewportImage image, Vector2 size) => image.Place(default, size);
+    public static void SetGuiTextureSize(ViewportImage image, Vector2 size) => Place(image, default, size);
     public static void SetGuiTextureWidth(ViewportImage image, float newWidth) => image.Size = image.Size with { X = newWidth };
-    public static void SetGuiTextureToPosition(ViewportImage image, Vector2 position) => image.Place(position, image.Size);
+    public static void SetGuiTextureToPosition(ViewportImage image, Vector2 position) => Place(image, position, image.Size);
+
+    private static void Place(ViewportImage image, Vector2 centre, Vector2 size)
+    {
+        image.Size = size;
+        image.PixelOffset = centre - size * 0.5f;
+    }
 
     public static void ScaleGuiTexture(ViewportImage image, Vector2 position, float scaleFactor, float deltaTime) =>
-        image.Place(position, image.Size + new Vector2(scaleFactor * deltaTime));
+        Place(image, position, image.Size + new Vector2(scaleFactor * deltaTime));
 
     public static void ScaleGuiTexturePixelInset(ViewportImage image, float scaleFactor)
     {
@@ -334,15 +353,22 @@ public static class GuiUtils
     /// <summary>Scales an image with the screen's height. Call this only once, because each call scales the image again.</summary>
     public static void ResizeGuiTextureByScreen(ViewportImage? image)
     {
-        if (image.OrNull() != null) image!.Place(default, image!.Size * ScreenScale);
+        if (image.OrNull() != null) Place(image!, default, image!.Size * ScreenScale);
     }
 
-    public static void ShowFadeableGuiTexture(ViewportImage image) => image.ShowForFading();
+    public static void ShowFadeableGuiTexture(ViewportImage image)
+    {
+        image.IsEnabled = true;
+        ColorUtils.SetGuiTextureColorAlpha(image, 0.5f);
+    }
 
     public static void FadeGuiTextureIfAny(ViewportImage image,
         float activationTime, float timeToStartFading, float fadeSpeed, float deltaTime)
     {
-        if (image.IsEnabled && Clock.Now >= activationTime + timeToStartFading) image.FadeOut(fadeSpeed * deltaTime);
+        if (!image.IsEnabled || Clock.Now < activationTime + timeToStartFading) return;
+        var opacity = image.Color.A - fadeSpeed * deltaTime;
+        if (opacity <= 0) image.IsEnabled = false;
+        else ColorUtils.SetGuiTextureColorAlpha(image, opacity);
     }
 
     public static void SetUiObjToPosition(Camera uiCamera, Node node, Vector2 position) =>
@@ -695,7 +721,6 @@ public sealed partial class UserStats
 {
     public int CapturedPoints { get => Get(BattleTotal.CapturedPoints); set => Add(BattleTotal.CapturedPoints, value); }
     public int DecapturedPoints { get => Get(BattleTotal.DefenceHits); set => Add(BattleTotal.DefenceHits, value); }
-    public int BattlesAgainstBots { get => Get(BattleTotal.BattlesAgainstBots); set => Add(BattleTotal.BattlesAgainstBots, value); }
     public bool HasAtLeastOneBattle => UserManager.Instance is { Wallet.Coins: > 0 } or { XP: > 0 };
 }
 

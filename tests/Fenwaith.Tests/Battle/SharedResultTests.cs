@@ -151,7 +151,7 @@ public sealed class SharedResultTests
     }
 
     private static string GetResult() => GameStats.Instance.GameResult.ToString();
-    private static int GetBattlesAgainstBots() => UserStats.Instance.BattlesAgainstBots;
+    private static int GetBattlesAgainstBots() => UserStats.Instance.Get(BattleTotal.BattlesAgainstBots);
     private static string DescribeKills() => string.Join(' ', _killRecorder.Kills.Order());
 
     /// <summary>Returns the numbers of surviving vehicles in team A and team B.</summary>

@@ -53,7 +53,7 @@ public sealed class WholeBattleTests
             var userStats = UserStats.Instance;
             var vehicleStats = new TankStats(vehicleId);
             Assert.Equal((1, areEnemiesWeak ? 1 : 0, kills), (userStats.Battles, userStats.Wins, userStats.Kills));
-            Assert.Equal((experience, 1), (UserSettings.Instance.Vasks, userStats.BattlesAgainstBots));
+            Assert.Equal((experience, 1), (UserSettings.Instance.Vasks, userStats.Get(BattleTotal.BattlesAgainstBots)));
             Assert.Equal((previousBattleCount + 1, userStats.Wins, kills), (vehicleStats.Battles, vehicleStats.Wins, vehicleStats.Kills));
         }
         System.IO.Directory.Delete(folder, recursive: true);

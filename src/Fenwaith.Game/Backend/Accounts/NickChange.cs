@@ -44,7 +44,7 @@ internal sealed class NickChange(
                 profile.HasUsedFreeNickChange = true; // on another machine
                 messages.ShowNickCosts();
                 break;
-            default:
+            default: // the name is taken
                 messages.ShowNickTaken();
                 break;
         }
@@ -52,9 +52,9 @@ internal sealed class NickChange(
 
     private void ApplyNewName(string newNick, bool isFree)
     {
-        session.Login.Rename(newNick);
         if (!IsCurrentName(newNick)) profile.HasUsedFreeNickChange = true;
         nicknames.AddNickChanges([(session.AccountName, newNick)]); // the teammate in the platoon may still use the old name
+        session.Login.Rename(newNick);
         session.SetAccountName(newNick, profile);
         NameChanged?.Invoke(isFree);
     }

@@ -33,24 +33,11 @@ internal sealed class Registration(ServerRequests requests, ServerSession sessio
     /// <param name="reply">Whether there is an account with this name.</param>
     private void HandleNickCheck(string nick, string reply)
     {
-        switch (reply)
-        {
-            case Replies.False:
-                Register(nick);
-                break;
-            case Replies.True when nick != session.AccountName:
-                RegisterIfFree(NicknameGenerator.Create());
-                break;
-            case Replies.True when session.Login.HasCredentials: // it's the player's own account: an earlier reply got lost
-                Registered?.Invoke();
-                break;
-            case Replies.True:
-                ReplaceTakenName();
-                break;
-            default:
-                Failed?.Invoke();
-                break;
-        }
+        if (reply == Replies.False) Register(nick);
+        else if (reply != Replies.True) Failed?.Invoke();
+        else if (nick != session.AccountName) RegisterIfFree(NicknameGenerator.Create());
+        else if (session.Login.HasCredentials) Registered?.Invoke(); // it's the player's own account: an earlier reply got lost
+        else ReplaceTakenName();
     }
 
     /// <summary>Stores the name and the password before sending them, so that the next sign-in works even if the reply gets lost.</summary>

@@ -8,6 +8,9 @@ public enum PlayerListKind { Friends = 1, Blocked = 2, ClanMembers = 3 }
 /// <summary>Requests about other players: who they are, who is in a battle, bans, and notifications to their inboxes.</summary>
 internal sealed class PlayerRequests(ServerRequests requests, ServerClock serverClock)
 {
+    /// <summary>During a battle, a friend's client contacts the server at least this often.</summary>
+    private const int MaxMinutesBetweenActivities = 5;
+
     /// <param name="onFound">Called with the matching names, if there are any.</param>
     public void FindNicks(string partOfName, Action<IReadOnlyList<string>> onFound) =>
         requests.Send(Endpoints.FindUser, new() { { "findNick", partOfName } }, reply => onFound(Records.SplitRecords(reply)));
@@ -24,11 +27,11 @@ internal sealed class PlayerRequests(ServerRequests requests, ServerClock server
             if (reply is not ("" or Replies.NoList)) onReply(Records.SplitRecords(reply));
         });
 
-    /// <summary>Checks whether a friend is in a battle: their client then contacts the server at least every five minutes.</summary>
+    /// <summary>Checks whether a friend is in a battle.</summary>
     public void CheckIfBusy(string nick, Action<bool> onReply) =>
         requests.Send(Endpoints.GetLastActivity, new() { { "nickf", nick } }, reply =>
         {
-            if (BrigadeWar.ParseTime(reply) is { } lastActivity) onReply(lastActivity > serverClock.Now.AddMinutes(-5));
+            if (BrigadeWar.ParseTime(reply) is { } lastActivity) onReply(lastActivity > serverClock.Now.AddMinutes(-MaxMinutesBetweenActivities));
             else requests.WriteLog($"{nick} (error): {reply}");
         });
 

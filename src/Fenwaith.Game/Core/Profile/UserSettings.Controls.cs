@@ -12,14 +12,11 @@ public sealed partial class UserSettings
     private static JoyTypeEnum DefaultJoyType => SystemUtils.IsMobilePlatform ? JoyTypeEnum.Analog : JoyTypeEnum.Digital;
 
     /// <summary>Default aim assist. The highest level also turns the camera, which conflicts with a mouse.</summary>
-    private static int DefaultAimAssist => SystemUtils.IsMobilePlatform ? 2 : 1;
+    private static AimAssistMode DefaultAimAssist => SystemUtils.IsMobilePlatform ? AimAssistMode.Full : AimAssistMode.VerticalOnly;
 
     public JoyTypeEnum JoyType { get => (JoyTypeEnum)GetInt(Keys.JoyType, (int)DefaultJoyType); set => Set(Keys.JoyType, (int)value); }
 
-    /// <summary>Lowest value that the player can choose for <see cref="CameraRotationSpeed"/>.</summary>
     public float CameraRotationSpeedMin => 1;
-
-    /// <summary>Highest value that the player can choose for <see cref="CameraRotationSpeed"/>.</summary>
     public float CameraRotationSpeedMax => 100;
 
     public float CameraRotationSpeed
@@ -39,7 +36,7 @@ public sealed partial class UserSettings
 
     public AimAssistMode AimAssist
     {
-        get => (AimAssistMode)GetInt(Keys.AutomaticGunSight, DefaultAimAssist);
+        get => (AimAssistMode)GetInt(Keys.AutomaticGunSight, (int)DefaultAimAssist);
         set => Set(Keys.AutomaticGunSight, (int)value);
     }
 

@@ -156,7 +156,7 @@ public sealed partial class UserSettings
         VoiceLanguage = TextLanguages.English;
         EndPlatinumAccount();
         IsAutomaticGunSight = false;
-        AimAssist = (AimAssistMode)DefaultAimAssist;
+        AimAssist = DefaultAimAssist;
         new Wallet(this).SetStartBalance(Wallet.StartCoins, Wallet.StartGold);
     }
 

@@ -11,14 +11,10 @@ public sealed partial class SceneLoadingManager : Component, IRoomListener
     private readonly RoomClient _client = GameNetwork.Client;
     private readonly UserSettings _profile = UserSettings.Instance;
 
-    static SceneLoadingManager() => GameHost.GameStarting += static () => SceneToLoad = "";
+    static SceneLoadingManager() => GameHost.GameStarting += static () => SceneToLoad = AppConstant.SceneMenu;
 
-    /// <summary>Name of the scene that follows the next loading scene. The default is the menu.</summary>
-    public static string SceneToLoad
-    {
-        get => field is { Length: > 0 } sceneName ? sceneName : AppConstant.SceneMainMenu;
-        set;
-    } = "";
+    /// <summary>Name of the scene that follows the next loading scene. <see cref="GameScenes"/> sets it before opening that scene.</summary>
+    public static string SceneToLoad { get; set; } = AppConstant.SceneMenu;
 
     /// <summary>Name of the scene that follows this one.</summary>
     public string NextScene { get; init; } = SceneToLoad;
@@ -49,27 +45,17 @@ public sealed partial class SceneLoadingManager : Component, IRoomListener
 
     void IRoomListener.OnJoinedLobby() => JoinRoom();
 
-    void IRoomListener.OnJoinedRoom()
-    {
-        Log.Info($"OnJoinedRoom: {_client.Room}");
-        LoadNextScene();
-    }
+    void IRoomListener.OnJoinedRoom() => LogAndLoadNextScene($"OnJoinedRoom: {_client.Room}");
 
     // The menu also works without the room, so the player gets there even after a failure.
-    void IRoomListener.OnCreateFailed(RoomFailure cause, string message) => ContinueWithoutRoom(cause, message);
-    void IRoomListener.OnJoinFailed(RoomFailure cause, string message) => ContinueWithoutRoom(cause, message);
-
-    void IRoomListener.OnConnectFailed(ConnectionError cause)
-    {
-        Log.Info($"No connection: {cause}");
-        LoadNextScene();
-    }
-
+    void IRoomListener.OnCreateFailed(RoomFailure cause, string message) => LogAndLoadNextScene($"No room: {cause} {message}");
+    void IRoomListener.OnJoinFailed(RoomFailure cause, string message) => LogAndLoadNextScene($"No room: {cause} {message}");
+    void IRoomListener.OnConnectFailed(ConnectionError cause) => LogAndLoadNextScene($"No connection: {cause}");
     void IRoomListener.OnDisconnected() => LoadNextScene();
 
-    private void ContinueWithoutRoom(RoomFailure cause, string message)
+    private void LogAndLoadNextScene(string result)
     {
-        Log.Info($"No room: {cause} {message}");
+        Log.Info(result);
         LoadNextScene();
     }
 

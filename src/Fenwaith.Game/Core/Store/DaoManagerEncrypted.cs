@@ -36,17 +36,14 @@ public partial class DaoManagerEncrypted
         IsNewProfile = entries.Count == 0;
     }
 
-    /// <inheritdoc cref="ProfileFile.Save()"/>
     public void Save() => _file.Save();
 
     /// <inheritdoc cref="ProfileFile.Save(Action)"/>
     public void Save(Action onSaved) => _file.Save(onSaved);
 
-    /// <inheritdoc cref="ProfileFile.SkipDelay"/>
-    public void SkipSaveDelay() => _file.SkipDelay();
-
     /// <inheritdoc cref="ProfileFile.SaveBackup"/>
     public void SaveBackup() => _file.SaveBackup();
+    public void SkipSaveDelay() => _file.SkipDelay();
 
     public bool IsSet(string key) => _entries.ContainsKey(key);
 
@@ -74,7 +71,9 @@ public partial class DaoManagerEncrypted
 
     public void WriteFloat(string key, float value) => WriteString(key, value.ToString("G7", CultureInfo.InvariantCulture));
 
+    /// <summary>Reads a flag, which a server's backup may contain as "True".</summary>
     public bool ReadBool(string key, bool defaultValue) => ReadString(key, defaultValue ? "1" : "0") is "1" or "True";
+
     public void WriteBool(string key, bool value) => WriteString(key, value ? "1" : "0");
 
     /// <summary>Reads a number. An entry that isn't a valid number is repaired: it gets the default value.</summary>

@@ -18,16 +18,4 @@ public static class DateTimeFormatter
         var hoursText = remainingTime.TotalHours >= 1 ? $"{remainingTime.Hours} : " : "";
         return string.Create(CultureInfo.InvariantCulture, $"{daysText}{hoursText}{remainingTime.Minutes:00} : {remainingTime.Seconds:00}");
     }
-
-    /// <summary>Converts a remaining time, in units of 100 nanoseconds, to hours.</summary>
-    public static int RoundUpToHours(decimal ticks)
-    {
-        var hours = ticks / TimeSpan.TicksPerHour;
-        var roundedHours = decimal.Ceiling(hours);
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"HOURS :{hours}  {roundedHours}"));
-        return (int)roundedHours;
-    }
-
-    /// <summary>Converts a remaining time, in units of 100 nanoseconds, to days.</summary>
-    public static int RoundUpToDays(decimal ticks) => (int)decimal.Ceiling(ticks / TimeSpan.TicksPerDay);
 }
