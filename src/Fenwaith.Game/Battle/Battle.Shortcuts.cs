@@ -48,7 +48,7 @@ public sealed partial class GameManager
     public static float StartGameCountDownDelay => StartCountdown.Seconds;
     public double GetGameStartTime() => _network.SharedTime + StartCountdown.Seconds;
     public void StartNetGameInFewSecs() => Countdown.Propose();
-    public void UpdateScoreAndResolveGameResult() => SurvivorRule.CountAgain();
+    public void UpdateScoreAndResolveGameResult() => SurvivorRule.RequestCount();
     public void RemoveAllJoinedTanks() => Restorer.RemoveVehicles();
     public void RefreshAllCullCollider() => Vehicles.RefreshColliders();
     public void StartOfflineGame() => OfflineBattle.Start(this);
@@ -60,12 +60,12 @@ public sealed partial class GameManager
     public void GameOverFromPropsChange(GameResultEnum result) => End.Finish(result);
     public void HandleDisconnection() => End.OnConnectionLost();
     public void HandleFatalError() => End.OnFatalError();
-    public void SetCommercialInfo() => End.CountForAds();
+    public void SetCommercialInfo() => Rewards.Ads.CountBattle();
     public void UserQuitTheGame() => End.Leave();
     public bool GameQuited => End.HasPlayerLeft;
     public void QuitAiGame() => HostDuty.Leave();
     public void NetIsLostTryToReconnect() => Reconnection.Try();
-    internal int countReconnect { get => Reconnection.AttemptCount; set => Reconnection.AttemptCount = value; }
+    internal int countReconnect => Reconnection.AttemptCount;
     public List<VehicleController> GetAllTankControllers() => Vehicles.All;
     public List<VehicleController> GetLiveTank() => Vehicles.FindLiving();
     public List<VehicleController> GetEnemyLiveTank() => Vehicles.FindLivingEnemies();
@@ -161,7 +161,7 @@ public sealed partial class GameNetManager
     public bool IsGameStartCountDownActivated => StartTime is { IsKnown: true };
     public void SetGameStartTime(double gameStartTime) => StartTime?.Set(gameStartTime);
     public float GetStartCountDown() => StartTime?.SecondsLeft ?? 0;
-    public bool ShouldBeGameStarted() => StartTime is { HasCome: true };
+    public bool ShouldBeGameStarted() => StartTime is { IsReached: true };
     public float GetGameTimeElapsed() => StartTime?.ElapsedSeconds ?? 0;
     public bool IsReconnecting => _battle is { Phase.IsReconnecting: true };
     public void ReconnectGame() => _battle?.Reconnection.Connect();
@@ -291,7 +291,7 @@ public sealed partial class RoomPropsManager
     public void SetGameResult(RoomGameResultEnum result) => GameManager.Instance?.Result.Accept(result);
     public void SetRoomCustomPropertiesForMyTank(TankNetDto dto) => Get(dto.PlayerId).Initialize(dto.IsPlatinum);
     public void LocalTankHitTank(VehicleController localVehicle, VehicleController hitVehicle, int defencePoints, int engineHit) =>
-        GameManager.Instance?.Damage.ReportEffects(localVehicle, hitVehicle, defencePoints, isEngineHit: engineHit == 1);
+        GameManager.Instance?.HitReports.SaveEffects(localVehicle, hitVehicle, defencePoints, isEngineHit: engineHit == 1);
     public void LocalTankInMagma(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazard(DamageKind.Magma, damage);
     public void LocalTankInMine(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazard(DamageKind.Mine, damage);
     public void LocalTankBurning(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazard(DamageKind.Fire, damage);
@@ -349,6 +349,7 @@ public sealed partial class TankMessage
 
 internal sealed partial class CapturedPointController
 {
+    public int PlayerId => Vehicle.PlayerId;
     public float MyCapProgress => Progress;
 }
 
@@ -370,7 +371,7 @@ public sealed partial class GameStats
     public void PlayerHitEnemy(int playerId, int enemyLostHP) => AddHit(playerId, enemyLostHP);
     public void GameIsOver(GameResultEnum result, float elapsedTime, float avgFps) => Complete(result, elapsedTime, avgFps);
     public bool IsGameResultNetError => GameResult == GameResultEnum.NetError;
-    public int TotalMyTeamDamage => SumOverOwnTeam(static player => player.Damage);
+    public int TotalMyTeamDamage => GetMyTeamPlayers().Sum(static player => player.Damage);
     public List<PlayerStats> GetEnemyTeamPlayers() => [.. _players.Values.Where(static player => player.IsEnemy)];
     public void PlayerFireShell(int playerId) => GetPlayerStats(playerId).Shots++;
     public void PlayerKilledEnemy(int playerId) => GetPlayerStats(playerId).Kills++;

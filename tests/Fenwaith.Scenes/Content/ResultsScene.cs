@@ -121,6 +121,6 @@ public sealed class ResultsScene : VisualScene
         stats.GameIsOver(result, 512, 60);
         stats.IsMyPlayerStatsValid = true;
         if (result != GameResultEnum.NA) new BattleMedals(stats).Award();
-        BattleRewards.AddToProfile(stats);
+        new BattleRewards(UserSettings.Instance, UserManager.Instance, stats, BotHostSettings.Current).AddToProfile();
     }
 }

@@ -211,7 +211,7 @@ public sealed class RejoinBattleTests
         world.CutConnection();
         world.PacketLoss = 0.97;
         world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
-        RoomBattle.Battle.End.LeaveWithoutRoom();
+        RoomBattle.Battle.End.GiveUpReconnecting();
         Assert.Equal(BoosterId.Armor1, new VehicleBoosters(10101, UserSettings.Instance)[SlotId.slot02].Id);
     }
 
@@ -223,7 +223,7 @@ public sealed class RejoinBattleTests
         world.HasNetwork = false;
         world.CutConnection();
         world.AdvanceUntil(static () => GameNetManager.Instance!.IsReconnecting, maxSeconds: 8);
-        RoomBattle.Battle.End.LeaveWithoutRoom();
+        RoomBattle.Battle.End.GiveUpReconnecting();
         world.HasNetwork = true;
         world.Advance(8);
         Assert.Null(GameNetwork.Client.Room);
@@ -236,7 +236,7 @@ public sealed class RejoinBattleTests
         world.AdvanceUntil(static () => GameManager.IsReady, maxSeconds: 30);
         GameNetwork.Client.LeaveRoom(); // simulates a server that restarted and has no record of the battle
         world.Advance(0.5);
-        RoomBattle.Battle.End.EndWithoutRoom();
+        RoomBattle.Battle.End.OnReconnectFailed();
         GameScenes.LoadMenu();
         world.AdvanceUntil(IsInMenuRoom, maxSeconds: 20);
         GameNetwork.Client.LeaveRoom(); // platoons and clan teams leave the menu's shared room before they look for their own

@@ -1,18 +1,13 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
-/// <summary>Applies damage. The shooter's client determines that of a hit, and the vehicle's client that of all hazards.</summary>
-public sealed class BattleDamage(NetworkSession network, BattlePhase phase, BattleVehicles vehicles, GameStats stats, BattleLog log)
+/// <summary>
+/// Applies damage to vehicles. The shooter's client determines the damage of a hit, and a vehicle's own client that of hazards such as fire.
+/// They notify the other clients, which apply the same damage.
+/// </summary>
+public sealed class BattleDamage(NetworkSession network, BattlePhase phase, BattleVehicles vehicles, GameStats stats, HitReports reports)
 {
-    /// <summary>Seconds to wait for the room to report who destroyed a vehicle. No report arrives while the connection is lost.</summary>
-    private const double MaxKillReportSeconds = 2;
-
-    /// <summary>The map's flags or bases, if it has any.</summary>
-    internal CtfManager? Objectives { get; set; }
-
     /// <summary>Applies a hit by a vehicle that this client simulates, and notifies the other clients.</summary>
-    /// <returns>Whether the target is destroyed.</returns>
+    /// <returns>Whether this hit has destroyed the target.</returns>
     public bool HitByLocalVehicle(VehicleController shooter, VehicleController target, int hitDamage, bool isEngineHit)
     {
         if (shooter.Owner.IsTeamA == target.Owner.IsTeamA || target.IsDestroyed) return false;
@@ -20,43 +15,13 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
         var damage = Dice.RoundRandomly(hitDamage * (100 - target.Stats.Armour) / 100f);
         target.EnergyShield.ShowHit();
         shooter.HitEnemies++;
-        if (!network.IsOffline) ReportHit(shooter, target, damage, isEngineHit);
-        else if (isEngineHit && Dice.NextInteger(1, 101) <= target.Stats.FireChance) target.EngineFire.Start();
+        if (!network.IsOffline) reports.Send(shooter, target, damage, isEngineHit);
+        else if (isEngineHit && HitReports.DecideToBurn(target)) target.EngineFire.Start();
         return Hit(target.Node, damage, shooter.Node);
     }
 
-    /// <summary>Sends the damage directly to the other clients, and everything that has to last to the room.</summary>
-    private void ReportHit(VehicleController shooter, VehicleController target, int damage, bool isEngineHit)
-    {
-        if (target.Network is { } targetNetwork) shooter.Network?.SendEventEnemyTankIsHit(targetNetwork.NetId, damage);
-        if (phase.IsOver) return;
-        var isTakingBase = Objectives?.IsCapturingBase(target) == true;
-        ReportEffects(shooter, target, defencePoints: isTakingBase ? 1 : 0, isEngineHit);
-    }
-
-    /// <summary>Reports the effects of a hit other than damage to the room: fires, and points for defending a base.</summary>
-    internal void ReportEffects(VehicleController shooter, VehicleController target, int defencePoints, bool isEngineHit)
-    {
-        if (network.Room == null)
-        {
-            Log.Info("SetRoomCustomPropertiesLocalTankHitTank - not joined in room");
-            return;
-        }
-        Dictionary<string, Value> changes = [];
-        if (defencePoints > 0)
-        {
-            var defender = stats.GetPlayerStats(shooter.PlayerId);
-            defender.DefenceHits += defencePoints;
-            changes[VehicleProperties.GetKey(shooter.PlayerId, RoomKeys.DefencePoints)] = defender.DefenceHits;
-        }
-        var catchesFire = isEngineHit && target.Stats.FireChance >= Dice.NextInteger(1, 101);
-        if (catchesFire) changes[VehicleProperties.GetKey(target.PlayerId, RoomKeys.IsBurningKey)] = RoomKeys.Yes;
-        if (changes.Count > 0) network.Client.Write(changes);
-        log.WriteHit(shooter, target, $"{target.Health.Current} left {string.Join(' ', changes)}");
-    }
-
-    /// <summary>Applies a hit. The shooter's client has already determined the damage.</summary>
-    /// <returns>Whether the target is destroyed.</returns>
+    /// <summary>Applies a hit whose damage the shooter's client has determined.</summary>
+    /// <returns>Whether the target is destroyed, by this hit or an earlier one.</returns>
     public bool Hit(Node targetNode, int hitDamage, Node shooterNode)
     {
         if (vehicles.Find(targetNode) is not { } target) return false;
@@ -72,8 +37,7 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
             if (shooter != null) target.BotParts.Driver?.Vision.OnHit(shooter);
         }
         if (!phase.IsOver && shooter != null) stats.AddHit(shooter.PlayerId, lostHP);
-        var damageInfo = new DamageInfo(target, lostHP, DamageKind.Shot, shooter);
-        foreach (var listener in IBattleListener.All) listener.OnVehicleDamaged(damageInfo);
+        NotifyListeners(new(target, lostHP, DamageKind.Shot, shooter));
         if (target.IsDestroyed) target.Explode(shooterNode);
         return target.IsDestroyed;
     }
@@ -87,12 +51,16 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
         vehicle.Health.TakeHazardDamage(hitDamage);
         if (vehicle.IsLocal && !network.IsOffline) network.GetVehicle(vehicle.PlayerId).ReportHazard(kind, hitDamage);
         if (kind == DamageKind.Mine) vehicle.Health.ForceField.Play(); // mines trigger the force field, just as shots do
-        var damageInfo = new DamageInfo(vehicle, previousHP - vehicle.Health.Current, kind);
-        foreach (var listener in IBattleListener.All) listener.OnVehicleDamaged(damageInfo);
+        NotifyListeners(new(vehicle, previousHP - vehicle.Health.Current, kind));
         if (!vehicle.IsDestroyed) return false;
         vehicle.Explode(shooter: vehicle.Node); // nobody gets the kill
-        vehicle.HazardDamage = null;
+        vehicle.HazardDamage = null; // a wreck takes no more damage from the magma
         return true;
+    }
+
+    private static void NotifyListeners(in DamageInfo damage)
+    {
+        foreach (var listener in IBattleListener.All) listener.OnVehicleDamaged(damage);
     }
 
     /// <summary>Corrects all hit points when a bot gets a new driver, because hits that the old driver applied may not count.</summary>
@@ -102,8 +70,7 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
     {
         foreach (var vehicle in vehicles.All)
         {
-            var roomHitPoints = network.GetVehicle(vehicle.PlayerId).HitPoints ?? 0;
-            if (roomHitPoints <= 0 || vehicle.IsDestroyed) continue;
+            if (vehicle.IsDestroyed || network.GetVehicle(vehicle.PlayerId).HitPoints is not (> 0 and var roomHitPoints)) continue;
             if (roomHitPoints < vehicle.Health.Current || !isNewDriver) vehicle.Health.SetAfterHit(roomHitPoints);
         }
     }
@@ -113,26 +80,4 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
         if (network.IsOffline) vehicle.EngineFire.Stop();
         else network.GetVehicle(vehicle.PlayerId).StopBurning();
     }
-
-    /// <summary>Waits for the room to decide who gets the kill, because each client may have seen a different last shot.</summary>
-    /// <param name="lastShooter">The vehicle that fired the last shot as seen by this client. It gets the kill if the room doesn't
-    /// respond.</param>
-    public IEnumerator<Wait> ConfirmKill(VehicleController vehicle, VehicleController? lastShooter)
-    {
-        var isAlone = network.IsOffline || network.Room is { OtherPlayers.Count: 0 };
-        var deadline = isAlone ? Clock.Now : Clock.Now + MaxKillReportSeconds;
-        var roomVehicle = network.GetVehicle(vehicle.PlayerId);
-        while (Clock.Now < deadline && roomVehicle.DestroyerId == null) yield return Wait.ForFrames(1);
-        var killer = FindKiller(roomVehicle.DestroyerId, lastShooter);
-        // After the battle, everyone's kills are read from the room instead.
-        if (!phase.IsOver && killer != null) stats.GetPlayerStats(killer.PlayerId).Kills++;
-        foreach (var listener in IBattleListener.All) listener.OnKillConfirmed(vehicle, killer);
-    }
-
-    private VehicleController? FindKiller(int? destroyerId, VehicleController? lastShooter) => destroyerId switch
-    {
-        null => lastShooter,
-        0 => null, // nobody gets the kill
-        { } playerId => vehicles.FindByPlayerId(playerId) ?? lastShooter,
-    };
 }

@@ -1,17 +1,36 @@
 namespace Fenwaith.Game;
 
-/// <summary>Ends the battle on this client, and continues to the results, or to the menu if it hasn't started.</summary>
-public sealed class BattleEnd(
-    Component scene, NetworkSession network, BattlePhase phase, BattleVehicles vehicles, GameScore score, GameStats stats,
-    PlayerControls controls, PlayerView view)
+/// <summary>
+/// Ends the battle on this client. Once it has started, any end leads to the results and rewards, even if the player leaves or loses the
+/// connection. Before the start, it leads back to the menu.
+/// </summary>
+/// <param name="war">The clan war to which the battle belongs, if any.</param>
+internal sealed class BattleEnd(
+    BattleExit exit, BattlePhase phase, BattleVehicles vehicles, GameScore score, BattleRewards rewards, PlayerControls controls,
+    BotHostSettings botHost, ClanWarBattle? war)
 {
-    private const float ResultsDelaySeconds = 5;
-
-    private bool _isCountedForAds;
-
     public bool HasPlayerLeft { get; private set; }
 
-    /// <summary>Ends a battle that hasn't started in time. Only bot hosts do this, and they get no rewards.</summary>
+    /// <summary>Makes all vehicles cease fire, because the battle is decided or cancelled.</summary>
+    public void StopFighting(GameResultEnum result)
+    {
+        rewards.OnDecided(result);
+        foreach (var vehicle in vehicles.All) vehicle.Weapons.StopFire();
+    }
+
+    /// <summary>Ends the battle and opens the results: at once if the player has left, or else after a few seconds.</summary>
+    public void Finish(GameResultEnum result)
+    {
+        if (phase.IsOver) return;
+        Settle(result);
+        controls.StopPlaying();
+        score.Update(vehicles.All);
+        foreach (var listener in IBattleListener.All) listener.OnBattleEnded(result);
+        if (result == GameResultEnum.NA) exit.OpenResults();
+        else exit.OpenResultsLater();
+    }
+
+    /// <summary>Ends a battle that hasn't started in time. Only bot hosts do this.</summary>
     public void Cancel()
     {
         if (phase.IsOver) return;
@@ -19,109 +38,51 @@ public sealed class BattleEnd(
         Finish(GameResultEnum.NA);
     }
 
-    /// <summary>Makes all vehicles cease fire, because the battle is decided or cancelled.</summary>
-    internal void StopFighting(GameResultEnum result)
-    {
-        UserSettings.Instance.LastBattleResult = result == GameResultEnum.Victory ? 1 : 0;
-        foreach (var vehicle in vehicles.All) vehicle.Weapons.StopFire();
-        CountForAds();
-    }
-
-    /// <summary>Counts this battle, once, towards the next advertisement.</summary>
-    public void CountForAds()
-    {
-        if (!_isCountedForAds) BattleRewards.CountForAds(UserSettings.Instance);
-        _isCountedForAds = true;
-    }
-
-    /// <summary>Ends the battle on this client and continues to the results, at once if the player leaves.</summary>
-    public void Finish(GameResultEnum result)
-    {
-        if (phase.IsOver) return;
-        EndPhase(result);
-        StopPlaying();
-        score.Update(vehicles.All);
-        foreach (var listener in IBattleListener.All) listener.OnBattleEnded(result);
-        if (result == GameResultEnum.NA) GoToResults();
-        else scene.RunAfter(ResultsDelaySeconds, GoToResults);
-    }
-
-    /// <summary>Ends the battle, completes its statistics and credits the player's rewards. Does nothing if it is already over.</summary>
-    private void EndPhase(GameResultEnum result)
-    {
-        if (phase.IsOver) return;
-        phase.End();
-        // Leaving the battle while the game is reconnecting counts as a lost connection, not as quitting.
-        var hasLostConnection = result == GameResultEnum.NetError || (result == GameResultEnum.NA && phase.IsReconnecting);
-        TeamPlay.War?.CanRejoin = hasLostConnection;
-        stats.Complete(hasLostConnection ? GameResultEnum.NetError : result, phase.ElapsedSeconds, FpsMeter.AvgFps);
-        if (!BotHostSettings.Current.IsActive) BattleRewards.CreditPlayer(stats);
-    }
-
-    private void StopPlaying()
-    {
-        if (view.IsSniperActive) view.DeactivateSniper();
-        controls.HoldVehicle();
-        view.StopAiming(vehicles.Own);
-    }
-
-    private void GoToResults()
-    {
-        network.Disconnect();
-        GameScenes.LoadResults();
-    }
-
-    /// <summary>Called when the player closes the window. During a battle, that counts as leaving it, with the same rewards.</summary>
-    public void OnGameClosing()
-    {
-        if (phase.HasStarted && !GameConfig.IsTutorial) EndPhase(GameResultEnum.NA);
-    }
-
-    /// <summary>Leaves the battle, because the player wants to. There are no rewards if it hasn't started.</summary>
+    /// <summary>Leaves the battle, because the player wants to.</summary>
     public void Leave()
     {
         if (HasPlayerLeft) return;
         HasPlayerLeft = true;
         if (phase.IsOver) return;
-        if (phase.HasStarted || BotHostSettings.Current.IsActive)
+        if (phase.HasStarted || botHost.IsActive)
         {
             Finish(GameResultEnum.NA);
             return;
         }
         phase.End();
-        network.Disconnect();
-        GameScenes.LoadMenu();
+        exit.OpenMenu();
     }
 
-    /// <summary>Called when the player gives up waiting for the connection. Doesn't make them wait for the results.</summary>
-    public void LeaveWithoutRoom()
+    /// <summary>Called when the player closes the game. During a battle, that counts as leaving it, with the same rewards.</summary>
+    public void OnGameClosing()
     {
-        EndWithoutRoom();
-        if (phase.HasStarted) GoToResults();
+        if (phase.HasStarted) Settle(GameResultEnum.NA);
     }
 
-    public void EndWithoutRoom()
+    /// <summary>Called when the player no longer wants to wait for the connection. Doesn't make them wait for the results either.</summary>
+    public void GiveUpReconnecting()
     {
-        if (phase.HasStarted)
-        {
-            Finish(GameResultEnum.NetError);
-            return;
-        }
-        WindowManager.HideWindowGameReconnect();
-        OnConnectionLost();
+        OnReconnectFailed();
+        if (phase.HasStarted) exit.OpenResults();
+    }
+
+    public void OnReconnectFailed()
+    {
+        if (phase.HasStarted) Finish(GameResultEnum.NetError);
+        else OnConnectionLost();
     }
 
     /// <summary>Ends the battle without trying to reconnect, and tells the player in a window, which leads on to the next scene.</summary>
     public void OnConnectionLost()
     {
-        if (phase.HasStarted) EndPhase(GameResultEnum.NetError);
-        else TeamPlay.War?.CanRejoin = true; // the player returns to the menu, and may rejoin a clan war from there
-        phase.End();
-        network.Disconnect(); // the menu opens a connection of its own
-        StopPlaying();
-        if (BotHostSettings.Current.IsActive) GameScenes.LoadResults(); // a bot host has nobody to press a button
-        else if (!phase.HasStarted) WindowManager.ShowWindowOnDiconnect();
-        else WindowManager.ShowWindowOnDiconnectGoToGameResults();
+        if (phase.HasStarted) Settle(GameResultEnum.NetError);
+        else
+        {
+            war?.CanRejoin = true; // from the menu, to which the player returns
+            phase.End();
+        }
+        controls.StopPlaying();
+        exit.ShowConnectionLost(phase.HasStarted);
     }
 
     /// <summary>Ends the battle because of an error in the map, and stops all updates.</summary>
@@ -129,5 +90,46 @@ public sealed class BattleEnd(
     {
         GameScenes.Pause();
         OnConnectionLost();
+    }
+
+    /// <summary>Ends the battle without opening another scene. Does nothing if it is already over.</summary>
+    private void Settle(GameResultEnum result)
+    {
+        if (phase.IsOver) return;
+        phase.End();
+        // Leaving the battle while the game is reconnecting counts as a lost connection, not as quitting.
+        var hasLostConnection = result == GameResultEnum.NetError || (result == GameResultEnum.NA && phase.IsReconnecting);
+        war?.CanRejoin = hasLostConnection;
+        rewards.Settle(hasLostConnection ? GameResultEnum.NetError : result, phase.ElapsedSeconds);
+    }
+}
+
+/// <summary>Takes the player from a battle to the next scene.</summary>
+internal sealed class BattleExit(Component scene, NetworkSession network, BotHostSettings botHost)
+{
+    private const float ResultsDelaySeconds = 5;
+
+    public void OpenResultsLater() => scene.RunAfter(ResultsDelaySeconds, OpenResults);
+
+    public void OpenResults()
+    {
+        network.Disconnect();
+        GameScenes.LoadResults();
+    }
+
+    public void OpenMenu()
+    {
+        network.Disconnect();
+        GameScenes.LoadMenu();
+    }
+
+    /// <summary>Shows a window whose button opens the results or, if the battle hadn't started, the menu.</summary>
+    public void ShowConnectionLost(bool hasBattleStarted)
+    {
+        network.Disconnect(); // the menu opens a connection of its own
+        WindowManager.HideWindowGameReconnect();
+        if (botHost.IsActive) GameScenes.LoadResults(); // a bot host has nobody to press a button
+        else if (hasBattleStarted) WindowManager.ShowWindowOnDiconnectGoToGameResults();
+        else WindowManager.ShowWindowOnDiconnect();
     }
 }

@@ -6,7 +6,9 @@ namespace Fenwaith.Game;
 public sealed class BattlePhase(NetworkSession network, BattleStartTime startTime)
 {
     private Phase _current;
-    private double _localStartTime;
+
+    /// <summary>When this client started the battle. The other clients may have started it slightly earlier or later.</summary>
+    private double _offlineStartTime;
 
     private enum Phase
     {
@@ -28,7 +30,7 @@ public sealed class BattlePhase(NetworkSession network, BattleStartTime startTim
     public bool IsOver => _current is Phase.Finished or Phase.Cancelled;
 
     /// <summary>Whether a lost connection is being restored. Until the player's vehicle is back, the battle is paused here.</summary>
-    public bool IsReconnecting { get; set; }
+    public bool IsReconnecting { get; private set; }
 
     /// <summary>Seconds since the start time that all clients have agreed on. 0 before the start.</summary>
     public float ElapsedSeconds
@@ -36,17 +38,19 @@ public sealed class BattlePhase(NetworkSession network, BattleStartTime startTim
         get
         {
             if (!HasStarted) return 0;
-            return network.IsOffline ? (float)(Clock.Now - _localStartTime) : startTime.ElapsedSeconds;
+            return network.IsOffline ? (float)(Clock.Now - _offlineStartTime) : startTime.ElapsedSeconds;
         }
     }
 
     public void Start()
     {
         _current = Phase.Fighting;
-        _localStartTime = Clock.Now;
+        _offlineStartTime = Clock.Now;
     }
 
     public void End() => _current = HasStarted ? Phase.Finished : Phase.Cancelled;
+    public void BeginReconnecting() => IsReconnecting = true;
+    public void EndReconnecting() => IsReconnecting = false;
 }
 
 /// <summary>When the battle starts, on the room's shared clock. Clients propose times, and the room accepts the first one.</summary>
@@ -56,7 +60,7 @@ public sealed class BattleStartTime(NetworkSession network)
     public double Seconds { get; private set; }
 
     public bool IsKnown { get; private set; }
-    public bool HasCome => IsKnown && network.SharedTime >= Seconds;
+    public bool IsReached => IsKnown && network.SharedTime >= Seconds;
     public float SecondsLeft => (float)Math.Max(0, Seconds - network.SharedTime);
     public float ElapsedSeconds => (float)(network.SharedTime - Seconds);
 

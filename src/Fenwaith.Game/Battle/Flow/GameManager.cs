@@ -7,24 +7,32 @@ namespace Fenwaith.Game;
 public sealed partial class GameManager : Component, IRegistered
 {
     private readonly NetworkSession _network = GameNetwork.Session;
+    private readonly UserSettings _profile = UserSettings.Instance;
+    private readonly BotHostSettings _botHost = BotHostSettings.Current;
+    private readonly KillConfirmation _killConfirmation;
     private bool _isReady;
 
     public GameManager()
     {
         // Each part gets those created before it.
+        Rewards = new(_profile, UserManager.Instance, Stats, _botHost);
+        Rewards.Credited += QualityChoice.MakeAfterFirstBattle;
         StartTime = new(_network);
         Phase = new(_network, StartTime);
         View = new(Vehicles);
         PlayerControls = new(this, Phase, Vehicles, View);
         FightingVehicles = new(_network, Vehicles, Score);
         var log = new BattleLog(_network, FightingVehicles);
-        Damage = new(_network, Phase, Vehicles, Stats, log);
-        OwnVehicleChanges = new(_network, Phase, Stats, Damage, PlayerControls, View);
-        End = new(this, _network, Phase, Vehicles, Score, Stats, PlayerControls, View);
+        HitReports = new(_network, Phase, Stats, log);
+        Damage = new(_network, Phase, Vehicles, Stats, HitReports);
+        _killConfirmation = new(_network, Phase, Vehicles, Stats);
+        OwnVehicleChanges = new(_network, Phase, Stats, Damage, PlayerControls, View, _profile);
+        var exit = new BattleExit(this, _network, _botHost);
+        End = new(exit, Phase, Vehicles, Score, Rewards, PlayerControls, _botHost, TeamPlay.War);
         Result = new(_network, Phase, End, Vehicles, FightingVehicles, log);
         SurvivorRule = new(Phase, Vehicles, Score, FightingVehicles, Result);
         Countdown = new(_network, Phase, StartTime, Vehicles, View);
-        HostDuty = new(this, BotHostSettings.Current, _network, Phase, Vehicles, View, End);
+        HostDuty = new(this, _botHost, _network, Phase, Vehicles, View, End);
         VehicleSpawner = new(_network, View, End);
         Restorer = new(_network, Vehicles, StartTime, Countdown, SurvivorRule, Stats, View, LastKnownStates);
         Reconnection = new(this, _network, Phase, End, Restorer, VehicleSpawner);
@@ -59,7 +67,9 @@ public sealed partial class GameManager : Component, IRegistered
     public BattleDamage Damage { get; }
     public PlayerControls PlayerControls { get; }
     public PlayerView View { get; }
-    public BattleEnd End { get; }
+    internal HitReports HitReports { get; }
+    internal BattleRewards Rewards { get; }
+    internal BattleEnd End { get; }
     internal GameScore Score { get; } = new();
     internal GameStats Stats { get; } = GameStats.Instance;
     internal BattleStartTime StartTime { get; }
@@ -94,9 +104,9 @@ public sealed partial class GameManager : Component, IRegistered
         PrepareForBattle();
         GameLoader.Instance.OnSceneLoaded();
         var loadingSeconds = _network.IsOffline ? 0 : Math.Max(GameLoader.Instance.GetLoadingDuration(), 0);
-        Stats.BeginBattle(isInPlatoon: TeamPlay.Party == BattleParty.Platoon, loadingSeconds);
+        Stats.BeginBattle(TeamPlay.Party, loadingSeconds);
         SurvivorRule.MayEndBattle = CanRunOutOfVehicles();
-        App.Quitting += End.OnGameClosing;
+        if (!GameConfig.IsTutorial) App.Quitting += End.OnGameClosing;
     }
 
     /// <summary>Prepares those parts of the game that outlive a scene.</summary>
@@ -114,17 +124,18 @@ public sealed partial class GameManager : Component, IRegistered
     {
         if (_network.IsOffline) return false;
         var participantCount = _network.Roster.StartingList?.Count ?? _network.ParticipantCount; // those who have left count as defeated
-        return participantCount != 1 || TeamPlay.Party == BattleParty.ClanTeam;
+        return participantCount != 1 || Stats.Party == BattleParty.ClanTeam;
     }
 
     public override void OnDestroyed() => App.Quitting -= End.OnGameClosing;
 
     public override void OnStarted()
     {
+        Rewards.Connect(Registry<BackEndManager>.NewestComponent, AIManager.Instance?.Census);
         if (GameConfig.IsTutorial) ObjectFactory.Instance.CreateSceneNodeByPath(TutorialManager.TemplatePath);
         else if (!_network.IsOffline)
         {
-            Countdown.Begin(isBotHost: BotHostSettings.Current.IsActive);
+            Countdown.Begin(isBotHost: _botHost.IsActive);
             HostDuty.LeaveUnlessStarted();
         }
         ApplyUserSettings();
@@ -135,7 +146,7 @@ public sealed partial class GameManager : Component, IRegistered
     public void ApplyUserSettings()
     {
         View.Camera?.ApplyUserSettings();
-        var isLowQuality = UserSettings.Instance.IsLowQuality;
+        var isLowQuality = _profile.IsLowQuality;
         QualityManager.Instance?.RefreshObjectsAccordingToQuality(isLowQuality);
         foreach (var vehicle in Vehicles.All) vehicle.ApplyGraphicsQuality(isLowQuality);
     }
@@ -143,21 +154,23 @@ public sealed partial class GameManager : Component, IRegistered
     public override void OnFrame()
     {
         if (!_isReady || Phase.IsReconnecting) return;
-        SurvivorRule.Check();
+        SurvivorRule.Update();
         var isTimeUp = !_network.IsOffline && Phase.ElapsedSeconds > GameConfig.GameDurationInSeconds; // training has no time limit
         if (Phase.IsFighting && isTimeUp) Result.Report(GameResultEnum.Draw);
         else if (Phase.IsWaiting && Countdown.Update()) StartBattle();
         if (Controls.WentUp(Key.Escape) && !IsGameOver) PlayerControls.OpenMenu();
     }
 
-    public override void OnPhysicsStep() => PlayerControls.StopHeldVehicle();
+    public override void OnPhysicsStep() => PlayerControls.KeepHeldVehicleInPlace();
 
     internal void StartBattle()
     {
         if (!Phase.IsWaiting) return;
-        FetchPrices();
+        var backEnd = BackEndManager.Instance;
+        backEnd?.Prices.FetchMedalRewards(); // the results show these prices and rewards
+        backEnd?.Prices.FetchVehiclePrices();
         // Nothing is used up in training, or if the player arrives after the battle has ended.
-        if (!GameConfig.IsTutorial && !Result.IsDecided) BattleRewards.ConsumeItems(Vehicles.Own);
+        if (!GameConfig.IsTutorial && !Result.IsDecided) Rewards.ConsumeItems(Vehicles.Own);
         Phase.Start();
         PlayerControls.ReleaseVehicle();
         Score.Update(Vehicles.All);
@@ -167,13 +180,6 @@ public sealed partial class GameManager : Component, IRegistered
         SurvivorRule.AwaitVehicles(mayBattleBeOver: Result.IsDecided);
         if (!GameConfig.IsTutorial) AIManager.Instance?.StartBots();
         HostDuty.OnBattleStarted();
-    }
-
-    /// <summary>Fetches the server's current prices and rewards, which the results screen needs.</summary>
-    private static void FetchPrices()
-    {
-        BackEndManager.Instance?.Prices.FetchMedalRewards();
-        BackEndManager.Instance?.Prices.FetchVehiclePrices();
     }
 
     /// <summary>Called for each vehicle once its settings have been applied.</summary>
@@ -189,7 +195,7 @@ public sealed partial class GameManager : Component, IRegistered
             foreach (var listener in IBattleListener.All) listener.OnVehicleJoined(vehicle);
         if (IsGameStarted)
         {
-            SurvivorRule.CountAgain();
+            SurvivorRule.RequestCount();
             vehicle.BotParts.Driver?.StartBot(); // a bot that arrives during the battle, after a reconnect, starts at once
         }
         else Countdown.ProposeWhenAllArrived();
@@ -204,9 +210,17 @@ public sealed partial class GameManager : Component, IRegistered
         var shooter = Vehicles.Find(shooterNode);
         if (shooter == vehicle) shooter = null;
         if (vehicle.IsMine) OwnVehicleChanges.OnDestroyed(vehicle);
-        SurvivorRule.CountAgain();
+        SurvivorRule.RequestCount();
         HostDuty.LeaveWhenNotNeeded();
         foreach (var listener in IBattleListener.All) listener.OnVehicleDestroyed(vehicle);
-        Begin(Damage.ConfirmKill(vehicle, shooter));
+        Begin(_killConfirmation.Await(vehicle, shooter));
+    }
+
+    /// <summary>Called when another client has left the room or lost the connection.</summary>
+    internal void OnPlayerLeft()
+    {
+        SurvivorRule.RequestCount();
+        Countdown.ProposeWhenAllArrived();
+        HostDuty.LeaveWhenNotNeeded();
     }
 }

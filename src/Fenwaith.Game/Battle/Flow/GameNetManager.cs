@@ -19,22 +19,17 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     {
         _battle = GameManager.Instance;
         if (_network.IsOffline || _battle is not { } battle) return;
-        if (_network.Room is not { } room)
-        {
-            battle.End.OnConnectionLost();
-            return;
-        }
+        if (_network.Room is { } room) EnterRoom(room, battle);
+        else battle.End.OnConnectionLost();
+    }
+
+    private void EnterRoom(Room room, GameManager battle)
+    {
         battle.StartTime.Read(room.Properties);
-        if (!TrySpawnOwnVehicle(battle.VehicleSpawner)) return; // the map is broken, which has ended the battle
+        if (_network.Roster.HasOwnVehicle && !battle.VehicleSpawner.SpawnOwnVehicle()) return; // the map is broken
         var botSpawner = new BotSpawner(_network, battle.Phase, battle.VehicleSpawner);
         Begin(botSpawner.SpawnOwnBots());
         Begin(botSpawner.SpawnAbandonedBots());
-    }
-
-    private bool TrySpawnOwnVehicle(VehicleSpawner spawner)
-    {
-        var hasOwnVehicle = _network.Roster.Player.ID != 0; // a bot host has none
-        return !hasOwnVehicle || spawner.SpawnOwnVehicle();
     }
 
     public override void OnLateFrame() => _network.Client.SendStates();
@@ -55,10 +50,7 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     void IRoomListener.OnPlayerLeft(Player player)
     {
         Log.Info("PlayerDisconnected: " + PlayerNames.GetNick(player.Name));
-        if (_battle is not { } battle) return;
-        battle.SurvivorRule.CountAgain();
-        battle.Countdown.ProposeWhenAllArrived();
-        battle.HostDuty.LeaveWhenNotNeeded();
+        _battle?.OnPlayerLeft();
     }
 
     void IRoomListener.OnConnectedToMaster() => _battle?.Reconnection.OnConnected();

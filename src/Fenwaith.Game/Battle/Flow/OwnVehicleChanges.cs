@@ -4,19 +4,20 @@ namespace Fenwaith.Game;
 
 /// <summary>Adapts the player's view, controls and statistics when their vehicle arrives, is destroyed, or comes back.</summary>
 internal sealed class OwnVehicleChanges(
-    NetworkSession network, BattlePhase phase, GameStats stats, BattleDamage damage, PlayerControls controls, PlayerView view)
+    NetworkSession network, BattlePhase phase, GameStats stats, BattleDamage damage, PlayerControls controls, PlayerView view,
+    UserSettings profile)
 {
     public void OnArrived(NetView networkView, VehicleController ownVehicle)
     {
         var isReconnecting = phase.IsReconnecting;
         if (isReconnecting) stats.GetPlayerStats(ownVehicle.PlayerId).Damage = network.GetVehicle(ownVehicle.PlayerId).DamageDone;
-        UserSettings.Instance.RoomName = network.Roster.RoomName ?? "";
+        profile.RoomName = network.Roster.RoomName ?? "";
         controls.Setup(ownVehicle);
         view.Gui?.ControlPanel.WeaponButtons.Fire.HideUnneededButtons();
         if (!isReconnecting) return;
         if (!networkView.IsLocallyOwned) networkView.RequestOwnership();
         view.Gui?.ShowChatButton();
-        phase.IsReconnecting = false;
+        phase.EndReconnecting();
         if (ownVehicle.IsDestroyed) ShowWreck(ownVehicle);
         else OnReconnected();
     }

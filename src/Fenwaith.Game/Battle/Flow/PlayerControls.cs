@@ -52,8 +52,16 @@ public sealed class PlayerControls(Component scene, BattlePhase phase, BattleVeh
         _isVehicleHeld = true;
     }
 
+    /// <summary>Ends the player's part in the battle. They can only watch what happens until the results are shown.</summary>
+    public void StopPlaying()
+    {
+        if (view.IsSniperActive) view.DeactivateSniper();
+        HoldVehicle();
+        view.StopAiming(vehicles.Own);
+    }
+
     /// <summary>Called before each physics step. A held vehicle can only fall. If it were frozen, collisions would fling it.</summary>
-    public void StopHeldVehicle()
+    public void KeepHeldVehicleInPlace()
     {
         if (!_isVehicleHeld || vehicles.Own is not { IsDestroyed: false, rigidbody: { } body }) return;
         body.Velocity = new(0, MathF.Min(body.Velocity.Y, 0), 0);

@@ -15,23 +15,26 @@ internal sealed class Reconnection(
     private const double AttemptIntervalSeconds = 5;
     private const double MinDelaySeconds = 1;
 
+    private WindowGameReconnect? _window;
+
     /// <summary>When the last attempt began or will begin.</summary>
     private double _attemptTime;
 
-    public int AttemptCount { get; set; }
+    public int AttemptCount { get; private set; }
 
     /// <summary>Makes another attempt to reconnect, now or in a few seconds. Gives up after too many of them.</summary>
     public void Try()
     {
         if (AttemptCount > MaxRetries)
         {
-            WindowGameReconnect.Instance?.ShowConnectionLost();
-            end.EndWithoutRoom();
+            _window?.ShowConnectionLost();
+            end.OnReconnectFailed();
             return;
         }
         AttemptCount++;
         Log.Info("NetIsLostTryToReconnect");
-        WindowManager.ShowWindowGameReconnect(); // an earlier reconnect may have hidden this window
+        _window = GameWindow.Reconnecting.Show<WindowGameReconnect>(); // an earlier reconnect may have hidden this window
+        _window?.Reset();
         if (!phase.IsReconnecting)
         {
             _attemptTime = Clock.Now;
@@ -48,7 +51,7 @@ internal sealed class Reconnection(
     {
         if (phase.IsOver) return; // the player has given up reconnecting
         Log.Info("ReconnectGame");
-        phase.IsReconnecting = true;
+        phase.BeginReconnecting();
         restorer.RemoveRoomObjects();
         network.Reconnect();
     }
@@ -70,8 +73,8 @@ internal sealed class Reconnection(
     {
         Log.Info($"Join failed: {cause} {message}");
         if (!phase.IsReconnecting) return;
-        WindowGameReconnect.Instance?.ShowBattleIsOver();
-        end.EndWithoutRoom();
+        _window?.ShowBattleIsOver();
+        end.OnReconnectFailed();
     }
 
     /// <summary>Called when the client is back in the room, which then sends all vehicles again.</summary>
@@ -79,41 +82,11 @@ internal sealed class Reconnection(
     {
         AttemptCount = 0;
         if (!phase.IsReconnecting) return;
-        WindowManager.HideWindowGameReconnect();
+        GameWindow.Reconnecting.Hide();
         restorer.ReadState(room);
-        if (network.GetVehicle(network.Roster.Player.ID).Exists) return;
-        phase.IsReconnecting = false;
+        var isOwnVehicleInRoom = network.GetVehicle(network.Roster.Player.ID).Exists;
+        if (isOwnVehicleInRoom) return; // the battle continues when the vehicle arrives, see OwnVehicleChanges
+        phase.EndReconnecting();
         spawner.SpawnOwnVehicle(); // the connection was lost before the vehicle was spawned in the room
-    }
-}
-
-/// <summary>Takes the battle apart when the connection is lost, and puts it together again once the client has rejoined the room.</summary>
-internal sealed class BattleRestorer(
-    NetworkSession network, BattleVehicles vehicles, BattleStartTime startTime, StartCountdown countdown, SurvivorRule survivorRule,
-    GameStats stats, PlayerView view, LastKnownStates lastKnownStates)
-{
-    public void RemoveRoomObjects()
-    {
-        if (view.IsSniperActive) view.DeactivateSniper();
-        RemoveVehicles();
-        NetObjects.RemoveAll(network.Client);
-    }
-
-    public void RemoveVehicles()
-    {
-        lastKnownStates.Save(vehicles.All);
-        vehicles.Clear();
-        foreach (var listener in IBattleListener.All) listener.OnVehiclesChanged(vehicles.All);
-    }
-
-    /// <summary>Reads the state of the battle from the room. The vehicles then arrive one by one.</summary>
-    public void ReadState(Room room)
-    {
-        survivorRule.AwaitVehicles(mayBattleBeOver: true);
-        countdown.ForgetLatestStart();
-        BreakableList.Instance?.SyncWithRoom();
-        Registry<MineList>.NewestComponent?.SyncWithRoom();
-        startTime.Read(room.Properties);
-        RoomStatistics.ReadKills(room, stats);
     }
 }

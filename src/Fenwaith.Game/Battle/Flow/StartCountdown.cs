@@ -18,7 +18,7 @@ internal sealed class StartCountdown(
     /// <summary>The battle starts at most this many seconds late here, even without the player's vehicle or with a slow clock.</summary>
     private const float MaxLateSeconds = 1;
 
-    /// <summary>Seconds after the end of the countdown at which a bot host starts the battle in any case.</summary>
+    /// <summary>A bot host starts the battle at the latest this many seconds after the countdown's length has passed.</summary>
     private const float HostExtraSeconds = 25;
 
     /// <summary>Time at which this client proposes a start time if the room has none by then. Infinite before the countdown.</summary>
@@ -27,10 +27,11 @@ internal sealed class StartCountdown(
     /// <summary>The latest time at which the battle starts on this client. Infinite while there is no limit.</summary>
     private double _latestStartTime = double.PositiveInfinity;
 
+    /// <summary>Length of the countdown.</summary>
     public static float Seconds => AppManager.IsBetaTesting ? 3 : RoomKeys.CountdownSeconds;
 
-    /// <summary>Whether the player's own vehicle is missing. The start sets up its crosshair and uses up its boosters.</summary>
-    private bool IsAwaitingOwnVehicle => network.Roster.Player.ID != 0 && vehicles.Own == null;
+    /// <summary>Whether the player's own vehicle is missing. It needs its crosshair and boosters when the battle starts.</summary>
+    private bool IsAwaitingOwnVehicle => network.Roster.HasOwnVehicle && vehicles.Own == null;
 
     public void Begin(bool isBotHost)
     {
@@ -68,7 +69,7 @@ internal sealed class StartCountdown(
             view.Gui?.WaitingPanel.CountDown(startTime.SecondsLeft);
         }
         else if (Clock.Now >= _proposalTime) Propose();
-        var canStart = startTime.HasCome && !IsAwaitingOwnVehicle;
+        var canStart = startTime.IsReached && !IsAwaitingOwnVehicle;
         return canStart || Clock.Now >= _latestStartTime;
     }
 }

@@ -21,6 +21,16 @@ public sealed class StartPositions : Component, IRegistered
         }
     }
 
+    /// <summary>Finds a player's start position in a group of positions, or another one for the same team if it is missing.</summary>
+    public Node? Find(int groupIndex, bool isTeamA, int orderInTeam)
+    {
+        Setup(groupIndex);
+        if (GetPositionForPlayer(isTeamA, orderInTeam) is { } startPosition) return startPosition;
+        Log.Warn($"Trying resolve SPARE start position for {isTeamA}, {orderInTeam}");
+        return GetSparePositionForPlayer(isTeamA);
+    }
+
+    /// <summary>Selects the group to which the positions belong.</summary>
     public void Setup(int startPositionsGroupId)
     {
         var newGroupIndex = Math.Clamp(startPositionsGroupId, 0, 1);

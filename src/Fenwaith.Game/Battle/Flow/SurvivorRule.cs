@@ -13,35 +13,39 @@ internal sealed class SurvivorRule(
     /// <summary>Whether a team without vehicles loses the battle. Otherwise, only the score is updated.</summary>
     public bool MayEndBattle { get; set; }
 
-    public void CountAgain() => _isCountDue = true;
+    /// <summary>Has the vehicles counted in the next frame.</summary>
+    public void RequestCount() => _isCountDue = true;
 
     /// <summary>Called at the start of the battle and after rejoining the room, when vehicles may still arrive one by one.</summary>
     public void AwaitVehicles(bool mayBattleBeOver)
     {
         _isRoomResultDue |= mayBattleBeOver;
         fightingVehicles.AwaitArrivals();
-        CountAgain();
+        RequestCount();
     }
 
-    /// <summary>Updates the score if vehicles have to be counted, and reports the result if that decides the battle.</summary>
-    public void Check()
+    /// <summary>Updates the score if a count was requested, and ends the battle if a team has lost all its vehicles.</summary>
+    public void Update()
     {
         if (!_isCountDue) return;
         _isCountDue = false;
         if (score.Update(vehicles.All) && score.IsWorrying) BattleAnnouncer.Announce(Announcement.VehicleScoreIs70Loaded);
-        if (phase.IsFighting && MayEndBattle && !TryDecide()) CountAgain();
+        if (phase.IsFighting && MayEndBattle) EndIfDecided(score.Result);
     }
 
-    /// <returns>False if the vehicles have to be counted again in the next frame.</returns>
-    private bool TryDecide()
+    /// <param name="outcome">The result according to the score. Null while both teams have vehicles.</param>
+    private void EndIfDecided(GameResultEnum? outcome)
     {
-        var outcome = score.Result;
-        if (outcome == null && !_isRoomResultDue) return true;
-        if (!fightingVehicles.HaveAllArrived) return false; // until they have arrived or are no longer expected
+        if (outcome == null && !_isRoomResultDue) return;
+        if (!fightingVehicles.HaveAllArrived)
+        {
+            RequestCount(); // until they have arrived or are no longer expected
+            return;
+        }
         _isRoomResultDue = _isRoomResultDue && result.Recheck();
-        if (phase.IsOver || outcome is not { } decidedOutcome) return true;
+        if (phase.IsOver || outcome is not { } decidedOutcome) return;
         result.Report(decidedOutcome);
-        return false; // until the room confirms the result
+        RequestCount(); // until the room confirms the result
     }
 }
 
@@ -53,17 +57,23 @@ public sealed class FightingVehicles(NetworkSession network, BattleVehicles vehi
 
     private double _arrivalDeadline;
 
-    /// <summary>Whether the score already includes every vehicle that is still expected.</summary>
-    public bool HaveAllArrived => Count() == (score.OwnCount, score.EnemyCount);
+    /// <summary>Whether no more vehicles are expected.</summary>
+    public bool HaveAllArrived => CountMissing() == (0, 0);
 
     /// <summary>From now on, vehicles may arrive one by one.</summary>
     public void AwaitArrivals() => _arrivalDeadline = Clock.Now + MaxArrivalSeconds;
 
     public (int OwnCount, int EnemyCount) Count()
     {
-        var (ownCount, enemyCount) = (score.OwnCount, score.EnemyCount);
+        var missing = CountMissing();
+        return (score.OwnCount + missing.OwnCount, score.EnemyCount + missing.EnemyCount);
+    }
+
+    private (int OwnCount, int EnemyCount) CountMissing()
+    {
         var mayBeMissing = !network.IsOffline && Clock.Now <= _arrivalDeadline;
-        if (!mayBeMissing || network.Roster.StartingList is not { } startingList) return (ownCount, enemyCount);
+        if (!mayBeMissing || network.Roster.StartingList is not { } startingList) return (0, 0);
+        var (ownCount, enemyCount) = (0, 0);
         for (var playerId = 1; playerId <= startingList.Count; playerId++)
         {
             if (vehicles.HasVehicleOf(playerId) || !network.GetVehicle(playerId).IsExpected) continue;

@@ -9,17 +9,25 @@ internal sealed class VehicleSpawner(NetworkSession network, PlayerView view, Ba
     /// <returns>False if the map has no start position, which ends the battle.</returns>
     public bool SpawnOwnVehicle()
     {
-        if (FindStartPosition(network.Roster.Player) is not { } startPosition) return false;
-        view.Camera?.ShowStartPosition(startPosition);
-        Spawn(network, network.Roster.Player, startPosition.Position, startPosition.Rotation);
+        var startPosition = FindStartPosition(network.Roster.Player);
+        if (startPosition != null) view.Camera?.ShowStartPosition(startPosition);
+        return SpawnOrEndBattle(network.Roster.Player, startPosition);
+    }
+
+    public void SpawnBot(GCPlayer bot) => SpawnOrEndBattle(bot, FindStartPosition(bot));
+
+    private bool SpawnOrEndBattle(GCPlayer player, Node? startPosition)
+    {
+        if (startPosition == null)
+        {
+            end.OnFatalError();
+            return false;
+        }
+        Spawn(network, player, startPosition.Position, startPosition.Rotation);
         return true;
     }
 
-    public void Spawn(GCPlayer player)
-    {
-        if (FindStartPosition(player) is { } startPosition) Spawn(network, player, startPosition.Position, startPosition.Rotation);
-    }
-
+    /// <returns>The vehicle's node.</returns>
     public static Node? Spawn(NetworkSession network, GCPlayer player, Vector3 position, Quaternion rotation)
     {
         var record = SpawnRecord.Create(player, network.Roster);
@@ -31,63 +39,9 @@ internal sealed class VehicleSpawner(NetworkSession network, PlayerView view, Ba
 
     private Node? FindStartPosition(GCPlayer player)
     {
-        var (isTeamA, orderInTeam) = (player.IsTeamA, player.OrderInTeam);
-        if (StartPositions.Instance is { } startPositions)
-        {
-            startPositions.Setup(network.Room?[RoomKeys.StartPositions].Int ?? 0);
-            if (startPositions.GetPositionForPlayer(isTeamA, orderInTeam) is { } startPosition) return startPosition;
-            Log.Warn($"Trying resolve SPARE start position for {isTeamA}, {orderInTeam}");
-            if (startPositions.GetSparePositionForPlayer(isTeamA) is { } sparePosition) return sparePosition;
-        }
-        Log.Error($"Cannot resolve start position for {isTeamA}, {orderInTeam}");
-        end.OnFatalError();
-        return null;
+        var groupIndex = network.Room?[RoomKeys.StartPositions].Int ?? 0;
+        var startPosition = StartPositions.Instance?.Find(groupIndex, player.IsTeamA, player.OrderInTeam);
+        if (startPosition == null) Log.Error($"Cannot resolve start position for {player.IsTeamA}, {player.OrderInTeam}");
+        return startPosition;
     }
-}
-
-/// <summary>Spawns a battle's bots: those that this client has added in the lobby, and those of clients that have left.</summary>
-internal sealed class BotSpawner(NetworkSession network, BattlePhase phase, VehicleSpawner spawner)
-{
-    private const float CheckIntervalSeconds = 3;
-
-    /// <summary>Spawns one bot per frame, so that the map is shown before all of them have been created.</summary>
-    public IEnumerator<Wait> SpawnOwnBots()
-    {
-        foreach (var bot in network.Roster.OwnBots.ToArray())
-        {
-            if (bot.ID == 0) continue;
-            yield return Wait.ForFrames(1);
-            if (network.Room == null) yield break;
-            if (!IsInRoom(bot)) spawner.Spawn(bot); // another client may have been quicker
-        }
-    }
-
-    /// <summary>Spawns the bots of clients that have left or don't spawn them in time, for as long as the battle lasts.</summary>
-    public IEnumerator<Wait> SpawnAbandonedBots()
-    {
-        while (true)
-        {
-            yield return Wait.ForSeconds(CheckIntervalSeconds);
-            if (phase.IsReconnecting || network.Roster.StartingList is not { } startingList) continue;
-            foreach (var bot in network.Bots.Records.Where(startingList.Has).Select(startingList.GetPlayer).Where(MustSpawn))
-            {
-                if (IsInRoom(bot) || IsSpawned(bot)) continue;
-                if (!network.Roster.OwnBots.Exists(ownBot => ownBot.ID == bot.ID)) network.Roster.OwnBots.Add(bot);
-                spawner.Spawn(bot);
-            }
-        }
-    }
-
-    /// <summary>Whether this client spawns another client's bot, because that client has left or is too slow.</summary>
-    private bool MustSpawn(GCPlayer bot)
-    {
-        if (network.Room is not { } room) return false;
-        var duties = new SpawnDuties(room);
-        if (!duties.IsSpawnerPresent(bot.ID)) return network.IsMaster;
-        return phase.HasStarted && duties.IsSubstitute(bot.ID);
-    }
-
-    private bool IsInRoom(GCPlayer bot) => network.GetVehicle(bot.ID).Exists;
-    private bool IsSpawned(GCPlayer bot) =>
-        network.Client.Objects.Any(netView => SpawnRecord.Read(netView, network.Roster)?.PlayerId == bot.ID);
 }

@@ -3,8 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>Who takes part in the current or upcoming battle. The lobby fills this in before the map is loaded.</summary>
 public sealed class BattleRoster
 {
-    /// <summary>The player on this computer. Their id is 0 if they have no vehicle of their own, like a bot host.</summary>
+    /// <summary>The player on this computer. The default value on a bot host, whose vehicles are all driven by bots.</summary>
     public GCPlayer Player { get; set; }
+    public bool HasOwnVehicle => Player.ID != 0;
     public List<GCPlayer> OwnBots { get; private set; } = [];
 
     /// <summary>Everyone in the battle. Null in training.</summary>

@@ -49,7 +49,7 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
         _announcer = new(_battle, GameGuiManager.Instance, AudioController.Instance);
         _announcer.Subscribe(FlagRules, BaseRules);
         _battle?.Result.Objectives = this;
-        _battle?.Damage.Objectives = this;
+        _battle?.HitReports.Objectives = this;
         ShowTeamColors();
         if (!_network.IsOffline && _network.Room is { } room) ApplyRoomChanges(room.Properties);
     }

@@ -1,22 +1,46 @@
 namespace Fenwaith.Game;
 
-/// <summary>What a player earns with a battle: experience, coins and medals.</summary>
+/// <summary>What a player earns with a battle: experience, coins and medals. Only final once the battle has ended.</summary>
 public sealed class BattleReward(PlayerStats player, GameStats battle)
 {
-    private const int MaxBattleRating = 5000, MinExperience = 20, MaxExperience = 200, MinCoins = 1000, MaxCoins = 15000;
+    private const int MaxBattleRating = 5000;
+    private const int MinExperience = 20, MaxExperience = 200;
+
+    // Coins for fighting, and the factors that apply to them
+    private const int MinCoins = 1000, MaxCoins = 15000;
+    private const float PremiumFactor = 1.5f, EliteVehicleFactor = 1.25f;
+    private const float ClanWarFactor = 1.7f, OrdinaryBattleFactor = 0.85f;
+
+    // Bonus coins
     private const int CoinsForReturnedFlag = 1500, CoinsForCapturedFlag = 4500, TeamCoinsForCapturedFlag = 500;
     private const int MinTierForBonus = 6, MinTierBonus = 1000, BonusPerTier = 500;
-    private const float PremiumCoinsFactor = 1.5f, AceTankCoinsFactor = 1.25f, BattleCoinsFactor = 0.85f, ClanWarCoinsFactor = 1.7f;
-    private const int DefaultCoinsPercent = 100, MaxCoinsPercent = 1000;
-
-    private float? _performance;
 
     /// <summary>Factor for the coins earned in all battles, set by the server.</summary>
-    public static float ServerCoinsFactor =>
-        Math.Clamp(Preferences.GetInteger("proinbat", DefaultCoinsPercent), 0, MaxCoinsPercent) / 100f;
+    public static float ServerCoinsFactor
+    {
+        get
+        {
+            const int defaultPercent = 100, maxPercent = 1000;
+            return Math.Clamp(Preferences.GetInteger("proinbat", defaultPercent), 0, maxPercent) / 100f;
+        }
+    }
 
-    /// <summary>How well the player fought, from 0 to 1. Calculated only once, on first use.</summary>
-    public float Performance => _performance ??= CalculatePerformance();
+    /// <summary>How well the player fought, from 0 to 1.</summary>
+    public float Performance
+    {
+        get
+        {
+            const float damageWeight = 0.55f, killWeight = 0.15f, victoryScore = 0.3f, drawScore = 0.09f;
+            const float fightingBonus = 0.01f, noDamageFactor = 0.1f;
+            if (player.IsEnemy || (player.IsMine && !battle.CountsForAccount)) return 0;
+            var score = battle.TotalEnemiesHP >= 1 ? player.Damage * damageWeight / battle.TotalEnemiesHP : 0;
+            if (battle.GameResult == GameResultEnum.Victory) score += victoryScore;
+            else if (battle.GameResult == GameResultEnum.Draw) score += drawScore;
+            if (battle.TotalMyTeamKills >= 1) score += player.Kills * killWeight / battle.TotalMyTeamKills;
+            var hasFought = player.Damage > 0;
+            return Math.Clamp(hasFought ? score + fightingBonus : score * noDamageFactor, 0, 1);
+        }
+    }
 
     public int BattleRating => Round(Performance * MaxBattleRating);
 
@@ -29,14 +53,14 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
         {
             if (WasNeverInBattle) return 0;
             var coins = MinCoins + Performance * (MaxCoins - MinCoins);
-            if (player.IsPlatinum) coins *= PremiumCoinsFactor;
+            if (player.IsPlatinum) coins *= PremiumFactor;
             coins *= VehicleCoinsFactor;
-            coins *= TeamPlay.Party == BattleParty.ClanTeam ? ClanWarCoinsFactor : BattleCoinsFactor;
+            coins *= battle.Party == BattleParty.ClanTeam ? ClanWarFactor : OrdinaryBattleFactor;
             return Round(coins * ServerCoinsFactor);
         }
     }
 
-    public float VehicleCoinsFactor => Tanks.Get(player.TankId).IsElite ? AceTankCoinsFactor : 1;
+    public float VehicleCoinsFactor => Tanks.Get(player.TankId).IsElite ? EliteVehicleFactor : 1;
 
     /// <summary>Bonus coins for capturing the base, or for returning and capturing flags.</summary>
     public int ObjectiveBonus
@@ -61,8 +85,8 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
 
     /// <summary>The player's total coins for this battle, with and without a premium account.</summary>
     public (int WithPremium, int WithoutPremium) CoinsWithAndWithoutPremium => player.IsPlatinum
-        ? (TotalCoins, Round(TotalCoins - Coins + Coins / PremiumCoinsFactor))
-        : (Round(TotalCoins - Coins + Coins * PremiumCoinsFactor), TotalCoins);
+        ? (TotalCoins, Round(TotalCoins - Coins + Coins / PremiumFactor))
+        : (Round(TotalCoins - Coins + Coins * PremiumFactor), TotalCoins);
 
     /// <summary>The medals won in this battle, and the gold that each of them earns.</summary>
     public IEnumerable<(MedalType Type, int Gold)> Medals
@@ -82,20 +106,7 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
     private bool WasNeverInBattle => player.PlayerId == 0;
 
     /// <summary>Whether the player left with a living vehicle. Otherwise, leaving battles would be the fastest way to earn.</summary>
-    private bool HasLeftEarly => player is { IsMine: true, TimeAlive: 0 } && battle.GameResult == GameResultEnum.NA;
+    private bool HasLeftEarly => player is { IsMine: true, HasSurvived: true } && battle.GameResult == GameResultEnum.NA;
 
-    private float CalculatePerformance()
-    {
-        const float damageWeight = 0.55f, killWeight = 0.15f, victoryScore = 0.3f, drawScore = 0.09f;
-        const float fightingBonus = 0.01f, noDamageFactor = 0.1f;
-        if (player.IsEnemy || (player.IsMine && !battle.CountsForAccount)) return 0;
-        var score = battle.TotalEnemiesHP >= 1 ? player.Damage * damageWeight / battle.TotalEnemiesHP : 0;
-        if (battle.GameResult == GameResultEnum.Victory) score += victoryScore;
-        else if (battle.GameResult == GameResultEnum.Draw) score += drawScore;
-        if (battle.TotalMyTeamKills >= 1) score += player.Kills * killWeight / battle.TotalMyTeamKills;
-        return Math.Clamp(player.Damage <= 0 ? score * noDamageFactor : score + fightingBonus, 0, 1);
-    }
-
-    /// <summary>Rounds halves to the nearest even number.</summary>
     private static int Round(float value) => (int)MathF.Round(value);
 }

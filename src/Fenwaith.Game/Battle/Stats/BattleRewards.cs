@@ -1,62 +1,95 @@
 namespace Fenwaith.Game;
 
 /// <summary>What a battle uses up and earns on the player's account.</summary>
-internal static class BattleRewards
+internal sealed class BattleRewards(UserSettings profile, UserManager player, GameStats stats, BotHostSettings botHost)
 {
-    /// <summary>Name of the server's setting for the number of battles between two advertisements.</summary>
-    private const string AdIntervalSetting = "reklamaCountBattle";
+    private BackEndManager? _server;
+    private TeamCensus? _census;
 
-    /// <summary>Uses up a premium battle, and the boosters of the player's vehicle.</summary>
-    public static void ConsumeItems(VehicleController? ownVehicle)
+    /// <summary>Raised when the player has been credited with the battle.</summary>
+    public event Action? Credited;
+
+    public AdCounter Ads { get; } = new(profile);
+
+    /// <summary>Whether the battle was decided, and not interrupted for the player. Only then are there medals.</summary>
+    private bool WasDecided => stats.GameResult is not (GameResultEnum.NA or GameResultEnum.NetError);
+
+    private UsedBoosters UsedBoosters => new(profile, player.Wallet, _server);
+
+    /// <summary>Called when the battle's scene has been created, with those parts that it contains.</summary>
+    /// <param name="census">Knows how many players are on each team.</param>
+    public void Connect(BackEndManager? server, TeamCensus? census)
     {
-        var profile = UserSettings.Instance;
+        _server = server;
+        _census = census;
+    }
+
+    /// <summary>Uses up a premium battle, if the player has any, and the boosters of their vehicle.</summary>
+    public void ConsumeItems(VehicleController? ownVehicle)
+    {
         if (profile.PlatinumBattles > 0)
         {
             profile.PlatinumBattles--;
             Log.Info("-----------------MINUS PLATINUM BATTLE");
-            BackEndManager.Instance?.Wallet.SavePremiumBattles(profile.PlatinumBattles.ToString(CultureInfo.InvariantCulture));
+            _server?.Wallet.SavePremiumBattles(profile.PlatinumBattles.ToString(CultureInfo.InvariantCulture));
         }
-        if (ownVehicle != null) new UsedBoosters(profile, UserManager.Instance.Wallet, BackEndManager.Instance).Consume(ownVehicle.TankId);
+        if (ownVehicle != null) UsedBoosters.Consume(ownVehicle.TankId);
+    }
+
+    public void OnDecided(GameResultEnum result)
+    {
+        profile.LastBattleResult = result == GameResultEnum.Victory ? 1 : 0;
+        Ads.CountBattle();
     }
 
     /// <summary>Credits the player as soon as the battle ends, so that those who skip the results lose nothing.</summary>
-    public static void CreditPlayer(GameStats stats)
+    public void Settle(GameResultEnum result, float battleSeconds)
     {
+        stats.Complete(result, battleSeconds, FpsMeter.AvgFps);
+        if (botHost.IsActive) return; // it has no account
         stats.CountsForAccount = true;
-        if (HasRegularEnd(stats)) new BattleMedals(stats).Award();
-        UserManager.Instance.AddGameResults(stats.GetMyPlayerStats());
-        AddToProfile(stats);
-        new UsedBoosters(UserSettings.Instance, UserManager.Instance.Wallet, BackEndManager.Instance).Refill();
-        QualityChoice.MakeAfterFirstBattle();
+        if (WasDecided) new BattleMedals(stats).Award();
+        player.AddGameResults(stats.GetMyPlayerStats());
+        AddToProfile();
+        UsedBoosters.Refill();
+        Credited?.Invoke();
     }
 
-    private static bool HasRegularEnd(GameStats stats) => stats.GameResult is not (GameResultEnum.NA or GameResultEnum.NetError);
-
-    /// <summary>Adds the battle to the player's totals, for the vehicle and for all of them.</summary>
-    public static void AddToProfile(GameStats stats)
+    /// <summary>Adds the battle to the player's lifetime statistics, medals and rank points.</summary>
+    public void AddToProfile()
     {
         var ownStats = stats.GetMyPlayerStats();
         var isWon = stats.GameResult == GameResultEnum.Victory;
         if (ownStats.TankId > 0)
         {
-            var vehicleTotals = new TankStats(ownStats.TankId, UserSettings.Instance);
+            var vehicleTotals = new TankStats(ownStats.TankId, profile);
             vehicleTotals.AddBattle(isWon, ownStats.Kills, ownStats.Damage);
             vehicleTotals.SaveTankStats();
         }
-        var totals = UserStats.Instance;
+        var totals = new UserStats(profile);
         totals.AddBattle(isWon, ownStats.Kills, ownStats.Damage);
-        if (AIManager.Instance is { Census.HadOpposingPlayers: false }) totals.Add(BattleTotal.BattlesAgainstBots, 1);
         totals.Add(BattleTotal.CapturedPoints, ownStats.CapturedPercent);
         totals.Add(BattleTotal.DefenceHits, ownStats.DefenceHits);
+        if (_census is { HadOpposingPlayers: false }) totals.Add(BattleTotal.BattlesAgainstBots, 1);
         totals.SaveUserStats();
-        if (HasRegularEnd(stats)) new BattleMedals(stats).AddToProfile(UserSettings.Instance);
+        if (WasDecided) new BattleMedals(stats).AddToProfile(profile);
         UserRanking.AddPoints(ownStats.Reward.Experience);
     }
+}
 
-    /// <summary>Counts a battle towards the next advertisement, which is shown after a set number of battles.</summary>
-    public static void CountForAds(UserSettings profile)
+/// <summary>Counts a battle towards the next advertisement, which is shown after a number of battles that the server has set.</summary>
+internal sealed class AdCounter(UserSettings profile)
+{
+    private const string BattlesPerAdSetting = "reklamaCountBattle";
+
+    private bool _isBattleCounted;
+
+    /// <summary>Counts the current battle. Further calls do nothing.</summary>
+    public void CountBattle()
     {
-        var battlesPerAd = Preferences.GetInteger(AdIntervalSetting);
+        if (_isBattleCounted) return;
+        _isBattleCounted = true;
+        var battlesPerAd = Preferences.GetInteger(BattlesPerAdSetting);
         if (battlesPerAd < 1 || profile.IsAdDue) return;
         var battleCount = ++profile.BattlesSinceAd;
         var isAdDue = battleCount % battlesPerAd == 0 || battleCount > battlesPerAd; // the server may have reduced the number

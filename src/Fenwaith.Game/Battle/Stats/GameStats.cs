@@ -28,30 +28,34 @@ public sealed partial class GameStats(NetworkSession network)
     public int NetworkPing { get; private set; }
     public string RoomName { get; private set; } = "";
 
+    /// <summary>With whom the player entered the battle.</summary>
+    internal BattleParty Party { get; private set; }
+    public bool IsInPlatoon => Party == BattleParty.Platoon;
+
     /// <summary>Whether the battle counts for the player's account and earns rewards.</summary>
     public bool CountsForAccount { get; set; }
-    public bool IsInPlatoon { get; private set; }
     public bool HasToUploadToBackend { get; set; }
     public int TotalEnemiesHP { get; set; }
     public IReadOnlyDictionary<int, PlayerStats> Players => _players;
 
-    public int TotalMyTeamKills => SumOverOwnTeam(static player => player.Kills);
+    public int TotalMyTeamKills => GetMyTeamPlayers().Sum(static player => player.Kills);
     public bool HasMyTeamCapturedEnemyFlag => GetMyTeamPlayers().Exists(static player => player.HasCapturedEnemyFlag);
 
     /// <summary>Clears everything but the ping and the room's name, which the lobby has already set for this battle.</summary>
     public void Reset()
     {
-        CountsForAccount = IsInPlatoon = HasToUploadToBackend = false;
+        Party = BattleParty.Alone;
+        CountsForAccount = HasToUploadToBackend = false;
         GameResult = GameResultEnum.NA;
         GameLoadingDuration = GameAvgFps = 0;
         GameDuration = TotalEnemiesHP = 0;
         _players.Clear();
     }
 
-    internal void BeginBattle(bool isInPlatoon, float loadingSeconds)
+    internal void BeginBattle(BattleParty party, float loadingSeconds)
     {
         Reset();
-        IsInPlatoon = isInPlatoon;
+        Party = party;
         GameLoadingDuration = loadingSeconds;
     }
 
@@ -80,11 +84,8 @@ public sealed partial class GameStats(NetworkSession network)
     internal void Register(PlayerStats player) => _players[player.PlayerId] = player;
 
     /// <summary>Adds an empty record for a player who lost the connection before any vehicle arrived.</summary>
-    public void RegisterWithoutBattle()
-    {
-        var settings = UserSettings.Instance;
-        Register(new(playerId: 0, settings.PlayerName, settings.SelectedTankId, isEnemy: false, isMine: true, isPlatinum: false));
-    }
+    public void RegisterWithoutBattle(UserSettings profile) =>
+        Register(new(playerId: 0, profile.PlayerName, profile.SelectedTankId, isEnemy: false, isMine: true, isPlatinum: false));
 
     /// <summary>Returns a player's statistics. For an unknown player, it returns an empty record that isn't stored.</summary>
     public PlayerStats GetPlayerStats(int playerId)
@@ -122,6 +123,4 @@ public sealed partial class GameStats(NetworkSession network)
         GameAvgFps = avgFps;
         HasToUploadToBackend = true;
     }
-
-    private int SumOverOwnTeam(Func<PlayerStats, int> getValue) => GetMyTeamPlayers().Sum(getValue);
 }

@@ -28,6 +28,8 @@ public sealed partial class PlayerStats : IComparable<PlayerStats>
     public int TankTier { get; set; }
     public bool IsEnemy { get; set; }
     public bool IsMine { get; set; }
+
+    /// <summary>Whether the player has a premium account, which earns more coins.</summary>
     public bool IsPlatinum { get; set; }
 
     /// <summary>This player's contribution to capturing the enemy base, in per cent. Calculated at the end of the battle.</summary>
@@ -45,20 +47,21 @@ public sealed partial class PlayerStats : IComparable<PlayerStats>
 
     /// <summary>Seconds until the player's vehicle was destroyed. 0 if it survived.</summary>
     public float TimeAlive { get; set; }
+    public bool HasSurvived => TimeAlive == 0;
 
     public bool HasExecutionerMedal { get; set; }
     public bool HasTankKillerMedal { get; set; }
     public bool HasAceGunnerMedal { get; set; }
     public bool HasDefenderMedal { get; set; }
 
-    /// <summary>What the player earns with the battle. Most of it is only final once the battle has ended.</summary>
+    /// <summary>What the player earns with the battle.</summary>
     public BattleReward Reward => field ??= new(this, GameStats.Instance);
 
     /// <summary>Sorts by experience, highest first. Ties are decided by player id, so that all players see the same order.</summary>
     public int CompareTo(PlayerStats? other)
     {
         if (other == null) return 1;
-        var (ownExperience, otherExperience) = (Reward.Experience, other.Reward.Experience);
-        return otherExperience != ownExperience ? otherExperience - ownExperience : PlayerId - other.PlayerId;
+        var experienceDifference = other.Reward.Experience - Reward.Experience;
+        return experienceDifference != 0 ? experienceDifference : PlayerId - other.PlayerId;
     }
 }

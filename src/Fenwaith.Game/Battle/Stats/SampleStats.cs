@@ -19,7 +19,7 @@ public static class SampleStats
     {
         if (stats.Players.Count > 0) return;
         if (GameNetwork.IsOfflineGame) RegisterBattle(stats);
-        else stats.RegisterWithoutBattle();
+        else stats.RegisterWithoutBattle(UserSettings.Instance);
     }
 
     /// <summary>Registers a lost battle that is never sent to the server.</summary>

@@ -20,7 +20,7 @@ public sealed partial class WindowGameReconnect : Component, IRegistered
     public void OnClickQuit()
     {
         WindowManager.HideWindowGameReconnect();
-        GameManager.Instance?.End.LeaveWithoutRoom();
+        GameManager.Instance?.End.GiveUpReconnecting();
     }
 }
 

@@ -27,7 +27,7 @@ public sealed class WindowConfirmQuitGame : Component
         if (_lobby != null) _lobby.Leave();
         else if (_battle != null)
         {
-            _battle.End.CountForAds();
+            _battle.Rewards.Ads.CountBattle();
             _battle.End.Leave();
         }
     }
