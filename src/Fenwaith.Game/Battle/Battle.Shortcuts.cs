@@ -189,7 +189,7 @@ public static partial class GameNetwork
     public const int TierVeteranSecondEra = Matchmaking.MaxSkilledTier;
     public const int MatchMakingId_ModernEraThreshold = Matchmaking.FirstModernLevel;
     public const int MaxGamePlayers = AppConstant.MaxGamePlayers;
-    public static string GameNetVersion => ConnectRequest.CurrentVersion;
+    public static string GameNetVersion => ConnectRequest.MainGroup;
     public static INet? Net { get => Session.Transport; set => Session.Transport = value; }
     public static bool IsOfflineGame { get => Session.IsOffline; set => Session.IsOffline = value; }
     public static RoomClient Client => Session.Client;
@@ -198,7 +198,7 @@ public static partial class GameNetwork
     internal static VehicleProperties GetVehicleProperties(int playerId) => Session.GetVehicle(playerId);
     public static int RoomPlayerCount => Session.ParticipantCount;
     public static double GetTime() => Session.SharedTime;
-    public static bool IsIdentityCurrent => GameServerConnection.IsIdentityCurrent(Client.SignIn);
+    public static bool IsIdentityCurrent => Session.Identity.IsCurrent(Client.SignIn);
     public static bool IsConnected => Client.IsConnected;
     public static bool IsMaster => Client.IsMaster;
     public static int NetPlayerId => Client.Room?.LocalPlayer.Id ?? 0;
@@ -212,15 +212,15 @@ public static partial class GameNetwork
     public static void LoadLevel(string sceneName) => Scenes.Load(sceneName);
     public static void ConnectToServer(string region)
     {
-        Preferences.Set(GameServerConnection.PreferredRegionSetting, region);
+        Preferences.Set(GameProperties.PreferredRegionSetting, region);
         ConnectToServer();
     }
-    public static void ConnectToBadPingServer() => Session.Connect(ConnectRequest.ToSlowPlayers);
+    public static void ConnectToBadPingServer() => Session.Connect(ConnectRequest.ForSlowPlayers);
     public static void ConnectToServerAndJoinLobby(string region, string version)
     {
-        Preferences.Set(GameServerConnection.PreferredRegionSetting, region);
+        Preferences.Set(GameProperties.PreferredRegionSetting, region);
         Log.Info("VERSION: " + version);
-        Session.Connect(new() { Version = version, JoinsLobby = true, UsesLocalServer = false });
+        Session.Connect(new() { PlayerGroup = version, JoinsLobby = true, UsesLocalServer = false });
     }
     public static int TankId => ParticipantRecord.Parse(NetPlayerName).VehicleId;
     public static int ResolveMatchMakingId(int tankId) => Matchmaking.GetLevel(tankId);
@@ -274,10 +274,10 @@ public static partial class GameNetwork
     public static string? GetFreeRoomAiPlayerParam() => Bots.FindFreeSlot();
     public static void SetRoomAiPlayer(Room room, string slotKey, string botRecord) => Client.Write(slotKey, botRecord);
     public static void CloseRoomForNewAiPlayers(Room room) => Client.Write(RoomKeys.HasBotsKey, 1);
-    public static string[] GetPlayerListForTeamMaking() => Client.Room is { } room ? new BattleStarter(Client).ArrangeTeams(room) : [];
+    public static string[] GetPlayerListForTeamMaking() => Client.Room is { } room ? new BattleStarter(Client, TeamPlay.IsBrigadeWar).ArrangeTeams(room) : [];
     public static string[] SortPlayersForTeamMaking(string[] playerRecords, params string[] bots) =>
         TeamMaker.Arrange(playerRecords, bots, hasFixedTeams: TeamPlay.IsBrigadeWar);
-    public static void SetRoomStartingList(Room room, StartingList startingList) => new BattleStarter(Client).Publish(room, startingList);
+    public static void SetRoomStartingList(Room room, StartingList startingList) => new BattleStarter(Client, TeamPlay.IsBrigadeWar).Publish(room, startingList);
     public static bool IsReadyRoomStartingList(Room room) => room.HasStartingList();
     public static StartingList GetRoomStartingList(Room room) => room.ReadStartingList(NetPlayerName);
     public static void PreviousGameCleanUp() => NetObjects.RemoveAll(Client);
@@ -353,9 +353,13 @@ internal sealed partial class CapturedPointController
     public float MyCapProgress => Progress;
 }
 
-public static partial class GamePropertiesManager
+public static class GamePropertiesManager
 {
-    public static void SetOverrideBestCloudServer() => ForgetPreferredRegion();
+    static GamePropertiesManager() => GameHost.GameStarting += static () => Current = new();
+    internal static GameProperties Current { get; private set; } = new();
+    public static void RestoreFromString(string settingsText) => Current.Apply(settingsText);
+    public static void RestorePrevious() => Current.ApplyAgain();
+    public static void SetOverrideBestCloudServer() => Current.ResetRegions();
 }
 
 public sealed partial class CtbBase

@@ -92,7 +92,7 @@ public sealed class BotHostTests
         Scenes.Find(UiText.Region.Name)!.Find("Previous")!.Get<Button>()!.Clicked!();
         game.Press(Key.Enter);
         game.Advance(2);
-        Assert.Equal((AppConstant.SceneLobbyAI, "us"), (Scenes.Name, Preferences.GetText(GameServerConnection.PreferredRegionSetting)));
+        Assert.Equal((AppConstant.SceneLobbyAI, "us"), (Scenes.Name, Preferences.GetText(GameProperties.PreferredRegionSetting)));
     }
 
     [Fact]

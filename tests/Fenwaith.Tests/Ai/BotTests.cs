@@ -30,7 +30,7 @@ public sealed class BotTests
         using var game = GameHost.Start();
         foreach (var tank in Tanks.PlayableTanks)
         {
-            var cannons = Enumerable.Range(0, 60).Select(_ => BotRecruiter.ChooseCannon(tank)).ToHashSet();
+            var cannons = Enumerable.Range(0, 60).Select(_ => BotEquipment.ChooseCannon(tank)).ToHashSet();
             Assert.True(cannons.Count > 1, $"Bots in {tank.Name} all have the same cannon.");
             Assert.All(cannons, cannon => Assert.Equal(tank.Tier, Weapons.GetTier(cannon)));
         }

@@ -123,7 +123,7 @@ public sealed class GameRoomTests
 
     private static void ConnectForBattle()
     {
-        GamePropertiesManager.ForgetPreferredRegion();
+        GamePropertiesManager.Current.ResetRegions();
         GameNetwork.ConnectToServer();
     }
 
@@ -136,7 +136,7 @@ public sealed class GameRoomTests
     private static void CreateRoom() => GameNetwork.CreateRoom(12);
     private static void CreateDuel() => GameNetwork.CreateRoom("duel", isVisible: true, 2);
     private static void JoinDuel() => GameNetwork.Client.JoinRoom("duel");
-    private static void StartBattle() => new BattleStarter(GameNetwork.Client).Start(GameNetwork.Client.Room!);
+    private static void StartBattle() => new BattleStarter(GameNetwork.Client, isClanWar: false).Start(GameNetwork.Client.Room!);
     private static void JoinRoom() => GameNetwork.Rooms.JoinRandom();
     private static void CleanUpBattle() => NetObjects.RemoveAll(GameNetwork.Client);
     private static int CountPlayers() => GameNetwork.RoomPlayerCount;

@@ -47,7 +47,7 @@ internal static class MatchActions
     public static void InviteBot()
     {
         var room = GameNetwork.Client.Room!;
-        if (double.IsNaN(room.GetSecondsToBots())) GameNetwork.Client.Write(RoomKeys.BotsJoinAt, GameNetwork.GetTime());
+        if (room.GetSecondsToBots() == null) GameNetwork.Client.Write(RoomKeys.BotsJoinAt, GameNetwork.GetTime());
         var tankId = ParticipantRecord.Parse(GameNetwork.NetPlayerName).VehicleId;
         GameNetwork.Bots.Add(room, [GameNetwork.BuildAiPlayerName("Bot", tankId, GetWeaponId(tankId))]);
     }

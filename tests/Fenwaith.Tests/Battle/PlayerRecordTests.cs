@@ -108,7 +108,7 @@ public sealed class PlayerRecordTests
     {
         using var game = TestGame.StartGame();
         GamePropertiesManager.RestoreFromString(properties);
-        Assert.Equal(regions, string.Join(',', GamePropertiesManager.Regions));
+        Assert.Equal(regions, string.Join(',', GamePropertiesManager.Current.Regions));
     }
 
     [Fact]
@@ -116,6 +116,6 @@ public sealed class PlayerRecordTests
     {
         using var game = TestGame.StartGame();
         GamePropertiesManager.RestorePrevious();
-        Assert.Equal(["eu"], GamePropertiesManager.Regions);
+        Assert.Equal(["eu"], GamePropertiesManager.Current.Regions);
     }
 }

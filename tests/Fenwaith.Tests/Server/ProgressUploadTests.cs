@@ -176,7 +176,7 @@ public sealed class ProgressUploadTests
             GamePropertiesManager.RestoreFromString(
                 await (await server.AddPlayer("Hunter")).Ask(Endpoints.GetGameProperties, ("ver", "94")));
             var appliedSettings = (
-                Preferences.GetInteger("clanafterbattles"), GamePropertiesManager.Regions.Count, Preferences.GetInteger("devlog"));
+                Preferences.GetInteger("clanafterbattles"), GamePropertiesManager.Current.Regions.Count, Preferences.GetInteger("devlog"));
             Assert.Equal((minBattles, regionCount, logSetting), appliedSettings);
             Assert.True(SoundSetting.IsOn); // servers can only change settings that are meant for them
         }

@@ -77,7 +77,7 @@ public sealed class SignInTests
         var network = new MemoryNet(seed: 1);
         using var roomLink = network.Listen(4242);
         using var game = await StartGame(server.Port, () => GameNetwork.Net = network);
-        await WaitUntil(game, static () => GamePropertiesManager.GetServer("eu", usesLocalServer: false).Address == "rooms.example");
+        await WaitUntil(game, static () => GamePropertiesManager.Current.GetServer("eu", usesLocalServer: false).Address == "rooms.example");
         GameNetwork.ConnectToServer();
         Assert.Equal(LinkEvent.Opened, roomLink.TakeEvent(out _, out _));
     }

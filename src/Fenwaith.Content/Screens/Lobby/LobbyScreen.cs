@@ -92,7 +92,7 @@ public static class LobbyScreen
             {
                 Dot = dot,
                 SlowPlayersText = slowConnectionText,
-                FindSlowPlayers = static () => LobbyManageruUI.Instance?.OnSlowConnection() == true,
+                FindSlowPlayers = static () => LobbyManageruUI.Instance?.TrySearchAmongSlowPlayers() == true,
             },
             new PingLabel { Label = label, GoodColor = Theme.MutedText, MediumColor = Theme.MutedText, BadColor = Theme.MutedText });
     }

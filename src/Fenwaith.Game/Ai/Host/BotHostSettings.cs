@@ -23,7 +23,7 @@ public sealed class BotHostSettings
     public bool HasSelectedVehicle => SelectedTankId != MatchedVehicle;
 
     /// <summary>The region in which the host looks for rooms.</summary>
-    public string Region { get; set; } = GamePropertiesManager.EuropeanRegion;
+    public string Region { get; set; } = GameProperties.EuropeanRegion;
 
     /// <summary>Whether all bots drive the selected vehicle.</summary>
     public bool IsOnlyOneTankSelected { get; set; }

@@ -7,8 +7,8 @@ internal sealed class HostedRoom(RoomClient client)
 {
     private const double MinSecondsBetweenBots = 0.5, MaxSecondsBetweenBots = 4;
 
-    private readonly StartRule _startRule = new(client);
-    private readonly BotRecruiter _botRecruiter = new(client);
+    private readonly StartRule _startRule = new(client, isClanWar: false);
+    private readonly BotRecruiter _botRecruiter = new(client, BotHostSettings.Current);
     private readonly RoomBots _bots = new(client);
     private double _nextBotTime;
 
@@ -19,7 +19,7 @@ internal sealed class HostedRoom(RoomClient client)
 
     public void Update(Room room, double waitedSeconds)
     {
-        if (_startRule.CanStart(room, waitedSeconds)) _startRule.TryStart(room);
+        if (_startRule.Update(room, waitedSeconds)) _startRule.TryStart(room);
         else if (Clock.Now >= _nextBotTime) AddBot(room);
     }
 
@@ -29,7 +29,7 @@ internal sealed class HostedRoom(RoomClient client)
         _botRecruiter.AddBots(room, botCount: 1);
         var freeSlotCount = AppConstant.MaxGamePlayers - room.CountParticipants();
         var secondsLeft = room.GetSecondsToBots();
-        var pauseSeconds = double.IsNaN(secondsLeft) ? MaxSecondsBetweenBots : secondsLeft / freeSlotCount;
+        var pauseSeconds = secondsLeft / freeSlotCount ?? MaxSecondsBetweenBots;
         _nextBotTime = Clock.Now + Math.Clamp(pauseSeconds, MinSecondsBetweenBots, MaxSecondsBetweenBots);
     }
 }

@@ -87,7 +87,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
         Log.Info($"OnJoinedRoom: {room}");
         _search.OnRoomEntered(room.Name);
         HostedRoom.OnEntered();
-        if (!_settings.HasSelectedVehicle) UseVehicle(BotRecruiter.ChooseVehicle(firstPlayer, room)); // one that matches the player's
+        if (!_settings.HasSelectedVehicle) UseVehicle(BotEquipment.ChooseVehicle(firstPlayer, room)); // one that matches the player's
         // Loading the map early makes the host ready for the battle as soon as the players are.
         if (room.GetMapScene() is { } sceneName) Library.Prepare(sceneName);
     }

@@ -9,7 +9,7 @@ public sealed partial class MenuAiManager : Component
 
     private static readonly ImmutableArray<(string Code, Phrase Name)> _regions =
     [
-        (GamePropertiesManager.EuropeanRegion, UiText.Europe),
+        (GameProperties.EuropeanRegion, UiText.Europe),
         ("asia", UiText.Asia),
         ("au", UiText.Australia),
         ("jp", UiText.Japan),

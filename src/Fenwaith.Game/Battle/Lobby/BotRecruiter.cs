@@ -3,11 +3,9 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Fills the free slots in a battle with bots.</summary>
-internal sealed class BotRecruiter(RoomClient client)
+/// <param name="host">The settings of a bot host. Null for a player's game, which also adds bots if no host does.</param>
+internal sealed class BotRecruiter(RoomClient client, BotHostSettings? host = null)
 {
-    /// <summary>How many tiers a bot may be below or above a player's vehicle, so that beginners don't meet much stronger bots.</summary>
-    private const int MaxTiersBelow = 2, MaxTiersAbove = 1;
-
     /// <summary>Seconds to wait for another client to add its remaining bots. A bot host adds its last ones within 6 seconds.</summary>
     private const double MaxBotWaitSeconds = 8;
 
@@ -24,8 +22,7 @@ internal sealed class BotRecruiter(RoomClient client)
     /// <summary>Adds bots. Each one is matched to another player in turn, so that everyone gets suitable opponents.</summary>
     public void AddBots(Room room, int botCount)
     {
-        var host = BotHostSettings.Current;
-        var roomPlayers = host.IsActive ? room.OtherPlayers : room.Players; // a bot drives the host's own vehicle
+        var roomPlayers = host == null ? room.Players : room.OtherPlayers; // a bot drives the host's own vehicle
         var players = roomPlayers.Where(static player => PlayerNames.IncludesVehicle(player.Name)).ToArray();
         if (players.Length == 0) return; // the players' vehicles aren't known yet
         var existingBotCount = _roomBots.Records.Length;
@@ -33,34 +30,40 @@ internal sealed class BotRecruiter(RoomClient client)
         for (var i = 0; i < bots.Length; i++)
         {
             var player = players[(existingBotCount + i) % players.Length];
-            var vehicle = host.VehicleForAllBots ?? ChooseVehicle(player, room);
-            Library.Prepare(vehicle.TemplatePath);
+            var vehicle = host?.VehicleForAllBots ?? BotEquipment.ChooseVehicle(player, room);
+            Library.Prepare(vehicle.TemplatePath); // loads the model before the battle begins
             var nick = new UserName().CreateNickAI();
-            bots[i] = NewParticipant.CreateBot(nick, vehicle.Id, ChooseCannon(vehicle), room.LocalPlayer.Id);
+            bots[i] = NewParticipant.CreateBot(nick, vehicle.Id, BotEquipment.ChooseCannon(vehicle), room.LocalPlayer.Id);
         }
         _roomBots.Add(room, bots);
     }
+}
 
-    /// <summary>Picks a vehicle of a similar tier for a bot, or of the lowest one if the player's vehicle isn't known yet.</summary>
-    /// <param name="room">The room that the bot will join. Its level limits the bot's tier, because the server rejects stronger
-    /// bots.</param>
+/// <summary>Chooses random vehicles and cannons for bots, so that beginners don't meet much stronger ones.</summary>
+internal static class BotEquipment
+{
+    /// <summary>How many tiers a bot may be below or above a player's vehicle.</summary>
+    private const int MaxTiersBelow = 2, MaxTiersAbove = 1;
+
+    /// <summary>Picks a vehicle of a similar tier as a player's, or of the lowest one if the player's vehicle isn't known yet.</summary>
+    /// <param name="room">The room that the bot will join. Its level limits the tier, because the server rejects stronger bots.</param>
     public static Tank ChooseVehicle(Player player, Room room)
     {
-        if (!PlayerNames.IncludesVehicle(player.Name)) return ChooseVehicle(tier: 0);
+        if (!PlayerNames.IncludesVehicle(player.Name)) return ChooseVehicle(playerTier: 0);
         var tankId = ParticipantRecord.Parse(player.Name).VehicleId;
         var battleLevel = BattleLevel.GetById(room[RoomKeys.Level].Int);
         return ChooseVehicle(Tanks.GetTier(tankId), battleLevel.MaxTier);
     }
 
-    public static Tank ChooseVehicle(int tier, int tierLimit = int.MaxValue)
+    public static Tank ChooseVehicle(int playerTier, int maxBotTier = int.MaxValue)
     {
-        var minTier = Math.Min(tier - MaxTiersBelow, tierLimit);
-        var maxTier = Math.Min(tier + MaxTiersAbove, tierLimit);
+        var minTier = Math.Min(playerTier - MaxTiersBelow, maxBotTier);
+        var maxTier = Math.Min(playerTier + MaxTiersAbove, maxBotTier);
         var vehicles = Tanks.PlayableTanks.Where(tank => !tank.IsElite && tank.Tier >= minTier && tank.Tier <= maxTier).ToArray();
         return vehicles[Dice.NextInteger(0, vehicles.Length)];
     }
 
-    /// <summary>Picks a random cannon for a bot, of its vehicle's tier, so that beginners don't meet stronger bots.</summary>
+    /// <summary>Picks a cannon of the vehicle's tier.</summary>
     public static int ChooseCannon(Tank vehicle)
     {
         var cannons = Weapons.GetCannonsOfTier(vehicle.Tier);

@@ -1,7 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>Takes the player from the lobby back to the menu, and tells them why there is no battle.</summary>
-internal sealed class LobbyExit(Component lobby, NetworkSession network, BattleSearch search, Action<Phrase> showMessage)
+internal sealed class LobbyExit(
+    Component lobby, NetworkSession network, BattleSearch search, LobbyPlayer player, Action<Phrase> showMessage)
 {
     private const float MessageSeconds = 3;
 
@@ -18,20 +19,21 @@ internal sealed class LobbyExit(Component lobby, NetworkSession network, BattleS
     {
         Log.Error("Lobby: " + logText);
         search.Leave();
-        TeamPlay.War?.CanRejoin = true; // after a crash, the player's old connection takes up a slot until the server drops it
+        player.War?.CanRejoin = true; // after a crash, the player's old connection takes up a slot until the server drops it
         showMessage(reason);
         network.Disconnect();
         lobby.RunAfter(MessageSeconds, GoBackToMenu);
     }
 
-    public void OnClanWarMissed()
+    /// <summary>Returns to the menu because the clan war has begun without the player.</summary>
+    public void LeaveMissedWar()
     {
-        TeamPlay.War?.Result = UiText.WarHasBegun;
+        player.War?.Result = UiText.WarHasBegun;
         GoBackToMenu();
     }
 
-    /// <summary>Called if the teammate's battle has started without this player. The platoon can meet again in the menu.</summary>
-    public void OnTeammateMissed()
+    /// <summary>Returns to the menu, where the platoon can meet again, because the player can't get into the teammate's battle.</summary>
+    public void LeaveWithoutTeammate()
     {
         Social.Instance.Notices.In(ActualChatPanel.Platoon).Show(UiText.PlatoonJoinFailed);
         GoBackToMenu();

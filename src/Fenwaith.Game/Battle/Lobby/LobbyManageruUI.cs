@@ -20,6 +20,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     private static bool _isFirstBattle = true;
 
     private readonly NetworkSession _network = GameNetwork.Session;
+    private readonly UserSettings _profile = UserSettings.Instance;
     private readonly BattleSearch _search = new();
     private readonly LobbyPlayer _player;
     private readonly LobbyExit _exit;
@@ -30,8 +31,8 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
 
     public LobbyManageruUI()
     {
-        _player = new(_network);
-        _exit = new(this, _network, _search, ShowMessage);
+        _player = new(_network, _profile, UserManager.Instance.Nickname);
+        _exit = new(this, _network, _search, _player, ShowMessage);
         _connection = new(this, _network, _search, _player, _exit, ShowMessage);
         _roomEntry = new(_network, _search, _player, _exit, EnterBattle);
     }
@@ -51,13 +52,17 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     /// <summary>The name of the battle's map, which only testers see.</summary>
     public required Label MapName { get; init; }
 
-    private WaitingRoom WaitingRoom => field ??= new(_network.Client, lobbyPanel);
+    private WaitingRoom WaitingRoom => field ??= new(_network.Client, lobbyPanel, _player);
+
+    /// <summary>Whether the server would admit the player now. A shared server requires a sign-in with the current name.</summary>
+    private static bool IsAdmitted => GameServer.IsLocal
+        || (BackEndManager.IsReady && !BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick));
 
     public override void OnStarted()
     {
         SoundSetting.Apply();
         MapName.Node.IsOn = Preferences.GetInteger(TesterSetting) != 0;
-        if (TeamPlay.War is { } war)
+        if (_player.War is { } war)
         {
             war.HasReachedLobby = true;
             lobbyPanel.TimeCaptionLabel.Text = UiText.WarCountdown; // no bots join a clan war
@@ -66,13 +71,13 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         BackEndManager.Instance?.SignIn.Start();
         FinishDueUpgrades();
         _network.Roster.ClearOwnBots();
-        if (TeamPlay.Party != BattleParty.Alone && _network.Room is { } room) OnRoomJoined(room); // the team has met in the menu
-        else Begin(_connection.ConnectWhenSignedIn());
+        if (_player.Party != BattleParty.Alone && _network.Room is { } room) OnRoomJoined(room); // the team has met in the menu
+        else Begin(_connection.ConnectWhenSignedIn(static () => IsAdmitted));
     }
 
     private void ChooseVehicle()
     {
-        _player.Tank = Tanks.Get(UserSettings.Instance.SelectedTankId);
+        _player.Tank = Tanks.Get(_player.SelectedVehicleId);
         if (_isFirstBattle) ApplyCommandLine();
         _isFirstBattle = false;
         Vehicle.Show(_player.Tank);
@@ -88,10 +93,10 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     }
 
     /// <summary>Completes upgrades that are due, because players who go from battle to battle rarely visit the hangar.</summary>
-    private static void FinishDueUpgrades()
+    private void FinishDueUpgrades()
     {
-        UserSettings.Instance.OwnedVehicles.CompleteUpgrades();
-        UserSettings.Instance.OwnedWeapons.CompleteUpgrades();
+        _profile.OwnedVehicles.CompleteUpgrades();
+        _profile.OwnedWeapons.CompleteUpgrades();
         AchievementController.DoAchievementStep();
     }
 
@@ -107,7 +112,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         }
         else if (_search.IsWaitingForPlayers && _network.Room is { } room)
         {
-            if (WaitingRoom.IsClanTeamFull(room)) _exit.GiveUp(UiText.ClanTeamIsFull, "this side is full");
+            if (WaitingRoom.IsClanTeamFull(room)) _exit.GiveUp(UiText.ClanTeamIsFull, logText: "this side is full");
             else WaitingRoom.Update(room, _search.WaitedSeconds);
         }
     }
@@ -117,8 +122,8 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     public void OnClickBackButton()
     {
         Log.Info("OnClickBackButton");
-        var isInClanWar = TeamPlay.Party == BattleParty.ClanTeam; // it can't be joined again
-        if (isInClanWar && !_search.IsLeaving) WindowManager.ShowWindowConfirmQuitGame();
+        var mustConfirm = _player.War != null && !_search.IsLeaving; // players can't rejoin a clan war that they have left
+        if (mustConfirm) WindowManager.ShowWindowConfirmQuitGame();
         else _exit.GoBackToMenu();
     }
 
@@ -127,11 +132,11 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
 
     /// <summary>Looks for other players with a slow connection, if the server allows it and the player has no teammates.</summary>
     /// <returns>Whether the search has begun.</returns>
-    public bool OnSlowConnection()
+    public bool TrySearchAmongSlowPlayers()
     {
         BackEndManager.Instance?.Developers.SendAnalytics("Bad Ping");
         var isAllowed = Preferences.GetInteger(SlowPlayersSetting) == 1;
-        if (!isAllowed || TeamPlay.Party != BattleParty.Alone || _search.IsAmongSlowPlayers) return false;
+        if (!isAllowed || _player.Party != BattleParty.Alone || _search.IsAmongSlowPlayers) return false;
         _connection.ConnectToSlowPlayers();
         return true;
     }
@@ -150,9 +155,10 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
     private void OnRoomJoined(Room room)
     {
         RunAfter(MaxReturnSeconds, WaitingRoom.UpdateTeammateWarning); // gives a teammate who lost the connection time to return
-        if (!_roomEntry.OnRoomJoined(room) || room.GetMapScene() is not { } scene) return;
+        var canStay = _roomEntry.TryStay(room);
+        if (!canStay || room.GetMapScene() is not { } scene) return;
         Library.Prepare(scene); // load the map early, so that it's ready when the other players are
-        MapName.Text = Phrase.FromLocalizedText(Maps.All[Array.IndexOf(AppConstant.SceneGames, scene)].Name);
+        MapName.Text = Phrase.FromLocalizedText(Maps.All[room[RoomKeys.Map].Int].Name);
         _roomEntry.EnterStartedBattle(room); // it may have started while the platoon was joining or the connection was lost
     }
 
@@ -172,7 +178,7 @@ public sealed partial class LobbyManageruUI : Component, IRegistered, IRoomListe
         _network.Roster.OwnBots.AddRange(new SpawnDuties(room).FindOwnBots(startingList));
         Tips?.HideTipsAndTrics();
         GameWindow.QuitConfirmation.Hide(); // it's too late to leave the lobby
-        var player = startingList.GetPlayer(_network.Client.PlayerName) with { NickName = UserSettings.Instance.PlayerName };
+        var player = startingList.GetPlayer(_network.Client.PlayerName) with { NickName = _player.Nick };
         BattleLoading.LoadMap(_network, sceneName, startingList, player);
         Begin(ShowBothTeams());
         Begin(BattleLoading.WarmUpVehicles(startingList));

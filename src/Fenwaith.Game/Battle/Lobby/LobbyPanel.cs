@@ -3,19 +3,22 @@ namespace Fenwaith.Game;
 /// <summary>Shows what the lobby is waiting for: either a message or, in a room, a mark for each player and the remaining time.</summary>
 public sealed class LobbyPanel : Component
 {
-    /// <summary>What the panel shows in a room. Null while it shows a message, or if the headline has changed.</summary>
-    private int? _shownPlayerCount, _shownSeconds;
+    /// <summary>What the panel shows in a room. Null while it shows a message.</summary>
+    private int? _shownPlayerCount;
+
+    /// <summary>The remaining time that the panel shows in a room. Null while it isn't known.</summary>
+    private int? _shownSeconds;
 
     public required Label HeadlineLabel { get; init; }
 
-    /// <summary>The headline shown in a room. A new value appears with the next call to <see cref="ShowPlayers"/>.</summary>
+    /// <summary>The headline shown in a room.</summary>
     public Phrase RoomHeadline
     {
-        private get;
+        get;
         set
         {
             field = value;
-            _shownPlayerCount = null;
+            if (RoomInfoNode.IsOn) HeadlineLabel.Text = value;
         }
     } = UiText.WaitingForPlayers;
 
@@ -41,31 +44,22 @@ public sealed class LobbyPanel : Component
     {
         HeadlineLabel.Text = message;
         RoomInfoNode.IsOn = false;
-        _shownPlayerCount = _shownSeconds = null;
+        _shownPlayerCount = null;
     }
 
-    /// <param name="secondsLeft">Seconds until the battle begins or bots join. NaN while the time isn't known.</param>
+    /// <param name="secondsLeft">Seconds until the battle begins or bots join. Null while the time isn't known.</param>
     /// <returns>Whether the panel has changed. That happens at most once a second, unless players join or leave.</returns>
-    public bool ShowPlayers(int playerCount, double secondsLeft)
+    public bool ShowPlayers(int playerCount, double? secondsLeft)
     {
-        var isTimeKnown = !double.IsNaN(secondsLeft);
-        var wholeSeconds = isTimeKnown ? (int)Math.Ceiling(Math.Max(secondsLeft, 0)) : -1;
-        var (hasCountChanged, hasTimeChanged) = (playerCount != _shownPlayerCount, wholeSeconds != _shownSeconds);
+        int? wholeSeconds = secondsLeft is { } seconds ? (int)Math.Ceiling(Math.Max(seconds, 0)) : null;
+        if (playerCount == _shownPlayerCount && wholeSeconds == _shownSeconds) return false;
         (_shownPlayerCount, _shownSeconds) = (playerCount, wholeSeconds);
-        if (hasCountChanged) ShowCount(playerCount);
-        if (hasTimeChanged)
-        {
-            TimeLabel.Node.Parent!.IsOn = isTimeKnown;
-            TimeLabel.Text = DateTimeFormatter.ConvertTimeToMMSS(wholeSeconds);
-        }
-        return hasCountChanged || hasTimeChanged;
-    }
-
-    private void ShowCount(int playerCount)
-    {
         HeadlineLabel.Text = RoomHeadline;
         RoomInfoNode.IsOn = true;
         PlayerCountLabel.Text = UiText.CountOfTotal.Format(playerCount, SlotMarks.Count);
         for (var i = 0; i < SlotMarks.Count; i++) SlotMarks[i].Color = i < playerCount ? TakenSlotColor : FreeSlotColor;
+        TimeLabel.Node.Parent!.IsOn = wholeSeconds != null;
+        if (wholeSeconds is { } shownSeconds) TimeLabel.Text = DateTimeFormatter.ConvertTimeToMMSS(shownSeconds);
+        return true;
     }
 }

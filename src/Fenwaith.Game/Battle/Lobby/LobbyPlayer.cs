@@ -1,25 +1,33 @@
 namespace Fenwaith.Game;
 
-/// <summary>The player as a participant in the battle that the lobby is looking for.</summary>
-internal sealed class LobbyPlayer(NetworkSession network)
+/// <summary>The player in the lobby: who they are, with whom they enter the battle, and in which vehicle.</summary>
+internal sealed class LobbyPlayer(NetworkSession network, UserSettings profile, OwnNickname nickname)
 {
     public Tank Tank { get; set; } = Tanks.Mosquito;
+    public string Nick => profile.PlayerName;
+
+    /// <summary>Id of the vehicle selected in the menu. For the first battle, the command line can select another one.</summary>
+    public int SelectedVehicleId => profile.SelectedTankId;
+    public BattleParty Party => TeamPlay.Party;
+
+    /// <summary>Number of the player's platoon or, in a clan war, of their clan's team. 0 if there is none.</summary>
+    public int TeamId => TeamPlay.TeamPlayId;
+    public ClanWarBattle? War => TeamPlay.War;
+    public string TeammateNick => Social.Instance.Platoon.TeammateNick;
 
     /// <summary>Sets the record by which the other clients in the room know this player. In the menu, they only have a nickname.</summary>
     public void SetRecord()
     {
-        var profile = UserSettings.Instance;
         var isPremium = profile.IsPlatinum || profile.PlatinumBattles > 0;
-        var nick = profile.CreateClanNick(UserManager.Instance.StorePlayerName()); // the login may have changed the player's name
-        var record = NewParticipant.CreatePlayer(nick, Tank.Id, ChooseCannon(profile), TeamPlay.TeamPlayId, isPremium);
-        network.PrepareForNextBattle(record);
+        var nick = profile.CreateClanNick(nickname.UpdateFromAccount()); // the login may have changed the player's name
+        network.PrepareForNextBattle(NewParticipant.CreatePlayer(nick, Tank.Id, ChooseCannon(), TeamId, isPremium));
     }
 
     /// <summary>Players without a cannon are asked whether they want to fight, but platoon members get the default one.</summary>
-    private int ChooseCannon(UserSettings profile)
+    private int ChooseCannon()
     {
         var cannonId = profile.OwnedVehicles.GetCannonId(Tank.Id);
         var hasCannon = cannonId > 0;
-        return hasCannon || TeamPlay.Party == BattleParty.Alone ? cannonId : Tank.DefaultCannonId;
+        return hasCannon || Party == BattleParty.Alone ? cannonId : Tank.DefaultCannonId;
     }
 }

@@ -11,17 +11,14 @@ internal sealed class RoomConnection(
     /// <summary>Index of the map that the player has requested. Null for any map.</summary>
     public int? RequestedMapIndex { get; set; }
 
-    /// <summary>Whether the server would admit the player now. Shared servers require a sign-in with the current name.</summary>
-    private static bool IsAdmitted => GameServer.IsLocal
-        || (BackEndManager.IsReady && !BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick));
-
     /// <summary>Connects once the player is signed in, or after a few seconds in any case.</summary>
-    public IEnumerator<Wait> ConnectWhenSignedIn()
+    /// <param name="isSignedIn">Whether the server would admit the player now.</param>
+    public IEnumerator<Wait> ConnectWhenSignedIn(Func<bool> isSignedIn)
     {
         showMessage(UiText.Connecting);
         yield return Wait.UntilDrawn();
         var deadline = Clock.Now + MaxSignInSeconds;
-        while (!IsAdmitted && Clock.Now < deadline) yield return Wait.ForSeconds(SignInCheckSeconds);
+        while (!isSignedIn() && Clock.Now < deadline) yield return Wait.ForSeconds(SignInCheckSeconds);
         Connect();
     }
 
@@ -36,10 +33,11 @@ internal sealed class RoomConnection(
             return;
         }
         if (search.RoomName == null) player.SetRecord(); // other clients know a rejoining player by the old record
-        GamePropertiesManager.ForgetPreferredRegion();
-        network.Connect(search.IsAmongSlowPlayers ? ConnectRequest.ToSlowPlayers : new());
+        var request = search.IsAmongSlowPlayers ? ConnectRequest.ForSlowPlayers : new();
+        network.Connect(request with { TriesAllRegions = true });
     }
 
+    /// <summary>Connects to other players with a slow connection, who only play among themselves.</summary>
     public void ConnectToSlowPlayers()
     {
         search.RestartAmongSlowPlayers();
@@ -59,23 +57,24 @@ internal sealed class RoomConnection(
         if (search.IsLeaving) return;
         showMessage(GameServer.IsLocal ? UiText.PreparingBattle : UiText.JoiningBattle);
         var finder = new RoomFinder(network.Client);
-        if (TeamPlay.War is { } war)
+        if (player.War is not { } war)
         {
-            // If everyone was disconnected, the war's room is gone and has to be created again.
-            var level = Matchmaking.GetLevel(UserSettings.Instance.SelectedTankId);
-            finder.JoinOrCreateWarRoom(new(level, war.MapIndex) { Name = war.RoomName, IsVisible = false });
+            finder.JoinOrCreate(RequestedMapIndex);
+            return;
         }
-        else finder.JoinOrCreate(RequestedMapIndex);
+        // If everyone was disconnected, the war's room is gone and has to be created again.
+        var level = Matchmaking.GetLevel(player.SelectedVehicleId);
+        finder.JoinOrCreateWarRoom(new(level, war.MapIndex) { Name = war.RoomName, IsVisible = false });
     }
 
     public void OnJoinFailed(RoomFailure cause, string message)
     {
         Log.Info($"Room {search.RoomName} is gone: {cause} {message}");
         search.OnRoomLost();
-        switch (TeamPlay.Party)
+        switch (player.Party)
         {
-            case BattleParty.ClanTeam when cause != RoomFailure.NoSuchRoom: exit.OnClanWarMissed(); break;
-            case BattleParty.Platoon when cause is RoomFailure.Closed or RoomFailure.Full: exit.OnTeammateMissed(); break;
+            case BattleParty.ClanTeam when cause != RoomFailure.NoSuchRoom: exit.LeaveMissedWar(); break;
+            case BattleParty.Platoon when cause is RoomFailure.Closed or RoomFailure.Full: exit.LeaveWithoutTeammate(); break;
             default: FindRoom(); break;
         }
     }
@@ -85,15 +84,12 @@ internal sealed class RoomConnection(
 
     public void OnConnectFailed(ConnectionError cause)
     {
-        var canPlayWithoutServer = !GameServer.IsLocal && TeamPlay.Party != BattleParty.ClanTeam;
-        if (canPlayWithoutServer)
+        search.OnConnectFailed();
+        var canPlayWithoutServer = !GameServer.IsLocal && player.Party != BattleParty.ClanTeam;
+        if (search.HasFailedTooOften && canPlayWithoutServer)
         {
-            search.OnConnectFailed();
-            if (search.HasFailedTooOften)
-            {
-                PlayWithoutServer(cause);
-                return;
-            }
+            PlayWithoutServer(cause);
+            return;
         }
         var isRefused = cause is ConnectionError.SignInRefused or ConnectionError.WrongProtocol or ConnectionError.TurnedOut;
         RetryLater(Connect, isRefused ? UiText.ServerRefusedConnection : UiText.ServerNotResponding, $"{cause}");
@@ -102,9 +98,9 @@ internal sealed class RoomConnection(
     /// <summary>Lets the player fight against bots on this computer. Platoon members return to the menu instead.</summary>
     private void PlayWithoutServer(ConnectionError cause)
     {
-        if (TeamPlay.Party == BattleParty.Platoon)
+        if (player.Party == BattleParty.Platoon)
         {
-            exit.OnTeammateMissed();
+            exit.LeaveWithoutTeammate();
             return;
         }
         GameServer.IsUnreachable = true;
@@ -122,7 +118,7 @@ internal sealed class RoomConnection(
     {
         if (search.IsLeaving) return;
         Log.Info($"No battle yet: {logText}");
-        Log.WarnPlayer(message);
+        Log.WarnPlayer(message); // on the console
         showMessage(message);
         lobby.RunAfter(RetrySeconds, retryAction);
     }

@@ -7,33 +7,29 @@ namespace Fenwaith.Game;
 internal sealed class RoomEntry(
     NetworkSession network, BattleSearch search, LobbyPlayer player, LobbyExit exit, Action<Room, StartingList, string> enterBattle)
 {
-    /// <summary>Called when the client has joined a room. Gives up the search if the player can't fight there.</summary>
+    /// <summary>Waits for the battle in a room that the client has joined. If the player can't fight there, returns to the menu.</summary>
     /// <returns>Whether the player can stay.</returns>
-    public bool OnRoomJoined(Room room)
+    public bool TryStay(Room room)
     {
         Log.Info($"OnJoinedRoom: {room}");
-        var comesFromMenu = search.RoomName == null && TeamPlay.Party != BattleParty.Alone; // teams meet there and join the room together
-        if (comesFromMenu) player.SetRecord();
+        var comesFromMenu = search.RoomName == null && player.Party != BattleParty.Alone; // teams meet there and join the room together
+        if (comesFromMenu) player.SetRecord(); // the others only know the player's nickname yet
         search.OnRoomEntered(room.Name);
-        if (room.IsModernEra() != player.Tank.IsModernEra)
-        {
-            exit.GiveUp(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
-            return false;
-        }
-        var playerName = UserSettings.Instance.PlayerName;
-        if (room.OtherPlayers.Any(other => HasNick(other, playerName)))
-        {
-            exit.GiveUp(UiText.AlreadyInBattle, $"{playerName} is already in the room");
-            return false;
-        }
-        return true;
+        if (room.IsModernEra() != player.Tank.IsModernEra) exit.GiveUp(UiText.WrongEra, "LeaveLobbyOnEraNotMatched");
+        else if (HasNamesake(room)) exit.GiveUp(UiText.AlreadyInBattle, $"{player.Nick} is already in the room");
+        return !search.IsLeaving;
     }
 
-    private static bool HasNick(Player other, string playerName)
+    /// <summary>Whether another player has the same nickname, most likely because the player is already fighting on another computer.</summary>
+    private bool HasNamesake(Room room)
     {
-        if (!PlayerNames.IncludesVehicle(other.Name)) return false;
-        var nick = ParticipantRecord.Parse(other.Name).GetDisplayNick(isOwn: false);
-        return StringUtils.RemoveClanTagFromNick(nick) == playerName;
+        foreach (var other in room.OtherPlayers)
+        {
+            if (!PlayerNames.IncludesVehicle(other.Name)) continue;
+            var nick = ParticipantRecord.Parse(other.Name).GetDisplayNick(isOwn: false);
+            if (StringUtils.RemoveClanTagFromNick(nick) == player.Nick) return true;
+        }
+        return false;
     }
 
     /// <summary>Enters the battle if it has started with this player. Otherwise, looks for another one.</summary>
@@ -42,26 +38,24 @@ internal sealed class RoomEntry(
         if (search.IsLeaving || !room.HasStartingList()) return;
         search.OnBattleStarted();
         var startingList = room.ReadStartingList(network.Client.PlayerName);
-        if (!startingList.IsMyPlayerOnList()) OnBattleMissed(startingList);
+        if (!startingList.IsMyPlayerOnList()) LeaveMissedBattle(startingList);
         else if (room.GetMapScene() is { } sceneName) enterBattle(room, startingList, sceneName);
         else exit.GiveUp(UiText.BattleNotStarted, "Failed gameScene is null");
     }
 
     /// <summary>Called if the battle started just before this player joined the room.</summary>
-    private void OnBattleMissed(StartingList startingList)
+    private void LeaveMissedBattle(StartingList startingList)
     {
         Log.Info("Lobby: Sorry my player is not on StartingList.");
         search.OnRoomLost();
-        switch (TeamPlay.Party)
+        var isTeammateFighting = startingList.All.Any(record => PlayerNames.GetTeam(record) == player.TeamId);
+        switch (player.Party)
         {
-            case BattleParty.ClanTeam: exit.OnClanWarMissed(); break;
-            case BattleParty.Platoon when IsTeammateOnList(startingList): exit.OnTeammateMissed(); break;
+            case BattleParty.ClanTeam: exit.LeaveMissedWar(); break;
+            case BattleParty.Platoon when isTeammateFighting: exit.LeaveWithoutTeammate(); break;
             default: FindOtherBattle(); break;
         }
     }
-
-    private static bool IsTeammateOnList(StartingList startingList) =>
-        startingList.All.Any(static record => PlayerNames.GetTeam(record) == TeamPlay.TeamPlayId);
 
     private void FindOtherBattle()
     {

@@ -11,18 +11,18 @@ internal sealed class RoomFiller(RoomClient client)
     private readonly BotRecruiter _botRecruiter = new(client);
     private double _nextWriteTime;
 
-    /// <param name="secondsToBots">Seconds until bots take the free slots. NaN while no time is set.</param>
-    public void Update(Room room, double secondsToBots, double waitedSeconds)
+    /// <param name="secondsToBots">Seconds until bots take the free slots. Null while no time is set.</param>
+    /// <param name="waitedSeconds">Seconds that this client has been in the room.</param>
+    public void Update(Room room, double? secondsToBots, double waitedSeconds)
     {
         if (Clock.Now < _nextWriteTime) return;
-        var isTimeSet = !double.IsNaN(secondsToBots);
-        var overdueSeconds = isTimeSet ? -secondsToBots : waitedSeconds;
+        var overdueSeconds = -secondsToBots ?? waitedSeconds;
         var isMasterSlow = overdueSeconds > BattleStart.HowLongWaitForSlowMaster;
         if (!client.IsMaster && !isMasterSlow) return;
         // A platoon's room is reserved until another player has joined it.
         var mustOpenRoom = room.CountParticipants() > 1 && room[RoomKeys.IsReservedKey].Int != 0;
         if (mustOpenRoom) OpenRoom(client, room);
-        if (!isTimeSet) client.Write(RoomKeys.BotsJoinAt, client.ToSharedTime(Clock.RealTime) + BattleStart.BotDelaySeconds);
+        if (secondsToBots == null) client.Write(RoomKeys.BotsJoinAt, client.ToSharedTime(Clock.RealTime) + BattleStart.BotDelaySeconds);
         else if (secondsToBots <= 0) _botRecruiter.FillFreeSlots(room);
         else if (!mustOpenRoom) return; // nothing was written
         _nextWriteTime = Clock.Now + ResponseTimeoutSeconds;

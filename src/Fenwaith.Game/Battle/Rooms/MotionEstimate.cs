@@ -17,29 +17,32 @@ internal readonly record struct MotionEstimate(Vector3 Velocity, float TurnRate,
     /// <summary>Maximum extrapolated turn rate of the aim, in radians per second. Aim assist turns turrets instantly.</summary>
     private const float MaxAimTurnRate = 1.2f;
 
-    /// <param name="speed">Speed in km/h from the previous update. 0 after a long silence.</param>
-    /// <param name="steer">Steering input from the previous update. 0 after a long silence.</param>
+    /// <param name="previousSpeed">Speed in km/h from the previous update. 0 after a long silence.</param>
+    /// <param name="previousSteering">Steering input from the previous update. 0 after a long silence.</param>
     /// <param name="updateRate">Updates per second. 0 if the two updates can't be compared.</param>
-    public static MotionEstimate Calculate(VehiclePose previousPose, TankMessage update, float speed, float steer, float updateRate)
+    public static MotionEstimate Calculate(
+        VehiclePose previousPose, TankMessage update, float previousSpeed, float previousSteering, float updateRate)
     {
         var measuredVelocity = (update.Position - previousPose.Position) * updateRate;
-        var accelerationFactor = GetAccelerationFactor(
-            measuredVelocity.Length(), speed / MpsToKmh, MathF.Sqrt(update.CurrentSpeedSquare) / MpsToKmh);
+        var reportedSpeed = MathF.Sqrt(update.CurrentSpeedSquare) / MpsToKmh;
+        var accelerationFactor = GetAccelerationFactor(measuredVelocity.Length(), previousSpeed / MpsToKmh, reportedSpeed);
         var turnRate = Headings.GetChange(previousPose.Rotation, update.Rotation) * updateRate;
-        if (update.SteerG == 0 || update.SteerG * steer < 0) turnRate *= KeptTurnFraction;
+        var hasReversedSteering = update.SteerG * previousSteering < 0;
+        if (update.SteerG == 0 || hasReversedSteering) turnRate *= KeptTurnFraction;
         var aimTurnRate = Headings.GetChange(previousPose.Aim, update.Rotation * update.TurretLocalRotation) * updateRate;
         return new(measuredVelocity * accelerationFactor, turnRate, Math.Clamp(aimTurnRate, -MaxAimTurnRate, MaxAimTurnRate));
     }
 
     /// <summary>
-    /// Estimates how the vehicle's current speed compares to its average speed since the previous update. If the reported speed doesn't
-    /// match the measured one, the vehicle may be sliding or being pushed, so the lower of two estimates is used.
+    /// Estimates how the vehicle's current speed compares to its average speed since the previous update. If the reported speeds don't match
+    /// the measured one, the vehicle may be sliding or being pushed, so the lower of two estimates is used. All speeds are in m/s.
     /// </summary>
     private static float GetAccelerationFactor(float measuredSpeed, float previousSpeed, float reportedSpeed)
     {
         if (measuredSpeed == 0 || previousSpeed + reportedSpeed == 0) return 1;
         var averageSpeed = (previousSpeed + reportedSpeed) / 2;
-        if (MathF.Abs(measuredSpeed - averageSpeed) < MaxSpeedError * averageSpeed) return reportedSpeed / measuredSpeed;
+        var isReportPlausible = MathF.Abs(measuredSpeed - averageSpeed) < MaxSpeedError * averageSpeed;
+        if (isReportPlausible) return reportedSpeed / measuredSpeed;
         return MathF.Min(reportedSpeed / averageSpeed, MathF.Max(reportedSpeed / measuredSpeed, 1));
     }
 }

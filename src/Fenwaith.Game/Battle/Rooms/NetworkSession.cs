@@ -8,6 +8,7 @@ public sealed class NetworkSession
     private const float MinFrameDelaySeconds = 0.015f;
 
     private RoomClient? _client;
+    private ClientIdentity? _identity;
     private GameServerConnection? _connection;
 
     /// <summary>The network transport. Tests replace it with an in-memory network.</summary>
@@ -35,7 +36,10 @@ public sealed class NetworkSession
 
     internal RoomBots Bots => new(Client);
 
-    private GameServerConnection Connection => _connection ??= new(Client);
+    /// <summary>The current player's identity. Another one replaces it when the game starts again.</summary>
+    internal ClientIdentity Identity => _identity ??= new(UserManager.Instance.Nickname, BackEndManager.Session.Login, BotHostSettings.Current);
+
+    private GameServerConnection Connection => _connection ??= new(Client, Identity, GamePropertiesManager.Current);
 
     /// <param name="playerId">The participant's number on the starting list.</param>
     internal VehicleProperties GetVehicle(int playerId) => new(Client, playerId);
@@ -76,7 +80,7 @@ public sealed class NetworkSession
     {
         var client = new RoomClient(Transport ??= new UdpNet()) { Log = Log.Info, ShouldHoldEvents = static () => Scenes.IsChanging };
         client.Instantiated += view => NetObjects.CreateNode(view, Roster);
-        client.ConnectedToMaster += () => Preferences.Set(GameServerConnection.PreferredRegionSetting, client.Region);
+        client.ConnectedToMaster += () => Preferences.Set(GameProperties.PreferredRegionSetting, client.Region);
         client.PlayerLeft += _ => Bots.RemoveWithoutHost();
         client.ConnectFailed += RequestSignInRefusalReason;
         client.ConnectionLost += RequestSignInRefusalReason;
@@ -96,6 +100,7 @@ public sealed class NetworkSession
     {
         _client?.Dispose();
         _client = null;
+        _identity = null;
         _connection = null;
     }
 }

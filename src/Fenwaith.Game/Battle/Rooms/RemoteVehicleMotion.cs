@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 internal sealed class RemoteVehicleMotion
 {
     /// <summary>Shorter movements are ignored, in metres.</summary>
-    private const float MinMovement = 0.01f;
+    public const float MinMovement = 0.01f;
 
     /// <summary>Number of updates that a vehicle's owner sends per second.</summary>
     private const float UpdatesPerSecond = 5;
@@ -16,28 +16,8 @@ internal sealed class RemoteVehicleMotion
     /// <summary>A vehicle that moves more metres than this between two updates has teleported, and is moved instantly.</summary>
     private const float MinTeleportMetres = 40;
 
-    /// <summary>Maximum extrapolated turn in radians, unless <see cref="MaxExtrapolatedTurnSeconds"/> allows more.</summary>
-    private const float MaxExtrapolatedTurn = 0.5f;
-
-    /// <summary>Maximum time for which a fast turn is extrapolated, in seconds. Fast turns are usually short.</summary>
-    private const float MaxExtrapolatedTurnSeconds = 0.3f;
-
-    /// <summary>Distance from a vehicle's centre to its front, in metres.</summary>
-    private const float HalfVehicleLength = 2.5f;
-
-    /// <summary>Vehicles can climb a surface if the Y of its normal is at least this.</summary>
-    private const float MinClimbableNormalY = 0.6f;
-
-    /// <summary>A vehicle at most this many metres above the terrain drives on it, and isn't in the air or on a bridge.</summary>
-    private const float MaxHeightOnGround = 0.7f;
-
-    /// <summary>Half the gravitational acceleration in m/s², for vehicles that drive over an edge.</summary>
-    private const float HalfGravity = 4.9f;
-
     /// <summary>A remote vehicle may push others at its own speed plus this, in metres per second.</summary>
     private const float ExtraPushSpeed = 1;
-
-    private static readonly int _obstacleLayerMask = 1 << GameLayers.Default;
 
     private readonly SmoothPursuit _pursuit = new();
     private int _lastUpdateNumber;
@@ -51,8 +31,6 @@ internal sealed class RemoteVehicleMotion
 
     /// <summary>Velocity in metres per second. Also tracked for local vehicles, to correct other players' shots at them.</summary>
     public Vector3 Velocity => _estimate.Velocity;
-
-    private bool IsOnGround => GetHeightAboveGround(LastPosition) <= MaxHeightOnGround;
 
     public void SetPose(Vector3 position, Quaternion rotation) =>
         _lastPose = _lastPose with { Position = position, Rotation = rotation };
@@ -69,14 +47,16 @@ internal sealed class RemoteVehicleMotion
 
     /// <param name="updateNumber">Sequence number that the update got when it was sent. A poor connection delivers several updates at once,
     /// so their time of arrival says little about their age.</param>
+    /// <param name="previousSpeed">Speed in km/h from the previous update. 0 after a long silence.</param>
+    /// <param name="previousSteering">Steering input from the previous update. 0 after a long silence.</param>
     /// <returns>Whether the vehicle has teleported.</returns>
-    public bool ReceiveUpdate(TankMessage update, int updateNumber, float speed, float steer)
+    public bool ReceiveUpdate(TankMessage update, int updateNumber, float previousSpeed, float previousSteering)
     {
         var updateCount = updateNumber - _lastUpdateNumber;
         _lastUpdateNumber = updateNumber;
         var hasTeleported = HasTeleportedTo(update.Position);
         var updateRate = updateCount > 0 && updateCount <= MaxUpdateGap && !hasTeleported ? UpdatesPerSecond / updateCount : 0;
-        _estimate = MotionEstimate.Calculate(_lastPose, update, speed, steer, updateRate);
+        _estimate = MotionEstimate.Calculate(_lastPose, update, previousSpeed, previousSteering, updateRate);
         _lastPose = new(update.Position, update.Rotation, update.TurretLocalRotation, update.GunLocalRotation);
         return hasTeleported;
     }
@@ -99,21 +79,15 @@ internal sealed class RemoteVehicleMotion
         else node.Place(position, rotation);
     }
 
-    /// <summary>Moves a wreck by one frame towards its resting position, which is the same for all players.</summary>
-    public static void MoveWreckTowards(Node wreck, Vector3 position, Quaternion rotation)
-    {
-        if (Vector3.DistanceSquared(wreck.Position, position) < MinMovement * MinMovement) return;
-        var fraction = Math.Min(SmoothPursuit.Rate * Clock.Delta, 1);
-        wreck.Place(Vector3.Lerp(wreck.Position, position, fraction), Rotations.Nlerp(wreck.Rotation, rotation, fraction));
-    }
-
     private bool HasTeleportedTo(Vector3 position) =>
         Vector3.DistanceSquared(position, LastPosition) > MinTeleportMetres * MinTeleportMetres;
 
     /// <summary>The angle by which the vehicle is expected to turn within some seconds after the last update, in radians.</summary>
     private float ExtrapolateTurn(float seconds)
     {
-        var maxAngle = MathF.Max(MaxExtrapolatedTurn, MathF.Abs(_estimate.TurnRate) * MaxExtrapolatedTurnSeconds);
+        const float maxSlowTurn = 0.5f; // radians
+        const float maxFastTurnSeconds = 0.3f; // fast turns are usually short
+        var maxAngle = MathF.Max(maxSlowTurn, MathF.Abs(_estimate.TurnRate) * maxFastTurnSeconds);
         return Math.Clamp(_estimate.TurnRate * seconds, -maxAngle, maxAngle);
     }
 
@@ -121,49 +95,18 @@ internal sealed class RemoteVehicleMotion
     {
         // The velocity is an average between two updates, so its direction is half an interval old.
         var velocityRotation = Headings.Turn((turnAngle + _estimate.TurnRate / UpdatesPerSecond) / 2);
-        var targetPosition = ClampBeforeWall(LastPosition + Vector3.Transform(Velocity, velocityRotation) * seconds);
-        return targetPosition with { Y = IsOnGround ? GetDrivingHeight(targetPosition, seconds) : GetFlyingHeight(targetPosition) };
-    }
-
-    /// <summary>The height of a vehicle that follows the terrain. If the terrain drops away, the vehicle falls.</summary>
-    private float GetDrivingHeight(Vector3 targetPosition, float seconds)
-    {
-        var heightOnGround = GetGroundHeight(targetPosition) + GetHeightAboveGround(LastPosition);
-        var fallHeight = MathF.Min(targetPosition.Y, LastPosition.Y) - HalfGravity * seconds * seconds;
-        return MathF.Max(heightOnGround, fallHeight);
-    }
-
-    /// <summary>The height of a vehicle in the air or on a bridge. Below the terrain, nobody could hit it.</summary>
-    private float GetFlyingHeight(Vector3 targetPosition)
-    {
-        var minHeight = MathF.Min(GetGroundHeight(targetPosition), LastPosition.Y);
-        return MathF.Max(targetPosition.Y, minHeight);
-    }
-
-    /// <summary>Stops the extrapolated position in front of walls, so that the vehicle doesn't drive in and out of them.</summary>
-    private Vector3 ClampBeforeWall(Vector3 targetPosition)
-    {
-        var movement = targetPosition - LastPosition;
-        var distance = movement.Length();
-        if (distance < MinMovement) return targetPosition;
-        if (!Rays.Raycast(LastPosition + Vector3.UnitY, movement, distance + HalfVehicleLength, _obstacleLayerMask, out var hit))
-            return targetPosition;
-        var isStaticObstacle = hit.Collider is { IsVolume: false, Body: null };
-        if (!isStaticObstacle || hit.Normal.Y > MinClimbableNormalY) return targetPosition;
-        var excessDistance = distance + HalfVehicleLength - hit.Distance;
-        return targetPosition - movement * MathF.Min(excessDistance / distance, 1);
+        var targetPosition = LastPosition + Vector3.Transform(Velocity, velocityRotation) * seconds;
+        return MapLimits.LimitMovement(LastPosition, targetPosition, seconds);
     }
 
     /// <summary>The vehicle's next position on the way to its target. A vehicle on the ground follows the terrain.</summary>
     private Vector3 GetNextPosition(Vector3 position, Vector3 targetPosition)
     {
         var nextPosition = _pursuit.GetNextPosition(position, targetPosition);
-        if (IsOnGround)
-        {
-            nextPosition.Y = GetGroundHeight(nextPosition)
-                + float.Lerp(GetHeightAboveGround(position), GetHeightAboveGround(targetPosition), SmoothPursuit.Fraction);
-        }
-        return nextPosition;
+        if (!MapLimits.IsOnGround(LastPosition)) return nextPosition;
+        var (height, targetHeight) = (MapLimits.GetHeightAboveGround(position), MapLimits.GetHeightAboveGround(targetPosition));
+        var nextHeight = float.Lerp(height, targetHeight, SmoothPursuit.Fraction);
+        return nextPosition with { Y = MapLimits.GetGroundHeight(nextPosition) + nextHeight };
     }
 
     /// <summary>Turns turret and gun towards the player's aim. Shots arrive with the same delay, so it isn't extrapolated.</summary>
@@ -175,7 +118,4 @@ internal sealed class RemoteVehicleMotion
         vehicle.Joints.RotateTurret(SmoothPursuit.RotateTowards(turretRotation, targetTurretRotation, SmoothPursuit.Fraction));
         vehicle.Joints.RotateGun(SmoothPursuit.RotateTowards(vehicle.Joints.GunRotation, _lastPose.GunRotation, SmoothPursuit.Fraction));
     }
-
-    private static float GetHeightAboveGround(Vector3 position) => position.Y - GetGroundHeight(position);
-    private static float GetGroundHeight(Vector3 position) => Terrain.Active?.HeightAt(position) ?? position.Y;
 }

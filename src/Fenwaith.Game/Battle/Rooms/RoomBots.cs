@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The bots in the client's room: which slots they take, and which clients spawn and drive them.</summary>
+/// <summary>The bots in the client's room. Each one takes a slot, which is a room property with the bot's participant record.</summary>
 internal sealed class RoomBots(RoomClient client)
 {
     private static readonly string[] _slots = [.. RoomKeys.BotKeys];
@@ -16,16 +16,16 @@ internal sealed class RoomBots(RoomClient client)
     {
         var count = 0;
         foreach (var slot in _slots)
-            if (room[slot].Text != "") count++;
+            if (IsTaken(room, slot)) count++;
         return count;
     }
 
-    public string? FindFreeSlot() => client.Room is { } room ? Array.Find(_slots, slot => room[slot].Text == "") : null;
+    public string? FindFreeSlot() => client.Room is { } room ? Array.Find(_slots, slot => !IsTaken(room, slot)) : null;
 
-    /// <summary>Fills free slots with bots that this client will drive, unless another client has just filled them.</summary>
+    /// <summary>Fills free slots with bots that this client will drive, unless another client has just added the first bots.</summary>
     public void Add(Room room, IEnumerable<string> records)
     {
-        var freeSlots = _slots.Where(slot => room[slot].Text == "");
+        var freeSlots = _slots.Where(slot => !IsTaken(room, slot));
         var changes = freeSlots.Zip(records).ToDictionary(static pair => pair.First, static pair => (Value)pair.Second);
         changes[RoomKeys.HasBotsKey] = 1;
         client.Write(changes, expectedValues: new()
@@ -39,7 +39,7 @@ internal sealed class RoomBots(RoomClient client)
     public void RemoveWithoutHost()
     {
         if (!client.IsMaster || client.Room is not { } room) return;
-        var takenSlots = _slots.Where(slot => room[slot].Text != "").ToArray();
+        var takenSlots = _slots.Where(slot => IsTaken(room, slot)).ToArray();
         var abandonedSlots = takenSlots.Where(slot => room.Find(PlayerNames.GetBotHostId(room[slot].Text)) == null).ToArray();
         if (abandonedSlots.Length == 0) return;
         var changes = abandonedSlots.ToDictionary(static slot => slot, static _ => (Value)"");
@@ -54,41 +54,18 @@ internal sealed class RoomBots(RoomClient client)
     public static void AddRemovalOfUnlisted(Room room, StartingList startingList, Dictionary<string, Value> changes)
     {
         foreach (var slot in _slots)
-            if (room[slot].Text is { Length: > 0 } bot && !startingList.Has(bot)) changes[slot] = "";
+            if (IsTaken(room, slot) && !startingList.Has(room[slot].Text)) changes[slot] = "";
     }
 
     /// <summary>Whether this client drives the bot.</summary>
     public bool IsOwn(string record) => PlayerNames.GetBotHostId(record) == (client.Room?.LocalPlayer.Id ?? 0);
 
     /// <summary>Whether a participant is a bot, or a bot host's own vehicle, which joins the room like a player.</summary>
-    public bool IsBot(int playerId, StartingList startingList) =>
-        startingList.GetTeamID(playerId) == ParticipantRecord.BotHostPlatoonId
-        || Records.Any(bot => startingList.Has(bot) && startingList.GetPlayerId(bot) == playerId);
-}
-
-/// <summary>Which client has to spawn each vehicle: players spawn their own, and those that they have added as bots.</summary>
-internal readonly struct SpawnDuties(Room room)
-{
-    /// <summary>Whether the client that has to spawn a vehicle is in the room.</summary>
-    /// <param name="playerId">The participant's number on the starting list.</param>
-    public bool IsSpawnerPresent(int playerId) => room.Find(GetSpawnerId(playerId)) != null;
-
-    /// <summary>Whether this client has to spawn a vehicle if the client responsible for it doesn't.</summary>
-    public bool IsSubstitute(int playerId)
+    public bool IsBot(int playerId, StartingList startingList)
     {
-        var spawnerId = GetSpawnerId(playerId);
-        return room.Players.FirstOrDefault(player => player.Id != spawnerId) is { IsLocal: true };
+        var isHostsVehicle = startingList.GetTeamID(playerId) == ParticipantRecord.BotHostPlatoonId;
+        return isHostsVehicle || Records.Any(bot => startingList.Has(bot) && startingList.GetPlayerId(bot) == playerId);
     }
 
-    /// <summary>The bots that this client has to spawn and drive in the battle.</summary>
-    public IEnumerable<GCPlayer> FindOwnBots(StartingList startingList)
-    {
-        var (localId, duties) = (room.LocalPlayer.Id, this);
-        return startingList.All
-            .Where(record => record != startingList.OwnRecord)
-            .Select(startingList.GetPlayer)
-            .Where(participant => duties.GetSpawnerId(participant.ID) == localId);
-    }
-
-    private int GetSpawnerId(int playerId) => room[RoomKeys.GetVehicleKey(playerId, RoomKeys.SpawnedBy)].Int;
+    private static bool IsTaken(Room room, string slot) => room[slot].Text != "";
 }

@@ -40,7 +40,7 @@ internal static class RoomInfo
         return randomBit == 0;
     }
 
-    /// <summary>Seconds until bots take the free slots. NaN while no time is set.</summary>
-    public static double GetSecondsToBots(this Room room) =>
-        room[RoomKeys.BotsJoinAt] is { Kind: ValueKind.Double } botJoinTime ? botJoinTime.Double - GameNetwork.GetTime() : double.NaN;
+    /// <summary>Seconds until bots take the free slots. Negative if they are late, and null while no time is set.</summary>
+    public static double? GetSecondsToBots(this Room room) =>
+        room[RoomKeys.BotsJoinAt] is { Kind: ValueKind.Double } botJoinTime ? botJoinTime.Double - GameNetwork.GetTime() : null;
 }

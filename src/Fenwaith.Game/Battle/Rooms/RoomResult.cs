@@ -3,8 +3,9 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// The result of the battle. A client that sees a decision reports it to the room, which tells everyone. Each client then ends its battle,
-/// once it has seen the same.
+/// The result of the battle, on which all clients have to agree. A client that sees a decision reports it to the room, and the server tells
+/// everyone. Each client then ends its battle. The server checks whether a team has no vehicles left, but it doesn't know the map: so if a
+/// team has won by flag or base, each client first has to see that itself.
 /// </summary>
 internal sealed class RoomResult(
     NetworkSession network, BattlePhase phase, BattleEnd end, BattleVehicles vehicles, FightingVehicles fightingVehicles,
@@ -24,7 +25,7 @@ internal sealed class RoomResult(
     /// <summary>After a reconnect, the result may arrive before the player's vehicle.</summary>
     private bool IsPlayerInTeamA => vehicles.Own?.Owner.IsTeamA ?? network.Roster.Player.IsTeamA;
 
-    /// <summary>Reports a result to the room, at most once a second. Called every frame until the room confirms it.</summary>
+    /// <summary>Stops the fighting and reports a result, at most once a second. Called every frame until the room confirms it.</summary>
     public void Report(GameResultEnum result)
     {
         if (phase.IsOver || Clock.Now < _lastReportTime + ReportIntervalSeconds) return;
@@ -42,16 +43,11 @@ internal sealed class RoomResult(
         log.WriteResult(vehicles.Own, $"{result}");
     }
 
-    /// <summary>Ends the battle with the room's result, if this client has seen the same: the server doesn't know the map.</summary>
-    /// <param name="hasEveryoneLeft">Whether all other players have left, and have therefore accepted the result.</param>
-    public void Accept(RoomGameResultEnum result, bool hasEveryoneLeft = false)
+    /// <summary>Ends the battle with the room's result, unless this client still has to see the victory.</summary>
+    public void Accept(RoomGameResultEnum result)
     {
         if (phase.IsOver || result.ForPlayer(IsPlayerInTeamA) is not { } outcome) return;
-        var isConfirmed = IsConfirmed(result, outcome);
-        if (!isConfirmed && !hasEveryoneLeft) return;
-        // Everyone else has accepted the result, so the objective was reached, even though this client hasn't seen it.
-        if (!isConfirmed) Objectives?.Victory.Decide(result);
-        end.Finish(outcome);
+        if (HasSeen(result, outcome)) end.Finish(outcome);
     }
 
     /// <summary>
@@ -62,12 +58,17 @@ internal sealed class RoomResult(
     public bool Recheck()
     {
         if (!IsDecided || network.Room is not { } room) return false;
-        Accept((RoomGameResultEnum)room[RoomKeys.Result].Int, hasEveryoneLeft: room.OtherPlayers.Count == 0);
-        return !phase.IsOver;
+        var result = (RoomGameResultEnum)room[RoomKeys.Result].Int;
+        Accept(result);
+        if (phase.IsOver) return false;
+        if (room.OtherPlayers.Count > 0 || result.ForPlayer(IsPlayerInTeamA) is not { } outcome) return true;
+        Objectives?.Victory.Decide(result); // this client hasn't seen how the objective was reached
+        end.Finish(outcome);
+        return false;
     }
 
-    /// <summary>Whether this client has seen the objective being reached, or that a team has no vehicles left.</summary>
-    private bool IsConfirmed(RoomGameResultEnum result, GameResultEnum outcome)
+    /// <summary>Whether this client has seen the victory. Only needed for a victory by flag or base.</summary>
+    private bool HasSeen(RoomGameResultEnum result, GameResultEnum outcome)
     {
         var isWonByObjective = network.Room?[RoomKeys.Objective].Int == (int)result;
         if (!isWonByObjective || Objectives is { CtfGameResult: not GameResultEnum.NA }) return true;

@@ -70,7 +70,7 @@ internal sealed class VehicleUpdates
         if (!_positionValidator.TryAcceptReport(_receivedMessage.Position, previousPosition: Motion.LastPosition)) return;
         _lastUpdateTime = Clock.Now;
         var hasTeleported = Motion.ReceiveUpdate(
-            _receivedMessage, View.NewestStateNumber, speed: Vehicle.CurrentSpeed, steer: _tracks.Input.Steering);
+            _receivedMessage, View.NewestStateNumber, previousSpeed: Vehicle.CurrentSpeed, _tracks.Input.Steering);
         // Fields that are missing from a message keep their previous values, even after a long silence.
         _receivedAnimation = new(_receivedMessage.LeftTrackRpm, _receivedMessage.RightTrackRpm);
         _tracks.Input = new(_receivedMessage.AccelG, _receivedMessage.SteerG);
@@ -98,36 +98,5 @@ internal sealed class VehicleUpdates
         // Otherwise the engine would keep sounding as if at full speed, even after the player has left.
         Vehicle.CurrentSpeedSquare = 0;
         _tracks.Input = default;
-    }
-}
-
-/// <summary>Writes the regular updates by which other clients follow a vehicle that this client drives.</summary>
-internal sealed class VehicleStateSender(VehicleController vehicle, TrackController tracks, RemoteVehicleMotion motion)
-{
-    /// <summary>One in this many messages contains all fields, in case the message with the last change was lost.</summary>
-    private const int FullMessageInterval = 10;
-
-    private readonly byte[] _buffer = new byte[TankMessage.MaxMessageBytes];
-    private TankMessage _nextMessage = new(), lastTankMsg = new();
-    private int _sentMessageCount;
-
-    /// <returns>The next update. Empty if there is nothing to send.</returns>
-    public ReadOnlySpan<byte> Write()
-    {
-        var node = vehicle.Node;
-        if (vehicle.Wreck.IsAtRest || node.Position == default) return default;
-        motion.RecordLocalMotion(node.Position, node.Rotation);
-        var message = _nextMessage;
-        message.Position = node.Position;
-        message.Rotation = node.Rotation;
-        message.TurretLocalRotation = vehicle.Joints.TurretRotation;
-        message.GunLocalRotation = vehicle.Joints.GunRotation;
-        (message.AccelG, message.SteerG) = tracks.Input;
-        message.CurrentSpeedSquare = vehicle.CurrentSpeedSquare;
-        message.IsDestroyed = vehicle.IsDestroyed;
-        (message.LeftTrackRpm, message.RightTrackRpm) = tracks.Animation;
-        var bytes = message.Serialize(lastTankMsg, _buffer, includesAllFields: _sentMessageCount++ % FullMessageInterval == 0);
-        (lastTankMsg, _nextMessage) = (message, lastTankMsg);
-        return bytes;
     }
 }

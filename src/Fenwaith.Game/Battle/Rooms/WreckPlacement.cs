@@ -23,7 +23,7 @@ internal sealed class WreckPlacement(NetworkSession network, NetView view, Vehic
     /// <summary>Called every frame for a wreck. Moves it to its resting position, or reports that position.</summary>
     public void Update()
     {
-        if (_finalPose is { } finalPose) RemoteVehicleMotion.MoveWreckTowards(vehicle.Node, finalPose.Position, finalPose.Rotation);
+        if (_finalPose is { } finalPose) MoveTowards(finalPose.Position, finalPose.Rotation);
         else if (RoomVehicle.WreckPose is { } reportedPose && PositionValidator.IsOnMap(reportedPose.Position))
         {
             _finalPose = reportedPose;
@@ -34,5 +34,13 @@ internal sealed class WreckPlacement(NetworkSession network, NetView view, Vehic
             // Sent immediately, so that other players see the wreck reach its final position while it is still exploding.
             if (RoomVehicle.ReportWreckPose(vehicle.Node)) _nextReportTime = Clock.Now + ReportRetrySeconds;
         }
+    }
+
+    private void MoveTowards(Vector3 position, Quaternion rotation)
+    {
+        var wreck = vehicle.Node;
+        if (Vector3.DistanceSquared(wreck.Position, position) < RemoteVehicleMotion.MinMovement * RemoteVehicleMotion.MinMovement) return;
+        var fraction = Math.Min(SmoothPursuit.Rate * Clock.Delta, 1);
+        wreck.Place(Vector3.Lerp(wreck.Position, position, fraction), Rotations.Nlerp(wreck.Rotation, rotation, fraction));
     }
 }

@@ -36,7 +36,7 @@ internal sealed class LobbyConnection(Component lobby, Messenger messenger, Acti
     public static void Connect()
     {
         var version = BanManagerController.Instance?.ActualVersion ?? Protocol.NetVersion;
-        GameNetwork.ConnectToServerAndJoinLobby(GamePropertiesManager.EuropeanRegion, version);
+        GameNetwork.ConnectToServerAndJoinLobby(GameProperties.EuropeanRegion, version);
     }
 
     /// <summary>Called when the server is ready for the player to join a room.</summary>

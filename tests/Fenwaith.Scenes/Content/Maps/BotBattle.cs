@@ -88,7 +88,7 @@ internal sealed class BotBattle : Component, IBattleListener
         var battle = new BotBattle
         {
             Leagues = leagues ?? (league, league),
-            VehicleModels = [.. Enumerable.Range(0, TeamSize).Select(_ => BotRecruiter.ChooseVehicle(playerVehicle.Tier))],
+            VehicleModels = [.. Enumerable.Range(0, TeamSize).Select(_ => BotEquipment.ChooseVehicle(playerVehicle.Tier))],
         };
         Log.LineWritten += (_, _, kind) => battle.ErrorCount += kind > LogKind.Warning ? 1 : 0;
         Scenes.Root.Add(battle.BuildScene(map));
