@@ -101,6 +101,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         _orders = new(_requests, Session, Comparison, Wallet, profile, player.Wallet, messages);
         _nickChange = new(Session, _orders, Comparison, profile, Social.Instance.NicknameTracker, messages);
         var accountSwitch = new AccountSwitch(_requests, Session, signInRequests, SignIn, _registration, Profiles, profile);
+        accountSwitch.PlayerLeaving += Social.Instance.Platoon.Disband;
         var accountChanges = new AccountChanges(_requests, Session, SignIn);
         Accounts = new(Session, accountSwitch, accountChanges, _nickChange, messages, profile, player);
         Browser = new(_requests);

@@ -65,18 +65,19 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
         // The first request starts the server in this process. That has to wait until the first frame has been drawn.
         if (!session.IsSignedIn) yield return Wait.UntilDrawn();
         while (!GameServer.TryStart()) yield return Wait.ForFrames(1);
-        if (IsOutdated()) yield break;
 
         var deviceName = session.DeviceName;
-        var request = session.RequestSender.Post(endpoint, form);
-        yield return Wait.ForOperation(request);
-        for (var attempt = 1; request.IsRateLimited && outcomes.OnRateLimited == null && attempt < MaxAttempts; attempt++)
+        var attemptCount = 0;
+        HttpRequest request;
+        do
         {
-            yield return Wait.ForSeconds(RateLimitRetrySeconds);
+            if (attemptCount > 0) yield return Wait.ForSeconds(RateLimitRetrySeconds);
             if (IsOutdated()) yield break;
             request = session.RequestSender.Post(endpoint, form);
+            attemptCount++;
             yield return Wait.ForOperation(request);
         }
+        while (request.IsRateLimited && outcomes.OnRateLimited == null && attemptCount < MaxAttempts);
         if (IsOutdated()) yield break;
 
         _pendingRequests.Remove(pendingRequest);

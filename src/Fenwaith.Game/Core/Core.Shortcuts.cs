@@ -758,6 +758,8 @@ public sealed partial class UserSettings
     public string ShortcutClan { get => ClanTag; set => ClanTag = value; }
     public int BrigadeWin { get => GetInt(Keys.BrigadeWin, min: 0, max: MaxTotal); set => Set(Keys.BrigadeWin, value); }
     public int BrigadeBattles { get => GetInt(Keys.BrigadeBattles, min: 0, max: MaxTotal); set => Set(Keys.BrigadeBattles, value); }
+    public void SaveWeaponStats(int weaponId, string storedText) => Set(WeaponKeys.GetBattlesKey(weaponId), storedText);
+    public string ReadWeaponStats(int weaponId) => GetString(WeaponKeys.GetBattlesKey(weaponId));
     public int CanShowComm { get => GetInt(Keys.CanShowCommKey); set => Set(Keys.CanShowCommKey, value); }
     public int FirstShowComm { get => GetInt(Keys.FirstShowCommKey); set => Set(Keys.FirstShowCommKey, value); }
     public int LastBonusDateHour { get => GetInt(Keys.LastBonusDateHour); set => Set(Keys.LastBonusDateHour, value); }

@@ -13,6 +13,9 @@ internal sealed class AccountSwitch(
     /// <summary>Maximum time to wait until the profile has been compared with the server's copy, and can be uploaded.</summary>
     private const double ComparisonTimeoutSeconds = 10;
 
+    /// <summary>Raised before another player replaces the current one, while requests still use the current name.</summary>
+    public event Action? PlayerLeaving;
+
     /// <param name="onRefused">Called if the player stays in the current account.</param>
     /// <param name="movesProfile">Whether the current profile moves to the other account, because both are the player's own.</param>
     public void SignInWithPassword(string nick, string password, Action<SwitchRefusal> onRefused, bool movesProfile = false)
@@ -122,7 +125,7 @@ internal sealed class AccountSwitch(
     {
         if (newLogin.Nick != session.AccountName)
         {
-            Social.Instance.Platoon.Disband(); // must be sent before the player's name changes
+            PlayerLeaving?.Invoke();
             profile.Store.SaveBackup();
             if (!attempt.MovesProfile) GameStart.StartNewProfile(profile);
             LostName.Clear();

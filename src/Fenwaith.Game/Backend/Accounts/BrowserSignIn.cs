@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Signs the player in to a third-party service: the game's server tells where the service's page is, the player signs in there with a
-/// browser, the service sends the browser back to this machine, and the server asks the service for confirmation.
-/// </summary>
+/// <summary>Signs the player in to a third-party service with the browser, which the service then sends back to this machine.</summary>
 internal sealed class BrowserSignIn(ServerRequests requests)
 {
     private Routine? _attempt;
@@ -29,6 +26,7 @@ internal sealed class BrowserSignIn(ServerRequests requests)
 
     private IEnumerator<Wait> SignIn(ServiceAccount account, Action<SignInResult> onFinished)
     {
+        // Ask the game's server where the service's page is
         var serviceKind = (int)account.Kind;
         var service = "";
         yield return Wait.ForOperation(requests.Send(Endpoints.GetService, new() { { "acty", serviceKind } }, reply => service = reply));
@@ -38,7 +36,9 @@ internal sealed class BrowserSignIn(ServerRequests requests)
             yield break;
         }
 
-        var (secret, serverName) = (SignInSecret.Generate(), GameServer.VerifiedName);
+        // Let the player sign in there
+        var secret = SignInSecret.Generate();
+        var serverName = GameServer.VerifiedName;
         var returnPath = SignInSecret.GetRedirectPath(serverName, serviceKind);
         var listener = _redirectListener = new(returnPath, secret.OAuthState, UiText.BackToGame, Timeout);
         if (!App.OpenLink(secret.GetSignInPage(servicePage, clientId, listener.Address, serverName).AbsoluteUri))
@@ -55,6 +55,7 @@ internal sealed class BrowserSignIn(ServerRequests requests)
             yield break;
         }
 
+        // Let the game's server ask the service for confirmation
         string? confirmation = null;
         yield return Wait.ForOperation(requests.Send(Endpoints.ConfirmService, new()
         {

@@ -13,25 +13,27 @@ internal sealed class ChatRequests(ServerRequests requests, OwnNickname nickname
     /// <summary>Raised when the server doesn't accept a message, because the player is banned from the chats.</summary>
     public event Action? SenderBanned;
 
-    public void SendPublic(ChatMessage message) => Send(message, Endpoints.AddGlobalChat, [], LobbyCalls.PublicMessageSent);
+    public void SendPublic(ChatMessage message) =>
+        Send(message, Endpoints.AddGlobalChat, [], LobbyCalls.PublicMessageSent, message.Content);
 
-    public void SendPrivate(ChatMessage message, string nick) =>
-        Send(message, Endpoints.AddPrivateChat, new() { { "tonick", nick } }, LobbyCalls.PrivateMessageSent, nickname.UpdateFromAccount(), nick);
+    public void SendPrivate(ChatMessage message, string nick) => Send(
+        message, Endpoints.AddPrivateChat, new() { { "tonick", nick } },
+        LobbyCalls.PrivateMessageSent, nickname.UpdateFromAccount(), nick, message.Content);
 
-    public void SendToTeammate(ChatMessage message, string teammate) =>
-        Send(message, Endpoints.AddPlatoonChat, new() { { "tonick", teammate } }, LobbyCalls.PlatoonMessageSent);
+    public void SendToTeammate(ChatMessage message, string teammate) => Send(
+        message, Endpoints.AddPlatoonChat, new() { { "tonick", teammate } }, LobbyCalls.PlatoonMessageSent, message.Content);
 
     public void SendToClan(ChatMessage message) => SendToMembers(message, Endpoints.AddClanChat, LobbyCalls.ClanMessageSent);
     public void SendToWarTeam(ChatMessage message) => SendToMembers(message, Endpoints.AddClanWarChat, LobbyCalls.WarMessageSent);
 
     private void SendToMembers(ChatMessage message, Endpoint endpoint, LobbyCall lobbyCall) =>
-        Send(message, endpoint, new() { { "clanname", clan.Name } }, lobbyCall, nickname.UpdateFromAccount());
+        Send(message, endpoint, new() { { "clanname", clan.Name } }, lobbyCall, nickname.UpdateFromAccount(), message.Content);
 
     /// <param name="form">The field that says who gets the message, if any.</param>
-    /// <param name="lobbyCall">The lobby call that notifies the recipients. Its last field is the message's text.</param>
-    private void Send(ChatMessage message, Endpoint endpoint, RequestForm form, LobbyCall lobbyCall, params string[] otherCallFields)
+    /// <param name="lobbyCall">The lobby call that notifies the recipients.</param>
+    private void Send(ChatMessage message, Endpoint endpoint, RequestForm form, LobbyCall lobbyCall, params string[] callFields)
     {
-        var callText = Records.Join(Separator.Field, [.. otherCallFields, message.Content]);
+        var callText = Records.Join(Separator.Field, callFields);
         form.Add("text", message.Content);
         _lastMessagePost = requests.Begin(SendAfter(_lastMessagePost, () =>
             requests.Send(endpoint, form, reply => HandleReply(reply, message, lobbyCall, callText))));

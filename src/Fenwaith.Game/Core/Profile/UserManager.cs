@@ -75,7 +75,7 @@ public sealed class CreditedOrders(UserSettings profile)
 {
     private const string VoucherPrefix = "voucher_";
 
-    private List<string> Ids => StringUtils.ToListByComma(profile.CreditedOrderIds, StringSplitOptions.RemoveEmptyEntries);
+    private List<string> Ids => Split(profile.CreditedOrderIds);
 
     public bool Contains(string orderId) => Ids.Contains(orderId);
 
@@ -86,6 +86,9 @@ public sealed class CreditedOrders(UserSettings profile)
         profile.CreditedOrderIds = StringUtils.JoinByComma([.. Ids, orderId]);
         return true;
     }
+
+    /// <summary>Returns the IDs in the profile's text.</summary>
+    public static List<string> Split(string ids) => StringUtils.ToListByComma(ids, StringSplitOptions.RemoveEmptyEntries);
 
     public void AddVoucher(string voucherCode) => TryAdd(VoucherPrefix + voucherCode);
 }

@@ -89,8 +89,8 @@ public sealed partial class UserSettings
     public int LastNewsDateHour { get => GetInt(Keys.LastNewsDateHour); set => Set(Keys.LastNewsDateHour, value); }
     public int LastBackendMessageId { get => GetInt(Keys.LastBackendMessageId); set => Set(Keys.LastBackendMessageId, value); }
 
-    // Other players. The lists contain nicknames, each followed by the separator that UserRelations defines. New
-    // names are added at the front, so the oldest are removed when a list is full.
+    // Other players. The lists contain nicknames, each followed by the separator that UserRelations defines. New names are added at the
+    // front, so the oldest are removed when a list is full.
     public string FriendListForChat
     {
         get => LimitFriendList(GetString(Keys.FriendListForChat));
@@ -116,8 +116,6 @@ public sealed partial class UserSettings
 
     public void SaveTankStats(int tankId, string storedText) => Set(VehicleKeys.GetBattlesKey(tankId), storedText);
     public string ReadTankStats(int tankId) => GetString(VehicleKeys.GetBattlesKey(tankId));
-    public void SaveWeaponStats(int weaponId, string storedText) => Set(WeaponKeys.GetBattlesKey(weaponId), storedText);
-    public string ReadWeaponStats(int weaponId) => GetString(WeaponKeys.GetBattlesKey(weaponId));
 
     /// <summary>Adds the clan's tag to a nickname, as other players see it in a battle.</summary>
     public string CreateClanNick(string nick)

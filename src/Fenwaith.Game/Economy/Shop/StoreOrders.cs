@@ -16,10 +16,8 @@ internal sealed class StoreOrders(UserManager player)
     /// <param name="restoredOrders">The orders in the backup.</param>
     public void GrantMissing(string previousOrders, string restoredOrders)
     {
-        var missingOrderKeys = SplitKeys(previousOrders).Except(SplitKeys(restoredOrders));
+        var missingOrderKeys = CreditedOrders.Split(previousOrders).Except(CreditedOrders.Split(restoredOrders));
         foreach (var orderKey in missingOrderKeys.TakeLast(MaxRestoredOrders)) Grant(orderKey);
-
-        static List<string> SplitKeys(string orders) => StringUtils.ToListByComma(orders, StringSplitOptions.RemoveEmptyEntries);
     }
 
     private Goods? Grant(string orderKey)
