@@ -3,22 +3,22 @@ using Raylib_cs;
 namespace Fenwaith.Platform;
 
 /// <summary>Reads keys and text, and releases stuck keys: raylib misses their release if the player switches to another window.</summary>
+/// <remarks>
+/// A few times per second, the desktop is asked whether any key is down. If there is none, all keys that raylib still reports in the next
+/// frame are stuck. The game sees them as released until they are really pressed again.
+/// </remarks>
 /// <param name="toggleFullScreen">Called for F11, and for Enter together with Alt.</param>
 internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
 {
-    /// <summary>Time between two checks for stuck keys.</summary>
-    private const double KeyCheckSeconds = 0.25;
-
-    /// <summary>The engine's keys by those of raylib. Others are ignored.</summary>
-    private static readonly Dictionary<KeyboardKey, Key> _engineKeys = Keys.FromRaylib;
+    private const double DesktopCheckInterval = 0.25; // in seconds
 
     /// <summary>The keys that the game sees as down.</summary>
     private readonly List<KeyboardKey> _keysDown = [];
     private readonly List<KeyboardKey> _stuckKeys = [];
 
-    /// <summary>Whether the desktop has just reported that no key is down. Those that raylib still reports then are stuck.</summary>
+    /// <summary>Whether the desktop has reported in the last frame that no key is down.</summary>
     private bool _wereAllKeysUp;
-    private double _nextKeyCheckTime;
+    private double _nextDesktopCheckTime;
 
     private bool IsFullScreenKey(KeyboardKey key) =>
         key == KeyboardKey.F11 || (key is KeyboardKey.Enter or KeyboardKey.KpEnter && IsAltDown);
@@ -26,7 +26,9 @@ internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
     /// <summary>Whether Alt is down. While typing, the right Alt key doesn't count, because it types letters on many keyboards.</summary>
     private bool IsAltDown =>
         _keysDown.Contains(KeyboardKey.LeftAlt)
-            || (_keysDown.Contains(KeyboardKey.RightAlt) && Widgets.Current.Keys.FindEntryForKeys() == null);
+            || (_keysDown.Contains(KeyboardKey.RightAlt) && !IsTyping);
+
+    private static bool IsTyping => Widgets.Current.Keys.FindEntryForKeys() != null;
 
     public void Read()
     {
@@ -39,10 +41,11 @@ internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
         for (var i = _keysDown.Count - 1; i >= 0; i--)
         {
             if (Raylib.IsKeyDown(_keysDown[i])) continue;
-            input.QueueKeyChange(_engineKeys[_keysDown[i]], isDown: false);
+            input.QueueKeyChange(Keys.FromRaylib[_keysDown[i]], isDown: false);
             _keysDown.RemoveAt(i);
         }
-        ReleaseStuckKeys();
+        if (_wereAllKeysUp) ReleaseStuckKeys();
+        CheckDesktop();
         for (var character = Raylib.GetCharPressed(); character != 0; character = Raylib.GetCharPressed())
             input.Type(char.ConvertFromUtf32(character));
     }
@@ -64,7 +67,7 @@ internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
     {
         _stuckKeys.Remove(key);
         _wereAllKeysUp = false;
-        if (!_engineKeys.TryGetValue(key, out var engineKey)) return;
+        if (!Keys.FromRaylib.TryGetValue(key, out var engineKey)) return; // the engine doesn't know this key
         if (_keysDown.Contains(key)) input.QueueKeyChange(engineKey, isDown: false); // its last release was missed
         else _keysDown.Add(key);
         input.QueueKeyChange(engineKey, isDown: true);
@@ -73,15 +76,16 @@ internal sealed class KeyboardReader(InputQueue input, Action toggleFullScreen)
     /// <summary>Releases stuck keys. Otherwise, the vehicle might keep driving, and each Enter might count as Alt+Enter.</summary>
     private void ReleaseStuckKeys()
     {
-        if (_wereAllKeysUp)
-        {
-            foreach (var key in _keysDown) input.QueueKeyChange(_engineKeys[key], isDown: false);
-            _stuckKeys.AddRange(_keysDown);
-            _keysDown.Clear();
-            _wereAllKeysUp = false;
-        }
-        if (_keysDown.Count == 0 || Raylib.GetTime() < _nextKeyCheckTime) return;
-        _nextKeyCheckTime = Raylib.GetTime() + KeyCheckSeconds;
+        foreach (var key in _keysDown) input.QueueKeyChange(Keys.FromRaylib[key], isDown: false);
+        _stuckKeys.AddRange(_keysDown);
+        _keysDown.Clear();
+        _wereAllKeysUp = false;
+    }
+
+    private void CheckDesktop()
+    {
+        if (_keysDown.Count == 0 || Raylib.GetTime() < _nextDesktopCheckTime) return;
+        _nextDesktopCheckTime = Raylib.GetTime() + DesktopCheckInterval;
         _wereAllKeysUp = LinuxDesktop.AreAllKeysUp();
     }
 }

@@ -1,6 +1,10 @@
 namespace Fenwaith.Platform;
 
 /// <summary>Draws a frame: what the cameras see, and layers of widgets between and on top, by their drawing order.</summary>
+/// <remarks>
+/// <see cref="Stage.Widgets"/> is a flat list. Each <see cref="ScreenLayer"/> is followed by its widgets, and each <see cref="Clip"/> or
+/// <see cref="Fade"/> by the widgets that it affects and an end marker. Widgets without a layer come last.
+/// </remarks>
 internal sealed class StageRenderer
 {
     private readonly GpuCache _gpuCache = new();
@@ -34,13 +38,14 @@ internal sealed class StageRenderer
         _canvas.IsLowQuality = mainCamera is { IsLowQuality: true };
         Widgets.Current.Zoom = viewport.Zoom;
         var coveringOrder = FindCoveringLayer(stage.Widgets);
-        var drawnWidgets = 0;
+        var drawnWidgets = 0; // how many widgets of the list have been drawn
         foreach (var camera in stage.Cameras)
         {
             var endOfLayersBelow = FindLayerAbove(stage.Widgets, drawnWidgets, camera);
             DrawWidgets(stage.Widgets, drawnWidgets, endOfLayersBelow, viewport);
             drawnWidgets = endOfLayersBelow;
-            if (camera.DrawingOrder <= coveringOrder) continue;
+            var isCovered = coveringOrder != null && camera.DrawingOrder <= coveringOrder;
+            if (isCovered) continue;
             _sceneRenderer.Draw(stage, camera, camera.IsLowQuality ? _lowResolutionView.Begin(viewport) : viewport);
             if (camera.IsLowQuality) _lowResolutionView.End(viewport);
             if (camera == mainCamera) DrawWorldLabels(stage.WorldLabels, camera, viewport);
@@ -49,7 +54,6 @@ internal sealed class StageRenderer
     }
 
     /// <summary>Returns the order of the topmost layer that covers the screen, or null. Cameras below it aren't visible.</summary>
-    /// <param name="widgets">The layers with their widgets. Clips and fades also mark where they end.</param>
     private static int? FindCoveringLayer(List<Component> widgets)
     {
         int? coveringOrder = null;
@@ -74,7 +78,8 @@ internal sealed class StageRenderer
     {
         for (var i = startIndex; i < widgets.Count; i++)
         {
-            if (widgets[i] is ViewportText or ViewportImage) return i;
+            var hasNoLayer = widgets[i] is ViewportText or ViewportImage;
+            if (hasNoLayer) return i;
             if (widgets[i] is ScreenLayer layer && layer.DrawingOrder >= camera.DrawingOrder) return i;
         }
         return widgets.Count;

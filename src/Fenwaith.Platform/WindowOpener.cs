@@ -11,7 +11,7 @@ internal sealed class WindowOpener
     /// <summary>Whether to use anti-aliasing, or null to use it only with a graphics card.</summary>
     public required bool? UsesAntiAliasing { get; init; }
 
-    /// <summary>Tells the player why the program ends without opening a window.</summary>
+    /// <summary>Tells the player why the program ends without a window, for errors after which raylib ends it at once.</summary>
     public required Action<string> ShowError { get; init; }
 
     /// <summary>The window's icon in several sizes, as PNG files.</summary>
@@ -24,24 +24,27 @@ internal sealed class WindowOpener
         if (display.Problem is { } problem) throw new NoWindowException(problem);
         var isTransparent = display.IsWindowTransparent();
         RaylibLog.Listen(ShowError);
-        var mayHaveGraphicsCard = display.HasGraphicsCard() ?? true;
-        var isAntiAliased = UsesAntiAliasing ?? mayHaveGraphicsCard; // without a graphics card, anti-aliasing halves the speed
-        CreateWindow(width, height, isAntiAliased);
+        var graphics = CreateFastWindow(width, height, mayHaveGraphicsCard: display.HasGraphicsCard() ?? true);
         Device.Identity = Device.Identity with { GraphicsName = OpenGl.RendererName, GraphicsVendor = OpenGl.VendorName };
-        var graphics = GraphicsKinds.Find(OpenGl.RendererName);
-        if (graphics == GraphicsKind.Software)
-        {
-            DriverMemory.KeepFreedMemory();
-            if (UsesAntiAliasing == null && isAntiAliased) // the display couldn't tell before that there is no graphics card
-            {
-                Raylib.CloseWindow();
-                CreateWindow(width, height, isAntiAliased: false);
-            }
-        }
+        if (graphics == GraphicsKind.Software) DriverMemory.KeepFreedMemory();
         ShowIcon();
         Raylib.SetExitKey(KeyboardKey.Null); // Escape must not end the game
         Raylib.SetWindowMinSize((int)Bounds.MinWindowSize.X, (int)Bounds.MinWindowSize.Y);
         return (graphics, isTransparent);
+    }
+
+    /// <summary>Creates the window, by default without anti-aliasing if there is no graphics card, because that halves the speed.</summary>
+    private GraphicsKind CreateFastWindow(int width, int height, bool mayHaveGraphicsCard)
+    {
+        var isAntiAliased = UsesAntiAliasing ?? mayHaveGraphicsCard;
+        CreateWindow(width, height, isAntiAliased);
+        var graphics = GraphicsKinds.Find(OpenGl.RendererName);
+        var isTooSlow = graphics == GraphicsKind.Software && isAntiAliased && UsesAntiAliasing == null;
+        if (!isTooSlow) return graphics;
+        // Only the open window could tell that there is no graphics card.
+        Raylib.CloseWindow();
+        CreateWindow(width, height, isAntiAliased: false);
+        return graphics;
     }
 
     private static void CreateWindow(int width, int height, bool isAntiAliased)
@@ -63,7 +66,7 @@ internal sealed class WindowOpener
 /// <summary>Speeds up drawing without a graphics card. The driver would allocate and free megabytes in each frame.</summary>
 internal static unsafe class DriverMemory
 {
-    private const int TrimThreshold = -1, MapThreshold = -3; // option numbers of the C function mallopt
+    private const int TrimThreshold = -1, MapThreshold = -3; // M_TRIM_THRESHOLD and M_MMAP_THRESHOLD of the C function mallopt
     private const int MaxKeptBytes = 128 << 20, MaxBlockBytes = 32 << 20;
 
     /// <summary>Makes the process keep freed memory instead of returning it to the system. Only needed on Linux.</summary>
@@ -77,7 +80,7 @@ internal static unsafe class DriverMemory
     }
 }
 
-/// <summary>What does the drawing, from slow to fast.</summary>
+/// <summary>The kinds of hardware that can do the drawing, from slow to fast.</summary>
 internal enum GraphicsKind
 {
     /// <summary>The processor, because there is no graphics card.</summary>

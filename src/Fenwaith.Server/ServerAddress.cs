@@ -37,12 +37,15 @@ public sealed class ServerAddress
     /// <summary>More addresses of this machine, if it is connected to several networks.</summary>
     public IEnumerable<string> OtherAddresses => IsBehindProxy ? [] : PublicNames.Skip(1);
 
-    private bool IsBehindProxy => _settings.AllowsPlainHttp;
+    private bool IsBehindProxy => _settings.AllowsPlainHttp; // the only reason for that setting
 
     /// <summary>The certificate that players' games see; null behind a proxy, which has its own.</summary>
     private ServerCertificate? VisibleCertificate => IsBehindProxy ? null : _certificate.Get();
 
-    /// <summary>The names or addresses by which players can reach this server. An authority's certificate allows only its own.</summary>
+    /// <summary>
+    /// The name by which players can reach this server, or else its addresses, of which there is at least one. An authority's certificate
+    /// allows only its own name.
+    /// </summary>
     private ImmutableArray<string> PublicNames
     {
         get
@@ -57,6 +60,7 @@ public sealed class ServerAddress
     /// <param name="serviceKind">One of the kinds in <see cref="SignInSettings"/>.</param>
     public string GetRedirectUri(int serviceKind)
     {
+        // With a self-signed certificate, the game knows the server by its fingerprint, even if the server has a public name.
         var isNamedByCertificate = _settings.PublicName == "" || VisibleCertificate is { IsSelfSigned: true };
         var serverName = isNamedByCertificate ? _certificate.Get().Name : _settings.PublicName;
         return $"http://127.0.0.1/{SignInSecret.GetRedirectPath(serverName, serviceKind)}";

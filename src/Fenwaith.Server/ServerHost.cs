@@ -110,7 +110,7 @@ public sealed class ServerHost : IDisposable
 
     private async Task HashOldPasswords(Accounts accounts)
     {
-        try { await accounts.StoredPasswords.HashAll(_cancellation.Token); }
+        try { await accounts.StoredPasswords.ReplaceOldPasswords(_cancellation.Token); }
         catch (Exception error) { _settings.Log($"Passwords from the previous version can't be converted yet: {error.Message}"); }
     }
 

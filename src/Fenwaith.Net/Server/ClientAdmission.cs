@@ -21,7 +21,7 @@ internal sealed class ClientAdmission(
         }
         catch (Exception error)
         {
-            log.Write(transport.Now, clientNumber: null, ServerLog.AccountLoadError, error.Message);
+            log.Write(clientNumber: null, ServerLog.AccountLoadError, error.Message);
             return null;
         }
     }
@@ -64,7 +64,7 @@ internal sealed class ClientAdmission(
             if (user.IsFaulted)
             {
                 var error = user.Exception.GetBaseException();
-                log.Write(transport.Now, session.PeerId, "has an account that couldn't be checked: ", error.Message);
+                log.Write(session.PeerId, "has an account that couldn't be checked: ", error.Message);
             }
             if (clients.IsConnected(session)) AdmitOrReject(session, user.IsCompletedSuccessfully ? user.Result : null);
         }
@@ -91,7 +91,7 @@ internal sealed class ClientAdmission(
         if (user == null || !session.MayUseName(session.Name))
         {
             var reason = user == null ? "its sign-in is invalid" : "its name doesn't match its account";
-            log.Write(transport.Now, session.PeerId, $"was rejected: {reason}.");
+            log.Write(session.PeerId, $"was rejected: {reason}.");
             clients.Reject(session, ConnectionError.SignInRefused);
             return;
         }

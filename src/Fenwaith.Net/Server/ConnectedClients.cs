@@ -71,7 +71,7 @@ internal sealed class ConnectedClients(Transport transport, RoomList rooms, Serv
     /// <param name="reason">What the client did; completes the sentence "It ..." in the log.</param>
     public void Kick(ClientSession session, string reason)
     {
-        log.Write(transport.Now, session.PeerId, $"was disconnected: it {reason}.");
+        log.Write(session.PeerId, $"was disconnected: it {reason}.");
         Reject(session, ConnectionError.TurnedOut);
     }
 

@@ -22,7 +22,7 @@ internal sealed class MessageHandler(
         }
         catch (Exception error)
         {
-            log.Write(transport.Now, sender.PeerId, "sent a message that caused an error: ", $"{error}");
+            log.Write(sender.PeerId, "sent a message that caused an error: ", $"{error}");
             clients.Reject(sender, ConnectionError.TurnedOut);
         }
         transport.EndMessage();

@@ -30,14 +30,14 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
         var isTypeAllowed = !room.IsMenu && path.StartsWith(Protocol.ObjectPathPrefix, StringComparison.Ordinal);
         if (!isTypeAllowed || description.Length > Protocol.MaxObjectBytes || !room.CanAddObject(session.User!))
         {
-            log.Write(transport.Now, session.PeerId,
+            log.Write(session.PeerId,
                 "can't create an object: its type isn't allowed in this room, it's too large, or there are too many.");
             return;
         }
         var roomObject = new RoomObject(viewId, session, description.ToArray());
         if (room.Referee?.TryAddVehicle(session, roomObject, creationData, transport.Now) == false)
         {
-            log.Write(transport.Now, session.PeerId,
+            log.Write(session.PeerId,
                 "can't create a vehicle: it isn't on the starting list, or is in the battle already.");
             return;
         }
@@ -114,7 +114,7 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
         if (room.Objects.GetValueOrDefault(targetView)?.Participant is not { IsAlive: true } target) return null;
         var changes = referee.ApplyHit(shooter, target, damage, transport.Now);
         if (changes == null && damage != 0)
-            log.Write(transport.Now, session.PeerId, "reported a hit that its weapons can't do: ", $"{damage} hit points");
+            log.Write(session.PeerId, "reported a hit that its weapons can't do: ", $"{damage} hit points");
         return changes;
     }
 }

@@ -24,7 +24,7 @@ internal sealed class PropertyRequests(
         }
         if (!room.TryWrite(session.User!, acceptedWrite.Changes))
         {
-            log.Write(transport.Now, session.PeerId, "can't write more room properties: the limit is reached.");
+            log.Write(session.PeerId, "can't write more room properties: the limit is reached.");
             return;
         }
         announcements.AnnounceProperties(room, acceptedWrite.Changes);
@@ -54,10 +54,10 @@ internal sealed class PropertyRequests(
         if (unknownKey != null)
         {
             var reason = $"tried to write a key without a row in {nameof(RoomKeys)}: ";
-            log.Write(transport.Now, session.PeerId, reason, ServerLog.ToPrintable(unknownKey));
+            log.Write(session.PeerId, reason, ServerLog.ToPrintable(unknownKey));
             return;
         }
         if (room.Referee?.IsHonestMistake(session, changes, transport.Now) == true) return;
-        log.Write(transport.Now, session.PeerId, "tried to write protected keys: ", ServerLog.ToPrintable(string.Join(' ', changes.Keys)));
+        log.Write(session.PeerId, "tried to write protected keys: ", ServerLog.ToPrintable(string.Join(' ', changes.Keys)));
     }
 }

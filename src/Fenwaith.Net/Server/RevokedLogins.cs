@@ -30,7 +30,7 @@ internal sealed class RevokedLogins(Transport transport, ConnectedClients client
     {
         if (completedCheck.IsFaulted)
         {
-            log.Write(transport.Now, clientNumber: null, ServerLog.AccountLoadError, completedCheck.Exception.GetBaseException().Message);
+            log.Write(clientNumber: null, ServerLog.AccountLoadError, completedCheck.Exception.GetBaseException().Message);
             return;
         }
         var revokedLogins = completedCheck.Result;

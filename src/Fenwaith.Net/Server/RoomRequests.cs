@@ -61,7 +61,7 @@ internal sealed class RoomRequests(
         if (reader.HasFailed) return;
         if (!session.MayUseName(name))
         {
-            log.Write(transport.Now, session.PeerId, "can't change its name: the new one doesn't match its account or its side.");
+            log.Write(session.PeerId, "can't change its name: the new one doesn't match its account or its side.");
             return;
         }
         session.Name = name;

@@ -27,9 +27,9 @@ public sealed class RoomServer : IDisposable
 
     public RoomServer(ILink link, ServerSettings settings)
     {
-        var log = new ServerLog(settings.Log);
         _link = link;
         _transport = new(link);
+        var log = new ServerLog(settings.Log, getTime: () => _transport.Now);
         var announcements = new RoomAnnouncements(_transport);
         _menuCalls = new(_transport);
         _rooms = new(_transport, announcements, _menuCalls);

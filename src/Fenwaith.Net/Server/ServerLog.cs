@@ -4,7 +4,8 @@ namespace Fenwaith.Net;
 /// Log for events that clients cause. Each kind of event is written at most once a minute, with the number of repeats, so that nobody can
 /// fill the disk by causing the same event again and again.
 /// </summary>
-public sealed class ServerLog(Action<string> writeLine)
+/// <param name="getTime">Returns a time in seconds, which decides when the same kind of event is written again.</param>
+public sealed class ServerLog(Action<string> writeLine, Func<double> getTime)
 {
     /// <summary>The kind of event for an account that the server needs but can't load. Its details follow.</summary>
     internal const string AccountLoadError = "has an account that couldn't be loaded: ";
@@ -19,8 +20,9 @@ public sealed class ServerLog(Action<string> writeLine)
     /// <param name="clientNumber">The client's number on the room server; null if the event can't be assigned to a client.</param>
     /// <param name="eventText">The kind of event: one of a few fixed messages, never text that a client has sent.</param>
     /// <param name="details">Details of this event, such as an error message.</param>
-    public void Write(double now, int? clientNumber, string eventText, string details = "")
+    public void Write(int? clientNumber, string eventText, string details = "")
     {
+        var now = getTime();
         lock (_eventKinds)
         {
             var (nextTime, repeatCount) = _eventKinds.GetValueOrDefault(eventText);

@@ -27,7 +27,7 @@ internal sealed class WarSides(
             if (!result.IsCompleted) continue;
             _lookups.RemoveAt(i);
             if (result.IsFaulted)
-                log.Write(transport.Now, session.PeerId, ServerLog.AccountLoadError, result.Exception.GetBaseException().Message);
+                log.Write(session.PeerId, ServerLog.AccountLoadError, result.Exception.GetBaseException().Message);
             else if (result.IsCompletedSuccessfully && result.Result is { } assignment && session.Room == room)
                 Apply(assignment, session, room);
         }

@@ -1,19 +1,19 @@
 namespace Fenwaith.Platform;
 
-/// <summary>A shape with many vertices: part of an icon, or of a ring. All lengths are in window pixels.</summary>
+/// <summary>A shape with many vertices inside a square: part of an icon, or of a ring. All lengths are in window pixels.</summary>
 internal readonly record struct VectorShape
 {
     /// <summary>The part of an icon, or null for a ring.</summary>
     public IconPart? IconPart { get; private init; }
 
-    /// <summary>The part of the ring that is drawn, clockwise from the top; 1 is a full turn.</summary>
+    /// <summary>For a ring, the part that is drawn, clockwise from the top; 1 is a full turn.</summary>
     public (float Start, float End) Arc { get; private init; }
-
     public float LineWidth { get; private init; }
 
+    /// <summary>The side of the square.</summary>
     public float Side { get; private init; }
 
-    /// <summary>Offset of the square's corner from a whole pixel.</summary>
+    /// <summary>Offset of the square's corner from a whole pixel. Shapes with other offsets need other masks.</summary>
     public Vector2 SubpixelOffset { get; init; }
 
     public static VectorShape FromIcon(IconPart part, float side) =>
@@ -31,13 +31,15 @@ internal sealed class Mask
 
     private readonly int _size, _margin;
     private readonly float[] _opacities;
+
+    /// <summary>The part that is covered by triangles.</summary>
     private int _left, _top, _right, _bottom;
 
     public Mask(in VectorShape shape)
     {
         _margin = (int)(shape.Side / 12) + 2; // room for lines that extend slightly beyond the shape's square
         _size = (int)MathF.Ceiling(shape.Side) + 1 + 2 * _margin;
-        _left = _top = _size; // nothing is covered yet
+        _left = _top = _size; // with the right and lower border at 0, this means that nothing is covered yet
         _opacities = new float[_size * _size];
     }
 
@@ -50,8 +52,14 @@ internal sealed class Mask
         var (vertexA, vertexB, vertexC) = (ToFixedPoint(a), ToFixedPoint(b), ToFixedPoint(c));
         var area = Cross(vertexA, vertexB, vertexC);
         if (area == 0) return;
-        if (area < 0) (vertexB, vertexC, opacityB, opacityC, area) = (vertexC, vertexB, opacityC, opacityB, -area);
-        var (min, max) = (Vector2.Min(Vector2.Min(a, b), c), Vector2.Max(Vector2.Max(a, b), c));
+        if (area < 0)
+        {
+            (vertexB, vertexC) = (vertexC, vertexB);
+            (opacityB, opacityC) = (opacityC, opacityB);
+            area = -area;
+        }
+        var min = Vector2.Min(Vector2.Min(a, b), c);
+        var max = Vector2.Max(Vector2.Max(a, b), c);
         var (left, top) = (Math.Max((int)min.X, 0), Math.Max((int)min.Y, 0));
         var (right, bottom) = (Math.Min((int)max.X + 1, _size), Math.Min((int)max.Y + 1, _size));
         if (left >= right || top >= bottom) return;

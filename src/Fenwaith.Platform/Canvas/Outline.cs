@@ -5,28 +5,31 @@ internal sealed class Outline
 {
     private const float HalfEdgeWidth = 0.5f; // an edge fades out over this many pixels on each side
 
-    /// <summary>At a sharp corner, the outline extends at most 1 / this value times as far as on a straight line.</summary>
+    /// <summary>Keeps very sharp corners from extending too far: at most 1 / this value times as far as a straight line is wide.</summary>
     private const float MinMitreFactor = 0.35f;
 
     /// <summary>More points than any icon or ring has.</summary>
     private const int MaxPoints = 130;
 
-    private readonly (Vector2 Position, Vector2 Normal)[] _points = new (Vector2, Vector2)[MaxPoints];
+    /// <summary>
+    /// The points, and how far each moves if the outline is drawn one pixel farther out. At corners, this is more than one pixel, so that
+    /// the segments join without gaps.
+    /// </summary>
+    private readonly (Vector2 Position, Vector2 Offset)[] _points = new (Vector2, Vector2)[MaxPoints];
     private int _length;
     private bool _isClosed;
 
-    /// <summary>Calculates the normal at each point, so that the segments of the outline join without gaps.</summary>
     public void SetPoints(ReadOnlySpan<Vector2> points, bool isClosed)
     {
         _length = 0;
-        _isClosed = isClosed; // before GetEdge, which depends on it
+        _isClosed = isClosed;
         var signedArea = 0f; // its sign tells in which direction the points run
         for (var i = 0; i < points.Length; i++) signedArea += Geometry2D.Cross(points[i], points[(i + 1) % points.Length]);
         var orientation = signedArea >= 0 ? 1 : -1;
         for (var i = 0; i < points.Length; i++)
         {
-            var (previousEdge, nextEdge) = (GetEdge(points, i - 1), GetEdge(points, i));
-            var (previousNormal, nextNormal) = (GetNormal(previousEdge) * orientation, GetNormal(nextEdge) * orientation);
+            var previousNormal = GetNormal(GetEdge(points, i - 1, isClosed)) * orientation;
+            var nextNormal = GetNormal(GetEdge(points, i, isClosed)) * orientation;
             var mitre = previousNormal + nextNormal;
             mitre = mitre.LengthSquared() < 1e-4f ? previousNormal : Vector2.Normalize(mitre);
             _points[_length++] = (points[i], mitre / MathF.Max(Vector2.Dot(mitre, previousNormal), MinMitreFactor));
@@ -34,9 +37,9 @@ internal sealed class Outline
     }
 
     /// <summary>Returns the edge that begins at a point or, at the ends of an open outline, the nearest one.</summary>
-    private Vector2 GetEdge(ReadOnlySpan<Vector2> points, int start)
+    private static Vector2 GetEdge(ReadOnlySpan<Vector2> points, int start, bool isClosed)
     {
-        if (!_isClosed) start = Math.Clamp(start, 0, points.Length - 2);
+        if (!isClosed) start = Math.Clamp(start, 0, points.Length - 2);
         else if (start < 0) start += points.Length;
         return points[(start + 1) % points.Length] - points[start];
     }
@@ -49,7 +52,7 @@ internal sealed class Outline
     {
         var radius = (ring.Side - ring.LineWidth) / 2;
         var arcFraction = ring.Arc.End - ring.Arc.Start;
-        var stepsPerTurn = Math.Clamp(radius * 1.1f, 14, 96);
+        var stepsPerTurn = Math.Clamp(radius * 1.1f, 14, 96); // larger rings need more steps to look round
         var steps = Math.Max(2, (int)(arcFraction * stepsPerTurn));
         _length = 0;
         _isClosed = false;
@@ -101,7 +104,7 @@ internal sealed class Outline
 
     /// <param name="distance">Distance from the outline; negative inside it.</param>
     private ColorPoint GetPoint(int index, float distance, uint color) =>
-        new(_points[index].Position + _points[index].Normal * distance, color);
+        new(_points[index].Position + _points[index].Offset * distance, color);
 }
 
 /// <summary>What a shape is drawn to: the window, or a mask that is stored in the texture atlas.</summary>

@@ -10,7 +10,10 @@ internal readonly record struct RoundedBox(Vector2 TopLeft, Vector2 BottomRight,
     public float Blur { get; init; }
 }
 
-/// <summary>Draws rounded rectangles from corners in the atlas and plain parts. Whole pixels avoid gaps between them.</summary>
+/// <summary>
+/// Draws rounded rectangles as nine parts, in three columns and rows. The corners are in the texture atlas, as the mask of one corner that
+/// is mirrored for the others. All borders are at whole pixels, to avoid gaps.
+/// </summary>
 internal sealed class RoundedBoxPainter(WidgetSurface surface)
 {
     private readonly record struct VerticalGradient(float TopY, float BottomY, Color TopColor, Color BottomColor)
@@ -27,12 +30,13 @@ internal sealed class RoundedBoxPainter(WidgetSurface surface)
         var (left, top) = (MathF.Round(box.TopLeft.X), MathF.Round(box.TopLeft.Y));
         var (right, bottom) = (MathF.Round(box.BottomRight.X), MathF.Round(box.BottomRight.Y));
         if (right <= left || bottom <= top) return;
-        var wholeRadius = (int)MathF.Min(MathF.Round(box.Radius), MathF.Floor(MathF.Min(right - left, bottom - top) / 2));
-        var mask = surface.Atlas.GetCorner(wholeRadius, box.LineWidth, (int)MathF.Round(box.Blur));
+        var maxRadius = MathF.Floor(MathF.Min(right - left, bottom - top) / 2);
+        var radius = (int)MathF.Min(MathF.Round(box.Radius), maxRadius);
+        var maskArea = surface.Atlas.GetCorner(radius, box.LineWidth, (int)MathF.Round(box.Blur));
         var gradient = new VerticalGradient(top, bottom, box.TopColor, box.BottomColor);
         Span<Strip> columns = stackalloc Strip[3], rows = stackalloc Strip[3];
-        SetStrips(columns, left + wholeRadius, right - wholeRadius, mask.X, mask.Width);
-        SetStrips(rows, top + wholeRadius, bottom - wholeRadius, mask.Y, mask.Height);
+        SetStrips(columns, left + radius, right - radius, maskArea.X, maskArea.Width);
+        SetStrips(rows, top + radius, bottom - radius, maskArea.Y, maskArea.Height);
         for (var row = 0; row < 3; row++)
             for (var column = 0; column < 3; column++)
             {
@@ -58,7 +62,7 @@ internal sealed class RoundedBoxPainter(WidgetSurface surface)
     {
         var maskEnd = maskStart + cornerSize;
         var straightMask = maskStart + 0.5f; // straight sides stretch the edge of the corner's mask
-        strips[0] = new(innerStart - cornerSize, innerStart, maskEnd, maskStart);
+        strips[0] = new(innerStart - cornerSize, innerStart, maskEnd, maskStart); // mirrored
         strips[1] = new(innerStart, innerEnd, straightMask, straightMask);
         strips[2] = new(innerEnd, innerEnd + cornerSize, maskStart, maskEnd);
     }

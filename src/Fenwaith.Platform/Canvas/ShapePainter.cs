@@ -5,7 +5,7 @@ internal sealed class ShapePainter(WidgetSurface surface)
 {
     private readonly Outline _outline = new();
 
-    /// <summary>The shapes that have been drawn lately, see <see cref="FindSprite"/>.</summary>
+    /// <summary>The shapes that have been drawn lately. Only those that are drawn again get an image.</summary>
     private readonly HashSet<VectorShape> _drawnShapes = [];
 
     public void Draw(Icon icon)
@@ -16,7 +16,7 @@ internal sealed class ShapePainter(WidgetSurface surface)
         {
             var shading = part.Brightness > 0 ? Color.White : Color.Black;
             var color = icon.Color.Mix(shading with { A = icon.Color.A }, MathF.Abs(part.Brightness));
-            Draw(VectorShape.FromIcon(part, size), icon.Node, color);
+            DrawShape(VectorShape.FromIcon(part, size), icon.Node, color);
         }
     }
 
@@ -25,7 +25,7 @@ internal sealed class ShapePainter(WidgetSurface surface)
         if (arc.EndFraction <= arc.StartFraction) return;
         var endFraction = MathF.Min(arc.EndFraction, arc.StartFraction + 1);
         var lineWidth = arc.Width * surface.GetScale(arc.Node);
-        Draw(VectorShape.Ring(arc.StartFraction, endFraction, lineWidth, GetSquareSize(arc.Node)), arc.Node, arc.Color);
+        DrawShape(VectorShape.Ring(arc.StartFraction, endFraction, lineWidth, GetSquareSize(arc.Node)), arc.Node, arc.Color);
     }
 
     public void Draw(CircleSector sector)
@@ -38,24 +38,25 @@ internal sealed class ShapePainter(WidgetSurface surface)
         points[0] = Vector2.Transform(new(size / 2), transform);
         for (var i = 0; i <= steps; i++)
         {
+            // The arc is centred on the top of the circle.
             var (sin, cos) = MathF.SinCos(((float)i / steps - 0.5f) * openingAngle);
             points[i + 1] = Vector2.Transform(new Vector2(1 + sin, 1 - cos) * (size / 2), transform);
         }
-        var window = new ShapeTarget(surface);
+        var target = new ShapeTarget(surface);
         _outline.SetPoints(points, isClosed: true);
-        if (sector.Color.A > 0) _outline.Fill(window, sector.Color);
+        if (sector.Color.A > 0) _outline.Fill(target, sector.Color);
         if (sector.BorderColor.A <= 0) return;
         var width = MathF.Max(1, sector.BorderWidth * surface.GetScale(sector.Node));
         // A dark outline keeps the border visible on snow.
         var outlineColor = TextPainter.OutlineColor.Fade(sector.BorderColor.A * 0.5f);
-        _outline.Stroke(window, width + 2 * MathF.Max(1, surface.Viewport.Zoom), outlineColor);
-        _outline.Stroke(window, width, sector.BorderColor);
+        _outline.Stroke(target, width + 2 * MathF.Max(1, surface.Viewport.Zoom), outlineColor);
+        _outline.Stroke(target, width, sector.BorderColor);
     }
 
-    /// <summary>Returns the side of the largest square that fits into a widget, in window pixels.</summary>
+    /// <summary>Returns the side of the largest square that fits into a widget, in target pixels.</summary>
     private float GetSquareSize(Node node) => MathF.Min(node.Area.Size.X, node.Area.Size.Y) * surface.GetScale(node);
 
-    /// <summary>Returns the transformation from a widget's largest square to window pixels.</summary>
+    /// <summary>Returns the transformation from a widget's largest square to target pixels.</summary>
     private Matrix3x2 GetTransform(Node node, float size)
     {
         var corners = surface.GetCorners(node);
@@ -66,7 +67,7 @@ internal sealed class ShapePainter(WidgetSurface surface)
     }
 
     /// <summary>Draws a shape as an image if there is one, because it has hundreds of vertices.</summary>
-    private void Draw(VectorShape shape, Node node, Color color)
+    private void DrawShape(VectorShape shape, Node node, Color color)
     {
         if (color.A <= 0) return;
         var transform = GetTransform(node, shape.Side);
@@ -74,7 +75,7 @@ internal sealed class ShapePainter(WidgetSurface surface)
         {
             var corner = new Vector2(MathF.Floor(transform.M31), MathF.Floor(transform.M32));
             shape = shape with { SubpixelOffset = transform.Translation - corner };
-            if (FindSprite(shape) is { } sprite)
+            if (GetSprite(shape) is { } sprite)
             {
                 surface.AddSprite(sprite, corner + sprite.Offset, WidgetSurface.PackColor(color));
                 return;
@@ -83,8 +84,11 @@ internal sealed class ShapePainter(WidgetSurface surface)
         DrawOutline(shape, new(surface), transform, color);
     }
 
-    /// <summary>Returns a shape's image from the second time on. A shape that moves or grows never has the same one twice.</summary>
-    private Sprite? FindSprite(in VectorShape shape)
+    /// <summary>
+    /// Returns a shape's image, and creates it when the shape is drawn for the second time. Shapes that move or grow look different each
+    /// time, so an image of them would never be used again.
+    /// </summary>
+    private Sprite? GetSprite(in VectorShape shape)
     {
         const int maxShapes = 1000;
         if (surface.Atlas.FindShape(shape) is { } sprite) return sprite;

@@ -24,7 +24,7 @@ internal sealed class TextEntryPainter(WidgetSurface surface, TextPainter texts)
         }
         if (entry.HasFocus && content.HasSelection) DrawBar(GetX(content.SelectionAnchor), GetX(content.Caret), entry.SelectionColor);
 
-        var top = centreY - lineHeight / 2 + TextPainter.CapitalOffset * lineHeight;
+        var top = centreY - lineHeight / 2 + TextPainter.RoundingOffset * lineHeight;
         var textColor = view.IsHintVisible ? entry.HintColor : entry.Color;
         texts.DrawText(layout, new(left, left, top, Alignment.Start, scale), textColor, hasOutline: false);
         if (view.IsCaretVisible)

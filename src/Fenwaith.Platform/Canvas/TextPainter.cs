@@ -7,8 +7,8 @@ internal sealed class TextPainter(WidgetSurface surface)
     /// <param name="Scale">Window pixels per unit of the text's layout.</param>
     public readonly record struct Placement(float Left, float Right, float Top, Alignment Alignment, float Scale);
 
-    /// <summary>Fraction of the line height by which text is moved down. This only decides how half pixels are rounded.</summary>
-    public const float CapitalOffset = 0.003f;
+    /// <summary>Fraction of the line height by which text is moved down, only to decide how half pixels are rounded.</summary>
+    public const float RoundingOffset = 0.003f;
 
     /// <summary>A dark outline keeps white text and lines visible on snow.</summary>
     public static readonly Color OutlineColor = ((Color)0x060910).Fade(0.95f);
@@ -20,7 +20,7 @@ internal sealed class TextPainter(WidgetSurface surface)
         var scale = surface.GetScale(label.Node);
         var (topLeft, bottomRight) = surface.GetBox(label.Node);
         var height = layout.Size.Y * scale;
-        var top = label.IsTopAligned ? topLeft.Y : (topLeft.Y + bottomRight.Y - height) / 2 + CapitalOffset * layout.LineHeight * scale;
+        var top = label.IsTopAligned ? topLeft.Y : (topLeft.Y + bottomRight.Y - height) / 2 + RoundingOffset * layout.LineHeight * scale;
         DrawText(layout, new(topLeft.X, bottomRight.X, top, label.Alignment, scale), label.Color, label.HasOutline);
     }
 
@@ -34,7 +34,7 @@ internal sealed class TextPainter(WidgetSurface surface)
     public void DrawText(TextLayout layout, in Placement placement, Color color, bool hasOutline)
     {
         const int minLetterSize = 6;
-        var letterSize = Math.Max(minLetterSize, (int)MathF.Round(layout.LineHeight * placement.Scale));
+        var letterSize = Math.Max(minLetterSize, (int)MathF.Round(layout.LineHeight * placement.Scale)); // the height of a line in pixels
         var letters = GetVisibleLetters(layout, placement.Top, placement.Scale);
         if (hasOutline)
         {
@@ -113,6 +113,7 @@ internal sealed class TextPainter(WidgetSurface surface)
             var left = letter.X - layout.LineWidths[letter.Line] * leftFraction + sprite.Offset.X * unitsPerPixel;
             var top = layout.Size.Y / 2 - letter.Line * layout.LineHeight - sprite.Offset.Y * unitsPerPixel;
             var (right, bottom) = (left + sprite.Area.Width * unitsPerPixel, top - sprite.Area.Height * unitsPerPixel);
+            // Not &&, because all four points have to be set.
             var isVisible = TryProject(left, top, out var upperLeft) & TryProject(left, bottom, out var lowerLeft)
                 & TryProject(right, bottom, out var lowerRight) & TryProject(right, top, out var upperRight);
             if (!isVisible) return; // the text reaches behind the camera, so it is about to leave the screen

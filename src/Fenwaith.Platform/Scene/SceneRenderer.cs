@@ -16,7 +16,7 @@ internal sealed class SceneRenderer
     private readonly SkyDome _skyDome = new();
     private readonly ShadowRenderer _shadows;
     private readonly TransparentRenderer _transparentModels;
-    private readonly SoftSpots _softSpots;
+    private readonly DustAndLightRenderer _dustAndLight;
 
     public SceneRenderer(GpuCache gpuCache, bool hasGraphicsCard)
     {
@@ -28,7 +28,7 @@ internal sealed class SceneRenderer
         _ground = new(_shaders.Ground, gpuCache, _meshDrawer);
         _shadows = new(gpuCache, _blendedTriangles);
         _transparentModels = new(_shaders, gpuCache, _meshDrawer);
-        _softSpots = new(_blendedTriangles);
+        _dustAndLight = new(_blendedTriangles);
     }
 
     /// <summary>Number of triangles in the last frame, for measurements.</summary>
@@ -64,7 +64,7 @@ internal sealed class SceneRenderer
         _shadows.Draw(stage, view, atmosphere);
         _solidModels.DrawInsideHoles(atmosphere);
         foreach (var visibleModel in _models.Transparent) _transparentModels.Draw(visibleModel);
-        _softSpots.Draw(stage, view);
+        _dustAndLight.Draw(stage, view);
         _solidModels.DrawSeeThrough(_models.SeeThrough, atmosphere);
         EndArea();
     }

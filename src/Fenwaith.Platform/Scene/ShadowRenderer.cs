@@ -27,8 +27,8 @@ internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangl
             if (HasVisibleShadow(model, view)) AddShadow(model, atmosphere);
         if (!triangles.IsEmpty)
         {
-            DarkenByAlphaChannel();
-            triangles.Draw(BlendMode.CustomSeparate, CameraOffset);
+            SetShadowBlending();
+            triangles.Draw(BlendMode.CustomSeparate, CameraOffset); // also removes the triangles, so that the soft shadows follow
         }
         foreach (var blobShadow in stage.BlobShadows)
             if (view.ShowsLayerOf(blobShadow) && Vector3.Distance(blobShadow.Node.Position, view.Eye) < DrawDistance)
@@ -36,8 +36,11 @@ internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangl
         triangles.Draw(BlendMode.Alpha, CameraOffset);
     }
 
-    /// <summary>Makes the alpha channel decide how much of the shadow's colour a pixel gets, and then sets it to 0.</summary>
-    private static void DarkenByAlphaChannel()
+    /// <summary>
+    /// Sets what <see cref="BlendMode.CustomSeparate"/> does: the alpha channel decides how much of the shadow's colour a pixel gets, and
+    /// is then set to 0.
+    /// </summary>
+    private static void SetShadowBlending()
     {
         const int zero = 0, destinationAlpha = 0x0304, oneMinusDestinationAlpha = 0x0305, addEquation = 0x8006;
         Rlgl.SetBlendFactorsSeparate(destinationAlpha, oneMinusDestinationAlpha, zero, zero, addEquation, addEquation);
@@ -59,7 +62,7 @@ internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangl
         var joints = _jointMatrices.Get(model);
         var jointOutlines = gpuCache.Get(model.Mesh!).ShadowOutlines;
         Span<Vector2> projectedPoints = stackalloc Vector2[ShadowOutlines.MaxPoints];
-        Span<Vector2> shadowOutline = stackalloc Vector2[2 * ShadowOutlines.MaxPoints + 1];
+        Span<Vector2> hull = stackalloc Vector2[2 * ShadowOutlines.MaxPoints + 1]; // with the space that FindConvexHull needs
         for (var joint = 0; joint < Math.Min(jointOutlines.Length, joints.Length); joint++)
         {
             var jointOutline = jointOutlines[joint];
@@ -68,13 +71,13 @@ internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangl
                 var point = Vector3.Transform(jointOutline[i], joints[joint]);
                 projectedPoints[i] = new Vector2(point.X, point.Z) - shadowOffset * MathF.Max(point.Y - groundHeight, 0);
             }
-            var count = Geometry2D.FindConvexHull(projectedPoints[..jointOutline.Length], shadowOutline);
+            var count = Geometry2D.FindConvexHull(projectedPoints[..jointOutline.Length], hull);
             for (var i = 1; i + 1 < count; i++)
             {
                 triangles.Add(
-                    GroundLevel.Project(shadowOutline[0], groundHeight), color,
-                    GroundLevel.Project(shadowOutline[i], groundHeight), color,
-                    GroundLevel.Project(shadowOutline[i + 1], groundHeight), color);
+                    GroundLevel.Project(hull[0], groundHeight), color,
+                    GroundLevel.Project(hull[i], groundHeight), color,
+                    GroundLevel.Project(hull[i + 1], groundHeight), color);
             }
         }
     }
@@ -91,7 +94,7 @@ internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangl
     }
 }
 
-/// <summary>Finds the outermost vertices of each joint of a mesh, from which its shadow is made.</summary>
+/// <summary>Finds the outermost vertices of the parts that follow each joint of a mesh, from which its shadow is made.</summary>
 internal static class ShadowOutlines
 {
     public const int MaxPoints = 26;

@@ -2,7 +2,10 @@ using Raylib_cs;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Draws solid models, and those that are see-through: as a whole, or where they would hide something important.</summary>
+/// <summary>
+/// Draws solid models, and those that are see-through: as a whole, or in places where they would hide something important, which are called
+/// holes.
+/// </summary>
 internal sealed class SolidModelRenderer(Shaders shaders, MeshDrawer meshDrawer)
 {
     private readonly JointMatrices _jointMatrices = new();
@@ -19,22 +22,22 @@ internal sealed class SolidModelRenderer(Shaders shaders, MeshDrawer meshDrawer)
             if (_holes.MayAffect(visibleModel))
             {
                 _modelsWithHoles.Add(visibleModel);
-                Draw(visibleModel, shaders.StaticWithHoles, shaders.SkinnedWithHoles, atmosphere);
+                DrawModel(visibleModel, shaders.StaticWithHoles, shaders.SkinnedWithHoles, atmosphere);
                 continue;
             }
             var showsGrain = atmosphere.HasGrain && visibleModel.Distance < Shaders.GrainReach;
-            Draw(visibleModel, showsGrain ? shaders.StaticNear : shaders.StaticFar, shaders.Skinned, atmosphere);
+            DrawModel(visibleModel, showsGrain ? shaders.StaticNear : shaders.StaticFar, shaders.Skinned, atmosphere);
         }
     }
 
-    /// <summary>Draws the see-through surfaces in the holes, once everything behind them has been drawn.</summary>
+    /// <summary>Draws the see-through surfaces in the holes of the last <see cref="Draw"/>, once everything behind them is drawn.</summary>
     public void DrawInsideHoles(Atmosphere atmosphere)
     {
         if (_modelsWithHoles.Count == 0) return;
         RenderState.BeginBlending(BlendMode.Alpha);
         Rlgl.EnableBackfaceCulling();
         foreach (var visibleModel in _modelsWithHoles)
-            Draw(visibleModel, shaders.StaticInsideHoles, shaders.SkinnedInsideHoles, atmosphere);
+            DrawModel(visibleModel, shaders.StaticInsideHoles, shaders.SkinnedInsideHoles, atmosphere);
     }
 
     /// <summary>Draws models that are see-through as a whole. Their depth is drawn first, so that only their front is visible.</summary>
@@ -43,7 +46,7 @@ internal sealed class SolidModelRenderer(Shaders shaders, MeshDrawer meshDrawer)
         if (models.Count == 0) return;
         RenderState.BeginSolid();
         RenderState.SetVisible(false);
-        foreach (var visibleModel in models) Draw(visibleModel, shaders.StaticNear, shaders.Skinned, atmosphere);
+        foreach (var visibleModel in models) DrawModel(visibleModel, shaders.StaticNear, shaders.Skinned, atmosphere);
         RenderState.SetVisible(true);
         RenderState.BeginBlending(BlendMode.Alpha);
         Rlgl.EnableBackfaceCulling();
@@ -51,17 +54,19 @@ internal sealed class SolidModelRenderer(Shaders shaders, MeshDrawer meshDrawer)
         {
             shaders.Skinned.Use();
             shaders.Skinned.Set("uOpacity", visibleModel.Model.Opacity);
-            Draw(visibleModel, shaders.StaticNear, shaders.Skinned, atmosphere);
+            DrawModel(visibleModel, shaders.StaticNear, shaders.Skinned, atmosphere);
         }
-        shaders.Skinned.Set("uOpacity", 0); // solid models store this in the alpha channel, see ShadowRenderer
+        // Back to the value for solid models. It isn't 1, because they store it in the alpha channel, where 0 means "no shadow here".
+        shaders.Skinned.Set("uOpacity", 0);
     }
 
     /// <param name="staticProgram">Shader for models that never change, whose vertices are in world coordinates.</param>
     /// <param name="skinnedProgram">Shader for all other models.</param>
-    private void Draw(in VisibleModel visibleModel, ShaderProgram staticProgram, ShaderProgram skinnedProgram, Atmosphere atmosphere)
+    private void DrawModel(in VisibleModel visibleModel, ShaderProgram staticProgram, ShaderProgram skinnedProgram, Atmosphere atmosphere)
     {
         var (model, mesh, material, _) = visibleModel;
-        var isStatic = model is { Joints: null, Opacity: >= 1 } && model.Node.Matrix.IsIdentity && !material.HasSlot("_Burnt");
+        var canBurn = material.HasSlot("_Burnt");
+        var isStatic = model is { Joints: null, Opacity: >= 1 } && model.Node.Matrix.IsIdentity && !canBurn;
         var program = isStatic ? staticProgram : skinnedProgram;
         program.Use();
         if (!isStatic)

@@ -40,7 +40,8 @@ internal sealed class AccountEndpoints(Accounts accounts, Database database, Gue
         if (DeviceSecret.Parse(login.Password) is { } secret) return await _deviceLogin.SignInAgain(login, secret);
         // A server that was restored from a backup may not know the player's new name. Reply "WRONG PASSWORD" then, so that the device
         // sends its secret, which finds the account.
-        if (await accounts.FindByNick(login.Nick) is not { } account) return login.HasName ? Replies.WrongPassword : Replies.NoSuchNick;
+        var account = await accounts.FindByNick(login.Nick);
+        if (account == null) return login.HasDeviceName ? Replies.WrongPassword : Replies.NoSuchNick;
         if (account.Banned) return Replies.Banned;
         return login.Password is { Length: > 0 } password
             ? await _passwordLogin.SignIn(login, account, password)
@@ -66,11 +67,13 @@ internal readonly record struct LoginRequest(EndpointRequest Request)
     /// <summary>The nick, encrypted with the device's secret. This proves that the device is signed in.</summary>
     public string? EncryptedNick => Request.GetRawValue("nickcrypt");
 
-    /// <summary>The name of the device's sign-in, which isn't secret.</summary>
-    public string Name => Request["sid"];
-    public bool HasName => Request.FindValue("sid") is { Length: > 0 };
+    /// <summary>The name that the device got when it signed in before; see <see cref="DeviceSecret.Name"/>. It isn't secret.</summary>
+    public string DeviceName => Request["sid"];
+    public bool HasDeviceName => Request.FindValue("sid") is { Length: > 0 };
 
-    /// <summary>The secret text that the game has created for the sign-in at another service. It is sent in place of the name.</summary>
+    /// <summary>
+    /// For a sign-in with another service, the secret text that the game has created for it. It is sent in the same field.
+    /// </summary>
     public string ServiceSecret => Request["sid"];
     public int ServiceKind => Request.GetInteger("acty");
 

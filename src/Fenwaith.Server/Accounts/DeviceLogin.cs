@@ -3,15 +3,15 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Handles devices that have signed in before. Each of them has a secret, which identifies it.</summary>
+/// <summary>Handles devices that have signed in before. Each of them has a secret, which identifies it, and a name for that.</summary>
 internal sealed class DeviceLogin(Accounts accounts, Database database, ClientLimits limits)
 {
     /// <summary>Checks that a device is still signed in. The game asks for this at each start.</summary>
     public async Task<EndpointReply> CheckStillSignedIn(LoginRequest login, Account account)
     {
         var secret = accounts.Logins.GetSecret(account);
-        if (secret == null || secret.Cipher.Decrypt(login.EncryptedNick) != login.Nick)
-            return await ExplainSignOut(account, login.Name);
+        var knowsSecret = secret?.Cipher.Decrypt(login.EncryptedNick) == login.Nick;
+        if (secret == null || !knowsSecret) return await ExplainSignOut(account, login.DeviceName);
         // The player was renamed, or typed the name in a different case.
         if (login.Nick != account.Nick) return LoginRequest.CreateReply(account, secret);
         // The device has to compare its profile again ("synced"). Another device may have signed in since the account was loaded.
@@ -19,14 +19,14 @@ internal sealed class DeviceLogin(Accounts accounts, Database database, ClientLi
             database.Write(transaction => transaction.Execute(
                 "UPDATE account SET synced = 0, last_seen = @now WHERE id = @Id AND login = @Login",
                 new { now = Timestamps.Now, account.Id, account.Login })));
-        return changedRows == 1 ? Replies.Ok : await ExplainSignOut(account, login.Name);
+        return changedRows == 1 ? Replies.Ok : await ExplainSignOut(account, login.DeviceName);
     }
 
     /// <summary>Tells a device why it is no longer signed in.</summary>
-    private async Task<EndpointReply> ExplainSignOut(Account account, string loginName)
+    private async Task<EndpointReply> ExplainSignOut(Account account, string deviceName)
     {
-        if (loginName == "") return Replies.VersionTooOld; // this is an older version of the game, which has no device secrets
-        return await database.Read(transaction => EndedLogins.FindReason(transaction, account, loginName)) switch
+        if (deviceName == "") return Replies.VersionTooOld; // this is an older version of the game, which has no device secrets
+        return await database.Read(transaction => EndedLogins.FindReason(transaction, account, deviceName)) switch
         {
             SignOutReason.OtherDevice => Replies.SignedInElsewhere,
             SignOutReason.PasswordChange => Replies.PasswordChanged,
@@ -41,19 +41,20 @@ internal sealed class DeviceLogin(Accounts accounts, Database database, ClientLi
         if (await database.Read(transaction => accounts.Logins.FindOwner(transaction, secret)) is not { } owner)
             return await accounts.FindByNick(login.Nick) == null ? Replies.NoSuchNick : Replies.WrongPassword;
         if (!limits.AllowsRequest(request.Endpoint, owner, request.SenderAddress)) return EndpointReply.TooManyRequests;
-        var isNewName = TextRules.IsNewNick(login.Nick) && await accounts.FindByNick(login.Nick) == null;
+        // Nobody has this name, so the player may have got it after the backup from which the server was restored.
+        var mayRestoreNick = TextRules.IsNewNick(login.Nick) && await accounts.FindByNick(login.Nick) == null;
         return await limits.RunQueued(owner, request.SenderAddress, () => database.Write<EndpointReply>(async transaction =>
         {
-            if (isNewName) await transaction.LockGlobally(); // another player may take this name now
+            if (mayRestoreNick) await transaction.LockGlobally(); // another player may take this name now
             await AccountTable.LockAndReload(transaction, owner); // waits for a password change, so that the next query sees its result
             if (await accounts.Logins.FindOwner(transaction, secret) is not { } account) return Replies.WrongPassword;
             if (account.Banned) return Replies.Banned;
-            if (isNewName) account = await RestoreNick(transaction, account, login.Nick);
+            if (mayRestoreNick) account = await RestoreNick(transaction, account, login.Nick);
             return LoginRequest.CreateReply(account, await accounts.Logins.BeginLogin(transaction, account, secret));
         }));
     }
 
-    /// <summary>Gives an account its latest name back, if the server was restored from a backup and the name is still free.</summary>
+    /// <summary>Gives an account its latest name back if that is still free. This counts as a name change against the limit.</summary>
     private async Task<Account> RestoreNick(Transaction transaction, Account account, string nick)
     {
         var isFree = await AccountTable.FindByNick(transaction, nick) == null;

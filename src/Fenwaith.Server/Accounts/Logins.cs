@@ -57,7 +57,7 @@ public sealed class Logins(Vault vault)
         var isSecretInUse = previousSecret?.Name == account.Login;
         var secret = previousSecret == null || isSecretInUse ? await CreateSecret(transaction, account) : previousSecret;
         await EndedLogins.AddCurrentLogin(transaction, account, SignOutReason.OtherDevice);
-        await EndedLogins.Delete(transaction, secret.Name);
+        await EndedLogins.Delete(transaction, secret.Name); // a device that returns is signed in again
         await transaction.Execute(
             "UPDATE account SET login = @Name, secret = @encryptedSecret, synced = 0, last_seen = @now WHERE id = @Id",
             new { secret.Name, encryptedSecret = vault.Encrypt(secret.Text), now = Timestamps.Now, account.Id });
@@ -90,6 +90,9 @@ public sealed class Logins(Vault vault)
         await transaction.Execute("UPDATE account SET ended_at = @time WHERE id = @Id", new { time = signOutTime, account.Id });
     }
 
+    /// <summary>
+    /// Creates a new secret. Its stamp contains the account's mark, a random number that still identifies it after a restore.
+    /// </summary>
     private async Task<DeviceSecret> CreateSecret(Transaction transaction, Account account)
     {
         var randomMark = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long)));

@@ -6,7 +6,7 @@ namespace Fenwaith.Server;
 
 /// <summary>Lets players who have forgotten their password set a new one, with a code that is sent to their email address.</summary>
 internal sealed class PasswordReset(
-    Accounts accounts, Database database, AccountMails mails, GuessLimiter guessLimiter, TimeProvider timeProvider)
+    Accounts accounts, Database database, AccountMails mails, GuessLimiter codeGuessLimiter, TimeProvider timeProvider)
 {
     private const int CodeLifetimeSeconds = 3600;
     private const int CodeLength = 10;
@@ -22,7 +22,7 @@ internal sealed class PasswordReset(
     /// <summary>The first request sends a code by email, and the second sets a new password with that code.</summary>
     private async Task<EndpointReply> HandleRequest(EndpointRequest request)
     {
-        // The game encrypts the email address with itself as the key, so the sender must know it. The code is only sent to this address.
+        // The game proves that the player knows the address without sending it: it is encrypted with itself as the key.
         if (await accounts.FindByNick(request["ni"]) is not { Mail: { Length: > 0 } mail } account) return Replies.False;
         var limiterKey = $"{account.Id}";
         // Without a limit, somebody could find out the player's address by trying a long list.
@@ -49,14 +49,14 @@ internal sealed class PasswordReset(
     {
         if (!TextRules.IsPassword(request.FindValue("psw"))) return Replies.False;
         var limiterKey = $"code {account.Id}";
-        if (!guessLimiter.TryStartAttempt(limiterKey, request.SenderAddress)) return EndpointReply.TooManyRequests;
+        if (!codeGuessLimiter.TryStartAttempt(limiterKey, request.SenderAddress)) return EndpointReply.TooManyRequests;
         var codeHash = await database.Read(transaction => transaction.QueryFirst<string>(
             "SELECT code_print FROM account WHERE id = @Id AND code_at > @since",
             new { account.Id, since = Timestamps.Now - CodeLifetimeSeconds }));
         var isCorrect = code.Length <= CodeLength && codeHash != null
             && await Passwords.VerifyPassword(codeHash, code, request.SenderAddress);
         if (!isCorrect) return Replies.WrongPassword;
-        guessLimiter.Reset(limiterKey, request.SenderAddress);
+        codeGuessLimiter.Reset(limiterKey, request.SenderAddress);
         var passwordHash = await Passwords.HashPassword(request["psw"], request.SenderAddress);
         return await database.Write<EndpointReply>(async transaction =>
         {

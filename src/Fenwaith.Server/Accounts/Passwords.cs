@@ -11,7 +11,7 @@ namespace Fenwaith.Server;
 internal static class Passwords
 {
     private static readonly PasswordHasher<Account> _hasher = new();
-    private static readonly Account _dummyAccount = new();
+    private static readonly Account _dummyAccount = new(); // the hasher asks for one, but doesn't use it
     private static readonly ConcurrencyLimiterOptions _queueOptions = new()
     {
         PermitLimit = Math.Max(1, Environment.ProcessorCount / 2),
@@ -48,7 +48,7 @@ public sealed class StoredPasswords(Database database, Vault oldVault)
     /// Replaces encrypted passwords, which previous versions of the server have stored, with hashes. Each server had its own key, so only
     /// passwords that this server can decrypt are replaced. Players can sign in while this is running.
     /// </summary>
-    public async Task HashAll(CancellationToken stopToken)
+    public async Task ReplaceOldPasswords(CancellationToken stopToken)
     {
         const int batchSize = 2; // a larger batch would delay players who are signing in
         long lastId = 0;
@@ -58,18 +58,18 @@ public sealed class StoredPasswords(Database database, Vault oldVault)
                 "SELECT id, password FROM account WHERE password <> '' AND id > @done ORDER BY id LIMIT " + batchSize,
                 new { done = lastId }));
             if (accounts.Count == 0) return;
-            await Task.WhenAll(accounts.Select(account => Hash(account.Id, account.Password, IPAddress.None)));
+            await Task.WhenAll(accounts.Select(account => ReplaceWithHash(account.Id, account.Password, IPAddress.None)));
             lastId = accounts[^1].Id;
         }
     }
 
-    private async Task Hash(long id, string encryptedPassword, IPAddress address)
+    private async Task ReplaceWithHash(long id, string encryptedPassword, IPAddress address)
     {
         if (oldVault.Decrypt(encryptedPassword) is not { } password) return;
         var passwordHash = await Passwords.HashPassword(password, address);
         await database.Write(transaction => transaction.Execute(
-            "UPDATE account SET password = '', password_print = @print WHERE id = @id AND password = @closed",
-            new { id, closed = encryptedPassword, print = passwordHash }));
+            "UPDATE account SET password = '', password_print = @passwordHash WHERE id = @id AND password = @encryptedPassword",
+            new { id, encryptedPassword, passwordHash }));
     }
 
     /// <summary>Checks an account's password. Returns the stored hash that it matches, or null if the password is wrong.</summary>
@@ -78,7 +78,7 @@ public sealed class StoredPasswords(Database database, Vault oldVault)
         var (encryptedPassword, passwordHash) = await LoadStoredPassword();
         if (encryptedPassword != "")
         {
-            await Hash(account.Id, encryptedPassword, address);
+            await ReplaceWithHash(account.Id, encryptedPassword, address);
             (_, passwordHash) = await LoadStoredPassword();
         }
         return await Passwords.VerifyPassword(passwordHash, password, address) ? passwordHash : null;

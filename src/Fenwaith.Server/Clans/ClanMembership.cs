@@ -32,12 +32,15 @@ internal static class ClanMembership
         var player = await AccountTable.FindByNick(transaction, nick);
         if (clan == null || player == null || GetEligibility(player) != ClanEligibility.CanJoin) return;
         if (await CountMembers(transaction, clan.Id) >= ClanRoles.MaxMembers) return;
+        if (await HaveBothAgreed(transaction, sender, player, clan.Id)) await Join(transaction, player, clan.Id, ClanRoles.Soldier);
+    }
+
+    private static async Task<bool> HaveBothAgreed(Transaction transaction, Account sender, Account player, long clanId)
+    {
         var acceptsInvitation = player.Id == sender.Id;
-        var mayAnswerRequests = sender.IsRecruiter && sender.ClanId == clan.Id;
-        var haveBothAgreed = false;
-        if (acceptsInvitation) haveBothAgreed = await JoinRequests.AnswerInvitation(transaction, clan.Id, player.Id);
-        else if (mayAnswerRequests) haveBothAgreed = await JoinRequests.AnswerRequest(transaction, clan.Id, player.Id);
-        if (haveBothAgreed) await Join(transaction, player, clan.Id, ClanRoles.Soldier);
+        if (acceptsInvitation) return await JoinRequests.AnswerInvitation(transaction, clanId, player.Id);
+        var mayAnswerRequests = sender.IsRecruiter && sender.ClanId == clanId;
+        return mayAnswerRequests && await JoinRequests.AnswerRequest(transaction, clanId, player.Id);
     }
 
     /// <summary>Makes a player without a clan a member of one, and deletes the player's other requests and invitations.</summary>

@@ -16,6 +16,7 @@ internal static class JoinRequests
     /// <summary>Maximum number of players who can be waiting for a clan's answer. The oldest requests are deleted.</summary>
     private const int MaxRequests = 100;
 
+    // Parts of the statements below. Those about members need the parameters @clan, @General and @Recruiter.
     private const string RequestCondition = $"kind = 'Note' AND code = '{NoteCodes.ClanRequest}'";
     private const string DeleteRequestsSql = $"DELETE FROM message WHERE {RequestCondition}";
     private const string DeleteInvitationsSql = $"DELETE FROM message WHERE kind = 'Note' AND code = '{NoteCodes.ClanInvitation}'";

@@ -15,26 +15,26 @@ internal sealed record Roster(string ChangedNick, IReadOnlyList<Account> Team)
     }
 }
 
-/// <summary>Stores the teams for clan wars. Each change adds the whole team as a new list, and only the newest counts.</summary>
+/// <summary>Stores the teams for clan wars. Each change adds the whole team as a new roster, and only the newest counts.</summary>
 internal static class Rosters
 {
     public const int MaxTeamSize = 6;
     private const string AddPlayerAction = "AddUserToWar";
     private const int RosterLifetimeSeconds = 2 * 3600;
 
-    /// <summary>Stands for the newest list, in place of a list's number.</summary>
+    /// <summary>Stands for the newest roster, in place of a roster's number.</summary>
     private const long Newest = 0;
 
     public static void RegisterHandlers(EndpointRouter endpoints)
     {
         endpoints.HandleLockedWrite(Endpoints.ChangeWarTeam, ChangeTeam);
-        // Members who have missed the notifications send the number 0, and get the newest list.
+        // Members who have missed the notifications send the number 0, and get the newest roster.
         endpoints.HandleRead(Endpoints.GetWarTeam, static async (transaction, request) =>
             (await LoadRoster(transaction, request.Sender.ClanId, request.GetInteger("random")))?.Format() ?? Replies.NoMessage);
     }
 
     /// <summary>Adds a player to the team or removes one. Requests name only the change, because several commanders may make one.</summary>
-    /// <returns>The number of the new list, or an empty string if nothing has changed.</returns>
+    /// <returns>The number of the new roster, or an empty string if the sender may not change the team.</returns>
     private static async Task<EndpointReply> ChangeTeam(Transaction transaction, Account sender, EndpointRequest request)
     {
         if (!sender.IsCommander) return "";
@@ -50,7 +50,7 @@ internal static class Rosters
         return rosterId.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Loads a clan's newest list, or the one with a certain number, without players who have left the clan.</summary>
+    /// <summary>Loads a clan's newest roster, or the one with a certain number, without players who have left the clan.</summary>
     public static async Task<Roster?> LoadRoster(Transaction transaction, long clanId, long rosterId = Newest)
     {
         if (clanId == 0) return null;

@@ -34,10 +34,9 @@ public sealed class Backend : IAsyncDisposable
         var limits = new ClientLimits();
         var connectionLimiter = new ConnectionLimiter();
         var app = CreateApp(listener, httpsEndpoint, connectionLimiter, settings);
-        var log = new ServerLog(settings.Log);
+        var log = new ServerLog(settings.Log, getTime: static () => Environment.TickCount64 / 1000.0);
         var endpoints = new EndpointRouter(app, database, accounts, limits, log);
-        var signInEndpoints = new SignInEndpoints(settings.SignInServices, address.IsThisServer, database, reason =>
-            log.Write(Environment.TickCount64 / 1000.0, clientNumber: null, "couldn't sign in with another service: ", reason));
+        var signInEndpoints = new SignInEndpoints(settings.SignInServices, address, database, log);
         signInEndpoints.RegisterHandlers(endpoints);
         var mails = new AccountMails(outbox, settings.Clock);
         new AccountEndpoints(accounts, database, guessLimiter, limits).RegisterHandlers(endpoints);

@@ -19,7 +19,10 @@ internal sealed class ClientLimits : IDisposable
     private static readonly RateLimit _permanentChangeLimit = new(burstSize: 200, requestsPerSecond: 0.02);
     private static readonly RateLimit _reportLimit = new(burstSize: 400, requestsPerSecond: 5);
 
-    /// <summary>Limits per account, for expensive searches, messages to others, and changes that are stored permanently.</summary>
+    /// <summary>
+    /// Limits per account, for expensive searches, messages to others, and changes that are stored permanently. Endpoints with the same
+    /// <see cref="RateLimit"/> object share the limit.
+    /// </summary>
     private static readonly Dictionary<Endpoint, RateLimit> _accountLimits = new()
     {
         [FindUser] = _searchLimit, [FindClan] = _searchLimit, [FindClanForWar] = _searchLimit,
@@ -68,7 +71,7 @@ internal sealed class ClientLimits : IDisposable
     private readonly PartitionedRateLimiter<IPAddress> _networkProfileLimiter = CreateNetworkLimiter(new() { PermitLimit = 20 });
 
     /// <summary>Whether anybody in a network may send this request now. This is checked before the sender is identified.</summary>
-    public bool AllowsRequest(Endpoint endpoint, IPAddress address)
+    public bool AllowsUnidentifiedRequest(Endpoint endpoint, IPAddress address)
     {
         var hasLimit = _networkLimits.TryGetValue(endpoint, out var limit);
         return !hasLimit || TryAcquire(new(limit!, GuessLimiter.GetNetwork(address), AccountId: null));
@@ -117,7 +120,7 @@ internal sealed class ClientLimits : IDisposable
         PartitionedRateLimiter.Create<IPAddress, IPAddress>(address =>
             RateLimitPartition.GetConcurrencyLimiter(GuessLimiter.GetNetwork(address), _ => options));
 
-    /// <summary>Allowed requests at once, and per second after that. Endpoints with the same object share one limit.</summary>
+    /// <summary>The number of requests that are allowed at once, and per second after that.</summary>
     private sealed class RateLimit(int burstSize, double requestsPerSecond)
     {
         public int BurstSize => burstSize;

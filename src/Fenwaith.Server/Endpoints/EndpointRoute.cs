@@ -38,9 +38,7 @@ internal sealed class EndpointRoute(
         {
             // Don't tell the client what went wrong. The game treats this reply as a failed transfer, and repeats the request if it is
             // important.
-            log.Write(
-                Environment.TickCount64 / 1000.0, clientNumber: null,
-                $"sent a request to {endpoint.FileName} that caused an error: ", $"{error}");
+            log.Write(clientNumber: null, $"sent a request to {endpoint.FileName} that caused an error: ", $"{error}");
             return new(500, "");
         }
     }
@@ -49,12 +47,13 @@ internal sealed class EndpointRoute(
     private async Task<EndpointReply> CheckAndHandle(HttpRequest request)
     {
         var address = request.HttpContext.Connection.RemoteIpAddress ?? IPAddress.None;
-        if (!limits.AllowsRequest(endpoint, address)) return EndpointReply.TooManyRequests;
+        if (!limits.AllowsUnidentifiedRequest(endpoint, address)) return EndpointReply.TooManyRequests;
         var form = await Form.Read(request, Form.MaxBytes);
         if (!endpoint.NeedsSender) return form.IsTruncated ? _refusal : await handler(new(endpoint, form, new(address)));
         if (await IdentifySender(form) is not { } identity) return _refusal;
         var device = request.Headers[Endpoints.DeviceHeader].ToString();
         var sender = new RequestSender(address, identity.Account, identity.Cipher, device);
+        // A truncated form contains only the fields that identify the sender. The rest is read once that has been checked.
         if (!form.IsTruncated) return await HandleForm(form, sender, identity.Account);
         return endpoint.HasProfile ? await HandleLongForm(request, sender, identity.Account) : _refusal;
     }

@@ -28,7 +28,8 @@ internal sealed class Form
             var length = bytes.AsSpan(fieldStart).IndexOf((byte)'&');
             var fieldEnd = length < 0 ? bytes.Length : fieldStart + length;
             var equalsIndex = fieldStart + bytes.AsSpan(fieldStart, fieldEnd - fieldStart).IndexOf((byte)'=');
-            if (equalsIndex > fieldStart) _fields.Add((Decode(fieldStart, equalsIndex), Decode(equalsIndex + 1, fieldEnd)));
+            var hasName = equalsIndex > fieldStart;
+            if (hasName) _fields.Add((Decode(fieldStart, equalsIndex), Decode(equalsIndex + 1, fieldEnd)));
             fieldStart = fieldEnd + 1;
         }
     }
@@ -50,7 +51,7 @@ internal sealed class Form
             if (result.Buffer.Length > maxBytes)
             {
                 var beginning = result.Buffer.Slice(0, maxBytes).ToArray();
-                body.AdvanceTo(result.Buffer.Start);
+                body.AdvanceTo(result.Buffer.Start); // consumes nothing, so that the form can be read again
                 return new(beginning) { IsTruncated = true };
             }
             if (result.IsCompleted)

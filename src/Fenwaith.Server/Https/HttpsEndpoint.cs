@@ -100,7 +100,7 @@ internal sealed class HttpsEndpoint(CurrentCertificate certificate, bool isBehin
     }
 }
 
-/// <summary>Limits how many connections the server accepts, in total and from a single network.</summary>
+/// <summary>Limits how many connections the server accepts from a single network, and calculates the limit for all of them.</summary>
 internal sealed class ConnectionLimiter : IDisposable
 {
     /// <summary>Files that the server needs besides its connections. If it runs out of files, .NET ends the process.</summary>

@@ -27,6 +27,8 @@ internal static class Messages
     /// <summary>Stores a message for a player, a clan or everybody, and deletes old messages if there are too many.</summary>
     /// <param name="receiverId">The id of the player or clan that may read the message, depending on its kind, or <see
     /// cref="Everybody"/>.</param>
+    /// <param name="extra">Data that belongs to the text of a note or roster.</param>
+    /// <param name="code">The kind of a note; see <see cref="NoteCodes"/>.</param>
     /// <returns>The message's id.</returns>
     public static async Task<long> AddMessage(
         Transaction transaction, MessageKind kind, Account sender, long receiverId, string text, string extra = "", string code = "")

@@ -39,7 +39,8 @@ internal static class NoteEndpoints
         var note = ReadNote(request);
         if (!NoteRules.CanPost(sender, note)) return request.Refusal;
         var receiverNick = request["nickto"];
-        if (note.Code == NoteCodes.FromServerToPlayer && receiverNick == "")
+        var isForEverybody = note.Code == NoteCodes.FromServerToPlayer && receiverNick == "";
+        if (isForEverybody)
         {
             await Messages.AddMessage(transaction, MessageKind.Note, sender, Messages.Everybody, note.Text, code: note.Code);
             return "";
@@ -72,7 +73,10 @@ internal static class NoteEndpoints
         return new(code, EndpointRequest.ToSingleLine(parts[0]), EndpointRequest.ToSingleLine(extra));
     }
 
-    /// <summary>Returns the note's code as the game will read it. For example, the game reads "+1" as 1.</summary>
+    /// <summary>
+    /// Returns the code of a new note. It is in the field that otherwise contains a note's id. Converts it to how the game will read it:
+    /// for example, the game reads "+1" as 1.
+    /// </summary>
     private static string ReadCode(EndpointRequest request) => request.GetInteger("msgId").ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Returns what separates a note's text from the data after it, or null for kinds of notes without such data.</summary>
@@ -83,7 +87,7 @@ internal static class NoteEndpoints
         _ => null,
     };
 
-    /// <summary>Formats a note for the inbox, without an invitation's data, whose separator would end the record too early.</summary>
+    /// <summary>Formats a note as a record in the inbox, which an invitation's data would end too early, so it's left out.</summary>
     private static string FormatInboxNote(Note note) => FormatNote(note, hasExtra: note.Code == NoteCodes.WarDeclaration);
 
     private static string FormatNote(Note note, bool hasExtra)

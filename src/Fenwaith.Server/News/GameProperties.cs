@@ -3,12 +3,13 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>The settings that each game requests when it starts. The operator can change them in the table "setting".</summary>
+/// <summary>The properties that each game requests when it starts: names and values that turn some of its functions on or off.</summary>
 internal sealed class GameProperties(Accounts accounts, Database database, HostSettings settings)
 {
     /// <summary>
-    /// The scope "room server" can name a room server for a region: a row named "eu" with the value "HOST:PORT". That server has to use the
-    /// same database, because the accounts are there.
+    /// The properties that the operator has changed, in the scope "property" of the table "setting". The scope "room server" can name a
+    /// room server for a region: a row named "eu" with the value "HOST:PORT". That server has to use the same database, because the
+    /// accounts are there.
     /// </summary>
     private readonly Func<Task<IReadOnlyList<(string Name, string Value)>>> _loadStoredProperties =
         Settings.CreateCachedLoader(database, "property", "room server");
@@ -47,7 +48,9 @@ internal sealed class GameProperties(Accounts accounts, Database database, HostS
 /// <summary>Greets players at Christmas and New Year.</summary>
 internal static class SeasonGreetings
 {
-    /// <summary>Returns the season's greeting, once for each player. Nothing should delay a new player's first battle.</summary>
+    /// <summary>
+    /// Returns the season's greeting, once for each player. New players get none: nothing should delay their first battle.
+    /// </summary>
     public static async Task<string?> Claim(Database database, Account account, DateTimeOffset today)
     {
         var greeting = today switch
@@ -57,9 +60,10 @@ internal static class SeasonGreetings
             _ => null,
         };
         if (greeting == null) return null;
+        var season = today.AddDays(5).Year; // the same for New Year's Eve and New Year's Day
         var greetingRow = new
         {
-            scope = $"{greeting} {today.AddDays(5).Year}",
+            scope = $"{greeting} {season}",
             name = account.Id.ToString(CultureInfo.InvariantCulture),
             account.Id,
         };

@@ -29,29 +29,32 @@ public readonly record struct PlayerProgress(int Experience, int RankPoints, int
 
     private static PlayerProgress? ReadValues(ref Utf8JsonReader reader)
     {
-        var progress = default(PlayerProgress);
+        int experience = 0, rankPoints = 0, ownedItems = 0, upgradeLevels = 0, gold = 0;
         var hasName = false;
         while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
         {
-            CheckText(reader);
+            EnsureValidText(reader);
             var key = reader.ValueSpan;
             reader.Read();
             if (reader.TokenType != JsonTokenType.String) return null;
-            CheckText(reader);
-            if (key.SequenceEqual(_nameKey)) hasName = reader.ValueSpan.Length > 0;
-            else if (key.SequenceEqual(_experienceKey)) progress = progress with { Experience = ParseInteger(reader.ValueSpan) };
-            else if (key.SequenceEqual(_rankPointsKey)) progress = progress with { RankPoints = ParseInteger(reader.ValueSpan) };
-            else if (key.SequenceEqual(_goldKey)) progress = progress with { Gold = ParseInteger(reader.ValueSpan) };
-            else if (IsOwnedItem(key)) progress = progress with { OwnedItems = progress.OwnedItems + 1 };
-            else if (IsUpgradeLevel(key))
-                progress = progress with { UpgradeLevels = progress.UpgradeLevels + ParseInteger(reader.ValueSpan) };
+            EnsureValidText(reader);
+            var value = reader.ValueSpan;
+            if (key.SequenceEqual(_nameKey)) hasName = value.Length > 0;
+            else if (key.SequenceEqual(_experienceKey)) experience = ParseInteger(value);
+            else if (key.SequenceEqual(_rankPointsKey)) rankPoints = ParseInteger(value);
+            else if (key.SequenceEqual(_goldKey)) gold = ParseInteger(value);
+            else if (IsOwnedItem(key)) ownedItems++;
+            else if (IsUpgradeLevel(key)) upgradeLevels += ParseInteger(value);
         }
         var isAtEnd = !reader.Read();
-        return hasName && isAtEnd ? progress : null;
+        return hasName && isAtEnd ? new(experience, rankPoints, ownedItems, upgradeLevels, gold) : null;
     }
 
-    /// <summary>Throws an exception for half a surrogate pair, which would make the whole profile unreadable later.</summary>
-    private static void CheckText(in Utf8JsonReader reader)
+    /// <summary>
+    /// Makes <see cref="Parse"/> fail if the text contains half a surrogate pair, which would make the whole profile unreadable later. The
+    /// library only notices it when it creates the string.
+    /// </summary>
+    private static void EnsureValidText(in Utf8JsonReader reader)
     {
         if (reader.ValueIsEscaped) _ = reader.GetString();
     }

@@ -18,9 +18,12 @@ public static class Profiles
             things = excluded.things, upgrades = excluded.upgrades, gold = excluded.gold, changed_at = excluded.changed_at
         """;
 
+    /// <summary>Also replaces the values that the game doesn't upload.</summary>
     private const string SaveSql = $"{UpsertSql}, kept = excluded.kept";
 
-    /// <summary>Stores an uploaded profile, unless it has less of what never decreases, or hasn't changed.</summary>
+    /// <summary>
+    /// Stores an uploaded profile, unless it hasn't changed, or has less of what never decreases. The first difference counts.
+    /// </summary>
     private const string StoreUploadSql = $"""
         {UpsertSql}
         WHERE (excluded.experience, excluded.things, excluded.upgrades) >= (profile.experience, profile.things, profile.upgrades)
@@ -49,9 +52,9 @@ public static class Profiles
     /// <summary>Stores a profile that the server has changed.</summary>
     public static Task SaveProfile(Transaction transaction, Account account, Profile profile)
     {
-        var body = profile.ToJson(static key => !IsKept(key));
+        var body = profile.ToJson(static key => !IsMissingInUploads(key));
         var progress = PlayerProgress.Parse(body) ?? default; // no progress, if the profile was already damaged
-        var row = CreateRow(account, body, progress, keptBody: profile.ToJson(IsKept));
+        var row = CreateRow(account, body, progress, keptBody: profile.ToJson(IsMissingInUploads));
         return WriteProfile(transaction, account, body, SaveSql, row);
     }
 
@@ -105,9 +108,10 @@ public static class Profiles
     /// Whether the game leaves this value out of the profiles that it uploads. The server then keeps the stored value. This applies to the
     /// buttons of the motion controller, the position of the shield button, and two of each vehicle's upgrade levels.
     /// </summary>
-    private static bool IsKept(string key) =>
-        key is ProfileKeys.ShieldX or ProfileKeys.ShieldY || key.StartsWith("blaster", StringComparison.Ordinal) || IsKeptUpgradeLevel(key);
+    private static bool IsMissingInUploads(string key) =>
+        key is ProfileKeys.ShieldX or ProfileKeys.ShieldY
+        || key.StartsWith("blaster", StringComparison.Ordinal) || IsMissingUpgradeLevel(key);
 
     /// <summary>Whether a key is for a vehicle's fire power or crew, such as "10101u0" or "10101u4".</summary>
-    private static bool IsKeptUpgradeLevel(string key) => key is [>= '0' and <= '9', .., >= '0' and <= '9', 'u', '0' or '4'];
+    private static bool IsMissingUpgradeLevel(string key) => key is [>= '0' and <= '9', .., >= '0' and <= '9', 'u', '0' or '4'];
 }

@@ -7,11 +7,14 @@ namespace Fenwaith.Server;
 /// <summary>Stores purchases and upgrades. Requests contain the balance after the purchase, so they can be repeated.</summary>
 internal static class PurchaseEndpoints
 {
-    // The numbers of upgrades in a profile's keys, for vehicles and then for weapons. The game uses the same ones.
+    // The numbers in a profile's keys for vehicles: levels, end times of upgrades in progress, and bought stages ("parts"). The game uses
+    // the same ones.
     private const int FirePower = 0, Protection = 1, Mobility = 2, ViewRange = 3, Crew = 4;
     private const int ShieldTimer = 14, EngineTimer = 18, SensorTimer = 22;
     private const int ShieldParts = 25, EngineParts = 26, SensorParts = 27;
-    private const int WeaponLevel = 0, WeaponTimer = 0, RocketParts = 7;
+
+    // The numbers in the keys for weapons, which have only one upgrade.
+    private const int WeaponLevel = 0, WeaponTimer = 0, WeaponParts = 7;
 
     public static void RegisterHandlers(EndpointRouter endpoints)
     {
@@ -63,7 +66,7 @@ internal static class PurchaseEndpoints
         profile.SetFields(request,
             ("coin", Keys.Coins),
             ("level", WeaponKeys.GetLevelKey(weaponId, WeaponLevel)),
-            ("maxpurchases", WeaponKeys.GetPartsKey(weaponId, RocketParts)),
+            ("maxpurchases", WeaponKeys.GetPartsKey(weaponId, WeaponParts)),
             ("upgtime", WeaponKeys.GetEndTimeKey(weaponId, WeaponTimer)));
     }
 

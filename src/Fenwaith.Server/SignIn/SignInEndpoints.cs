@@ -5,15 +5,19 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 
-/// <summary>Asks other services to confirm players. <see cref="ServiceConfirmations"/> explains what follows.</summary>
-/// <param name="isThisServer">Returns whether a name belongs to this server. Its second argument is whether the sender is on this
-/// machine.</param>
+/// <summary>
+/// Lets players sign in with accounts of other services. The player signs in on a page of the service, which returns a code to the game.
+/// This class exchanges it for the player's identity. <see cref="ServiceConfirmations"/> explains what follows.
+/// </summary>
+/// <param name="serviceSettings">The settings by the kind of service, which is also the kind of account ("acty") in requests.</param>
 internal sealed class SignInEndpoints(
-    IReadOnlyDictionary<int, SignInSettings> serviceSettings, Func<string, bool, bool> isThisServer,
-    Database database, Action<string> log) : IDisposable
+    IReadOnlyDictionary<int, SignInSettings> serviceSettings, ServerAddress address, Database database, ServerLog log) : IDisposable
 {
-    private readonly Dictionary<int, SignInService> _services =
-        serviceSettings.ToDictionary(static entry => entry.Key, entry => new SignInService(entry.Value, log));
+    private readonly Dictionary<int, SignInService> _services = serviceSettings.ToDictionary(
+        static entry => entry.Key, entry => new SignInService(entry.Value, error => WriteLog(log, error)));
+
+    private static void WriteLog(ServerLog log, string error) =>
+        log.Write(clientNumber: null, "couldn't sign in with another service: ", error);
 
     public void RegisterHandlers(EndpointRouter endpoints)
     {
@@ -24,12 +28,13 @@ internal sealed class SignInEndpoints(
 
     private async Task<EndpointReply> ConfirmSignIn(EndpointRequest request, SignInService service)
     {
-        if (request["sid"] == "" || !isThisServer(request["server"], request.IsLocal)) return Replies.False;
-        var returnPath = SignInSecret.GetRedirectPath(request["server"], request.GetInteger("acty"));
+        var (signInSecret, serverName) = (request["sid"], request["server"]);
+        if (signInSecret == "" || !address.IsThisServer(serverName, request.IsLocal)) return Replies.False;
+        var returnPath = SignInSecret.GetRedirectPath(serverName, request.GetInteger("acty"));
         var redirectUri = string.Create(CultureInfo.InvariantCulture, $"http://127.0.0.1:{request.GetInteger("port")}/{returnPath}");
-        if (await service.ConfirmSignIn(request["code"], new(request["secret"]), redirectUri, request["server"]) is not { } player)
-            return Replies.False;
-        await database.Write(transaction => ServiceConfirmations.Add(transaction, request["sid"], player.Id));
+        var player = await service.ConfirmSignIn(request["code"], new(request["secret"]), redirectUri, serverName);
+        if (player == null) return Replies.False;
+        await database.Write(transaction => ServiceConfirmations.Add(transaction, signInSecret, player.Id));
         return $"{Replies.True} {EndpointRequest.ToSingleLine(player.Name)}";
     }
 
@@ -40,7 +45,7 @@ internal sealed class SignInEndpoints(
         try { return await sendRequest(service); }
         catch (InvalidOperationException error)
         {
-            log(error.Message);
+            WriteLog(log, error.Message);
             return new(503, "");
         }
     }

@@ -3,7 +3,7 @@ using Raylib_cs;
 namespace Fenwaith.Platform;
 
 /// <summary>Draws dust, and then everything that adds light: lamps, their light on the ground, glowing particles and sparks.</summary>
-internal sealed class SoftSpots(BlendedTriangles triangles)
+internal sealed class DustAndLightRenderer(BlendedTriangles triangles)
 {
     /// <summary>Spots are drawn with fewer sides if their radius, divided by their distance from the camera, is below this.</summary>
     private const float SmallSpotRatio = 0.02f;
@@ -21,6 +21,9 @@ internal sealed class SoftSpots(BlendedTriangles triangles)
     private const float GlowRadiusFactor = 0.6f;
 
     private const float LightOpacity = 0.5f;
+
+    /// <summary>Particles whose opacity or radius is below this can't be seen.</summary>
+    private const float MinVisibleSize = 0.01f;
 
     public void Draw(Stage stage, in View view)
     {
@@ -75,7 +78,7 @@ internal sealed class SoftSpots(BlendedTriangles triangles)
         {
             var color = emitter.GetColor(particle);
             var radius = emitter.GetRadius(particle);
-            if (color.A <= 0.01f || radius <= 0.01f) continue;
+            if (color.A <= MinVisibleSize || radius <= MinVisibleSize) continue;
             if (isDust) AddDust(particle.Position, radius, color, view);
             else AddLight(particle.Position, radius, color, color.A, view);
         }
@@ -86,8 +89,9 @@ internal sealed class SoftSpots(BlendedTriangles triangles)
     {
         var depth = view.GetDepth(centre);
         if (depth < MinDepth) return;
-        var coveredFraction = radius / depth * (DustFadeFactor / view.HalfHeightPerMetre); // of the screen's height
-        var opacity = color.A * Math.Clamp(1.35f - coveredFraction, 0.05f, 1);
+        const float fullOpacityLimit = 0.35f, minOpacityFactor = 0.05f;
+        var coverage = radius / depth * (DustFadeFactor / view.HalfHeightPerMetre); // grows with the part of the screen that it covers
+        var opacity = color.A * Math.Clamp(1 + fullOpacityLimit - coverage, minOpacityFactor, 1);
         var (rightAxis, upAxis) = GetFacingAxes(centre, view.Eye);
         var isSmall = radius < Vector3.Distance(centre, view.Eye) * SmallSpotRatio;
         triangles.AddDisc(centre, rightAxis * radius, upAxis * radius, color, opacity, sideCount: isSmall ? 6 : 10);
