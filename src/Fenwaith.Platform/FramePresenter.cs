@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Shows finished frames. Each is only presented when the next one starts, so it can be saved until then.</summary>

@@ -1,5 +1,4 @@
 using System.Threading;
-using Raylib_cs;
 
 namespace Fenwaith.Platform;
 

@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Sets the size and position of the game's window, and switches it to full screen.</summary>

@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Reads keys and text, and releases stuck keys: raylib misses their release if the player switches to another window.</summary>

@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Maps raylib's keys to the engine's. Most have the same name.</summary>

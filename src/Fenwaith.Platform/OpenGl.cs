@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>OpenGL functions that raylib loads but doesn't expose, and numbers of data types. Needs a window.</summary>

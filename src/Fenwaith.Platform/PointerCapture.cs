@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Captures the pointer while a battle needs it, so that it can turn the camera without leaving the window.</summary>

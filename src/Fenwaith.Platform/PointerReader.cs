@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Reads the pointer's position, its buttons and the mouse wheel from raylib.</summary>

@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>The game's window with drawing, sound and input, based on raylib.</summary>

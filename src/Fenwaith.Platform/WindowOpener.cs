@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Thrown if the game can't open a window on this computer. The message tells the player what to do.</summary>

@@ -1,7 +1,4 @@
-using System.IO;
 using System.Runtime.InteropServices;
-using System.Threading;
-using System.Threading.Tasks;
 using Fenwaith.Server;
 
 const int RecommendedConnections = 1000;

@@ -1,7 +1,5 @@
 using System.Collections.Frozen;
 using System.Diagnostics;
-using System.Threading;
-using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Server;
 
 /// <summary>The names by which players can reach a server, according to its settings, its certificate and its networks.</summary>

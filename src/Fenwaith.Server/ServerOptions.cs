@@ -1,4 +1,3 @@
-using System.IO;
 using System.Net;
 
 namespace Fenwaith.Server;
@@ -58,7 +57,8 @@ internal sealed record ServerOptions(HostSettings HostSettings, int StatusSecond
     };
 
     /// <summary>Reads the options.</summary>
-    /// <exception cref="FormatException">Thrown with a message for the operator if an option is unknown or has an invalid value.</exception>
+    /// <exception cref="FormatException">Thrown with a message for the operator if an option is unknown or has an invalid
+    /// value.</exception>
     public static ServerOptions Parse(string[] arguments)
     {
         var values = ReadValues(arguments);

@@ -30,7 +30,10 @@ public static class AmbientOcclusion
             return (IsNearNormal: fraction < nearFraction, Angle: angle, Direction: direction);
         });
         // Rays that are tested together should be similar, because that is faster: first those near z, then all others around it.
-        return [.. rays.OrderByDescending(static ray => ray.IsNearNormal).ThenBy(static ray => ray.Angle).Select(static ray => ray.Direction)];
+        return
+        [
+            .. rays.OrderByDescending(static ray => ray.IsNearNormal).ThenBy(static ray => ray.Angle).Select(static ray => ray.Direction),
+        ];
     }
 
     /// <summary>Sets the ambient light of all vertices.</summary>

@@ -3,14 +3,14 @@ namespace Fenwaith.Engine;
 /// <summary>An animation. Its pose function gets the <see cref="Animator"/>'s node and the progress from 0 to 1.</summary>
 public sealed record Animation(float Seconds, Action<Node, float> Pose, bool Loops = false);
 
-/// <summary>Plays animations on a node: the default one, or one that belongs to a state or to the value of a parameter.</summary>
+/// <summary>Plays animations on a node, one at a time. They are chosen by the name of a state, or by the value of a parameter.</summary>
 /// <param name="autoPlay">Whether the default animation plays whenever the node becomes live.</param>
 public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
 {
     private const string DefaultState = "";
 
     private readonly Dictionary<string, Animation> _animationsByState = [];
-    private readonly Dictionary<(string, int), Animation> _animationsByValue = [];
+    private readonly Dictionary<(string Parameter, int Value), Animation> _animationsByValue = [];
     private readonly Dictionary<string, int> _values = [];
     private Animation? _currentAnimation, _nextAnimation;
 
@@ -89,7 +89,7 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
         var hasEnded = Speed < 0 ? _position <= 0 : _position >= animation.Seconds;
         if (hasEnded && (animation.Loops || Loops) && animation.Seconds > 0)
         {
-            _position = (_position % animation.Seconds + animation.Seconds) % animation.Seconds;
+            _position = (_position % animation.Seconds + animation.Seconds) % animation.Seconds; // never negative
             hasEnded = false;
         }
         ApplyPose(animation);
@@ -104,5 +104,6 @@ public sealed class Animator(bool autoPlay = false) : Component, IEnumerable
 
     internal override void OnDeactivated() => Drawables.Animators.Remove(this);
 
+    /// <summary>Only lets animations be listed in braces after the constructor.</summary>
     IEnumerator IEnumerable.GetEnumerator() => _animationsByState.Values.Concat(_animationsByValue.Values).GetEnumerator();
 }

@@ -1,6 +1,9 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Emits particles along its node's forward axis. Restarts each time the node becomes live.</summary>
+/// <summary>
+/// Emits particles along its node's forward axis, in cycles that consist of a delay and a burst or a steady stream. Restarts each time the
+/// node becomes live.
+/// </summary>
 public sealed class Emitter : Component
 {
     private const int MaxParticles = 256;
@@ -143,6 +146,7 @@ public sealed class Emitter : Component
             particle.Age += seconds;
             if (particle.Age >= particle.Lifetime)
             {
+                // Replace it by the last one, which is faster than moving all others, and continue with that.
                 _particles[i--] = _particles[^1];
                 _particles.RemoveAt(_particles.Count - 1);
                 continue;

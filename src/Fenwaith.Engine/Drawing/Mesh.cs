@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Triangles in game coordinates, counter-clockwise as seen from outside.</summary>
+/// <summary>Triangles in game coordinates, which are left-handed, counter-clockwise as seen from outside.</summary>
 public sealed class Mesh(Vertex[] vertices, int[] indices)
 {
     private (Vector3, Vector3)? _boundingBox;
@@ -21,7 +21,7 @@ public sealed class Mesh(Vertex[] vertices, int[] indices)
     /// <summary>A few vertices that approximate the convex hull.</summary>
     internal Vector3[] ConvexHullPoints => _convexHullPoints ??= ConvexHull.FindPoints(this);
 
-    /// <summary>Increases whenever the mesh changes.</summary>
+    /// <summary>Increases whenever the mesh changes, so that the platform knows when to send it to the graphics card again.</summary>
     internal int Version { get; private set; }
 
     /// <summary>Call this after changing the arrays, whose length must stay the same.</summary>
@@ -85,8 +85,8 @@ internal static class MeshOutline
                 normals.Add(default);
             }
             normals[index] += vertex.Normal;
-            var corner = i % 3;
-            indices[i - corner + 2 - corner] = index; // reverses the order of the corners, which turns the triangle around
+            var (triangle, corner) = (i / 3, i % 3);
+            indices[triangle * 3 + 2 - corner] = index; // reverses the order of the corners, which turns the triangle around
         }
         for (var i = 0; i < vertices.Count; i++)
             if (normals[i].LengthSquared() > 1e-6f) vertices[i] = vertices[i] with { Normal = Vector3.Normalize(normals[i]) };

@@ -1,6 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>Builds flat-shaded meshes from triangles, counter-clockwise as seen from outside. x points right, y up and z forward.</summary>
+/// <remarks>The paint and all other properties apply to whatever is added after they were set. Extension methods add solids.</remarks>
 public sealed class MeshBuilder
 {
     private bool _isThin;
@@ -148,7 +149,9 @@ public sealed class MeshBuilder
             if (getColor(vertex) is { } color) vertex.Color = color;
     }
 
-    /// <summary>Flips all triangles from a given index on if the solid that they form is inside out.</summary>
+    /// <summary>
+    /// Flips all triangles from a given index on if the solid that they form is inside out, and so has a negative volume.
+    /// </summary>
     internal void FlipIfInsideOut(int firstVertex)
     {
         var vertices = CollectionsMarshal.AsSpan(Vertices)[firstVertex..];

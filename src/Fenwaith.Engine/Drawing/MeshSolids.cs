@@ -21,7 +21,8 @@ public static class MeshSolids
     /// <summary>Minimum height in metres at which a box gets an underside, because it can be seen from below.</summary>
     private const float UndersideVisibleHeight = 3;
 
-    /// <summary>Connects closed rings with the same number of points into a solid with flat ends.</summary>
+    /// <summary>Connects closed rings with the same number of points into a solid with flat ends (caps).</summary>
+    /// <param name="rings">The solid's cross-sections, from one end to the other. The sides between two of them form a band.</param>
     public static void AddLoft(
         this MeshBuilder builder, IReadOnlyList<Vector3[]> rings, EdgeSelector? isEdge = null, bool hasFirstCap = true)
     {
@@ -30,8 +31,9 @@ public static class MeshSolids
         for (var band = 0; band + 1 < rings.Count; band++)
             for (var side = 0; side < pointCount; side++)
             {
-                var (start, end, next) = (rings[band], rings[band + 1], (side + 1) % pointCount);
-                builder.AddQuad(start[side], start[next], end[next], end[side], isEdge?.Invoke(band, side) ?? false);
+                var (ring, nextRing) = (rings[band], rings[band + 1]);
+                var nextSide = (side + 1) % pointCount;
+                builder.AddQuad(ring[side], ring[nextSide], nextRing[nextSide], nextRing[side], isEdge?.Invoke(band, side) ?? false);
             }
         for (var i = 1; i + 1 < pointCount; i++)
         {
@@ -64,17 +66,17 @@ public static class MeshSolids
         builder.WithTransform(Matrix4x4.CreateTranslation(centre), () =>
         {
             var halfSize = size / 2;
-            var (x, z) = (halfSize.X * taper, halfSize.Z * taper);
+            var (topX, topZ) = (halfSize.X * taper, halfSize.Z * taper);
             var undersideHeight = Vector3.Transform(new(0, -halfSize.Y, 0), builder.Transform).Y;
             var isSeenFromBelow = builder.HasUndersides || undersideHeight > UndersideVisibleHeight;
             var bottomRing = CreateRing(-halfSize.Y, halfSize.X, halfSize.Z);
             if (bevel <= 0 || !builder.IsDetailed)
             {
-                builder.AddLoft([bottomRing, CreateRing(halfSize.Y, x, z)], hasFirstCap: isSeenFromBelow);
+                builder.AddLoft([bottomRing, CreateRing(halfSize.Y, topX, topZ)], hasFirstCap: isSeenFromBelow);
                 return;
             }
-            var bevelRing = CreateRing(halfSize.Y - bevel, x, z);
-            var topRing = CreateRing(halfSize.Y, x - bevel, z - bevel);
+            var bevelRing = CreateRing(halfSize.Y - bevel, topX, topZ);
+            var topRing = CreateRing(halfSize.Y, topX - bevel, topZ - bevel);
             builder.AddLoft([bottomRing, bevelRing, topRing], static (band, _) => band == 1, hasFirstCap: isSeenFromBelow);
         });
 

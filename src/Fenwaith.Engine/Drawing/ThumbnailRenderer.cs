@@ -14,7 +14,7 @@ public sealed class ThumbnailRenderer(int width, int height)
     /// <summary>The object's vertices, three for each triangle. They are converted step by step, from camera space to pixels.</summary>
     private readonly List<LitVertex> _vertices = [];
 
-    /// <param name="node">The object's node, which doesn't have to be in a scene. The camera looks along its z axis.</param>
+    /// <param name="node">The object's node, which doesn't have to be in a scene. The camera looks along the node's z axis.</param>
     /// <param name="cameraPitch">Angle at which the camera looks down, in degrees.</param>
     public Picture Render(Node node, Atmosphere atmosphere, float cameraPitch)
     {
@@ -49,6 +49,7 @@ public sealed class ThumbnailRenderer(int width, int height)
         }
     }
 
+    /// <summary>Returns the light that a vertex gets. This has to match scene.glsl.</summary>
     /// <param name="facing">How much the surface faces the camera: 1 directly, 0 if it is seen from the side.</param>
     private static Vector3 GetLight(in Vertex vertex, Vector3 normal, float facing, Atmosphere atmosphere, Vector3 sunDirection)
     {

@@ -10,7 +10,7 @@ public static class Http
 
     private static readonly TimeSpan _defaultShutdownTimeout = TimeSpan.FromSeconds(3);
 
-    /// <summary>Requests whose results the game hasn't got yet.</summary>
+    /// <summary>Requests whose results the game hasn't got yet, because it only gets them at the start of a frame.</summary>
     private static readonly List<HttpRequest> _requests = [];
     private static HttpSender _sender = new();
 
@@ -22,7 +22,7 @@ public static class Http
     /// <param name="fingerprint">SHA-256 fingerprint of the certificate in hexadecimal digits.</param>
     public static void TrustCertificate(string address, string fingerprint) => _sender.PinnedServer = new(new(address), fingerprint);
 
-    public static HttpRequest Get(string address) => Begin(address, static (client, address) => client.GetAsync(address));
+    public static HttpRequest Get(string address) => Begin(address, client => client.GetAsync(address));
 
     /// <summary>Posts a form. Its fields are sent in the given order.</summary>
     /// <param name="previousRequest">An earlier request that should arrive first. This one waits for it, up to a time limit.</param>
@@ -33,11 +33,11 @@ public static class Http
     {
         var form = new FormUrlEncodedContent([.. fields.Select(static field => KeyValuePair.Create(field.Name, field.Value))]);
         if (header is var (name, value)) form.Headers.Add(name, value);
-        return Begin(address, (client, address) => client.PostAsync(address, form), previousRequest);
+        return Begin(address, client => client.PostAsync(address, form), previousRequest);
     }
 
     private static HttpRequest Begin(
-        string address, Func<HttpClient, string, Task<HttpResponseMessage>> send, HttpRequest? previousRequest = null)
+        string address, Func<HttpClient, Task<HttpResponseMessage>> send, HttpRequest? previousRequest = null)
     {
         var sender = _sender;
         var request = new HttpRequest(Task.Run(async () =>

@@ -21,36 +21,37 @@ internal sealed class HttpSender
 
     public PinnedServer? PinnedServer { get; set; }
 
-    /// <param name="sendRequest">Sends the request to the address with the given client.</param>
-    public async Task<HttpResult> GetResult(string address, Func<HttpClient, string, Task<HttpResponseMessage>> sendRequest)
+    /// <summary>Sends a request and reads the response. Never throws an exception: the result tells what went wrong.</summary>
+    public async Task<HttpResult> GetResult(string address, Func<HttpClient, Task<HttpResponseMessage>> sendRequest)
     {
         try
         {
-            using var response = await Send(address, sendRequest);
+            using var response = await Send(new(address), sendRequest);
             var text = await response.Content.ReadAsStringAsync();
             var error = response.IsSuccessStatusCode ? "" : $"{(int)response.StatusCode} {response.ReasonPhrase}";
             return new(text, error, response.StatusCode, HasReachedServer: true);
         }
         catch (HttpRequestException error) when (error.InnerException is AuthenticationException)
         {
-            return new("", "The server's certificate is not trusted.", HasUntrustedCertificate: true);
+            return new(Text: "", "The server's certificate is not trusted.", HasUntrustedCertificate: true);
         }
         catch (Exception error)
         {
-            return new("", error.Message == "" ? error.GetType().Name : error.Message, HasReachedServer: !IsConnectionFailure(error));
+            var message = error.Message == "" ? error.GetType().Name : error.Message;
+            return new(Text: "", message, HasReachedServer: !IsConnectionFailure(error));
         }
     }
 
-    private async Task<HttpResponseMessage> Send(string address, Func<HttpClient, string, Task<HttpResponseMessage>> sendRequest)
+    private async Task<HttpResponseMessage> Send(Uri server, Func<HttpClient, Task<HttpResponseMessage>> sendRequest)
     {
-        var server = new Uri(address);
         if (server.IsLoopback) return await SendVia(usesProxy: false);
-        var triesProxyFirst = _bypassedProxy == null || _bypassedProxy != HttpClient.DefaultProxy.GetProxy(server);
-        try { return await SendVia(triesProxyFirst); }
+        var bypassesProxy = _bypassedProxy != null && _bypassedProxy == HttpClient.DefaultProxy.GetProxy(server);
+        try { return await SendVia(usesProxy: !bypassesProxy); }
         catch (Exception error) when (IsConnectionFailure(error) && HttpClient.DefaultProxy.GetProxy(server) is { } proxy)
         {
-            var response = await SendVia(!triesProxyFirst);
-            _bypassedProxy = triesProxyFirst ? proxy : null; // start with the way that has worked next time
+            // There is a proxy, so try the other way. If that works, later requests start with it.
+            var response = await SendVia(usesProxy: bypassesProxy);
+            _bypassedProxy = bypassesProxy ? null : proxy;
             return response;
         }
         catch
@@ -62,7 +63,7 @@ internal sealed class HttpSender
         Task<HttpResponseMessage> SendVia(bool usesProxy)
         {
             var isPinned = PinnedServer?.Address.Authority == server.Authority;
-            return sendRequest(HttpClients.Get(usesProxy, isPinned ? PinnedServer : null), address);
+            return sendRequest(HttpClients.Get(usesProxy, isPinned ? PinnedServer : null));
         }
     }
 

@@ -1,6 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>Access to the running program: command line arguments, quitting, and opening links in the browser.</summary>
+/// <summary>Access to the running program: its command line, its events, quitting, and opening links in the browser.</summary>
 public static class App
 {
     private static readonly HandlerList _quittingHandlers = new("App.Quitting"), _frameStartingHandlers = new("App.Deliveries");

@@ -40,7 +40,7 @@ public sealed partial class GameHost : IDisposable
             game.Dispose(); // unlocks the data folder, in case the caller tries again without a window
             throw;
         }
-        Device.KeepFirstIdentity(); // which includes the graphics card that the platform has found
+        Device.KeepFirstIdentity(); // only now is the graphics card known, which is part of it
         return game;
     }
 
@@ -59,7 +59,7 @@ public sealed partial class GameHost : IDisposable
         foreach (var fault in content.FindFaults()) Log.Error(fault);
     }
 
-    /// <summary>Runs frames until the program quits.</summary>
+    /// <summary>Runs frames (see GameHost.Frame.cs) until the program quits.</summary>
     public void Run()
     {
         using var quitSignals = new QuitSignals();

@@ -52,6 +52,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
         }
     }
 
+    /// <summary>Whether the node has been destroyed. It can't be changed any more, and disappears at the end of the frame.</summary>
     public bool IsGone { get; private set; }
 
     /// <summary>The layout rectangle of a widget, shared by all components on the node.</summary>
@@ -100,7 +101,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
             LocalScale = parent == null ? scale : scale / parent.WorldScale;
         }
         UpdateLiveState();
-        if (wasLive && IsLive) Widgets.Current.InvalidateOrder();
+        if (wasLive && IsLive) Widgets.Current.InvalidateOrder(); // otherwise, its widgets do this when they become live or stop being so
     }
 
     /// <summary>Changes the node's position among its siblings. Widgets are drawn in this order.</summary>
@@ -157,6 +158,7 @@ public sealed partial class Node : IDestroyable, IEnumerable
         for (var i = 0; i < _components.Count; i++) _components[i].CallIfLive(callback, argument, call);
     }
 
+    /// <summary>Only lets components and children be listed in braces after the constructor.</summary>
     IEnumerator IEnumerable.GetEnumerator() => _children.GetEnumerator();
 
     public override string ToString() => Parent == null ? Name : $"{Parent}/{Name}";

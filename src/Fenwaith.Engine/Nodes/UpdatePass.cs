@@ -2,8 +2,10 @@ namespace Fenwaith.Engine;
 
 /// <summary>Calls one callback on components, in the order in which they became live. New ones have to wait for the next pass.</summary>
 /// <param name="callback">The callback that components have to override to be called.</param>
-/// <param name="getIndex">Returns the field in which a component keeps its index in this list, or -1, for quick removal.</param>
-internal sealed class UpdatePass(Callbacks callback, Action<Component> invoke, UpdatePass.IndexGetter getIndex)
+/// <param name="call">Calls this callback.</param>
+/// <param name="getIndex">Returns a reference to the field in which a component keeps its index in this list, for quick removal. It is -1
+/// if the component isn't in the list.</param>
+internal sealed class UpdatePass(Callbacks callback, Action<Component> call, UpdatePass.IndexGetter getIndex)
 {
     public delegate ref int IndexGetter(Component component);
 
@@ -36,7 +38,7 @@ internal sealed class UpdatePass(Callbacks callback, Action<Component> invoke, U
         {
             if (_components[i] is not { } component) continue;
             Controls.RunningComponent = component; // decides which input it sees
-            try { invoke(component); }
+            try { call(component); }
             catch (Exception error) { Log.Exception(error, component); }
         }
         Controls.RunningComponent = null;

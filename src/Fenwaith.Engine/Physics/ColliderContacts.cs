@@ -8,6 +8,7 @@ namespace Fenwaith.Engine;
 /// <summary>Finds the contacts between colliders, and which volumes they are near, because the physics library doesn't.</summary>
 internal sealed class ColliderContacts : IBroadPhaseFilter
 {
+    /// <summary>Compares the ids of the shapes, which grow with each new one.</summary>
     private static readonly Comparison<(Solid A, Solid B)> _oldestFirst = static (first, second) =>
         first.A == second.A ? first.B.ShapeId.CompareTo(second.B.ShapeId) : first.A.ShapeId.CompareTo(second.A.ShapeId);
 
@@ -20,13 +21,18 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
 
     public ColliderContacts(World world, CollisionRules rules, ContactReports reports, VolumeReports volumes)
     {
-        (_world, _rules, _reports, _volumes) = (world, rules, reports, volumes);
+        _world = world;
+        _rules = rules;
+        _reports = reports;
+        _volumes = volumes;
         _addPair = AddPair;
         world.BroadPhaseFilter = this;
         world.DynamicTree.Filter = CanInteract;
     }
 
-    /// <summary>Prevents the physics library from searching for contacts, because they have all been added before its step.</summary>
+    /// <summary>
+    /// Keeps the physics library from searching for contacts, because <see cref="AddAll"/> has added them before its step.
+    /// </summary>
     bool IBroadPhaseFilter.Filter(IDynamicTreeProxy x, IDynamicTreeProxy y) => false;
 
     /// <summary>Selects the pairs of shapes that the broad phase keeps track of.</summary>
@@ -78,7 +84,7 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
             a, b, dataA.Orientation, dataB.Orientation, dataA.Position, dataB.Position,
             out var pointA, out var pointB, out var normal, out _);
         if (!areTouching) return;
-        var areVehicles = a.Layer == Layers.ClashLayer && b.Layer == Layers.ClashLayer;
+        var areVehicles = a.Layer == Layers.ClashLayer && b.Layer == Layers.ClashLayer; // only vehicles are on this layer
         if (areVehicles)
         {
             PushVehicles(a, b, contactPoint: 0.5f * (pointA + pointB), normal);

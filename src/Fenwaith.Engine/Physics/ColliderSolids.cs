@@ -17,7 +17,7 @@ internal sealed class ColliderSolids(Collider collider)
     /// <summary>The body that the solids belong to, or null if they are static.</summary>
     public Body? Owner { get; private set; }
 
-    /// <summary>Whether the solids belong to a sleeping body.</summary>
+    /// <summary>Whether the solids belong to a sleeping body. All of them belong to the same one.</summary>
     public bool AreAsleep => All is [{ RigidBody.IsActive: false }, ..];
 
     /// <summary>Makes the next update create the solids again.</summary>
@@ -85,6 +85,7 @@ internal sealed class ColliderSolids(Collider collider)
         }
     }
 
+    /// <summary>Removes the solids from the physics library.</summary>
     public void Remove()
     {
         foreach (var solid in All) solid.RigidBody?.RemoveShape(solid, MassInertiaUpdateMode.Preserve);

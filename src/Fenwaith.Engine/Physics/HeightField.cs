@@ -21,7 +21,7 @@ internal sealed class HeightField
         _blockMaxHeights = new float[(_pointCountZ - 2) / BlockSize + 1, (_pointCountX - 2) / BlockSize + 1];
         for (var j = 0; j < _blockMaxHeights.GetLength(0); j++)
             for (var i = 0; i < _blockMaxHeights.GetLength(1); i++)
-                _blockMaxHeights[j, i] = FindMaxHeight(i * BlockSize, j * BlockSize);
+                _blockMaxHeights[j, i] = FindMaxHeight(startX: i * BlockSize, startZ: j * BlockSize);
     }
 
     // Sizes along x and z. The latter is the vector's Y.
@@ -29,21 +29,22 @@ internal sealed class HeightField
     public Vector2 CellSize { get; }
     public Vector2 CellsPerMetre { get; }
 
-    private float FindMaxHeight(int blockX, int blockZ)
+    /// <summary>Returns the height of the highest point in the block that begins at a point.</summary>
+    private float FindMaxHeight(int startX, int startZ)
     {
         var maxHeight = float.MinValue;
-        for (var z = blockZ; z <= Math.Min(blockZ + BlockSize, _pointCountZ - 1); z++)
-            for (var x = blockX; x <= Math.Min(blockX + BlockSize, _pointCountX - 1); x++)
+        for (var z = startZ; z <= Math.Min(startZ + BlockSize, _pointCountZ - 1); z++)
+            for (var x = startX; x <= Math.Min(startX + BlockSize, _pointCountX - 1); x++)
                 maxHeight = MathF.Max(maxHeight, _heights[z, x]);
         return maxHeight;
     }
 
     /// <summary>Returns the height of the highest point in a block, or in the nearest one if the indices are outside the map.</summary>
-    public float GetBlockMaxHeight(int i, int j)
+    public float GetBlockMaxHeight(int blockX, int blockZ)
     {
-        i = Math.Clamp(i, 0, _blockMaxHeights.GetLength(1) - 1);
-        j = Math.Clamp(j, 0, _blockMaxHeights.GetLength(0) - 1);
-        return _blockMaxHeights[j, i];
+        blockX = Math.Clamp(blockX, 0, _blockMaxHeights.GetLength(1) - 1);
+        blockZ = Math.Clamp(blockZ, 0, _blockMaxHeights.GetLength(0) - 1);
+        return _blockMaxHeights[blockZ, blockX];
     }
 
     public float HeightAt(float x, float z) => SampleHeight(x, z, out _, out _);
@@ -60,8 +61,8 @@ internal sealed class HeightField
         // Stay slightly inside the last cell, because there are no heights behind it.
         x = Math.Clamp(x * CellsPerMetre.X, 0, _pointCountX - 1.001f);
         z = Math.Clamp(z * CellsPerMetre.Y, 0, _pointCountZ - 1.001f);
-        var (i, j) = ((int)x, (int)z);
-        var (u, v) = (x - i, z - j);
+        var (i, j) = ((int)x, (int)z); // the cell
+        var (u, v) = (x - i, z - j); // the position in the cell, from 0 to 1
         float height00 = _heights[j, i], height10 = _heights[j, i + 1], height01 = _heights[j + 1, i], height11 = _heights[j + 1, i + 1];
         if (Terrain.HasDiagonalFromOrigin(i, j))
         {
@@ -81,6 +82,7 @@ internal sealed class HeightField
     }
 
     /// <summary>Finds the first point at which a ray enters the ground from above.</summary>
+    /// <param name="direction">Normalised.</param>
     public bool Raycast(Vector3 origin, Vector3 direction, float length, out float distance, out Vector3 normal)
     {
         var entry = new GroundRay(this, origin, direction).FindEntry(length);

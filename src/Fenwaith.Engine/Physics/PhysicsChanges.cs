@@ -6,7 +6,10 @@ using Jitter2.LinearMath;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Queues changes of nodes, and passes them to the physics library before the next step or query.</summary>
+/// <summary>
+/// Queues changes of nodes, and passes them to the physics library before the next step or query. Only removals take effect at once. Also
+/// keeps the list of all live bodies.
+/// </summary>
 /// <param name="staticBody">The rigid body that holds all static colliders.</param>
 internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointConnections joints)
 {
@@ -48,7 +51,7 @@ internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointCon
         while (_changedBodies.TryDequeue(out var body))
         {
             body.IsChangeQueued = false;
-            if (body.IsLive) Update(body);
+            if (body.IsLive) AddOrMove(body);
         }
         while (_changedColliders.TryDequeue(out var collider))
         {
@@ -63,7 +66,7 @@ internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointCon
         joints.ConnectChanged();
     }
 
-    private void Update(Body body)
+    private void AddOrMove(Body body)
     {
         if (_bodies.Contains(body))
         {
@@ -99,15 +102,15 @@ internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointCon
     {
         var owner = collider.Owner;
         var box = GetBoundingBox(collider);
-        collider.Solids.Remove(); // forgets both
+        collider.Solids.Remove(); // after reading the owner and the box, which the collider then no longer has
         owner?.UpdateForColliders();
         if (owner == null && !collider.IsVolume) WakeBodies(box); // those that were resting on it have to fall
     }
 
     private static JBoundingBox GetBoundingBox(Collider collider)
     {
-        const float margin = 0.1f;
-        var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        const float margin = 0.1f; // bodies that rest on the collider are slightly above it
+        Vector3 min = new(float.MaxValue), max = new(float.MinValue);
         foreach (var solid in collider.Solids.All)
         {
             var box = solid.WorldBoundingBox;

@@ -5,7 +5,10 @@ using Jitter2.LinearMath;
 namespace Fenwaith.Engine;
 
 /// <summary>The physics world behind bodies, colliders, wheels and rays. Its parts do the work; this class runs them in order.</summary>
-/// <remarks>The physics library only solves contacts. They are found here before each step, and reported to the game after it.</remarks>
+/// <remarks>
+/// In each frame, the host calls <see cref="BeginSteps"/>, <see cref="Step"/> and <see cref="RunCallbacks"/> for each physics step that is
+/// due, and finally <see cref="InterpolateBodies"/>. The physics library only solves contacts, which are found here before its step.
+/// </remarks>
 internal sealed class Simulation : IDisposable
 {
     private static readonly Vector3 _gravity = new(0, -9.81f, 0);
@@ -108,8 +111,8 @@ internal sealed class Simulation : IDisposable
         data.Velocity *= MathF.Max(0, 1 - body.Drag * Clock.StepLength);
         data.AngularVelocity *= MathF.Max(0, 1 - body.AngularDrag * Clock.StepLength);
         body.Wheels.Step(body);
-        // Unlike the data, these properties stop movement along frozen axes.
         if (rigidBody.AllowedMotion == MotionAxes.All) return;
+        // Only these properties stop movement along frozen axes, so bodies that have any stay awake.
         rigidBody.Velocity = data.Velocity;
         rigidBody.AngularVelocity = data.AngularVelocity;
     }

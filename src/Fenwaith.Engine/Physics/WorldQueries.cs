@@ -34,7 +34,7 @@ internal sealed class WorldQueries
     private readonly DynamicTree.SweepCastFilterPre _sweepFilter;
     private readonly List<Hit> _hits = [];
 
-    // The current query, for the callbacks of the physics library. They are created only once, to avoid garbage.
+    // The current query, which the callbacks above need. They are created only once, to avoid garbage.
     private Filter _filter;
     private Vector3 _origin, _direction;
 
@@ -70,7 +70,9 @@ internal sealed class WorldQueries
         if (hasHit) length = hit.Distance;
         _filter = filter;
         if (length < ShortRayLength && !IsColliderNear(origin, origin + direction * length)) return hasHit;
-        if (!_tree.RayCast(origin, direction, length, _rayFilter, null, out var proxy, out var normal, out var distance)) return hasHit;
+        var hitsCollider =
+            _tree.RayCast(origin, direction, length, _rayFilter, post: null, out var proxy, out var normal, out var distance);
+        if (!hitsCollider) return hasHit;
         hit = new(((Solid)proxy!).Collider, origin + direction * distance, normal, distance);
         return true;
     }
@@ -106,6 +108,7 @@ internal sealed class WorldQueries
         public void Add(in IDynamicTreeProxy proxy) => HasFound = HasFound || filter.Includes((Solid)proxy);
     }
 
+    /// <summary>Finds the first hit of each collider, nearest first. The result is only valid until the next call.</summary>
     public ReadOnlySpan<Hit> RaycastAll(Vector3 origin, Vector3 direction, float length, int mask)
     {
         _changes.Apply();

@@ -81,11 +81,8 @@ public static class Scenes
     internal static bool OpenRequestedScenes()
     {
         if (!IsChanging) return false;
-        if (Clock.IsRealTime)
-        {
-            var isReady = _requests.PrepareNextPart();
-            if (!isReady) return false;
-        }
+        // While somebody is playing, prepare the scene in parts, so that no frame takes long.
+        if (Clock.IsRealTime && !_requests.PrepareNextPart()) return false;
         Preparations.Finish();
         var (nextScene, addedScenes) = _requests.Take();
         if (nextScene != null)

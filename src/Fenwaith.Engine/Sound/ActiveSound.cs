@@ -7,6 +7,10 @@ namespace Fenwaith.Engine;
 internal readonly record struct PlayRequest(Voice Voice, float Left, float Right, double PlaybackRate, bool Loops);
 
 /// <summary>A sound that is being mixed. Changes in its volume and pitch are smoothed to avoid clicks.</summary>
+/// <remarks>
+/// In each round, the mixer calls <see cref="FadeOut"/>, <see cref="Play"/> if the sound is still requested, and <see cref="Mix"/>. A sound
+/// that has ended is kept for as long as it is requested, or it would start again.
+/// </remarks>
 internal sealed class ActiveSound
 {
     /// <summary>Sounds below this volume aren't mixed.</summary>
@@ -28,7 +32,8 @@ internal sealed class ActiveSound
     private int _seekCount;
 
     /// <summary>Index of the next sample of each channel.</summary>
-    private double _position, _playbackRate, _targetRate;
+    private double _position;
+    private double _playbackRate, _targetRate;
     private float _leftVolume, _rightVolume, _targetLeftVolume, _targetRightVolume;
     private bool _loops, _hasEnded;
 
@@ -88,7 +93,7 @@ internal sealed class ActiveSound
         // The fraction of the remaining difference by which volume and pitch change with each sample.
         const float volumeSmoothing = 1 / (VolumeSmoothingSeconds * Mixer.SampleRate);
         const float pitchSmoothing = 1 / (PitchSmoothingSeconds * Mixer.SampleRate);
-        var (samples, channels) = (_samples, _channels);
+        var (samples, channels) = (_samples, _channels); // faster than reading the fields for each sample
         var lastIndex = samples.Length / channels - 1;
         for (var i = 0; i < output.Length; i += 2)
         {
@@ -102,10 +107,12 @@ internal sealed class ActiveSound
             _rightVolume += (_targetRightVolume - _rightVolume) * volumeSmoothing;
             var index = (int)_position;
             var fraction = (float)(_position - index);
-            var left = index * channels;
-            var right = left + channels - 1; // the same if the sound is mono
-            output[i] += (samples[left] + (samples[left + channels] - samples[left]) * fraction) * _leftVolume;
-            output[i + 1] += (samples[right] + (samples[right + channels] - samples[right]) * fraction) * _rightVolume;
+            var leftIndex = index * channels;
+            var rightIndex = leftIndex + channels - 1; // the same if the sound is mono
+            var left = samples[leftIndex] + (samples[leftIndex + channels] - samples[leftIndex]) * fraction;
+            var right = samples[rightIndex] + (samples[rightIndex + channels] - samples[rightIndex]) * fraction;
+            output[i] += left * _leftVolume;
+            output[i + 1] += right * _rightVolume;
             _position += _playbackRate;
             // The pitch changes gradually, like that of a real engine.
             _playbackRate += (_targetRate - _playbackRate) * pitchSmoothing;

@@ -3,7 +3,7 @@ using System.Threading;
 
 namespace Fenwaith.Engine;
 
-/// <summary>Reads files, and writes them on a background thread. The old version is only replaced by a complete one.</summary>
+/// <summary>The files of a folder. Reads them, and writes them on a background thread. Only complete versions replace older ones.</summary>
 internal sealed class FileWriter : IDisposable
 {
     /// <summary>Maximum wait for a locked file when writing. It is short, because it can delay quitting.</summary>
@@ -41,7 +41,7 @@ internal sealed class FileWriter : IDisposable
         {
             return LockedFile.RetryWhileLocked(_readTimeouts.GetSeconds(path), () =>
             {
-                _readTimeouts.ForgetUnlockedFiles(); // at each attempt, because their time limits have to be extended as soon as possible
+                _readTimeouts.ForgetUnlockedFiles(); // at each attempt, so that those that are locked a second time get the full time limit
                 return File.ReadAllBytes(path);
             });
         }
@@ -117,11 +117,11 @@ internal sealed class FileWriter : IDisposable
     {
         var path = Path.Combine(_folder, name);
         WriteToDisk(path + TemporaryExtension, bytes);
-        KeepUnreadableFile(name);
+        KeepUnreadableFile(name); // only now, when the new version is safe
         try { File.Move(path + TemporaryExtension, path, overwrite: true); }
         catch (UnauthorizedAccessException error) when (OperatingSystem.IsWindows())
         {
-            throw new IOException(error.Message, LockedFile.WindowsLockError); // thrown by File.Move if the file is locked
+            throw new IOException(error.Message, LockedFile.WindowsLockError); // File.Move doesn't tell that the file is only locked
         }
         DiskFolder.Flush(_folder);
     }

@@ -1,5 +1,3 @@
-using System.Threading;
-
 namespace Fenwaith.Engine;
 
 /// <summary>Handles files that another program has locked. Virus scanners and backups usually release them quickly.</summary>
@@ -18,7 +16,7 @@ internal static class LockedFile
             try { return operation(); }
             catch (System.IO.IOException error) when (IsLocked(error) && Environment.TickCount64 < deadline)
             {
-                Thread.Sleep(RetryMilliseconds);
+                System.Threading.Thread.Sleep(RetryMilliseconds);
             }
         }
     }

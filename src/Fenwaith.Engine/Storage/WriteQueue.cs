@@ -2,7 +2,8 @@ using System.Threading;
 
 namespace Fenwaith.Engine;
 
-/// <summary>The files that still have to be written, in order. One thread takes them; all others may add and wait.</summary>
+/// <summary>The files that still have to be written, in order.</summary>
+/// <remarks>One thread takes a file, writes it, and marks it as written or failed. All other threads only add files and wait.</remarks>
 internal sealed class WriteQueue
 {
     private const int RetryMilliseconds = 3000;

@@ -1,6 +1,9 @@
 namespace Fenwaith.Engine;
 
 /// <summary>The clock. Game time stands still while the game is paused; real time and the time of day never do.</summary>
+/// <remarks>
+/// Rules and movements use <see cref="Now"/> and <see cref="Delta"/>. Anything that goes on during a pause uses real time.
+/// </remarks>
 public static class Clock
 {
     /// <summary>Length of a physics step in seconds.</summary>
@@ -8,6 +11,7 @@ public static class Clock
 
     /// <summary>Game time that passes at most in a frame, so that a long one doesn't make everything jump.</summary>
     private const double MaxFrameSeconds = 0.1;
+
     private static float _frameDelta;
     private static RealTimeClock _realTime = new();
 
@@ -58,10 +62,12 @@ public static class Clock
     /// <summary>Makes the clock follow real time from now on. Until then, it only advances with <see cref="GameHost.Advance"/>.</summary>
     internal static void FollowRealTime() => _realTime.FollowSystem();
 
-    /// <summary>Whether the clock follows real time. Frames must not block in that case.</summary>
+    /// <summary>Whether the clock follows real time, because somebody is playing. Frames must not take long then.</summary>
     internal static bool IsRealTime => _realTime.FollowsSystem;
 
-    /// <summary>Returns when a repeating event is due again, counted from when it was due and not from when it was handled.</summary>
+    /// <summary>
+    /// Returns when a repeating event is due again. Small delays don't add up, and after a long one, no events are made up for.
+    /// </summary>
     /// <param name="dueTime">Time at which the event was due.</param>
     public static double GetNextDueTime(double dueTime, double interval)
     {

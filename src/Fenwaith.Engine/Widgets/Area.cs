@@ -1,7 +1,10 @@
 namespace Fenwaith.Engine;
 
 /// <summary>The layout rectangle of a widget. Anchors attach it to the parent's rectangle, or stretch it between two of them.</summary>
-/// <remarks>In a <see cref="Stack"/>, an area without anchors gets its size and position from the stack.</remarks>
+/// <remarks>
+/// For example, with both anchors at (1, 0), the pivot keeps its distance from the parent's lower right corner. In a <see cref="Stack"/>,
+/// an area without anchors gets its size and position from the stack.
+/// </remarks>
 public sealed class Area
 {
     private static readonly Vector2 _centreAnchor = new(0.5f), _defaultSize = new(100, 100);

@@ -3,13 +3,13 @@ namespace Fenwaith.Engine;
 /// <summary>Scrolls content below its node, usually inside a <see cref="Clip"/>, by wheel, by dragging, or with a bar.</summary>
 public sealed class ScrollArea : Widget
 {
-    // Scrolled distance per notch of the mouse wheel, in logical pixels.
+    /// <summary>Scrolled distance per notch of the mouse wheel, in logical pixels.</summary>
     private const float WheelStep = 90;
 
-    // Distance in logical pixels from which a movement with the button down counts as a drag.
+    /// <summary>Distance in logical pixels from which a movement with the button down counts as a drag.</summary>
     private const float MinDragDistance = 8;
 
-    // Minimum length of the scroll bar, in logical pixels.
+    /// <summary>Minimum length of the scroll bar, in logical pixels.</summary>
     private const float MinBarLength = 44;
 
     private readonly ScrollMotion _motion = new();
@@ -142,6 +142,7 @@ public sealed class ScrollArea : Widget
 
     private void UpdateRange(float length)
     {
+        // Keep showing the same part, unless the player is at the start to see what is new.
         if (GrowsAtStart && _motion.Offset > 0 && _contentLength > 0) _motion.Shift(length - _contentLength);
         _contentLength = length;
         _motion.SetRange(MathF.Max(0, length - VisibleLength));

@@ -3,6 +3,7 @@ using System.Diagnostics;
 namespace Fenwaith.Engine;
 
 /// <summary>Arranges the children in a row or a column, and resizes the node to fit them. Ignores children with anchors.</summary>
+/// <remarks>Axes are numbered: 0 is x, and 1 is y.</remarks>
 public sealed class Stack : Component
 {
     public bool IsHorizontal { get; set => SetProperty(ref field, value); }

@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Net;
-using System.Threading;
 
 namespace Fenwaith.Net;
 

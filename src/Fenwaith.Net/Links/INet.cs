@@ -1,5 +1,3 @@
-using System.Threading.Tasks;
-
 namespace Fenwaith.Net;
 
 /// <summary>Opens network connections. Client and server only use this interface, so that tests can simulate the network.</summary>

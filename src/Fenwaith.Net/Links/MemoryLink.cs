@@ -1,6 +1,4 @@
 using System.Buffers;
-using System.Text;
-using System.Threading.Tasks;
 
 namespace Fenwaith.Net;
 

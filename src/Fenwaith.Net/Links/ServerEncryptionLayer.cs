@@ -1,6 +1,4 @@
 using System.Net;
-using System.Text;
-using System.Threading.Tasks;
 using LiteNetLib;
 
 namespace Fenwaith.Net;

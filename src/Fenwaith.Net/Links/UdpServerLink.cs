@@ -1,5 +1,4 @@
 using System.Net;
-using System.Threading.Tasks;
 using LiteNetLib;
 
 namespace Fenwaith.Net;

@@ -19,7 +19,7 @@ internal sealed class BattleAttendance(Transport transport, ConnectedClients cli
         while (_newBattles.TryPeek(out var oldest) && transport.Now >= oldest.BeganAt + LeaveTimeoutSeconds)
         {
             _newBattles.Dequeue();
-            var nonParticipants = oldest.Room.Members.FindAll(member => !oldest.Room.Referee!.IsOnList(member.User!));
+            var nonParticipants = oldest.Room.Members.FindAll(member => !oldest.Room.Referee!.Battle!.IsOnList(member.User!));
             foreach (var session in nonParticipants) clients.Kick(session, "stayed in a battle without being on its starting list");
         }
     }

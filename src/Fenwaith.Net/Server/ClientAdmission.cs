@@ -1,5 +1,3 @@
-using System.Threading.Tasks;
-
 namespace Fenwaith.Net;
 
 /// <summary>Admits clients after checking their accounts.</summary>

@@ -1,5 +1,3 @@
-using System.Threading.Tasks;
-
 namespace Fenwaith.Net;
 
 /// <summary>Decides who may sign in to the room server. The methods may complete later and on any thread.</summary>

@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Fenwaith.Net;
 
 /// <summary>Handles networked objects, their states and their remote calls. Objects are addressed by the ids of their views.</summary>
@@ -35,10 +33,10 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
             return;
         }
         var roomObject = new RoomObject(viewId, session, description.ToArray());
-        if (room.Referee?.TryAddVehicle(session, roomObject, creationData, transport.Now) == false)
+        var isBattleRoom = room.Referee != null;
+        if (isBattleRoom && room.Referee?.Battle?.TryAddVehicle(session, roomObject, creationData, transport.Now) != true)
         {
-            log.Write(session.PeerId,
-                "can't create a vehicle: it isn't on the starting list, or is in the battle already.");
+            log.Write(session.PeerId, "can't create a vehicle: it isn't on the starting list, or is in the battle already.");
             return;
         }
         room.Objects.Add(viewId, roomObject);
@@ -112,7 +110,7 @@ internal sealed class ObjectRequests(Transport transport, RoomAnnouncements anno
         if (room.Objects.GetValueOrDefault(shooterView)?.Participant is not { } shooter) return null;
         // Another hit may already have destroyed the target.
         if (room.Objects.GetValueOrDefault(targetView)?.Participant is not { IsAlive: true } target) return null;
-        var changes = referee.ApplyHit(shooter, target, damage, transport.Now);
+        var changes = referee.Battle?.Damage.ApplyHit(shooter, target, damage, transport.Now);
         if (changes == null && damage != 0)
             log.Write(session.PeerId, "reported a hit that its weapons can't do: ", $"{damage} hit points");
         return changes;

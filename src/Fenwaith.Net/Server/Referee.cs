@@ -12,11 +12,9 @@ internal sealed class Referee(ServerRoom room)
     private readonly WaitingRules _waitingRules = new(room);
 
     /// <summary>The rules of the battle; null until it begins.</summary>
-    private BattleRules? _battleRules;
+    public BattleRules? Battle { get; private set; }
 
-    public bool HasBegun => _battleRules != null;
-
-    public bool IsOnList(string user) => _battleRules?.IsOnList(user) == true;
+    public bool HasBegun => Battle != null;
 
     /// <summary>Whether a battle's room may be created with these properties.</summary>
     public static bool MayCreate(Dictionary<string, Value> properties)
@@ -77,24 +75,16 @@ internal sealed class Referee(ServerRoom room)
     /// During it, they may not know yet that another player has changed the same property, or that they have lost their vehicle.
     /// </summary>
     public bool IsHonestMistake(ClientSession writer, Dictionary<string, Value> rejectedChanges, double now) =>
-        _battleRules == null || rejectedChanges.Keys.Any(MayConflict) || _battleRules.HasJustLostVehicle(writer, now);
+        Battle == null || rejectedChanges.Keys.Any(MayConflict) || Battle.HasJustLostVehicle(writer, now);
 
     /// <summary>Updates the battle after these room properties have changed.</summary>
     /// <returns>Other properties that changed as a result; null if there are none.</returns>
     public Dictionary<string, Value>? OnPropertiesChanged(AcceptedWrite write, double now)
     {
-        if (write.NewBattle != null) _battleRules = new(room, write.NewBattle);
+        if (write.NewBattle != null) Battle = new(room, write.NewBattle);
         _waitingRules.OnPropertiesChanged(write.Changes);
-        return _battleRules?.Damage.ApplyReportedDamage(write.Changes, now);
+        return Battle?.Damage.ApplyReportedDamage(write.Changes, now);
     }
-
-    /// <inheritdoc cref="BattleRules.TryAddVehicle"/>
-    public bool TryAddVehicle(ClientSession creator, RoomObject vehicle, ReadOnlySpan<Value> creationData, double now) =>
-        _battleRules?.TryAddVehicle(creator, vehicle, creationData, now) == true;
-
-    /// <inheritdoc cref="VehicleDamage.ApplyHit"/>
-    public Dictionary<string, Value>? ApplyHit(Participant shooter, Participant target, int damage, double now) =>
-        _battleRules?.Damage.ApplyHit(shooter, target, damage, now);
 
     private bool MayWriteAll(in PropertyWrite write)
     {
@@ -108,9 +98,9 @@ internal sealed class Referee(ServerRoom room)
         var rule = RoomKeys.FindRule(key, out var vehicleNumber);
         if (rule == null || !rule.IsValid(value)) return false;
         if (rule.Mutability == Mutability.WriteOnce && HasOtherValue(key, value)) return false;
-        return _battleRules == null
+        return Battle == null
             ? _waitingRules.MayWrite(rule, key, value, write)
-            : _battleRules.MayWrite(rule, vehicleNumber, value, write);
+            : Battle.MayWrite(rule, vehicleNumber, value, write);
     }
 
     /// <summary>Whether the property already has a different value. An empty string counts as no value.</summary>

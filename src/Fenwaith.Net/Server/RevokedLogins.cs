@@ -1,5 +1,3 @@
-using System.Threading.Tasks;
-
 namespace Fenwaith.Net;
 
 /// <summary>Disconnects players who have signed in on another device, changed their password or been banned.</summary>

@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Fenwaith.Net;
 
 /// <summary>The properties of a room, with limits on how much each user and all users together can store in them.</summary>

@@ -121,7 +121,7 @@ internal sealed class RoomRequests(
     {
         // Once a battle has begun, only its own players can join, after losing the connection. Their names still contain a vehicle, unlike
         // the names of players who come from the menu.
-        var isRejoining = PlayerNames.IncludesVehicle(session.Name) && room.Referee?.IsOnList(session.User!) == true;
+        var isRejoining = PlayerNames.IncludesVehicle(session.Name) && room.Referee?.Battle?.IsOnList(session.User!) == true;
         var hasBattleBegun = room.Referee is { HasBegun: true };
         if (!room.Settings.IsOpen || (hasBattleBegun && !isRejoining))
             SendFailure(session, RoomFailure.Closed, $"The room \"{room.Name}\" is closed.");

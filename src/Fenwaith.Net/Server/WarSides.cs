@@ -1,5 +1,3 @@
-using System.Threading.Tasks;
-
 namespace Fenwaith.Net;
 
 /// <summary>Assigns players to their sides in clan wars. Only players chosen by their clan may fight, and only on its side.</summary>

@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>A texture to which images are added in rows. When it is full, it is cleared, and filled again as needed.</summary>

@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using Raylib_cs;
 
 namespace Fenwaith.Platform;
 

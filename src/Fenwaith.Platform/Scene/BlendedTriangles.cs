@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Collects triangles that are blended with the scene, such as shadows, dust and light, and draws them together.</summary>

@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Draws dust, and then everything that adds light: lamps, their light on the ground, glowing particles and sparks.</summary>

@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Meshes and textures on the graphics card. They are deleted if they haven't been drawn for several seconds.</summary>

@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Draws the ground, with baked shadows from a texture.</summary>

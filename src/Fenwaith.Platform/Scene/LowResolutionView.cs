@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Draws a camera's view at a lower resolution than the window's, for slow computers.</summary>

@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Settings of OpenGL for kinds of surfaces. They stay in effect, so each pass begins by choosing one.</summary>

@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Draws what a camera sees: first everything solid, and then what is blended with it.</summary>

@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Sends the meshes and textures of the next scene to the graphics card, a few in each frame.</summary>

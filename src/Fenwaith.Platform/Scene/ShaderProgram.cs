@@ -1,5 +1,4 @@
 using System.IO;
-using Raylib_cs;
 
 namespace Fenwaith.Platform;
 

@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Draws shadows. They use up the alpha channel of the ground, so that no pixel is darkened twice.</summary>

@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Draws the sky onto a dome. Its rings are closer together at the horizon, where the colour changes most.</summary>

@@ -1,5 +1,3 @@
-using Raylib_cs;
-
 namespace Fenwaith.Platform;
 
 /// <summary>Draws transparent surfaces, such as shields, beams and marks on the ground.</summary>

@@ -1,6 +1,5 @@
 using System.IO;
 using System.Threading.Tasks;
-using Raylib_cs;
 
 namespace Fenwaith.Platform;
 

@@ -1,6 +1,5 @@
 using System.Runtime.CompilerServices;
 using System.Threading.Tasks;
-using Raylib_cs;
 
 namespace Fenwaith.Platform;
 

@@ -1,5 +1,4 @@
 using System.Data.Common;
-using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 

@@ -1,6 +1,3 @@
-using System.Threading.Tasks;
-using Fenwaith.Net;
-
 namespace Fenwaith.Server;
 
 /// <summary>Changes accounts of signed-in players. <see cref="PasswordReset"/> helps those who have forgotten their password.</summary>

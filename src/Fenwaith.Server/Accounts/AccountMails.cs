@@ -1,7 +1,5 @@
-using System.IO;
 using System.Net;
 using System.Text;
-using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 

@@ -1,6 +1,4 @@
 using System.Net;
-using System.Threading.Tasks;
-using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 

@@ -1,6 +1,3 @@
-using System.Threading.Tasks;
-using Fenwaith.Net;
-
 namespace Fenwaith.Server;
 
 /// <summary>Handles devices that have signed in before. Each of them has a secret, which identifies it, and a name for that.</summary>

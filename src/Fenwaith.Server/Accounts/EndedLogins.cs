@@ -1,5 +1,3 @@
-using System.Threading.Tasks;
-
 namespace Fenwaith.Server;
 
 /// <summary>Why a device isn't signed in any more. The numbers are stored in the database, so they must never change.</summary>

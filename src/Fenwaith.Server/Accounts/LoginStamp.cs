@@ -1,7 +1,6 @@
 using System.Buffers.Binary;
 using System.Buffers.Text;
 using System.Security.Cryptography;
-using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 

@@ -1,7 +1,5 @@
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
-using System.Threading.Tasks;
-using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 

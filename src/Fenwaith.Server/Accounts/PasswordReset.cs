@@ -1,6 +1,4 @@
 using System.Security.Cryptography;
-using System.Threading.Tasks;
-using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 

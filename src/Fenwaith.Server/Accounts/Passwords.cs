@@ -1,8 +1,5 @@
 using System.Net;
-using System.Threading;
 using System.Threading.RateLimiting;
-using System.Threading.Tasks;
-using Fenwaith.Net;
 using Microsoft.AspNetCore.Identity;
 
 namespace Fenwaith.Server;

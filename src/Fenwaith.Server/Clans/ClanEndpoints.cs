@@ -1,6 +1,3 @@
-using System.Threading.Tasks;
-using Fenwaith.Net;
-
 namespace Fenwaith.Server;
 
 /// <summary>Handles requests about clans. <see cref="ClanMembership"/> decides what each member is allowed to do.</summary>

@@ -1,6 +1,3 @@
-using System.Threading.Tasks;
-using Fenwaith.Net;
-
 namespace Fenwaith.Server;
 
 /// <summary>Tells players how their clan has done in its wars, and how it compares with other clans.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Server;
 
 /// <summary>What the result of a war means for one of its clans.</summary>

@@ -1,6 +1,3 @@
-using System.Threading.Tasks;
-using Fenwaith.Net;
-
 namespace Fenwaith.Server;
 
 /// <summary>Handles the game's requests about clan wars: declaring them, joining them and reporting their results.</summary>

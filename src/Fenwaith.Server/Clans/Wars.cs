@@ -1,6 +1,3 @@
-using System.Threading.Tasks;
-using Fenwaith.Net;
-
 namespace Fenwaith.Server;
 
 /// <summary>Finds clan wars, and gives both clans their points when a war is over.</summary>

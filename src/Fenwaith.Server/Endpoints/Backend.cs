@@ -1,6 +1,4 @@
 using System.Net.Sockets;
-using System.Threading.Tasks;
-using Fenwaith.Net;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Server.Kestrel.Core;

@@ -1,7 +1,5 @@
 using System.Net;
 using System.Threading.RateLimiting;
-using System.Threading.Tasks;
-using Fenwaith.Net;
 using static Fenwaith.Net.Endpoints;
 
 namespace Fenwaith.Server;

@@ -1,6 +1,5 @@
 using System.Net;
 using System.Text;
-using Fenwaith.Net;
 
 namespace Fenwaith.Server;
 

@@ -1,8 +1,5 @@
-using System.IO;
 using System.Net;
 using System.Text;
-using System.Threading.Tasks;
-using Fenwaith.Net;
 using Microsoft.AspNetCore.Http;
 using Endpoint = Fenwaith.Net.Endpoint;
 

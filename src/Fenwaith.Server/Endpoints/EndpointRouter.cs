@@ -1,5 +1,3 @@
-using System.Threading.Tasks;
-using Fenwaith.Net;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Routing;
 using Endpoint = Fenwaith.Net.Endpoint;

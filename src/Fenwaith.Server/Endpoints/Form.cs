@@ -1,7 +1,5 @@
 using System.Buffers;
-using System.IO;
 using System.Text;
-using System.Threading.Tasks;
 using Microsoft.AspNetCore.Http;
 
 namespace Fenwaith.Server;

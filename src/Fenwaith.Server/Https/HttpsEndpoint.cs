@@ -1,9 +1,5 @@
-using System.IO;
 using System.Net;
-using System.Threading;
 using System.Threading.RateLimiting;
-using System.Threading.Tasks;
-using Fenwaith.Net;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Connections.Features;

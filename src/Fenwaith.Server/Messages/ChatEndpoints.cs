@@ -1,6 +1,3 @@
-using System.Threading.Tasks;
-using Fenwaith.Net;
-
 namespace Fenwaith.Server;
 
 /// <summary>Stores chat messages. The sender's game then notifies the readers' games, which request them from here.</summary>

@@ -1,6 +1,3 @@
-using System.Threading.Tasks;
-using Fenwaith.Net;
-
 namespace Fenwaith.Server;
 
 /// <summary>Keeps the messages between two players apart: those of their last private chat, and those of their platoon.</summary>

@@ -1,5 +1,3 @@
-using System.Threading.Tasks;
-
 namespace Fenwaith.Server;
 
 /// <summary>A note in a player's inbox, as it is read from the table "message".</summary>

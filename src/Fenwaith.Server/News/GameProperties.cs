@@ -1,6 +1,3 @@
-using System.Threading.Tasks;
-using Fenwaith.Net;
-
 namespace Fenwaith.Server;
 
 /// <summary>The properties that each game requests when it starts: names and values that turn some of its functions on or off.</summary>

@@ -1,6 +1,3 @@
-using System.Threading.Tasks;
-using Fenwaith.Net;
-
 namespace Fenwaith.Server;
 
 /// <summary>Lets moderators ban players from the game or from its chats. Moderators can't be banned.</summary>

@@ -1,6 +1,3 @@
-using System.Threading.Tasks;
-using Fenwaith.Net;
-
 namespace Fenwaith.Server;
 
 /// <summary>Finds players, reports what they are doing, and stores their lists of friends and blocked players.</summary>

@@ -1,6 +1,3 @@
-using System.Threading.Tasks;
-using Fenwaith.Net;
-
 namespace Fenwaith.Server;
 
 /// <summary>Compares the profile on a player's device with the server's, and stores the profiles that games upload.</summary>

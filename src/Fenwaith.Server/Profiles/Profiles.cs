@@ -1,7 +1,3 @@
-using System.IO;
-using System.Threading.Tasks;
-using Fenwaith.Net;
-
 namespace Fenwaith.Server;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using System.Threading.Tasks;
-using Fenwaith.Net;
 using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Server;

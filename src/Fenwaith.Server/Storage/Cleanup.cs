@@ -1,6 +1,3 @@
-using System.Threading;
-using System.Threading.Tasks;
-
 namespace Fenwaith.Server;
 
 /// <summary>Deletes old records when the server starts, and then every hour.</summary>

@@ -1,4 +1,3 @@
-using System.Threading.Tasks;
 using Dapper;
 
 namespace Fenwaith.Server;

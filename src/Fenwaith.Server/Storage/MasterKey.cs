@@ -1,7 +1,5 @@
-using System.IO;
 using System.Security.Cryptography;
 using System.Text;
-using System.Threading.Tasks;
 
 namespace Fenwaith.Server;
 

@@ -1,4 +1,3 @@
-using System.IO;
 using Fenwaith.Engine;
 
 namespace Fenwaith.Server;

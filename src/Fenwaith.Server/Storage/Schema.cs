@@ -1,5 +1,3 @@
-using System.Threading.Tasks;
-
 namespace Fenwaith.Server;
 
 /// <summary>Creates and upgrades the database's tables: a server that starts applies the changes that are new.</summary>

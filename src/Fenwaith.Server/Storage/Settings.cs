@@ -1,5 +1,3 @@
-using System.Threading.Tasks;
-
 namespace Fenwaith.Server;
 
 /// <summary>Settings that the operator can change while the server is running: the rows of the table "setting", grouped by scope.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Server;
 
 /// <summary>Converts timestamps: the database stores seconds since 1970, and the game reads text.</summary>

@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using System.Data.Common;
 using System.Reflection;
-using System.Threading.Tasks;
 using Dapper;
 
 namespace Fenwaith.Server;

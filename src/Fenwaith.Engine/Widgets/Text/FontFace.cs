@@ -18,10 +18,11 @@ internal sealed class FontFace
         // Offsets of the fields that are needed, in bytes from the start of their table.
         const int unitsPerEm = 18, ascender = 4, descender = 6, widthCount = 34;
         var tables = FindTables(new(file, Start: 0));
-        var (head, horizontalHeader) = (tables["head"], tables["hhea"]);
+        var head = tables["head"];
+        var horizontalHeader = tables["hhea"];
         _unitsPerEm = head.ReadUInt16(unitsPerEm);
         _widthCount = horizontalHeader.ReadUInt16(widthCount);
-        _widths = tables["hmtx"];
+        _widths = tables["hmtx"]; // horizontal metrics
         LineHeight = (float)(horizontalHeader.ReadInt16(ascender) - horizontalHeader.ReadInt16(descender)) / _unitsPerEm;
         ReadCharacters(tables["cmap"]);
         if (tables.TryGetValue("GPOS", out var positioning)) _kerningTables = new(positioning);
@@ -55,7 +56,7 @@ internal sealed class FontFace
 
     private static Dictionary<string, FontTable> FindTables(FontTable file)
     {
-        const int tableCount = 4, firstRecord = 12, recordSize = 16, tableOffset = 8;
+        const int tableCount = 4, firstRecord = 12, recordSize = 16, tableOffset = 8; // offsets in bytes, as in all methods below
         var tables = new Dictionary<string, FontTable>();
         for (var i = 0; i < file.ReadUInt16(tableCount); i++)
         {

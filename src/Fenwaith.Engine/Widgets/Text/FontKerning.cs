@@ -22,6 +22,7 @@ internal sealed class FontKerning
             AddPairTables(lookups.Follow(firstLookup + index * 2));
     }
 
+    /// <summary>Returns the indices of the lookups for kerning, in the order in which they apply.</summary>
     private static SortedSet<int> FindKerningLookups(FontTable features)
     {
         const int recordCount = 0, firstRecord = 2, recordSize = 6, featureOffset = 4;

@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Fenwaith.Net;
 
 /// <summary>The type of a field's value.</summary>
