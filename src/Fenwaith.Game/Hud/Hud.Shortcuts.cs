@@ -122,6 +122,7 @@ public partial class ChatBoardManager
 
 public partial class ChatSecurity
 {
+    public static ChatSecurity Instance => ChatBoardManager.Instance?.Security ?? new();
     public bool IsPlayerBanned(int playerId) => IsMuted(playerId);
     public void RegisterNextChatCall(int playerId) => CountMessage(playerId);
 }
@@ -138,6 +139,12 @@ public partial class FireButton
     public Gauge fireButtonIndicator => GunGauge;
     public Gauge fireRocketButtonIndicator => RocketGauge;
     public void SetupFireButtons() => HideUnneededButtons();
+    public GameHudController? gameHudCtrl => Node.Parent?.Get<GameHudController>();
+    public void UpdateFireButtonIndicator(int weaponType, float fill)
+    {
+        if (weaponType == (int)WeaponType.rocket) ShowRocketProgress(fill);
+        else GunGauge.Fill = fill;
+    }
 }
 
 public partial class GameGuiManager

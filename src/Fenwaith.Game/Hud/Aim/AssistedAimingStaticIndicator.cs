@@ -3,17 +3,16 @@ namespace Fenwaith.Game;
 /// <summary>A ring around the target of aim assist, or brackets around another enemy that the player's gun can reach.</summary>
 public sealed partial class AssistedAimingStaticIndicator : Component
 {
-    private const float FadeSeconds = 0.2f, ViewChangeSpeed = 10;
+    private const float ViewChangeSpeed = 10;
     private const float InitialScale = 1.35f; // the marker is this many times larger at the moment when it appears
 
-    private GameManager? _battle;
+    private readonly MarkerFade _appearance = new();
     private GunSights? _gunSights;
-    private bool _isForVeterans; // whether enemies aren't marked in this battle, because it's for experienced players
+    private bool _areEnemiesMarked; // false in battles of experienced players
     private VehicleController? _enemy;
     private Vector3 _enemyPosition;
-    private bool _isRequested; // whether Show has been called in this frame. Otherwise, the marker fades out
     private float _baseSize; // size of the marker in screen units, without the factors for the view and for the kind of marker
-    private float _opacity, _viewScale = 1;
+    private float _viewScale = 1;
 
     /// <summary>The parts of the marker whose colour shows whether it's locked.</summary>
     public required IReadOnlyList<Widget> ColoredParts { get; init; }
@@ -39,32 +38,28 @@ public sealed partial class AssistedAimingStaticIndicator : Component
     public int PlayerId => _enemy?.PlayerId ?? 0;
 
     /// <summary>Whether any part of the marker is visible, or about to appear.</summary>
-    public bool IsVisible => _isRequested || _opacity > 0;
+    public bool IsVisible => _appearance.IsVisible;
 
-    private bool IsSniperView => _battle is { View.IsSniperActive: true };
+    private bool IsSniperView => _gunSights is { IsSniperView: true };
 
     public override void OnCreated()
     {
-        _isForVeterans = GameNetwork.IsVeteranRoom();
+        _areEnemiesMarked = !GameNetwork.IsVeteranRoom();
         Marker.IsOn = false;
     }
 
-    public override void OnStarted()
-    {
-        _battle = GameManager.Instance;
-        _gunSights = GameGuiManager.Instance?.GunSights;
-    }
+    public override void OnStarted() => _gunSights = GameGuiManager.Instance?.GunSights;
 
     /// <summary>Shows the marker around an enemy. Must be called in every frame in which it should be visible.</summary>
     /// <param name="radius">Radius of the marked area around the enemy, in metres.</param>
     /// <param name="distance">Distance between the enemy and the player's vehicle, in metres.</param>
     public void Show(VehicleController enemy, float radius, float distance, bool isLocked = false)
     {
-        if (enemy != _enemy) _opacity = 0;
+        if (enemy != _enemy) _appearance.Restart();
         _enemy = enemy;
         _enemyPosition = enemy.LockPosition;
         _baseSize = EnemyMarkerView.GetSize(radius, distance);
-        _isRequested = !_isForVeterans;
+        if (_areEnemiesMarked) _appearance.Request();
         foreach (var part in ColoredParts) part.Color = isLocked ? LockColor : DefaultColor;
         LockImage?.Color = isLocked ? LockColor : Color.Clear;
     }
@@ -72,8 +67,7 @@ public sealed partial class AssistedAimingStaticIndicator : Component
     /// <summary>Hides the marker immediately, instead of letting it fade out.</summary>
     public void HideAtOnce()
     {
-        _isRequested = false;
-        _opacity = 0;
+        _appearance.HideAtOnce();
         Marker.IsOn = false;
     }
 
@@ -81,19 +75,18 @@ public sealed partial class AssistedAimingStaticIndicator : Component
     public override void OnLateFrame()
     {
         if (!IsVisible || Scenes.MainCamera is not { } camera) return;
-        _opacity = Math.Clamp(_opacity + (_isRequested ? 1 : -1) * Clock.Delta / FadeSeconds, 0, 1);
-        _isRequested = false;
+        _appearance.Update(Clock.Delta);
         _viewScale = Smoothing.Lerp(_viewScale, IsSniperView ? SniperScale : 1, Smoothing.GetFactor(ViewChangeSpeed, Clock.Delta));
         var size = _baseSize * _viewScale * SizePercent / 100;
         Place(camera.ToScreen(_enemyPosition), size);
-        Fade.Opacity = _opacity * (IsSniperView ? SniperOpacity : 1) * GetCrosshairOpacity(size);
+        Fade.Opacity = _appearance.Opacity * (IsSniperView ? SniperOpacity : 1) * GetCrosshairOpacity(size);
     }
 
     private void Place(Vector3 screenPosition, float size)
     {
-        Marker.IsOn = _opacity > 0 && screenPosition.Z > 0;
+        Marker.IsOn = _appearance.Opacity > 0 && screenPosition.Z > 0;
         Marker.Position = new(MathF.Round(screenPosition.X), MathF.Round(screenPosition.Y), 0);
-        Marker.Area.Size = new(MathF.Round(size * float.Lerp(InitialScale, 1, _opacity)));
+        Marker.Area.Size = new(MathF.Round(size * float.Lerp(InitialScale, 1, _appearance.Opacity)));
         Marker.LocalAngles += new Vector3(0, 0, RotateSpeed * Clock.Delta);
     }
 

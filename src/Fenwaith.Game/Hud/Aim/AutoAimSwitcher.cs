@@ -11,7 +11,8 @@ public sealed partial class AutoAimSwitcher : Component, IBattleListener
 
     private readonly TypingDetector _typingDetector = new();
     private readonly UserSettings _settings = UserSettings.Instance;
-    private GameManager? _battle;
+    private PlayerCamera? _camera;
+    private SettingsReports? _server;
     private bool _hasAssistedGun; // whether the player's gun aims itself
 
     // When the first message appears, and when the button stops blinking after it.
@@ -38,8 +39,10 @@ public sealed partial class AutoAimSwitcher : Component, IBattleListener
 
     public override void OnStarted()
     {
-        _battle = GameManager.Instance;
+        _camera = GameManager.Instance?.View.Camera;
+        _server = Registry<BackEndManager>.NewestComponent?.Settings;
         _hasAssistedGun = AssistedAimingController.Instance is { Settings.IsEnabled: true };
+        // For a gun that aims itself, there is only this mode besides "off".
         if (_hasAssistedGun && _settings.AimAssist == AimAssistMode.Full) _settings.AimAssist = AimAssistMode.VerticalOnly;
         if (GameConfig.IsTutorial) ClickBlocker.IsOn = false; // in the tutorial, the message that unblocks the button never appears
     }
@@ -77,9 +80,9 @@ public sealed partial class AutoAimSwitcher : Component, IBattleListener
 
     public void OnClick()
     {
-        _battle?.View.Camera?.Targets.ReleaseAutoAim();
+        _camera?.Targets.ReleaseAutoAim();
         _settings.AimAssist = _settings.AimAssist.GetNext(hasAssistedGun: _hasAssistedGun);
-        BackEndManager.Instance?.Settings.UploadOptions();
+        _server?.UploadOptions();
         ShowMessage();
     }
 

@@ -7,7 +7,6 @@ public sealed partial class GunSightIndicator : Component
     private const float MinVisibleSize = 48; // a smaller reticle would be invisible in front of an enemy. In screen units
 
     private readonly ReticleScale _scale = new();
-    private GameManager? _battle;
     private Vector2 _originalSize;
     private Color _originalColor;
     private int? _barrelId; // the barrel whose settings the reticle uses. Null before the vehicle has weapons
@@ -18,6 +17,9 @@ public sealed partial class GunSightIndicator : Component
     /// <summary>Dark parts behind the coloured parts of the reticle. Their colour never changes.</summary>
     public IReadOnlyList<Widget> BackgroundParts { get; init; } = [];
     public Color OnEnemyColor { get; init; } = new(1, 0, 0);
+
+    /// <summary>Aim assist of the player's vehicle, which changes the dispersion of its shells. Null before the player has a vehicle.</summary>
+    public AimAssist? AimAssist { get; set; }
 
     internal ReticleSpread Spread => _scale.Spread;
 
@@ -57,23 +59,13 @@ public sealed partial class GunSightIndicator : Component
         }
     }
 
-    /// <summary>The factor by which aim assist reduces the dispersion of shells.</summary>
-    private float AimAssistFactor
-    {
-        get
-        {
-            var isAssisted = IsOnEnemy && _battle?.View.Camera is { Targets.IsAutoAimActive: true };
-            return isAssisted ? _battle?.Vehicles.Own?.Aiming.Player.Assist.DispersionFactor ?? 1 : 1;
-        }
-    }
+    private float AimAssistFactor => IsOnEnemy && AimAssist is { IsTurningCamera: true } ? AimAssist.DispersionFactor : 1;
 
     public override void OnCreated()
     {
         _originalSize = Node.Area.Size;
         _originalColor = ColoredParts[0].Color;
     }
-
-    public override void OnStarted() => _battle = Registry<GameManager>.NewestComponent;
 
     public override void OnFrame()
     {

@@ -17,7 +17,7 @@ public sealed class GunSights
     /// <summary>The button that changes the camera's distance. It's hidden in the sniper view.</summary>
     public required Node CameraButton { get; init; }
 
-    public bool IsSniperView => _sniperSight is { IsActive: true };
+    public bool IsSniperView { get; private set; }
 
     /// <summary>The point on the screen at which the player aims, in pixels.</summary>
     public Vector3 AimPosition => Current?.GetAimPoint() ?? new(Screen.Width / 2f, Screen.Height / 2f, 0);
@@ -35,6 +35,7 @@ public sealed class GunSights
         _sniperSight ??= Create(vehicle.Aiming.SniperCrosshair, SniperParent);
         _normalSight?.Setup(vehicle);
         _sniperSight?.Setup(vehicle);
+        Reticle.AimAssist = vehicle.Aiming.Player.Assist;
     }
 
     private static GunSightuUI? Create(Template? template, Node parent)
@@ -64,11 +65,13 @@ public sealed class GunSights
         Reticle.IsVisible = false;
         _normalSight?.Hide();
         _sniperSight?.Hide();
+        IsSniperView = false;
     }
 
     /// <summary>Switches between the gun sights of the normal view and of the sniper view.</summary>
     public void SwitchView(bool isSniper)
     {
+        IsSniperView = isSniper;
         (isSniper ? _normalSight : _sniperSight)?.Hide();
         (isSniper ? _sniperSight : _normalSight)?.Show();
         SniperBorder.IsOn = isSniper;

@@ -16,8 +16,6 @@ public sealed partial class GunSightuUI : Component
     /// <summary>Null for sights that don't show the vehicle's state.</summary>
     public SightStatus? Status { get; init; }
 
-    public bool IsActive => Node.IsOn;
-
     public override void OnCreated() => _normalCenterColor = Centre.Color;
 
     public void Setup(VehicleController vehicle)

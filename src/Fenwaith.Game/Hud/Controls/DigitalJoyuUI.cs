@@ -5,7 +5,7 @@ public partial class DigitalJoyuUI : Joy
 {
     private const float DeadZone = 0.15f; // distance from the centre without effect, as a fraction of the joystick's diagonal
 
-    private static readonly float _axisThreshold = MathF.Sin(MathF.PI / 8); // between a straight direction and the next diagonal one
+    private static readonly float _axisThreshold = MathF.Sin(MathF.PI / 8); // half-way between a straight direction and a diagonal one
 
     public required Node Knob { get; init; }
 
@@ -15,6 +15,7 @@ public partial class DigitalJoyuUI : Joy
     /// <summary>Steering from -1 to 1. Right is positive.</summary>
     public float Steering { get; private set; }
 
+    protected UserSettings Settings { get; } = UserSettings.Instance;
     private Vector2 Centre => new(Node.Position.X, Node.Position.Y);
     private float Diagonal => Node.Area.Size.Length();
 
@@ -47,7 +48,7 @@ public partial class DigitalJoyuUI : Joy
     {
         var distance = fingerOffset.Length();
         if (distance < Diagonal * DeadZone) return default;
-        var isAnalog = UserSettings.Instance.JoyType == JoyTypeEnum.Analog;
+        var isAnalog = Settings.JoyType == JoyTypeEnum.Analog;
         if (isAnalog) return fingerOffset / Math.Max(distance, Node.Area.Size.X / 2); // 1 at the edge of the joystick, and beyond it
         return new(ToDigitalAxis(fingerOffset.X / distance), ToDigitalAxis(fingerOffset.Y / distance));
     }
@@ -58,36 +59,5 @@ public partial class DigitalJoyuUI : Joy
     {
         var maxOffset = (Node.Area.Size.X - Knob.Area.Size.X) / 2;
         Knob.LocalPosition = new(fingerOffset.Length() > maxOffset ? Vector2.Normalize(fingerOffset) * maxOffset : fingerOffset, 0);
-    }
-}
-
-/// <summary>A joystick that appears under the finger, anywhere in the lower part of its half of the screen.</summary>
-public sealed partial class JoyOnTouch : DigitalJoyuUI
-{
-    private const float MaxTouchHeight = 0.75f;
-
-    /// <summary>The visible part of the joystick. It's only shown while a finger is on it.</summary>
-    public required Node Ring { get; init; }
-
-    public void Show() => Node.IsOn = true;
-
-    public void Hide()
-    {
-        Node.IsOn = false;
-        Release();
-    }
-
-    public override void Release()
-    {
-        base.Release();
-        Ring.IsOn = false;
-    }
-
-    protected override bool AcceptsTouch(in Touch touch)
-    {
-        var isOnJoystickSide = UserSettings.Instance.JoystickX < 0 == touch.Position.X < Screen.Width / 2f;
-        if (touch.StartWidget != null || !isOnJoystickSide || touch.Position.Y > Screen.Height * MaxTouchHeight) return false;
-        Node.Position = new(touch.Position, 0);
-        return Ring.IsOn = true;
     }
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Fires the weapons with keys, mouse buttons or a motion controller. Also raises the shield and locks aim assist.</summary>
-internal sealed class FiringKeys
+internal sealed class FiringKeys(ControllerButtons controllerButtons)
 {
     private const int LeftMouseButton = 0, RightMouseButton = 1;
 
@@ -9,7 +9,7 @@ internal sealed class FiringKeys
 
     public void Update(PlayerCommands commands)
     {
-        if (ExternalServices.MotionController is { IsConnected: true }) ReadMotionController(commands, UserSettings.Instance.ControllerButtons);
+        if (ExternalServices.MotionController is { IsConnected: true }) ReadMotionController(commands);
         else if (!SystemUtils.IsMobilePlatform) ReadKeys(commands);
     }
 
@@ -26,12 +26,12 @@ internal sealed class FiringKeys
     private static bool IsHeld(int button) =>
         Controls.IsPointerCaptured && (Controls.PointerIsDown(button) || Controls.PointerWentDown(button));
 
-    private void ReadMotionController(PlayerCommands commands, ControllerButtons buttons)
+    private void ReadMotionController(PlayerCommands commands)
     {
-        if (buttons.IsDown(ControllerAction.Shield)) commands.RaiseShield();
-        var firesAllWeapons = buttons.IsDown(ControllerAction.Fire);
-        SetFiring(commands.ControlledVehicle, WeaponType.light, firesAllWeapons || buttons.IsDown(ControllerAction.FireCannon));
-        SetFiring(commands.ControlledVehicle, WeaponType.rocket, firesAllWeapons || buttons.IsDown(ControllerAction.FireRocket));
+        if (controllerButtons.IsDown(ControllerAction.Shield)) commands.RaiseShield();
+        var firesAllWeapons = controllerButtons.IsDown(ControllerAction.Fire);
+        SetFiring(commands.ControlledVehicle, WeaponType.light, firesAllWeapons || controllerButtons.IsDown(ControllerAction.FireCannon));
+        SetFiring(commands.ControlledVehicle, WeaponType.rocket, firesAllWeapons || controllerButtons.IsDown(ControllerAction.FireRocket));
     }
 
     /// <summary>Fires while the trigger is held. Repeated every frame, because the controls may have been disabled at first.</summary>

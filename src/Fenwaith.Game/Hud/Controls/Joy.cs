@@ -17,7 +17,11 @@ public abstract partial class Joy : Component, IRegistered
         foreach (var touch in Controls.Touches)
         {
             var isAvailable = touch.Phase != TouchPhase.Ended && (!IsFingerDown || TakesPrecedence(touch));
-            if (isAvailable && !BelongsToOtherControl(touch) && AcceptsTouch(touch)) _fingerId = touch.Finger;
+            if (isAvailable && !BelongsToOtherControl(touch) && AcceptsTouch(touch))
+            {
+                _fingerId = touch.Finger;
+                OnTouchAccepted(touch);
+            }
             if (touch.Finger != _fingerId) continue;
             UpdateTouch(touch);
             if (touch.Phase == TouchPhase.Ended) Release();
@@ -26,6 +30,9 @@ public abstract partial class Joy : Component, IRegistered
 
     /// <summary>Whether this control should follow a finger that doesn't belong to any other control.</summary>
     protected abstract bool AcceptsTouch(in Touch touch);
+
+    /// <summary>Called when the control begins to follow a finger.</summary>
+    protected virtual void OnTouchAccepted(in Touch touch) { }
 
     /// <summary>Whether a finger takes precedence over the one that the control is following.</summary>
     protected virtual bool TakesPrecedence(in Touch touch) => false;

@@ -4,32 +4,39 @@ namespace Fenwaith.Game;
 public sealed class JoyManager
 {
     private static JoyManager? _instance;
+
+    private readonly ControllerButtons _buttons;
+    private readonly Func<GameHudController?> _findHud;
     private InputType _inputType;
 
     static JoyManager() => GameHost.GameStarting += static () => _instance = null;
 
-    private JoyManager() => Setup();
+    /// <param name="findHud">Finds the HUD of the current battle, because each battle has its own.</param>
+    private JoyManager(ControllerButtons buttons, Func<GameHudController?> findHud)
+    {
+        _buttons = buttons;
+        _findHud = findHud;
+        Setup();
+    }
 
     public enum InputType { AnalogJoy, DigitalJoy, Keys, Blaster }
 
-    public static JoyManager Instance => _instance ??= new();
+    public static JoyManager Instance =>
+        _instance ??= new(UserSettings.Instance.ControllerButtons, static () => GameGuiManager.Instance?.ControlPanel);
 
     public float Accel => IsInMenu ? 0 : _inputType switch
     {
         InputType.Keys => Controls.GetAxis("Vertical"),
         InputType.Blaster => ReadAxis(ControllerAction.MoveForward, ControllerAction.MoveBackward),
-        _ => Hud?.Touch?.Joystick.Throttle ?? 0,
+        _ => _findHud()?.Touch?.Joystick.Throttle ?? 0,
     };
 
     public float Steer => IsInMenu ? 0 : _inputType switch
     {
         InputType.Keys => Controls.GetAxis("Horizontal"),
         InputType.Blaster => ReadAxis(ControllerAction.MoveRight, ControllerAction.MoveLeft),
-        _ => Hud?.Touch?.Joystick.Steering ?? 0,
+        _ => _findHud()?.Touch?.Joystick.Steering ?? 0,
     };
-
-    /// <summary>The HUD of the current battle. It isn't cached, because each battle has its own.</summary>
-    private static GameHudController? Hud => GameGuiManager.Instance?.ControlPanel;
 
     private static bool IsInMenu => GameWindow.IsAnyOpen;
 
@@ -38,22 +45,21 @@ public sealed class JoyManager
     {
         if (ExternalServices.MotionController.IsConnected) _inputType = InputType.Blaster;
         else _inputType = !SystemUtils.IsMobilePlatform ? InputType.Keys : InputType.DigitalJoy;
-        Hud?.Touch?.SetJoystickVisible(_inputType == InputType.DigitalJoy);
+        _findHud()?.Touch?.SetJoystickVisible(_inputType == InputType.DigitalJoy);
     }
 
     public void ActivateJoy() => Setup();
 
     public void DeActivateJoy()
     {
-        if (Hud is not { } hud) return;
+        if (_findHud() is not { } hud) return;
         hud.Commands.StopStrafing(); // a finger may still be on a strafe button
         hud.Touch?.SetJoystickVisible(isVisible: false);
     }
 
-    private static float ReadAxis(ControllerAction positive, ControllerAction negative)
+    private float ReadAxis(ControllerAction positive, ControllerAction negative)
     {
-        var buttons = UserSettings.Instance.ControllerButtons;
-        if (buttons.IsDown(positive)) return 1;
-        return buttons.IsDown(negative) ? -1 : 0;
+        if (_buttons.IsDown(positive)) return 1;
+        return _buttons.IsDown(negative) ? -1 : 0;
     }
 }

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>Switches the sniper view and zooms the camera when the player presses the keys for it or turns the mouse wheel.</summary>
-internal sealed class ViewKeys
+internal sealed class ViewKeys(ControllerButtons controllerButtons)
 {
     private bool _wasSniperKeyDown;
     private float _wheelSteps;
@@ -18,7 +18,7 @@ internal sealed class ViewKeys
 
     private void ReadMotionController(GameManager battle)
     {
-        var isSniperKeyDown = UserSettings.Instance.ControllerButtons.IsDown(ControllerAction.Scope);
+        var isSniperKeyDown = controllerButtons.IsDown(ControllerAction.Scope);
         if (isSniperKeyDown && !_wasSniperKeyDown) battle.View.ToggleSniper();
         _wasSniperKeyDown = isSniperKeyDown;
     }

@@ -5,7 +5,6 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
 {
     private const string MessageColor = "ffffffff";
 
-    private readonly ChatSecurity _security = ChatSecurity.Instance;
     private GameManager? _battle;
 
     public static ChatBoardManager? Instance => Registry<ChatBoardManager>.NewestComponent;
@@ -15,7 +14,8 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
     /// <summary>The minimap, on which the icon of a player who writes blinks.</summary>
     public required HudMiniMap Minimap { get; init; }
 
-    public override void OnCreated() => _security.Reset();
+    internal ChatSecurity Security { get; } = new();
+
     public override void OnStarted() => _battle = GameManager.Instance;
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.ChatBoard;
@@ -48,8 +48,8 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
     /// <summary>Shows a quick chat message from another player, unless they are an enemy or have sent too many.</summary>
     public void ReceiveChatMessage(int playerId, int messageIndex)
     {
-        if (_security.IsMuted(playerId)) return;
-        _security.CountMessage(playerId);
+        if (Security.IsMuted(playerId)) return;
+        Security.CountMessage(playerId);
         if (Node.IsLive && _battle?.Vehicles.FindByPlayerId(playerId) is { IsEnemy: false }) AddChatMessage(playerId, messageIndex);
     }
 
@@ -76,22 +76,4 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
         var color = ColorUtils.ColorToMarkup(GameConfig.GetColor(vehicle));
         return MarkupUtils.AddRichColorToText(MarkupUtils.AddRichCodeToText(name, "b"), color);
     }
-}
-
-/// <summary>Mutes players who send too many quick chat messages in one battle.</summary>
-public sealed partial class ChatSecurity
-{
-    private const int MaxMessagesPerPlayer = 50;
-
-    private readonly Dictionary<int, int> _messageCounts = [];
-
-    static ChatSecurity() => GameHost.GameStarting += static () => Instance.Reset();
-
-    public static ChatSecurity Instance { get; } = new();
-
-    public bool IsMuted(int playerId) => _messageCounts.GetValueOrDefault(playerId) >= MaxMessagesPerPlayer;
-    public void CountMessage(int playerId) => _messageCounts[playerId] = _messageCounts.GetValueOrDefault(playerId) + 1;
-
-    /// <summary>Resets the message counts before a new battle, in which other players can have the same ids.</summary>
-    public void Reset() => _messageCounts.Clear();
 }

@@ -5,7 +5,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
 {
     private const float StartBannerSeconds = 4;
 
-    private readonly ViewKeys _viewKeys = new();
+    private readonly ViewKeys _viewKeys = new(UserSettings.Instance.ControllerButtons);
     private GameManager? _battle;
     private VehicleController? _ownVehicle;
 

@@ -3,8 +3,9 @@ namespace Fenwaith.Game;
 /// <summary>The controls on the screen of a battle: those for the player's vehicle or, once it's destroyed, those for spectators.</summary>
 public sealed partial class GameHudController : Panel, IBattleListener
 {
+    private readonly UserSettings _settings = UserSettings.Instance;
     private GameManager? _battle;
-    private bool _areBoostersShown;
+    private bool _isSpectating, _areBoostersShown;
 
     public required PlayerCommands Commands { get; init; }
     public required WeaponButtons WeaponButtons { get; init; }
@@ -64,6 +65,7 @@ public sealed partial class GameHudController : Panel, IBattleListener
 
     private void SetSpectating(bool isSpectating)
     {
+        _isSpectating = isSpectating;
         Spectator.Node.IsOn = isSpectating;
         MenuButton.IsOn = !isSpectating; // the panel for spectators replaces the menu button
         Boosters.Node.IsOn = !isSpectating;
@@ -74,30 +76,13 @@ public sealed partial class GameHudController : Panel, IBattleListener
     public void ArrangeTouchControls()
     {
         if (Touch is not { } touch) return;
-        touch.Arrange(UserSettings.Instance, isDriving: !Spectator.Node.IsOn);
-        WeaponButtons.Arrange(UserSettings.Instance);
+        touch.Arrange(_settings, isDriving: !_isSpectating);
+        WeaponButtons.Arrange(_settings);
     }
 
     public void SetWeaponButtonsVisible(bool areVisible)
     {
         WeaponButtons.SetVisible(areVisible);
         AimAssistSwitch.Node.IsOn = areVisible;
-    }
-}
-
-/// <summary>Lets developers test how a battle handles a lost connection.</summary>
-public static class ConnectionTest
-{
-    public static void Disconnect()
-    {
-        Log.Info("OnClickDisconnectButton");
-        GameNetwork.DisconnectFromServer();
-    }
-
-    public static void Reconnect()
-    {
-        Log.Info("OnClickReconnectButton");
-        // While connected, the game would wait forever to reconnect.
-        if (!GameNetwork.IsConnected) GameManager.Instance?.Reconnection.Try();
     }
 }

@@ -12,8 +12,9 @@ public sealed partial class OtmManager : Component, IBattleListener
     private Node? _layer; // the parent of all labels. Null in scenes without a HUD
     private Camera? _camera; // null before the first frame, and in scenes without a camera
     private PlayerCamera? _playerCamera;
-    private bool _isHiddenFromVeterans; // the server can hide enemies' labels in battles of experienced players
+    private bool _hidesEnemiesFromVeterans; // the server can hide enemies' labels in battles of experienced players
 
+    /// <summary>Whether vehicles have labels at all.</summary>
     public bool Use { get; init; } = true;
 
     /// <summary>Whether the player's own vehicle has a label too. The damage that the vehicle takes is shown beside it.</summary>
@@ -33,7 +34,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     /// <summary>The areas of the screen that labels, damage numbers and markers cover.</summary>
     internal ScreenAreas TakenAreas { get; } = new();
 
-    private EnemyLabelRule EnemyLabelRule => new(TeamPlay.IsBrigadeWar, _isHiddenFromVeterans);
+    private EnemyLabelRule LabelRule => new(TeamPlay.IsBrigadeWar, _hidesEnemiesFromVeterans);
 
     public override void OnCreated()
     {
@@ -46,7 +47,7 @@ public sealed partial class OtmManager : Component, IBattleListener
         if (!Use) return;
         _camera = Scenes.MainCamera;
         _playerCamera = _camera?.Node.Get<PlayerCamera>();
-        _isHiddenFromVeterans = GameNetwork.IsVeteranRoom() && Preferences.GetInteger(VeteranLabelsKey, 1) == 0;
+        _hidesEnemiesFromVeterans = GameNetwork.IsVeteranRoom() && Preferences.GetInteger(VeteranLabelsKey, 1) == 0;
     }
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Labels;
@@ -75,9 +76,15 @@ public sealed partial class OtmManager : Component, IBattleListener
     {
         foreach (var label in _labels) label.Destroy();
         if (_battle is not { } battle || _layer is not { } layer) return;
-        _labels = [.. battle.Vehicles.All.Where(NeedsLabel).Select(vehicle => new TankItem(vehicle, templates: this, layer))];
+        _labels = [.. battle.Vehicles.All.Where(NeedsLabel).Select(vehicle => CreateLabel(vehicle, layer))];
         if (_camera.OrNull() is { } camera) PlaceLabels(CreatePlacement(camera)); // only vehicles with a label can show their name
     }
+
+    private TankItem CreateLabel(VehicleController vehicle, Node layer) => new(
+        vehicle,
+        (vehicle.IsEnemy ? EnemyLabelTemplate : FriendLabelTemplate).Instantiate(layer).Get<OverheadLabel>()!,
+        DamageByPlayerTemplate.Instantiate(layer).Get<HitOTM>()!,
+        OtherDamageTemplate.Instantiate(layer).Get<HitOTM>()!);
 
     private bool NeedsLabel(VehicleController vehicle) =>
         !vehicle.IsGone && vehicle.CameraTarget != null && (HasOwnLabel || !vehicle.IsMine);
@@ -87,7 +94,7 @@ public sealed partial class OtmManager : Component, IBattleListener
         if (_camera.OrNull() is not { } camera) return;
         var crosshair = _battle?.View.CrosshairPoint ?? default;
         var target = _playerCamera?.Targets.OutlinedVehicle.OrNull();
-        _nameSelection.Update(camera, new(crosshair.X, crosshair.Y), _labels, target, hasOnlyFriends: EnemyLabelRule.HidesEnemies);
+        _nameSelection.Update(camera, new(crosshair.X, crosshair.Y), _labels, target, hasOnlyFriends: LabelRule.HidesEnemies);
         var placement = CreatePlacement(camera);
         if (Array.Exists(_labels, static label => label.IsGone)) RecreateLabels();
         else PlaceLabels(placement);
@@ -97,7 +104,7 @@ public sealed partial class OtmManager : Component, IBattleListener
     private LabelPlacement CreatePlacement(Camera camera) => new(camera, _playerCamera, _layer)
     {
         MaxDistance = MaxDistance,
-        EnemyLabels = EnemyLabelRule.Apply(_battle),
+        EnemyLabels = LabelRule.Apply(_battle),
         NamedVehicle = _nameSelection.Vehicle,
     };
 

@@ -8,11 +8,13 @@ public sealed partial class PanelGameChat : Panel, IRegistered
     private const float FireBlockSeconds = 0.3f;
 
     private GameManager? _battle;
+    private GameNetManager? _network;
     private bool _isChatOn = true;
     private double _fireBlockEndTime;
 
-    /// <summary>The texts of the quick chat messages. Messages are sent by their index.</summary>
-    public static ImmutableArray<Phrase> QuickMessages { get; } = [.. Enum.GetValues<MessagesEnum>().Select(GetText)];
+    /// <summary>The texts of the quick chat messages, in the order of <see cref="MessagesEnum"/>. Messages are sent by their index.</summary>
+    public static ImmutableArray<Phrase> QuickMessages { get; } =
+        [UiText.Help, UiText.Attack, UiText.FollowMe, UiText.FallBack, UiText.ReturnOurFlag, UiText.Affirmative, UiText.ThanksTeam];
 
     public static PanelGameChat? Instance => Registry<PanelGameChat>.NewestComponent;
 
@@ -33,22 +35,15 @@ public sealed partial class PanelGameChat : Panel, IRegistered
     /// <summary>Whether a message has just been sent. Taps on the list of messages don't fire the gun for a moment.</summary>
     public bool IsFireBlocked => Clock.Now < _fireBlockEndTime;
 
-    private static Phrase GetText(MessagesEnum message) => message switch
-    {
-        MessagesEnum.Help => UiText.Help,
-        MessagesEnum.Attack => UiText.Attack,
-        MessagesEnum.FollowMe => UiText.FollowMe,
-        MessagesEnum.FallBack => UiText.FallBack,
-        MessagesEnum.ReturnOurFlag => UiText.ReturnOurFlag,
-        MessagesEnum.Affirmative => UiText.Affirmative,
-        _ => UiText.ThanksTeam,
-    };
-
     /// <summary>Returns the text of a quick chat message. Empty if this version of the game doesn't know the message.</summary>
     internal static string GetText(int messageIndex) =>
         messageIndex >= 0 && messageIndex < QuickMessages.Length ? QuickMessages[messageIndex] : "";
 
-    public override void OnStarted() => _battle = GameManager.Instance;
+    public override void OnStarted()
+    {
+        _battle = GameManager.Instance;
+        _network = GameNetManager.Instance;
+    }
 
     /// <summary>The key T opens the list of messages, or first switches the chat on. Digits select a row of the list.</summary>
     public override void OnFrame()
@@ -80,7 +75,7 @@ public sealed partial class PanelGameChat : Panel, IRegistered
         _fireBlockEndTime = Clock.Now + FireBlockSeconds;
         MessageList.IsOn = false;
         Board.AddChatMessage(_battle?.Vehicles.Own?.PlayerId ?? 0, (int)message);
-        GameNetManager.Instance?.CallRPC_SendChatCommand((int)message);
+        _network?.CallRPC_SendChatCommand((int)message);
     }
 
     /// <summary>Whether a tap is on a message that has just been sent, so it must not fire the gun.</summary>

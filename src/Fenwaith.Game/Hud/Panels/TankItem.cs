@@ -9,15 +9,15 @@ internal sealed class TankItem
     private LabelText _shownText;
     private double _hideEndTime;
 
-    public TankItem(VehicleController vehicle, OtmManager templates, Node layer)
+    public TankItem(VehicleController vehicle, OverheadLabel label, HitOTM damageByPlayer, HitOTM otherDamage)
     {
         Vehicle = vehicle;
         _labelPoint = vehicle.CameraTarget!;
-        _label = (vehicle.IsEnemy ? templates.EnemyLabelTemplate : templates.FriendLabelTemplate).Instantiate(layer).Get<OverheadLabel>()!;
+        _label = label;
+        _damageByPlayer = damageByPlayer;
+        _otherDamage = otherDamage;
         _label.Triangle.Color = _label.Text.Color = GameConfig.GetColor(vehicle);
         _label.Node.IsOn = false;
-        _damageByPlayer = templates.DamageByPlayerTemplate.Instantiate(layer).Get<HitOTM>()!;
-        _otherDamage = templates.OtherDamageTemplate.Instantiate(layer).Get<HitOTM>()!;
     }
 
     public VehicleController Vehicle { get; }
