@@ -6,11 +6,11 @@ internal sealed class ArcticScenery(Scenery scenery)
     private static readonly Prop _lostStation = new("lost station", static mesh => new LostStation(mesh).AddParts()) { ShadeRange = 5 };
     private static readonly Prop _fallenModule = new("fallen", StationModule.AddFallen) { ShadeRange = 3 };
     private static readonly Prop _skis = Prop.CreateSmall("skis", SmallProps.AddSkis);
-    private static readonly Prop _landingPad = new("pad", SnowMarks.AddLandingPad) { DrawDistance = 400 };
+    private static readonly Prop _landingPad = new("pad", StationProps.AddLandingPad) { DrawDistance = 400 };
     private static readonly Prop _crawler = new("crawler", static mesh => new SnowCrawler(mesh).AddParts()) { ShadeRange = 3 };
     private static readonly Prop _hall = new("hall", static mesh => new SnowHall(mesh).AddParts()) { ShadeRange = 4 };
-    private static readonly Prop _dish = new("dish", DishAntenna.AddDish) { ShadeRange = 3 };
-    private static readonly Prop _dishPost = new("dish post", DishAntenna.AddPost) { ShadeRange = 3 };
+    private static readonly Prop _dish = new("dish", StationProps.AddDish) { ShadeRange = 3 };
+    private static readonly Prop _dishPost = new("dish post", StationProps.AddDishPost) { ShadeRange = 3 };
 
     private static readonly Prop _dome =
         new("dome", static mesh => OutpostBuildings.AddDome(mesh, ArcticColors.Building, ArcticColors.Accent)) { ShadeRange = 3 };
@@ -20,7 +20,8 @@ internal sealed class ArcticScenery(Scenery scenery)
         new("tower", static mesh => new Watchtower(mesh, PropColors.Steel, ArcticColors.Building, ArcticColors.Accent).AddParts());
     private static readonly Prop _blueContainer = new("box1", static mesh => OutpostBuildings.AddContainer(mesh, 0x2F6F9F));
     private static readonly Prop _orangeContainer = new("box2", static mesh => OutpostBuildings.AddContainer(mesh, ArcticColors.Accent));
-    private static readonly Prop _tent = new("tent", static mesh => Tent.AddTo(mesh, clothColor: 0xE9E4DA, ArcticColors.Accent));
+    private static readonly Prop _tent = new("tent",
+        static mesh => OutpostBuildings.AddTent(mesh, clothColor: 0xE9E4DA, ArcticColors.Accent));
 
     private static readonly Prop _ship = new("ship", SupplyShip.AddHull) { ShadeRange = 5 };
     private static readonly Prop _shipHouse = new("ship house", SupplyShip.AddSuperstructure) { ShadeRange = 4 };

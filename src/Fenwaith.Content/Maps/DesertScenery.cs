@@ -10,7 +10,7 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
     private static readonly Prop _redContainer = new("box2", static mesh => OutpostBuildings.AddContainer(mesh, DesertColors.Red));
     private static readonly Prop _wall = new("wall",
         static mesh => OutpostBuildings.AddWall(mesh, seed: 4, length: 7.6f, DesertColors.Wall));
-    private static readonly Prop _tent = new("tent", static mesh => Tent.AddTo(mesh, clothColor: 0xD8C39A, DesertColors.Red));
+    private static readonly Prop _tent = new("tent", static mesh => OutpostBuildings.AddTent(mesh, clothColor: 0xD8C39A, DesertColors.Red));
     private static readonly Prop _wreck = new("wreck", static mesh => new Wreck(mesh, rustColor: 0x9A6A4C).AddParts());
     private static readonly Prop _deadTree = new("dead", static mesh => BareTree.AddTo(mesh, seed: 3, barkColor: 0x8B7466));
 

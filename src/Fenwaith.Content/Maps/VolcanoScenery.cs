@@ -35,7 +35,8 @@ internal sealed class VolcanoScenery(Scenery scenery)
     private static readonly Prop _pad =
         new("pad", static mesh => RoadMarks.AddPad(mesh, 0x6E646C, VolcanoColors.Accent)) { DrawDistance = Scenery.MediumDistance };
     private static readonly Prop _wreck = new("wreck", static mesh => new Wreck(mesh, rustColor: 0x7A4A3A).AddParts());
-    private static readonly Prop _tent = new("tent", static mesh => Tent.AddTo(mesh, VolcanoColors.Building, VolcanoColors.Accent));
+    private static readonly Prop _tent = new("tent",
+        static mesh => OutpostBuildings.AddTent(mesh, VolcanoColors.Building, VolcanoColors.Accent));
     private static readonly Prop _beacon = new("beacon", static mesh => RoadMarks.AddLampPost(mesh, VolcanoColors.Accent));
     private static readonly ImmutableArray<Prop> _walls =
         Prop.CreateVariants(3, static i => new($"wall{i}", mesh => OutpostBuildings.AddWall(mesh, i, length: 7.6f, 0x8B7F86)));

@@ -33,6 +33,10 @@ public static class BattleEffects
         },
     };
 
+    /// <summary>Builds the node that plays a sound at a point of the map. It is pooled, so it starts switched off.</summary>
+    [Resource(GameAudioManager.PlayAudioClipTemplatePath)]
+    internal static Node BuildClipPlayer() => new("PlayAudioClip", isOn: false) { new Speaker { Reach = 180 }, new PlayAudioClip() };
+
     internal static Template CreateBreakingTemplate(float size, params Color[] colors) => new(() =>
     {
         var splinters = Explosions.CreateSplinters(size, colors);

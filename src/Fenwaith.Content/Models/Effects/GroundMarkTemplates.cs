@@ -19,8 +19,7 @@ internal static class GroundMarkTemplates
             .Select(static _ => new GroundMarks { MaxMarks = 60, LifetimeSeconds = 20, ViewDistance = 90, Tint = _markColor })
             .ToImmutableArray();
         const int maxMarks = 412; // enough for two tracks of 165 metres each
-        var ownTrail =
-            new GroundMarks { MaxMarks = maxMarks, LifetimeSeconds = WholeBattleSeconds, ViewDistance = 90, Tint = _markColor };
+        var ownTrail = new GroundMarks { MaxMarks = maxMarks, LifetimeSeconds = WholeBattleSeconds, ViewDistance = 90, Tint = _markColor };
         var tracksNode = new Node("TrackTrailRenderer") { new TrackTrailRenderer { LongTrail = ownTrail, Trails = trails } };
         foreach (var trail in trails.Add(ownTrail)) tracksNode.Add(new Node("Trail") { trail });
         return tracksNode;

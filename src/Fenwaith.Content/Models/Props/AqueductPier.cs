@@ -6,7 +6,6 @@ namespace Fenwaith.Content;
 /// <param name="IsWhole">Whether the pier still carries the channel.</param>
 internal sealed record AqueductPier(float Height, float Span, bool IsWhole)
 {
-    /// <summary>Height in metres of the wide base.</summary>
     private const float BaseHeight = 1.4f;
 
     public void AddTo(MeshBuilder mesh)

@@ -4,10 +4,7 @@ namespace Fenwaith.Content;
 internal static class BellFrame
 {
     private static readonly Color _wood = 0x7A5A3C, _bronze = 0xC08A3E;
-
-    /// <summary>The point from which the bell hangs.</summary>
     private static readonly Vector3 _hangingPoint = new(0, 3.85f, 0);
-
     private static readonly Lazy<Mesh> _frameMesh = new(static () => PropMesh.Build(AddFrame));
     private static readonly Lazy<Mesh> _bellMesh = new(static () => PropMesh.Build(AddBell));
 

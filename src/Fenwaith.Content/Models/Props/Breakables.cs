@@ -5,15 +5,15 @@ public static class Breakables
 {
     private static readonly Color _wood = 0xA87C4E, _sack = 0xC4AC84, _straw = 0xE2BE6A, _barrelColor = 0xD9603B;
 
-    public static readonly Func<Node> BuildBox = new BreakableKind("Box", AddBox, static () => new ExploBox()).Build;
-    public static readonly Func<Node> BuildBarrel = new BreakableKind("Barrel", AddBarrel, static () => new ExploBarrel()).Build;
-    public static readonly Func<Node> BuildSandbags = new BreakableKind("Sandbags", AddSandbags, static () => new ExploSandbags()).Build;
-    public static readonly Func<Node> BuildHaystack = new BreakableKind("Haystack", AddHaystack, static () => new ExploHaystack()).Build;
-    public static readonly Func<Node> BuildPlanks = new BreakableKind("Planks", AddPlanks, static () => new ExploPlank()).Build;
-    public static readonly Func<Node> BuildBeacon = new BreakableKind("Beacon", SnowMarks.AddBeacon, static () => new ExploFence()).Build;
+    public static readonly Func<Node> BuildBox = new Kind("Box", AddBox, static () => new ExploBox()).Build;
+    public static readonly Func<Node> BuildBarrel = new Kind("Barrel", AddBarrel, static () => new ExploBarrel()).Build;
+    public static readonly Func<Node> BuildSandbags = new Kind("Sandbags", AddSandbags, static () => new ExploSandbags()).Build;
+    public static readonly Func<Node> BuildHaystack = new Kind("Haystack", AddHaystack, static () => new ExploHaystack()).Build;
+    public static readonly Func<Node> BuildPlanks = new Kind("Planks", AddPlanks, static () => new ExploPlank()).Build;
+    public static readonly Func<Node> BuildBeacon = new Kind("Beacon", StationProps.AddBeacon, static () => new ExploFence()).Build;
 
     /// <summary>A kind of breakable prop, whose mesh is built once.</summary>
-    private sealed class BreakableKind(string name, Action<MeshBuilder> addParts, Func<BurstingProp> createBehaviour)
+    private sealed class Kind(string name, Action<MeshBuilder> addParts, Func<BurstingProp> createBehaviour)
     {
         private readonly Lazy<Mesh> _mesh = new(() => PropMesh.Build(addParts));
 

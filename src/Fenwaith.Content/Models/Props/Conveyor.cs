@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>The conveyor of an open-pit mine, which is high enough to drive below. It stands at y = 0 and runs along z.</summary>
 internal static class Conveyor
 {
-    /// <summary>Length in metres of one piece of conveyor.</summary>
     public const float PieceLength = 24;
 
     /// <summary>Height in metres of the surface on which the conveyor carries its load.</summary>
@@ -11,7 +10,6 @@ internal static class Conveyor
 
     private const float BeltHeight = 9.4f, BeltThickness = 0.6f, RailX = 1.5f;
 
-    /// <summary>Adds one piece of the conveyor.</summary>
     public static void AddPiece(MeshBuilder mesh, Color paint)
     {
         mesh.UsePaint(paint);

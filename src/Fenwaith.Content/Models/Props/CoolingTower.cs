@@ -23,7 +23,6 @@ internal sealed class CoolingTower(MeshBuilder mesh, Color wallColor, Color acce
         AddSteam();
     }
 
-    /// <summary>Adds the part of the tower that stops vehicles.</summary>
     public static void AddCollider(MeshBuilder mesh) =>
         mesh.AddLathe(default, Vector3.UnitY, sideCount: 10, new Ring(-Depth, 7.4f), new(Height, TopRadius));
 
@@ -58,7 +57,6 @@ internal sealed class CoolingTower(MeshBuilder mesh, Color wallColor, Color acce
             () => mesh.AddLadder(x: 0, bottom, top, PropColors.Iron), BaseHeight + wall.FootHeight, wall.Lean);
     }
 
-    /// <summary>Adds puffs of steam that drift to the right.</summary>
     private void AddSteam()
     {
         mesh.UseGlow(steamColor, glow: 0.3f);

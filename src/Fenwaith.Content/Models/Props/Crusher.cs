@@ -47,7 +47,6 @@ internal sealed class Crusher(MeshBuilder mesh, Color paint)
         mesh.AddVent(0, 3.6f, width: 2.3f, height: 1.6f, PropColors.Steel);
     }
 
-    /// <summary>Adds a sign with crossed hammers.</summary>
     private void AddHammerSign(Vector3 position)
     {
         mesh.UsePaint(PropColors.Steel).AddDisc(position + 0.06f * Vector3.UnitZ, Vector3.UnitZ, radius: 1.05f, sideCount: 8);

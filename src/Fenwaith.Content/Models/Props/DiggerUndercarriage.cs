@@ -9,7 +9,6 @@ internal sealed class DiggerUndercarriage(MeshBuilder mesh, Color paint)
     /// <summary>Height at which the crawlers are longest.</summary>
     private const float CrawlerMiddle = 1.4f;
 
-    /// <summary>Size of the frame on the crawlers.</summary>
     private static readonly Vector3 _frameSize = new(20, 3, 17);
 
     /// <summary>Size of the box that closes the space between the crawlers, so that no vehicle drives in.</summary>

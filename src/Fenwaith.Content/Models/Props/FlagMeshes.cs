@@ -96,7 +96,6 @@ internal static class FlagMeshes
         static Vector3 GetPoint(int i, float height) => new(0.08f + i * foldWidth, height, 0.3f * MathF.Sin(i * 1.25f) * i / foldCount);
     }
 
-    /// <summary>Adds the mast of a base, on three legs.</summary>
     private static void AddMast(MeshBuilder mesh)
     {
         mesh.UsePaint(_lightMetal).AddLathe(default, Vector3.UnitY, sideCount: 6,

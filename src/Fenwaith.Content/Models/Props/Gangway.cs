@@ -19,6 +19,5 @@ internal static class Gangway
     }
 
     /// <summary>Adds the part that stops shells, and vehicles that fall onto it.</summary>
-    public static void AddCollider(MeshBuilder mesh, float length) =>
-        mesh.AddBox(new(0, DeckHeight, 0), new(Width, Thickness, length));
+    public static void AddCollider(MeshBuilder mesh, float length) => mesh.AddBox(new(0, DeckHeight, 0), new(Width, Thickness, length));
 }

@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The giant digger of an open-pit mine, which stands at y = 0 and faces along z. Its superstructure, its bucket wheel and its <see
-/// cref="DiggerUndercarriage"/> are props of their own, each with a collider, so that vehicles can drive between them.
-/// </summary>
+/// <summary>A giant digger of separate props, between which vehicles can drive. It stands at y = 0 and faces along z.</summary>
 internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
 {
     // the house, which turns on the undercarriage
@@ -78,7 +75,6 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
         mesh.AddDoor(x: 8.6f, footHeight: 8.4f, PropColors.Steel, PropColors.Cabin);
     }
 
-    /// <summary>Adds the driver's cabin, which is on the right.</summary>
     private void AddCabin()
     {
         const float x = 5.6f;

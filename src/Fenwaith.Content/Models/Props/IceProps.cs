@@ -7,8 +7,7 @@ public static class IceProps
     public static void AddSpire(MeshBuilder mesh, int seed, Color[] iceColors, Color topColor)
     {
         const int sideCount = 6;
-        Vector3[][] rings =
-            [CreateRing(height: -1.3f, radius: 1.1f), CreateRing(0, 1), CreateRing(0.9f, 0.82f), CreateRing(2.2f, 0.42f)];
+        Vector3[][] rings = [CreateRing(height: -1.3f, radius: 1.1f), CreateRing(0, 1), CreateRing(0.9f, 0.82f), CreateRing(2.2f, 0.42f)];
         for (var side = 0; side < sideCount; side++)
         {
             var nextSide = (side + 1) % sideCount;

@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>A listening post on a mountain: a round dome over an antenna, with a house and a striped mast beside it.</summary>
 internal static class ListeningPost
 {
-    /// <summary>X coordinate of the house beside the dome.</summary>
     private const float HouseX = 6.4f;
 
     public static void AddTo(MeshBuilder mesh, Color wallColor, Color accentColor)
@@ -29,7 +28,6 @@ internal static class ListeningPost
         mesh.UsePaint(StationColors.Dark).AddBox(new(HouseX, 3, 0), new(4.5f, 0.9f, 2.4f)); // window
     }
 
-    /// <summary>Adds the mast on the roof of the house, with a warning light.</summary>
     private static void AddMast(MeshBuilder mesh, Color wallColor, Color accentColor)
     {
         const float bottom = 3, length = 14;

@@ -15,8 +15,8 @@ internal sealed class LostStation(MeshBuilder mesh)
         AddMast();
         mesh.WithTransform(Matrix4x4.CreateScale(1.5f) * Matrix4x4.CreateTranslation(15, DeckHeight, 7), () =>
         {
-            DishAntenna.AddPost(mesh);
-            DishAntenna.AddDish(mesh);
+            StationProps.AddDishPost(mesh);
+            StationProps.AddDish(mesh);
         });
     }
 

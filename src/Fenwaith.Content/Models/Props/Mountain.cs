@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>An irregular mountain or heap. Its steep sides show rock, and flat and high ones the snow, sand or ash on it.</summary>
 /// <param name="Seed">Determines the shape: each seed gives another mountain.</param>
 /// <param name="Radius">Average radius at the foot, in metres.</param>
-/// <param name="Height">Height of the peak, in metres.</param>
 public sealed record Mountain(int Seed, float Radius, float Height)
 {
     private const int RingCount = 6;

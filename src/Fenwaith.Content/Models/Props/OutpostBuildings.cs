@@ -43,6 +43,22 @@ public static class OutpostBuildings
         }
     }
 
+    /// <summary>Adds a tent that is open along x, and crates beside it.</summary>
+    public static void AddTent(MeshBuilder mesh, Color clothColor, Color accentColor)
+    {
+        const float halfWidth = 2.6f;
+        mesh.UsePaint(clothColor).AddPlate(startX: -halfWidth, endX: halfWidth, chamfer: 0.06f,
+            new SidePoint(2.42f, -0.9f), new(2.1f, 0.7f), new(0, 2.9f), new(-2.1f, 0.7f), new(-2.42f, -0.9f));
+        mesh.UsePaint(accentColor).AddPlate(startX: -0.5f, endX: 0.5f, chamfer: 0.02f, // a stripe across the roof
+            new SidePoint(2.48f, -0.9f), new(2.16f, 0.72f), new(0, 2.98f), new(-2.16f, 0.72f), new(-2.48f, -0.9f));
+        mesh.UsePaint(PropColors.Opening);
+        foreach (var x in new[] { -halfWidth, halfWidth }) mesh.AddBox(new(x, 0.5f, 0), new(0.08f, 2.3f, 1.76f), taper: 0.42f);
+        mesh.UsePaint(0xA9814F); // crates
+        mesh.AddBox(new(4, 0.1f, 1.1f), new(1.2f, 1.9f, 1.2f), bevel: 0.08f);
+        mesh.AddBox(new(3.9f, 0.05f, -0.5f), new(1, 1.7f, 1.3f), bevel: 0.08f);
+        mesh.AddBox(new(4, 1.4f, 0.9f), new(0.9f, 0.7f, 0.9f), bevel: 0.06f);
+    }
+
     /// <summary>Adds a round fuel tank with a ladder and two hatches.</summary>
     public static void AddFuelTank(MeshBuilder mesh, Color color, Color accentColor)
     {

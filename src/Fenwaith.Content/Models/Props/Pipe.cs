@@ -25,7 +25,6 @@ internal sealed class Pipe(MeshBuilder mesh, Color color, Color accentColor)
             mesh.AddLathe(new(0, AxisHeight, z), Vector3.UnitZ, sideCount: 8, new Ring(0, collarRadius), new(width, collarRadius));
     }
 
-    /// <summary>Adds arrows that show the direction of the flow.</summary>
     private void AddArrows(int directionSign)
     {
         const float halfHeight = 0.24f, protrusion = 0.06f;

@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Lamps, barriers and marks that show drivers the way. Each stands on the origin.</summary>
 internal static class RoadMarks
 {
-    /// <summary>Adds a lamp on a post, which shows drivers the way at dusk.</summary>
     public static void AddLampPost(MeshBuilder mesh, Color lightColor)
     {
         const float lampTop = 4.25f, lampHeight = 0.7f, lampWidth = 0.5f;

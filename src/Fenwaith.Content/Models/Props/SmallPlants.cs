@@ -33,7 +33,6 @@ internal static class SmallPlants
             () => AddTuft(mesh, seed + 5, youngLeafColor, leafCount: 3, height: 1.3f, spread: 0.62f));
     }
 
-    /// <summary>Adds the leaves and the flower of a water lily.</summary>
     public static void AddWaterLily(MeshBuilder mesh, int seed, Color leafColor, Color flowerColor)
     {
         for (var i = 0; i < 3; i++)

@@ -52,7 +52,6 @@ internal sealed class SnowHall(MeshBuilder mesh)
         }
     }
 
-    /// <summary>Adds a gate with a sign above it.</summary>
     private void AddGate(int side)
     {
         const float thickness = 0.3f;
@@ -74,7 +73,6 @@ internal sealed class SnowHall(MeshBuilder mesh)
         foreach (var x in new[] { -7, -2.6f, 2.6f, 7 }) mesh.AddWindow(x, 2.7f, width: 1.4f, height: 0.7f, StationColors.White);
     }
 
-    /// <summary>Adds a rib across the roof.</summary>
     private void AddRib(float x)
     {
         const float halfWidth = 0.35f;

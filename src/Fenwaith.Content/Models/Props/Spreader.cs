@@ -27,7 +27,6 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
 
     private const float BoomHeight = 1.1f;
 
-    /// <summary>Adds the part that stops vehicles and shells.</summary>
     public static void AddCollider(MeshBuilder mesh) => mesh.AddBox(new(0, 1.8f, 0), new(4.8f, 5.4f, 7.2f));
 
     /// <summary>Adds the rock that falls off the belt, and the heap below it. Vehicles drive through both.</summary>

@@ -34,7 +34,6 @@ internal static class StationModule
         mesh.UsePaint(StationColors.Dark).AddDisc(new(HalfLength + 0.08f, 0, 0), Vector3.UnitX, radius: 2.5f, sideCount: 8); // the open end
     }
 
-    /// <summary>Adds the hatch, with a window on each side.</summary>
     private static void AddHatch(MeshBuilder mesh)
     {
         mesh.UsePaint(StationColors.Orange).AddDisc(new(0, 0, 0.06f), Vector3.UnitZ, radius: 0.85f, sideCount: 8);

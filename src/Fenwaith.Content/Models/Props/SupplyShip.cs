@@ -31,8 +31,7 @@ internal sealed class SupplyShip(MeshBuilder mesh)
         new(23,  0.3f,      1),
     ];
 
-    public static void AddHull(MeshBuilder mesh) =>
-        mesh.WithTransform(Matrix4x4.CreateRotationZ(HeelAngle), new SupplyShip(mesh).AddHull);
+    public static void AddHull(MeshBuilder mesh) => mesh.WithTransform(Matrix4x4.CreateRotationZ(HeelAngle), new SupplyShip(mesh).AddHull);
 
     /// <summary>Adds the ship's bridge, funnel and crane.</summary>
     public static void AddSuperstructure(MeshBuilder mesh) =>
@@ -64,7 +63,6 @@ internal sealed class SupplyShip(MeshBuilder mesh)
             top + section.RiseFraction * bowRise, cornerCut: 0.04f))]);
     }
 
-    /// <summary>Adds a broad and a narrow slanted stripe.</summary>
     private void AddStripes()
     {
         const float bottom = 1.6f, top = 5.1f, slant = 1.2f, protrusion = 0.1f;
@@ -128,7 +126,6 @@ internal sealed class SupplyShip(MeshBuilder mesh)
         mesh.UsePaint(StationColors.White).AddDisc(new(x, y, 0.1f), Vector3.UnitZ, radius: 0.27f, sideCount: 8);
     }
 
-    /// <summary>Adds the funnel, with snow on top.</summary>
     private void AddFunnel() => mesh.UseFlatPaint(StationColors.Snow).AddLathe(new(0, 10, -15.5f), new(0, 1, -0.12f), sideCount: 8,
         new Ring(0, 1.7f, StationColors.Orange), new(3.2f, 1.6f, StationColors.White), new(4.2f, 1.6f, StationColors.Orange),
         new(5.6f, 1.5f));

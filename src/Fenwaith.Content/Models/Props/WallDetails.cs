@@ -6,10 +6,7 @@ internal static class Facing
     public const int Front = 0, Right = 90, Back = 180, Left = 270;
 }
 
-/// <summary>
-/// Adds details to large walls, such as doors, vents and ladders, for players who stand in front of them. They are too thin to affect
-/// wheels and shells, which hit the wall itself. X runs along the wall and y up from its foot, both in metres.
-/// </summary>
+/// <summary>Adds thin details to large walls, such as doors. X runs along the wall, and y up from its foot, both in metres.</summary>
 internal static class WallDetails
 {
     /// <summary>Adds details to a wall.</summary>
@@ -80,7 +77,6 @@ internal static class WallDetails
         mesh.UsePaint(PropColors.Glass).AddRectangle(x, y, width, height, protrusion: 0.1f);
     }
 
-    /// <summary>Adds a door for people.</summary>
     public static void AddDoor(this MeshBuilder mesh, float x, float footHeight, Color frameColor, Color leafColor)
     {
         const float width = 1.2f, height = 2.3f;

@@ -13,8 +13,7 @@ internal sealed class Watchtower(MeshBuilder mesh, Color frameColor, Color cabin
         AddLegs();
         AddCabin();
         AddRoof();
-        for (var degrees = 0; degrees < 360; degrees += 90)
-            mesh.AddToWall(degrees, distance: CabinWidth / 2, AddBand);
+        for (var degrees = 0; degrees < 360; degrees += 90) mesh.AddToWall(degrees, distance: CabinWidth / 2, AddBand);
         mesh.AddSmallPartsToWall(Facing.Front, distance: CabinWidth / 2, AddLadder);
         // ladders are visible from one side only, so a second one forms the back, which players see between the tower's legs
         mesh.AddSmallPartsToWall(Facing.Back, distance: -1.7f, AddLadder);
@@ -40,15 +39,13 @@ internal sealed class Watchtower(MeshBuilder mesh, Color frameColor, Color cabin
         mesh.UsePaint(PropColors.Opening).AddBox(new(0, SillHeight + 0.35f, 0), new(2.6f, 0.7f, 2.6f));
     }
 
-    /// <summary>Adds the roof, and an antenna with a lamp.</summary>
     private void AddRoof()
     {
         const float antennaX = 0.8f, antennaBottom = 1, antennaLength = 2.6f; // the height is measured from the sill
         mesh.UsePaint(accentColor).AddBox(new(0, SillHeight + 0.9f, 0), new(3.5f, 0.4f, 3.5f), bevel: 0.2f, taper: 0.8f);
         mesh.UsePaint(frameColor).AddLathe(new(antennaX, SillHeight + antennaBottom, antennaX), Vector3.UnitY, sideCount: 4,
             new Ring(0, 0.06f), new(antennaLength, 0.03f));
-        mesh.UseGlow(PropColors.WarningLight)
-            .AddBall(new(antennaX, SillHeight + (antennaBottom + antennaLength), antennaX), new(0.12f), 0);
+        mesh.UseGlow(PropColors.WarningLight).AddBall(new(antennaX, SillHeight + (antennaBottom + antennaLength), antennaX), new(0.12f), 0);
     }
 
     private void AddBand() => mesh.UsePaint(accentColor).AddRectangle(0, SillHeight - 1.05f, width: 2.9f, height: 0.3f);

@@ -2,10 +2,7 @@ using static Fenwaith.Content.SoundCurves;
 
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Loops for engines and running gear, whose pitch the game changes with the speed. A loop is a quarter of a second shorter than the sound
-/// that it is made of, because both ends overlap. Beats have to fit into it a whole number of times, or it would jump audibly.
-/// </summary>
+/// <summary>Loops of engines, 0.25 s shorter than their sounds, whose ends overlap. Whole numbers of beats fit into them.</summary>
 public static class EngineSounds
 {
     [Resource("SOUNDS/EngineTracked")]

@@ -5,7 +5,6 @@ namespace Fenwaith.Content;
 /// <summary>Sounds of shots and of reloading. Weapons that fire quickly sound shorter and softer.</summary>
 internal static class ShotSounds
 {
-    /// <summary>Returns the path of a cannon's shot sound.</summary>
     public static string GetShotPath(CannonKind kind, int tier) => "SOUNDS/" + kind switch
     {
         CannonKind.Rotary => "ShotRotary",

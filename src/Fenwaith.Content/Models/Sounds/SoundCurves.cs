@@ -26,7 +26,6 @@ internal static class SoundCurves
     /// <summary>Rises and falls around a value.</summary>
     public static Func<float, float> Waver(float value, float range, float rate) => time => value + range * MathF.Sin(time * rate);
 
-    /// <summary>Begins at full volume and fades out.</summary>
     public static Func<float, float> FadeOut(float seconds, float volume) => time => volume * MathF.Exp(-time / seconds);
 
     /// <summary>A volume that swells quickly and then fades out. Higher values make either happen faster.</summary>
@@ -46,9 +45,7 @@ internal static class SoundCurves
     /// <summary>Rises from silence and falls back to it.</summary>
     public static Func<float, float> Swell(float seconds, float volume) => time => volume * GetSwellVolume(time, seconds);
 
-    public static float GetKnockVolume(float time, float start, float seconds) =>
-        time < start ? 0 : MathF.Exp(-(time - start) / seconds);
+    public static float GetKnockVolume(float time, float start, float seconds) => time < start ? 0 : MathF.Exp(-(time - start) / seconds);
 
-    public static float GetSwellVolume(float time, float seconds) =>
-        time < 0 || time > seconds ? 0 : MathF.Sin(time / seconds * MathF.PI);
+    public static float GetSwellVolume(float time, float seconds) => time < 0 || time > seconds ? 0 : MathF.Sin(time / seconds * MathF.PI);
 }

@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>The base class of the engines' builders, with the parts that several kinds of engines have.</summary>
 internal abstract class EngineBuilder(VehicleDesign design, int stage) : UpgradeBuilder(design, stage)
 {
-    /// <summary>Creates the builder for the engine of a vehicle, whose kind depends on the kind of vehicle.</summary>
     public static EngineBuilder Create(VehicleDesign design, int stage) => design.Kind switch
     {
         VehicleKind.Tracked or VehicleKind.Wheeled => new VEngineBuilder(design, stage),
@@ -22,7 +21,6 @@ internal abstract class EngineBuilder(VehicleDesign design, int stage) : Upgrade
         foreach (var end in new[] { -1, 1 }) Mesh.AddBox(new(0, 0.16f, end * length * 0.32f), new(halfSpacing * 2, 0.14f, 0.2f));
     }
 
-    /// <summary>Adds a cylinder with two cooling fins.</summary>
     protected void AddCylinder(Vector3 bottomCentre, Vector3 axis, float radius, float height)
     {
         var (coreRadius, finRadius, finColor) = (radius * 0.8f, radius * 1.1f, VehiclePaints.Gunmetal.Shade(1.5f));

@@ -46,7 +46,6 @@ internal sealed class LauncherBuilder : UpgradeBuilder
         if (IsLastStage) AddRoofSensor(new(0, top, 0), width: 0.3f);
     }
 
-    /// <summary>Adds a bracket that holds a single box at its side.</summary>
     private void AddBracket()
     {
         var x = _boxSize.X / 2 + 0.08f;

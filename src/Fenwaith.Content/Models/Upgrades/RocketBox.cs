@@ -46,7 +46,6 @@ internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, f
         AddCasing(size, FrontZ - stripeEnd, FrontZ - stripeStart, margin: 0.02f);
     }
 
-    /// <summary>Adds a golden collar near the front of the box.</summary>
     private void AddCollar()
     {
         Mesh.UsePaint(VehiclePaints.Gold);
@@ -68,7 +67,6 @@ internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, f
         Mesh.AddHull(start, start with { Z = endZ });
     }
 
-    /// <summary>Adds an armour plate that points forwards.</summary>
     private void AddSidePlate()
     {
         const float tipLength = 0.16f, bevel = 0.02f;
@@ -84,7 +82,6 @@ internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, f
         AddCasing(size with { X = size.X * 0.8f, Y = size.Y * 0.7f }, RearZ - MagazineLength, RearZ);
     }
 
-    /// <summary>Adds a hood above the openings of the tubes.</summary>
     private void AddHood() => builder.UseTrimmedPaint(Paints.Light)
         .AddBox(new(0, size.Y / 2 + 0.06f, FrontZ - 0.02f), new(size.X * 0.86f, 0.12f, 0.62f), bevel: 0.03f);
 

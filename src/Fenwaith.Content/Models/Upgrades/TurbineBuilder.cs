@@ -21,7 +21,6 @@ internal sealed class TurbineBuilder(VehicleDesign design, int stage) : EngineBu
             });
     }
 
-    /// <summary>Adds ribs that cool the hot end of a turbine.</summary>
     private void AddCoolingRibs(Vector3 centre, float turbineRadius, float turbineLength)
     {
         const int count = 8;

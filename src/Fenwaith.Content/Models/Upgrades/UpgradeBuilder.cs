@@ -25,7 +25,6 @@ internal abstract class UpgradeBuilder(VehicleDesign design, int stage) : ModelB
 
     protected abstract void AddParts();
 
-    /// <summary>Adds a base plate for upgrade parts that stand on a mast.</summary>
     protected void AddBasePlate(float radius) => Mesh.UsePaint(VehiclePaints.Gunmetal).AddLathe(default, Vector3.UnitY, sideCount: 12,
         new Ring(0, radius), new(0.12f, radius), new(0.18f, radius - 0.08f));
 
@@ -47,8 +46,7 @@ internal abstract class UpgradeBuilder(VehicleDesign design, int stage) : ModelB
     {
         var vertices = CollectionsMarshal.AsSpan(Mesh.Vertices);
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (ref readonly var vertex in vertices)
-            (min, max) = (Vector3.Min(min, vertex.Position), Vector3.Max(max, vertex.Position));
+        foreach (ref readonly var vertex in vertices) (min, max) = (Vector3.Min(min, vertex.Position), Vector3.Max(max, vertex.Position));
         var centre = (min + max) / 2;
         foreach (ref var vertex in vertices) vertex.Position -= new Vector3(centre.X, min.Y, centre.Z);
     }

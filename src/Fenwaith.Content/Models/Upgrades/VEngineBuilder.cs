@@ -79,7 +79,6 @@ internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBu
                 new(0.26f, innerRimRadius, VehiclePaints.GapColor), new(0.1f, throatRadius));
     }
 
-    /// <summary>Adds a fan in a ring, with a hub in its centre.</summary>
     private void AddFan(Vector3 position, float radius)
     {
         const float ringLength = 0.18f, backplateZ = 0.06f;

@@ -10,14 +10,13 @@ internal sealed class FlyingVehicleAssembler(Tank tank) : RobotAssembler<FlyingV
         var rotors = Shape.FindJoints(JointKind.Rotor);
         AddColliders(_fuselage, [GetRotorBox(rotors)], finHeight: 0.5f);
         var drive = new FlightParameters { FullThrottleTurnSpeed = 60, BankSpeed = 40 };
-        drive.Engines.Dust = AddDust(new(0, 0.2f - drive.HeightFromGround, 0));
+        drive.Engines.Dust = [AddDust(new(0, 0.2f - drive.HeightFromGround, 0))];
         AddDrive(drive);
         Vehicle.Add(new RotorSpinner { Blades = [.. rotors.Select(FindPart)] });
         drive.Engines.Right = [.. rotors.Where(static rotor => rotor.Pivot.X > 0).Select(AddJet)];
         drive.Engines.Left = [.. rotors.Where(static rotor => rotor.Pivot.X < 0).Select(AddJet)];
     }
 
-    /// <summary>Adds the jet below a rotor.</summary>
     private Emitter AddJet(JointPlan rotor)
     {
         var jet = VehicleEffects.CreateJet(Scale);

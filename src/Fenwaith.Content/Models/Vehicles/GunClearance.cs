@@ -32,8 +32,7 @@ internal sealed class GunClearance
         _undersideHeight = mountPosition.Y - _gunPivot.Y - mount.Calibre * (isOnArms ? StackedBarrelsRadius : SingleBarrelRadius);
     }
 
-    /// <returns>Degrees by which the gun can be lowered for each direction of the turret: first straight ahead, and then in equal steps to
-    /// the right.</returns>
+    /// <returns>Degrees by which the gun can be lowered, first straight ahead, and then in equal steps to the right.</returns>
     public static ImmutableArray<float> ComputeAngles(VehicleShape shape)
     {
         var clearance = new GunClearance(shape);

@@ -10,7 +10,6 @@ public readonly record struct HitBox(Vector3 Centre, Vector3 Size)
 
     public static HitBox FromBounds(Vector3 min, Vector3 max) => new((min + max) / 2, max - min);
 
-    /// <summary>Returns the same box on the other side of the vehicle.</summary>
     public HitBox Mirror() => this with { Centre = Centre * new Vector3(-1, 1, 1) };
 
     /// <param name="layer">Name of the layer, which determines what touches the collider.</param>

@@ -23,8 +23,7 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
     public MeshBuilder UseSecondaryPaint() => UseTrimmedPaint(Paints.Secondary);
 
     /// <summary>Switches to a paint whose edges have the vehicle's trim. Elite vehicles have golden edges, except on small parts.</summary>
-    public MeshBuilder UseTrimmedPaint(Color color) =>
-        Paints.Trim is { } trim ? Mesh.UsePaintWithEdges(color, trim) : Mesh.UsePaint(color);
+    public MeshBuilder UseTrimmedPaint(Color color) => Paints.Trim is { } trim ? Mesh.UsePaintWithEdges(color, trim) : Mesh.UsePaint(color);
 
     /// <summary>Adds the main body of a hull, turret or cabin in the main paint and in the nation's style.</summary>
     /// <param name="sharpness">How pointed the front is, from 0 (blunt) to 1 (sharp).</param>

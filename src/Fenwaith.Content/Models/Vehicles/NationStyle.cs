@@ -4,9 +4,7 @@ namespace Fenwaith.Content;
 /// <param name="Z">-0.5 is the rear end of the hull, and 0.5 its front end.</param>
 /// <param name="Width">1 is the full width of the hull.</param>
 /// <param name="Bottom">0 is the underside of the hull, and 1 its top.</param>
-/// <param name="Top">Like the bottom.</param>
 /// <param name="CutWidth">Width of the upper corners that are cut off.</param>
-/// <param name="CutHeight">Height of the upper corners that are cut off.</param>
 /// <param name="BottomCut">Width and height of the lower corners that are cut off.</param>
 internal readonly record struct RelativeSection(
     float Z, float Width, float Bottom, float Top, float CutWidth, float CutHeight, float BottomCut)
@@ -25,7 +23,6 @@ internal readonly record struct RelativeSection(
 internal readonly record struct ShoulderLine(float Height, float StartZ, float EndZ = 0.14f);
 
 /// <summary>Where other parts meet the hull of an armoured car, in metres at scale 1.</summary>
-/// <param name="BonnetStartZ">Z coordinate at which the bonnet begins.</param>
 /// <param name="BonnetSlope">Metres by which the bonnet falls for each metre of length.</param>
 /// <param name="EmblemHeight">Height at which an emblem fits on the side.</param>
 /// <param name="LuggageHeight">Height at which luggage fits on the side.</param>
@@ -88,9 +85,6 @@ internal abstract class NationStyle
     /// <param name="sharpness">How pointed the front is, from 0 (blunt) to 1 (sharp).</param>
     public abstract RelativeSection[] GetHullSections(float sharpness, bool isLowDetail);
 
-    /// <summary>Adds luggage for the back of a vehicle.</summary>
     public abstract void AddBackLuggage(SurfaceDetails details, float width);
-
-    /// <summary>Adds luggage for the side of a vehicle.</summary>
     public abstract void AddSideLuggage(SurfaceDetails details, float length);
 }

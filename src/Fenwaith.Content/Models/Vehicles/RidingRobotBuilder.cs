@@ -37,10 +37,13 @@ internal sealed class RidingRobotBuilder(VehicleDesign design, bool isLowDetail)
         Mesh.UsePaint(VehiclePaints.Gunmetal).AddLathe(_frontHub with { X = -halfAxleLength }, Vector3.UnitX, GetSideCount(8),
             new Ring(0, 0.2f), new(2 * halfAxleLength, 0.2f));
         UseSecondaryPaint().AddHull(
-            new(1.05f, 0.42f, 0.85f, 1.15f, 0.08f),
-            new(0.6f, 0.72f, 0.62f, 1.5f, 0.16f),
-            new(-0.6f, 0.72f, 0.75f, 1.55f, 0.16f),
-            new(-1.15f, 0.45f, 0.95f, 1.4f, 0.12f));
+        [
+            //  z       half width  bottom  top    corner cut
+            new(1.05f,  0.42f,      0.85f,  1.15f, 0.08f),
+            new(0.6f,   0.72f,      0.62f,  1.5f,  0.16f),
+            new(-0.6f,  0.72f,      0.75f,  1.55f, 0.16f),
+            new(-1.15f, 0.45f,      0.95f,  1.4f,  0.12f),
+        ]);
         AddLimb(new(0, 1.2f, -0.9f), new(0, 1.6f, -1.9f), width: 0.5f, depth: 0.4f, taper: 1);
         AddEngine(new(0, 1.7f, -2.05f), new(0.9f, 0.64f, 0.8f), jetCount: 2);
         UseMainPaint();

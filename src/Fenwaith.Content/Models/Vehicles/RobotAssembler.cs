@@ -12,8 +12,7 @@ internal abstract class RobotAssembler<TController>(Tank tank, TController contr
     /// <summary>Adds the robot's colliders. Measures are in metres at scale 1.</summary>
     /// <param name="mainBox">The main part of the robot, which has thin armour at the back.</param>
     /// <param name="clearance">Height that stays free below the robot, so that it steps over low obstacles.</param>
-    /// <param name="finHeight">Length of thin parts that stick out at the top. Shots pass through them, and they sink into the ground when
-    /// a wreck lies on its back.</param>
+    /// <param name="finHeight">Height of thin parts at the top, which shots pass through, and which wrecks on their back sink in.</param>
     protected void AddColliders(HitBox mainBox, ReadOnlySpan<HitBox> otherBoxes, float clearance = 0, float finHeight = 0)
     {
         Controller.DetailNodes = [Model.Find(VehicleNodeNames.ExhaustEmitters)!];
@@ -64,16 +63,6 @@ internal abstract class RobotAssembler<TController>(Tank tank, TController contr
         Vehicle.Add(detectionNode);
     }
 
-    /// <summary>Adds dust that is thrown backwards. The drive switches it on and off.</summary>
-    protected IReadOnlyList<Emitter> AddDust(Vector3 position)
-    {
-        var dust = VehicleEffects.CreateDustTrail();
-        dust.IsEmitting = false;
-        // the dust is hidden together with the model
-        Model.Parent!.Add(new Node("Dust", position: position, rotation: new(-20, 180, 0)) { dust });
-        return [dust];
-    }
-
     /// <summary>Adds the dust behind a robot on wheels.</summary>
-    protected IReadOnlyList<Emitter> AddWheelDust() => AddDust(new(0, 0.3f, Shape.Bounds.Min.Z));
+    protected Emitter AddWheelDust() => AddDust(new(0, 0.3f, Shape.Bounds.Min.Z));
 }

@@ -13,7 +13,7 @@ internal sealed class RollingRobotAssembler(Tank tank) : RobotAssembler<RidingVe
         var ball = Shape.FindJoints(JointKind.Ball)[0];
         var drive = new RolloParameters
         {
-            Engines = { Dust = AddWheelDust() },
+            Engines = { Dust = [AddWheelDust()] },
             axles = [new() { LeftWheel = FindPart(ball), WheelRadius = ball.Pivot.Y }],
         };
         AddGroundDrive(drive, halfWidth: 0.7f, frontZ: 0.7f, rearZ: -0.7f);

@@ -14,9 +14,7 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
     /// <summary>Height of the underside of the turret.</summary>
     private const float TurretHeight = BallRadius + 1.82f;
 
-    /// <summary>Z coordinate of the axis about which the turret turns.</summary>
     private const float TurretZ = 0.14f;
-
     private static readonly Vector3 _ballCentre = new(0, BallRadius, 0), _engineCentre = new(0, BallRadius + 1.05f, -1.5f);
 
     protected override void AddParts()
@@ -79,7 +77,6 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
     private void AddBallCap() => UseMainPaint().AddLathe(_ballCentre with { X = TreadHalfWidth }, Vector3.UnitX, GetSideCount(16),
         new Ring(-0.1f, 1.2f), new(0.05f, 1.24f, Paints.Light), new(0.16f, 1.12f), new(0.42f, 0.86f, Paints.Secondary), new(0.6f, 0.5f));
 
-    /// <summary>Adds one side of the fork, with the bearing and its lamp.</summary>
     private void AddForkSide()
     {
         UseSecondaryPaint().AddLathe(_ballCentre with { X = 1.02f }, Vector3.UnitX, GetSideCount(12),

@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Builds small parts that are attached to the surface of a vehicle, such as luggage, emblems and mud flaps. Most of them are at the back,
-/// the side that players see of their own vehicle. In a part's own coordinates, y points away from the surface, and z up or forwards.
-/// </summary>
+/// <summary>Builds small parts for the surface of a vehicle, such as emblems. Y points away from it, and z up or forwards.</summary>
 internal sealed class SurfaceDetails(MeshBuilder mesh, VehicleDesign design, VehiclePaints paints)
 {
     /// <summary>The sign of the x coordinate on the right side, and on the left.</summary>
@@ -47,7 +44,6 @@ internal sealed class SurfaceDetails(MeshBuilder mesh, VehicleDesign design, Veh
         Mesh.UsePaint(VehiclePaints.GapColor).AddDisc(new(0, width + 0.016f, 0), Vector3.UnitY, radius * 0.2f, sideCount: 5);
     }
 
-    /// <summary>Adds the cooling ribs of the engine.</summary>
     public void AddCoolingRibs()
     {
         Mesh.UsePaint(VehiclePaints.Gunmetal.Shade(1.35f));
@@ -85,7 +81,6 @@ internal sealed class SurfaceDetails(MeshBuilder mesh, VehicleDesign design, Veh
             new(x + offsetX + verticalSide * halfSlant, 0.01f, z + verticalSide * halfHeight);
     }
 
-    /// <summary>Adds the painted emblem of the nation.</summary>
     public void AddEmblem(float size)
     {
         var height = 0.01f; // above the surface, to prevent flickering

@@ -16,7 +16,6 @@ internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail
     private Vector3 GetPoint(float x, float y, float z) => torsoCentre + new Vector3(torsoSize.X * x, torsoSize.Y * y, torsoSize.Z * z);
 
     /// <summary>Adds the cabin with its eye, the arms, and rocket boxes on the shoulders.</summary>
-    /// <param name="sharpness">How pointed the cabin is at the front, from 0 (blunt) to 1 (sharp).</param>
     protected void AddTorso(float sharpness)
     {
         SetPivot(GunJoint, _shoulder with { X = 0 }); // both arms turn about the same axis
@@ -46,7 +45,6 @@ internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail
                 () => surface.AttachToBack(side * _shoulder.X, _shoulder.Y, () => details.AddEmblem(size: 0.4f)));
     }
 
-    /// <summary>Adds stripes, a lamp, a grille and an antenna.</summary>
     private void AddRoofAndBack()
     {
         Mesh.UsePaint(Paints.Accent);

@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Builds the track on the right side of a vehicle, around its wheels. The left one is a mirrored copy. Seen from the side, a track is a
-/// flat loop, whose points are vectors of z and y.
-/// </summary>
+/// <summary>Builds the track on the right side of a vehicle. Points of its side view are vectors of z and y.</summary>
 /// <param name="frontZ">Z coordinate of the front end of the track.</param>
 internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
 {

@@ -9,10 +9,7 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
     private const float TrackThickness = 0.05f, TrackWidth = 0.58f;
 
     private readonly (JointPlan Right, JointPlan Left)[] _roadWheels, _frontWheels, _links;
-    private readonly float _mass, _wheelRadius;
-
-    /// <summary>Factor for the default torques.</summary>
-    private readonly float _torqueFactor;
+    private readonly float _mass, _wheelRadius, _torqueFactor;
 
     public TrackedVehicleAssembler(Tank tank) : base(tank)
     {

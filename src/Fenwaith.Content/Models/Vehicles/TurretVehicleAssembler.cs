@@ -9,7 +9,6 @@ internal abstract class TurretVehicleAssembler(Tank tank) : VehicleAssembler<Tan
     private static readonly HitBox _hullBox = new(new(0, 1.3f, 0), new(3.2f, 1.4f, 6.2f));
     private static readonly HitBox _waterBox = new(new(0, 0.4f, 0), new(2, 0.4f, 4));
 
-    /// <param name="mass">Mass in kilograms.</param>
     /// <param name="inertiaSize">Size of a box that is as hard to turn as the vehicle.</param>
     /// <param name="yawInertiaFactor">How much harder it is to turn the vehicle to the side.</param>
     protected Body CreateBody(float mass, float centreHeight, Vector3 inertiaSize, float yawInertiaFactor = 1) => new()

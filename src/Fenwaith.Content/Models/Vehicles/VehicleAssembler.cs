@@ -23,8 +23,6 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
     protected VehicleDesign Design { get; }
     protected VehicleShape Shape { get; }
     protected float Scale => Design.Scale;
-
-    /// <summary>The finished vehicle.</summary>
     protected Node Vehicle { get; }
 
     /// <summary>The visible part of the vehicle, until it is destroyed.</summary>
@@ -130,8 +128,7 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
     protected void AddWreckEffects(Vector3 smokePosition)
     {
         var paints = VehiclePaints.GetPaints(Design);
-        Controller.Wreck.Debris =
-            new(() => Explosions.CreateSplinters(2 * Scale, paints.Main, paints.Secondary, VehiclePaints.Gunmetal));
+        Controller.Wreck.Debris = new(() => Explosions.CreateSplinters(2 * Scale, paints.Main, paints.Secondary, VehiclePaints.Gunmetal));
         Controller.Wreck.Smoke = new(() => VehicleEffects.CreateWreckSmoke(1.1f * Scale));
         Controller.Wreck.SmokeJoint = new Node("WreckSmoke", position: smokePosition);
         _wreck.Add(Controller.Wreck.SmokeJoint);
@@ -145,6 +142,15 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         {
             new TrackTrail { Owner = Controller, TrackWidth = width },
         });
+    }
+
+    /// <summary>Adds dust that is thrown backwards. It is hidden together with the model, and the drive switches it on and off.</summary>
+    protected Emitter AddDust(Vector3 position)
+    {
+        var dust = VehicleEffects.CreateDustTrail();
+        dust.IsEmitting = false;
+        Model.Parent!.Add(new Node("Dust", position: position, rotation: new(-20, 180, 0)) { dust });
+        return dust;
     }
 
     private Node CreateModel()

@@ -2,10 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The base class of the builders for each kind of vehicle. It keeps the moving parts, and the positions of the engine and the weapons.
-/// Measures are in metres for a vehicle of scale 1 (about tier 8); the finished vehicle is scaled as a whole.
-/// </summary>
+/// <summary>The base class of the builders for each kind of vehicle. Measures are in metres at scale 1, that is, for tier 8.</summary>
 internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
     : ModelBuilder(design, VehiclePaints.GetPaints(design), isLowDetail)
 {
@@ -86,7 +83,6 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
         if (Design.IsLarge) Mesh.WithJoint(RocketBoxes.Joint, () => AddRocketBoxEmblems(surface, details));
     }
 
-    /// <summary>Adds emblems to the backs of the rocket boxes.</summary>
     private void AddRocketBoxEmblems(VehicleSurface surface, SurfaceDetails details)
     {
         var tubes = RocketBoxes.TubePositions;

@@ -43,7 +43,6 @@ public static class VehicleModels
         return nodes;
     }
 
-    /// <summary>Creates the node that carries the cannon.</summary>
     private static Node CreateMount(VehicleShape shape, CannonShape? cannon)
     {
         var gunPivot = shape.Joints[VehicleBuilder.GunJoint].Pivot;

@@ -6,11 +6,8 @@ public sealed record VehiclePaints(Color Main, Color Secondary, Color Light, Col
     public static readonly Color Rubber = 0x2B2C31, Gunmetal = 0x474C55, GapColor = 0x1D1F24, Glass = 0x2F4254, Canvas = 0xDCC79C;
     public static readonly Color Headlight = 0xFFF0C8, Ember = 0xFF8A2A, Gold = 0xF0BE57;
 
-    /// <summary>Colour of the lamps and laser beams of the player's team.</summary>
-    public static readonly Color FriendColor = 0x5FA8FF;
-
-    /// <summary>Colour of the lamps and laser beams of the enemy team.</summary>
-    public static readonly Color EnemyColor = 0xFF5A4A;
+    /// <summary>Colours of lamps and laser beams, which show whether a vehicle is in the player's team.</summary>
+    public static readonly Color FriendColor = 0x5FA8FF, EnemyColor = 0xFF5A4A;
 
     // the colours are in this order: main, secondary, light, accent
     public static readonly VehiclePaints Moss = new(0x788A58, 0x526040, 0xAEBB86, 0xF07A3C); // nation 1, with cast, round hulls

@@ -14,7 +14,6 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
     /// <summary>Box around the visible engine at the back, in the vehicle's space. Hits inside it can start a fire.</summary>
     public required HitBox EngineBox { get; init; }
 
-    /// <summary>The mount for the cannon.</summary>
     public required GunMount Mount { get; init; }
 
     /// <summary>Position of the cannon's mount in the vehicle's space.</summary>
@@ -42,7 +41,6 @@ public sealed class VehicleShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<J
         }
     }
 
-    /// <summary>The cannon that belongs to this model.</summary>
     public CannonShape Cannon => CannonShape.GetShape(Armament, IsElite, Mount);
 
     /// <summary>Returns all moving parts of one kind. Those of the right side come first.</summary>

@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Builds all vehicles of the catalogue for battles.</summary>
 public static class VehicleTemplates
 {
-    /// <summary>Returns the design of a vehicle in the catalogue.</summary>
     public static VehicleDesign GetDesign(Tank tank) => new(tank.Kind, Armament.GetArmament(tank), tank.IsElite);
 
     private static Tank? FindTank(string path) => Tanks.All.FirstOrDefault(tank => tank.TemplatePath == path);

@@ -6,14 +6,8 @@ internal sealed class WheeledVehicleAssembler(Tank tank) : TurretVehicleAssemble
     /// <summary>Mass in kilograms of a car of scale 1.</summary>
     private const float CarMass = 2000;
 
-    /// <summary>Acceleration of the lightest vehicles at full throttle, in m/s².</summary>
-    private const float LightVehicleAcceleration = 7.5f;
-
-    /// <summary>Acceleration of the heaviest vehicles at full throttle, in m/s².</summary>
-    private const float HeavyVehicleAcceleration = 6.3f;
-
-    /// <summary>Deceleration of a braking vehicle, in m/s².</summary>
-    private const float BrakingDeceleration = 8;
+    // in m/s², for the lightest and the heaviest vehicles at full throttle, and for all vehicles while they brake
+    private const float LightVehicleAcceleration = 7.5f, HeavyVehicleAcceleration = 6.3f, BrakingDeceleration = 8;
 
     private float Mass => CarMass * Scale * Scale;
 
@@ -22,7 +16,7 @@ internal sealed class WheeledVehicleAssembler(Tank tank) : TurretVehicleAssemble
     protected override void AddDriveAndColliders()
     {
         var axles = Shape.FindPairs(JointKind.Wheel); // from front to back
-        Vehicle.Add(CreateDrive(axles, AddDust()));
+        Vehicle.Add(CreateDrive(axles, AddThickDust()));
         AddTrackMarks(axles[^1].Right.Pivot, width: 0.45f * Scale);
         AddTrackMarks(axles[^1].Left.Pivot, width: 0.45f * Scale);
         AddColliders(
@@ -57,17 +51,14 @@ internal sealed class WheeledVehicleAssembler(Tank tank) : TurretVehicleAssemble
         };
     }
 
-    private Emitter AddDust()
+    private Emitter AddThickDust()
     {
-        var dust = VehicleEffects.CreateDustTrail();
-        dust.IsEmitting = false;
+        var dust = AddDust(new(0, 0.6f * Scale, Shape.Bounds.Min.Z));
         dust.EmissionRate = 24;
         dust.Lifetime = 1.3f;
         dust.StartSize = 0.9f * Scale;
         dust.StartRadius = 1.1f * Scale;
         dust.StartColor = Color.White.Fade(0.5f);
-        // the dust has the same parent as the model, so that both are hidden together
-        Model.Parent!.Add(new Node("Dust", position: new(0, 0.6f * Scale, Shape.Bounds.Min.Z), rotation: new(-20, 180, 0)) { dust });
         return dust;
     }
 }

@@ -104,11 +104,9 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
         var (startZ, slope) = (Design.Style.CarHull.BonnetStartZ, Design.Style.CarHull.BonnetSlope);
         var translation = Matrix4x4.CreateTranslation(0, startHeight - slope * (centreZ - startZ), centreZ);
         Mesh.UsePaint(Paints.Accent);
-        Mesh.WithTransform(Matrix4x4.CreateRotationX(MathF.Atan(slope)) * translation,
-            () => Mesh.AddBox(default, new(0.5f, 0.06f, 0.74f)));
+        Mesh.WithTransform(Matrix4x4.CreateRotationX(MathF.Atan(slope)) * translation, () => Mesh.AddBox(default, new(0.5f, 0.06f, 0.74f)));
     }
 
-    /// <summary>Adds a bar in front of the nose, which is held by two arms.</summary>
     private void AddRamBar()
     {
         const float height = 1.05f;

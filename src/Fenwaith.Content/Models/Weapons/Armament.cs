@@ -15,8 +15,6 @@ public enum CannonKind
 
 /// <summary>The rocket boxes of a vehicle.</summary>
 /// <param name="BoxCount">Number of boxes: one on the left, or one on each side.</param>
-/// <param name="ColumnCount">Number of columns of tubes in each box.</param>
-/// <param name="RowCount">Number of rows of tubes in each box.</param>
 /// <param name="SalvoSize">Number of rockets in a salvo. A full load of rockets always consists of complete salvos.</param>
 public sealed record RocketLauncher(int BoxCount, int ColumnCount, int RowCount, int SalvoSize, float SecondsBetweenRockets)
 {

@@ -13,7 +13,6 @@ internal abstract class CannonBuilder(VehicleDesign design, CannonSize size, boo
     protected float Length => size.Length;
     protected float BarrelRadius => size.BarrelRadius;
 
-    /// <summary>Builds a cannon that fits a mount.</summary>
     public static CannonShape BuildCannon(Armament armament, bool isElite, GunMount mount)
     {
         var design = new VehicleDesign(VehicleKind.Tracked, armament, isElite); // the kind of vehicle makes no difference

@@ -67,8 +67,7 @@ public sealed class CannonShape(Mesh mesh, Mesh lowDetailMesh, ImmutableArray<Ve
 /// <summary>The mount on which a vehicle carries its cannon. It determines the cannon's size.</summary>
 /// <param name="Length">Length of a long barrel in metres.</param>
 /// <param name="Calibre">Radius of a barrel in metres.</param>
-/// <param name="ArmOffset">Metres from the centre to each of the two arms that carry barrels. 0 if there is a single gun in the
-/// centre.</param>
+/// <param name="ArmOffset">Metres from the centre to each of the two arms that carry barrels, or 0 for a single gun.</param>
 public readonly record struct GunMount(float Length, float Calibre, float ArmOffset = 0)
 {
     public int ArmCount => ArmOffset > 0 ? 2 : 1;

@@ -1,8 +1,10 @@
 namespace Fenwaith.Content;
 
-/// <summary>Marks of the station in the snow. Each stands on the origin.</summary>
-internal static class SnowMarks
+/// <summary>Pads, lamps and antennas of the station in the ice. Each stands on the origin.</summary>
+internal static class StationProps
 {
+    private const float DishHeight = 4.8f;
+
     /// <summary>Adds a landing pad that is level with the snow.</summary>
     public static void AddLandingPad(MeshBuilder mesh)
     {
@@ -31,4 +33,18 @@ internal static class SnowMarks
         mesh.UseGlow(0xFFB04A, glow: 0.9f).AddLathe(new(0, postHeight, 0), Vector3.UnitY, sideCount: 5,
             new Ring(0, 0.34f), new(0.7f, 0.34f), new(0.9f, 0));
     }
+
+    /// <summary>Adds a dish antenna. Its post is a separate prop, so that vehicles can drive below the dish.</summary>
+    public static void AddDish(MeshBuilder mesh)
+    {
+        var axis = Vector3.Normalize(new(-0.3f, 0.7f, -0.7f));
+        var position = new Vector3(0, DishHeight, 0);
+        mesh.UsePaint(StationColors.White).AddLathe(position, axis, sideCount: 10,
+            new Ring(0, 0), new(0, 0.5f), new(0.5f, 2.2f), // the back
+            new(1.4f, 3.4f, StationColors.White.Shade(0.8f)), new(0.7f, 2), new(0.35f, 0)); // the inner side
+        mesh.UsePaint(StationColors.Orange).AddLathe(position, axis, sideCount: 4, new Ring(0, 0.12f), new(2.6f, 0.12f)); // receiver
+    }
+
+    public static void AddDishPost(MeshBuilder mesh) =>
+        mesh.UsePaint(PropColors.Steel).AddLathe(default, Vector3.UnitY, sideCount: 6, new Ring(-0.6f, 0.9f), new(DishHeight, 0.4f));
 }
