@@ -26,7 +26,7 @@ public sealed class AchievementScene : VisualScene
             settings.LastUsedID = 10;
             settings.ActualStep = 0;
             var manager = new Node("Manager") { new AchievementController { Sound = new() } };
-            var menu = new Node("Menu") { Hangar.Build(out var hangar), MainMenuScreen.Build(hangar), manager };
+            var menu = new Node("Menu").WithChildren([.. MainMenuScreen.BuildWithHangar(), manager]);
             Scenes.Root.Add(menu);
             MenuManager.Instance!.ShowMenu();
             AchievementController.Instance!.Setup();

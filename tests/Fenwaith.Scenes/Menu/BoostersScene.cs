@@ -30,7 +30,7 @@ public sealed class BoostersScene : VisualScene
             settings.Translation = language;
             UserManager.Instance.Wallet.SetStartBalance(48600, 1340);
             new BoosterManager(tankId).DeleteAllBoosters();
-            var menu = new Node("Menu") { Hangar.Build(out var hangar), MainMenuScreen.Build(hangar) };
+            var menu = new Node("Menu").WithChildren(MainMenuScreen.BuildWithHangar());
             Scenes.Root.Add(menu);
             MenuManager.Instance!.ShowMenu();
             foreach (var slot in new[] { SlotId.slot01, SlotId.slot04 })

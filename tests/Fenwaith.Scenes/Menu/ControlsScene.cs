@@ -13,7 +13,7 @@ public class ControlsScene : VisualScene
     public override Node Build()
     {
         ExternalServices.MotionController = new FakeMotionController();
-        return new("Menu") { _input, Hangar.Build(out var hangar), MainMenuScreen.Build(hangar) };
+        return new Node("Menu") { _input }.WithChildren(MainMenuScreen.BuildWithHangar());
     }
 
     public override IEnumerator<Wait> Play()

@@ -6,7 +6,7 @@ namespace Fenwaith.Tests;
 /// <summary>Shows every vehicle on its stand in its garage, and every cannon and rocket launcher on its turntable.</summary>
 public sealed class ExhibitsScene : VisualScene
 {
-    public override Node Build() => new("Menu") { Hangar.Build(out var hangar), MainMenuScreen.Build(hangar) };
+    public override Node Build() => new Node("Menu").WithChildren(MainMenuScreen.BuildWithHangar());
 
     public override IEnumerator<Wait> Play()
     {

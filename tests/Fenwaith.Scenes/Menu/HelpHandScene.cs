@@ -10,13 +10,8 @@ public class HelpHandScene : VisualScene
 {
     private readonly SimulatedInput _input = new();
 
-    public override Node Build() => new("Menu")
-    {
-        _input,
-        new Node("Manager") { new TapPointerController() },
-        Hangar.Build(out var hangar),
-        MainMenuScreen.Build(hangar),
-    };
+    public override Node Build() => new Node("Menu") { _input, new Node("Manager") { new TapPointerController() } }
+        .WithChildren(MainMenuScreen.BuildWithHangar());
 
     public override IEnumerator<Wait> Play()
     {

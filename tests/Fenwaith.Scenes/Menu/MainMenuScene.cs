@@ -8,7 +8,7 @@ public class MainMenuScene : VisualScene
 {
     private readonly SimulatedInput _input = new();
 
-    public override Node Build() => new("Menu") { _input, Hangar.Build(out var hangar), MainMenuScreen.Build(hangar) };
+    public override Node Build() => new Node("Menu") { _input }.WithChildren(MainMenuScreen.BuildWithHangar());
 
     public override IEnumerator<Wait> Play()
     {

@@ -11,6 +11,6 @@ public abstract class MenuPageScene : VisualScene
     public override Node Build()
     {
         UserSettings.Instance.Translation = Language;
-        return new("Menu") { Hangar.Build(out var hangar), MainMenuScreen.Build(hangar) };
+        return new Node("Menu").WithChildren(MainMenuScreen.BuildWithHangar());
     }
 }

@@ -11,7 +11,7 @@ public class ShopScene : VisualScene
     public override Node Build()
     {
         ExternalServices.Store = new TrialStore();
-        return new("Menu") { _input, Hangar.Build(out var hangar), MainMenuScreen.Build(hangar) };
+        return new Node("Menu") { _input }.WithChildren(MainMenuScreen.BuildWithHangar());
     }
 
     public override IEnumerator<Wait> Play()

@@ -12,7 +12,7 @@ public class WindowsScene : VisualScene
 
     private readonly SimulatedInput _input = new();
 
-    public override Node Build() => new("Menu") { _input, Hangar.Build(out var hangar), MainMenuScreen.Build(hangar) };
+    public override Node Build() => new Node("Menu") { _input }.WithChildren(MainMenuScreen.BuildWithHangar());
 
     public override IEnumerator<Wait> Play()
     {

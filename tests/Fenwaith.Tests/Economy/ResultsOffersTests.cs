@@ -79,7 +79,7 @@ public sealed class ResultsOffersTests : IDisposable
         Environment.SetEnvironmentVariable("FENWAITH_WEB", "https://fenwaith.example");
         var game = TestGame.StartGame();
         App.LinkOpener = static _ => { };
-        ratingRequest = ResultsOffers.CreateRatingRequest();
+        ratingRequest = ResultsOffers.CreateRatingRequest(UserSettings.Instance, UserManager.Instance.Rewards);
         Scenes.Root.Add(new Node("Results") { new ScreenLayer(), ratingRequest.Node });
         game.Advance(0.1);
         return game;

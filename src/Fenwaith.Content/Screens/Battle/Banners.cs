@@ -36,7 +36,8 @@ internal static class Banners
         var title = Labels.CreateLabel(text.ToString().ToUpperInvariant(), Theme.HugeFontSize, color, weight: FontWeight.Bold,
             hasOutline: true);
         var background = new Image { Picture = _backgroundImage, Color = BattleScreen.HudBackground.Fade(0.75f) };
-        var banner = Layout.Column(Layout.Text(title)).Gap(0).Align(Alignment.Centre).Size(1100, 130).Pin(PinPoint.Centre, insetY: 205).Named(name)
+        var banner = Layout.Column(Layout.Text(title)).Gap(0).Align(Alignment.Centre).Size(1100, 130).Named(name)
+            .Pin(PinPoint.Centre, insetY: 205)
             .With(background, SlideAnimations.CreateShrinkAnimator(seconds: 0.25f)).WithChildren(reasons);
         banner.IsOn = false;
         return banner;

@@ -9,7 +9,9 @@ internal static class ObjectiveMarkerView
     /// Distances from the sides, the bottom and the top of the screen that markers at its edge keep, because buttons and panels are there.
     /// The buttons on touch screens are larger.
     /// </summary>
-    private static EdgeDistances EdgeDistances => SystemUtils.IsMobilePlatform ? new(Sides: 210, Bottom: 250, TopDistance) : new(Sides: 122, Bottom: 206, TopDistance);
+    private static EdgeDistances EdgeDistances => SystemUtils.IsMobilePlatform
+        ? new(Sides: 210, Bottom: 250, TopDistance)
+        : new(Sides: 122, Bottom: 206, TopDistance);
 
     /// <param name="otherMarker">The marker of the other team's flag or base, of which this one keeps clear.</param>
     public static ObjectiveMarker Create(Color color, VectorIcon icon, ObjectiveMarker? otherMarker)

@@ -4,14 +4,14 @@ namespace Fenwaith.Content;
 internal static class RankPanel
 {
     /// <summary>The player's rank, with the experience that is still missing for the next one.</summary>
-    public static LevelProgressPanel Create()
+    public static LevelProgressPanel Create(UserSettings profile)
     {
         var progressBar = new RoundedPanel();
         var newRankBadge = RankBadges.CreateBadge(size: 146);
         var newLevelLabel = Labels.CreateLabel("", 110, weight: FontWeight.Bold);
         var rank = new PanelUserRankinguUI
         {
-            Profile = UserSettings.Instance,
+            Profile = profile,
             RankBadge = RankBadges.CreateBadge(size: 74, progressBar),
             LevelLabel = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
             RemainingPointsLabel = Labels.CreateLabel("", Theme.LeadFontSize, Theme.SuccessColor, Alignment.End, weight: FontWeight.SemiBold),

@@ -5,26 +5,26 @@ namespace Fenwaith.Content;
 /// </summary>
 internal static class ResultsOffers
 {
-    public static FreeCoinsOffer CreateGift()
+    public static FreeCoinsOffer CreateGift(UserSettings profile, Rewards rewards)
     {
         var gift = new CommercialController
         {
-            Profile = UserSettings.Instance,
-            Rewards = UserManager.Instance.Rewards,
+            Profile = profile,
+            Rewards = rewards,
             FreeCoinsButton = Buttons.BuildSecondaryButton(UiText.Gift, icon: IconSet.Box),
         };
         gift.FreeCoinsButton.WhenClicked(gift.TakeFreeCoins);
         return gift;
     }
 
-    public static RatingPrompt CreateRatingRequest()
+    public static RatingPrompt CreateRatingRequest(UserSettings profile, Rewards rewards)
     {
         var request = new LikeRateUsuUI
         {
-            Profile = UserSettings.Instance,
-            Rewards = UserManager.Instance.Rewards,
-            Market = Market.Instance,
             Slide = new(),
+            Profile = profile,
+            Rewards = rewards,
+            Market = Market.Instance,
             QuestionLabel = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
             Reason = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.Start).WithWrapping(),
             YesLabel = Labels.CreateLabel(""),

@@ -8,30 +8,30 @@ internal static class ResultsScreen
     [Scene(AppConstant.SceneGameResults)]
     internal static Node Build()
     {
-        var stats = GameStats.Instance;
-        SampleStats.RegisterIfEmpty(stats);
+        var (profile, userManager, stats) = (UserSettings.Instance, UserManager.Instance, GameStats.Instance);
+        SampleStats.RegisterIfEmpty(stats); // so that developers can open this scene without a battle
         var backEnd = new BackEndManager();
         var ownStats = stats.GetMyPlayerStats();
         var results = new GameResultsManageruUI
         {
             HasOffers = !BotHostSettings.Current.IsActive,
-            Profile = UserSettings.Instance,
+            Profile = profile,
             Stats = stats,
             BackEnd = backEnd,
-            Rank = RankPanel.Create(),
+            Rank = RankPanel.Create(profile),
             Medals = new()
             {
                 Medals = [.. Medals.GetWonBy(ownStats).Select(static medal => Medals.Build(medal.Icon, medal.Name, medal.Gold))],
                 Sound = new() { Sound = Library.Find<Sound>("SOUNDS/SignalGood"), Volume = 0.8f },
             },
-            GiftOffer = ResultsOffers.CreateGift(),
-            RatingPrompt = ResultsOffers.CreateRatingRequest(),
+            GiftOffer = ResultsOffers.CreateGift(profile, userManager.Rewards),
+            RatingPrompt = ResultsOffers.CreateRatingRequest(profile, userManager.Rewards),
         };
         var music = MenuScene.CreateMusic(volume: 0.35f);
         return new("Results")
         {
             new Node("BackEndManager") { backEnd },
-            ResultsStage.Build(stats),
+            ResultsStage.Build(stats, profile.IsLowQuality),
             new Node("GameResults")
             {
                 new ScreenLayer(),
@@ -42,20 +42,22 @@ internal static class ResultsScreen
                 music,
                 music.Speaker,
                 Backdrops.BuildEdgeGradients(topHeight: 130, bottomHeight: 560),
-                BuildHeadline(stats.GameResult, ownStats),
+                BuildHeadline(stats.GameResult, ownStats, profile.RoomName),
                 Dialogs.CloseOnEscape(results.OnClickMainMenuButton),
-                Layout.Row().Gap(20).CrossAlign(Alignment.End).PinToEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels")
-                    .WithChildren(
-                    Layout.Column(ResultsTable.Build(stats), BuildExtraButtons(results.GiftOffer)).Gap(20).Grow(),
+                BuildPanels(
+                    Layout.Column(ResultsTable.Build(stats), BuildExtraButtons(results.GiftOffer, userManager.Rewards)).Gap(20).Grow(),
                     RewardPanel.Build(results, ownStats)),
                 results.RatingPrompt.Node,
                 results.Rank.LevelUpBanner,
-                ShopScreen.Build(overlayOpacity: 0.94f),
+                ShopScreen.Build(profile, userManager.Wallet, Checkout.Instance, overlayOpacity: 0.94f),
             }.WithKeyboardNavigation(),
         };
     }
 
-    private static Node BuildHeadline(GameResultEnum result, PlayerStats ownStats)
+    private static Node BuildPanels(Node left, Node right) =>
+        Layout.Row(left, right).Gap(20).CrossAlign(Alignment.End).PinToEdge(isTop: false, margin: Theme.ScreenMargin).Named("Panels");
+
+    private static Node BuildHeadline(GameResultEnum result, PlayerStats ownStats, string roomName)
     {
         var (text, color) = result switch
         {
@@ -69,12 +71,14 @@ internal static class ResultsScreen
         var headline = Layout.Column(Layout.Text(title)).Gap(4).CrossAlign(Alignment.Start)
             .Pin(PinPoint.TopLeft, Theme.ScreenMargin + 6, 24).Named("Headline");
         if (TeamPlay.War is { CanRejoin: true }) headline.Add(BuildBadge(Layout.Text(UiText.CanRejoinWar)));
-        if (DebugOptions.ReportsBattleEvents)
-            headline.Add(Layout.Text(Labels.CreateLabel(UserSettings.Instance.RoomName, hasOutline: true)));
+        if (DebugOptions.ReportsBattleEvents) headline.Add(Layout.Text(Labels.CreateLabel(roomName, hasOutline: true)));
         if (ownStats.Reward.TierBonus > 0)
             headline.Add(BuildBonus(UiText.TierBonus.Format(RomanNumerals.Format(ownStats.TankTier)), ownStats.Reward.TierBonus));
         if (ownStats.Reward.ObjectiveBonus > 0)
-            headline.Add(BuildBonus(ownStats.CapturedPercent >= 1 ? UiText.BaseBonus : UiText.FlagBonus, ownStats.Reward.ObjectiveBonus));
+        {
+            var hasCapturedBase = ownStats.CapturedPercent >= 1; // otherwise, the bonus is for flags
+            headline.Add(BuildBonus(hasCapturedBase ? UiText.BaseBonus : UiText.FlagBonus, ownStats.Reward.ObjectiveBonus));
+        }
         return headline;
     }
 
@@ -84,12 +88,12 @@ internal static class ResultsScreen
     private static Node BuildBadge(params ReadOnlySpan<Node> children) =>
         Layout.Row(children).Gap(14).Pad(18, 0).Height(44).With(Frames.CreatePanel(radius: 22));
 
-    /// <summary>Buttons for the shop, for free coins, for a gift and for sharing a screenshot.</summary>
-    private static Node BuildExtraButtons(FreeCoinsOffer gift)
+    /// <summary>Buttons for the shop, for coins in return for watching a video, for a gift and for sharing a screenshot.</summary>
+    private static Node BuildExtraButtons(FreeCoinsOffer gift, Rewards rewards)
     {
         var adsManager = new RewardedAdsManager
         {
-            Rewards = UserManager.Instance.Rewards,
+            Rewards = rewards,
             FreeCoinsButton = Buttons.BuildSecondaryButton(UiText.FreeCoins, icon: IconSet.Film),
             GiftOffer = gift,
         };

@@ -3,14 +3,13 @@ namespace Fenwaith.Content;
 /// <summary>The page on which the player fills the booster slots of the selected vehicle.</summary>
 public static class BoosterScreen
 {
-    public static Node Build(GarageManager hangar)
+    public static Node Build(GarageManager hangar, UserSettings profile, Wallet wallet)
     {
         var page = new BoosterSlotPaneluUI
         {
-            Slide = new(),
             Hangar = hangar,
-            Profile = UserSettings.Instance,
-            Wallet = UserManager.Instance.Wallet,
+            Profile = profile,
+            Wallet = wallet,
             Slots = BoosterSlots.Create(),
             BoosterTiles = [.. Enumerable.Range(0, BoosterKinds.CountPerSlot).Select(static _ => CreateTile())],
             KindLabel = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),

@@ -5,12 +5,11 @@ public static class ComparisonScreen
 {
     private const float CardWidth = 430, CardHeight = 424, StatsWidth = 640, ValueWidth = 130;
 
-    public static Node Build()
+    public static Node Build(UserSettings profile)
     {
         var page = new VehicleInfoDynauUI
         {
-            Slide = new(),
-            Profile = UserSettings.Instance,
+            Profile = profile,
             SelectedVehicle = CreateVehicleCard(UiText.YourVehicle, isOtherVehicle: false),
             OtherVehicle = CreateVehicleCard(UiText.ComparedWith, isOtherVehicle: true),
             Stats = [.. VehicleSummary.StatNames.Select(CreateStat)],

@@ -21,13 +21,12 @@ public static class GarageScreen
     public static IReadOnlyDictionary<GarageEnum, Phrase> GarageNames =>
         _garages.ToDictionary(static row => row.Garage, static row => row.Name);
 
-    public static Node Build(CameraMovementPaths garages)
+    public static Node Build(CameraMovementPaths garages, UserSettings profile)
     {
         var page = new TankSelectorController
         {
-            Slide = new(),
             Garages = garages,
-            Profile = UserSettings.Instance,
+            Profile = profile,
             GarageMarkers = _garages.ToDictionary(static row => row.Garage, static _ => Frames.BuildSelectionOutline()),
         };
         var cards = _garages.Select(row =>

@@ -3,23 +3,11 @@ namespace Fenwaith.Content;
 /// <summary>The pages of the showroom, where players look at a single vehicle or cannon from all sides.</summary>
 public static class ShowroomScreen
 {
-    public static Node BuildVehiclePage(GarageManager hangar, GarageShop shop) => Build("ShowroomPanel", new TankViewerControlleruUI
-    {
-        Slide = new(),
-        Profile = UserSettings.Instance,
-        Hangar = hangar,
-        Shop = shop,
-        View = CreateView(),
-    });
+    public static Node BuildVehiclePage(GarageManager hangar, GarageShop shop, UserSettings profile) =>
+        Build("ShowroomPanel", new TankViewerControlleruUI { Profile = profile, Hangar = hangar, Shop = shop, View = CreateView() });
 
-    public static Node BuildWeaponPage(GarageManager hangar, GarageShop shop) => Build("ShowroomWeaponPanel", new ShowRoomWeapon
-    {
-        Slide = new(),
-        Profile = UserSettings.Instance,
-        Hangar = hangar,
-        Shop = shop,
-        View = CreateView(),
-    });
+    public static Node BuildWeaponPage(GarageManager hangar, GarageShop shop, UserSettings profile) =>
+        Build("ShowroomWeaponPanel", new ShowRoomWeapon { Profile = profile, Hangar = hangar, Shop = shop, View = CreateView() });
 
     private static ShowroomView CreateView()
     {
@@ -53,13 +41,21 @@ public static class ShowroomScreen
                 view.ScreenshotNotice,
                 Buttons.BuildSecondaryButton(UiText.TakeScreenshot, page.TakeScreenshot, IconSet.Camera, Pages.HeaderHeight),
                 ShareButton.Build(PhotoShare.ShowroomSetting)),
-            Layout.Column().Gap(8).CrossAlign(Alignment.Centre).Pin(PinPoint.Bottom, insetY: 44).SlideFrom(SlideAnimations.BelowScreen).WithChildren(
-                view.Congratulations,
-                view.AvailableNotice,
-                Layout.Row(view.Tier.Node, Layout.Text(view.ItemName)).Gap(20),
-                Layout.Space(6),
-                Layout.Row(BuildTestFireButton(page), view.Offer.Node.Width(480)).Gap(16).CrossAlign(Alignment.End)))
+            BuildItemDetails(page))
             .With(view.PageFade, view);
+    }
+
+    /// <summary>The name of the vehicle or cannon, with its price and the button for a test shot.</summary>
+    private static Node BuildItemDetails(ShowroomPage page)
+    {
+        var view = page.View;
+        var details = Layout.Column().Gap(8).CrossAlign(Alignment.Centre).WithChildren(
+            view.Congratulations,
+            view.AvailableNotice,
+            Layout.Row(view.Tier.Node, Layout.Text(view.ItemName)).Gap(20),
+            Layout.Space(6),
+            Layout.Row(BuildTestFireButton(page), view.Offer.Node.Width(480)).Gap(16).CrossAlign(Alignment.End));
+        return details.Pin(PinPoint.Bottom, insetY: 44).SlideFrom(SlideAnimations.BelowScreen);
     }
 
     /// <summary>A notice on a dark panel, which makes it readable in front of any background.</summary>

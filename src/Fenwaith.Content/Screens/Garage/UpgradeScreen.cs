@@ -23,14 +23,13 @@ public static class UpgradeScreen
     private static readonly int _maxPagerDots =
         Enumerable.Range(1, 3).Max(static league => Weapons.GetCannonsOfLeague(league).Count);
 
-    public static Node Build(HangarParts hangar, GarageShop shop)
+    public static Node Build(HangarParts hangar, GarageShop shop, UserSettings profile)
     {
         var page = new UpgradeuUI
         {
-            Slide = new(),
             Hangar = hangar,
             Shop = shop,
-            Profile = UserSettings.Instance,
+            Profile = profile,
             KindMarkers = _upgradeKinds.ToDictionary(static kind => kind.UpgradeKind, static _ => Frames.BuildSelectionOutline()),
             Title = UpgradeElements.CreateTitle(_upgradeKinds.ToDictionary(static kind => kind.UpgradeKind, static kind => kind.Title)),
             Levels = UpgradeLevelMarks.Create(),

@@ -3,15 +3,14 @@ namespace Fenwaith.Content;
 /// <summary>The page of a garage, on which players view its vehicles one by one, and select or buy one.</summary>
 public static class VehicleSelectionScreen
 {
-    public static Node Build(HangarParts hangar, GarageShop shop)
+    public static Node Build(HangarParts hangar, GarageShop shop, UserSettings profile)
     {
         var statusLabel = new Label();
         var page = new PanelSelectorInfouUI
         {
-            Slide = new(),
             Hangar = hangar,
             Shop = shop,
-            Profile = UserSettings.Instance,
+            Profile = profile,
             GarageName = Labels.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.SemiBold, hasOutline: true),
             GarageNames = GarageScreen.GarageNames,
             VehicleName = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),

@@ -5,13 +5,12 @@ public static class AchievementScreen
 {
     private const float BarHeight = 38;
 
-    public static Node Build()
+    public static Node Build(UserSettings profile)
     {
         var (arrows, arrowRow) = AchievementArrows.Build(size: 22, Theme.PrimaryTextColor.Fade(0.55f));
         var window = new AchievementWindow
         {
-            Slide = new(),
-            Profile = UserSettings.Instance,
+            Profile = profile,
             QuestName = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.Bold),
             QuestText = Labels.CreateLabel("", Theme.BodyFontSize, Theme.MutedText).WithWrapping(),
             PercentText = Labels.CreateLabel("", Theme.LeadFontSize, alignment: Alignment.End, weight: FontWeight.SemiBold),

@@ -10,7 +10,6 @@ internal static class BottomPanel
         vehicleName.Spacing = 2.5f;
         var panel = new BottomPanelController
         {
-            Slide = new(),
             TankName = vehicleName,
             TankTier = VehicleViews.CreateTier(),
             Cards =

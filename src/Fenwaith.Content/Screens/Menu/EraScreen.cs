@@ -7,8 +7,8 @@ internal static class EraScreen
     {
         var page = new EraSelectorController
         {
-            Slide = new(),
-            ReturnButton = Buttons.BuildSecondaryButton(UiText.ChooseEra, height: Pages.HeaderHeight).Pin(PinPoint.Top, insetY: Theme.ScreenMargin),
+            ReturnButton = Buttons.BuildSecondaryButton(UiText.ChooseEra, height: Pages.HeaderHeight)
+                .Pin(PinPoint.Top, insetY: Theme.ScreenMargin),
         };
         page.ReturnButton.IsOn = false;
         var selectionFrame = Dialogs.BuildPlainFrame(width: 460,

@@ -7,7 +7,7 @@ internal static class HangarSidePanels
     {
         var headingLabel = Labels.CreateLabel(UiText.Boosters, Theme.SmallFontSize, Theme.MutedText, Alignment.Start, FontWeight.SemiBold,
             hasOutline: true);
-        var panel = new LeftPanelController { Slide = new(), Slots = BoosterSlots.Create() };
+        var panel = new LeftPanelController { Slots = BoosterSlots.Create() };
         return Layout.Column(Layout.Text(headingLabel), BoosterSlots.BuildColumn(panel.Slots)).CrossAlign(Alignment.Start)
             .Named("LeftPanel")
             .Pin(PinPoint.Left, Theme.ScreenMargin, 42).SlideFrom(SlideAnimations.LeftOfScreen, panel.Slide).With(panel);
@@ -18,7 +18,6 @@ internal static class HangarSidePanels
         var rules = new VisibilityRules();
         var panel = new RightPanelController
         {
-            Slide = new(),
             VRValue = Labels.CreateLabel("", Theme.HeadFontSize, weight: FontWeight.SemiBold),
             AchievementButton = AwardsButton.Create(),
         };

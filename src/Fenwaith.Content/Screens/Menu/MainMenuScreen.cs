@@ -5,11 +5,19 @@ namespace Fenwaith.Content;
 /// </summary>
 public static class MainMenuScreen
 {
+    /// <summary>Builds the hangar, and the main menu in front of it.</summary>
+    public static Node[] BuildWithHangar()
+    {
+        var profile = UserSettings.Instance;
+        var (hangar, hangarParts) = Hangar.Build(profile);
+        return [hangar, Build(hangarParts, profile, UserManager.Instance.Wallet)];
+    }
+
     /// <summary>The main menu with all its pages.</summary>
-    public static Node Build(HangarParts hangar)
+    private static Node Build(HangarParts hangar, UserSettings profile, Wallet wallet)
     {
         var menu = new MenuManager { Sound = new Speaker() };
-        var shop = new GarageShop(UserSettings.Instance, UserManager.Instance.Wallet, hangar.Garages);
+        var shop = new GarageShop(profile, wallet, hangar.Garages);
         shop.Sold += Game.MenuSounds.PlayPurchase;
         return new Node("MenuScreen")
         {
@@ -25,19 +33,19 @@ public static class MainMenuScreen
             BottomPanel.Build(),
             OptionsScreen.Build(),
             AccountScreen.Build(),
-            GarageScreen.Build(hangar.Garages),
-            VehicleSelectionScreen.Build(hangar, shop),
-            ShowroomScreen.BuildVehiclePage(hangar.Display, shop),
-            ShowroomScreen.BuildWeaponPage(hangar.Display, shop),
-            ComparisonScreen.Build(),
-            UpgradeScreen.Build(hangar, shop),
-            BoosterScreen.Build(hangar.Display),
-            StatisticsScreen.Build(),
-            AchievementScreen.Build(),
-            ShopScreen.Build(),
-            MessagesScreen.Build(),
-            ModerationScreen.Build(),
-            ClanRatingScreen.Build(),
+            GarageScreen.Build(hangar.Garages, profile),
+            VehicleSelectionScreen.Build(hangar, shop, profile),
+            ShowroomScreen.BuildVehiclePage(hangar.Display, shop, profile),
+            ShowroomScreen.BuildWeaponPage(hangar.Display, shop, profile),
+            ComparisonScreen.Build(profile),
+            UpgradeScreen.Build(hangar, shop, profile),
+            BoosterScreen.Build(hangar.Display, profile, wallet),
+            StatisticsScreen.Build(profile),
+            AchievementScreen.Build(profile),
+            ShopScreen.Build(profile, wallet, Checkout.Instance),
+            MessagesScreen.Build(Social.Instance, profile),
+            ModerationScreen.Build(Social.Instance.PublicChat),
+            ClanRatingScreen.Build(Social.Instance.Clan, profile),
             EraScreen.Build(),
             Dialogs.CloseOnEscape(menu.GoBack),
             BuildFrameRate(),

@@ -5,7 +5,7 @@ internal static class MenuList
 {
     public static Node Build()
     {
-        var panel = new MenuPanelController { Slide = new() };
+        var panel = new MenuPanelController();
         return Layout.Column().Gap(2).Pad(12).Width(330).With(Frames.CreatePanel()).Named("MenuPanel").WithChildren(
             BuildRow<TankSelectorController>(UiText.Garage, IconSet.Garage),
             BuildRow<VehicleInfoDynauUI>(UiText.CompareVehicles, IconSet.Compare),

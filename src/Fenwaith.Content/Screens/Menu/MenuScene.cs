@@ -12,7 +12,7 @@ public static class MenuScene
         var backEnd = new BackEndManager();
         var achievements = new AchievementController { Sound = applauseSpeaker };
         var chat = new ChatManager();
-        return new("Menu")
+        return new Node("Menu")
         {
             new Node("BackEndManager") { backEnd },
             new Node("Manager")
@@ -32,9 +32,7 @@ public static class MenuScene
                 applauseSpeaker,
             },
             Announcer.Build(),
-            Hangar.Build(out var hangar),
-            MainMenuScreen.Build(hangar),
-        };
+        }.WithChildren(MainMenuScreen.BuildWithHangar());
     }
 
     internal static HangarMusic CreateMusic(float volume = 1, Speaker? ambientSpeaker = null) => new()

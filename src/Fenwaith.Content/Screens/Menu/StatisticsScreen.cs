@@ -7,14 +7,13 @@ public static class StatisticsScreen
 {
     private const float PanelWidth = 980, FiguresWidth = 330;
 
-    public static Node Build()
+    public static Node Build(UserSettings profile)
     {
         var progressBar = new RoundedPanel();
         var medals = MedalDesign.All.Select(static medal => new MedalTile(medal)).ToArray();
         var page = new StatisticsController
         {
-            Slide = new(),
-            Profile = UserSettings.Instance,
+            Profile = profile,
             RankBadge = RankBadges.CreateBadge(size: 84, progressBar),
             NickName = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold),
             RankValue = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.Start),
@@ -23,7 +22,7 @@ public static class StatisticsScreen
             KillValue = CreateFigureLabel(),
             DamageValue = CreateFigureLabel(),
             MedalItems = [.. medals.Select(static medal => medal.Item)],
-            Leaderboard = CreateLeaderboardPosition(),
+            Leaderboard = CreateLeaderboardPosition(profile),
         };
         var leftColumn = Layout.Column().Gap(15).Width(FiguresWidth).WithChildren(
             Layout.Row().Gap(18).WithChildren(
@@ -57,9 +56,9 @@ public static class StatisticsScreen
     // ---- elements that the page of the player's clan uses too ----
 
     /// <summary>A position on the leaderboard, and by how much it has changed.</summary>
-    internal static LeaderBoardController CreateLeaderboardPosition(bool isClanRanking = false) => new()
+    internal static LeaderBoardController CreateLeaderboardPosition(UserSettings profile, bool isClanRanking = false) => new()
     {
-        Profile = UserSettings.Instance,
+        Profile = profile,
         IsClanRanking = isClanRanking,
         MyOrder = Labels.CreateLabel("", Theme.HugeFontSize, alignment: Alignment.Start, weight: FontWeight.Bold),
         PlusText = Labels.CreateLabel("", Theme.LeadFontSize, Theme.SuccessColor, weight: FontWeight.SemiBold),

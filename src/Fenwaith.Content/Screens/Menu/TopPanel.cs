@@ -7,14 +7,12 @@ internal static class TopPanel
 
     public static Node Build()
     {
-        var slide = new Animator();
         var (coinsLabel, goldLabel) = (WalletDisplay.CreateBalanceLabel(), WalletDisplay.CreateBalanceLabel());
         var nameLabel = Labels.CreateLabel("", Theme.LeadFontSize, Theme.TextColor, Alignment.Start, FontWeight.SemiBold, hasOutline: true);
         var progressBar = new RoundedPanel { Radius = 3.5f, Color = Theme.PrimaryColor };
         var stars = RankBadges.CreateStars();
         var panel = new TopPanelController
         {
-            Slide = slide,
             Name = new() { NameLabel = nameLabel },
             CoinsLabel = coinsLabel,
             GoldsLabel = goldLabel,
@@ -22,7 +20,7 @@ internal static class TopPanel
             PremiumIndicator = new() { CountLabel = new() },
         };
         var progress = Layout.Row(stars.Node, BuildProgressBar(progressBar).Width(150)).Gap(14);
-        return new Node("TopPanel").PinToEdge(isTop: true).Height(120).SlideFrom(SlideAnimations.AboveScreen, slide).With(panel)
+        return new Node("TopPanel").PinToEdge(isTop: true).Height(120).SlideFrom(SlideAnimations.AboveScreen, panel.Slide).With(panel)
             .WithChildren(BuildPlayer(panel, progress), BuildMoney(coinsLabel, goldLabel), BuildServerNotice());
     }
 

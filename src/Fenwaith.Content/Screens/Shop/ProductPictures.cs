@@ -6,6 +6,7 @@ internal static class ProductPictures
     /// <summary>Number of icons in each layer of the piles on the tiles, from the bottom up. Larger packs have larger piles.</summary>
     private static readonly int[][] _pileLayers = [[1], [2], [2, 1], [3, 2], [3, 2, 1], [4, 3, 2]];
 
+    /// <param name="index">Position of the product on its tab. Later products have larger piles.</param>
     public static Node[] Build(Product product, int index, float width)
     {
         var goods = product.Goods;
@@ -44,11 +45,13 @@ internal static class ProductPictures
             Layout.Text(UiText.PremiumBattlesUnit, Theme.SmallFontSize, Theme.MutedText)),
     ];
 
+    /// <param name="pileIndex">Index of the pile in <see cref="_pileLayers"/>.</param>
     private static Node BuildPile(VectorIcon icon, Color color, int pileIndex)
     {
-        var pile = new Node("Pile", size: new(200, 170)).Size(200, 170);
+        const float width = 200, height = 170, largeIconSize = 84, smallIconSize = 68;
+        var pile = new Node("Pile", size: new(width, height)).Size(width, height);
         var layers = _pileLayers[pileIndex];
-        var iconSize = layers[0] < 4 ? 84 : 68;
+        var iconSize = layers[0] < 4 ? largeIconSize : smallIconSize;
         for (var layer = 0; layer < layers.Length; layer++)
             for (var i = 0; i < layers[layer]; i++)
             {

@@ -1,15 +1,15 @@
 namespace Fenwaith.Content;
 
-/// <summary>The shop, with five pages of tiles.</summary>
+/// <summary>The shop. Each of its tabs shows a row of tiles, and each tile offers a product.</summary>
 public static class ShopScreen
 {
-    private const float ExchangeTileWidth = 243;
+    private const float CoinsTileWidth = 243;
 
     /// <summary>The tabs of the shop, each with the width of its tiles.</summary>
-    private static readonly (ShoppingEnum Tab, Phrase Name, float TileWidth)[] _tabs =
+    private static readonly (ShoppingEnum Id, Phrase Name, float TileWidth)[] _tabs =
     [
         (ShoppingEnum.Golds,          UiText.Gold,          292),
-        (ShoppingEnum.Coins,          UiText.Coins,         243),
+        (ShoppingEnum.Coins,          UiText.Coins,         CoinsTileWidth),
         (ShoppingEnum.PremiumAccount, UiText.Premium,       243),
         (ShoppingEnum.AceTank,        UiText.EliteVehicles, 366),
         (ShoppingEnum.Bundles,        UiText.Bundles,       460),
@@ -17,31 +17,29 @@ public static class ShopScreen
 
     /// <param name="overlayOpacity">Opacity of the dark overlay behind the page. It has to be higher if there are panels behind the
     /// page.</param>
-    public static Node Build(float overlayOpacity = 0.78f)
+    public static Node Build(UserSettings profile, Wallet wallet, Checkout checkout, float overlayOpacity = 0.78f)
     {
-        var tabs = InputControls.BuildTabs(
-            0, static index => ShopPanelController.Instance?.SelectTab(_tabs[index].Tab), [.. _tabs.Select(static row => row.Name)]);
-        var items = _tabs.ToDictionary(static row => row.Tab, static row => CreateItems(row.Tab, row.TileWidth));
-        var tabContents = items.ToDictionary(static row => row.Key, static row => BuildTabContent(row.Key, row.Value));
-        var exchangeTile = CreateExchangeTile();
+        var tilesByTab = _tabs.ToDictionary(static tab => tab.Id, tab => CreateTiles(tab.Id, tab.TileWidth, checkout));
+        var tabContents = tilesByTab.ToDictionary(static tab => tab.Key, static tab => BuildTabContent(tab.Key, tab.Value));
+        var exchangeTile = CreateExchangeTile(checkout);
         tabContents[ShoppingEnum.Coins].Add(exchangeTile.Node);
         tabContents[ShoppingEnum.PremiumAccount].Add(Layout.Row(Layout.Text(UiText.PremiumDescription, color: Theme.MutedText))
             .Pin(PinPoint.Top, insetY: -50));
         var shop = new ShopPanelController
         {
-            Slide = new(),
-            Profile = UserSettings.Instance,
-            Wallet = UserManager.Instance.Wallet,
+            Profile = profile,
+            Wallet = wallet,
             Store = ExternalServices.Store,
-            Checkout = Checkout.Instance,
+            Checkout = checkout,
             HighlightGold = GoldIndicatorController.SetHighlighted,
             TabContents = tabContents,
-            ShopItems = [.. items.Values.SelectMany(static row => row).Select(static row => row.Item)],
-            HighlightTab = tab => tabs.Get<SingleChoice>()!.Show(Array.FindIndex(_tabs, row => row.Tab == tab)),
+            ShopItems = [.. tilesByTab.Values.SelectMany(static tiles => tiles).Select(static tile => tile.Tile)],
             ExchangeButton = exchangeTile,
-            RestoreButton = Buttons.BuildSecondaryButton(UiText.RestorePurchases, Checkout.Instance.RestorePurchases,
+            RestoreButton = Buttons.BuildSecondaryButton(UiText.RestorePurchases, checkout.RestorePurchases,
                 height: Buttons.RowButtonHeight),
         };
+        var tabs = InputControls.BuildTabs(0, index => shop.SelectTab(_tabs[index].Id), [.. _tabs.Select(static tab => tab.Name)]);
+        shop.TabSelected += id => tabs.Get<SingleChoice>()!.Show(Array.FindIndex(_tabs, tab => tab.Id == id));
         return Pages.BuildFadingPage("ShoppingPanel", shop, overlayOpacity,
         [
             Pages.BuildHeader(UiText.Shop, shop.GoBack),
@@ -52,19 +50,19 @@ public static class ShopScreen
         ]);
     }
 
-    private static (Node Tile, ShopTile Item)[] CreateItems(ShoppingEnum tab, float tileWidth) =>
-        [.. Products.GetProducts(tab).Select((product, index) => ShopTiles.Create(product, index, tileWidth))];
+    private static (Node Node, ShopTile Tile)[] CreateTiles(ShoppingEnum tab, float tileWidth, Checkout checkout) =>
+        [.. Products.GetProducts(tab).Select((product, index) => ShopTiles.Create(product, index, tileWidth, checkout))];
 
-    private static Node BuildTabContent(ShoppingEnum tab, (Node Tile, ShopTile Item)[] items) =>
-        Layout.Row([.. items.Select(static item => item.Tile)]).Gap(16).Pin(PinPoint.Centre, insetY: -86).Named(tab.ToString());
+    private static Node BuildTabContent(ShoppingEnum tab, (Node Node, ShopTile Tile)[] tiles) =>
+        Layout.Row([.. tiles.Select(static tile => tile.Node)]).Gap(16).Pin(PinPoint.Centre, insetY: -86).Named(tab.ToString());
 
     /// <summary>The tile that exchanges all of the player's gold for coins.</summary>
-    private static ExchangeTile CreateExchangeTile()
+    private static ExchangeTile CreateExchangeTile(Checkout checkout)
     {
-        var button = new Button { Clicked = Checkout.Instance.AskToExchangeAllGold };
+        var button = new Button { Clicked = checkout.AskToExchangeAllGold };
         var price = ShopTiles.CreateGoldPrice(button);
         var coinsLabel = Labels.CreateLabel("", Theme.TitleFontSize, weight: FontWeight.Bold);
-        var tile = ShopTiles.Build(button, ExchangeTileWidth, price.Node,
+        var tile = ShopTiles.Build(button, CoinsTileWidth, price.Node,
             Layout.CentreInSquare(170, Icons.BuildIcon(IconSet.Refill, 100, Theme.MutedText)),
             Layout.Space(),
             Layout.Text(coinsLabel),

@@ -5,36 +5,37 @@ internal static class ShopTiles
 {
     private const float TileHeight = 560, PriceWidth = 200, PriceHeight = 58, GoldIconSize = 23;
 
-    public static (Node Tile, ShopTile Item) Create(Product product, int index, float width)
+    /// <param name="index">Position of the product on its tab. Pictures show larger amounts for later products.</param>
+    public static (Node Node, ShopTile Tile) Create(Product product, int index, float width, Checkout checkout)
     {
         var button = new Button();
         PriceView price = product.GoldPrice > 0 ? CreateGoldPrice(button) : CreateMoneyPrice(button);
         var regularPrice = product.Page == ShoppingEnum.PremiumAccount ? BuildRegularPrice(product.GoldPrice) : null;
-        var item = new ShopItemuUI
+        var tile = new ShopItemuUI
         {
             Product = product,
-            Buy = Checkout.Instance.Buy,
+            Buy = checkout.Buy,
             DiscountedProduct = regularPrice == null ? null : product.DiscountedProduct,
             Price = price,
             RegularPrice = regularPrice,
             PurchasedPanel = Layout.Row(Badges.BuildChip(UiText.Owned, Theme.SuccessColor, IconSet.Check))
                 .Align(Alignment.Centre).Height(PriceHeight),
         };
-        button.Clicked = item.OnClickButton;
+        button.Clicked = tile.OnClickButton;
         var contents = ProductPictures.Build(product, index, width);
         if (regularPrice != null) contents = [.. contents, regularPrice];
-        var tile = Build(button, width, price.Node, contents);
-        if (product.Goods.Vehicle != null) AddRefusalSound(tile, item);
-        return (tile.WithChildren(item.PurchasedPanel).Named(product.Id), item);
+        var node = Build(button, width, price.Node, contents);
+        if (product.Goods.Vehicle != null) AddRefusalSound(node, tile);
+        return (node.WithChildren(tile.PurchasedPanel).Named(product.Id), tile);
     }
 
     /// <summary>Adds a sound for clicks on a vehicle that the player owns already.</summary>
-    private static void AddRefusalSound(Node tile, ShopTile item)
+    private static void AddRefusalSound(Node node, ShopTile tile)
     {
         var speaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/negative") };
-        var refusalSound = new SwipeAudioController { Item = item, NegativeAudio = speaker };
-        tile.Get<Button>()!.Clicked += refusalSound.PlayAudio;
-        tile.With(speaker, refusalSound);
+        var refusalSound = new SwipeAudioController { Item = tile, NegativeAudio = speaker };
+        node.Get<Button>()!.Clicked += refusalSound.PlayAudio;
+        node.With(speaker, refusalSound);
     }
 
     /// <summary>The regular price, crossed out beside the reduced price.</summary>

@@ -8,14 +8,13 @@ internal static class ClanRatingScreen
 {
     private const float PanelWidth = 980, FiguresWidth = 380;
 
-    public static Node Build()
+    public static Node Build(PlayerClan clan, UserSettings profile)
     {
         var page = new BrigadeStatistics
         {
-            Slide = new(),
-            Clan = Social.Instance.Clan,
+            Clan = clan,
             BrigadeName = Labels.CreateLabel("", Theme.TitleFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold).WithEllipsis(),
-            ClanRank = StatisticsScreen.CreateLeaderboardPosition(isClanRanking: true),
+            ClanRank = StatisticsScreen.CreateLeaderboardPosition(profile, isClanRanking: true),
             VictoriesLabel = StatisticsScreen.CreateFigureLabel(Theme.SuccessColor),
             DrawsLabel = StatisticsScreen.CreateFigureLabel(),
             ForfeitsLabel = StatisticsScreen.CreateFigureLabel(),

@@ -24,6 +24,7 @@ internal sealed class ClanWarTab
 
     public required WarTeamSelection TeamSelection { get; init; }
     public required WarCountdown Countdown { get; init; }
+    public required NoticeBoard Notices { get; init; }
 
     /// <summary>Whether the clan has been loaded. Before that, it isn't known whether a war is coming up.</summary>
     private bool IsClanLoaded => _clan.OwnMember != null;
@@ -39,7 +40,7 @@ internal sealed class ClanWarTab
     public void ShowOpponents()
     {
         if (_opponents.CanDeclareWar) _views.Show(ClanWarView.Opponents);
-        else Social.Instance.Notices.In(ActualChatPanel.BrigadeBattle).ShowRefusal(UiText.ClanHasWarAlready);
+        else Notices.In(ActualChatPanel.BrigadeBattle).ShowRefusal(UiText.ClanHasWarAlready);
     }
 
     public Node Build()

@@ -1,30 +1,31 @@
 namespace Fenwaith.Content;
 
-/// <summary>The page with all social tabs. It consists of a back button, the title, the tabs, and a wide panel below them.</summary>
+/// <summary>
+/// The page with all chats and the player's inbox. Each has a tab; the inbox is apart from the chats, at the right end of the row.
+/// </summary>
 public static class MessagesScreen
 {
     private const float PanelWidth = 980;
 
-    public static Node Build()
+    public static Node Build(Social social, UserSettings profile)
     {
         var page = new ChatPanelController
         {
-            Slide = new(),
-            TabStates = Social.Instance.ChatTabs,
-            ChatBan = Social.Instance.ChatBan,
-            ClanFounding = Social.Instance.ClanActions.Founding,
-            BusyListPolling = new(Social.Instance.PlayerActivity),
+            TabStates = social.ChatTabs,
+            ChatBan = social.ChatBan,
+            ClanFounding = social.ClanActions.Founding,
+            BusyListPolling = new(social.PlayerActivity),
         };
         page.Opened += static () => ChatManager.Instance?.OnPanelOpened();
         page.Closed += BattleReturn.OnChatPanelClosed;
-        var privateTab = new PrivateChatTab(page, Social.Instance.PrivateChats, Social.Instance.Inbox);
-        var actions = new PlayerActions(page, privateTab.Conversations, Social.Instance.PrivateChats, Social.Instance.PlatoonInvitations);
-        var chats = BuildChats(page, privateTab, actions);
+        var privateTab = new PrivateChatTab(page, social.PrivateChats, social.Inbox);
+        var actions = new PlayerActions(page, privateTab.Conversations, social.PrivateChats, social.PlatoonInvitations);
+        var chats = BuildChats(page, privateTab, actions, social, profile);
         var inbox = new Tab(ActualChatPanel.Notification, UiText.Inbox,
-            InboxTab.Build(Social.Instance.Inbox, Social.Instance.ClanActions.Answers, Social.Instance.Platoon, actions));
+            InboxTab.Build(social.Inbox, social.ClanActions.Answers, social.Platoon, actions));
         var chatRow = InputControls.BuildTabs(0, index => OpenChat(chats[index].Id), [.. chats.Select(static tab => tab.Name)]);
         var inboxRow = InputControls.BuildTabs(selectedIndex: -1, _ => page.Open(inbox.Id), inbox.Name);
-        for (var index = 0; index < chats.Length; index++) chats[index].AddTo(page, chatRow.Child(index));
+        for (var i = 0; i < chats.Length; i++) chats[i].AddTo(page, chatRow.Child(i));
         inbox.AddTo(page, inboxRow.Child(0));
         page.TabSelected += HighlightTab;
         return Pages.BuildSlidingPage("CommCenter", page, previewArea: null,
@@ -49,35 +50,36 @@ public static class MessagesScreen
     }
 
     /// <summary>Builds all tabs except for the inbox, in the order in which they are shown.</summary>
-    private static Tab[] BuildChats(ChatPanelController page, PrivateChatTab privateTab, PlayerActions actions)
+    private static Tab[] BuildChats(
+        ChatPanelController page, PrivateChatTab privateTab, PlayerActions actions, Social social, UserSettings profile)
     {
-        var clanSearch = new ClanSearch(Social.Instance.Clan, Social.Instance.ClanActions.Recruiting);
-        var clanTab = new ClanTab(Social.Instance.Clan)
+        var clanSearch = new ClanSearch(social.Clan, social.ClanActions.Recruiting);
+        var clanTab = new ClanTab(social.Clan)
         {
-            Members = new(Social.Instance.Clan, Social.Instance.ClanActions.Membership, actions),
+            Members = new(social.Clan, social.ClanActions.Membership, actions),
             OtherPlayers = CreatePlayerList(isForClan: true),
             Search = clanSearch,
-            CreationForm = new(Social.Instance.ClanActions.Founding, clanSearch),
+            CreationForm = new(social.ClanActions.Founding, clanSearch),
         };
-        var opponents = new WarOpponents(Social.Instance.Clan, Social.Instance.Wars.Schedule, Social.Instance.Wars.Declaration);
-        var clanWarTab = new ClanWarTab(page, Social.Instance.Clan, Social.Instance.Wars.Schedule, Social.Instance.Wars.Team, opponents)
+        var opponents = new WarOpponents(social.Clan, social.Wars.Schedule, social.Wars.Declaration);
+        var clanWarTab = new ClanWarTab(page, social.Clan, social.Wars.Schedule, social.Wars.Team, opponents)
         {
-            TeamSelection = Social.Instance.Wars.TeamSelection,
-            Countdown = Social.Instance.Wars.Countdown,
+            TeamSelection = social.Wars.TeamSelection,
+            Countdown = social.Wars.Countdown,
+            Notices = social.Notices,
         };
-        var platoonTab = new PlatoonTab(
-            Social.Instance.Platoon, Social.Instance.PlatoonReadiness, Social.Instance.PlatoonInvitations, UserSettings.Instance);
+        var platoonTab = new PlatoonTab(social.Platoon, social.PlatoonReadiness, social.PlatoonInvitations, profile);
         return
         [
-            new(ActualChatPanel.Public, UiText.Public, PublicChatTab.Build(Social.Instance.PublicChat, CreatePlayerList(), OpenModeration)),
-            new(ActualChatPanel.Private, UiText.Private, privateTab.Build(actions, Social.Instance.Contacts, CreatePlayerList())),
+            new(ActualChatPanel.Public, UiText.Public, PublicChatTab.Build(social.PublicChat, CreatePlayerList(), OpenModeration)),
+            new(ActualChatPanel.Private, UiText.Private, privateTab.Build(actions, social.Contacts, CreatePlayerList())),
             new(ActualChatPanel.Platoon, UiText.Platoon, platoonTab.Build(CreatePlayerList(), StartPlatoonBattle)),
             new(ActualChatPanel.Clan, UiText.Clan, clanTab.Build(DeclareWar)),
             new(ActualChatPanel.BrigadeBattle, UiText.ClanWar, clanWarTab.Build()),
         ];
 
         PlayerList CreatePlayerList(bool isForClan = false) =>
-            new(actions, Social.Instance.Contacts, Social.Instance.Clan, Social.Instance.ClanActions.Recruiting) { IsForClan = isForClan };
+            new(actions, social.Contacts, social.Clan, social.ClanActions.Recruiting) { IsForClan = isForClan };
 
         void DeclareWar()
         {

@@ -9,13 +9,12 @@ internal static class ModerationScreen
 {
     private const float FormWidth = 420;
 
-    public static Node Build()
+    public static Node Build(PublicChat chat)
     {
         var resultLabel = Labels.CreateLabel("", Theme.SmallFontSize, alignment: Alignment.Start);
         var page = new BanManagerController
         {
-            Slide = new(),
-            Chat = Social.Instance.PublicChat,
+            Chat = chat,
             Rows = new()
             {
                 CreateRow = ChatMessageRow.Build,

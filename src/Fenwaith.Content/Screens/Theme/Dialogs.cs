@@ -81,5 +81,6 @@ public static class Dialogs
     /// <summary>The close button in the upper right corner of a window. Escape does the same.</summary>
     public static Node BuildCloseButton(Action? onClicked = null) =>
         Layout.CentreInSquare(44, Icons.BuildIcon(IconSet.Close, 20, Theme.MutedText))
-            .MakeClickable(onClicked, Frames.CreateHoverBackground(22)).WithShortcut(Key.Escape).Pin(PinPoint.TopRight, 14, 14).Named("Cross");
+            .MakeClickable(onClicked, Frames.CreateHoverBackground(radius: 22)).WithShortcut(Key.Escape).Named("Cross")
+            .Pin(PinPoint.TopRight, 14, 14);
 }

@@ -11,7 +11,7 @@ public class ShopPage : HangarPage
     public required IReadOnlyDictionary<ShoppingEnum, Node> TabContents { get; init; }
     public required IReadOnlyList<ShopTile> ShopItems { get; init; }
 
-    public required Action<ShoppingEnum> HighlightTab { get; init; }
+    public event Action<ShoppingEnum>? TabSelected;
 
     /// <summary>Highlights the player's gold, wherever it is displayed.</summary>
     public required Action<bool> HighlightGold { get; init; }
@@ -58,7 +58,7 @@ public class ShopPage : HangarPage
     /// <summary>Selects a tab. Also called when the player clicks one.</summary>
     public void SelectTab(ShoppingEnum selectedTab)
     {
-        HighlightTab(selectedTab);
+        TabSelected?.Invoke(selectedTab);
         foreach (var (tab, content) in TabContents) content.IsOn = tab == selectedTab;
         RestoreButton.IsOn = selectedTab == ShoppingEnum.AceTank && Store.CanRestore;
         HighlightGold(selectedTab == ShoppingEnum.Coins && Wallet.Gold > 0); // gold can be exchanged for coins on this tab

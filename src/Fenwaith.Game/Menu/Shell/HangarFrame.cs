@@ -34,7 +34,7 @@ public abstract partial class FramePanel : ProfilePanel
     public const string StateParameter = "State";
 
     public abstract MainMenuPanelsSide Side { get; }
-    public required Animator Slide { get; init; }
+    public Animator Slide { get; } = new();
     public bool IsShown { get; private set; }
 
     public void SetVisible(bool isVisible)

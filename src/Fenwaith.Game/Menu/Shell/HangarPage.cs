@@ -3,7 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>Base class for pages that cover the hangar. Opening one closes any other page and hides the panels around the hangar.</summary>
 public abstract partial class HangarPage : ProfilePanel, IHangarOverlay
 {
-    public required Animator Slide { get; init; }
+    /// <summary>Plays the animations that show and hide the page.</summary>
+    public Animator Slide { get; } = new();
     public bool IsOpen { get; private set; }
 
     private MenuManager? Menu => field ??= Node.GetAbove<MenuManager>();

@@ -35,53 +35,55 @@ public static class Hangar
         (Tanks.Rapier,   7.4f,  21.5f),
     ];
 
-    /// <param name="parts">The parts that the pages of the menu control.</param>
-    public static Node Build(out HangarParts parts)
+    /// <summary>Builds the hangar, and sets the light of the scene.</summary>
+    /// <returns>The hangar, and those of its parts that the pages of the menu control.</returns>
+    public static (Node Hangar, HangarParts Parts) Build(UserSettings profile)
     {
         Atmosphere.Current = HangarAtmosphere;
         var camera = new Camera { IsMain = true };
-        var cameraAspect = new CameraAspect { Camera = camera };
-        var cameraNode = new Node("3DCamera", position: new(0, 3.1f, -13.5f)) { camera, cameraAspect };
-        var backgroundVehicles = BuildBackgroundVehicles();
-        var vehicleNode = Stands.CreateVehiclePlace("VehiclePlace");
-        var weaponNode = Stands.BuildCannonMount("WeaponPlace", isOn: false);
-        var stand = Stands.Build(Stands.VehicleStandRadius, isLit: true).WithChildren(vehicleNode, weaponNode);
+        var cameraLens = new CameraAspect { Camera = camera };
+        var cameraNode = new Node("3DCamera", position: new(0, 3.1f, -13.5f)) { camera, cameraLens };
         var fireworks = Fireworks.Build();
-        var (showroomView, showroomRotator) = HangarViews.BuildShowroomView(cameraNode, fireworks);
-        var (garageView, garages) = GarageRows.BuildView(cameraNode, cameraAspect);
+        var (showroomView, showroomCamera) = HangarViews.BuildShowroomView(cameraNode, fireworks);
+        var (garageView, vehicleRows) = GarageRows.BuildView(cameraNode, cameraLens);
         var (upgradeView, carousel) = UpgradeTurntables.BuildView(cameraNode);
-        var views = new Dictionary<PathEnum, Node>
+        var views = new PathsManager
         {
-            [PathEnum.MainMenu] = HangarViews.BuildMainMenuView(cameraNode),
-            [PathEnum.ShowRoom] = showroomView,
-            [PathEnum.TankSelectorInfo] = garageView,
-            [PathEnum.Upgrades] = upgradeView,
-            [PathEnum.BesidePanel] = HangarViews.BuildSidePanelView("BesidePanelView", cameraNode),
-            [PathEnum.BesideWidePanel] =
-                HangarViews.BuildFixedView("BesideWidePanelView", cameraNode, new(4.4f, 2.9f, -12.8f), new(4.4f, 1.75f, 0)),
+            Views = new Dictionary<PathEnum, Node>
+            {
+                [PathEnum.MainMenu] = HangarViews.BuildMainMenuView(cameraNode),
+                [PathEnum.ShowRoom] = showroomView,
+                [PathEnum.TankSelectorInfo] = garageView,
+                [PathEnum.Upgrades] = upgradeView,
+                [PathEnum.BesidePanel] = HangarViews.BuildSidePanelView("BesidePanelView", cameraNode),
+                [PathEnum.BesideWidePanel] = HangarViews.BuildWideSidePanelView("BesideWidePanelView", cameraNode),
+            },
+            CameraLens = cameraLens,
         };
-        var paths = new PathsManager { Views = views, CameraLens = cameraAspect };
+        var vehiclePlace = Stands.CreateVehiclePlace("VehiclePlace");
+        var cannonPlace = Stands.BuildCannonMount("WeaponPlace", isOn: false);
         var manager = new GarageManager
         {
-            Profile = UserSettings.Instance,
-            Views = paths,
-            ShowroomCamera = showroomRotator,
-            Platform = stand,
-            VehicleParent = vehicleNode,
-            WeaponParent = weaponNode,
-            BackgroundVehicles = backgroundVehicles,
+            Profile = profile,
+            Views = views,
+            ShowroomCamera = showroomCamera,
+            Platform = Stands.Build(Stands.VehicleStandRadius, isLit: true).WithChildren(vehiclePlace, cannonPlace),
+            VehicleParent = vehiclePlace,
+            WeaponParent = cannonPlace,
+            BackgroundVehicles = BuildBackgroundVehicles(),
             Fireworks = fireworks,
-            garages = [.. garages.Garages.Select(static garage => garage.Node.Get<Garage>()!)],
+            garages = [.. vehicleRows.Garages.Select(static row => row.Node.Get<Garage>()!)],
         };
-        parts = new(manager, garages, new() { Profile = UserSettings.Instance, Carousel = carousel });
-        return new Node("Hangar")
+        var upgrades = new CameraPointController { Profile = profile, Carousel = carousel };
+        var hangar = new Node("Hangar")
         {
             cameraNode,
             Hall.Build(),
-            stand,
-            backgroundVehicles,
-            new Node("999_tanks") { paths, garages, carousel, parts.Upgrades, manager },
-        }.WithChildren([.. views.Values]);
+            manager.Platform,
+            manager.BackgroundVehicles,
+            new Node("999_tanks") { views, vehicleRows, carousel, upgrades, manager },
+        };
+        return (hangar.WithChildren([.. views.Views.Values]), new(manager, vehicleRows, upgrades));
     }
 
     /// <summary>The vehicles in the background of the hangar.</summary>

@@ -42,6 +42,10 @@ internal static class HangarViews
     public static Node BuildSidePanelView(string name, Node cameraNode) =>
         BuildFixedView(name, cameraNode, new(2.6f, 2.9f, -12.4f), new(2.6f, 1.75f, 0));
 
+    /// <summary>A view in which the central stand is to the left of a panel that covers more than half of the screen.</summary>
+    public static Node BuildWideSidePanelView(string name, Node cameraNode) =>
+        BuildFixedView(name, cameraNode, new(4.4f, 2.9f, -12.8f), new(4.4f, 1.75f, 0));
+
     /// <summary>A view with a fixed camera.</summary>
     public static Node BuildFixedView(string name, Node cameraNode, Vector3 position, Vector3 target)
     {
