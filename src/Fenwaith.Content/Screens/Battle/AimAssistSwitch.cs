@@ -1,18 +1,18 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The button that switches between the modes of aim assist. The name of the new mode appears above the button for a moment.
+/// The button that switches between the modes of aim assist. The name of the new mode appears above the button for a moment. Beside it is
+/// the button that locks aim assist on to one enemy.
 /// </summary>
 public static class AimAssistSwitch
 {
-    private const float BlinkSeconds = 0.35f;
-
     /// <param name="notice">Shows the name of the new mode.</param>
     public static AutoAimSwitcher Create(PlayerCommands commands, BriefNotice notice)
     {
         var fade = new Fade();
         var switcher = new AutoAimSwitcher
         {
+            // for most vehicles, aim assist turns the camera; guns that aim themselves have their own mode
             CameraModes =
             [
                 CreateView(UiText.AimAssistIsOff, IconSet.AimAssistOff, Theme.FaintText),
@@ -22,17 +22,22 @@ public static class AimAssistSwitch
             GunMode = CreateView(UiText.AimAssistIsOn, IconSet.AimAssist, Theme.PrimaryColor),
             Notice = notice,
             ClickBlocker = new Node("Cover") { new Button() }.Fill(),
-            BlinkingAnimations = new()
-            {
-                { "State", 1, new(BlinkSeconds, (_, progress) => fade.Opacity = 0.6f + 0.4f * MathF.Cos(progress * MathF.Tau), Loops: true) },
-                { "State", 0, new(0, (_, _) => fade.Opacity = 1) },
-            },
+            BlinkingAnimations = CreateBlinkingAnimator(fade),
         };
         AutoAimSwitcher.ModeView[] views = [.. switcher.CameraModes, switcher.GunMode];
         var icons = new Node("Icons") { fade, switcher.BlinkingAnimations }.Fill().WithChildren([.. views.Select(static view => view.Icon)]);
         var button = HudButtons.BuildAimAssistButton().WithChildren(icons, switcher.ClickBlocker).WhenPressed(switcher.OnClick);
         var node = new Node("AimSwitch") { button }.Fill().WithChildren([.. views.Select(static view => view.Message)]);
         return switcher.PlaceOn(AddLockButton(node, commands));
+    }
+
+    /// <summary>Lets the icon blink while the animation parameter "State" is 1.</summary>
+    private static Animator CreateBlinkingAnimator(Fade fade)
+    {
+        const float blinkSeconds = 0.35f, averageOpacity = 0.6f, opacityRange = 0.4f;
+        var blinking = new Animation(blinkSeconds,
+            (_, progress) => fade.Opacity = averageOpacity + opacityRange * MathF.Cos(progress * MathF.Tau), Loops: true);
+        return new Animator { { FramePanel.StateParameter, 1, blinking } }.WhenState(0, () => fade.Opacity = 1);
     }
 
     /// <summary>
@@ -56,6 +61,11 @@ public static class AimAssistSwitch
         return new(iconNode, BuildMessage(text, icon, color));
     }
 
-    private static Node BuildMessage(Phrase text, VectorIcon icon, Color color) =>
-        StatusPanel.BuildState(text.Name, text, icon, color).Pin(PinPoint.BottomRight, 364 * HudButtons.Scale, 122 * HudButtons.Scale);
+    /// <summary>The name of a mode, above the button.</summary>
+    private static Node BuildMessage(Phrase text, VectorIcon icon, Color color)
+    {
+        const float insetX = 364, insetY = 122;
+        return StatusPanel.BuildState(text.Name, text, icon, color)
+            .Pin(PinPoint.BottomRight, insetX * HudButtons.Scale, insetY * HudButtons.Scale);
+    }
 }

@@ -40,7 +40,7 @@ public static class Announcer
         // Attackers who have been driven off a base often come back soon, so the announcement isn't repeated for a while.
         Announcement.OurBaseStolenStart => new(Urgency: Urgency.Critical, MinIntervalSeconds: 15, Signal: Signals.Bad),
         Announcement.EnemyBaseStolenStart => new(Urgency: Urgency.Critical, MinIntervalSeconds: 15, Signal: Signals.Good),
-        _ => new(),
+        _ => new(), // a single recording without a text
     };
 
     /// <param name="board">Shows the texts of the announcements during a battle.</param>
@@ -66,10 +66,10 @@ public static class Announcer
     private static AudioGroup CreateGroup(string language, Announcement announcement)
     {
         var line = GetLine(announcement);
-        var clips = Enumerable.Range(1, line.ClipCount).Select(clipName => clipName == 1 ? $"{announcement}" : $"{announcement}{clipName}");
+        var clipNames = Enumerable.Range(1, line.ClipCount).Select(number => number == 1 ? $"{announcement}" : $"{announcement}{number}");
         return new()
         {
-            Samples = [.. clips.Select(clipName => Recordings.GetLinePath(language, clipName))],
+            Samples = [.. clipNames.Select(clipName => Recordings.GetLinePath(language, clipName))],
             BoardText = line.Text,
             Urgency = line.Urgency,
             MinIntervalSeconds = line.MinIntervalSeconds,

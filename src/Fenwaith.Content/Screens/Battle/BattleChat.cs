@@ -3,11 +3,11 @@ namespace Fenwaith.Content;
 /// <summary>Quick messages to the player's team, and the message board with the latest events.</summary>
 internal static class BattleChat
 {
-    /// <summary>Height of the chat button above the bottom of the screen. The message board and the status panel are below it.</summary>
-    private const float ChatButtonBottom = 306;
-
     /// <summary>Height of the message board above the bottom of the screen. The status panel is below it.</summary>
     private const float BoardBottom = 177;
+
+    /// <summary>Height of the chat button above the bottom of the screen. The message board is below it.</summary>
+    private const float ChatButtonBottom = BoardBottom + 129;
 
     /// <summary>Distance from the chat button up to the list of messages, and to the right to the notices.</summary>
     private const float MessageListOffset = 56, NoticeOffset = 73;
@@ -62,10 +62,15 @@ internal static class BattleChat
     }
 
     /// <summary>Positions a chat control above the message board or, on touch screens, in the free corner beside the minimap.</summary>
-    /// <param name="offsetX">Horizontal distance from the chat button.</param>
-    private static Node PinChatControl(this Node node, float offsetX, float offsetY) => SystemUtils.IsMobilePlatform
-        ? node.Pin(PinPoint.TopLeft, BattleScreen.Margin + Minimap.Size + 15 + offsetX, BattleScreen.Margin + offsetY * HudButtons.Scale)
-        : node.Pin(PinPoint.BottomLeft, BattleScreen.Margin + offsetX, ChatButtonBottom + offsetY);
+    /// <param name="offsetX">Distance from the chat button to the right.</param>
+    /// <param name="offsetY">Distance from the chat button upwards or, on touch screens, downwards.</param>
+    private static Node PinChatControl(this Node node, float offsetX, float offsetY)
+    {
+        const float minimapRight = BattleScreen.Margin + Minimap.Size;
+        return SystemUtils.IsMobilePlatform
+            ? node.Pin(PinPoint.TopLeft, minimapRight + 15 + offsetX, BattleScreen.Margin + offsetY * HudButtons.Scale)
+            : node.Pin(PinPoint.BottomLeft, BattleScreen.Margin + offsetX, ChatButtonBottom + offsetY);
+    }
 
     private static Node BuildChatButton(string name, Color color) => new Node(name, size: new(ChatButtonSize), isOn: false)
     {
@@ -99,10 +104,15 @@ internal static class BattleChat
             .PlaceOn(node.Pin(PinPoint.BottomLeft, insetY: BoardBottom + BattleScreen.JoystickOffset.Y));
     }
 
+    /// <summary>Width in pixels of the part of the gradient that fades out.</summary>
     private const int FadeWidth = 100;
 
     /// <summary>A dark gradient that fades out at its right end. Where names are long, only the middle of the image is stretched.</summary>
     private static readonly Picture _boardGradientImage =
         Gradients.CreateGradient("veil", 2 * FadeWidth, height: 1, 0x0C142A, static (x, _) =>
-            190 * MathF.Min(1, (2 * FadeWidth - 1 - x) / (float)FadeWidth));
+        {
+            const float maxOpacity = 190; // of 255
+            var distanceFromEnd = 2 * FadeWidth - 1 - x;
+            return maxOpacity * MathF.Min(1, distanceFromEnd / (float)FadeWidth);
+        });
 }

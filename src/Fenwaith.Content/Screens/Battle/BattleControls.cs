@@ -22,6 +22,7 @@ internal static class BattleControls
             GunSights = Crosshairs.CreateGunSights(commands),
             AimMarkers = TargetMarkers.Create(),
         };
+        // drawn in this order, so that buttons cover markers
         var node = new Node("Hud").Fill().With(commands, chat.Notice).WithChildren(
             hud.AimMarkers.RocketLock,
             hud.Spectator.Node,
@@ -33,7 +34,9 @@ internal static class BattleControls
             hud.WeaponButtons.Fire.LightFireButton,
             hud.WeaponButtons.Fire.Node,
             hud.MenuButton);
-        return hud.PlaceOn(hud.Touch == null ? AddStrafeButtons(node) : node.WithChildren(hud.Touch.Node));
+        if (hud.Touch is { } touchInput) node.Add(touchInput.Node); // it has its own strafe buttons
+        else AddStrafeButtons(node);
+        return hud.PlaceOn(node);
     }
 
     private static WeaponButtons CreateWeaponButtons(PlayerCommands commands)
@@ -72,9 +75,10 @@ internal static class BattleControls
             new RoundedPanel { Color = Theme.TextColor, Radius = 12.5f },
             label,
         }.Pin(PinPoint.TopRight, insetX: -3));
-        return new() { Label = label, Icon = rocketButton.Find("Sign")!.Get<Icon>()!, NormalColor = textColor, EmptyColor = 0xC92F24 };
+        return new() { Label = label, Icon = rocketButton.GetIcon(), NormalColor = textColor, EmptyColor = 0xC92F24 };
     }
 
+    /// <summary>The boosters of the player's vehicle. The status panel shows them.</summary>
     private static BoosterIcons CreateBoosterIcons()
     {
         Icon[] icons = [.. Enumerable.Range(0, BoosterSlotCount).Select(static _ => new Icon { Color = Theme.PrimaryColor })];
@@ -87,10 +91,10 @@ internal static class BattleControls
         }.Size(28, 28);
     }
 
-    private static Node AddStrafeButtons(Node screen)
+    private static void AddStrafeButtons(Node screen)
     {
         var rules = new VisibilityRules();
-        return screen.With(rules).WithChildren(
+        screen.With(rules).WithChildren(
             rules.ShowIf(CanStrafe, HudButtons.BuildStrafeLeftButton()),
             rules.ShowIf(CanStrafe, HudButtons.BuildStrafeRightButton()));
 
@@ -104,8 +108,8 @@ internal static class BattleControls
     private static SpectatorPanel CreateSpectatorPanel(PlayerCommands commands)
     {
         var vehicleLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold);
-        var panel = Layout.Column(Layout.Text(vehicleLabel)).Gap(10).Pad(24, 14).CrossAlign(Alignment.Centre).Width(440).With(Frames.CreatePanel())
-            .Pin(PinPoint.BottomLeft, BattleScreen.Margin, BattleScreen.Margin).Named("Spectate");
+        var panel = Layout.Column(Layout.Text(vehicleLabel)).Gap(10).Pad(24, 14).CrossAlign(Alignment.Centre).Width(440)
+            .With(Frames.CreatePanel()).Pin(PinPoint.BottomLeft, BattleScreen.Margin, BattleScreen.Margin).Named("Spectate");
         panel.IsOn = false;
         if (!SystemUtils.IsMobilePlatform) panel.Add(Layout.Text(UiText.HoldToLookAround, Theme.SmallFontSize, Theme.MutedText));
         var nextButton = Buttons.BuildPrimaryButton(UiText.NextPlayer, commands.WatchNextTeammate, height: Buttons.SecondaryButtonHeight);

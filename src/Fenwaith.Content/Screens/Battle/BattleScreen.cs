@@ -104,8 +104,7 @@ public static class BattleScreen
 
     private static Node BuildPing()
     {
-        var label = Labels.CreateNumberLabel("", Theme.SmallFontSize, alignment: Alignment.End);
-        label.HasOutline = true;
+        var label = Labels.CreateNumberLabel("", Theme.SmallFontSize, alignment: Alignment.End, hasOutline: true);
         var pingLabel = new PingLabel
         {
             Label = label,
@@ -119,8 +118,7 @@ public static class BattleScreen
 
     private static FrameRateLabel CreateFrameRate()
     {
-        var label = Labels.CreateNumberLabel("", Theme.SmallFontSize, alignment: Alignment.End);
-        label.HasOutline = true; // keeps the number readable in front of a bright sky
+        var label = Labels.CreateNumberLabel("", Theme.SmallFontSize, alignment: Alignment.End, hasOutline: true);
         var frameRate = new FrameRateLabel { Label = label }.PlaceOn(Layout.Text(label).Pin(PinPoint.TopRight, Margin, 88).Named("Fps"));
         frameRate.Node.IsOn = AppManager.IsDebugFps;
         return frameRate;

@@ -38,13 +38,7 @@ internal static class GunSightTemplates
     /// <param name="reloadTimeLabel">Shows the seconds until the next shot.</param>
     private static Node BuildSight(string name, float dotSize, Vector3 distancePosition, Label? reloadTimeLabel = null)
     {
-        var dot = new RoundedPanel
-        {
-            Radius = dotSize / 2,
-            Color = Theme.TextColor,
-            BorderColor = _dotBorderColor,
-            BorderBottomColor = _dotBorderColor,
-        };
+        var dot = new RoundedPanel { Radius = dotSize / 2, Color = Theme.TextColor }.WithBorder(_dotBorderColor, width: 1);
         var dotNode = new Node("Dot", size: new(dotSize)) { dot };
         var reloadArc = new Arc { Width = 3.5f, StartFraction = ReloadArcStart, EndFraction = ReloadArcEnd, Color = Theme.PrimaryColor };
         var reloadShadow = new Arc
@@ -101,10 +95,6 @@ internal static class GunSightTemplates
         return new("Distance", position: position, size: new(80, 24)) { label, new CrosshairDistance { Label = label } };
     }
 
-    private static Label CreateNumberLabel()
-    {
-        var label = Labels.CreateNumberLabel("", Theme.BodyFontSize, alignment: Alignment.Start);
-        label.HasOutline = true;
-        return label;
-    }
+    private static Label CreateNumberLabel() =>
+        Labels.CreateNumberLabel("", Theme.BodyFontSize, alignment: Alignment.Start, hasOutline: true);
 }

@@ -36,6 +36,7 @@ public static class HudButtons
         return BuildLowerRightButton("Camera", radius: 24, inset, IconSet.Camera, Color.White.Fade(0.2f), UiText.Wheel);
     }
 
+    /// <summary>The button for aim assist. Its icon depends on the mode, so it is added elsewhere.</summary>
     public static Node BuildAimAssistButton() => BuildLowerRightButton("AimHelp", 24, new(364, 57), new(), Color.White.Fade(0.2f), "H");
 
     public static Node BuildAimLockButton() =>
@@ -54,7 +55,8 @@ public static class HudButtons
     public static Node BuildJoystick(Node knob)
     {
         var background = new RoundedPanel { Color = Theme.PanelColor.Fade(0.55f), Radius = JoystickSize / 2, ShadowBlur = 10 };
-        var node = new Node("Joystick", size: new(JoystickSize)) { background, new Button(), RoundButtons.BuildRingTrack() };
+        var clickBlocker = new Button();
+        var node = new Node("Joystick", size: new(JoystickSize)) { background, clickBlocker, RoundButtons.BuildRingTrack() };
         for (var angle = 0; angle < 360; angle += 90)
         {
             var arrow = new Node("Tip", size: new(20)) { new Icon { Shape = IconSet.Left, Color = Theme.MutedText } }.Pin(PinPoint.Left, 16);

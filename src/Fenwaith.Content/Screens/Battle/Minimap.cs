@@ -29,14 +29,8 @@ internal static class Minimap
         new CircleSector { Color = Color.White.Fade(0.1f), BorderColor = Color.White.Fade(0.75f), BorderWidth = 1.5f },
     };
 
-    private static Node BuildDot(Color color)
-    {
-        Color borderColor = 0x080C14;
-        return new("Dot", size: new(12, 12))
-        {
-            new RoundedPanel { Radius = 6, Color = color, BorderColor = borderColor, BorderBottomColor = borderColor, BorderWidth = 2.5f },
-        };
-    }
+    private static Node BuildDot(Color color) =>
+        new("Dot", size: new(12, 12)) { new RoundedPanel { Radius = 6, Color = color }.WithBorder(0x080C14, width: 2.5f) };
 
     private static readonly VectorIcon _arrowIcon = new(
         new IconPart([new(12, 0), new(22, 23), new(12, 18), new(2, 23)], Width: 0, Brightness: -0.85f),

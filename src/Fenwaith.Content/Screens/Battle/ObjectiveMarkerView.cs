@@ -19,14 +19,16 @@ internal static class ObjectiveMarkerView
         var progressRing = new Arc { Width = 5, Color = Theme.PrimaryColor };
         var marker = new ObjectiveMarker(EdgeDistances, otherMarker)
         {
-            Node = new Node("Mark", size: new(46, 46)).With(CreateBackground(color)),
+            Node = new("Mark", size: new(46, 46))
+            {
+                new RoundedPanel { Radius = 23, Color = BattleScreen.LabelBackground.Fade(0.72f) }.WithBorder(color, width: 2),
+            },
             Arrow = BuildArrow(color),
-            DistanceLabel = Labels.CreateNumberLabel("", Theme.SmallFontSize),
+            DistanceLabel = Labels.CreateNumberLabel("", Theme.SmallFontSize, hasOutline: true),
             Ring = new(progressRing),
             StatusIcon = new Node("Sign") { new Icon { Shape = icon, Color = color } }.Fill(11),
             CountdownLabel = Labels.CreateNumberLabel("", Theme.LeadFontSize),
         };
-        marker.DistanceLabel.HasOutline = true;
         marker.Node.WithChildren(
             marker.StatusIcon,
             new Node("Countdown") { marker.CountdownLabel }.Fill(),
@@ -35,15 +37,6 @@ internal static class ObjectiveMarkerView
             new Node("Metres", position: new(0, -37, 0), size: new(90, 22)) { marker.DistanceLabel });
         return marker;
     }
-
-    private static RoundedPanel CreateBackground(Color color) => new()
-    {
-        Radius = 23,
-        Color = BattleScreen.LabelBackground.Fade(0.72f),
-        BorderColor = color,
-        BorderBottomColor = color,
-        BorderWidth = 2,
-    };
 
     private static Node BuildArrow(Color color)
     {

@@ -33,14 +33,7 @@ internal static class RankPanel
     /// <summary>The banner that announces a new level. It covers the page for a few seconds, but doesn't block clicks.</summary>
     private static Node BuildLevelUpBanner(InsigniaView rankView, Label levelLabel)
     {
-        var background = new RoundedPanel
-        {
-            Radius = 2,
-            Color = Theme.Scrim with { A = 0.96f },
-            BorderColor = Theme.PrimaryColor,
-            BorderBottomColor = Theme.PrimaryColor,
-            BorderWidth = 2,
-        };
+        var background = new RoundedPanel { Radius = 2, Color = Theme.Scrim with { A = 0.96f } }.WithBorder(Theme.PrimaryColor, width: 2);
         var banner = Layout.Column().Gap(16).CentreChildren().Height(320).StretchAcross(-4);
         banner.With(background, SlideAnimations.CreateShrinkAnimator(seconds: 0.3f)).WithChildren(
             Layout.Row().Gap(34).WithChildren(

@@ -1,7 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// The remaining time, and beside it an icon for each vehicle of both teams. Destroyed vehicles are shown as outlines.
+/// The remaining time. Beside it are the number of living vehicles and an icon for each vehicle, for both teams. Destroyed vehicles are shown
+/// as outlines.
 /// </summary>
 internal static class ScoreRow
 {
@@ -31,6 +32,7 @@ internal static class ScoreRow
         return score;
     }
 
+    /// <summary>One label for each possible number of living vehicles. Only the current one is shown.</summary>
     private static Label[] CreateCountLabels(Color color)
     {
         return [.. Enumerable.Range(0, VehiclesPerTeam + 1).Select(CreateLabel)];
@@ -61,10 +63,9 @@ internal static class ScoreRow
         }.Size(24, 24);
     }
 
-    private static readonly VectorIcon _vehicleIcon = new(
-        new IconPart([new(5, 4), new(19, 4), new(19, 14), new(12, 21), new(5, 14)], Width: 0));
-
+    private static readonly IconPart _shieldShape = new([new(5, 4), new(19, 4), new(19, 14), new(12, 21), new(5, 14)], Width: 0);
+    private static readonly VectorIcon _vehicleIcon = new(_shieldShape);
     private static readonly VectorIcon _destroyedIcon = new(
-        new IconPart([new(5, 4), new(19, 4), new(19, 14), new(12, 21), new(5, 14)], Width: 0, Brightness: -0.75f),
+        _shieldShape with { Brightness = -0.75f },
         new IconPart([new(6, 5), new(18, 5), new(18, 13.6f), new(12, 19.6f), new(6, 13.6f)], Width: 1.6f, Brightness: -0.2f));
 }

@@ -52,6 +52,7 @@ public static class TouchControls
         });
         var tapMark = new BriefFlash { Seconds = 0.667f, Animator = new() { { "state", 1, expandAnimation } } };
         tapMark.PlaceOn(new Node("Tap", size: new(84), isOn: false) { ring, tapMark.Animator });
-        return new Shooting { Commands = commands, TapArea = cameraPad, TapMark = tapMark }.PlaceOn(new Node("Shooting") { tapMark.Node }.Fill());
+        return new Shooting { Commands = commands, TapArea = cameraPad, TapMark = tapMark }
+            .PlaceOn(new Node("Shooting") { tapMark.Node }.Fill());
     }
 }

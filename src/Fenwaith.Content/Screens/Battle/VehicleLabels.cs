@@ -1,19 +1,17 @@
 namespace Fenwaith.Content;
 
-/// <summary>Labels that float above vehicles: names, health bars and damage numbers.</summary>
+/// <summary>What floats above vehicles: triangles with names, damage numbers, and the health bar of the player's target.</summary>
 public static class VehicleLabels
 {
-    /// <summary>Width of a health bar. A wider bar wouldn't fit into the shortest vehicle label.</summary>
-    private const float HealthBarWidth = 150;
-
     /// <summary>The health bar of the vehicle that the player aims at.</summary>
     public static Node BuildHealthBar()
     {
-        var size = new Vector2(HealthBarWidth, 8);
-        var bar = CreateHitPointBar("Bar", radius: 4);
+        const float width = 150, height = 8;
+        var size = new Vector2(width, height); // the same at all distances
+        var bar = CreateHitPointBar("Bar", radius: height / 2);
         bar.Node.Area.Size = size;
-        var position = new HealthBar { Bar = bar, MinSize = size, MaxSize = size, ExtraHeight = 63 };
-        return new Node("HealthBar") { position, bar.Node }.Fill();
+        var healthBar = new HealthBar { Bar = bar, MinSize = size, MaxSize = size, ExtraHeight = 63 };
+        return new Node("HealthBar") { healthBar, bar.Node }.Fill();
     }
 
     internal static HitPointBar CreateHitPointBar(string name, float radius)
@@ -66,13 +64,12 @@ public static class VehicleLabels
     /// </summary>
     private static Node BuildOwnHitNumber()
     {
-        var label = Labels.CreateNumberLabel("", 30, Theme.DangerColor);
-        label.HasOutline = true;
-        label.Weight = FontWeight.Bold;
+        const int nearFontSize = 30;
+        var label = Labels.CreateNumberLabel("", nearFontSize, Theme.DangerColor, weight: FontWeight.Bold, hasOutline: true);
         var animation = new HitOTM
         {
             Text = label,
-            NearFontSize = 30,
+            NearFontSize = nearFontSize,
             FarFontSize = 22,
             InitialScale = 1.35f,
             RiseSpeed = 40,
@@ -84,13 +81,12 @@ public static class VehicleLabels
     private static Node BuildHitNumber()
     {
         var label = Labels.CreateNumberLabel("", 15, Theme.TextColor);
-        label.Weight = FontWeight.SemiBold;
         var background = new RoundedPanel { Radius = 7, Color = BattleScreen.LabelBackground };
         return new("Hit", size: new(80, 24))
         {
             new Node("Ground") { background },
             new Node("Number", size: new(80, 24)) { label },
-            new HitOTM { Text = label, Background = background, Side = -1 },
+            new HitOTM { Text = label, Background = background, Side = -1 }, // on the left
         };
     }
 }

@@ -41,15 +41,22 @@ public static class BattleBeginsScreen
         if (largestTeamSize <= MaxRowsAboveTip) screen.Add(BuildTip(map).Pin(PinPoint.Bottom, insetY: 34));
         return screen.With(new BackgroundLoader { Path = map.ImagePath, Show = ShowLandscape });
 
-        void ShowLandscape(string path) => background.IsOn = Library.Find<Template>(path)?.Instantiate() == null;
+        void ShowLandscape(string path)
+        {
+            var landscape = Library.Find<Template>(path)?.Instantiate();
+            background.IsOn = landscape == null;
+        }
     }
 
     /// <summary>A tip for the map of the current battle.</summary>
     internal static Node BuildTip() => BuildTip(CurrentMap);
 
-    private static Node BuildTip(BattleMap map) => Layout.Row().Gap(20).Pad(26, 18).Width(760).With(Frames.CreatePanel()).Named("Tip").WithChildren(
-        Icons.BuildIcon(IconSet.Info, 30, Theme.PrimaryColor),
-        Layout.BuildWrappedText(Phrase.FromLocalizedText(map.Tip), Theme.BodyFontSize, Theme.MutedText).Grow());
+    private static Node BuildTip(BattleMap map)
+    {
+        var text = Layout.BuildWrappedText(Phrase.FromLocalizedText(map.Tip), Theme.BodyFontSize, Theme.MutedText);
+        return Layout.Row(Icons.BuildIcon(IconSet.Info, 30, Theme.PrimaryColor), text.Grow()).Gap(20).Pad(26, 18).Width(760)
+            .With(Frames.CreatePanel()).Named("Tip");
+    }
 
     private static Node BuildTeam(Phrase title, IEnumerable<GCPlayer> players, bool isOwnTeam, int ownId)
     {
@@ -82,14 +89,9 @@ public static class BattleBeginsScreen
     /// <summary>A bar in the team's colour at the outer end of a row.</summary>
     private static Node BuildTeamBar(bool isOwnTeam)
     {
+        const float width = 5, margin = 6, verticalMargin = 12;
         var background = new RoundedPanel { Radius = 2, Color = isOwnTeam ? Theme.Friend : Theme.Enemy };
-        var bar = new Node("Edge", size: new(5, 0)) { background };
-        var side = isOwnTeam ? 0 : 1;
-        bar.Area.AnchorLow = new(side, 0);
-        bar.Area.AnchorHigh = new(side, 1);
-        bar.Area.Pivot = new(side, 0.5f);
-        bar.Area.OffsetLow = new(isOwnTeam ? 6 : -6, 12);
-        bar.Area.OffsetHigh = new(0, -12);
-        return bar;
+        return new Node("Edge", size: new(width, 0)) { background }
+            .PinToSide(isRight: !isOwnTeam, width: 0, margin, topMargin: verticalMargin, bottomMargin: verticalMargin);
     }
 }

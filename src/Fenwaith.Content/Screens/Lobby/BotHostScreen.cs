@@ -28,7 +28,8 @@ public static class BotHostScreen
             TimeLeftLabel = Labels.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText),
         };
         menu.VehicleIdEntry.Edited = menu.OnVehicleIdEntered;
-        var nameEntry = new TextEntry { MaxLength = TextRules.MaxNickLength, Text = BotHostSettings.Current.ChosenName };
+        var settings = BotHostSettings.Current;
+        var nameEntry = new TextEntry { MaxLength = TextRules.MaxNickLength, Text = settings.ChosenName };
         nameEntry.Edited = () => menu.SetNick(nameEntry.Text);
         return BuildScreen("BotHost", stage, menu, BuildTitle(),
             OptionRows.BuildRow(UiText.Name, BuildEntry(nameEntry, UiText.NewNameForEachBattle)),
@@ -38,7 +39,7 @@ public static class BotHostScreen
             menu.SameVehicleOption.WithChildren(
                 Layout.Text(UiText.SameVehicleForAllBots),
                 Layout.Space(),
-                InputControls.BuildSwitch(BotHostSettings.Current.IsOnlyOneTankSelected, menu.SetSameVehicle)),
+                InputControls.BuildSwitch(settings.IsOnlyOneTankSelected, menu.SetSameVehicle)),
             OptionRows.BuildRow(UiText.Region, BuildArrowSelector(menu.RegionLabel, menu.ChangeRegion)),
             OptionRows.BuildRow(UiText.Sound, InputControls.BuildSwitch(isOn: false, menu.SetAudio)),
             Layout.Space(14),
@@ -98,6 +99,7 @@ public static class BotHostScreen
     private static Label CreateValueLabel() =>
         Labels.CreateLabel("", color: Theme.MutedText, alignment: Alignment.End, weight: FontWeight.SemiBold);
 
+    /// <summary>The title of the first screen. It has no back button, because this program only hosts bots.</summary>
     private static Node BuildTitle()
     {
         var title = Labels.CreateLabel(UiText.BotHost, Theme.TitleFontSize, weight: FontWeight.SemiBold, hasOutline: true);

@@ -11,36 +11,42 @@ public static class LobbyScreen
         var music = new Speaker { Sound = Library.Find<Sound>(Recordings.HangarMusicPath), Loops = true };
         var mapName = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, hasOutline: true);
         var (stage, vehicle) = LobbyStage.Build();
-        var panel = CreatePanel(UiText.BotCountdown);
-        var tips = LobbyTips.Build();
-        var waitingPanel = BuildWaitingPanel(panel, mapName);
-        var screen = new Node("Screen") { new ScreenLayer(), Backdrops.BuildEdgeGradients(150, bottomHeight: 420), waitingPanel, tips.Node };
+        var screen = new Node("Screen") { new ScreenLayer(), Backdrops.BuildEdgeGradients(topHeight: 150, bottomHeight: 420) };
+        var lobby = new LobbyManageruUI
+        {
+            lobbyPanel = CreatePanel(UiText.BotCountdown),
+            Tips = LobbyTips.Build(),
+            WaitingNodes = [stage, screen],
+            music = music,
+            MapName = mapName,
+            Vehicle = vehicle,
+        };
         return new("Lobby")
         {
             new Node("BackEndManager") { new BackEndManager() },
             new ProfileLoader(),
             stage,
             music,
-            new LobbyManageruUI
-            {
-                lobbyPanel = panel,
-                Tips = tips,
-                WaitingNodes = [stage, screen],
-                music = music,
-                MapName = mapName,
-                Vehicle = vehicle,
-            },
-            screen,
+            lobby,
+            screen.WithChildren(BuildWaitingPanel(lobby), lobby.Tips.Node),
         };
     }
 
-    private static Node BuildWaitingPanel(LobbyPanel panel, Label mapName) =>
-        new Node("Waiting") { panel }.Fill().WithChildren(
-            Pages.BuildHeader(UiText.Battle, static () => LobbyManageruUI.Instance?.OnClickBackButton()),
-            Layout.Row(Layout.Text(mapName), BuildPing(), BuildMusicButton()).Gap(18).PinToCorner(PinPoint.TopRight).Named("Corner"),
-            BuildState(panel, slotWidth: 40).Pin(PinPoint.Bottom, insetY: Theme.ScreenMargin + LobbyTips.Height + 16));
+    private static Node BuildWaitingPanel(LobbyManageruUI lobby)
+    {
+        const float gapAboveTips = 16;
+        return new Node("Waiting") { lobby.lobbyPanel }.Fill().WithChildren(
+            Pages.BuildHeader(UiText.Battle, lobby.OnClickBackButton),
+            Layout.Row(Layout.Text(lobby.MapName), BuildPing(lobby), BuildMusicButton()).Gap(18)
+                .PinToCorner(PinPoint.TopRight).Named("Corner"),
+            BuildState(lobby.lobbyPanel, slotWidth: 40)
+                .Pin(PinPoint.Bottom, insetY: Theme.ScreenMargin + LobbyTips.Height + gapAboveTips));
+    }
 
-    /// <summary>Shows what the lobby is waiting for, and how many players have joined, see <see cref="BuildState"/>.</summary>
+    /// <summary>
+    /// Creates the panel that shows what the lobby is waiting for, and how many players have joined. <see cref="BuildState"/> arranges its
+    /// elements. The lobby of bot hosts has the same panel.
+    /// </summary>
     /// <param name="countdownText">The text beside the countdown. It says what happens when the countdown ends.</param>
     internal static LobbyPanel CreatePanel(Phrase countdownText) => new()
     {
@@ -81,18 +87,18 @@ public static class LobbyScreen
                     panel.AdviceNode)));
     }
 
-    private static Node BuildPing()
+    /// <summary>The player's ping, with a dot whose colour shows how good the connection is.</summary>
+    private static Node BuildPing(LobbyManageruUI lobby)
     {
         var dot = new RoundedPanel { Radius = 6, Color = Theme.FaintText };
         var slowConnectionText = Layout.Text(UiText.SlowConnection, Theme.SmallFontSize, Theme.DangerColor);
-        var label = Labels.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText);
-        label.HasOutline = true;
+        var label = Labels.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText, hasOutline: true);
         return Layout.Row(slowConnectionText, new Node("Dot") { dot }.Size(12, 12), Layout.Text(label)).Gap(9).Named("Ping").With(
             new PingController
             {
                 Dot = dot,
                 SlowPlayersText = slowConnectionText,
-                FindSlowPlayers = static () => LobbyManageruUI.Instance?.TrySearchAmongSlowPlayers() == true,
+                FindSlowPlayers = lobby.TrySearchAmongSlowPlayers,
             },
             new PingLabel { Label = label, GoodColor = Theme.MutedText, MediumColor = Theme.MutedText, BadColor = Theme.MutedText });
     }

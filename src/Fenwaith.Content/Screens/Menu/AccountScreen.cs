@@ -6,128 +6,104 @@ namespace Fenwaith.Content;
 /// <summary>The side panel in which players see and change the details of their account.</summary>
 public static class AccountScreen
 {
-    private static AccountPanelController? Account => AccountPanelController.Instance;
-
     public static Node Build()
     {
-        // These rules also update views that are hidden, so that each view is up to date when it opens.
-        var rules = new VisibilityRules();
-        var overview = AccountSummary.Create();
-        var (nickForm, nickView) = BuildNickForm(rules);
-        var (passwordForm, passwordView) = BuildPasswordForm();
-        var (mailForm, mailView) = BuildMailForm();
-        var (otherAccountForm, otherAccountView) = BuildOtherAccountForm();
-        var views = new Dictionary<View, Node>
-        {
-            [View.Overview] = AccountSummary.Build(overview),
-            [View.Nick] = nickView,
-            [View.Password] = passwordView,
-            [View.Mail] = mailView,
-            [View.OtherAccount] = otherAccountView,
-            [View.NewAccount] = BuildNewAccountView(otherAccountForm),
-        };
+        var (nickField, passwordField) = (CreateNickField(), CreatePasswordField());
+        var (otherNickField, otherPasswordField) = (CreateNickField(), CreatePasswordField());
+        var mailField = TextFields.CreateOutline(new() { MaxLength = TextRules.MaxMailLength });
+        var views = new Dictionary<View, Node>();
         var page = new AccountPanelController
         {
             Views = views,
-            Overview = overview,
-            Nick = nickForm,
-            Password = passwordForm,
-            Mail = mailForm,
-            OtherAccount = otherAccountForm,
+            Overview = AccountSummary.Create(),
+            Nick = new() { Field = nickField, PriceLabel = CreateReasonLabel() },
+            Password = new() { Field = passwordField },
+            Mail = new() { Field = mailField, ReasonLabel = CreateReasonLabel() },
+            OtherAccount = new()
+            {
+                Nick = otherNickField,
+                Password = otherPasswordField,
+                HintLabel = CreateReasonLabel(),
+                NewAccountLabel = CreateReasonLabel(),
+            },
         };
+        // Enter does the same as the button of a form
+        nickField.Entry.Submitted = page.SubmitNick;
+        passwordField.Entry.Submitted = page.SubmitPassword;
+        mailField.Entry.Submitted = page.SubmitMail;
+        otherPasswordField.Entry.Submitted = page.SignIn;
+
+        // These rules also update views that are hidden, so that each view is up to date when it opens.
+        var rules = new VisibilityRules();
+        views[View.Overview] = AccountSummary.Build(page);
+        views[View.Nick] = BuildNickView(page, nickField, rules);
+        views[View.Password] =
+            BuildDetailView(page, UiText.NewPasswordTitle, CreateReasonLabel(UiText.PasswordPurpose), UiText.PasswordFormat, passwordField);
+        views[View.Mail] = BuildDetailView(page, UiText.MailTitle, page.Mail.ReasonLabel, UiText.Mail, mailField);
+        views[View.OtherAccount] = BuildOtherAccountView(page, otherNickField, otherPasswordField);
+        views[View.NewAccount] = BuildNewAccountView(page);
         return SidePage.Build(PanelState.AccountPanelName, "AccountAnim", UiText.Account, GoBack, [.. views.Values]).With(rules, page);
 
         static void GoBack() => MenuManager.Instance?.SidePanels.GoBack();
     }
 
     /// <summary>
-    /// The form for changing the player's name. If the player can't afford a new name, a button to the shop replaces the text field.
+    /// The view for changing the player's name. If the player can't afford a new name, a button to the shop replaces the text field.
     /// </summary>
-    private static (NickForm Form, Node View) BuildNickForm(VisibilityRules rules)
-    {
-        var field = CreateNickField(static () => Account?.SubmitNick());
-        var form = new NickForm { Field = field, PriceLabel = CreateReasonLabel() };
-        var view = BuildView(UiText.NewNickTitle, form.PriceLabel,
-            rules.ShowIf(CanAfford, TextFields.BuildLabelledField(UiText.NickFormat, field)),
+    private static Node BuildNickView(AccountPanelController page, TextFieldOutline field, VisibilityRules rules) =>
+        BuildView(UiText.NewNickTitle, page.Nick.PriceLabel,
+            rules.ShowIf(() => page.CanAffordNick, TextFields.BuildLabelledField(UiText.NickFormat, field)),
             Layout.Space(),
-            rules.ShowIf(CanAfford, Buttons.BuildPrimaryButton(UiText.Save, field.Entry.Submitted)),
-            rules.ShowIf(static () => !CanAfford(),
+            rules.ShowIf(() => page.CanAffordNick, Buttons.BuildPrimaryButton(UiText.Save, field.Entry.Submitted)),
+            rules.ShowIf(() => !page.CanAffordNick,
                 Buttons.BuildPrimaryButton(UiText.GetCoins, static () => ShopPanelController.Instance?.Open(ShoppingEnum.Coins))),
-            BuildBackButton());
-        return (form, view);
+            BuildBackButton(page));
 
-        static bool CanAfford() => Account is { CanAffordNick: true };
-    }
-
-    private static (PasswordForm Form, Node View) BuildPasswordForm()
+    /// <summary>The view for signing in to another account.</summary>
+    private static Node BuildOtherAccountView(AccountPanelController page, TextFieldOutline nickField, TextFieldOutline passwordField)
     {
-        var field = CreatePasswordField(static () => Account?.SubmitPassword());
-        var view = BuildDetailView(UiText.NewPasswordTitle, CreateReasonLabel(UiText.PasswordPurpose), UiText.PasswordFormat, field);
-        return (new() { Field = field }, view);
-    }
-
-    private static (MailForm Form, Node View) BuildMailForm()
-    {
-        var field = TextFields.CreateOutline(
-            new() { MaxLength = TextRules.MaxMailLength, Submitted = static () => Account?.SubmitMail() });
-        var form = new MailForm { Field = field, ReasonLabel = CreateReasonLabel() };
-        return (form, BuildDetailView(UiText.MailTitle, form.ReasonLabel, UiText.Mail, field));
-    }
-
-    /// <summary>The form for signing in to another account.</summary>
-    private static (OtherAccountForm Form, Node View) BuildOtherAccountForm()
-    {
-        var nickField = CreateNickField();
-        var passwordField = CreatePasswordField(static () => Account?.SignIn());
-        var form = new OtherAccountForm
-        {
-            Nick = nickField,
-            Password = passwordField,
-            HintLabel = CreateReasonLabel(),
-            NewAccountLabel = CreateReasonLabel(),
-        };
-        var view = BuildView(UiText.OtherAccountTitle, form.HintLabel,
+        var view = BuildView(UiText.OtherAccountTitle, page.OtherAccount.HintLabel,
             TextFields.BuildLabelledField(UiText.Name, nickField),
             TextFields.BuildLabelledField(UiText.Password, passwordField));
         if (GameServer.CanSendMail)
-            view.Add(Buttons.BuildSecondaryButton(UiText.ForgotPassword, static () => Account?.RequestCode(), height: Buttons.RowButtonHeight));
+            view.Add(Buttons.BuildSecondaryButton(UiText.ForgotPassword, page.RequestCode, height: Buttons.RowButtonHeight));
         var loadingIndicator = ProgressBars.BuildLoadingIndicator();
-        view.With(new WaitingController { Indicator = loadingIndicator }).WithChildren(
+        return view.With(new WaitingController { Indicator = loadingIndicator }).WithChildren(
             Layout.Space(),
             loadingIndicator,
             Buttons.BuildPrimaryButton(UiText.SignIn, passwordField.Entry.Submitted),
-            BuildBackButton());
-        return (form, view);
+            BuildBackButton(page));
     }
 
     /// <summary>Asks whether to create an account, because there is none with the name that was entered.</summary>
-    private static Node BuildNewAccountView(OtherAccountForm form) =>
-        BuildView(UiText.NewAccountTitle, form.NewAccountLabel,
+    private static Node BuildNewAccountView(AccountPanelController page) =>
+        BuildView(UiText.NewAccountTitle, page.OtherAccount.NewAccountLabel,
             Layout.Space(),
-            Buttons.BuildPrimaryButton(UiText.CreateAccount, static () => Account?.CreateAccount()),
-            BuildBackButton());
+            Buttons.BuildPrimaryButton(UiText.CreateAccount, page.CreateAccount),
+            BuildBackButton(page));
 
-    /// <summary>The view for changing a single detail of the account. Enter does the same as the Save button.</summary>
-    private static Node BuildDetailView(Phrase title, Label reasonLabel, Phrase fieldName, TextFieldOutline field) =>
+    /// <summary>The view for changing a single detail of the account.</summary>
+    /// <param name="reasonLabel">Says why the detail is useful, or what a change costs.</param>
+    private static Node BuildDetailView(
+        AccountPanelController page, Phrase title, Label reasonLabel, Phrase fieldName, TextFieldOutline field) =>
         BuildView(title, reasonLabel,
             TextFields.BuildLabelledField(fieldName, field),
             Layout.Space(),
             Buttons.BuildPrimaryButton(UiText.Save, field.Entry.Submitted),
-            BuildBackButton());
+            BuildBackButton(page));
 
     private static Node BuildView(Phrase title, Label reasonLabel, params ReadOnlySpan<Node> children) =>
         Layout.Column().Gap(14).Grow().Named(title.Name).WithChildren(
             Layout.Text(title, Theme.TitleFontSize, weight: FontWeight.SemiBold),
             Layout.Text(reasonLabel.WithWrapping())).WithChildren(children);
 
-    private static TextFieldOutline CreateNickField(Action? onSubmitted = null) =>
-        TextFields.CreateOutline(new() { MaxLength = TextRules.MaxNickLength, Submitted = onSubmitted });
+    private static TextFieldOutline CreateNickField() => TextFields.CreateOutline(new() { MaxLength = TextRules.MaxNickLength });
 
-    private static TextFieldOutline CreatePasswordField(Action onSubmitted) =>
-        TextFields.CreateOutline(new() { MaxLength = TextRules.MaxPasswordLength, IsMasked = true, Submitted = onSubmitted });
+    private static TextFieldOutline CreatePasswordField() =>
+        TextFields.CreateOutline(new() { MaxLength = TextRules.MaxPasswordLength, IsMasked = true });
 
     private static Label CreateReasonLabel(string text = "") =>
         Labels.CreateLabel(text, color: Theme.MutedText, alignment: Alignment.Start);
 
-    private static Node BuildBackButton() => Buttons.BuildSecondaryButton(UiText.Back, static () => Account?.ShowOverview());
+    private static Node BuildBackButton(AccountPanelController page) => Buttons.BuildSecondaryButton(UiText.Back, page.ShowOverview);
 }

@@ -1,10 +1,10 @@
+using View = Fenwaith.Game.AccountPanelController.View;
+
 namespace Fenwaith.Content;
 
 /// <summary>The first view of the account page: who the player is, the details of their account, and buttons to change them.</summary>
 internal static class AccountSummary
 {
-    private static AccountPanelController? Account => AccountPanelController.Instance;
-
     public static AccountOverview Create() => new()
     {
         RankView = RankBadges.CreateBadge(size: 84),
@@ -15,8 +15,9 @@ internal static class AccountSummary
         SocialLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText, Alignment.Start).WithEllipsis(),
     };
 
-    public static Node Build(AccountOverview overview)
+    public static Node Build(AccountPanelController page)
     {
+        var overview = page.Overview;
         var rules = new VisibilityRules();
         var view = Layout.Column().Gap(14).Grow().With(rules).Named("Overview").WithChildren(
             Layout.Row().Gap(20).WithChildren(
@@ -25,10 +26,10 @@ internal static class AccountSummary
                     Layout.Text(UiText.PlayingAs, Theme.SmallFontSize, Theme.MutedText),
                     Layout.Text(overview.UserLabel)).Gap(4).Grow()),
             Layout.Space(2),
-            BuildDetailRow(IconSet.Person, UiText.Name, overview.NickLabel, AccountPanelController.View.Nick),
-            BuildDetailRow(IconSet.Key, UiText.Password, overview.PasswordLabel, AccountPanelController.View.Password));
+            BuildDetailRow(page, IconSet.Person, UiText.Name, overview.NickLabel, View.Nick),
+            BuildDetailRow(page, IconSet.Key, UiText.Password, overview.PasswordLabel, View.Password));
         if (GameServer.CanSendMail)
-            view.Add(BuildDetailRow(IconSet.Mail, UiText.Mail, overview.MailLabel, AccountPanelController.View.Mail));
+            view.Add(BuildDetailRow(page, IconSet.Mail, UiText.Mail, overview.MailLabel, View.Mail));
 
         var services = Layout.Column(
             Layout.Text(overview.SocialLabel),
@@ -37,8 +38,7 @@ internal static class AccountSummary
                 onSocialNetworkClicked: AccountPanelController.OnClickLoginInFacebook),
             Frames.BuildDivider()).Gap(14);
         var loginActivator = new LoginActivator { Animator = new() };
-        var switchAccountButton = Buttons.BuildSecondaryButton(UiText.UseOtherAccount, static () => Account?.OnClickUseOtherAccount(),
-            IconSet.Exit);
+        var switchAccountButton = Buttons.BuildSecondaryButton(UiText.UseOtherAccount, page.OnClickUseOtherAccount, IconSet.Exit);
         switchAccountButton.SlideFrom(SlideAnimations.RightOfScreen, loginActivator.Animator, isVisible: true).With(loginActivator);
         return view.WithChildren(
             Layout.Space(),
@@ -47,11 +47,12 @@ internal static class AccountSummary
     }
 
     /// <summary>A row with a detail of the account and a button to change it.</summary>
-    private static Node BuildDetailRow(VectorIcon icon, Phrase name, Label valueLabel, AccountPanelController.View changeView) =>
+    private static Node BuildDetailRow(
+        AccountPanelController page, VectorIcon icon, Phrase name, Label valueLabel, View changeView) =>
         Layout.Row().Gap(18).Pad(20, 0).Height(82).WithSunkenBackground(radius: 12).Named(name.Name).WithChildren(
             Icons.BuildIcon(icon, 26, Theme.MutedText),
             Layout.Column(Layout.Text(name, Theme.SmallFontSize, Theme.MutedText), Layout.Text(valueLabel)).Gap(3).Grow(),
-            Buttons.BuildSecondaryButton(UiText.Change, () => Account?.SwitchView(changeView), height: Buttons.RowButtonHeight));
+            Buttons.BuildSecondaryButton(UiText.Change, () => page.SwitchView(changeView), height: Buttons.RowButtonHeight));
 
     private static Label CreateValueLabel() => Labels.CreateLabel("", alignment: Alignment.Start, weight: FontWeight.SemiBold);
 }

@@ -11,6 +11,7 @@ public static class ArrangeControlsWindow
     [Resource("DynaUI/Windows/ArrangeControls")]
     internal static Node Build()
     {
+        // shown while the player moves a control
         var background = new RoundedPanel { Color = Color.White.Fade(0.05f), Radius = Theme.Radius }.WithSelectionOutline();
         var movementArea = Layout.CreateStretchedNode("Room", background, isOn: false);
         movementArea.Area.OffsetLow = new(Theme.Gap);

@@ -8,6 +8,8 @@ public static class Dialogs
 
     public const float Width = 660;
 
+    private const float RingRadius = 42, RingWidth = 3;
+
     /// <summary>A window with a question or a message, shown over everything else.</summary>
     /// <param name="name">Name of the window's node.</param>
     public static Node BuildMessage(
@@ -53,18 +55,15 @@ public static class Dialogs
     public static Node CloseOnEscape(Action close) =>
         new Node("Escape", size: new(0.01f)) { new Button { Clicked = close } }.WithShortcut(Key.Escape);
 
-    private static Node BuildRing(VectorIcon icon, Color color)
-    {
-        var background = CreateRingBackground();
-        background.BorderColor = background.BorderBottomColor = color;
-        return BuildRing(new Icon { Shape = icon, Color = color }, background);
-    }
+    private static Node BuildRing(VectorIcon icon, Color color) =>
+        BuildRing(new Icon { Shape = icon, Color = color }, CreateRingBackground().WithBorder(color, RingWidth));
 
     /// <summary>An icon in a ring, on the upper edge of a window.</summary>
     public static Node BuildRing(Icon icon, RoundedPanel background) =>
-        Layout.CentreInSquare(84, new Node("Sign") { icon }.Size(42, 42)).With(background).Pin(PinPoint.Top, insetY: -42).Named("Ring");
+        Layout.CentreInSquare(2 * RingRadius, new Node("Sign") { icon }.Size(42, 42)).With(background)
+            .Pin(PinPoint.Top, insetY: -RingRadius).Named("Ring");
 
-    public static RoundedPanel CreateRingBackground() => new() { Radius = 42, Color = 0x182031, BorderWidth = 3 };
+    public static RoundedPanel CreateRingBackground() => new() { Radius = RingRadius, Color = 0x182031, BorderWidth = RingWidth };
 
     /// <summary>The text of a message in a window. It is centred, and wraps if it is too long for one line.</summary>
     public static Node BuildMessageText(Phrase text) =>

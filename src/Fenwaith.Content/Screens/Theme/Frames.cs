@@ -39,13 +39,16 @@ public static class Frames
     /// <summary>The background of a row in a panel. It is visible only while the pointer is over the row.</summary>
     public static RoundedPanel CreateHoverBackground(float radius = 10) => new() { Color = Color.White.Fade(0), Radius = radius };
 
-    /// <summary>Adds the outline that marks selected items.</summary>
-    public static RoundedPanel WithSelectionOutline(this RoundedPanel background)
+    public static RoundedPanel WithBorder(this RoundedPanel background, Color color, float width)
     {
-        background.BorderColor = background.BorderBottomColor = Theme.PrimaryColor;
-        background.BorderWidth = Theme.SelectionBorderWidth;
+        background.BorderColor = background.BorderBottomColor = color;
+        background.BorderWidth = width;
         return background;
     }
+
+    /// <summary>Adds the outline that marks selected items.</summary>
+    public static RoundedPanel WithSelectionOutline(this RoundedPanel background) =>
+        background.WithBorder(Theme.PrimaryColor, Theme.SelectionBorderWidth);
 
     /// <summary>The outline of the selected tile.</summary>
     public static Node BuildSelectionOutline(float radius = Theme.Radius) =>

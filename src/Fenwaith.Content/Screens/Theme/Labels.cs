@@ -32,9 +32,11 @@ public static class Labels
     /// <summary>
     /// A label for a number that changes while it is visible. All digits have the same width, so that the number doesn't jitter.
     /// </summary>
-    public static Label CreateNumberLabel(string text, int size, Color? color = null, Alignment alignment = Alignment.Centre)
+    public static Label CreateNumberLabel(
+        string text, int size, Color? color = null,
+        Alignment alignment = Alignment.Centre, FontWeight weight = FontWeight.SemiBold, bool hasOutline = false)
     {
-        var number = CreateLabel(text, size, color, alignment, FontWeight.SemiBold);
+        var number = CreateLabel(text, size, color, alignment, weight, hasOutline);
         number.HasFixedWidthDigits = true;
         return number;
     }

@@ -1,8 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Creates the pages that cover the hangar. The component of a page is created first, with the labels and nodes that it changes. The tree
-/// of the page then contains them where they are shown.
+/// Creates the pages that cover the hangar, and what all of them have: a header, a side panel, and an area in which the vehicle is visible.
 /// </summary>
 public static class Pages
 {
@@ -14,18 +13,18 @@ public static class Pages
     /// <summary>Horizontal offset from the centre of the screen to the centre of the area beside a side panel.</summary>
     public const float PreviewAreaCentreX = -(SidePanelWidth + Theme.ScreenMargin) / 2;
 
-    private const int ClosedState = 0, OpenState = 1; // those that a page sets
+    /// <summary>Values of the animation parameter that a page sets when it closes or opens.</summary>
+    private const int ClosedState = 0, OpenState = 1;
 
     /// <summary>A page whose panels slide in from the edges of the screen. The hangar stays visible.</summary>
     /// <param name="previewArea">The area in which the player can tap the vehicle or vehicle part in the hangar. It is active only
     /// while the page is open.</param>
-    /// <param name="panels">The panels, each with the direction from which it slides in.</param>
+    /// <param name="panels">The panels, each prepared with <see cref="SlideAnimations.SlideFrom"/>.</param>
     public static Node BuildSlidingPage(string name, HangarPage page, Node? previewArea, params ReadOnlySpan<Node> panels)
     {
         var panelAnimators = new List<Animator>();
         foreach (var panel in panels) panelAnimators.Add(panel.Get<Animator>()!);
-        page.Slide.Add(FramePanel.StateParameter, OpenState, CreateStateChange(OpenState));
-        page.Slide.Add(FramePanel.StateParameter, ClosedState, CreateStateChange(ClosedState));
+        page.Slide.WhenState(OpenState, () => SetState(OpenState)).WhenState(ClosedState, () => SetState(ClosedState));
         var pageNode = new Node(name).Fill().With(page.Slide, page);
         if (previewArea != null)
         {
@@ -34,11 +33,11 @@ public static class Pages
         }
         return pageNode.WithChildren(panels);
 
-        Animation CreateStateChange(int state) => new(0, (_, _) =>
+        void SetState(int state)
         {
             foreach (var animator in panelAnimators) animator.Set(FramePanel.StateParameter, state);
             previewArea?.IsOn = state == OpenState;
-        });
+        }
     }
 
     /// <summary>A page of tiles over the darkened hangar. It fades in and out as a whole.</summary>
@@ -47,8 +46,7 @@ public static class Pages
         var fade = new Fade { FadeInSeconds = 0.16f, FadeOutSeconds = 0.12f };
         var content = new Node("Page", isOn: false) { fade, Backdrops.BuildDarkOverlay(overlayOpacity, blocksClicks: true) }.Fill()
             .WithChildren(children);
-        page.Slide.Add(FramePanel.StateParameter, OpenState, new(0, (_, _) => Fade.Show(content)));
-        page.Slide.Add(FramePanel.StateParameter, ClosedState, new(0, (_, _) => Fade.Hide(content)));
+        page.Slide.WhenState(OpenState, () => Fade.Show(content)).WhenState(ClosedState, () => Fade.Hide(content));
         return new Node(name).Fill().With(page.Slide, page).WithChildren(content);
     }
 
@@ -58,9 +56,10 @@ public static class Pages
     public static Node BuildPreviewArea(Action<int> onSwiped, Action? onTapped = null)
     {
         var button = new Button();
+        const float otherMargins = 120, topMargin = 110;
         var area = new Node("Thing") { button, new SwipeArea { Area = button, Swipe = onSwiped, Tap = onTapped } }.Fill();
-        area.Area.OffsetLow = new(120, 120);
-        area.Area.OffsetHigh = new(-SidePanelWidth - Theme.ScreenMargin, -110);
+        area.Area.OffsetLow = new(otherMargins, otherMargins);
+        area.Area.OffsetHigh = new(-SidePanelWidth - Theme.ScreenMargin, -topMargin);
         return area;
     }
 

@@ -31,6 +31,9 @@ public static class RoundButtons
     /// <summary>Returns the ring of a round button.</summary>
     public static Arc GetRing(this Node roundButton) => roundButton.Find("Ring")!.Get<Arc>()!;
 
+    /// <summary>Returns the icon of a round button.</summary>
+    public static Icon GetIcon(this Node roundButton) => roundButton.Find("Sign")!.Get<Icon>()!;
+
     /// <summary>The faint ring along the edge of a round button. The coloured ring is drawn over it.</summary>
     public static Node BuildRingTrack() => new Node("Track") { new Arc { Width = 5, Color = Color.White.Fade(0.12f) } }.Fill(1.5f);
 }

@@ -25,8 +25,8 @@ public static class SlideAnimations
         this Node panel, Vector2 hiddenOffset, Animator? animator = null, string name = "", bool isVisible = false)
     {
         animator ??= new();
-        animator.Add("State", 1, CreateSlideIn());
-        animator.Add("State", 0, CreateSlideOut(hiddenOffset));
+        animator.Add(FramePanel.StateParameter, 1, CreateSlideIn());
+        animator.Add(FramePanel.StateParameter, 0, CreateSlideOut(hiddenOffset));
         panel.Area.VisualOffset = isVisible ? default : hiddenOffset;
         panel.With(new Fade { IsFadingOut = !isVisible }, animator);
         if (name == "") return panel;
@@ -39,6 +39,13 @@ public static class SlideAnimations
     public static Animation CreateSlideIn() => CreateSlide(default, SlideInSeconds, isLeaving: false);
     public static Animation CreateSlideOut(Vector2 offset) => CreateSlide(offset, SlideOutSeconds, isLeaving: true);
 
+    /// <summary>Calls an action when the animation parameter "State" is set to a value, for example when a page opens or closes.</summary>
+    public static Animator WhenState(this Animator animator, int state, Action action)
+    {
+        animator.Add(FramePanel.StateParameter, state, new(0, (_, _) => action()));
+        return animator;
+    }
+
     /// <summary>Shows a node enlarged and shrinks it to its normal size, each time the node is switched on.</summary>
     public static Animator CreateShrinkAnimator(float seconds) => new(autoPlay: true)
     {
@@ -50,13 +57,13 @@ public static class SlideAnimations
         var startOffset = targetOffset;
         return new(duration, (panel, progress) =>
         {
-            if (progress == 0)
+            if (progress == 0) // every animation begins with 0
             {
-                // the panel may still be moving from an earlier animation
-                startOffset = panel.Area.VisualOffset;
+                startOffset = panel.Area.VisualOffset; // the panel may still be moving from an earlier animation
                 panel.Get<Fade>()?.IsFadingOut = isLeaving;
             }
-            panel.Area.VisualOffset = Vector2.Lerp(targetOffset, startOffset, MathF.Pow(1 - progress, 3));
+            var remainingFraction = MathF.Pow(1 - progress, 3); // fast at first, then slower and slower
+            panel.Area.VisualOffset = Vector2.Lerp(targetOffset, startOffset, remainingFraction);
         });
     }
 }

@@ -27,8 +27,7 @@ internal static class WalletDisplay
         var animator = new Animator
         {
             { FramePanel.StateParameter, 1, new(pulseSeconds, (_, progress) => SetOpacity(MathF.Sin(progress * MathF.PI)), Loops: true) },
-            { FramePanel.StateParameter, 0, new(0, (_, _) => SetOpacity(0)) },
-        };
+        }.WhenState(0, () => SetOpacity(0));
         return Layout.CreateStretchedNode("Glow", ring).With(animator, new GoldIndicatorController { animators = [animator] });
 
         void SetOpacity(float opacity) => ring.BorderColor = ring.BorderBottomColor = Theme.Gold.Fade(opacity);
