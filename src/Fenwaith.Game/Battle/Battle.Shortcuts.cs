@@ -176,18 +176,12 @@ public sealed partial class GameNetManager
 public static partial class GameNetwork
 {
     public const string PlayerNameDelimiter = Separator.Participant;
-    public const string RoomParam_MatchMakingId = RoomKeys.Level;
-    public const string RoomParam_MapId = RoomKeys.Map;
-    public const string RoomParam_MapStartPositionsGroup = RoomKeys.StartPositions;
-    public const string RoomParam_IsClosed = RoomKeys.IsReservedKey;
-    public const string RoomParam_StartingList = RoomKeys.StartingList;
-    public const string RoomParam_IsAiPlayer = RoomKeys.HasBotsKey;
-    public const string RoomParam_AiPlayerPref = RoomKeys.Bot;
-    public const string RoomParam_CreatedTime = RoomKeys.CreatedAt;
-    public const int TierSkilled = Matchmaking.MaxRookieTier;
-    public const int TierVeteran = Matchmaking.MinModernVeteranTier;
-    public const int TierVeteranSecondEra = Matchmaking.MaxSkilledTier;
-    public const int MatchMakingId_ModernEraThreshold = Matchmaking.FirstModernLevel;
+    public const string RoomParam_MatchMakingId = RoomKeys.Level, RoomParam_CreatedTime = RoomKeys.CreatedAt;
+    public const string RoomParam_MapId = RoomKeys.Map, RoomParam_MapStartPositionsGroup = RoomKeys.StartPositions;
+    public const string RoomParam_IsClosed = RoomKeys.IsReservedKey, RoomParam_StartingList = RoomKeys.StartingList;
+    public const string RoomParam_IsAiPlayer = RoomKeys.HasBotsKey, RoomParam_AiPlayerPref = RoomKeys.Bot;
+    public const int TierSkilled = Matchmaking.MaxRookieTier, TierVeteranSecondEra = Matchmaking.MaxSkilledTier;
+    public const int TierVeteran = Matchmaking.MinModernVeteranTier, MatchMakingId_ModernEraThreshold = Matchmaking.FirstModernLevel;
     public const int MaxGamePlayers = AppConstant.MaxGamePlayers;
     public static string GameNetVersion => ConnectRequest.MainGroup;
     public static INet? Net { get => Session.Transport; set => Session.Transport = value; }

@@ -1,4 +1,6 @@
+using System.Reflection;
 using Fenwaith.Game;
+using Fenwaith.Net;
 
 namespace Fenwaith.Tests;
 
@@ -65,5 +67,13 @@ public sealed class BattleEventTests
             var cause = shooter == null ? "an accident" : "a kill";
             reports.Add($"{order}: {cause}, {OwnStats.Kills} counted");
         }
+    }
+
+    [Fact]
+    public void Every_remote_call_of_a_vehicle_has_the_attribute_that_lets_others_call_it()
+    {
+        var methods = typeof(TankNetwork).GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
+        var remoteCalls = methods.Where(static method => method.Name.StartsWith("RPC_", StringComparison.Ordinal));
+        Assert.All(remoteCalls, static method => Assert.True(method.IsDefined(typeof(RemoteCallAttribute)), method.Name));
     }
 }

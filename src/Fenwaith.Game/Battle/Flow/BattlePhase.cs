@@ -6,19 +6,14 @@ namespace Fenwaith.Game;
 public sealed class BattlePhase(NetworkSession network, BattleStartTime startTime)
 {
     private Phase _current;
-
-    /// <summary>When this client started the battle. The other clients may have started it slightly earlier or later.</summary>
     private double _offlineStartTime;
 
     private enum Phase
     {
-        /// <summary>The other players are still arriving, or the countdown is running.</summary>
-        Waiting,
+        Waiting, // for the other players, or for the end of the countdown
         Fighting,
         Finished,
-
-        /// <summary>The battle has ended for this client before it started.</summary>
-        Cancelled,
+        Cancelled, // ended for this client before the start
     }
 
     public bool IsWaiting => _current == Phase.Waiting;

@@ -8,7 +8,7 @@ public sealed class BattleVehicles
     /// <summary>All vehicles. Only this class modifies the list. Enumerating an interface instead would allocate memory.</summary>
     public List<VehicleController> All { get; } = [];
 
-    /// <summary>Whether hidden vehicles may use a single collider instead of one for each part.</summary>
+    /// <summary>Whether hidden vehicles may use a single collider instead of one for each part, which takes less time.</summary>
     public bool MayUseSimpleColliders { get; set; }
 
     /// <summary>The player's vehicle. Null until it has arrived, and for a bot host, whose vehicles are all driven by bots.</summary>
@@ -56,7 +56,7 @@ public sealed class BattleVehicles
     public VehicleController? FindByPlayerId(int playerId)
     {
         var vehicle = FindWithoutWarning(playerId);
-        if (vehicle == null) LogUnknownId(playerId);
+        if (vehicle == null) WarnAboutUnknownId(playerId);
         return vehicle;
     }
 
@@ -72,7 +72,7 @@ public sealed class BattleVehicles
     {
         foreach (var vehicle in All)
             if (vehicle.Network?.NetId == netId) return vehicle;
-        LogUnknownId(netId);
+        WarnAboutUnknownId(netId);
         return null;
     }
 
@@ -93,7 +93,7 @@ public sealed class BattleVehicles
 
     public bool AreAllBotsDestroyed() => All.TrueForAll(static vehicle => !vehicle.IsLocalBot || vehicle.IsDestroyed);
 
-    private static void LogUnknownId(int id) => Log.Warn($"Invalid tankTransformHash key:  '{id}'");
+    private static void WarnAboutUnknownId(int id) => Log.Warn($"Invalid tankTransformHash key:  '{id}'");
 }
 
 /// <summary>Lets the announcer report enemies that come into sight, at most one every few seconds.</summary>

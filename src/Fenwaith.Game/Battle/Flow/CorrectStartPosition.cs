@@ -6,40 +6,25 @@ public sealed class CorrectStartPosition : Component
     private const int PositionsPerTeam = 7, GroupCount = 2;
     private const float DropHeight = 1, MinDropDistance = 0.1f;
 
-    private readonly List<(string Name, Node StartNode)> _startPositions = [];
-    private Body? _body;
-    private float _dropStartHeight;
-    private int _positionIndex = -1;
-
     public override void OnStarted()
     {
-        _body = Node.Get<Body>();
-        for (var group = 0; group < GroupCount && StartPositions.Instance is { } startPositions; group++)
-        {
-            startPositions.Setup(group);
+        if (Node.Get<Body>() is { } body && StartPositions.Instance is { } startPositions) Begin(DropOntoEach(startPositions, body));
+    }
+
+    private IEnumerator<Wait> DropOntoEach(StartPositions startPositions, Body body)
+    {
+        for (var group = 0; group < GroupCount; group++)
             foreach (var isTeamA in new[] { true, false })
                 for (var positionNumber = 1; positionNumber <= PositionsPerTeam; positionNumber++)
                 {
+                    startPositions.Setup(group);
                     if (startPositions.GetPositionForPlayer(isTeamA, positionNumber) is not { } startNode) continue;
-                    _startPositions.Add(($"group{group} - {(isTeamA ? "A" : "B")}teamPos{positionNumber}", startNode));
+                    var startHeight = (Terrain.Active?.HeightAt(startNode.Position) ?? startNode.Position.Y) + DropHeight;
+                    Node.Place(startNode.Position with { Y = startHeight }, startNode.Rotation);
+                    do yield return Wait.ForFrames(1);
+                    while (body.Velocity != default || Node.Position.Y >= startHeight - MinDropDistance);
+                    var name = $"group{group} - {(isTeamA ? "A" : "B")}teamPos{positionNumber}";
+                    Log.Info($"{name}  position:{Node.Position}  rotation:{Node.Angles}");
                 }
-        }
-        MoveToNextPosition();
-    }
-
-    public override void OnFrame()
-    {
-        if (_body == null || _positionIndex >= _startPositions.Count) return;
-        if (_body.Velocity != default || Node.Position.Y >= _dropStartHeight - MinDropDistance) return;
-        Log.Info($"{_startPositions[_positionIndex].Name}  position:{Node.Position}  rotation:{Node.Angles}");
-        MoveToNextPosition();
-    }
-
-    private void MoveToNextPosition()
-    {
-        if (++_positionIndex >= _startPositions.Count) return;
-        var startNode = _startPositions[_positionIndex].StartNode;
-        _dropStartHeight = (Terrain.Active?.HeightAt(startNode.Position) ?? startNode.Position.Y) + DropHeight;
-        Node.Place(startNode.Position with { Y = _dropStartHeight }, startNode.Rotation);
     }
 }

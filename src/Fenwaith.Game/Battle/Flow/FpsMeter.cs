@@ -13,15 +13,8 @@ public sealed class FpsMeter : Component, IRegistered
     private double _totalRateSum;
     private int _totalSeconds;
 
-    public static FpsMeter? Instance
-    {
-        get
-        {
-            if (Registry<FpsMeter>.NewestComponent is { } meter) return meter;
-            LogOnce.Error("FpsMeter.instance is null! Add FpsMeter to the scene.");
-            return null;
-        }
-    }
+    public static FpsMeter? Instance =>
+        Registry<FpsMeter>.NewestComponent.OrLogError("FpsMeter.instance is null! Add FpsMeter to the scene.");
 
     /// <summary>The frame rate in the last second.</summary>
     public int Fps { get; private set; } = 15;

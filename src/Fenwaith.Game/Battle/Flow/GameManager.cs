@@ -21,16 +21,16 @@ public sealed partial class GameManager : Component, IRegistered
         Phase = new(_network, StartTime);
         View = new(Vehicles);
         PlayerControls = new(this, Phase, Vehicles, View);
-        FightingVehicles = new(_network, Vehicles, Score);
-        var log = new BattleLog(_network, FightingVehicles);
+        var fightingVehicles = new FightingVehicles(_network, Vehicles, Score);
+        var log = new BattleLog(_network, fightingVehicles);
         HitReports = new(_network, Phase, Stats, log);
         Damage = new(_network, Phase, Vehicles, Stats, HitReports);
         _killConfirmation = new(_network, Phase, Vehicles, Stats);
         OwnVehicleChanges = new(_network, Phase, Stats, Damage, PlayerControls, View, _profile);
         var exit = new BattleExit(this, _network, _botHost);
         End = new(exit, Phase, Vehicles, Score, Rewards, PlayerControls, _botHost, TeamPlay.War);
-        Result = new(_network, Phase, End, Vehicles, FightingVehicles, log);
-        SurvivorRule = new(Phase, Vehicles, Score, FightingVehicles, Result);
+        Result = new(_network, Phase, End, Vehicles, fightingVehicles, log);
+        SurvivorRule = new(Phase, Vehicles, Score, fightingVehicles, Result);
         Countdown = new(_network, Phase, StartTime, Vehicles, View);
         HostDuty = new(this, _botHost, _network, Phase, Vehicles, View, End);
         VehicleSpawner = new(_network, View, End);
@@ -45,8 +45,7 @@ public sealed partial class GameManager : Component, IRegistered
         get
         {
             if (Registry<GameManager>.NewestComponent is { } battle) return battle;
-            LogOnce.Warn(
-                "GameManager.instance is null! Either bad GameManager.Instance call or GameManager is not in the scene.");
+            LogOnce.Warn("GameManager.instance is null! Either bad GameManager.Instance call or GameManager is not in the scene.");
             LogOnce.Warn("Not find GameManager object");
             return null;
         }
@@ -75,7 +74,6 @@ public sealed partial class GameManager : Component, IRegistered
     internal BattleStartTime StartTime { get; }
     internal BattlePhase Phase { get; }
     internal OwnVehicleChanges OwnVehicleChanges { get; }
-    internal FightingVehicles FightingVehicles { get; }
     internal RoomResult Result { get; }
     internal SurvivorRule SurvivorRule { get; }
     internal StartCountdown Countdown { get; }
@@ -89,12 +87,9 @@ public sealed partial class GameManager : Component, IRegistered
     /// <summary>The names and marks over the vehicles.</summary>
     internal OtmManager? VehicleLabels { get; private set; }
 
-    /// <summary>Muzzle flash of the map's bunker guns in the normal view.</summary>
+    // Muzzle flashes of the map's bunker guns
     public Template? gunShotEffectTemplate { get; set; }
-
-    /// <summary>Muzzle flash of the map's bunker guns in the sniper view.</summary>
     public Template? gunShotEffectSniperTemplate { get; set; }
-
     internal Template? BunkerMuzzleFlash => View.IsSniperActive ? gunShotEffectSniperTemplate : gunShotEffectTemplate;
 
     public override void OnCreated()
@@ -141,6 +136,9 @@ public sealed partial class GameManager : Component, IRegistered
         ApplyUserSettings();
         _isReady = true;
     }
+
+    /// <summary>Called if the map has flags or bases, which can also decide the battle.</summary>
+    internal void SetObjectives(CtfManager objectives) => HitReports.Objectives = Result.Objectives = objectives;
 
     /// <summary>Applies the player's camera and graphics settings. Called again whenever the options change.</summary>
     public void ApplyUserSettings()

@@ -6,15 +6,8 @@ public sealed class QualityManager : Component, IRegistered
     public IReadOnlyList<Node> lowQualityParents { get; set; } = [];
     public IReadOnlyList<Node> highQualityParents { get; set; } = [];
 
-    public static QualityManager? Instance
-    {
-        get
-        {
-            if (Registry<QualityManager>.NewestComponent is { } manager) return manager;
-            LogOnce.Error("QualityManager.instance is null! Add QualityManager to the scene.");
-            return null;
-        }
-    }
+    public static QualityManager? Instance =>
+        Registry<QualityManager>.NewestComponent.OrLogError("QualityManager.instance is null! Add QualityManager to the scene.");
 
     public void RefreshObjectsAccordingToQuality(bool isGameGfxLowQuality)
     {

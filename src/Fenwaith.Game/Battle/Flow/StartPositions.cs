@@ -11,15 +11,8 @@ public sealed class StartPositions : Component, IRegistered
     /// <summary>Root nodes of the groups. Each contains the nodes "AteamPos1" to "AteamPos7" and "BteamPos1" to "BteamPos7".</summary>
     public IReadOnlyList<Node> group { get; set; } = [];
 
-    public static StartPositions? Instance
-    {
-        get
-        {
-            if (Registry<StartPositions>.NewestComponent is { } startPositions) return startPositions;
-            LogOnce.Error("This map has no node \"StartPositions\".");
-            return null;
-        }
-    }
+    public static StartPositions? Instance =>
+        Registry<StartPositions>.NewestComponent.OrLogError("This map has no node \"StartPositions\".");
 
     /// <summary>Finds a player's start position in a group of positions, or another one for the same team if it is missing.</summary>
     public Node? Find(int groupIndex, bool isTeamA, int orderInTeam)

@@ -27,7 +27,6 @@ internal sealed class VehicleSpawner(NetworkSession network, PlayerView view, Ba
         return true;
     }
 
-    /// <returns>The vehicle's node.</returns>
     public static Node? Spawn(NetworkSession network, GCPlayer player, Vector3 position, Quaternion rotation)
     {
         var record = SpawnRecord.Create(player, network.Roster);

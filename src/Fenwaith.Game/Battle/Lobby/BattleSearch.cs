@@ -18,12 +18,8 @@ internal sealed class BattleSearch
         Connecting,
         ChoosingRoom,
         WaitingForPlayers,
-
-        /// <summary>The battle in the player's room has started, with or without the player.</summary>
-        BattleStarted,
-
-        /// <summary>The player is returning to the menu. No other stage follows.</summary>
-        Leaving,
+        BattleStarted, // with or without the player
+        Leaving, // for the menu; no other stage follows
     }
 
     /// <summary>The room in which the player waits, and which they rejoin after losing the connection. Null if there is none.</summary>

@@ -11,7 +11,6 @@ public sealed class LobbyPanel : Component
 
     public required Label HeadlineLabel { get; init; }
 
-    /// <summary>The headline shown in a room.</summary>
     public Phrase RoomHeadline
     {
         get;

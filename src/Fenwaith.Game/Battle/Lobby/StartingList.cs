@@ -2,26 +2,28 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The participants in a battle. Their order determines ids, teams and start positions, equally on all clients.</summary>
+/// <summary>
+/// The participants in a battle, each with the text of their <see cref="ParticipantRecord"/>. Their order determines ids, teams and start
+/// positions, equally on all clients. In most battles, the two teams alternate on the list.
+/// </summary>
 public sealed partial class StartingList
 {
     /// <summary>Number of the clan team that is team A in a clan war.</summary>
-    private const int TeamAId = 1;
+    private const int ClanTeamA = 1;
 
     private readonly string[] _records;
 
     /// <summary>Each participant's platoon or, in a clan war, clan team. 0 if there is none.</summary>
-    private readonly int[] _teamIds;
+    private readonly int[] _groupIds;
 
     private readonly bool _isClanWar;
 
-    /// <param name="isClanWar">Whether the records contain the teams, as in clan wars. In other battles, the teams alternate on the
-    /// list.</param>
+    /// <param name="isClanWar">Whether the records contain the teams, as in clan wars.</param>
     public StartingList(string playerRecord, string[] playerList, bool isClanWar)
     {
         OwnRecord = PlayerNames.CleanName(playerRecord);
         _records = Array.ConvertAll(playerList, PlayerNames.CleanName);
-        _teamIds = Array.ConvertAll(_records, PlayerNames.GetTeam);
+        _groupIds = Array.ConvertAll(_records, PlayerNames.GetTeam);
         _isClanWar = isClanWar;
     }
 
@@ -49,12 +51,12 @@ public sealed partial class StartingList
     }
 
     /// <summary>Number of the player's platoon or, in a clan war, of their clan's team.</summary>
-    public int GetTeamID(int playerId) => Has(playerId) ? _teamIds[playerId - 1] : 0;
+    public int GetTeamID(int playerId) => Has(playerId) ? _groupIds[playerId - 1] : 0;
 
     public bool IsPlayerInTeamA(int playerId)
     {
         if (!Has(playerId)) return false;
-        return _isClanWar ? GetTeamID(playerId) == TeamAId : playerId % 2 == 1;
+        return _isClanWar ? GetTeamID(playerId) == ClanTeamA : playerId % 2 == 1;
     }
 
     /// <summary>The player's number within the team, beginning with 1.</summary>
@@ -63,9 +65,7 @@ public sealed partial class StartingList
         if (!_isClanWar) return (playerId + 1) / 2;
         if (!Has(playerId)) return 0;
         var isTeamA = IsPlayerInTeamA(playerId);
-        var order = 1;
-        for (var earlierId = 1; earlierId < playerId; earlierId++)
-            if (IsPlayerInTeamA(earlierId) == isTeamA) order++;
+        var order = Enumerable.Range(1, playerId).Count(id => IsPlayerInTeamA(id) == isTeamA);
         Log.Info(string.Create(CultureInfo.InvariantCulture, $"User index {playerId} {(isTeamA ? "A" : "B")} index: {order}"));
         return order;
     }

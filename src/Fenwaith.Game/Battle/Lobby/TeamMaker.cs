@@ -27,8 +27,8 @@ internal sealed class TeamMaker
         var teamMaker = new TeamMaker(sortedRecords);
         teamMaker.AddPlatoons();
         teamMaker.AddSoloPlayers(bots);
-        teamMaker.BalanceTeams();
-        return teamMaker.Interleave();
+        while (teamMaker.TrySwapBestPair()) { }
+        return [.. sortedRecords.Select((_, index) => (index % 2 == 0 ? teamMaker._teamA : teamMaker._teamB).Members[index / 2].Record)];
     }
 
     private void AddPlatoons()
@@ -59,6 +59,8 @@ internal sealed class TeamMaker
         }
     }
 
+    private Side GetOther(Side team) => team == _teamA ? _teamB : _teamA;
+
     private Side GetWeakerTeam()
     {
         if (_teamA.FreeSlotCount == 0) return _teamB;
@@ -66,71 +68,44 @@ internal sealed class TeamMaker
         return _teamA.Strength <= _teamB.Strength ? _teamA : _teamB;
     }
 
-    private void BalanceTeams()
-    {
-        bool hasImproved;
-        do hasImproved = Side.TrySwapBestPair(_teamA, _teamB);
-        while (hasImproved);
-    }
-
-    private Side GetOther(Side team) => team == _teamA ? _teamB : _teamA;
-
-    private string[] Interleave() => [.. _records.Select((_, index) => (index % 2 == 0 ? _teamA : _teamB)[index / 2])];
-}
-
-/// <summary>The players of one team, while the players of a room are being divided into two teams.</summary>
-internal sealed class Side(int slotCount)
-{
-    private readonly List<Member> _members = [];
-
-    private readonly record struct Member(string Record, int Strength, bool CanSwitchTeams, int HumanCount);
-
-    public int Strength { get; private set; }
-    public int FreeSlotCount => slotCount - _members.Count;
-    public string this[int index] => _members[index].Record;
-    private int HumanCount => _members.Sum(static member => member.HumanCount);
-
-    public void Add(string record, bool canSwitchTeams, bool isHuman)
-    {
-        var strength = ParticipantRecord.Parse(record).Strength;
-        _members.Add(new(record, strength, canSwitchTeams, HumanCount: isHuman ? 1 : 0));
-        Strength += strength;
-    }
-
     /// <summary>Swaps the pair that balances the teams best: first the number of human players, who win battles, then strength.</summary>
     /// <returns>False if no swap improves the balance.</returns>
-    public static bool TrySwapBestPair(Side a, Side b)
+    private bool TrySwapBestPair()
     {
-        var minImbalance = GetImbalanceAfterSwap(a, b, memberA: default, memberB: default); // without a swap
-        (int IndexA, int IndexB)? bestPair = null;
-        for (var i = 0; i < a._members.Count; i++)
-            for (var k = 0; k < b._members.Count; k++)
-            {
-                var (memberA, memberB) = (a._members[i], b._members[k]);
-                if (!memberA.CanSwitchTeams || !memberB.CanSwitchTeams) continue;
-                var imbalance = GetImbalanceAfterSwap(a, b, memberA, memberB);
-                if (imbalance.CompareTo(minImbalance) >= 0) continue;
-                minImbalance = imbalance;
-                bestPair = (i, k);
-            }
-        if (bestPair is not { } pair) return false;
-        Swap(a, pair.IndexA, b, pair.IndexB);
+        var pairs =
+            from memberA in _teamA.Members
+            from memberB in _teamB.Members
+            where memberA.CanSwitchTeams && memberB.CanSwitchTeams
+            select (A: memberA, B: memberB);
+        var noSwap = default((Member A, Member B));
+        var bestPair = pairs.Prepend(noSwap).MinBy(GetImbalanceAfterSwap);
+        if (bestPair == noSwap) return false;
+        _teamA.Replace(bestPair.A, bestPair.B);
+        _teamB.Replace(bestPair.B, bestPair.A);
         return true;
     }
 
-    private static (int HumanCount, int Strength) GetImbalanceAfterSwap(Side a, Side b, Member memberA, Member memberB)
+    private (int HumanCount, int Strength) GetImbalanceAfterSwap((Member A, Member B) pair)
     {
-        var humanCountDifference = a.HumanCount - b.HumanCount - 2 * (memberA.HumanCount - memberB.HumanCount);
-        var strengthDifference = a.Strength - b.Strength - 2 * (memberA.Strength - memberB.Strength);
+        // What one team loses, the other one gains, so a swap changes the difference by twice that.
+        var humanCountDifference = _teamA.HumanCount - _teamB.HumanCount - 2 * (pair.A.HumanCount - pair.B.HumanCount);
+        var strengthDifference = _teamA.Strength - _teamB.Strength - 2 * (pair.A.Strength - pair.B.Strength);
         return (Math.Abs(humanCountDifference), Math.Abs(strengthDifference));
     }
 
-    private static void Swap(Side a, int indexA, Side b, int indexB)
+    private readonly record struct Member(string Record, int Strength, bool CanSwitchTeams, int HumanCount);
+
+    /// <summary>The members of one team so far.</summary>
+    private sealed class Side(int slotCount)
     {
-        var (memberA, memberB) = (a._members[indexA], b._members[indexB]);
-        a._members[indexA] = memberB;
-        b._members[indexB] = memberA;
-        a.Strength += memberB.Strength - memberA.Strength;
-        b.Strength += memberA.Strength - memberB.Strength;
+        public List<Member> Members { get; } = [];
+        public int FreeSlotCount => slotCount - Members.Count;
+        public int Strength => Members.Sum(static member => member.Strength);
+        public int HumanCount => Members.Sum(static member => member.HumanCount);
+
+        public void Add(string record, bool canSwitchTeams, bool isHuman) =>
+            Members.Add(new(record, ParticipantRecord.Parse(record).Strength, canSwitchTeams, HumanCount: isHuman ? 1 : 0));
+
+        public void Replace(Member oldMember, Member newMember) => Members[Members.IndexOf(oldMember)] = newMember;
     }
 }

@@ -8,8 +8,11 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class CtfManager : Component, IRegistered, IBattleListener
 {
-    /// <summary>Seconds until vehicle positions are reliable after the start, a reconnect or a freeze (a frame longer than this).</summary>
+    /// <summary>Seconds until vehicle positions are reliable after the start, a reconnect or a freeze.</summary>
     private const float SecondsToCatchUp = 4;
+
+    /// <summary>The game has been frozen if a frame took more seconds than this.</summary>
+    private const float FreezeSeconds = 4;
 
     private readonly NetworkSession _network = GameNetwork.Session;
     private readonly RoomObjectives _room;
@@ -23,10 +26,12 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     public ImmutableArray<CtfFlag> Flags { get; init; } = [];
     public ImmutableArray<CtbBase> Bases { get; init; } = [];
 
+    // Created on first use, because they need the flags and bases.
     private FlagRules FlagRules => field ??= new(Flags, _room);
     private BaseRules BaseRules => field ??= new(Bases, _room);
     internal ObjectiveVictory Victory => field ??= new(_network, FlagRules, BaseRules, OnVictory);
 
+    /// <summary>The places of the map's objective: its flags or its bases.</summary>
     public ImmutableArray<CtfPortal> Portals => Flags.IsEmpty
         ? ImmutableArray<CtfPortal>.CastUp(Bases)
         : ImmutableArray<CtfPortal>.CastUp(Flags);
@@ -46,10 +51,9 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     public override void OnStarted()
     {
         _battle = Registry<GameManager>.NewestComponent;
+        _battle?.SetObjectives(this);
         _announcer = new(_battle, GameGuiManager.Instance, AudioController.Instance);
         _announcer.Subscribe(FlagRules, BaseRules);
-        _battle?.Result.Objectives = this;
-        _battle?.HitReports.Objectives = this;
         ShowTeamColors();
         if (!_network.IsOffline && _network.Room is { } room) ApplyRoomChanges(room.Properties);
     }
@@ -58,7 +62,7 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     {
         if (_battle is not { Phase.IsFighting: true } battle || Victory.Winner != null) return;
         Victory.CheckClaim();
-        var hasGameFrozen = Clock.RealDelta > SecondsToCatchUp && !_network.IsOffline;
+        var hasGameFrozen = Clock.RealDelta > FreezeSeconds && !_network.IsOffline;
         if (hasGameFrozen || battle.Phase.IsReconnecting)
         {
             _flagsResumeTime = Clock.Now + SecondsToCatchUp;
@@ -104,8 +108,8 @@ public sealed class CtfManager : Component, IRegistered, IBattleListener
     {
         foreach (var flag in Flags)
         {
-            var hasFlagChange = changes.TryGetValue(RoomObjectives.GetFlagKey(flag.IsTeamA), out var carrierId);
-            if (hasFlagChange && carrierId.Int != flag.CarrierId) FlagRules.Move(flag, carrierId.Int, _battle?.Vehicles.All ?? []);
+            var isInRoom = changes.TryGetValue(RoomObjectives.GetFlagKey(flag.IsTeamA), out var carrierId);
+            if (isInRoom && carrierId.Int != flag.CarrierId) FlagRules.Move(flag, carrierId.Int, _battle?.Vehicles.All ?? []);
         }
         if (changes.TryGetValue(RoomKeys.Objective, out var winner) && winner.Int != 0) Victory.OnClaimed((RoomGameResultEnum)winner.Int);
     }

@@ -17,23 +17,42 @@ internal sealed class GameProperties
         ("regionEU", EuropeanRegion), ("regionIN", "in"), ("regionKR", "kr"),
     ];
 
-    private GamePropertiesMessage? _lastMessage;
+    /// <summary>The settings in the server's last message, and the addresses of regions that have a server of their own.</summary>
+    private readonly Dictionary<string, int> _settings = [];
+    private readonly Dictionary<string, (string Host, int Port)> _regionServers = [];
 
     /// <summary>The enabled regions. There is always at least one.</summary>
     public IReadOnlyList<string> Regions { get; private set; } = [EuropeanRegion];
 
-    public void Apply(string message) => Apply(GamePropertiesMessage.Parse(message.Trim()));
+    /// <summary>Applies the server's message, for example "a:1&amp;b:2&amp;eu:host:5055". Logs and skips invalid entries.</summary>
+    public void Apply(string message)
+    {
+        _settings.Clear();
+        _regionServers.Clear();
+        foreach (var entry in Records.Split(message.Trim(), Separator.Setting)) Read(entry);
+        StoreSettings();
+    }
+
+    private void Read(string entry)
+    {
+        if (Records.Split(entry, Separator.SettingValue) is [var key, var value])
+        {
+            if (GamePropertyKeys.IsKnown(key)) _settings[key] = ConvertUtils.StringToInt(value);
+        }
+        else if (entry.Split(Separator.SettingValue, 2) is [var region, var address] && CommandLine.ParseAddress(address) is { } server)
+            _regionServers[region] = server;
+        else Log.Error("Incorrect GameProperties:" + entry);
+    }
 
     /// <summary>Applies the last message again after another user has signed in, because that clears the preferences.</summary>
     public void ApplyAgain()
     {
-        if (_lastMessage is { } message) Apply(message);
+        if (_settings.Count > 0) StoreSettings();
     }
 
-    private void Apply(GamePropertiesMessage message)
+    private void StoreSettings()
     {
-        _lastMessage = message;
-        foreach (var (name, value) in message.Settings) Preferences.Set(name, value);
+        foreach (var (name, value) in _settings) Preferences.Set(name, value);
         ResetRegions();
     }
 
@@ -58,36 +77,8 @@ internal sealed class GameProperties
     /// <summary>The server that hosts a region's rooms. Regions without a server of their own use the main game server.</summary>
     public RegionServer GetServer(string region, bool usesLocalServer)
     {
-        if (!usesLocalServer && _lastMessage?.RegionServers.TryGetValue(region, out var ownServer) == true)
-            return new(region, ownServer.Host, ownServer.Port);
-        var (host, port) = GameServer.GetAddress(usesLocalServer);
+        var hasOwnServer = _regionServers.TryGetValue(region, out var ownServer);
+        var (host, port) = hasOwnServer && !usesLocalServer ? ownServer : GameServer.GetAddress(usesLocalServer);
         return new(region, host, port);
-    }
-}
-
-/// <summary>The server's message with the game's properties, for example "a:1&amp;b:2&amp;eu:host:5055".</summary>
-internal sealed class GamePropertiesMessage
-{
-    /// <summary>Numbers by name.</summary>
-    public Dictionary<string, int> Settings { get; } = [];
-
-    /// <summary>Addresses of the regions that have a server of their own.</summary>
-    public Dictionary<string, (string Host, int Port)> RegionServers { get; } = [];
-
-    /// <summary>Reads a message. Logs and skips invalid entries.</summary>
-    public static GamePropertiesMessage Parse(string text)
-    {
-        var message = new GamePropertiesMessage();
-        foreach (var entry in Records.Split(text, Separator.Setting))
-        {
-            if (Records.Split(entry, Separator.SettingValue) is [var key, var value])
-            {
-                if (GamePropertyKeys.IsKnown(key)) message.Settings[key] = ConvertUtils.StringToInt(value);
-            }
-            else if (entry.Split(Separator.SettingValue, 2) is [var region, var address]
-                && CommandLine.ParseAddress(address) is { } server) message.RegionServers[region] = server;
-            else Log.Error("Incorrect GameProperties:" + entry);
-        }
-        return message;
     }
 }

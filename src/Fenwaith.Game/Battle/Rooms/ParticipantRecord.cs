@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 
 /// <summary>
 /// What all clients in a room know about a player or a bot before its vehicle is spawned. It is sent as a text, which also identifies the
-/// participant. No two of these texts in a room are equal.
+/// participant, for example "00310_4711.%$%.Ann.%$%.10101.%$%.1010101.%$%.0.%$%.1.%$%.15".
 /// </summary>
 public sealed record ParticipantRecord
 {
@@ -20,7 +20,7 @@ public sealed record ParticipantRecord
     /// <summary>Maximum of <see cref="UserStats.Skill"/>, for players who usually destroy all enemies in a battle.</summary>
     internal const int MaxSkill = 60;
 
-    // Positions in the text
+    // Positions in the text. PlayerNames reads the platoon, which is field 4.
     private const int IdField = 0, NickField = 1, VehicleField = 2, CannonField = 3, PremiumField = 5, SkillField = 6;
 
     /// <summary>Ten times the vehicle's rating. 0 for a forged record, so that it can't prevent the teams from forming.</summary>
@@ -100,31 +100,28 @@ internal static class NewParticipant
     public static string CreatePlayer(string nick, int vehicleId, int cannonId, int platoonId, bool isPremium)
     {
         var uniqueTag = string.Create(CultureInfo.InvariantCulture, $"{Dice.NextInteger(100000, 999999)}{Clock.Now % 1000:f3}");
-        return new ParticipantRecord
+        var record = Create(nick, vehicleId, cannonId) with
         {
-            Strength = GetStrength(vehicleId),
-            Nick = nick,
-            VehicleId = vehicleId,
-            CannonId = cannonId,
             PlatoonId = platoonId,
             IsPremium = isPremium,
             Skill = UserStats.Instance.Skill,
-        }.Serialize(uniqueTag);
+        };
+        return record.Serialize(uniqueTag);
     }
 
     /// <param name="hostId">Number in the room of the client that will drive the bot.</param>
     public static string CreateBot(string nick, int vehicleId, int cannonId, int hostId)
     {
         var uniqueTag = string.Create(CultureInfo.InvariantCulture, $"{hostId}.{Dice.NextInteger(100, 999)}");
-        return new ParticipantRecord
-        {
-            Strength = GetStrength(vehicleId),
-            Nick = nick,
-            VehicleId = vehicleId,
-            CannonId = cannonId,
-            IsPremium = Dice.NextInteger(0, 100) < PremiumBotsPercent,
-        }.Serialize(uniqueTag);
+        var isPremium = Dice.NextInteger(0, 100) < PremiumBotsPercent;
+        return (Create(nick, vehicleId, cannonId) with { IsPremium = isPremium }).Serialize(uniqueTag);
     }
 
-    private static int GetStrength(int vehicleId) => (int)(new TankVR(vehicleId).CurrentVR * 10);
+    private static ParticipantRecord Create(string nick, int vehicleId, int cannonId) => new()
+    {
+        Strength = (int)(new TankVR(vehicleId).CurrentVR * 10),
+        Nick = nick,
+        VehicleId = vehicleId,
+        CannonId = cannonId,
+    };
 }

@@ -2,7 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>A room for a battle that doesn't exist yet.</summary>
+/// <summary>Settings of a room that is about to be created for a battle.</summary>
 /// <param name="Level">Only players of this matchmaking level can join.</param>
 internal sealed record NewRoom(int Level, int MapIndex)
 {
@@ -75,7 +75,7 @@ internal sealed class RoomFinder(RoomClient client)
         client.JoinRandomOrCreateRoom(CreateProperties(level, isReserved: false), CreateSettings(newRoom));
     }
 
-    /// <summary>Joins the room in which a platoon meets.</summary>
+    /// <summary>Joins the room in which a platoon meets. At first, it is reserved for the two players.</summary>
     public void JoinOrCreatePlatoonRoom(string name, int level) =>
         client.JoinOrCreateRoom(CreateSettings(new(level, MapChoice.ChooseMap()) { Name = name, IsReserved = true }));
 
@@ -112,23 +112,19 @@ internal sealed class RoomFinder(RoomClient client)
 /// <summary>Chooses the map of a new room, as an index into <see cref="AppConstant.SceneGames"/>.</summary>
 internal static class MapChoice
 {
-    private const int MaxAttempts = 5;
+    private const int MaxRetries = 5;
 
     /// <summary>Picks a random map. Makes a few attempts to avoid the map of the last battle.</summary>
     public static int ChooseOtherMap()
     {
-        for (var attempt = 0; attempt < MaxAttempts; attempt++)
-        {
-            var mapIndex = ChooseMap();
-            if (mapIndex != GameConfig.MapId) return mapIndex;
-        }
-        return ChooseMap();
+        var mapIndex = ChooseMap();
+        for (var retry = 0; retry < MaxRetries && mapIndex == GameConfig.MapId; retry++) mapIndex = ChooseMap();
+        return mapIndex;
     }
 
-    /// <summary>Picks a random map, unless a clan war or a tester has already selected one.</summary>
+    /// <summary>Picks a random map, unless a tester has selected one.</summary>
     public static int ChooseMap()
     {
-        if (TeamPlay.War is { } war) return war.MapIndex;
         var betaMapIndex = AppManager.IsBetaTesting ? Array.IndexOf(AppConstant.SceneGames, UserSettings.Instance.BetaScene) : -1;
         if (betaMapIndex >= 0) return betaMapIndex;
         var mapIndex = Dice.NextInteger(0, AppConstant.SceneGames.Length);

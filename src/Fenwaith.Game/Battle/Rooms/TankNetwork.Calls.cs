@@ -1,4 +1,3 @@
-using System.Reflection;
 using Fenwaith.Net;
 
 namespace Fenwaith.Game;
@@ -14,6 +13,7 @@ public sealed partial class TankNetwork
 
     public static NetView? MyNetworkView => Registry<GameManager>.NewestComponent?.Vehicles.Own?.Network?._updates?.View;
 
+    /// <summary>The battle, once its scene is set up.</summary>
     private static GameManager? Battle => GameManager.IsReady ? GameManager.Instance : null;
 
     public void SendMineDetection(int mineIndex) => Send(nameof(RPC_MineDetection), NetId, mineIndex);
@@ -50,7 +50,7 @@ public sealed partial class TankNetwork
         if (!_network.IsOffline) _updates?.View.CallOthers(method, arguments);
     }
 
-    /// <summary>Returns this vehicle if it has sent the call and the battle is still running, otherwise null.</summary>
+    /// <summary>Returns this vehicle if the call has come from it and the battle is still running, otherwise null.</summary>
     private VehicleController? GetSender(int sourceNetId) =>
         GameNetManager.IsReady && sourceNetId == NetId ? _updates?.Vehicle.OrNull() : null;
 
@@ -58,12 +58,6 @@ public sealed partial class TankNetwork
     private Vector3 CorrectTarget(Vector3 targetPoint) => _updates is { Vehicle: var shooter } && Battle is { } battle
         ? new RemoteShot(shooter, targetPoint).FindCurrentTarget(battle.Vehicles.All, _network.DelaySeconds)
         : targetPoint;
-
-    [ContentCheck]
-    internal static IEnumerable<string> FindCallsWithoutAttribute() => typeof(TankNetwork)
-        .GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
-        .Where(static method => method.Name.StartsWith("RPC_", StringComparison.Ordinal) && !method.IsDefined(typeof(RemoteCallAttribute)))
-        .Select(static method => $"No other game can call {method.Name}: put [RemoteCall] above it.");
 
     [RemoteCall(MaxCallsPerSecond = MaxShotsPerSecond)]
     private void RPC_ShellIsFired(int sourceNetId, Vector3 targetPoint) =>

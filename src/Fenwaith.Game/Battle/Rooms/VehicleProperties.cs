@@ -91,15 +91,8 @@ internal readonly struct VehicleProperties(RoomClient client, int playerId)
         }, damage);
     }
 
-    public void StopBurning()
-    {
-        if (client.Room != null) Write(RoomKeys.IsBurningKey, RoomKeys.No);
-    }
-
-    public void SaveCapturePoints(int points)
-    {
-        if (client.Room != null) Write(RoomKeys.CapturePoints, points);
-    }
+    public void StopBurning() => Write(RoomKeys.IsBurningKey, RoomKeys.No);
+    public void SaveCapturePoints(int points) => Write(RoomKeys.CapturePoints, points);
 
     /// <summary>Reports where the wreck has come to rest. The server only accepts the first report.</summary>
     /// <returns>False until the room has recorded that the vehicle is destroyed.</returns>
@@ -117,5 +110,9 @@ internal readonly struct VehicleProperties(RoomClient client, int playerId)
 
     private string GetKey(string keySuffix) => GetKey(playerId, keySuffix);
     private Value Read(string keySuffix) => client.Room?[GetKey(keySuffix)] ?? default;
-    private void Write(string keySuffix, Value value) => client.Write(GetKey(keySuffix), value);
+
+    private void Write(string keySuffix, Value value)
+    {
+        if (client.Room != null) client.Write(GetKey(keySuffix), value);
+    }
 }

@@ -5,17 +5,10 @@ namespace Fenwaith.Game;
 /// <summary>What a vehicle is to this client when it arrives in the battle.</summary>
 internal enum VehicleRole
 {
-    /// <summary>Another player's vehicle, or a bot that another client drives.</summary>
-    Remote,
-
-    /// <summary>A bot that this client drives.</summary>
-    Bot,
-
-    /// <summary>The player's own vehicle, which this client has just spawned.</summary>
-    Own,
-
-    /// <summary>The player's own vehicle, which the room has sent again after a reconnect.</summary>
-    OwnAfterReconnect,
+    Remote, // another player's vehicle, or a bot that another client drives
+    Bot, // a bot that this client drives
+    Own, // the player's vehicle, which this client has just spawned
+    OwnAfterReconnect, // the player's vehicle, which the room has sent again
 }
 
 /// <summary>Sets up a vehicle that has just arrived, from the data that its owner has sent and the state of the room.</summary>

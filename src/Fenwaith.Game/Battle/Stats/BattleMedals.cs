@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Awards the medals of a battle to everyone on the player's team, and counts the player's own medals in the profile.</summary>
+/// <summary>The medals of a battle, which everyone on the player's team can win.</summary>
 internal sealed class BattleMedals(GameStats stats)
 {
     private const int KillsForExecutionMedal = 6, MaxMedalCount = 9999;
@@ -14,7 +14,7 @@ internal sealed class BattleMedals(GameStats stats)
         var maxDefenceHits = GetHighest(static player => player.DefenceHits);
         foreach (var player in teamPlayers)
         {
-            player.HasExecutionerMedal |= IsExecutioner(player);
+            player.HasExecutionerMedal |= player.Kills == KillsForExecutionMedal && stats.GameResult == GameResultEnum.Victory;
             player.HasAceGunnerMedal |= maxDamage > 0 && player.Damage == maxDamage;
             player.HasTankKillerMedal |= maxKills > 0 && player.Kills == maxKills;
             player.HasDefenderMedal |= maxDefenceHits > 0 && player.DefenceHits == maxDefenceHits;
@@ -23,24 +23,16 @@ internal sealed class BattleMedals(GameStats stats)
         int GetHighest(Func<PlayerStats, int> getValue) => teamPlayers.Count == 0 ? 0 : teamPlayers.Max(getValue);
     }
 
+    /// <summary>Awards the medals, and counts the player's own ones in the profile.</summary>
     public void AddToProfile(UserSettings profile)
     {
+        Award();
         var ownStats = stats.GetMyPlayerStats();
-        if (IsExecutioner(ownStats)) profile.MedalExecutioner = Increment(profile.MedalExecutioner);
-        if (IsBest(static player => player.Damage)) profile.MedalAceGunner = Increment(profile.MedalAceGunner);
-        if (IsBest(static player => player.Kills)) profile.MedalTankKiller = Increment(profile.MedalTankKiller);
-        if (IsBest(static player => player.DefenceHits)) profile.MedalDefender = Increment(profile.MedalDefender);
-
-        bool IsBest(Func<PlayerStats, int> getValue)
-        {
-            var ownValue = getValue(ownStats);
-            return ownValue > 0
-                && !stats.GetMyTeamPlayers().Exists(player => getValue(player) > ownValue && player.PlayerName != ownStats.PlayerName);
-        }
+        if (ownStats.HasExecutionerMedal) profile.MedalExecutioner = Increment(profile.MedalExecutioner);
+        if (ownStats.HasAceGunnerMedal) profile.MedalAceGunner = Increment(profile.MedalAceGunner);
+        if (ownStats.HasTankKillerMedal) profile.MedalTankKiller = Increment(profile.MedalTankKiller);
+        if (ownStats.HasDefenderMedal) profile.MedalDefender = Increment(profile.MedalDefender);
     }
-
-    private bool IsExecutioner(PlayerStats player) =>
-        player.Kills == KillsForExecutionMedal && stats.GameResult == GameResultEnum.Victory;
 
     private static int Increment(int medalCount)
     {

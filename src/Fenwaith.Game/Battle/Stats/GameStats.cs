@@ -1,6 +1,9 @@
 namespace Fenwaith.Game;
 
-/// <summary>Statistics of all players in the battle. They are kept until the next one, for the results screen.</summary>
+/// <summary>
+/// Statistics of all players in the battle, and how well the game ran. They are kept until the next battle, for the results screen and the
+/// server.
+/// </summary>
 public sealed partial class GameStats(NetworkSession network)
 {
     private readonly Dictionary<int, PlayerStats> _players = [];
@@ -16,21 +19,15 @@ public sealed partial class GameStats(NetworkSession network)
 
     /// <summary>NA until the battle has ended, and if the player left it.</summary>
     public GameResultEnum GameResult { get; set; }
-
-    /// <summary>Length of the battle in whole seconds.</summary>
-    public int GameDuration { get; private set; }
-
-    /// <summary>Seconds that it took to load the map. 0 if unknown.</summary>
-    public float GameLoadingDuration { get; private set; }
-    public float GameAvgFps { get; set; }
-
-    /// <summary>The ping in milliseconds, as measured in the lobby.</summary>
-    public int NetworkPing { get; private set; }
+    public int GameDuration { get; private set; } // in seconds
     public string RoomName { get; private set; } = "";
-
-    /// <summary>With whom the player entered the battle.</summary>
     internal BattleParty Party { get; private set; }
     public bool IsInPlatoon => Party == BattleParty.Platoon;
+
+    // How well the game ran
+    public float GameLoadingDuration { get; private set; } // seconds that it took to load the map, 0 if unknown
+    public float GameAvgFps { get; set; }
+    public int NetworkPing { get; private set; } // in milliseconds, as measured in the lobby
 
     /// <summary>Whether the battle counts for the player's account and earns rewards.</summary>
     public bool CountsForAccount { get; set; }

@@ -18,13 +18,11 @@ public static class SampleStats
     public static void RegisterIfEmpty(GameStats stats)
     {
         if (stats.Players.Count > 0) return;
-        if (GameNetwork.IsOfflineGame) RegisterBattle(stats);
-        else stats.RegisterWithoutBattle(UserSettings.Instance);
-    }
-
-    /// <summary>Registers a lost battle that is never sent to the server.</summary>
-    public static void RegisterBattle(GameStats stats)
-    {
+        if (!GameNetwork.IsOfflineGame)
+        {
+            stats.RegisterWithoutBattle(UserSettings.Instance);
+            return;
+        }
         stats.Reset();
         stats.Complete(GameResultEnum.NetError, elapsedTime: 120, avgFps: 0);
         Register(stats);

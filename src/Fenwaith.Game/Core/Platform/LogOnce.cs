@@ -21,4 +21,11 @@ public static class LogOnce
     {
         if (_loggedMessages.Add(message)) Log.Error(message);
     }
+
+    /// <summary>Returns a component that every scene of this kind should have, and logs an error if it is missing.</summary>
+    internal static T? OrLogError<T>(this T? component, string message) where T : Component
+    {
+        if (component == null) Error(message);
+        return component;
+    }
 }

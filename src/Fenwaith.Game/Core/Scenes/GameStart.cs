@@ -17,7 +17,7 @@ public static class GameStart
         IsDone = true;
         Dice.Seed(Environment.TickCount);
         PrepareProfile();
-        new UsedBoosters(UserSettings.Instance, UserManager.Instance.Wallet, BackEndManager.Instance).Refill();
+        new UsedBoosters(UserSettings.Instance, UserManager.Instance.Wallet, Registry<BackEndManager>.NewestComponent).Refill();
         ExceptionHandler.Setup();
     }
 
