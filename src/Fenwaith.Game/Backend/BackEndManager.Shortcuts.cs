@@ -53,18 +53,18 @@ public sealed partial class BackEndManager
 
     // The player's profile, money and purchases
     public RetryableRequest transmissionError => Session.UnsentData.LostRequests;
-    public void SyncWithBackend() => Comparison.Compare();
+    public void SyncWithBackend() => ProfileComparison.Compare();
     public void BackupAccount() => Profiles.Backup();
     public void BackupAccountDelayed() => Profiles.BackupLater();
-    public void SaveCoins(int coins) => Wallet.SaveCoins(coins);
-    public void SaveGold(int gold) => Wallet.SaveGold(gold);
-    public void SavePlatinumBattles(string platinumBattles) => Wallet.SavePremiumBattles(platinumBattles);
-    public void PurchaseCoins() => Wallet.SaveBalances();
-    public void ChangeUserAccount(string type, int price) => Wallet.ReportPrice(type, price);
-    public void UploadClickToAds() => Wallet.ReportWatchedAd();
-    public void SaveShoppingEvent(string reason) => Wallet.ReportShopping(reason);
-    public void ConsumeGoldsAndCoins(int gold, int coins, ChangeAccountPrice reason) => Wallet.ReportSpending(gold, coins, reason);
-    public void AddGoldsAndCoins(int gold, int coins, ChangeAccountPrice reason) => Wallet.ReportIncome(gold, coins, reason);
+    public void SaveCoins(int coins) => WalletReports.SaveCoins(coins);
+    public void SaveGold(int gold) => WalletReports.SaveGold(gold);
+    public void SavePlatinumBattles(string platinumBattles) => WalletReports.SavePremiumBattles(platinumBattles);
+    public void PurchaseCoins() => WalletReports.SaveBalances();
+    public void ChangeUserAccount(string type, int price) => WalletReports.ReportPrice(type, price);
+    public void UploadClickToAds() => WalletReports.ReportWatchedAd();
+    public void SaveShoppingEvent(string reason) => WalletReports.ReportShopping(reason);
+    public void ConsumeGoldsAndCoins(int gold, int coins, ChangeAccountPrice reason) => WalletReports.ReportSpending(gold, coins, reason);
+    public void AddGoldsAndCoins(int gold, int coins, ChangeAccountPrice reason) => WalletReports.ReportIncome(gold, coins, reason);
     public void PurchaseTank(int tankId) => Purchases.ReportVehicle(tankId);
     public void PurchaseWeapon(int weaponId) => Purchases.ReportWeapon(weaponId);
     public void PurchaseBooster(BoosterId boosterId, int tankId) => Purchases.ReportBooster(boosterId, tankId);

@@ -53,8 +53,8 @@ public sealed partial class BackEndManager : Component, IRegistered
 
     // The profile and everything in it
     internal ProfileUploads Profiles { get; }
-    internal ProfileComparison Comparison { get; }
-    internal WalletReports Wallet { get; }
+    internal ProfileComparison ProfileComparison { get; }
+    internal WalletReports WalletReports { get; }
     internal PurchaseReports Purchases { get; }
     internal SettingsReports Settings { get; }
     internal BattleReports Battles { get; }
@@ -80,14 +80,14 @@ public sealed partial class BackEndManager : Component, IRegistered
 
         // The profile and everything in it
         Profiles = new(_requests, Session, profile, market);
-        Comparison = new(_requests, Session, Profiles, profile, isMenuOpen: static () => MenuManager.Instance != null);
-        Wallet = new(_requests, Session, profile, lastBattle);
+        ProfileComparison = new(_requests, Session, Profiles, profile, isMenuOpen: static () => MenuManager.Instance != null);
+        WalletReports = new(_requests, Session, profile, lastBattle);
         Purchases = new(_requests, profile, market);
         Settings = new(_requests, Session, profile);
         WarReports = new(_requests, lastBattle);
         Battles = new(_requests, Session, profile, lastBattle, WarReports);
         Prices = new(_requests, Session);
-        _uploads = new(Session, Profiles, Comparison, Settings, Battles, WarReports);
+        _uploads = new(Session, Profiles, ProfileComparison, Settings, Battles, WarReports);
 
         // Signing in
         Developers = new(_requests, Session, profile, market);
@@ -98,8 +98,8 @@ public sealed partial class BackEndManager : Component, IRegistered
 
         // What players can do with their accounts
         var messages = new AccountMessages(Session, WindowManager.ShowWindowSystemMessage, static () => AccountPanelController.Instance);
-        _orders = new(_requests, Session, Comparison, Wallet, profile, player.Wallet, messages);
-        _nickChange = new(Session, _orders, Comparison, profile, Social.Instance.NicknameTracker, messages);
+        _orders = new(_requests, Session, ProfileComparison, WalletReports, profile, player.Wallet, messages);
+        _nickChange = new(Session, _orders, ProfileComparison, profile, Social.Instance.NicknameTracker, messages);
         var accountSwitch = new AccountSwitch(_requests, Session, signInRequests, SignIn, _registration, Profiles, profile);
         accountSwitch.PlayerLeaving += Social.Instance.Platoon.Disband;
         var accountChanges = new AccountChanges(_requests, Session, SignIn);
@@ -121,12 +121,12 @@ public sealed partial class BackEndManager : Component, IRegistered
     private void ConnectSignIn()
     {
         _requests.SenderRefused += SignIn.AskWhyRefused;
-        _requests.ProfileOutdated += Comparison.CompareAgain;
+        _requests.ProfileOutdated += ProfileComparison.CompareAgain;
         _registration.Registered += SignIn.SignIn;
         _registration.Failed += SignIn.Retry;
         SignIn.Starting += _signInFollowUp.FetchGameProperties;
-        SignIn.SignedIn += _account.SignInAsGuest; // OnSignedIn follows
-        SignIn.Resumed += Comparison.CompareAgain;
+        SignIn.SignedIn += _account.SignInAsGuest; // raises the event that calls OnSignedIn()
+        SignIn.Resumed += ProfileComparison.CompareAgain;
         SignIn.Refused += _signInFollowUp.EndSession;
         _registration.MachineBanned += static () => WindowManager.ShowWindowSystemMessage()?.SetLabelIsBanned();
         Developers.BanConfirmed += EndedSession.Ban;

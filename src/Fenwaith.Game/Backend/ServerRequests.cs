@@ -120,6 +120,5 @@ internal sealed class ServerRequests(Component scene, ServerSession session)
     /// <param name="SignIn">The sign-in for which the request was sent. Others don't wait for it.</param>
     private sealed record PendingRequest(Endpoint Endpoint, SignInId SignIn);
 
-    /// <summary>What happens after a request. See <see cref="Send"/>.</summary>
     private sealed record Outcomes(Action<string>? OnReply, Action? OnFailure, Action? OnRateLimited, RetryableRequest RetryType);
 }

@@ -83,7 +83,6 @@ internal sealed class ServerSession
         UnsentData.Reset();
     }
 
-    /// <summary>Called when the server has accepted the sign-in.</summary>
     public void CompleteSignIn()
     {
         NeedsAccount = false;

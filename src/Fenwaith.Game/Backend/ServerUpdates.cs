@@ -8,7 +8,7 @@ internal static class ServerUpdates
     public static void Connect(BackEndManager server, ServerRequests requests, NickChange nickChange)
     {
         requests.TrustLost += WarnAboutUnknownServer;
-        server.Comparison.Compared += ShowProfile;
+        server.ProfileComparison.Compared += ShowProfile;
         server.Prices.Changed += ShowPrices;
         server.Purchases.Purchased += AchievementController.DoAchievementStep;
         server.Purchases.ProductConfirmed += static productId => FacebookAnalytics.Instance?.LogFacebookEvent("Purchase", productId);

@@ -16,7 +16,6 @@ public enum RetryableRequest
 /// <summary>Data that still has to be sent. Kept when the scene changes, which cancels all requests.</summary>
 internal sealed class UnsentData
 {
-    /// <summary>Time between two attempts to send lost data again.</summary>
     public const double ResendDelaySeconds = 5;
 
     /// <summary>The profile's change counter when it was last uploaded. Null if the server has a different profile.</summary>

@@ -667,13 +667,10 @@ public sealed partial class UserAccount
         else signInFailedEvent?.Invoke();
     }
 
-    public int lastVersion { get => BackEndManager.Session.NewestVersion.Game; set => BackEndManager.Session.NewestVersion.Game = value; }
-    public int lastNetVersion
-    {
-        get => BackEndManager.Session.NewestVersion.Protocol;
-        set => BackEndManager.Session.NewestVersion.Protocol = value;
-    }
-    public bool IsLastNetVersion => BackEndManager.Session.NewestVersion.IsProtocolCurrent;
+    private static NewestVersion Newest => BackEndManager.Session.NewestVersion;
+    public int lastVersion { get => Newest.Game; set => Newest.Game = value; }
+    public int lastNetVersion { get => Newest.Protocol; set => Newest.Protocol = value; }
+    public bool IsLastNetVersion => Newest.IsProtocolCurrent;
 }
 
 public sealed partial class UserManager
@@ -706,8 +703,17 @@ public sealed class UserName
     public string getRandomBorders() => NicknameGenerator.Pick(["1", "11", "2", "3", "4", "44", "5", "6", "7", "8", "9", "0", "00"]);
 }
 
-public sealed partial class UserRanking
+/// <summary>The player's level. The profile calls rank points Vasks.</summary>
+public sealed class UserRanking
 {
+    private readonly int _savedPoints = UserSettings.Instance.RankPoints;
+
+    public int NewVasks { get; set; }
+    public int Vasks => _savedPoints + NewVasks;
+    public int LevelNumber => RankLevel.FromPoints(Vasks).Number;
+    public float NormalizedLevelValue => RankLevel.FromPoints(Vasks).Progress;
+    public static void AddPoints(int points) => UserManager.Instance.AddRankPoints(points);
+    public const int LevelUpBonusCoins = RankLevel.BonusCoins;
     public const int MinLevelUpLimit = RankLevel.FirstLevelPoints, MaxLevelUpLimit = RankLevel.MaxLevelPoints;
     public const int LevelUpIncrement = RankLevel.PointsIncrement;
     public void Save() => UserSettings.Instance.Vasks = Vasks;

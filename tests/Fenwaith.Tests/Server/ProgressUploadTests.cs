@@ -20,7 +20,7 @@ public sealed class ProgressUploadTests
         var player = await server.AddPlayer("Hunter");
         var storedProfile = await server.GetProfile(player, newProfile: new(new() { [ProfileKeys.PlayerName] = player.Nick }));
         using var game = StartSignedInGame(player);
-        BackEnd.Comparison.Compare();
+        BackEnd.ProfileComparison.Compare();
         await WaitUntil(game, static () => BackEnd.IsBestBackupUploaded);
         UserAccount.Instance.loginState = LoginState.ComparingProfiles; // from now on, the game sends only single changes
 
@@ -50,7 +50,7 @@ public sealed class ProgressUploadTests
         Settings.PlatinumBattles = 3;
         new TankStats(10101) { Battles = 4, Wins = 2, Kills = 9, Damage = 1200 }.SaveTankStats();
         BackEnd.Battles.UploadVehicleStatistics(10101);
-        BackEnd.Wallet.SavePremiumBattles("3");
+        BackEnd.WalletReports.SavePremiumBattles("3");
     }
 
     private static void BuyAndUpgrade()

@@ -21,7 +21,7 @@ internal static class RankPanel
             NewLevelLabel = newLevelLabel,
             CountingSound = new() { Sound = Library.Find<Sound>("SOUNDS/Counting"), Loops = true },
         };
-        var bonusText = UiText.NextLevelReward.Format(NumberFormatter.FormatGrouped(UserRanking.LevelUpBonusCoins));
+        var bonusText = UiText.NextLevelReward.Format(NumberFormatter.FormatGrouped(RankLevel.BonusCoins));
         return rank.PlaceOn(Layout.Row().Gap(18).With(rank.CountingSound).Named("Rank").WithChildren(
             rank.RankBadge.Node,
             Layout.Column().Gap(8).Grow().WithChildren(
@@ -43,7 +43,7 @@ internal static class RankPanel
                     Layout.Text(levelLabel))),
             Layout.Row().Gap(16).WithChildren(
                 Layout.Text(UiText.Bonus, Theme.LeadFontSize, Theme.MutedText),
-                Prices.BuildMoney(UserRanking.LevelUpBonusCoins, size: Theme.TitleFontSize)));
+                Prices.BuildMoney(RankLevel.BonusCoins, size: Theme.TitleFontSize)));
         var fanfareSpeaker = new Speaker { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade"), AutoPlay = true };
         return new Node("LevelUp", isOn: false) { banner, fanfareSpeaker }.Fill();
     }

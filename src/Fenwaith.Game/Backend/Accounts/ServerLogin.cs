@@ -55,7 +55,6 @@ internal sealed class ServerLogin(Func<string> getServerName)
     /// <summary>Whether <see cref="Password"/> is one that the player has chosen.</summary>
     public bool IsPasswordChosen => Password != "" && !IsRandom(Password);
 
-    /// <summary>Whether there is a secret or a password to sign in with.</summary>
     public bool HasCredentials => Secret != null || Password != "";
 
     /// <summary>Mail address of the account. After the first sign-in, the default is the one that older versions stored.</summary>

@@ -34,7 +34,6 @@ internal sealed class PriceLists(ServerRequests requests, ServerSession session)
     internal static bool IsPriceList(string[] replyParts) =>
         int.TryParse(replyParts[0], NumberStyles.None, CultureInfo.InvariantCulture, out var count) && replyParts.Length - 2 == count;
 
-    /// <summary>Reads the name of a medal and its reward in gold.</summary>
     public static void StoreMedalReward(string entry)
     {
         var fields = new FieldReader(entry, Separator.Pair);
@@ -42,7 +41,6 @@ internal sealed class PriceLists(ServerRequests requests, ServerSession session)
         if (!fields.HasFailed) MedalRewards.Current.Set(name, gold);
     }
 
-    /// <summary>Reads the number of an achievement and its rewards in gold and coins.</summary>
     public static void StoreAchievementReward(string entry)
     {
         var fields = new FieldReader(entry, Separator.Number);

@@ -31,7 +31,7 @@ internal sealed class BattleRewards(UserSettings profile, UserManager player, Ga
         {
             profile.PlatinumBattles--;
             Log.Info("-----------------MINUS PLATINUM BATTLE");
-            _server?.Wallet.SavePremiumBattles(profile.PlatinumBattles.ToString(CultureInfo.InvariantCulture));
+            _server?.WalletReports.SavePremiumBattles(profile.PlatinumBattles.ToString(CultureInfo.InvariantCulture));
         }
         if (ownVehicle != null) UsedBoosters.Consume(ownVehicle.TankId);
     }
@@ -73,7 +73,7 @@ internal sealed class BattleRewards(UserSettings profile, UserManager player, Ga
         if (_census is { HadOpposingPlayers: false }) totals.Add(BattleTotal.BattlesAgainstBots, 1);
         totals.SaveUserStats();
         if (WasDecided) new BattleMedals(stats).AddToProfile(profile);
-        UserRanking.AddPoints(ownStats.Reward.Experience);
+        player.AddRankPoints(ownStats.Reward.Experience);
     }
 }
 

@@ -20,7 +20,7 @@ public static class DebugOptions
     public static bool LogsPrices { get; set; }
 }
 
-/// <summary>Draws lines in the world, for debugging.</summary>
+/// <summary>Draws lines in the world. Each is visible for one frame.</summary>
 public static class DebugLine
 {
     private static readonly Lazy<Mesh> _mesh = new(static () =>
@@ -30,7 +30,6 @@ public static class DebugLine
         return line.ToMesh();
     });
 
-    /// <summary>Draws a line for one frame.</summary>
     public static void Draw(Vector3 from, Vector3 to, Color color)
     {
         if (from == to) return;

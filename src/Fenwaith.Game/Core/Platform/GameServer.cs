@@ -33,7 +33,6 @@ public static class GameServer
     /// <summary>The certificate that the player trusts, or an empty string if they have specified none.</summary>
     private static string TrustedCertificate => App.GetOption("trust");
 
-    /// <summary>Whether the player has specified a shared server.</summary>
     public static bool IsShared => SharedAddress != null;
 
     /// <summary>Whether the shared server couldn't be reached, so that battles temporarily use the local one.</summary>

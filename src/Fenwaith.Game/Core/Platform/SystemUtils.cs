@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>The device and system that the game runs on.</summary>
 public static class SystemUtils
 {
     /// <summary>Whether the game has touch controls instead of keyboard and mouse.</summary>

@@ -47,7 +47,6 @@ public abstract partial class BattleRecord
         Add(BattleTotal.Damage, damage);
     }
 
-    /// <summary>Returns the text that the profile stores.</summary>
     public string ToDaoString()
     {
         string[] dates =

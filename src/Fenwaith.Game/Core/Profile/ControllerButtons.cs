@@ -27,7 +27,6 @@ public sealed class ControllerButtons(DaoManagerEncrypted store)
         set => store.WriteBool(_profileKeys[IsSetUpNumber], value);
     }
 
-    /// <summary>The button that is assigned to an action.</summary>
     public BlasterKeyEnum this[ControllerAction action]
     {
         get => (BlasterKeyEnum)store.ReadInt(_profileKeys[(int)action], (int)GetDefault(action));

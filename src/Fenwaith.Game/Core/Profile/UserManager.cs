@@ -19,18 +19,21 @@ public sealed partial class UserManager(UserSettings profile)
     private static UserManager Create()
     {
         var player = new UserManager(UserSettings.Instance);
-        player.Wallet.GoldSpent += static () => BackEndManager.Instance?.Wallet.SaveBalances();
-        player.Rewarded += static () => BackEndManager.Instance?.Wallet.SaveCoinsAndGold();
+        player.Wallet.GoldSpent += static () => BackEndManager.Instance?.WalletReports.SaveBalances();
+        player.Rewarded += static () => BackEndManager.Instance?.WalletReports.SaveCoinsAndGold();
+        player.LevelReached += static () => BackEndManager.Instance?.WalletReports.ReportPrice("User Rank Up", RankLevel.BonusCoins);
         player.Rewards.Paid += static (reason, coins) =>
         {
             BackEndManager.Instance?.Profiles.Backup();
-            BackEndManager.Instance?.Wallet.ReportPrice(reason, coins);
+            BackEndManager.Instance?.WalletReports.ReportPrice(reason, coins);
         };
         return player;
     }
 
     /// <summary>Raised when the player has earned coins and gold in a battle.</summary>
     public event Action? Rewarded;
+
+    public event Action? LevelReached;
 
     public Wallet Wallet { get; } = new(profile);
     public Rewards Rewards => field ??= new(Wallet);
@@ -68,6 +71,16 @@ public sealed partial class UserManager(UserSettings profile)
         Wallet.AddGold(reward.Gold);
         Rewarded?.Invoke();
     }
+
+    /// <summary>Adds the rank points of a battle. A new level earns a bonus, but only one even if there are several.</summary>
+    public void AddRankPoints(int points)
+    {
+        var previousLevel = RankLevel.FromPoints(profile.RankPoints);
+        profile.RankPoints += points;
+        if (RankLevel.FromPoints(profile.RankPoints).Number == previousLevel.Number) return;
+        Wallet.AddCoins(RankLevel.BonusCoins);
+        LevelReached?.Invoke();
+    }
 }
 
 /// <summary>The IDs of all orders and vouchers that the player has been credited with, so that none is credited twice.</summary>
@@ -87,7 +100,6 @@ public sealed class CreditedOrders(UserSettings profile)
         return true;
     }
 
-    /// <summary>Returns the IDs in the profile's text.</summary>
     public static List<string> Split(string ids) => StringUtils.ToListByComma(ids, StringSplitOptions.RemoveEmptyEntries);
 
     public void AddVoucher(string voucherCode) => TryAdd(VoucherPrefix + voucherCode);

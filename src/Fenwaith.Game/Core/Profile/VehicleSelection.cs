@@ -8,7 +8,6 @@ public enum EnumEra { ww2, modernEra, none }
 /// <summary>The vehicle that the player has selected for the next battle. Each era has its own.</summary>
 public sealed class VehicleSelection(DaoManagerEncrypted store)
 {
-    /// <summary>The era in which the player fights.</summary>
     public EnumEra Era { get; set; }
 
     /// <summary>ID of the selected vehicle of the current era.</summary>
@@ -20,7 +19,6 @@ public sealed class VehicleSelection(DaoManagerEncrypted store)
         set => store.WriteInt(Keys.SelectedTankInNewEraId, value);
     }
 
-    /// <summary>Selects a vehicle together with its era.</summary>
     public void Select(int vehicleId)
     {
         Era = Tanks.Find(vehicleId)?.GetEra() ?? EnumEra.none;

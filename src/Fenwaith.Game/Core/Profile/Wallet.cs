@@ -5,11 +5,8 @@ namespace Fenwaith.Game;
 /// <summary>The player's coins and gold. Only this class changes them, so that no balance can drop below zero.</summary>
 public sealed class Wallet(UserSettings profile)
 {
-    /// <summary>Coins that a new player starts with.</summary>
-    public const int StartCoins = 4000;
-
-    /// <summary>Gold that a new player starts with.</summary>
-    public const int StartGold = 36;
+    /// <summary>What a new player starts with.</summary>
+    public const int StartCoins = 4000, StartGold = 36;
 
     public event Action? GoldSpent;
 
@@ -62,7 +59,6 @@ public sealed class Wallet(UserSettings profile)
         if (isPurchased) AddCoins(-coins);
     }
 
-    /// <summary>Sets the coins and gold that a new player starts with.</summary>
     internal void SetStartBalance(int coins, int gold)
     {
         StoreBalance(ProfileKeys.Coins, coins);

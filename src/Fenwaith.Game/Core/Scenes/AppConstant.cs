@@ -42,7 +42,6 @@ internal sealed class AppSettings
     /// <summary>Address from which players can download the game.</summary>
     public string DownloadAddress { get; set; } = Deployment.WebAddress + "/apk/latest.php";
 
-    /// <summary>Whether the player may choose the era.</summary>
     public bool HasEraSelector { get; set; }
     public EnumEra DefaultEra { get; set; } = EnumEra.ww2;
 

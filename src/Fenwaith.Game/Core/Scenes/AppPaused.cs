@@ -34,6 +34,6 @@ public sealed class AppPaused : Component
             $"TimeToPause {_pauseTime}  ActualTime {Clock.Local}  pomTime {comparisonTime}"));
         if (comparisonTime >= Clock.Local || backEnd is not { IsPurchaseOpen: false }) return;
         Log.Info("App paused SyncWithBackend");
-        backEnd.Comparison.CompareAgain();
+        backEnd.ProfileComparison.CompareAgain();
     }
 }

@@ -47,7 +47,6 @@ public static class GameScenes
     /// <summary>Removes what only a battle needs, because players may stay in the next scene for long. Each battle creates it anew.</summary>
     private static void FreeMemory() => PoolManager.Instance.CleanUp();
 
-    /// <summary>Loads a map, which replaces the lobby.</summary>
     public static void LoadBattle(string sceneName)
     {
         PrepareBattle();

@@ -16,7 +16,6 @@ public sealed partial class SceneLoadingManager : Component, IRoomListener
     /// <summary>Name of the scene that follows the next loading scene. <see cref="GameScenes"/> sets it before opening that scene.</summary>
     public static string SceneToLoad { get; set; } = AppConstant.SceneMenu;
 
-    /// <summary>Name of the scene that follows this one.</summary>
     public string NextScene { get; init; } = SceneToLoad;
 
     public override void OnStarted()

@@ -2,7 +2,6 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Encrypts and decrypts text with a key.</summary>
 public class Encryptor
 {
     private readonly Cipher _cipher;

@@ -50,12 +50,10 @@ internal sealed class ProfileFormat(string key, string? previousKey)
     }
 }
 
-/// <summary>What could be read from the profile's file.</summary>
 /// <param name="UnreadableCount">Number of lines that are damaged or encrypted with an unknown key.</param>
 /// <param name="UsesPreviousKey">Whether the file should be saved again, because it is still encrypted with the previous key.</param>
 internal sealed record ProfileContent(Dictionary<string, ProfileEntry> Entries, int UnreadableCount, bool UsesPreviousKey = false);
 
-/// <summary>A value in the profile.</summary>
 internal sealed class ProfileEntry(string value)
 {
     public string Value { get; } = value;

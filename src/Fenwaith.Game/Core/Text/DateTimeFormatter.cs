@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>Shows remaining times.</summary>
 public static class DateTimeFormatter
 {
     /// <summary>Formats a countdown as minutes and seconds with two digits each.</summary>

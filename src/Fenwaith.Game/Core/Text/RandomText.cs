@@ -4,7 +4,6 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>Creates random names and passwords.</summary>
 public static class RandomText
 {
     private const string Letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ";

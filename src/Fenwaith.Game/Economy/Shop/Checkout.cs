@@ -79,5 +79,5 @@ public sealed class Checkout
         ReceivedGoodsWindow.ShowPurchase(goods);
     }
 
-    private static void Report(string text) => Server?.Wallet.ReportShopping(text);
+    private static void Report(string text) => Server?.WalletReports.ReportShopping(text);
 }

@@ -67,7 +67,7 @@ public static class RewardedVideos
             _ => "The ad failed to be shown.",
         });
         if (result != VideoResult.Watched) return;
-        BackEndManager.Instance?.Wallet.ReportWatchedAd();
+        BackEndManager.Instance?.WalletReports.ReportWatchedAd();
         onWatched();
     });
 }

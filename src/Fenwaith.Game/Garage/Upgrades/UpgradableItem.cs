@@ -118,7 +118,7 @@ public sealed class UpgradableItem
     {
         var goldPrice = GoldPriceToFinish;
         if (!IsUpgrading || !_wallet.TryPayGold(goldPrice, addPurchase: () => TryFinish(EndTime))) return false;
-        BackEndManager.Instance?.Wallet.ReportSpending(goldPrice, 0, ChangeAccountPrice.SkipUpgrade);
+        BackEndManager.Instance?.WalletReports.ReportSpending(goldPrice, 0, ChangeAccountPrice.SkipUpgrade);
         return true;
     }
 

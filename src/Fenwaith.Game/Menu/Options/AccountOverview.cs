@@ -27,7 +27,7 @@ public sealed class AccountOverview
         UserLabel.Text = NickLabel.Text = PlayerName.EscapeMarkup(account.Nick);
         PasswordLabel.Text = account.HasPassword ? MaskedPassword : noPassword;
         MailLabel.Text = account.Mail == "" ? UiText.NoneYet : account.Mail;
-        RankView.Show(new UserRanking().Level);
+        RankView.Show(RankLevel.FromPoints(UserSettings.Instance.RankPoints));
         SocialLabel.Text = account.LinkedName switch
         {
             null => UiText.ConnectWith,

@@ -20,7 +20,7 @@ public sealed class TopPanelController : FramePanel, IRegistered
         var rewards = UserManager.Instance.Rewards;
         CoinsLabel.Text = NumberFormatter.FormatPrice(rewards.ShownCoins);
         GoldsLabel.Text = NumberFormatter.FormatPrice(rewards.ShownGold);
-        RankView.Show(new UserRanking().Level);
+        RankView.Show(RankLevel.FromPoints(UserSettings.Instance.RankPoints));
         PremiumIndicator.ShowRemainingTime(new PremiumAccount(UserSettings.Instance).RemainingTime);
     }
 

@@ -74,7 +74,7 @@ public sealed partial class TapPointerController : Component, IRegistered
     private static int PayReward()
     {
         UserManager.Instance.Wallet.AddCoins(RewardCoins);
-        BackEndManager.Instance?.Wallet.ReportIncome(gold: 0, RewardCoins, ChangeAccountPrice.TapPointer);
+        BackEndManager.Instance?.WalletReports.ReportIncome(gold: 0, RewardCoins, ChangeAccountPrice.TapPointer);
         return RewardCoins;
     }
 

@@ -75,7 +75,7 @@ public sealed class ClanFounding(
     /// <summary>Called when the server has created the clan and taken its price.</summary>
     internal void OnFounded()
     {
-        messenger.Server?.Wallet.ReportPrice("Create Clan", -Price);
+        messenger.Server?.WalletReports.ReportPrice("Create Clan", -Price);
         MenuSounds.PlayPurchase();
         clan.Load(() =>
         {
