@@ -6,14 +6,6 @@ namespace Fenwaith.Game;
 
 // Older names of classes and members. New code uses the classes and members behind them.
 
-public partial class BlinkingButton
-{
-    public Node redButton => RedButton;
-    public Node greenButton => GreenButton;
-    public double timeBlinking => ColorSeconds;
-    public BlinkingButtonStateEnum stateButton => State;
-}
-
 public sealed class BoosterSlotPaneluUI : BoosterPage
 {
     public static BoosterSlotPaneluUI? Instance => Registry<BoosterSlotPaneluUI>.NewestComponent;

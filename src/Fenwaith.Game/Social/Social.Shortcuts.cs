@@ -1,18 +1,21 @@
+global using ChatTab = Fenwaith.Game.ActualChatPanel;
+global using PrivateChat = Fenwaith.Game.UserMessages;
 using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-// Older names of members and classes, and shortcuts to parts of a class. New code uses the members behind them.
+// Older names of classes and members, shortcuts to parts of a class, and what only test scenes use. New code uses the members behind them.
 
-public partial class ChatManager
+public sealed class ChatManager : LobbyMember
 {
     public const string allChatRoomName = Protocol.LobbyRoom;
+
+    public static ChatManager? Instance => Registry<ChatManager>.NewestComponent;
 
     internal static string OwnName => Social.Instance.Messenger.OwnNick;
     public bool IsPlatoonActual => IsLeavingForBattle;
 
-    /// <inheritdoc cref="LobbyConnection.Join"/>
-    public void Setup() => _connection.Join();
+    public void Setup() => JoinLobbyRoom();
     public static void ConnectToChatRoom() => LobbyConnection.Connect();
 
     public void OnClickMakeTeamPlay() => StartPlatoonBattle();
@@ -32,6 +35,14 @@ public partial class BanManagerController
 {
     public TextEntry BanUserID => NickEntry;
     public ChatMessage? ActualBanItem => SelectedMessage;
+}
+
+public partial class BlinkingButton
+{
+    public Node redButton => RedButton;
+    public Node greenButton => GreenButton;
+    public double timeBlinking => ColorSeconds;
+    public BlinkingButtonStateEnum stateButton => State;
 }
 
 public partial class BrigadeStatistics
@@ -63,11 +74,27 @@ public partial class ChatPanelController
     }
 }
 
+/// <summary>The list of friends, the help panel, and buttons that go with them.</summary>
 public partial class ChatRoomScreen
 {
-    public const string chatRoomName = RoomName, separatorFriend = FriendSeparator;
+    public const string chatRoomName = RoomName, separatorFriend = "*.+.*";
+    private const int MaxFriends = 6;
 
     public static ChatRoomScreen? Instance => Registry<ChatRoomScreen>.NewestComponent;
+
+    /// <summary>The screen's usual contents.</summary>
+    public required Node Panel { get; init; }
+
+    /// <summary>Shown instead of the usual contents when the player asks for help.</summary>
+    public required Node HelpPanel { get; init; }
+
+    /// <summary>List with a row for each of the <see cref="Friends"/>.</summary>
+    public required RowList FriendRows { get; init; }
+
+    private readonly List<string> _friends = [];
+
+    /// <summary>Names of the player's friends, in alphabetical order.</summary>
+    public IReadOnlyList<string> Friends => _friends;
 
     public Node teamPlayPanel => Panel;
     public Node teamHelpPanel => HelpPanel;
@@ -76,15 +103,34 @@ public partial class ChatRoomScreen
     public Node platonNotReadyLabel => NotReadyLabel;
     public IReadOnlyList<string> friendNameList => Friends;
 
-    public void CreateFrendsList(string friendList) => AddFriends(friendList);
-    public void AddUser() => AddEmptyRow();
-    public void RemoveUser() => ReloadFriends();
-    public void ClearChatRoom() => ShowNoPlatoon();
+    public void CreateFrendsList(string friendList)
+    {
+        _friends.AddRange(friendList.Split(separatorFriend, StringSplitOptions.RemoveEmptyEntries).Order(StringComparer.CurrentCulture));
+        FriendRows.Show(_friends.Count);
+    }
+
+    /// <summary>Adds an empty row for another friend.</summary>
+    public void AddUser()
+    {
+        if (_friends.Count >= MaxFriends) return;
+        _friends.Add("");
+        FriendRows.Show(_friends.Count);
+    }
+
+    public void RemoveUser() => LoadFriends();
+
+    private void LoadFriends()
+    {
+        _friends.Clear();
+        CreateFrendsList(_profile.FriendForTeamPlay);
+    }
+
+    public void ClearChatRoom() => ShowPlatoon(null);
     public void SetPlatonReady() => ShowReady(isReady: true);
     public void SetPlatonNotReady() => ShowReady(isReady: false);
     public void OnClickBackButton() => Leave();
-    public void OnClickHelpButton() => ShowHelp(isOn: true);
-    public void DeactivateHelpPanel() => ShowHelp(isOn: false);
+    public void OnClickHelpButton() => (HelpPanel.IsOn, Panel.IsOn) = (true, false);
+    public void DeactivateHelpPanel() => (HelpPanel.IsOn, Panel.IsOn) = (false, true);
 
     public void ActivateTeamPlay()
     {
@@ -94,7 +140,7 @@ public partial class ChatRoomScreen
 
     public void DeActivateTeamPlay()
     {
-        if (HelpPanel.IsOn) ShowHelp(isOn: false);
+        if (HelpPanel.IsOn) DeactivateHelpPanel();
         else Leave();
     }
 
@@ -108,16 +154,29 @@ public partial record NotificationMessage
     internal void SetAsVisible() => Social.Instance.Inbox.MarkAsSeen(this);
 }
 
-public partial class SearcherController
+public sealed class SearcherController : PlayerListPanel
 {
+    public TextEntry Browser => SearchEntry;
+    public ListType ActualList => CurrentList;
+    public PlayerListPanel? PrivateSearcherController => PrivateChatPanel;
+    public PlayerListPanel? PlatoonSearcherController => PlatoonPanel;
     public List<UserMessage> TmpUserCollection => InvitedPlayers;
 
-    public void RefreshList() => OpenList(ActualList);
-    public void CheckList(ListType list) => OpenList(list);
+    public void RefreshList() => Open(CurrentList);
+    public void CheckList(ListType list) => Open(list);
     public void BackList() => GoBack();
     public void PasteUsers(string users) => AddNicks(Records.SplitRecords(users));
     public void ClearUserCollection() => ClearNicks();
     public void SendMessageInTempCollection(string nick) => InvitedPlayers.Find(player => player.UserName == nick)?.ReqievedMessage();
+}
+
+/// <summary>An invited player, and whether they have sent a message yet.</summary>
+public sealed class UserMessage(string userName)
+{
+    public string UserName => userName;
+    public bool HasMessage { get; private set; }
+
+    public void ReqievedMessage() => HasMessage = true;
 }
 
 public partial class UserMessages
@@ -274,6 +333,23 @@ public static class RequestController
     public static void AcceptPrivateRequest(UserMessages chat) => Social.Instance.PrivateChats.Accept(chat);
     public static void UserAcceptedPrivateRequest(string nick) => Social.Instance.PrivateChats.OnAccepted(nick);
     public static bool SendPrivateMessage(UserMessages chat, string text) => Social.Instance.PrivateChats.Send(chat, text);
+}
+
+/// <summary>See <see cref="OffensiveWords"/> and <see cref="ChatBan"/>.</summary>
+public static class VulgarWordList
+{
+    public const char WholeWordPrefix = OffensiveWords.WholeWordPrefix;
+
+    internal static void AddWord(string word) => Social.Instance.ChatBan.OffensiveWords.Add(word);
+    public static bool IsAllowedNick(string nick) => Social.Instance.ChatBan.TryAcceptNick(nick);
+    public static bool GetCheckedSentence(string sentence) => Social.Instance.ChatBan.TryAcceptLanguage(sentence);
+}
+
+/// <summary>See <see cref="PublicChat"/>.</summary>
+public static class WordDuplicateFilter
+{
+    /// <returns>Whether the text is allowed.</returns>
+    public static bool CheckDuplicate(string sentence) => !PublicChat.HasRepeatedWord(sentence);
 }
 
 /// <summary>See <see cref="Contacts"/> and <see cref="PlayerActivity"/>.</summary>

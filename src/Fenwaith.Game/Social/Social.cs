@@ -23,17 +23,17 @@ public sealed class Social
         Contacts = new(Messenger, profile, Notices);
         Inbox = new(Messenger, Contacts);
         ChatBan = new(Messenger, profile, Notices);
-        PublicChat = new(Messenger, Contacts, ChatBan, Notices.In(ActualChatPanel.Public));
-        PrivateChats = new(Messenger, Contacts, Inbox, ChatBan, CallLimiter, Notices.In(ActualChatPanel.Private));
+        PublicChat = new(Messenger, Contacts, ChatBan, Notices.In(ChatTab.Public));
+        PrivateChats = new(Messenger, Contacts, Inbox, ChatBan, CallLimiter, Notices.In(ChatTab.Private));
 
-        var platoonNotices = Notices.In(ActualChatPanel.Platoon);
+        var platoonNotices = Notices.In(ChatTab.Platoon);
         Platoon = new(Messenger, Contacts, Inbox, platoonNotices);
         PlatoonInvitations = new(Platoon, Messenger, Contacts, ChatBan, platoonNotices);
         PlatoonReadiness = new(Platoon, ChatBan, platoonNotices);
         PlatoonReunion = new(Platoon, Messenger);
 
-        Clan = new(Messenger, profile, Contacts, Inbox, Notices.In(ActualChatPanel.Clan));
-        Wars = new(Messenger, profile, Contacts, Clan, Platoon, Notices.In(ActualChatPanel.BrigadeBattle));
+        Clan = new(Messenger, profile, Contacts, Inbox, Notices.In(ChatTab.Clan));
+        Wars = new(Messenger, profile, Contacts, Clan, Platoon, Notices.In(ChatTab.BrigadeBattle));
         ClanActions = new(Messenger, profile, account.Wallet, ChatBan, Inbox, Clan, Wars.Schedule, Notices);
 
         ChatTabs = new(PublicChat, Inbox, Clan, Notices);
@@ -41,14 +41,14 @@ public sealed class Social
         NicknameTracker = new(Messenger, Contacts, Platoon, PrivateChats, Clan, Inbox);
 
         var verifier = new CallVerifier(Messenger, CallLimiter);
-        _publicCalls = new(PublicChat, PlayerActivity, Platoon, verifier);
+        _publicCalls = new(PublicChat, PlayerActivity, Platoon, ChatBan.OffensiveWords, verifier);
         CallHandler = new(
             Contacts,
             _publicCalls.CreateHandlers(),
             new PrivateChatCalls(PrivateChats, verifier).CreateHandlers(),
             new PlatoonCalls(Platoon, PlatoonInvitations, PlatoonReunion, verifier, CallLimiter).CreateHandlers(),
-            new ClanCalls(Clan, ClanActions.Answers, Inbox, verifier, CallLimiter, Notices.In(ActualChatPanel.Clan)).CreateHandlers(),
-            new WarCalls(Clan, Wars, Inbox, CallLimiter, Notices.In(ActualChatPanel.BrigadeBattle)).CreateHandlers());
+            new ClanCalls(Clan, ClanActions.Answers, Inbox, verifier, CallLimiter, Notices.In(ChatTab.Clan)).CreateHandlers(),
+            new WarCalls(Clan, Wars, Inbox, CallLimiter, Notices.In(ChatTab.BrigadeBattle)).CreateHandlers());
 
         Contacts.Blocking += LeavePlatoonWith; // lobby calls from blocked players are ignored
         Inbox.Loaded += MarkVisibleNotesAsSeen;
@@ -86,7 +86,7 @@ public sealed class Social
     internal LobbyCallHandler CallHandler { get; }
 
     /// <summary>The players whose lobby calls are trusted at the moment.</summary>
-    internal TrustedPlayers TrustedPlayers => new(Platoon.TeammateNick, Clan.MembersByNick, Wars.Team.Players);
+    internal TrustedPlayers GetTrustedPlayers() => new(Platoon.TeammateNick, Clan.MembersByNick, Wars.Team.Players);
 
     /// <summary>Forgets everything about the player, because another one signs in. Scenes keep using the same objects.</summary>
     private void Clear()
@@ -110,7 +110,7 @@ public sealed class Social
 
     private void MarkVisibleNotesAsSeen()
     {
-        if (Notices.In(ActualChatPanel.Notification).IsChatVisible) Inbox.MarkAllAsSeen();
+        if (Notices.In(ChatTab.Notification).IsChatVisible) Inbox.MarkAllAsSeen();
     }
 
     /// <summary>Loads what has changed while the player was away. <see cref="PlatoonReunion"/> loads the platoon's messages.</summary>
@@ -135,7 +135,7 @@ public sealed class Social
     internal void UpdatePlatoon()
     {
         if (Platoon.State.Stage == PlatoonStage.Alone) return;
-        PlatoonReadiness.Update(isPageOpen: Notices.In(ActualChatPanel.Platoon).IsChatVisible, isPageCovered: GameWindow.IsAnyOpen);
+        PlatoonReadiness.Update(isPageOpen: Notices.In(ChatTab.Platoon).IsChatVisible, isPageCovered: GameWindow.IsAnyOpen);
         PlatoonInvitations.Update();
         PlatoonReunion.Update();
     }

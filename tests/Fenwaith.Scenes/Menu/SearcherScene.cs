@@ -45,12 +45,12 @@ public sealed class SearcherScene : VisualScene
         searcher = panel = new()
         {
             DefaultList = defaultList,
-            Browser = searchEntry,
+            SearchEntry = searchEntry,
             BackButton = backButton,
             BackButtonText = backLabel,
             Buttons = buttons,
             UserList = list,
-            PrivateSearcherController = invitedSearcher,
+            PrivateChatPanel = invitedSearcher,
         };
         var column = Layout.Column().Gap(14).Pad(24).With(Frames.CreatePanel(), panel).WithChildren(
             TextFields.BuildFieldWithButton(searchEntry, UiText.FindPlayer, IconSet.Search, panel.Search),

@@ -18,6 +18,7 @@ public static class BattleReturn
         if (TeamPlay.War is { HasReachedLobby: true } war)
         {
             Social.Instance.Wars.Entry.OnReturn(war);
+            TeamPlay.War = null;
             ChatPanelController.Instance?.Open(ActualChatPanel.BrigadeBattle);
         }
         else if (TeamPlay.IsOpenTeamPlay)

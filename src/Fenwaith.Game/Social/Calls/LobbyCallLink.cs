@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 
 /// <summary>Sends and receives lobby calls, which are remote calls between players in the lobby room.</summary>
 internal sealed class LobbyCallLink(
-    ChatManager lobby, LobbyCallHandler handler, Func<TrustedPlayers> getTrustedPlayers, ChatBan ban)
+    LobbyMember lobby, LobbyCallHandler handler, Func<TrustedPlayers> getTrustedPlayers, ChatBan ban)
 {
     /// <summary>Id of the network view that transmits these calls. It has to be the same on all clients.</summary>
     private const int LobbyViewId = 1;
@@ -21,7 +21,7 @@ internal sealed class LobbyCallLink(
         _netView.AddBehaviour(this);
     }
 
-    /// <inheritdoc cref="ChatManager.Call"/>
+    /// <inheritdoc cref="LobbyMember.Call"/>
     public void Call(LobbyCall lobbyCall, string text, string receiverNick)
     {
         if (lobby.IsOffline || lobbyCall.RequiresChatAccess && !ban.CanUseChat) return;

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 
 /// <summary>Handles lobby calls to everybody in the main menu.</summary>
 internal sealed class PublicCalls(
-    PublicChat chat, PlayerActivity activity, Platoon platoon, CallVerifier verifier)
+    PublicChat chat, PlayerActivity activity, Platoon platoon, OffensiveWords offensiveWords, CallVerifier verifier)
 {
     /// <summary>Players whom the server has confirmed as moderators.</summary>
     private readonly HashSet<string> _moderators = [];
@@ -28,11 +28,11 @@ internal sealed class PublicCalls(
     /// </summary>
     private void AddForbiddenWord(string caller, string word)
     {
-        if (_moderators.Contains(caller)) VulgarWordList.AddWord(word);
+        if (_moderators.Contains(caller)) offensiveWords.Add(word);
         else verifier.Verify(caller, NoteCodes.FromServerToPlayer, _ =>
         {
             _moderators.Add(caller);
-            VulgarWordList.AddWord(word);
+            offensiveWords.Add(word);
         });
     }
 }

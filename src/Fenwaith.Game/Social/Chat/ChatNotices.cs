@@ -80,12 +80,12 @@ public sealed class ChatNotices(Func<bool> isChatVisible)
 public sealed class NoticeBoard(Func<ChatPanelController?> findPanel)
 {
     private readonly ImmutableArray<ChatNotices> _chats =
-        [.. Enum.GetValues<ActualChatPanel>().Select(tab => new ChatNotices(() => findPanel()?.IsTabVisible(tab) == true))];
+        [.. Enum.GetValues<ChatTab>().Select(tab => new ChatNotices(() => findPanel()?.IsTabVisible(tab) == true))];
 
     /// <summary>The system messages of the chat that is open or was opened last.</summary>
-    public ChatNotices InOpenTab => In(findPanel()?.CurrentTab ?? ActualChatPanel.Public);
+    public ChatNotices InOpenTab => In(findPanel()?.CurrentTab ?? ChatTab.Public);
 
-    public ChatNotices In(ActualChatPanel tab) => _chats[(int)tab];
+    public ChatNotices In(ChatTab tab) => _chats[(int)tab];
 
     /// <summary>Removes a system message that no longer applies from all chats.</summary>
     public void Remove(Phrase message)

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>Responds when the teammate, partners in a private chat or other known players enter or leave the lobby room.</summary>
 /// <param name="lobby">The component that runs the delayed checks.</param>
 internal sealed class LobbyPresence(
-    ChatManager lobby, Platoon platoon, PlatoonReunion reunion, PrivateChats privateChats, NicknameTracker nicknameTracker,
+    LobbyMember lobby, Platoon platoon, PlatoonReunion reunion, PrivateChats privateChats, NicknameTracker nicknameTracker,
     CallLimiter limiter)
 {
     /// <summary>Players who have left the lobby room, and haven't been looked up yet.</summary>

@@ -14,14 +14,14 @@ public sealed class Messenger(OwnNickname nickname)
     public BackEndManager? Server => BackEndManager.Instance;
 
     /// <summary>The player's access to the lobby room. Only the menu has one.</summary>
-    public ChatManager? Lobby => ChatManager.Instance;
+    public LobbyMember? Lobby => ChatManager.Instance;
 
     /// <summary>Whether the player is in the lobby room. Otherwise, their lobby calls reach nobody.</summary>
     public bool IsInLobby => Lobby is { IsOffline: false };
 
     public bool IsOnline(string nick) => LobbyRoom.Contains(nick);
 
-    /// <inheritdoc cref="ChatManager.Call"/>
+    /// <inheritdoc cref="LobbyMember.Call"/>
     public void Call(LobbyCall lobbyCall, string text, string receiverNick = "") => Lobby?.Call(lobbyCall, text, receiverNick);
 
     /// <summary>Sends a lobby call that has the player's own nick as its first field.</summary>

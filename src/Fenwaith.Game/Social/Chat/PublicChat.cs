@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan ban, ChatNotices notices)
 {
     private const double FetchIntervalSeconds = 0.5;
-    private const int MaxEmptyFetches = 5;
+    private const int MaxEmptyFetches = 5, MaxWordRepeats = 3;
 
     private readonly SpamFilter _spamFilter = new(ban);
     private readonly GroupChat _chat = new(messenger, contacts);
@@ -48,14 +48,15 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
     {
         // Any client can claim that there are new messages. Each time the server has none, the delay before the next request is doubled.
         _emptyFetchCount = messages.Count > 0 ? 0 : Math.Min(_emptyFetchCount + 1, MaxEmptyFetches);
-        if (_emptyFetchCount > 0) _nextFetchTime = Clock.Now + FetchIntervalSeconds * (1 << _emptyFetchCount);
+        var delayFactor = 1 << _emptyFetchCount;
+        if (_emptyFetchCount > 0) _nextFetchTime = Clock.Now + FetchIntervalSeconds * delayFactor;
         _chat.Receive(messages);
     }
 
     public void Add(ChatMessage message) => _chat.Add(message);
 
-    /// <summary>Sends a message if it passes all filters. If not, the player is told why.</summary>
-    /// <returns>Whether the player is done with the text. If false, they should correct it.</returns>
+    /// <summary>Sends a message, converted to lower case. If it isn't allowed, the player is told why.</summary>
+    /// <returns>Whether the text can be removed from the text field. If false, the player should correct it.</returns>
     public bool Send(string text)
     {
         text = text.Trim().ToLowerInvariant();
@@ -75,8 +76,21 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
     {
         if (ban.Reason is { } banReason) return new("BANNED", banReason);
         if (isSpam) return new("SPAM", UiText.LastRepetitionWarning);
-        if (!ban.CheckLanguage(text)) return new("VULGAR", UiText.BadLanguageWarning);
-        return WordDuplicateFilter.CheckDuplicate(text) ? null : new("DUPLICATE", UiText.RepetitionWarning);
+        if (!ban.TryAcceptLanguage(text)) return new("VULGAR", UiText.BadLanguageWarning);
+        return HasRepeatedWord(text) ? new("DUPLICATE", UiText.RepetitionWarning) : null;
+    }
+
+    /// <summary>Whether a text contains the same word three times in a row.</summary>
+    internal static bool HasRepeatedWord(string text)
+    {
+        var (repeatCount, previousWord) = (0, "");
+        foreach (var word in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            repeatCount = string.Equals(word, previousWord, StringComparison.OrdinalIgnoreCase) ? repeatCount + 1 : 1;
+            if (repeatCount >= MaxWordRepeats) return true;
+            previousWord = word;
+        }
+        return false;
     }
 
     private sealed record Problem(string LogLabel, Phrase Reason);

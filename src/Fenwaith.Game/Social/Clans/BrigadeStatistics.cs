@@ -35,7 +35,7 @@ public sealed partial class BrigadeStatistics : HangarPage
         Request();
     }
 
-    public override void GoBack() => ChatPanelController.Instance?.Open(ActualChatPanel.Clan);
+    public override void GoBack() => ChatPanelController.Instance?.Open(ChatTab.Clan);
 
     protected override void ShowValues()
     {

@@ -9,7 +9,7 @@ public sealed class ClanActions
         Messenger messenger, UserSettings profile, Wallet wallet, ChatBan ban, PlayerInbox inbox, PlayerClan clan, WarSchedule wars,
         NoticeBoard notices)
     {
-        var clanNotices = notices.In(ActualChatPanel.Clan);
+        var clanNotices = notices.In(ChatTab.Clan);
         Founding = new(messenger, profile, wallet, clan, ban, clanNotices,
             isPriceReserved: static () => BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.CreateClan));
         Recruiting = new(messenger, clan, notices);

@@ -60,8 +60,8 @@ public sealed class ClanFounding(
         if (!RegexUtils.IsValidClanName(name)) return UiText.InvalidClanName;
         if (!RegexUtils.IsValidClanTag(tag)) return UiText.InvalidClanTag;
         if (!IsAffordable) return UiText.NewClanPrice;
-        if (!ban.CheckLanguage(name)) return UiText.OffensiveClanName;
-        return ban.CheckLanguage(tag) ? null : UiText.OffensiveClanTag;
+        if (!ban.TryAcceptLanguage(name)) return UiText.OffensiveClanName;
+        return ban.TryAcceptLanguage(tag) ? null : UiText.OffensiveClanTag;
     }
 
     private static Phrase GetRefusal(string reply) => reply switch

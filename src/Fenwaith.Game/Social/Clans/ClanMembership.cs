@@ -31,7 +31,7 @@ public sealed class ClanMembership(Messenger messenger, PlayerClan clan, PlayerI
 
     private void ReportExclusion(string nick)
     {
-        var clanNotices = notices.In(ActualChatPanel.Clan);
+        var clanNotices = notices.In(ChatTab.Clan);
         if (clan.HasMember(nick))
         {
             clanNotices.ShowRefusal(UiText.RemovingMemberFailed);

@@ -13,7 +13,7 @@ public sealed class WarEntry(Messenger messenger, WarSchedule wars, WarTeam team
     private string _missedRoomName = "";
 
     /// <summary>Whether the player is in the menu, and not already joining a platoon battle or a clan war.</summary>
-    public bool IsPlayerAvailable => TeamPlay.War == null && messenger.Lobby is { IsLeavingForBattle: false };
+    public bool IsPlayerAvailable => messenger.Lobby is { CanStartWar: true };
 
     public void Clear()
     {
@@ -39,11 +39,9 @@ public sealed class WarEntry(Messenger messenger, WarSchedule wars, WarTeam team
             team.LoadAll();
             return;
         }
-        if (!IsPlayerAvailable) return;
+        if (messenger.Lobby is not { CanStartWar: true } lobby) return;
         platoon.LeaveForSoloBattle(); // the teammate would wait for the player
-        TeamPlay.LeaveTeams();
-        TeamPlay.War = new() { ClanTag = war.OwnTag, RoomName = war.RoomName, Team = war.IsChallenger ? 1 : 2, MapIndex = war.MapID };
-        messenger.Lobby?.StartBrigadeWar();
+        lobby.StartWar(new() { ClanTag = war.OwnTag, RoomName = war.RoomName, Team = war.IsChallenger ? 1 : 2, MapIndex = war.MapID });
     }
 
     /// <summary>Called when the player can't join, because the battle has started without them.</summary>
@@ -55,13 +53,12 @@ public sealed class WarEntry(Messenger messenger, WarSchedule wars, WarTeam team
 
     /// <summary>
     /// Called when the player returns to the menu from a clan war. If they only lost the connection, they join the battle again while it is
-    /// open. Otherwise, the only player to return after a server failure would win.
+    /// open. If the server failed and only one player could rejoin, that player would win alone.
     /// </summary>
     public void OnReturn(ClanWarBattle war)
     {
         if (!war.CanRejoin) _missedRoomName = war.RoomName;
         var message = war.CanRejoin ? UiText.CanRejoinWar : war.Result;
         if (message != null) notices.Show(message);
-        TeamPlay.War = null;
     }
 }

@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Takes the player from the lobby room into the battle of a clan war. Only the teams know the name of its room.</summary>
-internal sealed class WarJourney(ChatManager lobby, WarEntry entry)
+internal sealed class WarJourney(LobbyMember lobby, WarEntry entry)
 {
     private const double TimeoutSeconds = 7, RetrySeconds = 0.2;
 
@@ -13,11 +13,12 @@ internal sealed class WarJourney(ChatManager lobby, WarEntry entry)
 
     private static RoomClient Client => GameNetwork.Client;
 
-    public void Start()
+    public void Start(ClanWarBattle war)
     {
-        if (IsUnderWay) return;
         IsUnderWay = true;
-        _joinRoutine = lobby.Begin(JoinRoom(TeamPlay.BrigadeRoomName));
+        TeamPlay.LeaveTeams();
+        TeamPlay.War = war;
+        _joinRoutine = lobby.Begin(JoinRoom(war.RoomName));
     }
 
     private IEnumerator<Wait> JoinRoom(string roomName)
@@ -48,9 +49,9 @@ internal sealed class WarJourney(ChatManager lobby, WarEntry entry)
     /// <summary>Called when the player can't join the room. Stops trying if the battle has started without them.</summary>
     public void OnJoinFailed(RoomFailure cause)
     {
-        if (cause != RoomFailure.Closed || !TeamPlay.IsBrigadeWar) return;
+        if (cause != RoomFailure.Closed || TeamPlay.War is not { } war) return;
         _joinRoutine?.Stop();
-        entry.OnWarMissed(TeamPlay.BrigadeRoomName);
+        entry.OnWarMissed(war.RoomName);
         Cancel();
     }
 }

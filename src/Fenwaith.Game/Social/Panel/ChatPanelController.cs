@@ -18,12 +18,12 @@ public sealed partial class ChatPanelController : HangarPage
     public event Action? Closed;
 
     /// <summary>Raised when a tab has been selected, even if it was selected before.</summary>
-    public event Action<ActualChatPanel>? TabSelected;
+    public event Action<ChatTab>? TabSelected;
 
-    public Dictionary<ActualChatPanel, ChatTabView> Tabs { get; } = [];
+    public Dictionary<ChatTab, ChatTabView> Tabs { get; } = [];
 
     /// <summary>The tab that is open, or was open last.</summary>
-    public ActualChatPanel CurrentTab { get; private set; }
+    public ChatTab CurrentTab { get; private set; }
 
     /// <summary>Whether the player is searching for a clan to challenge. Going back then closes the search before the panel.</summary>
     public bool IsSearchingOpponents { get; set; }
@@ -31,10 +31,10 @@ public sealed partial class ChatPanelController : HangarPage
     protected override Swipe? BackSwipe { get; } = new(isDiagonal: true);
 
     /// <summary>Whether the player is looking at a tab.</summary>
-    internal bool IsTabVisible(ActualChatPanel tab) => IsOpen && CurrentTab == tab;
+    internal bool IsTabVisible(ChatTab tab) => IsOpen && CurrentTab == tab;
 
     /// <summary>Opens the panel and selects a tab, or another one if it isn't available. Also called when the player clicks a tab.</summary>
-    public void Open(ActualChatPanel tab)
+    public void Open(ChatTab tab)
     {
         tab = TabStates.FindEnabledTab(tab);
         if (!ChatTabs.IsVersionSufficient(tab))
@@ -75,7 +75,7 @@ public sealed partial class ChatPanelController : HangarPage
 
     public override void GoBack()
     {
-        if (IsSearchingOpponents && CurrentTab == ActualChatPanel.BrigadeBattle) IsSearchingOpponents = false;
+        if (IsSearchingOpponents && CurrentTab == ChatTab.BrigadeBattle) IsSearchingOpponents = false;
         else base.GoBack();
     }
 

@@ -8,7 +8,7 @@ public sealed class ChatView : Component
     /// <summary>The newest message counts as visible from here on, because players rarely drag the scroll bar all the way to 1.</summary>
     private const float NewestScrollPosition = 0.98f;
 
-    public required ActualChatPanel Tab { get; init; }
+    public required ChatTab Tab { get; init; }
     public required Label Text { get; init; }
 
     /// <summary>Returns the messages of the chat, oldest first.</summary>
@@ -20,7 +20,7 @@ public sealed class ChatView : Component
     private float _scrollPosition = 1;
     private double _nextUpdateTime;
 
-    private bool IsFull => Tab is ActualChatPanel.Public or ActualChatPanel.Clan && GetMessages().Count() >= StaticIdentifiers.MaxMessages;
+    private bool IsFull => Tab is ChatTab.Public or ChatTab.Clan && GetMessages().Count() >= StaticIdentifiers.MaxMessages;
 
     public override void OnStarted() => _scrollArea = Text.Node.GetAbove<ScrollArea>();
 

@@ -5,12 +5,11 @@ namespace Fenwaith.Game;
 /// <summary>
 /// A screen that shows the player's platoon and their friends, and what to do next. It connects to a room of its own, but sends nothing to
 /// other players: they form platoons in the chat panel (see <see cref="Platoon"/>). Only a test scene contains this screen. It can't be in
-/// the same scene as <see cref="ChatManager"/>, because both use the same connection.
+/// the same scene as <see cref="LobbyMember"/>, because both use the same connection.
 /// </summary>
 public sealed partial class ChatRoomScreen : Component, IRoomListener
 {
-    private const string RoomName = "chat_room", FriendSeparator = "*.+.*";
-    private const int MaxFriends = 6;
+    private const string RoomName = "chat_room";
     private const double DisconnectDelaySeconds = 0.5;
 
     private static readonly Phrase
@@ -21,12 +20,6 @@ public sealed partial class ChatRoomScreen : Component, IRoomListener
         _friendStartsBattleHint = new("Your friend will start the battle.", "Бой начнёт ваш друг."),
         _platoonStartsHint = new("Joining the battle...", "Входим в бой...");
 
-    /// <summary>The screen's usual contents.</summary>
-    public required Node Panel { get; init; }
-
-    /// <summary>Shown instead of the usual contents when the player asks for help.</summary>
-    public required Node HelpPanel { get; init; }
-
     /// <summary>Red without a platoon, green with one, and blinking while the player waits for their friend.</summary>
     public required BlinkingButton StateButton { get; init; }
     public required Node ReadyLabel { get; init; }
@@ -35,14 +28,11 @@ public sealed partial class ChatRoomScreen : Component, IRoomListener
     /// <summary>Text that tells the player what to do next.</summary>
     public required Label HintLabel { get; init; }
 
-    /// <summary>List with a row for each of the <see cref="Friends"/>.</summary>
-    public required RowList FriendRows { get; init; }
-
     private readonly UserSettings _profile = UserSettings.Instance;
-    private readonly List<string> _friends = [];
 
     /// <summary>The player's platoon, if any.</summary>
     private PlatoonBattle? _platoon;
+    private bool _isWaitingForFriend;
 
     /// <summary>Whether the player has left the screen. The connection is then no longer needed.</summary>
     private bool _hasLeft;
@@ -51,7 +41,7 @@ public sealed partial class ChatRoomScreen : Component, IRoomListener
 
     public override void OnStarted()
     {
-        AddFriends(_profile.FriendForTeamPlay);
+        LoadFriends();
         Setup();
     }
 
@@ -59,21 +49,19 @@ public sealed partial class ChatRoomScreen : Component, IRoomListener
     public void Setup()
     {
         Client.PlayerName = PlayerNames.GetNick(_profile.PlayerName);
-        ShowNoPlatoon();
+        _hasLeft = false;
         GameNetwork.ConnectToServerAndJoinLobby();
-        if (TeamPlay.Platoon is not { IsOver: false } platoon) return;
-        _platoon = platoon;
-        HintLabel.Text = platoon.IsLeader ? _pressPlayHint : _friendStartsBattleHint;
-        StateButton.SetState(BlinkingButtonStateEnum.Green);
+        ShowPlatoon(TeamPlay.Platoon is { IsOver: false } platoon ? platoon : null);
     }
 
-    private void ShowNoPlatoon()
+    private void ShowPlatoon(PlatoonBattle? platoon)
     {
-        _hasLeft = false;
-        _platoon = null;
-        StateButton.SetState(BlinkingButtonStateEnum.Red);
+        _platoon = platoon;
+        _isWaitingForFriend = false;
+        StateButton.SetState(platoon == null ? BlinkingButtonStateEnum.Red : BlinkingButtonStateEnum.Green);
         ShowReady(isReady: false);
-        HintLabel.Text = _chooseFriendHint;
+        if (platoon == null) HintLabel.Text = _chooseFriendHint;
+        else HintLabel.Text = platoon.IsLeader ? _pressPlayHint : _friendStartsBattleHint;
     }
 
     private void ShowReady(bool isReady)
@@ -82,52 +70,21 @@ public sealed partial class ChatRoomScreen : Component, IRoomListener
         NotReadyLabel.IsOn = !isReady;
     }
 
-    private void ShowHelp(bool isOn)
-    {
-        HelpPanel.IsOn = isOn;
-        Panel.IsOn = !isOn;
-    }
-
-    // ---- friends ----
-
-    /// <summary>Names of the player's friends, in alphabetical order.</summary>
-    public IReadOnlyList<string> Friends => _friends;
-
-    private void AddFriends(string storedNames)
-    {
-        _friends.AddRange(storedNames.Split(FriendSeparator, StringSplitOptions.RemoveEmptyEntries).Order(StringComparer.CurrentCulture));
-        FriendRows.Show(_friends.Count);
-    }
-
-    private void AddEmptyRow()
-    {
-        if (_friends.Count >= MaxFriends) return;
-        _friends.Add("");
-        FriendRows.Show(_friends.Count);
-    }
-
-    private void ReloadFriends()
-    {
-        _friends.Clear();
-        AddFriends(_profile.FriendForTeamPlay);
-    }
-
-    // ---- buttons ----
-
+    /// <summary>Called when the player presses Play. In this screen, that only changes the hint.</summary>
     public void OnClickMakeTeamPlay()
     {
-        var isPlatoonReady = StateButton.State == BlinkingButtonStateEnum.Green;
-        if (isPlatoonReady && _platoon is { IsLeader: true, Teammate: not "" }) HintLabel.Text = _platoonStartsHint;
+        if (!_isWaitingForFriend && _platoon is { IsLeader: true, Teammate: not "" }) HintLabel.Text = _platoonStartsHint;
     }
 
     public void OnClickStateButton()
     {
-        var isWaiting = StateButton.State == BlinkingButtonStateEnum.Blinking;
-        if (_platoon == null || isWaiting) return;
+        if (_platoon == null || _isWaitingForFriend) return;
+        _isWaitingForFriend = true;
         StateButton.SetState(BlinkingButtonStateEnum.Blinking);
         HintLabel.Text = _platoon.IsLeader ? _waitingForAnswerHint : _friendIsWaitingHint;
     }
 
+    /// <summary>Leaves the platoon and the room. Called when the player goes back, and when the room can't be created.</summary>
     private void Leave()
     {
         _hasLeft = true;
@@ -138,8 +95,6 @@ public sealed partial class ChatRoomScreen : Component, IRoomListener
             Log.Info($"leave chat room {Client.State}");
         });
     }
-
-    // ---- room events ----
 
     void IRoomListener.OnJoinedLobby()
     {

@@ -9,7 +9,7 @@ namespace Fenwaith.Game;
 /// </summary>
 /// <param name="lobby">Sends the messages to the teammate's game, and runs the routines.</param>
 internal sealed class PlatoonJourney(
-    ChatManager lobby, Messenger messenger, Platoon platoon, PlatoonReunion reunion, UserSettings profile, ChatNotices notices)
+    LobbyMember lobby, Messenger messenger, Platoon platoon, PlatoonReunion reunion, UserSettings profile, ChatNotices notices)
 {
     private enum Stage
     {

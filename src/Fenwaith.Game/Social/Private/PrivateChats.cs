@@ -11,7 +11,7 @@ public sealed class PrivateChats(
 {
     private const int MaxChats = 50;
 
-    private readonly List<UserMessages> _chats = [];
+    private readonly List<PrivateChat> _chats = [];
 
     /// <summary>Id of the newest message from each player. Kept when a chat is closed, so that the next one starts empty.</summary>
     private readonly Dictionary<string, int> _lastMessageIds = [];
@@ -20,7 +20,7 @@ public sealed class PrivateChats(
     public static bool IsAvailable => Preferences.GetInteger("privatechatbut", 1) != 0;
 
     /// <summary>The chats and requests, newest first.</summary>
-    public IReadOnlyList<UserMessages> All => _chats;
+    public IReadOnlyList<PrivateChat> All => _chats;
 
     public void Clear()
     {
@@ -28,12 +28,12 @@ public sealed class PrivateChats(
         _lastMessageIds.Clear();
     }
 
-    public UserMessages? Find(string nick) => _chats.Find(chat => chat.UserName == Nicknames.GetCurrentNick(nick));
+    public PrivateChat? Find(string nick) => _chats.Find(chat => chat.UserName == Nicknames.GetCurrentNick(nick));
 
     /// <param name="isOwnRequest">Whether this player has asked the other one for the chat.</param>
-    public UserMessages Open(string nick, bool isOwnRequest)
+    public PrivateChat Open(string nick, bool isOwnRequest)
     {
-        var chat = new UserMessages(nick, isOwnRequest);
+        var chat = new PrivateChat(nick, isOwnRequest);
         _chats.RemoveAll(existingChat => existingChat.UserName == chat.UserName);
         _chats.Insert(0, chat);
         if (_chats.Count > MaxChats) _chats.Remove(_chats.FindLast(static existingChat => !existingChat.HasBegun) ?? _chats[^1]);
@@ -61,7 +61,7 @@ public sealed class PrivateChats(
     }
 
     /// <summary>Called while the player is looking at a chat. If the other player has asked for it, this also accepts it.</summary>
-    public void OnViewed(UserMessages chat)
+    public void OnViewed(PrivateChat chat)
     {
         chat.HasNewMessage = false;
         if (!chat.IsAwaitingAnswer) return;
@@ -69,17 +69,17 @@ public sealed class PrivateChats(
         notices.Show(UiText.ChatOpened.Format(chat.UserName)); // the player may have accepted just by opening the tab
     }
 
-    public void Accept(UserMessages chat)
+    public void Accept(PrivateChat chat)
     {
         chat.Accept();
         MarkRequestAnswered(chat);
         messenger.CallWithOwnNick(LobbyCalls.PrivateChatAccepted, chat.UserName);
     }
 
-    private void MarkRequestAnswered(UserMessages chat) => inbox.MarkAsAnswered(NoteCodes.PrivateInvitation, chat.UserName);
+    private void MarkRequestAnswered(PrivateChat chat) => inbox.MarkAsAnswered(NoteCodes.PrivateInvitation, chat.UserName);
 
     /// <summary>Ends a private chat, or declines it if it hasn't begun yet, and notifies the other player.</summary>
-    public void End(UserMessages chat)
+    public void End(PrivateChat chat)
     {
         var isRefusal = !chat.HasBegun && !chat.IsOwnRequest;
         if (isRefusal) MarkRequestAnswered(chat);
@@ -87,7 +87,7 @@ public sealed class PrivateChats(
         Remove(chat.UserName);
     }
 
-    public bool Send(UserMessages chat, string text)
+    public bool Send(PrivateChat chat, string text)
     {
         if (OutgoingText.TryCreateMessage(text, messenger.OwnNick, notices) is not { } message) return false;
         chat.AddMessage(message);

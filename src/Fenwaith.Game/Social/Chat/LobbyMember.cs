@@ -3,10 +3,11 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Keeps the player in the lobby room, a network room for everyone who is in the main menu. It shows who is online and transmits lobby calls
-/// between players. Platoons and clan teams leave it together for their battles. The menu also works without it.
+/// Keeps the player in the lobby room, a network room for everyone who is in the main menu. It shows who is online and transmits lobby calls,
+/// which are short messages between the players' games. Platoons and clan teams leave it together for their battles. The menu also works
+/// without it.
 /// </summary>
-public sealed partial class ChatManager : Component, IRoomListener
+public class LobbyMember : Component, IRoomListener
 {
     private readonly Social _social = Social.Instance;
     private readonly LobbyConnection _connection;
@@ -15,21 +16,19 @@ public sealed partial class ChatManager : Component, IRoomListener
     private readonly LobbyPresence _presence;
     private readonly LobbyCallLink _callLink;
 
-    public ChatManager()
+    public LobbyMember()
     {
         _connection = new(this, _social.Messenger, OnLobbyRoomEntered);
-        _callLink = new(this, _social.CallHandler, () => _social.TrustedPlayers, _social.ChatBan);
+        _callLink = new(this, _social.CallHandler, _social.GetTrustedPlayers, _social.ChatBan);
         _platoonJourney = new(
             this, _social.Messenger, _social.Platoon, _social.PlatoonReunion, UserSettings.Instance,
-            _social.Notices.In(ActualChatPanel.Platoon));
+            _social.Notices.In(ChatTab.Platoon));
         _warJourney = new(this, _social.Wars.Entry);
         _presence = new(this, _social.Platoon, _social.PlatoonReunion, _social.PrivateChats, _social.NicknameTracker, _social.CallLimiter);
     }
 
     /// <summary>Raised when the player has joined the lobby room, and when they couldn't.</summary>
     internal event Action? LobbyAttemptEnded;
-
-    public static ChatManager? Instance => Registry<ChatManager>.NewestComponent;
 
     private static RoomClient Client => GameNetwork.Client;
 
@@ -41,6 +40,9 @@ public sealed partial class ChatManager : Component, IRoomListener
     /// a platoon looks for a battle first.
     /// </summary>
     public bool IsLeavingForBattle => _platoonJourney.IsUnderWay || _warJourney.IsUnderWay;
+
+    /// <summary>Whether the player can go to a clan war. They can't on the way to a battle, or before the last war has been evaluated.</summary>
+    internal bool CanStartWar => TeamPlay.War == null && !IsLeavingForBattle;
 
     /// <summary>Whether the player has left the lobby room for the battle of a platoon or a clan war.</summary>
     private bool IsJoiningBattle => _platoonJourney.IsJoining || _warJourney.IsUnderWay;
@@ -61,7 +63,7 @@ public sealed partial class ChatManager : Component, IRoomListener
         if (Client.IsConnected) Client.PlayerName = _social.Messenger.OwnNick;
     }
 
-    public override void OnFrame() => _social.Update();
+    public override void OnFrame() => _social.Update(); // chats, platoons and clans only change while the player is in the menu
 
     private void OnLobbyRoomEntered()
     {
@@ -83,23 +85,24 @@ public sealed partial class ChatManager : Component, IRoomListener
 
     internal void HandlePlatoonMessage(string text) => _platoonJourney.HandleMessage(text);
 
+    /// <inheritdoc cref="LobbyConnection.Join"/>
+    public void JoinLobbyRoom() => _connection.Join();
+
     /// <inheritdoc cref="PlatoonJourney.Start"/>
     public void StartPlatoonBattle() => _platoonJourney.Start();
 
-    /// <summary>Takes the player into the battle of the clan war in <see cref="TeamPlay.War"/>.</summary>
-    internal void StartBrigadeWar()
-    {
-        if (!_platoonJourney.IsJoining) _warJourney.Start();
-    }
+    /// <summary>Takes the player into the battle of a clan war.</summary>
+    internal void StartWar(ClanWarBattle war) => _warJourney.Start(war);
 
-    // ---- events of the connection and of all rooms, including battles that the player is joining ----
+    // The following events also come from battles that the player is joining.
 
+    /// <summary>Called when the player is connected to the game server.</summary>
     void IRoomListener.OnConnectedToMaster()
     {
         if (GameNetwork.IsIdentityCurrent) Client.PlayerName = _social.Messenger.OwnNick;
     }
 
-    /// <summary>Called when the player is connected, but in no room.</summary>
+    /// <summary>Called when the player can join a room, because they have just connected or left another one.</summary>
     void IRoomListener.OnJoinedLobby()
     {
         if (!IsJoiningBattle) _connection.EnterRoom();

@@ -1,0 +1,150 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>The lists in the chat panel. All of them contain players, except for the list of notifications.</summary>
+public enum ListType { Finder, FriendList, BlackList, PrivateList, PlatoonList, ClanList, NotificationList, None }
+
+/// <summary>
+/// Shows one of several lists of players, with buttons for the selected player and one that returns to the previous list. Players who are
+/// invited there appear in a second or third panel of this kind. Only a test scene contains such panels.
+/// </summary>
+public class PlayerListPanel : Component
+{
+    private const int MinSearchLength = 3;
+
+    /// <summary>The list that is shown at first.</summary>
+    public ListType DefaultList { get; init; }
+
+    public required TextEntry SearchEntry { get; init; }
+    public required Node BackButton { get; init; }
+    public required Label BackButtonText { get; init; }
+
+    /// <summary>The buttons that are shown with each list.</summary>
+    public required IReadOnlyDictionary<ListType, Node> Buttons { get; init; }
+
+    /// <summary>The panel that lists the players who were invited to a private chat.</summary>
+    public PlayerListPanel? PrivateChatPanel { get; init; }
+
+    /// <summary>The panel that lists the players who were invited to a platoon.</summary>
+    public PlayerListPanel? PlatoonPanel { get; init; }
+
+    /// <summary>Shows the players in <see cref="Nicks"/>. The buttons act on the player who is selected here.</summary>
+    public required UserList UserList { get; init; }
+
+    private readonly UserSettings _profile = UserSettings.Instance;
+    private readonly Social _social = Social.Instance;
+    private readonly List<string> _nicks = [];
+    private ListType? _previousList;
+
+    public ListType CurrentList { get; private set; }
+    public IReadOnlyList<string> Nicks => _nicks;
+
+    /// <summary>Invited players who haven't been added to the list yet.</summary>
+    protected List<UserMessage> InvitedPlayers { get; } = [];
+
+    public override void OnStarted() => Open(DefaultList);
+
+    public void Open(ListType list)
+    {
+        if (list == ListType.None) return;
+        if (list != CurrentList) _previousList = CurrentList;
+        Show(list);
+    }
+
+    /// <summary>Returns to the previous list. If that was a search, searches again.</summary>
+    public void GoBack()
+    {
+        if (_previousList == ListType.Finder) Search();
+        else if (_previousList is { } previousList) Open(previousList);
+    }
+
+    private void Show(ListType list)
+    {
+        var keepsNicks = list == ListType.PrivateList && list == CurrentList; // invited players are added to those in the list
+        if (!keepsNicks) ClearNicks();
+        CurrentList = list;
+        AddNicks(GetStoredNicks(list));
+        if (list is ListType.PrivateList or ListType.PlatoonList)
+        {
+            AddNicks(InvitedPlayers.Select(static player => player.UserName));
+            InvitedPlayers.Clear();
+        }
+        foreach (var (buttonList, buttonPanel) in Buttons) buttonPanel.IsOn = buttonList == list;
+        BackButton.IsOn = _previousList != null;
+        BackButtonText.Text = GetBackText();
+    }
+
+    private string[] GetStoredNicks(ListType list) => list switch
+    {
+        ListType.FriendList => Records.SplitRecords(_profile.FriendListForChat),
+        ListType.BlackList => Records.SplitRecords(_profile.BlackListForChat),
+        ListType.ClanList => Records.SplitRecords(_profile.ClanListListForChat),
+        _ => [],
+    };
+
+    protected void AddNicks(IEnumerable<string> nicks)
+    {
+        _nicks.AddRange(nicks.Where(nick => nick != _social.Messenger.OwnNick));
+        UserList.Refresh();
+    }
+
+    protected void ClearNicks()
+    {
+        _nicks.Clear();
+        UserList.SelectPlayer("");
+    }
+
+    private string GetBackText() => _previousList switch
+    {
+        ListType.BlackList => "Back to blacklist",
+        ListType.FriendList => "Back to friendlist",
+        ListType.Finder => $"Back to searcher({SearchEntry.Text})",
+        ListType.PrivateList => "Back to private list",
+        ListType.ClanList => "Back to clan list",
+        ListType.PlatoonList => "Back to platoon list",
+        _ => BackButtonText.Text,
+    };
+
+    public void Search()
+    {
+        var searchText = SearchEntry.Text.Trim();
+        if (CurrentList == ListType.PlatoonList) _social.Notices.InOpenTab.ShowRefusal(UiText.NotInPlatoonWindow);
+        else if (searchText.Length >= MinSearchLength)
+        {
+            Open(ListType.Finder);
+            _social.Contacts.FindPlayers(searchText, AddNicks);
+        }
+    }
+
+    public void SendPrivateRequest() => InviteSelectedPlayer(_social.PrivateChats.Request, PrivateChatPanel, ListType.PrivateList);
+    public void SendPlatoonRequest() => InviteSelectedPlayer(_social.PlatoonInvitations.Invite, PlatoonPanel, ListType.PlatoonList);
+
+    private void InviteSelectedPlayer(Action<string> sendInvitation, PlayerListPanel? panel, ListType list)
+    {
+        if (!UserList.HasSelection) return;
+        sendInvitation(UserList.SelectedUser);
+        panel?.InvitedPlayers.Add(new(UserList.SelectedUser));
+        panel?.Open(list);
+    }
+
+    public void AddToFriendList() => ChangeContacts(_social.Contacts.AddFriend);
+    public void AddToBlackList() => ChangeContacts(_social.Contacts.Block);
+
+    /// <summary>Removes the selected player from the list that is shown.</summary>
+    public void RemoveFromList() => ChangeContacts(nick =>
+    {
+        if (CurrentList == ListType.FriendList) _social.Contacts.RemoveFriend(nick);
+        else if (CurrentList == ListType.BlackList) _social.Contacts.Unblock(nick);
+        else if (CurrentList == ListType.ClanList)
+            _profile.ClanListListForChat = Records.JoinRecords(GetStoredNicks(ListType.ClanList).Except([nick]));
+    });
+
+    /// <summary>Applies an action to the selected player, and shows the changed list.</summary>
+    private void ChangeContacts(Action<string> action)
+    {
+        if (!UserList.HasSelection) return;
+        action(UserList.SelectedUser);
+        Open(CurrentList);
+    }
+}
