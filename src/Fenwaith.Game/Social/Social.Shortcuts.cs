@@ -31,10 +31,42 @@ public sealed class ChatManager : LobbyMember
     public static string CorrectPlayerName(string name) => PlayerNames.GetNick(name);
 }
 
-public partial class BanManagerController
+public sealed class BanManagerController : ModerationPage
 {
+    public static BanManagerController? Instance => Registry<BanManagerController>.NewestComponent;
+
     public TextEntry BanUserID => NickEntry;
     public ChatMessage? ActualBanItem => SelectedMessage;
+    public void BanUser() => BanFromGame();
+    public void SendNewVulgarWord() => ForbidWord();
+}
+
+/// <summary>Button that takes a moderator to the lobby room of another game version.</summary>
+public sealed class ChatVersion : Component
+{
+    public required string VersionCode { get; init; }
+    public int VersionName { get; init; }
+
+    /// <summary>Selects the game version. This takes effect with the next connection.</summary>
+    public void OnClick() => BanManagerController.Instance?.ActualVersion = VersionCode;
+}
+
+/// <summary>A chat message as shown to moderators.</summary>
+public sealed class BanMessageController : Component
+{
+    public required Label UserName { get; init; }
+    public required Label Content { get; init; }
+    public string OnlyLogin { get; private set; } = "";
+
+    /// <param name="nick">The sender's name as shown to players.</param>
+    public void SetInfo(string nick, string login, string content)
+    {
+        UserName.Text = nick;
+        OnlyLogin = login;
+        Content.Text = content;
+    }
+
+    public void BanUser() => ReallyBanWindow.AskToBanInChat(OnlyLogin);
 }
 
 public partial class BlinkingButton
@@ -82,18 +114,12 @@ public partial class ChatRoomScreen
 
     public static ChatRoomScreen? Instance => Registry<ChatRoomScreen>.NewestComponent;
 
-    /// <summary>The screen's usual contents.</summary>
     public required Node Panel { get; init; }
-
-    /// <summary>Shown instead of the usual contents when the player asks for help.</summary>
     public required Node HelpPanel { get; init; }
-
-    /// <summary>List with a row for each of the <see cref="Friends"/>.</summary>
     public required RowList FriendRows { get; init; }
 
     private readonly List<string> _friends = [];
 
-    /// <summary>Names of the player's friends, in alphabetical order.</summary>
     public IReadOnlyList<string> Friends => _friends;
 
     public Node teamPlayPanel => Panel;
@@ -109,7 +135,6 @@ public partial class ChatRoomScreen
         FriendRows.Show(_friends.Count);
     }
 
-    /// <summary>Adds an empty row for another friend.</summary>
     public void AddUser()
     {
         if (_friends.Count >= MaxFriends) return;
@@ -213,7 +238,7 @@ public static class BrigadeBattlesController
     public static void Setup() => Social.Instance.Wars.Team.LoadAll();
     public static void StartCheckingWar() => Social.Instance.Wars.Team.LoadAll();
     public static void Reset() => Social.Instance.Wars.Clear();
-    public static void SetTime(double seconds) => Social.Instance.Wars.Countdown.StartOther(seconds);
+    public static void SetTime(double seconds) => Social.Instance.Wars.Countdown.StartManually(seconds);
     public static void Update() => Social.Instance.Wars.Countdown.Update();
     public static void GetNewClanWarMessages() => Social.Instance.Wars.Team.FetchMessages();
 
@@ -236,7 +261,7 @@ public static class ChatBanController
 /// <summary>See <see cref="PlayerClan"/>.</summary>
 public static class ClanManager
 {
-    public const int CoinCount = ClanFounding.Price, MAXPlayerInClan = PlayerClan.MaxMembers;
+    public const int CoinCount = ClanFounding.Price, MAXPlayerInClan = ClanRoles.MaxMembers;
 
     private static PlayerClan Clan => Social.Instance.Clan;
 
@@ -253,7 +278,7 @@ public static class ClanManager
     public static void GetClanMessages() => Clan.FetchMessages();
     public static bool SendClanMessage(string text) => Clan.SendMessage(text);
 
-    public static void SetLock() => Social.Instance.ClanActions.Founding.UpdateLock();
+    public static void SetLock() => Social.Instance.ClanActions.Founding.CountBattles();
     public static void ShowLockInfo() => ClanFounding.ExplainLock();
     public static void CreateClan(string name, string tag, Action<Phrase> onRefused) =>
         Social.Instance.ClanActions.Founding.Found(name, tag, onRefused);

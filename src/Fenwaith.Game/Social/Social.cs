@@ -58,8 +58,6 @@ public sealed class Social
     public static Social Instance => _instance ??= new(UserSettings.Instance, UserManager.Instance);
 
     internal Messenger Messenger { get; }
-
-    /// <summary>The system messages of all chats.</summary>
     public NoticeBoard Notices { get; } = new(static () => ChatPanelController.Instance);
 
     public Contacts Contacts { get; }

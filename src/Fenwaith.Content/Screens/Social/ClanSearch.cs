@@ -33,7 +33,7 @@ internal sealed class ClanSearch
         return SocialElements.CreatePlayerList(() => getClans().Select(CreateRow));
 
         static UserInfo CreateRow(ClanItem clan) => new(
-            GetTitle(clan), StaticIdentifiers.ONLINE, Phrase.FromText($"{clan.Users.Count} / {PlayerClan.MaxMembers}"));
+            GetTitle(clan), StaticIdentifiers.ONLINE, Phrase.FromText($"{clan.Users.Count} / {ClanRoles.MaxMembers}"));
     }
 
     /// <summary>Returns the selected clan. It may be missing, because another search has replaced the results.</summary>

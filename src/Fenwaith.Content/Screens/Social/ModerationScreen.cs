@@ -18,7 +18,7 @@ internal static class ModerationScreen
             Rows = new()
             {
                 CreateRow = ChatMessageRow.Build,
-                FillRow = static (row, index) => row.Get<ChatMessageRow>()!.Show(row.GetAbove<BanManagerController>()!, index),
+                FillRow = static (row, index) => row.Get<ChatMessageRow>()!.Show(row.GetAbove<ModerationPage>()!, index),
             },
             NickEntry = new() { MaxLength = TextRules.MaxNickLength },
             Reason = new() { MaxLength = 100 },
@@ -37,7 +37,7 @@ internal static class ModerationScreen
         }
     }
 
-    private static Node BuildMessageList(BanManagerController page)
+    private static Node BuildMessageList(ModerationPage page)
     {
         var rules = new VisibilityRules();
         var banButton = Buttons.BuildPrimaryButton(UiText.BanInChat, page.OnClickBanInChat);
@@ -48,14 +48,14 @@ internal static class ModerationScreen
     }
 
     /// <summary>The forms for banning a player from the game, and for forbidding a word in the chat.</summary>
-    private static Node BuildForms(BanManagerController page, Label resultLabel) => Layout.Column().Gap(14).Width(FormWidth).WithChildren(
+    private static Node BuildForms(ModerationPage page, Label resultLabel) => Layout.Column().Gap(14).Width(FormWidth).WithChildren(
         SocialElements.BuildHeading(UiText.BanOnServer),
         TextFields.BuildLabelledField(UiText.Name, TextFields.CreateOutline(page.NickEntry)),
         TextFields.BuildLabelledField(UiText.Reason, TextFields.CreateOutline(page.Reason)),
-        Buttons.BuildSecondaryButton(UiText.Ban, page.BanUser),
+        Buttons.BuildSecondaryButton(UiText.Ban, page.BanFromGame),
         Layout.Text(resultLabel),
         Frames.BuildDivider(),
         SocialElements.BuildHeading(UiText.ForbiddenWord),
         TextFields.BuildField(page.WordEntry, UiText.ForEveryoneOnline),
-        Buttons.BuildSecondaryButton(UiText.Send, page.SendNewVulgarWord));
+        Buttons.BuildSecondaryButton(UiText.Send, page.ForbidWord));
 }

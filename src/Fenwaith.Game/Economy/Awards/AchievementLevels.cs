@@ -19,7 +19,6 @@ internal static class AchievementLevels
         new(   950,  475,   475,        2, 237500,        54256, 1400),
     ];
 
-    /// <summary>All achievements in the order in which players complete them.</summary>
     public static ImmutableArray<Achievement> Achievements { get; } =
         [.. _levels.SelectMany(GetAchievements).Select(static (achievement, index) => achievement with { Order = index + 1 })];
 

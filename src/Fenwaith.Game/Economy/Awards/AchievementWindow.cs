@@ -13,8 +13,6 @@ public sealed class AchievementWindow : HangarPage
     public required ArrowPanelController Arrows { get; init; }
     public required Label RewardText { get; init; }
     public required Label RewardGoldText { get; init; }
-
-    /// <summary>The reward, which is hidden when there is nothing left to earn.</summary>
     public required Node Reward { get; init; }
 
     /// <summary>Whether this visit to the page shows a reached achievement for the first time.</summary>

@@ -96,7 +96,6 @@ public class BoosterPage : HangarPage
         else Offer.ShowPrice(UiText.BuyAndEquip, booster.Price, OnClickBuyButton);
     }
 
-    /// <summary>Restarts the effect behind the selected booster.</summary>
     private void PlayEffect(double delaySeconds = 0)
     {
         _effectRoutine?.Stop();

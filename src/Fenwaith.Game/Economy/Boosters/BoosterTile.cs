@@ -37,3 +37,25 @@ public sealed class BoosterSpritesList : Component, IRegistered
 
     public VectorIcon? Find(string name) => IconsByName.GetValueOrDefault(name);
 }
+
+/// <summary>One of a vehicle's four booster slots. Shows its booster, or a marker if the slot is empty.</summary>
+public class BoosterSlotView : Component
+{
+    public required SlotId Slot { get; init; }
+    public required Label BoosterText { get; init; }
+    public required Node Icon { get; init; }
+    public required Node EmptyMarker { get; init; }
+    public required Node SelectionMark { get; init; }
+
+    public void Setup(VehicleBoosters boosters, SlotId? selectedSlot = null)
+    {
+        var booster = boosters[Slot];
+        BoosterText.Text = BoosterTexts.GetEffectText(booster.Kind);
+        BoosterText.Node.IsOn = !booster.IsEmpty;
+        Icon.IsOn = !booster.IsEmpty;
+        EmptyMarker.IsOn = booster.IsEmpty;
+        SelectionMark.IsOn = Slot == selectedSlot;
+    }
+
+    public void OnClickSlot() => BoosterSlotPaneluUI.Instance?.Open(Slot);
+}

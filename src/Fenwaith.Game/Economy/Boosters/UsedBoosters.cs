@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The boosters that a battle uses up. They are recorded in the profile, so that the vehicle's slots can be refilled afterwards, even if the
-/// game is killed during the battle.
-/// </summary>
+/// <summary>Uses up a vehicle's boosters in a battle, and refills its slots afterwards, even if the game was killed.</summary>
 internal sealed class UsedBoosters(UserSettings profile, Wallet wallet, BackEndManager? server)
 {
     private readonly DaoManagerEncrypted _store = profile.Store;

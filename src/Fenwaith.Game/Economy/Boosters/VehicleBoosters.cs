@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The boosters that the player owns for one vehicle, and those in its four slots. Each object reads the profile only once, so create a new
-/// one whenever you need one. Changes are written to the profile immediately.
-/// </summary>
+/// <summary>The boosters for one vehicle, as they were in the profile at creation. Changes are written to it immediately.</summary>
 public class VehicleBoosters(int tankId, UserSettings profile)
 {
     private static readonly SlotId[] _slots = Enum.GetValues<SlotId>();
@@ -27,7 +24,6 @@ public class VehicleBoosters(int tankId, UserSettings profile)
 
     public IEnumerable<Booster> EquippedBoosters => _slots.Select(slot => this[slot]).Where(static booster => !booster.IsEmpty);
 
-    /// <summary>The IDs of the boosters in all slots.</summary>
     public IReadOnlyList<BoosterId> BoosterIds => Record.Slots;
 
     /// <summary>Whether a slot's booster is bought again after each battle.</summary>
@@ -47,13 +43,11 @@ public class VehicleBoosters(int tankId, UserSettings profile)
         Save();
     }
 
-    /// <summary>Uses up the boosters in all slots.</summary>
     public void ConsumeAll()
     {
         foreach (var slot in _slots) Consume(Record[slot]);
     }
 
-    /// <summary>Removes a booster that has been used up.</summary>
     public void Consume(BoosterId booster)
     {
         if (booster == BoosterId.Empty) return;
@@ -77,6 +71,7 @@ public class VehicleBoosters(int tankId, UserSettings profile)
         var (text, key) = (Record.ToString(), VehicleKeys.GetBoostersKey(tankId));
         Log.Info($"write booster>{key} {text}");
         profile.Store.WriteString(key, text);
-        profile.Store.WriteString(WeaponKeys.GetBoostersKey(new TankUpgrades(tankId).MountedWeapons.CannonId), text); // a copy that nothing reads
+        var cannonId = new TankUpgrades(tankId).MountedWeapons.CannonId;
+        profile.Store.WriteString(WeaponKeys.GetBoostersKey(cannonId), text); // a copy that this version doesn't read
     }
 }

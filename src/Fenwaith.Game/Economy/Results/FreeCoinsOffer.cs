@@ -80,7 +80,6 @@ public record PromotedGame(string GameId, string ChanceKey)
 
     private int ChancePercent => Preferences.GetInteger(ChanceKey);
 
-    /// <summary>Chooses a random game to advertise.</summary>
     /// <returns>Null if none was chosen, because the chances add up to less than 100 %, or if the chosen game isn't configured.</returns>
     public static PromotedGame? ChooseRandom()
     {

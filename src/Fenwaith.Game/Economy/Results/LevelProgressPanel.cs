@@ -19,8 +19,6 @@ public class LevelProgressPanel : Component
     public required Node LevelUpBanner { get; init; }
     public required InsigniaView NewRankBadge { get; init; }
     public required Label NewLevelLabel { get; init; }
-
-    /// <summary>Plays while the points are being counted.</summary>
     public required Speaker CountingSound { get; init; }
 
     public Action? OnPointsCounted { get; set; }
@@ -93,7 +91,6 @@ public class LevelProgressPanel : Component
         public bool HasStarted => Clock.Now >= _startTime;
         public bool IsFinished => _countedPoints >= total;
 
-        /// <summary>Number of points that haven't been counted yet.</summary>
         public int Remaining => total - (int)_countedPoints;
 
         /// <returns>Whether the number of remaining points has changed.</returns>

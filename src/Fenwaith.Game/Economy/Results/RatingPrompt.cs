@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Asks players who have won to rate the game or, if they have already done so, to visit the community's page. The prompt appears beside
-/// the results and doesn't block anything.
-/// </summary>
+/// <summary>Asks winners to rate the game or, if they already have, to visit the community's page. Doesn't block anything.</summary>
 public class RatingPrompt : Component
 {
     /// <summary>The reward for rating the game.</summary>
@@ -16,16 +13,12 @@ public class RatingPrompt : Component
 
     public required UserSettings Profile { get; init; }
     public required Rewards Rewards { get; init; }
-
-    /// <summary>The market where players can rate the game.</summary>
     public required Market Market { get; init; }
 
     public required Animator Slide { get; init; }
     public required Label QuestionLabel { get; init; }
     public required Label Reason { get; init; }
     public required Label YesLabel { get; init; }
-
-    /// <summary>Shows the reward for rating the game.</summary>
     public required Node RewardDisplay { get; init; }
 
     private Action? _onYes;

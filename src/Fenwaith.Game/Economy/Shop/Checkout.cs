@@ -61,7 +61,6 @@ public sealed class Checkout
 
     public void ExchangeGold(int gold) => BuyForGold(gold, new(Coins: GetCoins(gold)), "coins for all gold");
 
-    /// <summary>Adds the goods to the profile if the player has enough gold.</summary>
     private void BuyForGold(int price, Goods goods, string productName)
     {
         if (!_player.Wallet.TryPayGold(price, addPurchase: () => _player.AddGoods(goods)))

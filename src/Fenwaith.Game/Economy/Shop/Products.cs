@@ -3,10 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>The pages of the shop. PremiumAccount sells premium battles, and AceTank elite vehicles.</summary>
 public enum ShoppingEnum { Golds, Coins, PremiumAccount, AceTank, Bundles }
 
-/// <summary>
-/// Every product that has ever been sold in the store of a platform, which uses the names as IDs. Never change one. The numbers come from
-/// an older list, and nothing uses them.
-/// </summary>
+/// <summary>Every product ever sold in a store, which uses the names as IDs. Never change one. Nothing uses the numbers.</summary>
 public enum Sku
 {
     none,

@@ -5,7 +5,6 @@ public enum ShopItemState { normal, discount, purchased }
 /// <summary>Tile that shows a product in the shop.</summary>
 public class ShopTile
 {
-    /// <summary>Buys a product. Called when the player clicks the tile.</summary>
     public required Action<Product> Buy { get; init; }
 
     public required Product Product { get; init; }

@@ -35,7 +35,6 @@ public class VideoOffer : Component
         });
     }
 
-    /// <summary>Returns the reward for a video.</summary>
     /// <param name="battleCoins">Coins earned by fighting, without bonuses for flags and the tier.</param>
     public static int GetCoins(int battleCoins) => (int)MathF.Round(MinFreeCoins + battleCoins * BattleCoinsPercent / 100f);
 }

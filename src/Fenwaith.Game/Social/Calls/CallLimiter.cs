@@ -12,10 +12,7 @@ public sealed class CallLimiter(Func<double> getTime)
     private readonly Dictionary<(LimitedRequest Request, string CallerNick), TokenBucket> _limits = [];
     private readonly List<TokenBucket> _waitingLimits = []; // only used in Update, and kept so that it creates no objects
 
-    /// <summary>
-    /// Sends a request now, if the rate limit allows it. Otherwise sends it later, once for all calls that have arrived by then. Does nothing
-    /// if too many players are calling at the moment.
-    /// </summary>
+    /// <summary>Sends a request now or, if the rate limit forbids it, later: once for all calls that have arrived by then.</summary>
     /// <param name="callerNick">Nick of the player who sent the call, if there is a separate limit for each caller.</param>
     public void Run(LimitedRequest request, Action sendRequest, string callerNick = "")
     {

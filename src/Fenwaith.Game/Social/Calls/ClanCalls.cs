@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Handles lobby calls about clans. Most of them only make this game load something from the server again. Calls that
-/// strangers can send do so less often.
-/// </summary>
+/// <summary>Handles lobby calls about clans. Most of them only make this game load something from the server again.</summary>
 internal sealed class ClanCalls(
     PlayerClan clan, ClanAnswers answers, PlayerInbox inbox, CallVerifier verifier, CallLimiter limiter, ChatNotices notices)
 {

@@ -9,11 +9,15 @@ namespace Fenwaith.Game;
 /// All types of remote calls between players in the lobby room. A call contains little more than names: messages and invitations are stored
 /// on the server, and the call tells its receivers to load them.
 /// </summary>
-/// <remarks>The names in quotes and the separators are part of the protocol, so they have to be the same on all clients.</remarks>
+/// <remarks>
+/// The text of a call consists of fields. Most calls between two players begin with the caller's name and the receiver's. The names in quotes
+/// and the separators are part of the protocol, so they have to be the same on all clients, even where they are odd.
+/// </remarks>
 public static class LobbyCalls
 {
     private static readonly Dictionary<string, LobbyCall> _callsByName = []; // has to be created before the calls, which add themselves
 
+    //                                                            name in the protocol             receiver         trusted sender    ignored callers         separator of the fields
     // Private chats
     public static readonly LobbyCall PrivateChatRequested     = Add("SendPrivateRequest",            To.SecondField,  From.FirstField,  Except.BlockedOrBanned, Separator.Pair);
     public static readonly LobbyCall PrivateChatDeclined      = Add("SendPrivateDenied",             To.SecondField,  From.FirstField,  Except.Blocked, Separator.Pair);

@@ -22,10 +22,7 @@ internal sealed class PublicCalls(
 
     public void Clear() => _moderators.Clear();
 
-    /// <summary>
-    /// Blocks a word in the chat at a moderator's request. A moderator's first request is confirmed by a notification on the server that
-    /// only moderators can leave. Later ones are accepted immediately.
-    /// </summary>
+    /// <summary>Forbids a word at a moderator's request. The server has to confirm the first request of each moderator.</summary>
     private void AddForbiddenWord(string caller, string word)
     {
         if (_moderators.Contains(caller)) offensiveWords.Add(word);
@@ -35,4 +32,42 @@ internal sealed class PublicCalls(
             offensiveWords.Add(word);
         });
     }
+}
+
+/// <summary>Handles lobby calls about platoons.</summary>
+internal sealed class PlatoonCalls(
+    Platoon platoon, PlatoonInvitations invitations, PlatoonReunion reunion, CallVerifier verifier, CallLimiter limiter)
+{
+    public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()
+    {
+        [LobbyCalls.PlatoonInvitation] = (caller, _) =>
+            verifier.Verify(caller, NoteCodes.PlatoonInvitation, note => invitations.Receive(caller, note)),
+        [LobbyCalls.PlatoonAccepted] = (caller, _) => invitations.OnAccepted(caller),
+        [LobbyCalls.PlatoonDeclined] = (caller, _) => platoon.EndWith(caller, UiText.PlayerDeclined),
+        [LobbyCalls.PlatoonLeft] = (caller, _) => platoon.OnPlayerLeft(caller),
+        [LobbyCalls.PlatoonInvitationExpired] = (caller, _) => platoon.EndWith(caller, UiText.PlatoonRequestIgnored),
+        [LobbyCalls.AlreadyInPlatoon] = (caller, _) => platoon.EndWith(caller, UiText.PlayerInOtherPlatoon),
+        [LobbyCalls.AlreadyInvitedToPlatoon] = (caller, _) => platoon.EndWith(caller, UiText.PlayerAlreadyInvited),
+        [LobbyCalls.PlatoonVersionMismatch] = (caller, _) => platoon.EndWith(caller, UiText.VersionOrEraMismatch),
+        [LobbyCalls.ReadyStateChanged] = (_, fields) => platoon.SetTeammateReady(fields.GetField(2) == StaticIdentifiers.I_AM_READY),
+        [LobbyCalls.PlatoonMessageSent] = (caller, _) => platoon.FetchMessages(caller),
+        [LobbyCalls.PlatoonCheck] = (caller, _) =>
+            limiter.Run(LimitedRequest.PlatoonCheck, () => reunion.ReplyToCheck(caller), caller),
+        [LobbyCalls.PlatoonCheckReply] = (caller, fields) => reunion.HandleCheckReply(caller, fields.GetField(2)),
+        [LobbyCalls.PlatoonBattleMessage] = static (_, fields) => ChatManager.Instance?.HandlePlatoonMessage(fields.GetField(1)),
+    };
+}
+
+/// <summary>Handles lobby calls about private chats.</summary>
+internal sealed class PrivateChatCalls(PrivateChats chats, CallVerifier verifier)
+{
+    public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()
+    {
+        [LobbyCalls.PrivateChatRequested] = (caller, _) =>
+            verifier.Verify(caller, NoteCodes.PrivateInvitation, _ => chats.OnRequested(caller)),
+        [LobbyCalls.PrivateChatDeclined] = (caller, _) => chats.OnEnded(caller, UiText.PlayerDeclined),
+        [LobbyCalls.PrivateChatAccepted] = (caller, _) => chats.OnAccepted(caller),
+        [LobbyCalls.PrivateChatLeft] = (caller, _) => chats.OnEnded(caller, UiText.PlayerLeftChat),
+        [LobbyCalls.PrivateMessageSent] = (caller, _) => chats.FetchMessages(caller),
+    };
 }

@@ -7,10 +7,7 @@ public sealed class ChatMessage
 {
     private const string SystemLogin = "System";
 
-    /// <summary>
-    /// How far a message that the player has written has got. The server first confirms it, and later sends it back with those of other
-    /// players. Other messages are complete from the start.
-    /// </summary>
+    /// <summary>How far a message by the player has got: the server confirms it first, and later sends it back.</summary>
     private enum DeliveryState { Complete, Unconfirmed, Confirmed }
 
     private DeliveryState _delivery;

@@ -33,10 +33,7 @@ internal static class ChatMessageFormat
         return isLost ? $" <color={BadColor}>({UiText.MessageNotSent})</color>" : "";
     }
 
-    /// <summary>
-    /// Returns the colour for a player's name. It is calculated from the first, middle and last letter of the name, so it is the same on
-    /// all clients and players recognise each other by it.
-    /// </summary>
+    /// <summary>Returns the colour for a player's name. All clients calculate the same one, so players recognise each other.</summary>
     public static string GetNameColor(string login)
     {
         var name = login == "" ? " " : login.ToLowerInvariant();

@@ -5,7 +5,7 @@ public enum NoticeTone { Neutral, Good, Bad }
 
 /// <summary>
 /// The system messages in one of the chats, such as who has joined the clan or why something wasn't possible. They only exist on this
-/// computer. Also counts the unread messages of the chat, including those from players.
+/// computer. Also counts the unread messages of the chat, including those from players, and keeps a few of theirs that would be lost.
 /// </summary>
 public sealed class ChatNotices(Func<bool> isChatVisible)
 {
@@ -38,15 +38,17 @@ public sealed class ChatNotices(Func<bool> isChatVisible)
         AddUnread();
     }
 
-    /// <summary>Adds a player's message, such as the last ones of a former teammate, because the platoon's chat is deleted.</summary>
-    public void Add(ChatMessage message)
+    /// <summary>Keeps one of a former teammate's last messages, because the platoon's own chat is deleted.</summary>
+    public void KeepMessage(ChatMessage message) => Add(message);
+
+    private void Add(ChatMessage message)
     {
         MakeRoom();
         _messages.Add(message);
     }
 
-    /// <summary>Adds a message that was written before the latest system message, but has arrived after it.</summary>
-    public void AddLate(ChatMessage message)
+    /// <summary>Keeps a former teammate's late message. It belongs before the system message which says that they have left.</summary>
+    public void KeepLateMessage(ChatMessage message)
     {
         MakeRoom();
         _messages.Insert(Math.Max(0, _messages.Count - 1), message);

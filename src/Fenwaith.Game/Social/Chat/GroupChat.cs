@@ -6,7 +6,8 @@ namespace Fenwaith.Game;
 /// A chat between several players. The server stores all messages, this client only the newest ones. The player's own messages are shown as
 /// soon as they are written, and recognised when the server sends them back together with those of other players.
 /// </summary>
-internal sealed class GroupChat(Messenger messenger, Contacts contacts)
+/// <param name="upload">Sends one of the player's own messages to the server.</param>
+internal sealed class GroupChat(Messenger messenger, Contacts contacts, ChatNotices notices, Action<ChatMessage> upload)
 {
     private const int MaxMessages = StaticIdentifiers.MaxMessages;
 
@@ -22,18 +23,13 @@ internal sealed class GroupChat(Messenger messenger, Contacts contacts)
     public IEnumerable<ChatMessage> Messages => _messages.Where(message => !contacts.IsBlocked(message.Login));
 
     /// <summary>Sends a text that the player has typed to the others. If it isn't allowed, the player is told why.</summary>
-    public bool TrySend(string text, ChatNotices notices, Action<ChatMessage> send)
+    public bool TrySend(string text)
     {
         if (!OutgoingText.CheckCanBeSent(text, notices)) return false;
-        Send(text, send);
-        return true;
-    }
-
-    public void Send(string text, Action<ChatMessage> send)
-    {
         var message = ChatMessage.CreateOwnMessage(messenger.OwnNick, text);
         Add(message);
-        send(message);
+        upload(message);
+        return true;
     }
 
     public void Add(ChatMessage message)
@@ -42,12 +38,12 @@ internal sealed class GroupChat(Messenger messenger, Contacts contacts)
         RemoveSurplus();
     }
 
-    /// <summary>Adds the messages that the server has sent.</summary>
     /// <returns>Only the messages that weren't in the chat yet, because two replies from the server may contain the same ones.</returns>
     public List<ServerChatMessage> Receive(IReadOnlyList<ServerChatMessage> messages)
     {
-        // Until the server has sent any message, the chat only contains what the player has just written. Older ones are inserted before it.
-        var index = LastMessageId == 0 ? 0 : _messages.Count;
+        // At first, the chat only contains what the player has just written, so older messages from the server are inserted before that.
+        var isFirstReply = LastMessageId == 0;
+        var index = isFirstReply ? 0 : _messages.Count;
         var newMessages = messages.Where(message => message.Id > LastMessageId).ToList();
         foreach (var message in newMessages) index = Merge(message, index);
         IsLoaded = true;
@@ -83,17 +79,11 @@ internal sealed class GroupChat(Messenger messenger, Contacts contacts)
     /// <summary>Removes the oldest messages if there are too many, but first those from blocked players, which aren't shown.</summary>
     private void RemoveSurplus()
     {
-        var surplusCount = Math.Max(0, _messages.Count - MaxMessages);
-        for (var index = 0; index < _messages.Count && surplusCount > 0;)
-        {
-            if (contacts.IsBlocked(_messages[index].Login))
-            {
-                _messages.RemoveAt(index);
-                surplusCount--;
-            }
-            else index++;
-        }
-        _messages.RemoveRange(0, surplusCount);
+        var surplusCount = _messages.Count - MaxMessages;
+        if (surplusCount <= 0) return;
+        var hiddenMessages = _messages.Where(message => contacts.IsBlocked(message.Login)).Take(surplusCount).ToHashSet();
+        _messages.RemoveAll(hiddenMessages.Contains);
+        _messages.RemoveRange(0, surplusCount - hiddenMessages.Count);
     }
 
     public void Clear()

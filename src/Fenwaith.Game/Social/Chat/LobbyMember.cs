@@ -35,10 +35,7 @@ public class LobbyMember : Component, IRoomListener
     /// <summary>Whether the player is outside the lobby room and therefore can't send calls to other players.</summary>
     public bool IsOffline => !LobbyRoom.IsJoined;
 
-    /// <summary>
-    /// Whether the player is on the way to the battle of a platoon or a clan war. They may still be in the lobby room, because the leader of
-    /// a platoon looks for a battle first.
-    /// </summary>
+    /// <summary>Whether the player is on the way to a battle of their platoon or clan, even if still in the lobby room.</summary>
     public bool IsLeavingForBattle => _platoonJourney.IsUnderWay || _warJourney.IsUnderWay;
 
     /// <summary>Whether the player can go to a clan war. They can't on the way to a battle, or before the last war has been evaluated.</summary>
@@ -91,7 +88,6 @@ public class LobbyMember : Component, IRoomListener
     /// <inheritdoc cref="PlatoonJourney.Start"/>
     public void StartPlatoonBattle() => _platoonJourney.Start();
 
-    /// <summary>Takes the player into the battle of a clan war.</summary>
     internal void StartWar(ClanWarBattle war) => _warJourney.Start(war);
 
     // The following events also come from battles that the player is joining.

@@ -43,10 +43,7 @@ internal sealed class LobbyPresence(
         _departedPlayers.Clear();
     }
 
-    /// <summary>
-    /// Handles players who have left the lobby room. First asks the server for new nicknames, because a player who changes theirs leaves
-    /// the room and returns under the new one.
-    /// </summary>
+    /// <summary>Handles players who have left the lobby room, unless they have only changed their nicknames.</summary>
     private IEnumerator<Wait> HandleDepartedPlayers(string[] nicks)
     {
         if (nicknameTracker.Refresh(nicks) is { } request) yield return Wait.ForOperation(request);

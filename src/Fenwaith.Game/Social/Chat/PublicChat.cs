@@ -7,7 +7,7 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
     private const int MaxEmptyFetches = 5, MaxWordRepeats = 3;
 
     private readonly SpamFilter _spamFilter = new(ban);
-    private readonly GroupChat _chat = new(messenger, contacts);
+    private readonly GroupChat _chat = new(messenger, contacts, notices, message => messenger.Server?.Chat.SendPublic(message));
     private int _emptyFetchCount;
     private double _nextFetchTime;
 
@@ -19,7 +19,6 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
 
     public IEnumerable<ChatMessage> Messages => _chat.Messages;
 
-    /// <summary>Whether the chat's earlier messages have been loaded.</summary>
     public bool IsLoaded => _chat.IsLoaded;
 
     public void Clear()
@@ -68,8 +67,7 @@ public sealed class PublicChat(Messenger messenger, Contacts contacts, ChatBan b
             notices.ShowRefusal(problem.Reason);
             return isSpam; // a repeated message can't be corrected
         }
-        _chat.Send(text, message => messenger.Server?.Chat.SendPublic(message));
-        return true;
+        return _chat.TrySend(text);
     }
 
     private Problem? FindProblem(string text, bool isSpam)

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Stops players from repeating a message several times within seconds. Only a different message ends the pause early. If they do it again,
-/// they are banned from the chat for days.
-/// </summary>
+/// <summary>Stops players from repeating a message within seconds. If they do it again, they are banned from the chats.</summary>
 internal sealed class SpamFilter(ChatBan ban)
 {
     private const double MaxRepeatIntervalSeconds = 3, PauseSeconds = 30;

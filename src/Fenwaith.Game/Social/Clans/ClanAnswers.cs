@@ -46,8 +46,6 @@ public sealed class ClanAnswers(Messenger messenger, PlayerClan clan, PlayerInbo
         answer.OnResult(result);
     }
 
-    // ---- invitations to another clan ----
-
     private void AnswerInvitation(PendingAnswer answer)
     {
         var clanName = NoteText.ClanInvitation.FindName(answer.Note.Message) ?? "";
@@ -65,7 +63,7 @@ public sealed class ClanAnswers(Messenger messenger, PlayerClan clan, PlayerInbo
     private void JoinUnlessFull(PendingAnswer answer, string clanName) => messenger.Server?.Clans.CountMembers(clanName, memberCount =>
     {
         if (memberCount == null) Finish(answer, UiText.ClanIsDisbanded);
-        else if (memberCount >= PlayerClan.MaxMembers) Postpone(answer, ClanRecruiting.MemberLimitMessage);
+        else if (memberCount >= ClanRoles.MaxMembers) Postpone(answer, ClanRecruiting.MemberLimitMessage);
         else messenger.Server?.Clans.AddMember(clanName, messenger.OwnNick, _ => clan.Load(() => OnJoined(answer, clanName)));
     });
 
@@ -77,8 +75,6 @@ public sealed class ClanAnswers(Messenger messenger, PlayerClan clan, PlayerInbo
 
     private void NotifyInviter(PendingAnswer answer, NoteText noteText, LobbyCall lobbyCall, string clanName) =>
         messenger.SendNote(answer.Note.FromNick, noteText, messenger.OwnNick, lobbyCall, messenger.OwnNick, clanName);
-
-    // ---- requests to join the player's clan ----
 
     private void AnswerRequest(PendingAnswer answer)
     {

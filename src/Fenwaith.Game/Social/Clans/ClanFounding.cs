@@ -23,8 +23,8 @@ public sealed class ClanFounding(
 
     public void Clear() => _battleCount = 0;
 
-    /// <summary>Counts the player's battles again. Called when the chat panel opens.</summary>
-    public void UpdateLock()
+    /// <summary>Counts the player's battles again. Called when the chat panel shows the player's current data.</summary>
+    public void CountBattles()
     {
         Log.Info($"--------------------battle_to_unlock: {MinBattles}");
         _battleCount = profile.LifetimeTotals.CountBattles();

@@ -1,9 +1,11 @@
+using Fenwaith.Net;
+
 namespace Fenwaith.Game;
 
 /// <summary>Sends requests to join a clan, and invitations to the player's own one. See <see cref="ClanAnswers"/> for the answers.</summary>
 public sealed class ClanRecruiting(Messenger messenger, PlayerClan ownClan, NoticeBoard notices)
 {
-    internal static Phrase MemberLimitMessage => UiText.MemberLimitReached.Format(PlayerClan.MaxMembers);
+    internal static Phrase MemberLimitMessage => UiText.MemberLimitReached.Format(ClanRoles.MaxMembers);
 
     /// <summary>Searches for clans by tag or part of the name. An empty name finds all of them.</summary>
     public void FindClans(string name, Action<IReadOnlyList<ClanItem>> onFound) => messenger.Server?.Clans.Find(name, onFound);
@@ -12,7 +14,7 @@ public sealed class ClanRecruiting(Messenger messenger, PlayerClan ownClan, Noti
     /// <param name="onResult">Called with a text that describes the result.</param>
     public void AskToJoin(ClanItem clan, Action<Phrase> onResult)
     {
-        if (clan.Users.Count >= PlayerClan.MaxMembers) Refuse(UiText.ClanIsFull);
+        if (clan.Users.Count >= ClanRoles.MaxMembers) Refuse(UiText.ClanIsFull);
         else messenger.Server?.Clans.CheckIfCanJoin(messenger.OwnNick, Refuse, SendRequests);
 
         void Refuse(Phrase reason)

@@ -2,24 +2,19 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The player's clan, as the server last sent it. All changes are made on the server. The other members then receive a lobby call and load
-/// the clan again, so that everyone sees the same data.
-/// </summary>
+/// <summary>The player's clan, as the server last sent it. After each change, all members are told to load it again.</summary>
 public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contacts contacts, PlayerInbox inbox, ChatNotices notices)
 {
-    public const int MaxMembers = ClanRoles.MaxMembers;
-
     private readonly ClanNews _news = new(messenger, inbox, notices);
-    private readonly GroupChat _chat = new(messenger, contacts);
+    private readonly GroupChat _chat = new(messenger, contacts, notices, message => messenger.Server?.Chat.SendToClan(message));
 
     /// <summary>The clan as the server last sent it, or null until it has been loaded.</summary>
     private ClanItem? _clan;
 
-    /// <summary>Raised when the server has sent the clan, even if nothing has changed.</summary>
+    /// <summary>Raised when the server has sent the player's clan, even if nothing has changed.</summary>
     public event Action? Loaded;
 
-    /// <summary>Raised when the player has left the clan, and before another one is loaded.</summary>
+    /// <summary>Raised when the player has no clan any more, and before their first or another clan is loaded.</summary>
     public event Action? Cleared;
 
     /// <summary>Name of the clan, or empty until it has been loaded.</summary>
@@ -33,7 +28,7 @@ public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contac
 
     /// <summary>Whether the player is in a clan, according to the server's last reply, which may be from an earlier session.</summary>
     public bool IsJoined => Tag != "";
-    public bool IsFull => Members.Count >= MaxMembers;
+    public bool IsFull => Members.Count >= ClanRoles.MaxMembers;
 
     /// <summary>The player's own entry in the list of members, or null until the clan has been loaded.</summary>
     public ClanUser? OwnMember => MembersByNick.GetValueOrDefault(messenger.OwnNick);
@@ -64,14 +59,12 @@ public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contac
 
     private void Update(ClanItem clan)
     {
-        var isSameClan = Name == clan.Name;
-        if (!isSameClan) Clear(); // during a battle, the old clan may have been disbanded and another one may have accepted the player
-        var hasJoined = Tag != clan.Tag; // the player may have joined while the game was closed
+        var isReload = Name == clan.Name;
+        if (!isReload) Clear(); // there is no clan yet, or the player has changed clans since the last reply
         var previousMembers = Members;
         SetClan(clan);
-        profile.ClanTag = clan.Tag;
-        if (isSameClan) _news.ReportChanges(previousMembers, Members);
-        if (hasJoined) Welcome();
+        if (isReload) _news.ReportChanges(previousMembers, Members);
+        if (Tag != clan.Tag) OnJoined(clan); // according to the profile, so this also notices what happened while the game was closed
         FetchMessages(); // also loads messages that the player has missed
         Loaded?.Invoke();
     }
@@ -85,8 +78,9 @@ public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contac
     }
 
     /// <summary>Welcomes new members, in case the clan's notification was lost. The general has created the clan and knows.</summary>
-    private void Welcome()
+    private void OnJoined(ClanItem clan)
     {
+        profile.ClanTag = clan.Tag;
         profile.LastClanRank = 0; // the stored rank was that of the previous clan
         if (OwnMember is { IsGeneral: false }) notices.ShowNews(UiText.YouJoinedClan.Format(Name));
     }
@@ -102,7 +96,7 @@ public sealed class PlayerClan(Messenger messenger, UserSettings profile, Contac
 
     public bool SendMessage(string text)
     {
-        if (_clan != null) return _chat.TrySend(text.Trim(), notices, message => messenger.Server?.Chat.SendToClan(message));
+        if (_clan != null) return _chat.TrySend(text.Trim());
         notices.ShowRefusal(UiText.ClanNotLoaded);
         return false;
     }

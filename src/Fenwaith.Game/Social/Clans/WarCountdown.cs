@@ -6,23 +6,22 @@ public sealed class WarCountdown(WarSchedule wars, WarTeam team, WarEntry entry,
     /// <summary>Length of the final countdown to a clan war. It is shown in red, with a sound every few seconds.</summary>
     public const double FinalSeconds = 270;
 
-    /// <summary>Seconds between checks whether an upcoming clan war has been cancelled.</summary>
     private const double WarCheckSeconds = 60;
     private const double SignalIntervalSeconds = 5;
 
-    private double _nextCheckTime, _nextSignalTime, _otherEndTime;
+    private double _nextCheckTime, _nextSignalTime, _manualEndTime;
     private Warning? _shownWarning;
 
-    /// <summary>Seconds until a clan war within the hour, negative once it has begun. Without one, those of the other countdown.</summary>
-    public double? SecondsLeft => wars.CurrentWar?.SecondsLeft ?? (_otherEndTime > Clock.Now ? _otherEndTime - Clock.Now : null);
+    /// <summary>Seconds until a war within the hour, negative once it has begun. Otherwise those of the manual countdown.</summary>
+    public double? SecondsLeft => wars.CurrentWar?.SecondsLeft ?? (_manualEndTime > Clock.Now ? _manualEndTime - Clock.Now : null);
 
-    /// <summary>Starts a countdown that is shown as long as no clan war is near.</summary>
-    public void StartOther(double seconds) => _otherEndTime = Clock.Now + seconds;
+    /// <summary>Starts a countdown that belongs to no clan war.</summary>
+    public void StartManually(double seconds) => _manualEndTime = Clock.Now + seconds;
 
     public void Clear()
     {
         _nextCheckTime = 0;
-        _otherEndTime = 0;
+        _manualEndTime = 0;
         _shownWarning = null;
         entry.Clear();
     }
@@ -39,7 +38,7 @@ public sealed class WarCountdown(WarSchedule wars, WarTeam team, WarEntry entry,
         if (nextWar.SecondsLeft < FinalSeconds) Warn(new(nextWar.ServerWarTime, IsTeamEmpty: team.Players.Count == 0, team.IsFighter));
         if (Clock.Now < _nextCheckTime) return;
         _nextCheckTime = Clock.Now + WarCheckSeconds;
-        wars.Load();
+        wars.Load(); // the war may have been cancelled
     }
 
     /// <summary>Warns the player with a message, and with a repeated sound.</summary>

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>Lets the clan's general and commanders find other clans and declare war on them.</summary>
 public sealed class WarDeclaration(Messenger messenger, PlayerClan clan, WarTeam team, ChatNotices notices)
 {
-    /// <summary>Until then, the game waits for the server's reply to a declaration, and ignores further ones.</summary>
+    /// <summary>When the game stops waiting for the server's reply to a declaration. Until then, further declarations are ignored.</summary>
     private double _replyDeadline;
 
     /// <summary>Clans that the player can challenge, as found by the last search.</summary>
@@ -35,7 +35,7 @@ public sealed class WarDeclaration(Messenger messenger, PlayerClan clan, WarTeam
         messenger.Server?.ClanWars.Challenge(enemyClan.Tag, reply =>
         {
             _replyDeadline = 0;
-            if (FindWarTime(reply) is { } warTime)
+            if (ParseStartTime(reply) is { } warTime)
             {
                 Announce(enemyClan, warTime);
                 return;
@@ -46,7 +46,7 @@ public sealed class WarDeclaration(Messenger messenger, PlayerClan clan, WarTeam
     }
 
     /// <summary>Returns the start time of the war if the server has accepted the declaration, otherwise null.</summary>
-    private static string? FindWarTime(string reply) =>
+    private static string? ParseStartTime(string reply) =>
         reply.StartsWith(Replies.WarDate, StringComparison.Ordinal) ? reply[Replies.WarDate.Length..].Trim() : null;
 
     /// <summary>Notifies the members of the player's clan and the commanders of the other one.</summary>

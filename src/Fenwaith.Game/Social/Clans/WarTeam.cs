@@ -7,7 +7,7 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
 {
     public const int MaxPlayers = 6;
 
-    private readonly GroupChat _chat = new(messenger, contacts);
+    private readonly GroupChat _chat = new(messenger, contacts, notices, message => messenger.Server?.Chat.SendToWarTeam(message));
     private int _lastRequestId;
     private bool _isLoaded;
 
@@ -79,7 +79,7 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
 
     public bool SendMessage(string text)
     {
-        if (IsFighter) return _chat.TrySend(text.Trim(), notices, message => messenger.Server?.Chat.SendToWarTeam(message));
+        if (IsFighter) return _chat.TrySend(text.Trim());
         notices.ShowRefusal(_isLoaded ? UiText.YouAreNotInTeam : UiText.ClanNotLoaded);
         return false;
     }

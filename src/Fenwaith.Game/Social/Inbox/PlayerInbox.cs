@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The player's inbox, with notifications from other players, the game itself and its developers. A notification counts as seen when the
-/// player has looked at the list, and as read when they have opened it.
-/// </summary>
+/// <summary>The player's notifications. They are seen when the player has looked at the list, and read when opened.</summary>
 public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
 {
     /// <summary>Ids of deleted notifications. The server may still send them if its reply was on its way or the deletion failed.</summary>
@@ -21,7 +18,6 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
     /// <summary>The notifications in the inbox, newest first.</summary>
     public IReadOnlyList<NotificationMessage> Notes => _notes;
 
-    /// <summary>Whether the server has sent the inbox at least once.</summary>
     public bool IsLoaded { get; private set; }
 
     public int NewCount => _notes.Count(static note => note.IsNew);
@@ -32,8 +28,6 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
         _notes = [];
         IsLoaded = false;
     }
-
-    // ---- loading ----
 
     public void Load() => messenger.Server?.Players.FetchNotifications(Receive);
 
@@ -57,9 +51,7 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
         return knownNote == null ? note : note with { ReceivedTime = knownNote.ReceivedTime };
     }
 
-    // ---- reading ----
-
-    /// <summary>Returns the private messages that another player has left in the inbox.</summary>
+    /// <summary>Returns the private messages that another player has left in the inbox, oldest first.</summary>
     public IEnumerable<ChatMessage> GetPrivateMessagesFrom(string nick) => _notes
         .Where(note => note.MessageCode == NoteCodes.Private && note.FromNick == nick)
         .Reverse()
@@ -103,8 +95,6 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
         var index = _notes.FindIndex(currentNote => currentNote.MessageID == note.MessageID);
         if (index >= 0) _notes[index] = change(_notes[index]);
     }
-
-    // ---- deleting ----
 
     public void Delete(NotificationMessage note)
     {

@@ -66,7 +66,6 @@ public sealed class Contacts(Messenger messenger, UserSettings profile, NoticeBo
 
     private void ShowNotice(Phrase message) => notices.InOpenTab.Show(message);
 
-    /// <summary>Updates the stored lists after some players have changed their nicknames.</summary>
     internal void SaveNewNicks()
     {
         _friends.SaveNewNicks();

@@ -29,10 +29,7 @@ internal sealed class NicknameTracker(
     }
 }
 
-/// <summary>
-/// The new nicknames of players who have changed theirs while the game was running. Nobody else ever gets a former nickname, so friends,
-/// teammates and blocked players are still recognised by it.
-/// </summary>
+/// <summary>Players' new nicknames by their former ones, so that they are still recognised. Nobody else gets a former one.</summary>
 internal static class Nicknames
 {
     private static readonly Dictionary<string, string> _newNicksByOld = [];

@@ -1,12 +1,12 @@
 namespace Fenwaith.Game;
 
-/// <summary>What players are doing who aren't in the lobby room, as far as this game knows.</summary>
+/// <summary>Tells whether friends and clan members outside the lobby room are in a battle ("busy") or have quit.</summary>
 public sealed class PlayerActivity(Messenger messenger, Contacts contacts, PlayerClan clan, CallLimiter limiter)
 {
     /// <summary>How long to wait before asking the server what a player is doing who has left. It only knows after a moment.</summary>
     private const double StatusDelaySeconds = 2;
 
-    /// <summary>Friends who have quit the game since they were last seen. Others who aren't in the menu may be in a battle.</summary>
+    /// <summary>Friends who have quit the game since they were last seen.</summary>
     public HashSet<string> LeftFriends { get; } = [];
 
     public HashSet<string> BusyFriends { get; } = [];
@@ -24,7 +24,6 @@ public sealed class PlayerActivity(Messenger messenger, Contacts contacts, Playe
         LeftFriends.ExceptWith(busyPlayers); // players who had left may be in a battle again
     });
 
-    /// <summary>Called when a player has entered the lobby room.</summary>
     public void OnPlayerJoined(string nick) => LeftFriends.Remove(nick);
 
     /// <summary>Called when a player has left the lobby room, because they have gone offline or started a battle.</summary>
@@ -37,7 +36,6 @@ public sealed class PlayerActivity(Messenger messenger, Contacts contacts, Playe
     private void FetchLater(LimitedRequest request, PlayerListKind list) =>
         messenger.Lobby?.RunAfter(StatusDelaySeconds, () => limiter.Run(request, () => FetchBusyPlayers(list)));
 
-    /// <summary>Called when a player has quit the game.</summary>
     public void OnGameClosed(string nick)
     {
         if (contacts.IsFriend(nick)) LeftFriends.Add(nick);

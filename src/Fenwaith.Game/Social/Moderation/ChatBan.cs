@@ -15,7 +15,6 @@ public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoa
     /// <summary>The last record that was parsed, so that this isn't repeated in each frame.</summary>
     private (string Record, TimedChatBan? Ban) _parsedBan = ("", null);
 
-    /// <summary>Words that the player may not use.</summary>
     internal OffensiveWords OffensiveWords { get; } = new();
 
     public bool CanUseChat
@@ -150,7 +149,6 @@ internal readonly record struct TimedChatBan(DateTime Start)
         return new(new(year, month, day, hour, minute, 0, DateTimeKind.Local));
     }
 
-    /// <summary>Returns the text that is stored in the profile.</summary>
     public string Format() =>
         string.Join(StaticIdentifiers.BAN_TIME_SEPARATOR, Start.Year, Start.Month, Start.Day, Start.Hour, Start.Minute);
 }

@@ -8,7 +8,6 @@ public sealed partial class ChatPanelController : HangarPage
     /// <summary>Whether the chat panel is available. The server can turn it off.</summary>
     public static bool IsAvailable => Preferences.GetInteger("comcenbut", 1) != 0;
 
-    /// <summary>Which tabs the player can open, and what is new in them.</summary>
     public required ChatTabs TabStates { get; init; }
     public required ChatBan ChatBan { get; init; }
     public required ClanFounding ClanFounding { get; init; }
@@ -30,19 +29,24 @@ public sealed partial class ChatPanelController : HangarPage
 
     protected override Swipe? BackSwipe { get; } = new(isDiagonal: true);
 
-    /// <summary>Whether the player is looking at a tab.</summary>
     internal bool IsTabVisible(ChatTab tab) => IsOpen && CurrentTab == tab;
 
     /// <summary>Opens the panel and selects a tab, or another one if it isn't available. Also called when the player clicks a tab.</summary>
-    public void Open(ChatTab tab)
+    public void Open(ChatTab requestedTab)
     {
-        tab = TabStates.FindEnabledTab(tab);
-        if (!ChatTabs.IsVersionSufficient(tab))
+        var tab = TabStates.FindEnabledTab(requestedTab);
+        if (ChatTabs.IsVersionSufficient(tab))
         {
-            ShowOutdatedMessage();
-            if (IsOpen && ChatTabs.IsVersionSufficient(CurrentTab)) return;
-            tab = TabStates.FirstEnabledTab;
+            Show(tab);
+            return;
         }
+        ShowOutdatedMessage();
+        var canStay = IsOpen && ChatTabs.IsVersionSufficient(CurrentTab);
+        if (!canStay) Show(TabStates.FirstEnabledTab);
+    }
+
+    private void Show(ChatTab tab)
+    {
         CurrentTab = tab;
         if (!IsOpen) Open();
         TabSelected?.Invoke(tab);
@@ -81,7 +85,7 @@ public sealed partial class ChatPanelController : HangarPage
 
     protected override void ShowValues()
     {
-        ClanFounding.UpdateLock();
+        ClanFounding.CountBattles(); // players need a number of battles before they can found a clan
         UpdateTabs();
     }
 

@@ -13,14 +13,11 @@ public class PlayerListPanel : Component
 {
     private const int MinSearchLength = 3;
 
-    /// <summary>The list that is shown at first.</summary>
     public ListType DefaultList { get; init; }
 
     public required TextEntry SearchEntry { get; init; }
     public required Node BackButton { get; init; }
     public required Label BackButtonText { get; init; }
-
-    /// <summary>The buttons that are shown with each list.</summary>
     public required IReadOnlyDictionary<ListType, Node> Buttons { get; init; }
 
     /// <summary>The panel that lists the players who were invited to a private chat.</summary>

@@ -6,6 +6,10 @@ namespace Fenwaith.Game;
 /// The player's platoon: two players who fight their battles together. The one who sent the invitation leads it, and starts a battle once
 /// both are ready. The platoon continues after a battle: the first player to return to the menu waits for the other one.
 /// </summary>
+/// <remarks>
+/// Who is told when a platoon or an invitation ends: <see cref="Leave"/> and <see cref="Disband"/> tell the other player, <see cref="EndWith"/>
+/// and the methods that call it tell this one, and <see cref="Reset"/> tells nobody.
+/// </remarks>
 public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox inbox, ChatNotices notices)
 {
     private readonly PlatoonChat _chat = new(messenger, notices);
@@ -23,8 +27,6 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
     public string TeammateNick => Nicknames.GetCurrentNick(State.OtherNick);
 
     public IReadOnlyList<ChatMessage> Messages => _chat.Messages;
-
-    // ---- joining ----
 
     /// <summary>Waits for this player or the other one to answer an invitation.</summary>
     /// <param name="isInviter">Whether this player has invited the other one.</param>
@@ -44,9 +46,7 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
 
     private void MarkInvitationAnswered(string inviter) => inbox.MarkAsAnswered(NoteCodes.PlatoonInvitation, inviter);
 
-    // ---- leaving: this player's decision ----
-
-    /// <summary>Leaves the platoon, or declines an invitation.</summary>
+    /// <summary>Leaves the platoon, or declines an invitation. Called when the player presses the button for it.</summary>
     public void Leave()
     {
         if (State.Stage != PlatoonStage.Invited)
@@ -65,38 +65,36 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
         if (State.Stage != PlatoonStage.Separated) Disband();
     }
 
-    /// <summary>Ends the platoon or the invitation because of something else that the player does, and notifies the other player.</summary>
+    /// <summary>Ends the platoon or the invitation, usually because of something else that the player does.</summary>
     public void Disband()
     {
-        // An open invitation is reported as not accepted rather than declined, because the player may not have seen it.
+        // The player may not have seen the invitation, so it is reported as expired and not as declined.
         var isInvited = State.Stage == PlatoonStage.Invited;
         if (TeammateNick != "") CallTeammate(isInvited ? LobbyCalls.PlatoonInvitationExpired : LobbyCalls.PlatoonLeft);
         if (State.IsInPlatoon) messenger.Server?.Chat.LeaveForTeammate(PlatoonChat.GoodbyeMessage, TeammateNick);
         Reset();
     }
 
-    // ---- leaving: the other player is gone ----
-
-    /// <summary>Called when a player has left. If they hadn't answered an invitation, they are said not to have accepted it.</summary>
+    /// <summary>Called when another player has left their platoon or the game. Ignores players who aren't the teammate.</summary>
     public void OnPlayerLeft(string nick) =>
         EndWith(nick, State.Stage == PlatoonStage.Inviting ? UiText.PlatoonRequestIgnored : UiText.PlayerLeftPlatoon);
 
-    /// <summary>Ends the platoon or the invitation, if it is with this player.</summary>
-    /// <param name="notice">Tells the player what has happened. Contains a placeholder for the other player's name.</param>
+    /// <summary>Ends the platoon with another player, or the invitation from or to them.</summary>
+    /// <param name="notice">Tells this player what has happened. Contains a placeholder for the other one's name.</param>
     public void EndWith(string nick, Phrase notice)
     {
         if (nick != TeammateNick) return;
         var lastMessages = _chat.GetLastMessagesFrom(nick); // the player may not have read them yet
         var wasInPlatoon = State.IsInPlatoon;
         Reset();
-        foreach (var message in lastMessages) notices.Add(message);
+        foreach (var message in lastMessages) notices.KeepMessage(message);
         notices.ShowNews(notice.Format(nick));
         if (!wasInPlatoon) return;
         _chat.FormerTeammate = nick;
         FetchMessages(nick);
     }
 
-    /// <summary>Ends the platoon, but allows it to be restored, in case the teammate's goodbye was meant for an earlier one.</summary>
+    /// <summary>Ends the platoon, because the teammate seems to have left. If they still ask about it, it is restored.</summary>
     public void Abandon()
     {
         var abandonedPlatoon = State with { OtherNick = TeammateNick };
@@ -104,7 +102,7 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
         _abandonedPlatoon = abandonedPlatoon;
     }
 
-    /// <summary>Restores a platoon that was given up. If the former teammate still asks about it, they have never left.</summary>
+    /// <summary>Restores a platoon that was abandoned by mistake. Called when the former teammate asks about it.</summary>
     public void Restore(string formerTeammate)
     {
         if (State.Stage != PlatoonStage.Alone || contacts.IsBlocked(formerTeammate)) return;
@@ -128,15 +126,11 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
         Disbanded?.Invoke();
     }
 
-    // ---- waiting for a teammate who is in a battle or offline ----
-
     /// <summary>Called when the teammate is away. When they are back, they report whether they are ready.</summary>
     public void Separate() => State = State with { Stage = PlatoonStage.Separated, IsTeammateReady = false };
 
     /// <summary>Called when the teammate has returned and confirmed that they are still in the platoon.</summary>
     public void Reunite() => State = State with { Stage = PlatoonStage.Together };
-
-    // ---- getting ready ----
 
     /// <summary>Stores whether the player is ready, and tells the teammate if that has changed.</summary>
     public void SetReadiness(Readiness readiness)
@@ -159,11 +153,8 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
         ShowStatus();
     }
 
-    /// <summary>Shows in the chat what the platoon is waiting for.</summary>
     public void ShowStatus() => _statusNotice.ShowStatus(State, TeammateNick);
     public void ShowStarting() => _statusNotice.ShowStarting();
-
-    // ---- messages ----
 
     public bool SendMessage(string text)
     {

@@ -3,15 +3,12 @@ namespace Fenwaith.Game;
 /// <summary>The messages between the two players in a platoon.</summary>
 internal sealed class PlatoonChat(Messenger messenger, ChatNotices notices)
 {
-    /// <summary>
-    /// Chat message that tells the teammate that the player has left the platoon, in case they can't be notified directly. Players can't
-    /// type it, because their messages are converted to lower case.
-    /// </summary>
+    /// <summary>Chat message that says that the player has left. Players can't type it, because they only write in lower case.</summary>
     public static readonly string GoodbyeMessage = LobbyCalls.PlatoonLeft.Name;
 
     private readonly List<ChatMessage> _messages = [];
 
-    /// <summary>The last teammate who left, because messages that they wrote before that may still arrive. Empty if there is none.</summary>
+    /// <summary>The last teammate who left. Some of their messages may only arrive now. Empty if there is none.</summary>
     public string FormerTeammate { get; set; } = "";
 
     public IReadOnlyList<ChatMessage> Messages => _messages;
@@ -28,7 +25,7 @@ internal sealed class PlatoonChat(Messenger messenger, ChatNotices notices)
     public void Receive(string nick, string text, bool isTeammate, bool isInPlatoon)
     {
         if (isTeammate) _messages.AddMessage(new(nick, text));
-        else if (nick == FormerTeammate && !isInPlatoon) notices.AddLate(new(nick, text));
+        else if (nick == FormerTeammate && !isInPlatoon) notices.KeepLateMessage(new(nick, text));
         else return;
         notices.AddUnread();
     }
@@ -64,7 +61,6 @@ internal sealed class PlatoonStatusNotice(ChatNotices notices)
     /// <summary>Forgets the message. The caller clears the whole chat.</summary>
     public void Reset() => _shownMessages = [];
 
-    /// <summary>Shows messages in place of the previous ones.</summary>
     private void Show(params (Phrase Message, NoticeTone Tone)[] messages)
     {
         foreach (var (previousMessage, _) in _shownMessages) notices.Remove(previousMessage);

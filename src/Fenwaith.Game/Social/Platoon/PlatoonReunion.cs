@@ -8,8 +8,6 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class PlatoonReunion
 {
-    private const double CheckIntervalSeconds = 2, GoodbyeCheckIntervalSeconds = 10;
-
     /// <summary>How long to wait for a teammate who should be in the menu.</summary>
     private const double ReturnTimeoutSeconds = 15;
 
@@ -18,13 +16,15 @@ public sealed class PlatoonReunion
 
     private readonly Platoon _platoon;
     private readonly Messenger _messenger;
-    private double _nextCheckTime, _nextGoodbyeCheckTime, _timeoutTime;
+    private readonly Interval _checkInterval = new(seconds: 2), _goodbyeInterval = new(seconds: 10);
+    private double _timeoutTime;
 
     public PlatoonReunion(Platoon platoon, Messenger messenger)
     {
         _platoon = platoon;
         _messenger = messenger;
-        platoon.Disbanded += () => (_nextCheckTime, _nextGoodbyeCheckTime) = (0, 0);
+        platoon.Disbanded += _checkInterval.Reset;
+        platoon.Disbanded += _goodbyeInterval.Reset;
     }
 
     /// <summary>Starts waiting for the teammate to return from a battle or to reconnect, and to say whether they are ready.</summary>
@@ -58,21 +58,14 @@ public sealed class PlatoonReunion
         var teammate = _platoon.TeammateNick;
         if (_messenger.IsOnline(teammate))
         {
-            if (TryBeginCheck(ref _nextCheckTime, CheckIntervalSeconds)) _messenger.CallWithOwnNick(LobbyCalls.PlatoonCheck, teammate);
+            if (_checkInterval.TryBegin()) _messenger.CallWithOwnNick(LobbyCalls.PlatoonCheck, teammate);
         }
         else if (!_messenger.IsInLobby) _timeoutTime += Clock.Delta; // this player is offline, and can't know whether the teammate is back
         else if (Clock.Now >= _timeoutTime) _platoon.Abandon();
-        else if (TryBeginCheck(ref _nextGoodbyeCheckTime, GoodbyeCheckIntervalSeconds)) _platoon.FetchMessages(teammate);
+        else if (_goodbyeInterval.TryBegin()) _platoon.FetchMessages(teammate);
     }
 
-    private static bool TryBeginCheck(ref double nextTime, double intervalSeconds)
-    {
-        if (Clock.Now < nextTime) return false;
-        nextTime = Clock.Now + intervalSeconds;
-        return true;
-    }
-
-    /// <summary>Tells another player who asks with whom this one is in a platoon.</summary>
+    /// <summary>Tells another player who asks with whom this one is in a platoon. That may be a platoon that this player has given up.</summary>
     public void ReplyToCheck(string sender)
     {
         _platoon.Restore(sender);
@@ -94,5 +87,20 @@ public sealed class PlatoonReunion
         _platoon.ShowStatus();
         _platoon.SendReadyState(); // the teammate may have an outdated ready state
         _platoon.FetchMessages(sender); // loads messages that were sent in the meantime
+    }
+
+    /// <summary>Limits how often something is repeated.</summary>
+    private sealed class Interval(double seconds)
+    {
+        private double _nextTime;
+
+        public void Reset() => _nextTime = 0;
+
+        public bool TryBegin()
+        {
+            if (Clock.Now < _nextTime) return false;
+            _nextTime = Clock.Now + seconds;
+            return true;
+        }
     }
 }

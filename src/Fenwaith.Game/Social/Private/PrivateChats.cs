@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The player's private chats since the game was started, with requests for them. One player asks for a chat, and the other one accepts it
-/// by opening or answering it. Chats are kept during battles.
-/// </summary>
+/// <summary>The private chats since the game was started. One player asks, and the other accepts by opening or answering.</summary>
 public sealed class PrivateChats(
     Messenger messenger, Contacts contacts, PlayerInbox inbox, ChatBan ban, CallLimiter limiter, ChatNotices notices)
 {
@@ -30,19 +27,21 @@ public sealed class PrivateChats(
 
     public PrivateChat? Find(string nick) => _chats.Find(chat => chat.UserName == Nicknames.GetCurrentNick(nick));
 
+    /// <summary>Adds a new chat, which replaces an earlier one with the same player.</summary>
     /// <param name="isOwnRequest">Whether this player has asked the other one for the chat.</param>
     public PrivateChat Open(string nick, bool isOwnRequest)
     {
         var chat = new PrivateChat(nick, isOwnRequest);
         _chats.RemoveAll(existingChat => existingChat.UserName == chat.UserName);
         _chats.Insert(0, chat);
-        if (_chats.Count > MaxChats) _chats.Remove(_chats.FindLast(static existingChat => !existingChat.HasBegun) ?? _chats[^1]);
+        if (_chats.Count > MaxChats) RemoveOldest();
         return chat;
     }
 
-    public void Remove(string nick) => _chats.RemoveAll(chat => chat.UserName == nick);
+    /// <summary>Removes the oldest request that was never accepted, or else the oldest chat.</summary>
+    private void RemoveOldest() => _chats.Remove(_chats.FindLast(static chat => !chat.HasBegun) ?? _chats[^1]);
 
-    // ---- actions of this player ----
+    public void Remove(string nick) => _chats.RemoveAll(chat => chat.UserName == nick);
 
     /// <summary>Asks a player for a private chat, unless there is one already.</summary>
     public void Request(string nick)
@@ -100,24 +99,23 @@ public sealed class PrivateChats(
         return true;
     }
 
-    // ---- actions of the other player ----
-
     internal void OnRequested(string caller)
     {
         if (!IsAvailable) return;
-        if (Find(caller) is { IsActive: true } chat)
+        if (Find(caller) is not { IsActive: true } chat)
         {
-            var isRepeated = chat.IsAwaitingAnswer; // the player hasn't answered an earlier request yet
-            if (!isRepeated) Accept(chat); // both have asked for a chat, or the other player's game has restarted
+            Open(caller, isOwnRequest: false).HasNewMessage = true;
+            notices.ShowNews(UiText.ChatInvitation.Format(caller));
             return;
         }
-        Open(caller, isOwnRequest: false).HasNewMessage = true;
-        notices.ShowNews(UiText.ChatInvitation.Format(caller));
+        var isRepeated = chat.IsAwaitingAnswer; // the player hasn't answered an earlier request yet
+        if (!isRepeated) Accept(chat); // both have asked for a chat, or the other player's game has restarted
     }
 
     internal void OnAccepted(string caller)
     {
-        if (Find(caller) is not { IsOpen: false } chat) return;
+        var chat = Find(caller);
+        if (chat == null || chat.IsOpen) return;
         chat.Accept();
         notices.ShowNews(UiText.PlayerAcceptedChat.Format(caller));
     }
@@ -128,8 +126,6 @@ public sealed class PrivateChats(
         chat.End();
         notices.Show(reason.Format(caller));
     }
-
-    // ---- messages from the other player ----
 
     internal void FetchMessages(string sender)
     {
@@ -145,7 +141,7 @@ public sealed class PrivateChats(
         if (messages.Count == 0) return; // the messages were already received with an earlier reply, or never sent
         if (Find(sender) == null) OnRequested(sender); // the request itself was lost
         if (Find(sender) is not { } chat) return;
-        chat.ConfirmByMessage();
+        chat.OnMessageReceived();
         foreach (var message in messages)
         {
             if (message.Id <= GetLastMessageId(sender)) continue; // two replies from the server may contain the same message

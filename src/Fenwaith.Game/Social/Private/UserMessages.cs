@@ -18,7 +18,6 @@ public sealed partial class UserMessages(string userName, bool isOwnRequest)
     /// <summary>Whether the chat or the request for it still stands. Otherwise, the other player has left or declined.</summary>
     public bool IsActive => _state is ChatState.Requested or ChatState.Open;
 
-    /// <summary>Whether both players are in the chat.</summary>
     internal bool IsOpen => _state == ChatState.Open;
 
     /// <summary>Whether the other player is waiting for this one to accept or decline the chat.</summary>
@@ -27,7 +26,6 @@ public sealed partial class UserMessages(string userName, bool isOwnRequest)
     /// <summary>Whether this player is waiting for the other one to accept or decline the chat.</summary>
     public bool IsAwaitingReply => _state == ChatState.Requested && isOwnRequest;
 
-    /// <summary>Whether there is a message that the player hasn't seen.</summary>
     public bool HasNewMessage { get; internal set; }
 
     /// <summary>The messages of the chat, oldest first.</summary>
@@ -40,7 +38,7 @@ public sealed partial class UserMessages(string userName, bool isOwnRequest)
     internal void End() => _state = HasBegun ? ChatState.Ended : ChatState.Declined;
 
     /// <summary>A message from the other player also accepts the chat, because their actual answer may have been lost.</summary>
-    internal void ConfirmByMessage()
+    internal void OnMessageReceived()
     {
         if (!isOwnRequest || HasBegun) return;
         _state = _state == ChatState.Declined ? ChatState.Ended : ChatState.Open;

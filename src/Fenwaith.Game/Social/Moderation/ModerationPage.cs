@@ -2,12 +2,10 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>The page for moderators. The server checks for each action whether the player is one.</summary>
-public sealed partial class BanManagerController : HangarPage
+/// <summary>The page where moderators ban players and forbid words. The server checks whether the player is a moderator.</summary>
+public class ModerationPage : HangarPage
 {
     private const double ResultSeconds = 5;
-
-    public static BanManagerController? Instance => Registry<BanManagerController>.NewestComponent;
 
     /// <summary>Whether the server lists the player as a moderator.</summary>
     public static bool IsModerator => Preferences.GetInteger("istester") == 1;
@@ -30,6 +28,7 @@ public sealed partial class BanManagerController : HangarPage
 
     public ChatMessage? SelectedMessage { get; private set; }
 
+    private readonly Messenger _messenger = Social.Instance.Messenger;
     private IReadOnlyList<ChatMessage> _messages = [];
     private Routine? _resultTimeout;
 
@@ -50,25 +49,25 @@ public sealed partial class BanManagerController : HangarPage
     }
 
     /// <summary>Bans the player whose name was entered from the game, after asking for confirmation.</summary>
-    public void BanUser()
+    public void BanFromGame()
     {
-        if (NickEntry.Text.Trim() is { Length: > 0 } nick) ReallyBanWindow.Ask(nick, UiText.BanOnServerEffect, BanFromServer);
+        if (NickEntry.Text.Trim() is { Length: > 0 } nick) ReallyBanWindow.Ask(nick, UiText.BanOnServerEffect, BanFromGame);
     }
 
-    private void BanFromServer(string nick)
+    private void BanFromGame(string nick)
     {
-        if (BackEndManager.Instance is { } server)
+        if (_messenger.Server is { } server)
             server.Players.BanFromGame(nick, Reason.Text.Trim(), isBanned => ShowResult(nick, isBanned));
         else ShowResult(nick, isBanned: false);
     }
 
     /// <summary>Forbids a word for all players in the menu. The notification proves to their games that a moderator did it.</summary>
-    public void SendNewVulgarWord()
+    public void ForbidWord()
     {
         if (WordEntry.Text.Trim() is not { Length: > 0 } word) return;
         const string everybody = "";
-        BackEndManager.Instance?.Players.SendNotification(everybody, NoteCodes.FromServerToPlayer, word, () =>
-            ChatManager.Instance?.Call(LobbyCalls.WordForbidden, word));
+        _messenger.Server?.Players.SendNotification(everybody, NoteCodes.FromServerToPlayer, word, () =>
+            _messenger.Call(LobbyCalls.WordForbidden, word));
         WordEntry.Text = "";
     }
 
@@ -93,32 +92,41 @@ public sealed partial class BanManagerController : HangarPage
     }
 }
 
-/// <summary>Button that takes a moderator to the lobby room of another game version.</summary>
-public sealed class ChatVersion : Component
+/// <summary>Asks a moderator for confirmation before a player is banned from the chat or the game.</summary>
+public sealed class ReallyBanWindow : Component
 {
-    public required string VersionCode { get; init; }
-    public int VersionName { get; init; }
+    /// <summary>Question whether to ban the player, with their name.</summary>
+    public required Label UserLogin { get; init; }
+    public required Label Reason { get; init; }
 
-    /// <summary>Selects the game version. This takes effect with the next connection.</summary>
-    public void OnClick() => BanManagerController.Instance?.ActualVersion = VersionCode;
-}
+    private string _nick = "";
+    private Action<string>? _ban;
 
-/// <summary>A chat message as shown to moderators.</summary>
-public sealed class BanMessageController : Component
-{
-    public required Label UserName { get; init; }
-    public required Label Content { get; init; }
+    internal static void AskToBanInChat(string nick) =>
+        Ask(nick, UiText.BanInChatEffect, BanInChat);
 
-    /// <summary>The sender's name as the server knows it.</summary>
-    public string OnlyLogin { get; private set; } = "";
+    internal static void BanInChat(string nick) => BackEndManager.Instance?.Players.BanFromChat(
+        nick, isBanned => WindowManager.ShowWindowSystemMessage()?.SetLabelBanSuccesfull(nick, isBanned));
 
-    /// <param name="nick">The sender's name as shown to players.</param>
-    public void SetInfo(string nick, string login, string content)
+    /// <param name="effect">Explains what the player can't do any more.</param>
+    /// <param name="ban">Called with the player's nick if the moderator confirms.</param>
+    internal static void Ask(string nick, Phrase effect, Action<string> ban) =>
+        GameWindow.BanConfirmation.Show<ReallyBanWindow>()?.ShowWindow(nick.Trim(), effect, ban);
+
+    public void ShowWindow(string nick, Phrase effect, Action<string> ban)
     {
-        UserName.Text = nick;
-        OnlyLogin = login;
-        Content.Text = content;
+        _nick = nick;
+        _ban = ban;
+        UserLogin.Text = UiText.ConfirmBan.Format(PlayerName.EscapeMarkup(nick));
+        Reason.Text = effect;
     }
 
-    public void BanUser() => ReallyBanWindow.AskToBanInChat(OnlyLogin);
+    public static void HideWindow() => GameWindow.BanConfirmation.Hide();
+    public static void CancelBan() => HideWindow();
+
+    public void BanThisUser()
+    {
+        HideWindow();
+        if (_nick != "") _ban?.Invoke(_nick);
+    }
 }
