@@ -9,7 +9,7 @@ internal sealed class LaunchOptions
     public LaunchOptions(string[] arguments, GameContent content)
     {
         _commandLine = CommandLine.Parse(arguments, KnownOptions.All);
-        IsBotHost = Has(KnownOptions.HostKey);
+        IsBotHost = Has(KnownOptions.HostKey); // with this key, it signs in to the server
         WindowSize = _commandLine.GetSize(KnownOptions.Size.Name);
         Seed = _commandLine.GetInteger(KnownOptions.Seed.Name);
         ScreenshotDelay = _commandLine.GetSeconds(KnownOptions.After.Name) ?? 3;

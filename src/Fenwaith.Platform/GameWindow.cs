@@ -11,16 +11,16 @@ internal sealed class GameWindow
     /// <summary>Chooses the initial size of the window. Slow graphics get a smaller one.</summary>
     public static void ChooseSize(GraphicsKind graphics)
     {
-        if (Display.GetCurrent() is not { Area: var display }) return;
+        if (Display.GetCurrent() is not { Area: var displayArea }) return;
         var displayFraction = graphics switch
         {
             GraphicsKind.Dedicated => 2 / 3f,
             GraphicsKind.Integrated => 1 / 2f,
-            _ => 0,
+            _ => 0, // the window keeps its size
         };
         Vector2 window = new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        var zoom = MathF.Min(display.Size.X / window.X, display.Size.Y / window.Y) * displayFraction;
-        Place(display.FitWindow(window * MathF.Max(zoom, 1)));
+        var zoom = MathF.Min(displayArea.Size.X / window.X, displayArea.Size.Y / window.Y) * displayFraction;
+        Place(displayArea.FitWindow(window * MathF.Max(zoom, 1)));
     }
 
     private static void Place(Bounds window)

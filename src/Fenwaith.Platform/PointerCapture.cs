@@ -42,7 +42,7 @@ internal sealed class PointerCapture
         else Raylib.EnableCursor();
     }
 
-    /// <summary>Postpones capturing the pointer, which leaves a changing window for a moment and would throw the camera around.</summary>
+    /// <summary>Call this while the window changes. The pointer leaves it for a moment then, which would throw the camera around.</summary>
     public void Postpone() => _allowedAt = Raylib.GetTime() + PostponeSeconds;
 
     /// <summary>Whether the desktop is using the pointer. It can't while a mouse button is down in the game's window.</summary>

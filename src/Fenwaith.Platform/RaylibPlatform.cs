@@ -31,7 +31,7 @@ public sealed class RaylibPlatform : IPlatform
     /// <summary>The window's icon in several sizes, as PNG files.</summary>
     public IReadOnlyList<byte[]> Icon { get; init; } = [];
 
-    /// <summary>Whether to draw frames as fast as possible, for screenshots and measurements.</summary>
+    /// <summary>Whether to draw frames as fast as possible and without sound, for screenshots and measurements.</summary>
     public bool HasNoFrameLimit { get; init; }
 
     /// <summary>Whether to use anti-aliasing, or null to use it only with a graphics card.</summary>
@@ -68,7 +68,7 @@ public sealed class RaylibPlatform : IPlatform
     /// <summary>Whether to save power with a low frame rate, because the player is using another window and isn't in a battle.</summary>
     private static bool IsIdle()
     {
-        var isInBattle = Scenes.MainCamera is not { IsCloseUp: true };
+        var isInBattle = Scenes.MainCamera is not { IsCloseUp: true }; // all other scenes show vehicles from nearby
         return !Raylib.IsWindowFocused() && !Raylib.IsCursorOnScreen() && !Scenes.IsChanging && !isInBattle;
     }
 
@@ -83,6 +83,7 @@ public sealed class RaylibPlatform : IPlatform
         Parts.Renderer.Draw(stage, Viewport);
     }
 
+    /// <summary>Shows the frame that was drawn, waits until the next one is due, and reads its input as late as possible.</summary>
     public void ReadInput(GameHost game)
     {
         Parts.Presenter.Present();

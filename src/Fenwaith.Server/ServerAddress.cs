@@ -40,10 +40,7 @@ public sealed class ServerAddress
     /// <summary>The certificate that players' games see; null behind a proxy, which has its own.</summary>
     private ServerCertificate? VisibleCertificate => IsBehindProxy ? null : _certificate.Get();
 
-    /// <summary>
-    /// The name by which players can reach this server, or else its addresses, of which there is at least one. An authority's certificate
-    /// allows only its own name.
-    /// </summary>
+    /// <summary>The name by which players can reach this server, or else its addresses. An authority's certificate has a name.</summary>
     private ImmutableArray<string> PublicNames
     {
         get

@@ -1,9 +1,6 @@
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Emits particles along its node's forward axis, in cycles that consist of a delay and a burst or a steady stream. Restarts each time the
-/// node becomes live.
-/// </summary>
+/// <summary>Emits particles along its node's forward axis, in cycles. Restarts each time the node becomes live.</summary>
 public sealed class Emitter : Component
 {
     private const int MaxParticles = 256;

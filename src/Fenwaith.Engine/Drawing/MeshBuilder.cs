@@ -149,9 +149,7 @@ public sealed class MeshBuilder
             if (getColor(vertex) is { } color) vertex.Color = color;
     }
 
-    /// <summary>
-    /// Flips all triangles from a given index on if the solid that they form is inside out, and so has a negative volume.
-    /// </summary>
+    /// <summary>Flips all triangles from a given index on if the solid that they form is inside out, so has a negative volume.</summary>
     internal void FlipIfInsideOut(int firstVertex)
     {
         var vertices = CollectionsMarshal.AsSpan(Vertices)[firstVertex..];

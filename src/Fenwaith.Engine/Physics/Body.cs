@@ -8,10 +8,7 @@ namespace Fenwaith.Engine;
 public enum Freeze { None, X = 1, Y = 2, Z = 4, Turning = 8 }
 
 /// <summary>A rigid body that moves its node. Setting the node's transform moves the body.</summary>
-/// <remarks>
-/// While it is live, its <see cref="RigidBody"/> in the physics library does the actual moving, and its <see cref="SimulatedBody"/> keeps
-/// that at the node's pose.
-/// </remarks>
+/// <remarks>While it's live, its <see cref="SimulatedBody"/> keeps the node at the pose of a body in the physics library.</remarks>
 public sealed class Body : Component
 {
     /// <summary>Null while the body isn't live.</summary>

@@ -30,9 +30,7 @@ internal sealed class ColliderContacts : IBroadPhaseFilter
         world.DynamicTree.Filter = CanInteract;
     }
 
-    /// <summary>
-    /// Keeps the physics library from searching for contacts, because <see cref="AddAll"/> has added them before its step.
-    /// </summary>
+    /// <summary>Keeps the physics library from searching for contacts, which <see cref="AddAll"/> has found before its step.</summary>
     bool IBroadPhaseFilter.Filter(IDynamicTreeProxy x, IDynamicTreeProxy y) => false;
 
     /// <summary>Selects the pairs of shapes that the broad phase keeps track of.</summary>

@@ -6,10 +6,7 @@ using Jitter2.LinearMath;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// Queues changes of nodes, and passes them to the physics library before the next step or query. Only removals take effect at once. Also
-/// keeps the list of all live bodies.
-/// </summary>
+/// <summary>Holds all live bodies, and passes changes of nodes to the physics library before the next step or query.</summary>
 /// <param name="staticBody">The rigid body that holds all static colliders.</param>
 internal sealed class PhysicsChanges(World world, RigidBody staticBody, JointConnections joints)
 {

@@ -1,9 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>The clock. Game time stands still while the game is paused; real time and the time of day never do.</summary>
-/// <remarks>
-/// Rules and movements use <see cref="Now"/> and <see cref="Delta"/>. Anything that goes on during a pause uses real time.
-/// </remarks>
+/// <remarks>Game code mostly uses <see cref="Now"/> and <see cref="Delta"/>. What goes on during a pause uses real time.</remarks>
 public static class Clock
 {
     /// <summary>Length of a physics step in seconds.</summary>
@@ -65,9 +63,7 @@ public static class Clock
     /// <summary>Whether the clock follows real time, because somebody is playing. Frames must not take long then.</summary>
     internal static bool IsRealTime => _realTime.FollowsSystem;
 
-    /// <summary>
-    /// Returns when a repeating event is due again. Small delays don't add up, and after a long one, no events are made up for.
-    /// </summary>
+    /// <summary>Returns when a repeating event is due again. Small delays don't add up, and long ones aren't made up for.</summary>
     /// <param name="dueTime">Time at which the event was due.</param>
     public static double GetNextDueTime(double dueTime, double interval)
     {

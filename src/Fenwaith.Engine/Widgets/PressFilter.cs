@@ -49,33 +49,6 @@ internal sealed class PressFilter
     }
 }
 
-/// <summary>Filters presses by Enter and Space: of the button with the focus or, for Enter, of the main button.</summary>
-internal sealed class EnterFilter
-{
-    private readonly PressFilter _filter = new();
-    private double _lastActionTime = double.NegativeInfinity;
-
-    /// <summary>Called once per frame. The argument is the button that Enter would press now.</summary>
-    public void Update(Button? button)
-    {
-        if (!_filter.RecordTarget(button)) return;
-        if (Clock.RealTime < _lastActionTime + PressFilter.BlockSeconds) _filter.Unblock();
-        else _filter.Block();
-    }
-
-    public bool TryAcceptPress(Button button) => _filter.TryAcceptPress(button);
-
-    /// <summary>Records that the player has done something, so that a button which appears now is expected.</summary>
-    public void RecordAction() => _lastActionTime = Clock.RealTime;
-
-    /// <summary>Records that the player has moved the keyboard focus to a button, which can therefore be pressed immediately.</summary>
-    public void RecordFocus(Button? button)
-    {
-        _filter.Unblock();
-        _filter.RecordTarget(button);
-    }
-}
-
 /// <summary>What a button means to the player, which also depends on the texts around it, because rows and windows are reused.</summary>
 /// <param name="TextHash">Hash of all texts in the button's row or window.</param>
 internal readonly record struct ButtonMeaning(Button Button, int TextHash)

@@ -7,6 +7,8 @@ internal sealed unsafe class AtlasTexture
 
     /// <summary>Free pixels between two images.</summary>
     private const int Gap = 2;
+
+    /// <summary>The first pixels of the texture are a white square of this size, from which plain areas are drawn.</summary>
     private const int WhiteAreaSize = 4;
 
     private readonly Action _forgetImages;
@@ -36,7 +38,7 @@ internal sealed unsafe class AtlasTexture
 
     public Vector2 ToTextureCoordinates(float x, float y) => new Vector2(x, y) / _size;
 
-    /// <summary>Enlarges the texture if a page needs that. Only call this while no quads are queued, which refer to the texture.</summary>
+    /// <summary>Enlarges the texture if a page needs that. Only call this while no quads are queued, because they refer to it.</summary>
     public void GrowIfNeeded()
     {
         if (_isTooSmall && _size < MaxSize) Create(2 * _size);

@@ -1,6 +1,6 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Draws images. Those without a picture are plain rectangles.</summary>
+/// <summary>Draws images: with a fixed border, or up to a fraction of them. Those without a picture are plain rectangles.</summary>
 internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
 {
     /// <summary>A position along an axis of an image, and of its texture. Both range from 0 to 1.</summary>
@@ -24,7 +24,7 @@ internal sealed class ImagePainter(WidgetSurface surface, GpuCache gpuCache)
         if (image.Color.A <= 0) return;
         var lowerLeft = surface.ViewportToWindow(image.Node, image.PixelOffset);
         var right = new Vector2(image.Size.X, 0) * surface.Viewport.Zoom;
-        var up = new Vector2(0, -image.Size.Y) * surface.Viewport.Zoom;
+        var up = new Vector2(0, -image.Size.Y) * surface.Viewport.Zoom; // y points down in the window
         Corners corners = new(lowerLeft + up, lowerLeft, lowerLeft + right, lowerLeft + right + up);
         DrawLeftPart(image.Picture, corners, visibleFraction: 1, WidgetSurface.PackColor(image.Color));
     }

@@ -11,10 +11,7 @@ internal sealed class Outline
     /// <summary>More points than any icon or ring has.</summary>
     private const int MaxPoints = 130;
 
-    /// <summary>
-    /// The points, and how far each moves if the outline is drawn one pixel farther out. At corners, this is more than one pixel, so that
-    /// the segments join without gaps.
-    /// </summary>
+    /// <summary>The points, and how far each moves per pixel of distance from the outline: more than a pixel at corners.</summary>
     private readonly (Vector2 Position, Vector2 Offset)[] _points = new (Vector2, Vector2)[MaxPoints];
     private int _length;
     private bool _isClosed;

@@ -1,7 +1,7 @@
 namespace Fenwaith.Platform;
 
 /// <param name="Area">Area in the texture, in pixels.</param>
-/// <param name="Offset">Offset of a letter from the pen and the top of its line, or of a shape from its corner.</param>
+/// <param name="Offset">Where to draw the image: for a letter, from the pen and the top of its line; for a shape, from its corner.</param>
 internal readonly record struct Sprite(Rectangle Area, Vector2 Offset);
 
 /// <summary>The images from which widgets are drawn: letters, corners and shapes, at the resolution of the window.</summary>
@@ -68,7 +68,9 @@ internal sealed unsafe class TextureAtlas
             new(Texture.Add(width, height, pixels), offset - new Vector2(outlineWidth));
     }
 
-    /// <summary>Returns the opacity of a letter's outline at one pixel. It combines the opacities of all shifted copies.</summary>
+    /// <summary>
+    /// Returns the opacity of a letter's outline at one pixel. It combines the opacities of three by three shifted copies.
+    /// </summary>
     private float GetOutlineOpacity(Rectangle letterArea, int x, int y, int outlineWidth)
     {
         var transparency = 1f;

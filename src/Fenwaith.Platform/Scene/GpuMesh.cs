@@ -24,18 +24,18 @@ internal sealed unsafe class GpuMesh
     private void Upload(ushort[] pieceIndices, int[]? sourceIndices)
     {
         var count = sourceIndices?.Length ?? _mesh.Vertices.Length;
-        var keepsChanging = _mesh.Version > 0;
+        var keepsChanging = _mesh.Version > 0; // it has changed before
         var vertexArray = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(vertexArray);
         uint vertexBuffer, indexBuffer, coordinateBuffer = 0;
-        fixed (Vertex* data = SelectBySource(_mesh.Vertices, sourceIndices))
+        fixed (Vertex* data = SelectVertices(_mesh.Vertices, sourceIndices))
             vertexBuffer = Rlgl.LoadVertexBuffer(data, count * sizeof(Vertex), keepsChanging);
         fixed (ushort* data = pieceIndices)
             indexBuffer = Rlgl.LoadVertexBufferElement(data, pieceIndices.Length * sizeof(ushort), dynamic: false);
         DescribeVertex();
         if (_mesh.TextureCoordinates is { } coordinates)
         {
-            fixed (Vector2* data = SelectBySource(coordinates, sourceIndices))
+            fixed (Vector2* data = SelectVertices(coordinates, sourceIndices))
                 coordinateBuffer = Rlgl.LoadVertexBuffer(data, count * sizeof(Vector2), keepsChanging);
             SetAttribute(4, 2, OpenGl.Float, isNormalized: false, sizeof(Vector2), offset: 0);
         }
@@ -46,6 +46,7 @@ internal sealed unsafe class GpuMesh
     /// <summary>Tells the graphics card where the fields of <see cref="Vertex"/> are in the buffer that was loaded last.</summary>
     private static void DescribeVertex()
     {
+        // The first arguments are the attributes' numbers in the shaders.
         const int normal = 12, color = 16, joint = 20; // offsets; the last group also contains light and glow
         SetAttribute(0, 3, OpenGl.Float, isNormalized: false, sizeof(Vertex), offset: 0);
         SetAttribute(1, 4, OpenGl.SignedByte, isNormalized: true, sizeof(Vertex), normal);
@@ -53,7 +54,7 @@ internal sealed unsafe class GpuMesh
         SetAttribute(3, 4, OpenGl.UnsignedByte, isNormalized: true, sizeof(Vertex), joint);
     }
 
-    private static T[] SelectBySource<T>(T[] items, int[]? sourceIndices)
+    private static T[] SelectVertices<T>(T[] items, int[]? sourceIndices)
     {
         if (sourceIndices == null) return items; // don't copy: a mesh that keeps changing would allocate memory in each frame
         var selectedItems = new T[sourceIndices.Length];
@@ -74,9 +75,9 @@ internal sealed unsafe class GpuMesh
         _version = _mesh.Version;
         foreach (var piece in _pieces)
         {
-            UpdateBuffer(piece.VertexBuffer, SelectBySource(_mesh.Vertices, piece.SourceIndices));
+            UpdateBuffer(piece.VertexBuffer, SelectVertices(_mesh.Vertices, piece.SourceIndices));
             if (piece.TextureCoordinateBuffer != 0)
-                UpdateBuffer(piece.TextureCoordinateBuffer, SelectBySource(_mesh.TextureCoordinates!, piece.SourceIndices));
+                UpdateBuffer(piece.TextureCoordinateBuffer, SelectVertices(_mesh.TextureCoordinates!, piece.SourceIndices));
         }
     }
 

@@ -59,6 +59,7 @@ internal sealed class SceneRenderer
         _ground.Draw(_models.Ground, atmosphere);
         if (!view.IsOrthographic && view.ShowsWorld) _skyDome.Draw(_shaders.Sky);
 
+        // Everything from here on is blended with what is behind it.
         _shadows.Draw(stage, view, atmosphere);
         _solidModels.DrawInsideHoles(atmosphere);
         foreach (var visibleModel in _models.Transparent) _transparentModels.Draw(visibleModel);
@@ -82,7 +83,7 @@ internal sealed class SceneRenderer
         Rlgl.Viewport(area.Left, area.Bottom, area.Width, area.Height);
         Rlgl.EnableScissorTest();
         Rlgl.Scissor(area.Left, area.Bottom, area.Width, area.Height);
-        RenderState.SetVisible(false); // keeps the colours
+        RenderState.SetVisible(false); // clears only the depth, and keeps the colours
         Rlgl.EnableDepthMask();
         Rlgl.ClearScreenBuffers();
         RenderState.SetVisible(true);

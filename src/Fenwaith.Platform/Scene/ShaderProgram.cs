@@ -16,6 +16,7 @@ internal sealed unsafe class ShaderProgram(string vertexShader, string pixelShad
         return location;
     }
 
+    /// <summary>Selects the program for drawing. Parameters can only be set after this.</summary>
     public void Use() => Rlgl.EnableShader(_shader.Id);
     public void Set(string name, in Matrix4x4 value) => Rlgl.SetUniformMatrix(GetLocation(name), value);
 
@@ -52,8 +53,10 @@ internal static class ShaderSource
             ?? throw new FileNotFoundException($"There is no shader \"{fileName}\".");
         using var reader = new StreamReader(file);
         while (reader.ReadLine() is { } line)
-            if (!line.StartsWith(IncludePrefix, StringComparison.Ordinal)) yield return line;
-            else
-                foreach (var includedLine in ReadLines(line[IncludePrefix.Length..].Trim('"'))) yield return includedLine;
+        {
+            var isInclude = line.StartsWith(IncludePrefix, StringComparison.Ordinal);
+            string[] lines = isInclude ? [.. ReadLines(line[IncludePrefix.Length..].Trim('"'))] : [line];
+            foreach (var resultingLine in lines) yield return resultingLine;
+        }
     }
 }

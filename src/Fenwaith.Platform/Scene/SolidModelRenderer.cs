@@ -1,9 +1,6 @@
 namespace Fenwaith.Platform;
 
-/// <summary>
-/// Draws solid models, and those that are see-through: as a whole, or in places where they would hide something important, which are called
-/// holes.
-/// </summary>
+/// <summary>Draws solid models, and those that are see-through: as a whole, or in "holes" where they'd hide something important.</summary>
 internal sealed class SolidModelRenderer(Shaders shaders, MeshDrawer meshDrawer)
 {
     private readonly JointMatrices _jointMatrices = new();

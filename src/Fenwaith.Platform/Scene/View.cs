@@ -48,7 +48,7 @@ internal readonly struct View
 
     public float GetDepth(Vector3 point) => Vector3.Dot(point - Eye, Forward);
 
-    /// <summary>Returns the strength of a light in front of the camera, see <see cref="Camera.GlowFadeDistance"/>.</summary>
+    /// <summary>Returns the strength of a light, which fades out near the camera; see <see cref="Camera.GlowFadeDistance"/>.</summary>
     public float GetGlowStrength(float depth) => depth < _glowFadeDistance ? Math.Max(2 * depth / _glowFadeDistance - 1, 0) : 1;
 
     /// <summary>Creates a perspective projection. Depth increases forwards (w = +z) and ranges from -1 to 1, as OpenGL expects.</summary>
@@ -71,7 +71,7 @@ internal readonly struct View
     /// <summary>Whether a box might be visible. False only if the whole box is certainly outside the view.</summary>
     public bool IsBoxVisible(Vector3 min, Vector3 max)
     {
-        const int left = 1, right = 2, below = 4, above = 8, behind = 16;
+        const int left = 1, right = 2, below = 4, above = 8, behind = 16; // nothing is too far away
         var commonSides = left | right | below | above | behind; // the sides of the view on which all corners are
         for (var i = 0; i < 8; i++)
         {

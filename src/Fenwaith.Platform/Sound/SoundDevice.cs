@@ -3,7 +3,7 @@ using System.Threading.Tasks;
 
 namespace Fenwaith.Platform;
 
-/// <summary>Plays the engine's mix on the computer's speakers.</summary>
+/// <summary>Plays the engine's mix on the computer's speakers, on a thread of the sound device.</summary>
 internal sealed unsafe class SoundDevice : IDisposable
 {
     private const int Channels = 2, BitsPerSample = 32; // as the mixer writes them

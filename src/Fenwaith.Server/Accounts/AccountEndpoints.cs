@@ -68,9 +68,7 @@ internal readonly record struct LoginRequest(EndpointRequest Request)
     public string DeviceName => Request["sid"];
     public bool HasDeviceName => Request.FindValue("sid") is { Length: > 0 };
 
-    /// <summary>
-    /// For a sign-in with another service, the secret text that the game has created for it. It is sent in the same field.
-    /// </summary>
+    /// <summary>For a sign-in with another service, the same field contains the secret text that the game has created for it.</summary>
     public string ServiceSecret => Request["sid"];
     public int ServiceKind => Request.GetInteger("acty");
 

@@ -88,9 +88,7 @@ public sealed class Logins(Vault vault)
         await transaction.Execute("UPDATE account SET ended_at = @time WHERE id = @Id", new { time = signOutTime, account.Id });
     }
 
-    /// <summary>
-    /// Creates a new secret. Its stamp contains the account's mark, a random number that still identifies it after a restore.
-    /// </summary>
+    /// <summary>Creates a new secret. Its stamp has the account's random mark, which still identifies it after a restore.</summary>
     private async Task<DeviceSecret> CreateSecret(Transaction transaction, Account account)
     {
         var randomMark = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long)));

@@ -45,9 +45,7 @@ internal sealed class GameProperties(Accounts accounts, Database database, HostS
 /// <summary>Greets players at Christmas and New Year.</summary>
 internal static class SeasonGreetings
 {
-    /// <summary>
-    /// Returns the season's greeting, once for each player. New players get none: nothing should delay their first battle.
-    /// </summary>
+    /// <summary>Returns the season's greeting, once for each player. Nothing should delay a new player's first battle.</summary>
     public static async Task<string?> Claim(Database database, Account account, DateTimeOffset today)
     {
         var greeting = today switch

@@ -17,9 +17,7 @@ public static class Profiles
     /// <summary>Also replaces the values that the game doesn't upload.</summary>
     private const string SaveSql = $"{UpsertSql}, kept = excluded.kept";
 
-    /// <summary>
-    /// Stores an uploaded profile, unless it hasn't changed, or has less of what never decreases. The first difference counts.
-    /// </summary>
+    /// <summary>Stores an uploaded profile, unless it has less of what never decreases, or hasn't changed.</summary>
     private const string StoreUploadSql = $"""
         {UpsertSql}
         WHERE (excluded.experience, excluded.things, excluded.upgrades) >= (profile.experience, profile.things, profile.upgrades)

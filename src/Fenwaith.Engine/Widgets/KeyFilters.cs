@@ -1,5 +1,32 @@
 namespace Fenwaith.Engine;
 
+/// <summary>Filters presses by Enter and Space: of the button with the focus or, for Enter, of the main button.</summary>
+internal sealed class EnterFilter
+{
+    private readonly PressFilter _filter = new();
+    private double _lastActionTime = double.NegativeInfinity;
+
+    /// <summary>Called once per frame. The argument is the button that Enter would press now.</summary>
+    public void Update(Button? button)
+    {
+        if (!_filter.RecordTarget(button)) return;
+        if (Clock.RealTime < _lastActionTime + PressFilter.BlockSeconds) _filter.Unblock();
+        else _filter.Block();
+    }
+
+    public bool TryAcceptPress(Button button) => _filter.TryAcceptPress(button);
+
+    /// <summary>Records that the player has done something, so that a button which appears now is expected.</summary>
+    public void RecordAction() => _lastActionTime = Clock.RealTime;
+
+    /// <summary>Records that the player has moved the keyboard focus to a button, which can therefore be pressed immediately.</summary>
+    public void RecordFocus(Button? button)
+    {
+        _filter.Unblock();
+        _filter.RecordTarget(button);
+    }
+}
+
 /// <summary>Ignores an Escape that was meant for a window that has just closed by itself, and not for the page below.</summary>
 internal sealed class LateEscapeFilter
 {
