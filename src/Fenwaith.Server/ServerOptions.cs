@@ -1,5 +1,3 @@
-using System.Net;
-
 namespace Fenwaith.Server;
 
 /// <summary>The command-line options of the server program.</summary>

@@ -1,7 +1,3 @@
-using Jitter2;
-using Jitter2.Dynamics;
-using Jitter2.LinearMath;
-
 namespace Fenwaith.Engine;
 
 [Flags]

@@ -1,5 +1,3 @@
-using Jitter2.LinearMath;
-
 namespace Fenwaith.Engine;
 
 /// <summary>The velocity of a body while the impulses of its wheels are added up.</summary>

@@ -1,5 +1,3 @@
-using Jitter2.LinearMath;
-
 namespace Fenwaith.Engine;
 
 internal sealed class BoxSolid(Collider collider, Vector3 size) : Solid(collider)

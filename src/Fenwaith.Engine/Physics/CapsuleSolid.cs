@@ -1,5 +1,3 @@
-using Jitter2.LinearMath;
-
 namespace Fenwaith.Engine;
 
 /// <summary>A capsule along its y axis, or a sphere if the length is 0.</summary>

@@ -1,5 +1,3 @@
-using Jitter2.Dynamics;
-
 namespace Fenwaith.Engine;
 
 /// <summary>A solid shape, or a trigger volume. It belongs to the nearest body above it, and is static if there is none.</summary>

@@ -1,5 +1,3 @@
-using Jitter2.Dynamics;
-
 namespace Fenwaith.Engine;
 
 /// <summary>The shapes that represent a collider in the physics library. They belong to the nearest body above it.</summary>

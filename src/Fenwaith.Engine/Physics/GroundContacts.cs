@@ -1,7 +1,3 @@
-using Jitter2;
-using Jitter2.Dynamics;
-using Jitter2.LinearMath;
-
 namespace Fenwaith.Engine;
 
 /// <summary>Adds contacts with the terrain: at points of colliders below it, and at points of its grid inside colliders.</summary>

@@ -1,5 +1,3 @@
-using Jitter2;
-using Jitter2.Dynamics;
 using Jitter2.Dynamics.Constraints;
 
 namespace Fenwaith.Engine;

@@ -1,5 +1,3 @@
-using Jitter2.LinearMath;
-
 namespace Fenwaith.Engine;
 
 /// <summary>Moves a kinematic body to its poses from <see cref="Body.MoveTo"/>, with a velocity, so that it pushes others.</summary>

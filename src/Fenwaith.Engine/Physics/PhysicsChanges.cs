@@ -1,8 +1,5 @@
-using Jitter2;
 using Jitter2.Collision;
 using Jitter2.DataStructures;
-using Jitter2.Dynamics;
-using Jitter2.LinearMath;
 
 namespace Fenwaith.Engine;
 

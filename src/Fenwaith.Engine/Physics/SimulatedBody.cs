@@ -1,7 +1,3 @@
-using Jitter2;
-using Jitter2.Dynamics;
-using Jitter2.LinearMath;
-
 namespace Fenwaith.Engine;
 
 /// <summary>Connects a live <see cref="Body"/> to one in the physics library, whose origin is its centre of mass.</summary>

@@ -1,7 +1,3 @@
-using Jitter2;
-using Jitter2.Dynamics;
-using Jitter2.LinearMath;
-
 namespace Fenwaith.Engine;
 
 /// <summary>The physics world behind bodies, colliders, wheels and rays. Its parts do the work; this class runs them in order.</summary>

@@ -1,5 +1,3 @@
-using Jitter2.Dynamics;
-
 namespace Fenwaith.Engine;
 
 /// <summary>The map's ground: a height map with one corner at the world's origin. Its width runs along x, its length along z.</summary>

@@ -1,5 +1,3 @@
-using Jitter2.LinearMath;
-
 namespace Fenwaith.Engine;
 
 /// <summary>One triangle of a static mesh. Rays only hit it from the front.</summary>

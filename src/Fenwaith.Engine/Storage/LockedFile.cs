@@ -14,7 +14,7 @@ internal static class LockedFile
         while (true)
         {
             try { return operation(); }
-            catch (System.IO.IOException error) when (IsLocked(error) && Environment.TickCount64 < deadline)
+            catch (IOException error) when (IsLocked(error) && Environment.TickCount64 < deadline)
             {
                 System.Threading.Thread.Sleep(RetryMilliseconds);
             }
@@ -31,13 +31,13 @@ internal static class LockedFile
     {
         try
         {
-            System.IO.File.OpenRead(path).Dispose();
+            File.OpenRead(path).Dispose();
             return false;
         }
-        catch (System.IO.IOException error) { return IsLocked(error); }
+        catch (IOException error) { return IsLocked(error); }
         catch (UnauthorizedAccessException) { return false; }
     }
 
-    public static bool IsLocked(System.IO.IOException error) =>
+    public static bool IsLocked(IOException error) =>
         (error.HResult & 0xFFFF) is WindowsLockError or LinuxLockError or MacLockError;
 }

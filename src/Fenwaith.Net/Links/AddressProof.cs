@@ -1,6 +1,3 @@
-using System.Net;
-using System.Security.Cryptography;
-
 namespace Fenwaith.Net;
 
 /// <summary>Prevents forged addresses: only clients that send back a code, which went to their address, get any further.</summary>

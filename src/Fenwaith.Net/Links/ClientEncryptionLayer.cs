@@ -1,6 +1,3 @@
-using System.Net;
-using System.Security.Cryptography;
-
 namespace Fenwaith.Net;
 
 /// <summary>The client's side of the encryption. Performs the handshake with the server and encrypts everything after it.</summary>

@@ -1,4 +1,3 @@
-using System.Net;
 using LiteNetLib;
 
 namespace Fenwaith.Net;

@@ -1,6 +1,3 @@
-using System.Net;
-using System.Text;
-
 namespace Fenwaith.Server;
 
 /// <summary>Writes the emails about players' accounts, and limits how many there are.</summary>

@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Fenwaith.Server;
 
 /// <summary>Finds and changes accounts in the database, as part of a transaction.</summary>

@@ -1,5 +1,3 @@
-using System.Net;
-
 namespace Fenwaith.Server;
 
 /// <summary>Creates accounts, and checks who has sent a request. <see cref="AccountTable"/> changes existing accounts.</summary>

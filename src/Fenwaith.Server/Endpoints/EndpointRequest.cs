@@ -1,6 +1,3 @@
-using System.Net;
-using System.Text;
-
 namespace Fenwaith.Server;
 
 /// <summary>Who has sent a request.</summary>
