@@ -54,10 +54,31 @@ public sealed partial class CarAxle
     public float WhellRadius => WheelRadius;
 }
 
+public partial class DriveParameters
+{
+    public IReadOnlyList<CarAxle> axles { get => Axles; set => Axles = value; }
+    public Node? leftTrack { get => LeftTrack; set => LeftTrack = value; }
+    public Node? rightTrack { get => RightTrack; set => RightTrack = value; }
+    public float trackTextureSpeed { get => TrackTextureSpeed; set => TrackTextureSpeed = value; }
+}
+
+/// <summary>Drives a robot that leans with the ground below its corners. No robot uses this drive, because all have wheels that turn.</summary>
+public sealed class DriveGotchaParameters : DriveParameters
+{
+    protected override IGroundSensor CreateGroundSensor() => new BodySensor(Ground, base.CreateGroundSensor());
+
+    private sealed class BodySensor(RobotGround ground, IGroundSensor wheels) : IGroundSensor
+    {
+        public Vector3? MeasureNormal() => ground.GetNormal(-Vector3.UnitY, RobotGround.SolidLayers, RobotGround.SolidLayers, maxDepth: 1);
+        public GroundHeight MeasureHeight() => wheels.MeasureHeight();
+    }
+}
+
 public sealed partial class FlightParameters
 {
-    public float strafeSpeedAngle { get => BankSpeed; set => BankSpeed = value; }
-    public float maxStrafeAngle { get => MaxBank; set => MaxBank = value; }
+    public override float HeightFromGround { get => HoverHeight; set => HoverHeight = value; }
+    public override float strafeSpeedAngle { get => BankSpeed; set => BankSpeed = value; }
+    public override float maxStrafeAngle { get => MaxBank; set => MaxBank = value; }
     public void LeftStrafe() => Bank(1);
     public void RightStrafe() => Bank(-1);
     public void ReturnStrafe() => Bank(0);
@@ -80,6 +101,9 @@ public sealed partial class PlayerFirstWheelController
 
 public partial class PlayerWheelsController
 {
+    public Node? COM { get => CentreOfMass; set => CentreOfMass = value; }
+    public Node? leftTrack { get => LeftTrack; set => LeftTrack = value; }
+    public Node? rightTrack { get => RightTrack; set => RightTrack = value; }
     public IReadOnlyList<CarAxle> VehicleAxles { get => Axles; set => Axles = value; }
     public float wheelRadius => WheelSettings.Radius;
     public float suspensionDistance => WheelSettings.SuspensionLength;
@@ -104,8 +128,20 @@ public partial class PlayerWheelsController
     protected bool IsRotateAxles => _wheels.AreSteered;
 }
 
+public sealed partial record RobotBase
+{
+    public Node this[int cornerIndex] => Corners[cornerIndex];
+}
+
 public abstract partial class RobotParameters
 {
+    // Only flying vehicles hover and bank, and only robots on the ground strafe. These names exist for all of them.
+    public virtual float HeightFromGround { get; set; } = 3;
+    public virtual float maxStrafeAngle { get; set; } = 20;
+    public virtual float strafeSpeedAngle { get; set; } = 30;
+    public virtual float strafeSpeed { get; set; } = 45;
+
+    public Node? COM { get => CentreOfMass; set => CentreOfMass = value; }
     public float VehicleRotationSpeed { get => TurnSpeed; set => TurnSpeed = value; }
     public float VehicleAutoRotationSpeed { get => FullThrottleTurnSpeed; set => FullThrottleTurnSpeed = value; }
     public float AccelerationSpeed { get => Acceleration; set => Acceleration = value; }
@@ -157,6 +193,24 @@ public partial class TankLodSpotManager
     public int DistanceFromCameraToCullTank => ViewRange;
 }
 
+public sealed partial class VAconfig
+{
+    public Curve acceleration { get => MotorTorque; init => MotorTorque = value; }
+    public Curve brake { get => BrakeTorque; init => BrakeTorque = value; }
+}
+
+public sealed partial class HAconfig
+{
+    public Curve rotateSpeed { get => HullAcceleration; init => HullAcceleration = value; }
+    public Curve brake { get => BrakeTorque; init => BrakeTorque = value; }
+}
+
+public readonly partial record struct RFRD
+{
+    public float rotationForce => Yaw;
+    public float rotationDamper => Roll;
+}
+
 public partial class TankTracksController
 {
     public Node? wheelCollider => WheelTemplate;
@@ -191,6 +245,10 @@ public partial class TankTracksController
 public abstract partial class TrackController
 {
     public float speed => Speed;
+    public bool IsStopped => IsShutDown;
+    public void StopAsap() => ShutDown();
+    public void StopStrafing() => Halt();
+    public void MoveToPosition(Vector3 destination, Vector3 teleportPosition) => Teleport.Place(Node, destination, teleportPosition);
     public void UpdateWheels(float accel, float steer) => Drive(new(accel, steer));
     public float accelG { get => Input.Throttle; set => Input = Input with { Throttle = value }; }
     public float steerG { get => Input.Steering; set => Input = Input with { Steering = value }; }
@@ -217,14 +275,14 @@ public abstract partial class TrackController
 public abstract partial class TrackStrafeController
 {
     public float climbing { get => MaxSlope; set => MaxSlope = value; }
-    public float strafeSpeed { get => StrafeSpeed; set => StrafeSpeed = value; }
-    public float strafeSpeedAngle { get => StrafeTurnSpeed; set => StrafeTurnSpeed = value; }
+    public override float strafeSpeed { get => StrafeSpeed; set => StrafeSpeed = value; }
+    public override float strafeSpeedAngle { get => StrafeTurnSpeed; set => StrafeTurnSpeed = value; }
     public float verticalCompensationTime { get => Suspension.AdaptionSeconds; set => Suspension.AdaptionSeconds = value; }
     public override void MoveLeft() => Strafe(StrafeDirection.Left);
     public override void MoveRight() => Strafe(StrafeDirection.Right);
     public void UpdateNormal(Vector3 averageNormal) => Suspension.Tilt(Node, averageNormal);
     public Vector3 UpdateWheelsPositionRotation(float steer, float accel) => FollowGround(steer) ?? default;
-    public Vector3 GetDynamicHeight() => Suspension.GetStepToGround(MeasureGroundHeight());
+    public Vector3 GetDynamicHeight() => Footing.GetStepToGround();
 
     // These two names are the wrong way round.
     public void LeftStrafe() => StrafeTo(1);
@@ -461,7 +519,7 @@ public sealed partial class WalkParameters
     public const int WALK_FORWARD = 1, WALK_BACKWARD = -1, WALK_IDLE = 0;
     public const string ANIMATOR_WALKING_PROPERTY = Gait.DirectionParameter;
     public Animator animator { get => Gait.Animator; set => Gait.Animator = value; }
-    public float FirstStepSpeed { get => Gait.FirstStepSpeed; set => Gait.FirstStepSpeed = value; }
+    public float FirstStepSpeed { get => Gait.LastStepSpeed; set => Gait.LastStepSpeed = value; }
     public float FootSlideCompensation { get => Gait.CyclesPerSecondPerKmh; set => Gait.CyclesPerSecondPerKmh = value; }
     public void SetAnimationSpeed(float robotSpeed) => animator.Speed = MathF.Abs(robotSpeed) * FootSlideCompensation;
     public void UpdateWheelsVisualOnlyNet(float animationSpeed, int animationState) =>
@@ -470,6 +528,7 @@ public sealed partial class WalkParameters
 
 public partial class WheelData
 {
+    public void Show() => model.LocalAngles = Angles;
     public Node wheelTransform => Model;
     public Vector3 wheelStartPos => RestPosition;
     public Vector3 wheelRotationAngles => Angles;

@@ -16,7 +16,7 @@ internal sealed class RidingRobotAssembler(Tank tank) : RobotAssembler<RidingVeh
         AddColliders(_torso, [_arms, _frame, _rightFrontWheel, _rightFrontWheel.Mirror()], clearance: 0.7f);
         var axles = Shape.FindPairs(JointKind.Wheel);
         var drive = new DriveParameters { Engines = { Dust = [AddWheelDust()] } };
-        drive.axles = [.. axles.Select((wheels, i) => new CarAxle
+        drive.Axles = [.. axles.Select((wheels, i) => new CarAxle
         {
             RightWheel = FindPart(wheels.Right),
             LeftWheel = FindPart(wheels.Left),

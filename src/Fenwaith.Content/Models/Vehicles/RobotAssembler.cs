@@ -52,8 +52,8 @@ internal abstract class RobotAssembler<TController>(Tank tank, TController contr
     protected void AddDrive(RobotParameters drive)
     {
         const float detectionDistance = 0.6f;
-        drive.COM = new Node("COM", position: new Vector3(0, Scale, 0));
-        Vehicle.Add(drive.COM);
+        drive.CentreOfMass = new Node("COM", position: new Vector3(0, Scale, 0));
+        Vehicle.Add(drive.CentreOfMass);
         Vehicle.Add(drive);
         var (min, max) = Shape.Bounds;
         var detectionNode = new HitBox((min + max) / 2, max - min + new Vector3(2 * detectionDistance))

@@ -14,7 +14,7 @@ internal sealed class RollingRobotAssembler(Tank tank) : RobotAssembler<RidingVe
         var drive = new RolloParameters
         {
             Engines = { Dust = [AddWheelDust()] },
-            axles = [new() { LeftWheel = FindPart(ball), WheelRadius = ball.Pivot.Y }],
+            Axles = [new() { LeftWheel = FindPart(ball), WheelRadius = ball.Pivot.Y }],
         };
         AddGroundDrive(drive, halfWidth: 0.7f, frontZ: 0.7f, rearZ: -0.7f);
         AddTrackMarks(ball.Pivot, width: 0.8f * Scale);

@@ -72,7 +72,7 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
             Driving = new()
             {
                 // torque by speed in km/h; upgrades and boosters stretch this curve
-                acceleration = new((0, 750 * _torqueFactor), (70, 93.75f * _torqueFactor)),
+                MotorTorque = new((0, 750 * _torqueFactor), (70, 93.75f * _torqueFactor)),
                 brake = new((0, 1000 * _torqueFactor), (80, 1100 * _torqueFactor)),
             },
             TurningOnSpot = new() { brake = new((0, 0), (80, 1000 * _torqueFactor)) },

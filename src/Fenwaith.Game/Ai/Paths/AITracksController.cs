@@ -44,7 +44,7 @@ public sealed partial class AITracksController : Component
     public override void OnPhysicsStep()
     {
         if (_drive is not { } drive || _vehicle is not { IsDestroyed: false, IsLocal: true } vehicle) return;
-        if (drive.IsStopped)
+        if (drive.IsShutDown)
         {
             drive.Drive(default);
             return;
@@ -74,7 +74,7 @@ public sealed partial class AITracksController : Component
         var distance = Vector2.Distance(nextPoint, position);
         var canStopInTime = distance > BrakeDistance || vehicle.CurrentSpeed <= distance * drive.MaxSpeed / BrakeDistance;
         var throttle = MathF.Abs(angle) < MaxDrivingAngle && canStopInTime ? 1 : 0;
-        return new(throttle, drive.IsSteeringInverted ? -steering : steering);
+        return new(throttle, drive.TurnsAgainstSteering ? -steering : steering);
     }
 
     /// <summary>Returns the angle by which the vehicle has to turn to a direction, in radians. Positive is to the right.</summary>

@@ -15,7 +15,7 @@ public sealed class FlyingVehicleParameters : RobotVehicleController
         _lastSpeed = Drive?.Speed ?? 0; // must be read before the base method stops the drive
         base.Explode(shooter);
         if (Wreck.IsAtRest && Drive is FlightParameters flight)
-            Wreck.ExplosionHeight = flight.HeightFromGround; // the vehicle exploded without leaving a wreck
+            Wreck.ExplosionHeight = flight.HoverHeight; // the vehicle exploded without leaving a wreck
     }
 
     protected override void LeaveWreck()

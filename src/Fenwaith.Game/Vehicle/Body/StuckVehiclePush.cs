@@ -34,7 +34,7 @@ public sealed class StuckVehiclePush
         if (_secondsStuck < secondsBeforePush) return;
         _secondsStuck = 0;
         // A tank's steering is mirrored in reverse.
-        var isMirrored = input.Throttle < 0 && drive.MirrorsSteeringInReverse;
+        var isMirrored = input.Throttle < 0 && drive.IsInputMirroredInReverse;
         Push(body, isMirrored ? input with { Steering = -input.Steering } : input);
     }
 

@@ -222,10 +222,10 @@ public partial class VehicleController : GameBehaviour
         Visibility.Shadow?.IsOn = true; // the shadow may have been hidden with the vehicle, but the wreck is visible
         if (IsMine)
         {
-            Drive?.StopStrafing();
+            Drive?.Halt();
             Aiming.Player.Outline.Clear(); // the player now spectates and has no crosshair
         }
-        Drive?.StopAsap();
+        Drive?.ShutDown();
         if (GameManager.Instance is not { } battle) return;
         Wreck.IsOld = battle.Vehicles.Find(Node) == null;
         battle.OnVehicleDestroyed(this, shooter);

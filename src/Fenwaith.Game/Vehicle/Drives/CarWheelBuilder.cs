@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>The dimensions and the physics of a car's wheels, in SI units.</summary>
+/// <summary>The dimensions and the physics of a car's wheels, in kilograms, metres, newtons and seconds.</summary>
 /// <param name="ForwardGrip">Grip in the direction in which the wheels roll, as a fraction of the default.</param>
 /// <param name="SideGrip">Sideways grip, as a fraction of the default.</param>
 public sealed record CarWheelSettings(
@@ -38,19 +38,18 @@ public sealed class CarWheelBuilder
             wheels.Add(CreateWheel(axle, left, axle.LeftBone, isLeft: true));
             wheels.Add(CreateWheel(axle, right, axle.RightBone, isLeft: false));
         }
-        // Cars without an axle that steers opposite to the front one are models with tracks, which steer like tanks.
-        var isSteered = _axles.Any(static axle => axle.IsSteeredOpposite);
-        return new(_car, [.. wheels], isSteered);
+        var hasTracks = !_axles.Any(static axle => axle.IsSteeredOpposite); // all models with wheels alone also steer their last axle
+        return new(_car, [.. wheels], isSteered: !hasTracks); // models with tracks steer like tanks
     }
 
     public CarTrack BuildTrack(Node? track, bool isLeft)
     {
         var rollers = _axles.Where(static axle => axle.IsReturnRoller).Select(axle => (isLeft ? axle.LeftWheel : axle.RightWheel)!);
-        return new(new(track), [.. rollers.Select(static roller => new WheelData(roller, WheelsAxisSettings.Default))]);
+        return new CarTrack(new TrackTexture(track), [.. rollers.Select(static roller => new WheelData(roller, WheelsAxisSettings.Default))]);
     }
 
     private CarWheel CreateWheel(CarAxle axle, Node model, Node? bone, bool isLeft) =>
-        new(model, bone, AddPhysicsWheel(model), new(_settings.Radius, _settings.Radius, Droop: _restCompression))
+        new(model, bone, AddPhysicsWheel(model), new WheelHeights(Wheel: _settings.Radius, Bone: _settings.Radius, Droop: _restCompression))
         {
             IsLeft = isLeft,
             IsDriven = axle.IsDriven,

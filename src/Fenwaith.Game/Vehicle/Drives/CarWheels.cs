@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>A wheel of a car on the ground.</summary>
+/// <summary>A wheel of a car that can touch the ground.</summary>
 public sealed class CarWheel(Node model, Node? bone, Wheel physics, WheelHeights heights)
     : WheelDataExt(model, bone, physics, heights, WheelsAxisSettings.Default)
 {
@@ -22,13 +22,14 @@ public sealed record CarTrack(TrackTexture Texture, List<WheelData> ReturnRoller
     }
 }
 
-/// <summary>All wheels of a car on the ground.</summary>
-/// <param name="isSteered">Whether the car steers by the angle of its wheels.</param>
-public sealed class CarWheels(Node car, ImmutableArray<CarWheel> onGround, bool isSteered)
+/// <summary>All wheels of a car that can touch the ground.</summary>
+public sealed class CarWheels(Node car, ImmutableArray<CarWheel> wheels, bool isSteered)
 {
-    public ImmutableArray<CarWheel> OnGround => onGround;
+    public ImmutableArray<CarWheel> All => wheels;
+
+    /// <summary>Whether the car steers by the angle of its wheels. If not, the wheels on one side turn faster than those on the other.</summary>
     public bool AreSteered => isSteered;
-    public int DrivenCount { get; } = onGround.Count(static wheel => wheel.IsDriven);
+    public int DrivenCount { get; } = wheels.Count(static wheel => wheel.IsDriven);
 
     /// <summary>Average revolutions per minute of the driven wheels.</summary>
     public float DrivenRpm
@@ -36,7 +37,7 @@ public sealed class CarWheels(Node car, ImmutableArray<CarWheel> onGround, bool 
         get
         {
             var rpm = 0f;
-            foreach (var wheel in onGround)
+            foreach (var wheel in wheels)
                 if (wheel.IsDriven) rpm += wheel.Physics.Rpm / DrivenCount;
             return rpm;
         }
@@ -46,26 +47,26 @@ public sealed class CarWheels(Node car, ImmutableArray<CarWheel> onGround, bool 
     public float GetAverageRpm(bool isLeft)
     {
         var rpm = 0f;
-        foreach (var wheel in onGround)
-            if (wheel.IsLeft == isLeft) rpm += 2 * wheel.Physics.Rpm / onGround.Length;
+        foreach (var wheel in wheels)
+            if (wheel.IsLeft == isLeft) rpm += 2 * wheel.Physics.Rpm / wheels.Length;
         return rpm;
     }
 
-    public bool IsAnyOnGround()
+    public bool IsAnyGrounded()
     {
-        foreach (var wheel in onGround)
-            if (wheel.Physics.IsOnGround(out _)) return true;
+        foreach (var wheel in wheels)
+            if (wheel.IsGrounded) return true;
         return false;
     }
 
     public void PlaceOnGround()
     {
-        foreach (var wheel in onGround) wheel.PlaceOnGround(car.Up);
+        foreach (var wheel in wheels) wheel.PlaceOnGround(car.Up);
     }
 
     /// <summary>Switches the physics wheels off.</summary>
     public void Disable()
     {
-        foreach (var wheel in onGround) wheel.Physics.Node.IsOn = false;
+        foreach (var wheel in wheels) wheel.Physics.Node.IsOn = false;
     }
 }

@@ -4,29 +4,32 @@ namespace Fenwaith.Game;
 /// The drive of robots on wheels or tracks. The wheels are only shown: each has a spring of its own to follow the ground, and turns as fast
 /// as the ground passes below it.
 /// </summary>
-public class DriveParameters : TrackStrafeController
+public partial class DriveParameters : TrackStrafeController
 {
-    private RunningGear _gear = null!; // created with the component
-    private RollingMotion _motion; // the movement that wheels and tracks show
+    private const float DegreesPerRadian = 180 / MathF.PI;
 
-    public IReadOnlyList<CarAxle> axles { get; set; } = [];
-    public Node? leftTrack { get; set; }
-    public Node? rightTrack { get; set; }
+    private RunningGear _gear = null!; // created with the component
+    private RollingMotion _shownMotion; // the movement that wheels and tracks show, and that other clients receive
+
+    public IReadOnlyList<CarAxle> Axles { get; set; } = [];
+    public Node? LeftTrack { get; set; }
+    public Node? RightTrack { get; set; }
 
     /// <summary>How far the track's texture scrolls in a minute for each km/h, in texture lengths.</summary>
-    public float trackTextureSpeed { get; set; } = 1;
+    public float TrackTextureSpeed { get; set; } = 1;
 
-    public override DriveAnimation Animation => _motion.ToAnimation();
+    public override DriveAnimation Animation => _shownMotion.ToAnimation();
 
     public override void OnCreated()
     {
         base.OnCreated();
-        _gear = new(Node, axles, leftTrack, rightTrack);
+        _gear = new(Node, Axles, LeftTrack, RightTrack);
     }
 
+    /// <summary>Drives the player's own robot. Bots move in physics steps, so only their wheels turn in each frame.</summary>
     public override void OnFrame()
     {
-        if (IsBot && IsAnimatedEachFrame) Roll(_motion, Clock.Delta);
+        if (IsBot && IsAnimatedEachFrame) Roll(_shownMotion, Clock.Delta);
         if (ActiveControls is not { } controls) return;
         UpdateStrafing(controls);
         ReadInput(controls, isMirroredInReverse: true);
@@ -35,7 +38,7 @@ public class DriveParameters : TrackStrafeController
 
     public override void AnimateRemoteVehicle(DriveAnimation received)
     {
-        _motion = new(Animation.MoveTowards(received));
+        _shownMotion = new(Animation.MoveTowards(received));
         Animate(Animation, Clock.Delta);
     }
 
@@ -50,19 +53,12 @@ public class DriveParameters : TrackStrafeController
         Roll(motion, seconds);
     }
 
-    protected override Vector3? MeasureGroundNormal() => Vector3.Normalize(_gear.PlaceOnGround(Ground));
-
-    protected override float MeasureGroundHeight()
-    {
-        var height = Ground.GetHeightAtCorners(RobotGround.GroundLayers, out var standingCornerCount);
-        Motion.IsOnOneCorner = standingCornerCount == 1;
-        return height;
-    }
+    protected override IGroundSensor CreateGroundSensor() => new WheelSensor(Ground, _gear);
 
     protected override void ShowMovement(float steering)
     {
-        _motion = new(Speed, steering);
-        if (!IsBot) Roll(_motion, Clock.Delta); // a bot moves in physics steps, but its wheels turn in each frame
+        _shownMotion = new(Speed, steering);
+        if (!IsBot) Roll(_shownMotion, Clock.Delta);
     }
 
     private void Roll(RollingMotion motion, float seconds)
@@ -70,38 +66,23 @@ public class DriveParameters : TrackStrafeController
         Engines.SetDust(motion.IsVisible);
         _gear.RollWheels(
             distance: motion.Kmh * RobotMotion.MetresPerSecondPerKmh * seconds,
-            yawChange: motion.Steering * TurnSpeed * seconds / (180 / MathF.PI));
-        // to turn on the spot, the tracks run in opposite directions
-        var trackDifference = motion.Kmh == 0 ? motion.Steering * MaxSpeed / 2 : 0;
+            yawChange: motion.Steering * TurnSpeed * seconds / DegreesPerRadian);
+        var isOnSpot = motion.Kmh == 0;
+        var trackDifference = isOnSpot ? motion.Steering * MaxSpeed / 2 : 0; // to turn on the spot, the tracks run in opposite directions
         _gear.RunTracks(
-            left: seconds * (motion.Kmh + trackDifference) * trackTextureSpeed / 60,
-            right: seconds * (motion.Kmh - trackDifference) * trackTextureSpeed / 60);
+            left: seconds * (motion.Kmh + trackDifference) * TrackTextureSpeed / 60,
+            right: seconds * (motion.Kmh - trackDifference) * TrackTextureSpeed / 60);
     }
 }
 
 /// <summary>The drive of a robot that rolls on a ball. The robot stands on a single point, and leans with the ground around it.</summary>
 public sealed class RolloParameters : DriveParameters
 {
-    private const float MinEdgeDepth = 1.3f, MaxNormalChange = 10;
+    private const float MaxNormalChange = 10; // in degrees
 
     public RolloParameters() => Suspension.MaxNormalChange = MaxNormalChange;
 
     public override void OnTouched(in Contact contact) => HandleCollision(contact, recoilImpulse: 0);
 
-    protected override Vector3? MeasureGroundNormal() =>
-        Ground.GetNormal(-Node.Up, RobotGround.GroundLayers, RobotGround.GroundLayers, MinEdgeDepth);
-
-    protected override float MeasureGroundHeight() => Ground.GetHeightAtCentre(RobotGround.GroundLayers);
-}
-
-/// <summary>
-/// Drives a robot without visible moving parts. The robot leans with the ground below its corners. No vehicle uses this drive yet, because
-/// all current robots on wheels have wheels that turn.
-/// </summary>
-public sealed class DriveGotchaParameters : DriveParameters
-{
-    private const float MinEdgeDepth = 1;
-
-    protected override Vector3? MeasureGroundNormal() =>
-        Ground.GetNormal(-Vector3.UnitY, RobotGround.SolidLayers, RobotGround.SolidLayers, MinEdgeDepth);
+    protected override IGroundSensor CreateGroundSensor() => new BallSensor(Ground, Node);
 }

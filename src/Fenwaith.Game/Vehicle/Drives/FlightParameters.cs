@@ -6,21 +6,21 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class FlightParameters : RobotParameters
 {
-    private const float MaxLiftSpeed = 12; // maximum speed at which the vehicle climbs or sinks to its hover height, in metres per second
+    private const float MaxLiftSpeed = 12; // speed at which the vehicle climbs or sinks to its hover height, in metres per second
     private const float RecoilImpulse = 100000; // strength of the push if the vehicle flies into something
     private const float SmallTurnDegrees = 10; // the vehicle doesn't bank if it has to turn by less than this, in degrees
 
-    private readonly HoverHeight _hoverHeight = new();
+    private readonly HeightMeter _heightMeter = new();
 
-    private float _roll; // in degrees, negative if the vehicle banks to the right
+    private float _roll; // in degrees; as a rotation about the forward axis, it is negative if the vehicle banks to the right
 
-    /// <summary>In metres.</summary>
-    public float HeightFromGround { get; set; } = 3;
+    /// <summary>The height at which the vehicle hovers, in metres.</summary>
+    public float HoverHeight { get; set; } = 3;
 
     /// <summary>Bank in a turn at top speed, in degrees.</summary>
     public float MaxBank { get; set; } = 20;
 
-    /// <summary>In degrees per second.</summary>
+    /// <summary>How quickly the vehicle banks, in degrees per second.</summary>
     public float BankSpeed { get; set; } = 30;
 
     /// <summary>
@@ -39,7 +39,7 @@ public sealed partial class FlightParameters : RobotParameters
     /// <summary>For a remote vehicle, this only updates height, bank and engines. The network moves and turns it.</summary>
     public override void Drive(DriveInput input)
     {
-        if (IsStopped)
+        if (IsShutDown)
         {
             Motion.Speed = 0; // physics makes the wreck fall
             return;
@@ -49,20 +49,29 @@ public sealed partial class FlightParameters : RobotParameters
         if (!HasAnalogStick)
         {
             throttle = MathF.Sign(throttle);
-            Bank(Speed > 0 ? MathF.Sign(steering) : -MathF.Sign(steering)); // in reverse, the centre of the bend is on the other side
+            var side = MathF.Sign(steering);
+            Bank(Speed > 0 ? side : -side); // in reverse, the centre of the bend is on the other side
         }
         Engines.SetDust(throttle != 0 || steering != 0 || Speed != 0);
         Engines.Animate(throttle, steering);
         Node.Rotation = Rotations.FromAngles(new(0, Node.Angles.Y, _roll));
 
         var lift = MeasureLift();
-        var stick = new AnalogStick(throttle * lift.Fraction, steering); // slows down until the vehicle has reached the right height
+        throttle *= lift.Fraction; // slows down until the vehicle has reached the right height
+        if (Vehicle is { IsLocal: true }) Fly(new(throttle, steering), lift);
+        else
+        {
+            ChangeSpeed(throttle);
+            Node.Position += new Vector3(0, lift.Metres, 0);
+        }
+    }
+
+    private void Fly(AnalogStick stick, Lift lift)
+    {
         ChangeSpeed(HasAnalogStick ? stick.Deflection : stick.Throttle);
-        var isRemote = Vehicle is not { IsLocal: true };
-        Node.Position += new Vector3(0, lift.Metres, 0) + (isRemote ? default : GetHorizontalStep(lift));
-        if (isRemote) return;
+        Node.Position += new Vector3(0, lift.Metres, 0) + GetHorizontalStep(lift);
         if (HasAnalogStick) TurnWithStick(stick);
-        else Motion.Turn(steering * CurrentTurnSpeed * Clock.Delta);
+        else Motion.Turn(stick.Steering * CurrentTurnSpeed * Clock.Delta);
     }
 
     public override void OnTouched(in Contact contact)
@@ -96,7 +105,7 @@ public sealed partial class FlightParameters : RobotParameters
 
     private Lift MeasureLift()
     {
-        var heightError = HeightFromGround - (_hoverHeight.Measure(Node.Position, Motion.Body) ?? HeightFromGround);
+        var heightError = HoverHeight - (_heightMeter.Measure(Node.Position, Motion.Body) ?? HoverHeight);
         var maxLift = MaxLiftSpeed * Clock.Delta;
         if (MathF.Abs(heightError) <= maxLift) return new(heightError, Fraction: 1);
         var metres = Math.Clamp(heightError, -maxLift, maxLift);
@@ -114,7 +123,7 @@ public sealed partial class FlightParameters : RobotParameters
     {
         // In front of a cliff, climb before moving forwards, to avoid hitting the rock. Above another vehicle, keep moving, so that the
         // other vehicle can't drive out from underneath.
-        var speedFactor = _hoverHeight.IsAboveVehicle || lift.Metres <= 0 ? 1 : lift.Fraction;
+        var speedFactor = _heightMeter.IsAboveVehicle || lift.Metres <= 0 ? 1 : lift.Fraction;
         return (Node.Forward * (Speed * speedFactor * RobotMotion.MetresPerSecondPerKmh) + WindVelocity) * Clock.Delta;
     }
 

@@ -11,15 +11,17 @@ public sealed class Gait
 
     private const float MinRemoteCyclesPerSecond = 0.5f; // slowest animation of remote robots, in cycles per second
 
-    private int _lastDirection; // the direction of the last complete step
+    private int _stepDirection; // the direction of the step that the robot is completing
 
     public Animator Animator { get; set; } = new();
 
     /// <summary>Speed of the walking animation, in cycles per second for each km/h. One cycle is two steps.</summary>
     public float CyclesPerSecondPerKmh { get; set; } = 0.05f;
 
-    /// <summary>Speed below which the robot stops. It takes its last step at this speed.</summary>
-    public float FirstStepSpeed { get; set; } = 10;
+    /// <summary>Speed of the last step. The robot only stops once it is slower than this.</summary>
+    public float LastStepSpeed { get; set; } = 10;
+
+    /// <summary>Whether the robot still has to complete a step before it can start, stop or reverse.</summary>
     public bool IsInStep => Animator.IsChanging;
 
     public WalkingMotion CurrentMotion => new(Animator.Speed, Direction);
@@ -27,23 +29,22 @@ public sealed class Gait
     /// <summary>1 if the robot walks forwards, -1 if it walks backwards, 0 if it stands.</summary>
     private int Direction { get => Animator.GetParameter(DirectionParameter); set => Animator.Set(DirectionParameter, value); }
 
-    /// <summary>Starts, continues or ends a step.</summary>
+    /// <summary>Starts, continues or ends a step, according to the throttle.</summary>
+    /// <param name="acceleration">In km/h per second.</param>
+    /// <returns>The robot's new speed.</returns>
     public float Update(float speed, float throttle, float acceleration, float minSpeed, float maxSpeed)
     {
-        if (!IsInStep) _lastDirection = Direction;
-        var isStarting = !IsInStep && Direction == 0;
-        if (isStarting) speed = 0;
+        if (!IsInStep) _stepDirection = Direction;
+        var isStanding = !IsInStep && Direction == 0;
+        if (isStanding) speed = 0;
 
-        if (throttle == 0)
-        {
-            if (MathF.Abs(speed) < FirstStepSpeed) speed = Stop();
-        }
-        else if (Direction != 0)
+        if (throttle == 0) speed = Stop(speed);
+        else if (Direction == 0) Start(speed, throttle);
+        else
         {
             speed = Math.Clamp(speed + acceleration * Clock.Delta * throttle, minSpeed, maxSpeed);
             if (speed != 0) Direction = MathF.Sign(speed);
         }
-        else if (throttle * speed >= 0) Direction = MathF.Sign(throttle);
         Animator.Speed = MathF.Abs(speed) * CyclesPerSecondPerKmh;
         return speed;
     }
@@ -57,11 +58,20 @@ public sealed class Gait
 
     public float GetSpeed(WalkingMotion motion) => motion.Direction * motion.CyclesPerSecond / CyclesPerSecondPerKmh;
 
-    /// <returns>The speed of the last step, or 0 once it has ended.</returns>
-    private float Stop()
+    /// <summary>Starts the animation. The speed increases from the next step on.</summary>
+    private void Start(float speed, float throttle)
     {
+        var isStillWalkingTheOtherWay = throttle * speed < 0;
+        if (!isStillWalkingTheOtherWay) Direction = MathF.Sign(throttle);
+    }
+
+    /// <summary>Lets the robot take its last step once it is slow enough.</summary>
+    /// <returns>The speed of the last step, or 0 once it has ended.</returns>
+    private float Stop(float speed)
+    {
+        if (MathF.Abs(speed) >= LastStepSpeed) return speed;
         Direction = 0;
         if (!IsInStep) return 0;
-        return _lastDirection < 0 ? -FirstStepSpeed : FirstStepSpeed;
+        return _stepDirection < 0 ? -LastStepSpeed : LastStepSpeed;
     }
 }

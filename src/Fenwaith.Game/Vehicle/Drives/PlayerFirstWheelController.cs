@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 public sealed partial class PlayerFirstWheelController : Component
 {
     private const float SnapDegrees = 0.1f;
-    private const float MinForwardSpeed = 1.2f; // above these metres per second, the vehicle rolls forwards at any throttle
+    private const float RollingSpeed = 1.2f; // metres per second above which the vehicle still rolls forwards when the player reverses
 
     private float _steerAngle, _rollAngle, _forwardSpeed;
     private Vector3 _lastPosition;
@@ -34,7 +34,7 @@ public sealed partial class PlayerFirstWheelController : Component
     public void Drive(DriveInput input)
     {
         // in reverse, the wheels have to point to the other side to turn the hull in the same direction
-        var isReversing = input.Throttle < 0 && _forwardSpeed < MinForwardSpeed;
+        var isReversing = input.Throttle < 0 && _forwardSpeed < RollingSpeed;
         var wheelInput = isReversing ? input with { Steering = -input.Steering } : input;
         _steerAngle = GetNextSteerAngle(wheelInput);
         LeftWheel.Drive(wheelInput, _steerAngle, MotorTorque, BrakeTorque);
@@ -71,7 +71,8 @@ public sealed class SteeredWheel(Node model, Wheel physics)
 
     public void Drive(DriveInput input, float steerDegrees, float motorTorque, float brakeTorque)
     {
-        var isBraking = input == default || input.Throttle * physics.Rpm < 0;
+        var hasNoInput = input == default;
+        var isBraking = hasNoInput || input.Throttle * physics.Rpm < 0;
         physics.MotorTorque = isBraking ? 0 : input.Throttle * motorTorque;
         physics.BrakeTorque = isBraking ? brakeTorque : 0;
         physics.SteeringAngle = steerDegrees;

@@ -26,7 +26,7 @@ public sealed class PlayerTracksController : TankTracksController
     {
         // Only the player's own vehicle reads the input. Bots have their own controls, and the network moves remote vehicles.
         if (PlayerInput == null || Vehicle == null) return;
-        if (IsStopped)
+        if (IsShutDown)
         {
             Drive(default);
             return;

@@ -12,10 +12,10 @@ public partial class PlayerWheelsController : TrackController
 
     private Body? _body;
     private CarWheels _wheels = null!; // created with the component
-    private CarTrack _leftTrack = null!, _rightTrack = null!;
+    private CarTrack _leftTrack = null!, _rightTrack = null!; // the tracks that some models have around their wheels
     private TrackSpeeds _trackSpeeds;
     private Vector3 _lastPosition;
-    private float _kmh; // measured speed in km/h, never negative
+    private float _kmh; // speed in any direction, measured in the last step
 
     public CarMotor Motor { get; } = new();
     public WheelSteering Steering { get; } = new();
@@ -33,10 +33,10 @@ public partial class PlayerWheelsController : TrackController
     public float BrakeTorque { get; set; } = 2000;
 
     /// <summary>Node that marks the centre of mass.</summary>
-    public Node? COM { get; set; }
+    public Node? CentreOfMass { get; set; }
     public Emitter? Dust { get; set; }
-    public Node? leftTrack { get; set; }
-    public Node? rightTrack { get; set; }
+    public Node? LeftTrack { get; set; }
+    public Node? RightTrack { get; set; }
 
     /// <summary>How far the texture of a track scrolls in one revolution of the wheels, in texture lengths.</summary>
     public float TextureLengthsPerRevolution { get; set; } = 1;
@@ -46,7 +46,7 @@ public partial class PlayerWheelsController : TrackController
 
     public float CurrentSpeed => (_body?.Velocity.Length() ?? 0) * KmhPerMetrePerSecond;
     public override float Speed => _kmh;
-    public override bool IsSteeringInverted => _wheels.AreSteered && ForwardKmh < -CarMovement.MaxStandingKmh;
+    public override bool TurnsAgainstSteering => _wheels.AreSteered && ForwardKmh < -CarMovement.MaxStandingKmh;
 
     /// <summary>Negative in reverse.</summary>
     private float ForwardKmh => _body == null ? 0 : Vector3.Dot(_body.Velocity, Node.Forward) * KmhPerMetrePerSecond;
@@ -54,11 +54,11 @@ public partial class PlayerWheelsController : TrackController
     public override void OnCreated()
     {
         _body = Node.Get<Body>();
-        if (_body != null && COM != null) _body.CentreOfMass = COM.LocalPosition;
+        if (_body != null && CentreOfMass != null) _body.CentreOfMass = CentreOfMass.LocalPosition;
         var builder = new CarWheelBuilder(Node, _body?.Mass ?? 0, Axles, WheelSettings, MaxSteerDegrees);
         _wheels = builder.BuildWheels();
-        _leftTrack = builder.BuildTrack(leftTrack, isLeft: true);
-        _rightTrack = builder.BuildTrack(rightTrack, isLeft: false);
+        _leftTrack = builder.BuildTrack(LeftTrack, isLeft: true);
+        _rightTrack = builder.BuildTrack(RightTrack, isLeft: false);
         _lastPosition = Node.Position;
     }
 
@@ -66,7 +66,7 @@ public partial class PlayerWheelsController : TrackController
     {
         // Only the player's own vehicle reads the input. Bots have their own controls, and the network moves remote vehicles.
         if (PlayerInput == null) return;
-        var isDriving = !IsStopped && Battle is { PlayerControls.AreEnabled: true };
+        var isDriving = !IsShutDown && Battle is { PlayerControls.AreEnabled: true };
         Input = isDriving ? new(PlayerInput.Accel, PlayerInput.Steer) : default;
         Drive(Input);
     }
@@ -74,7 +74,7 @@ public partial class PlayerWheelsController : TrackController
     public override void OnFrame()
     {
         if (!IsAnimatedEachFrame) return;
-        foreach (var wheel in _wheels.OnGround) wheel.Roll(wheel.Physics.Rpm);
+        foreach (var wheel in _wheels.All) wheel.Roll(wheel.Physics.Rpm);
         AnimateTracks();
     }
 
@@ -99,11 +99,11 @@ public partial class PlayerWheelsController : TrackController
         UpdateDust(Input.Throttle);
     }
 
-    public override void StopStrafing() => _kmh = 0;
+    public override void Halt() => _kmh = 0;
 
-    public override void StopAsap()
+    public override void ShutDown()
     {
-        base.StopAsap();
+        base.ShutDown();
         Dust?.IsEmitting = false;
         if (Vehicle is { IsLocal: true }) Drive(default);
     }
@@ -113,48 +113,48 @@ public partial class PlayerWheelsController : TrackController
 
     private void ApplyTorques(CarMovement movement)
     {
-        var (throttle, isAtTopSpeed) = (movement.Input.Throttle, movement.IsAtTopSpeed(MaxSpeed, MaxReverseSpeed));
-        var fullTorque = Motor.Update(_wheels.DrivenRpm);
-        var throttleTorque = isAtTopSpeed ? 0 : throttle * MathF.Abs(throttle) * fullTorque / Math.Max(_wheels.DrivenCount, 1);
+        var isAtTopSpeed = movement.IsAtTopSpeed(MaxSpeed, MaxReverseSpeed);
+        var throttleTorque = GetThrottleTorque(movement.Input.Throttle, fullTorque: Motor.Update(_wheels.DrivenRpm));
         var turnTorque = _wheels.AreSteered ? 0 : GetTurnTorque(movement.Input);
         var holdingTorque = IsBot ? 0 : movement.HoldingFraction * BrakeTorque; // bots free themselves by rolling away
-        var brakeTorque = BrakeTorque * Brake * movement.BrakeFraction;
-        foreach (var wheel in _wheels.OnGround)
+        foreach (var wheel in _wheels.All)
         {
-            var torque = wheel.IsDriven ? throttleTorque : 0;
-            if (wheel.Physics.IsOnGround(out _))
-            {
-                var sideTorque = wheel.IsLeft ? turnTorque : -turnTorque;
-                // at top speed, turning may only slow the vehicle down
-                var isTurning = wheel.IsDriven && (!isAtTopSpeed || sideTorque * throttle < 0);
-                torque += (isTurning ? sideTorque : 0) + holdingTorque;
-            }
-            else torque *= AirborneTorqueFraction;
-            wheel.Physics.MotorTorque = torque;
-            wheel.Physics.BrakeTorque = brakeTorque;
+            var driveTorque = wheel.IsDriven && !isAtTopSpeed ? throttleTorque : 0;
+            var sideTorque = wheel.IsLeft ? turnTorque : -turnTorque;
+            // At top speed, turning may only slow the vehicle down.
+            var isTurning = wheel.IsDriven && (!isAtTopSpeed || sideTorque * movement.Input.Throttle < 0);
+            wheel.Physics.MotorTorque = wheel.IsGrounded
+                ? driveTorque + ((isTurning ? sideTorque : 0) + holdingTorque)
+                : driveTorque * AirborneTorqueFraction;
+            wheel.Physics.BrakeTorque = BrakeTorque * Brake * movement.BrakeFraction;
         }
     }
+
+    /// <summary>Calculates the torque of each driven wheel, which grows with the square of the throttle.</summary>
+    private float GetThrottleTorque(float throttle, float fullTorque) =>
+        throttle * MathF.Abs(throttle) * fullTorque / Math.Max(_wheels.DrivenCount, 1);
 
     /// <summary>Calculates the additional torque of each left wheel that turns a vehicle without steered wheels.</summary>
     private float GetTurnTorque(DriveInput input)
     {
         var steering = input.Throttle < 0 ? -input.Steering : input.Steering;
-        return Motor.Torque / Math.Max(_wheels.DrivenCount, 1) * steering * (_kmh == 0 ? StartTorqueFactor : 1);
+        var isAtRest = _kmh == 0;
+        return Motor.Torque / Math.Max(_wheels.DrivenCount, 1) * steering * (isAtRest ? StartTorqueFactor : 1);
     }
 
     /// <summary>Reduces the sideways grip while the vehicle turns on the spot.</summary>
     private void ApplyGrip(CarMovement movement)
     {
         var grip = WheelSettings.SideGrip * float.Lerp(1, PivotGrip, movement.PivotFraction);
-        foreach (var wheel in _wheels.OnGround) wheel.Physics.SideFriction = wheel.Physics.SideFriction with { Stiffness = grip };
+        foreach (var wheel in _wheels.All) wheel.Physics.SideFriction = wheel.Physics.SideFriction with { Stiffness = grip };
     }
 
     /// <summary>Turns the wheels, and helps them to turn the hull.</summary>
     private void Steer(CarMovement movement)
     {
         var steering = movement.Input.Steering;
-        foreach (var wheel in _wheels.OnGround) wheel.Physics.SteeringAngle = Steering.GetWheelAngle(wheel, steering, _kmh);
-        if (steering != 0 && _body != null && _wheels.IsAnyOnGround())
+        foreach (var wheel in _wheels.All) wheel.Physics.SteeringAngle = Steering.GetWheelAngle(wheel, steering, _kmh);
+        if (steering != 0 && _body != null && _wheels.IsAnyGrounded())
             Steering.TurnHull(_body, direction: movement.IsReversing ? -steering : steering, _kmh);
     }
 
@@ -164,7 +164,7 @@ public partial class PlayerWheelsController : TrackController
         _lastPosition = Node.Position;
         _kmh = MathF.Abs(distance) / Clock.Delta * KmhPerMetrePerSecond;
         var rpm = distance / Clock.Delta / (MathF.Tau * WheelSettings.Radius) * 60;
-        foreach (var wheel in _wheels.OnGround)
+        foreach (var wheel in _wheels.All)
         {
             if (_wheels.AreSteered) wheel.Physics.SteeringAngle = Steering.GetWheelAngle(wheel, Input.Steering, _kmh);
             wheel.Roll(rpm);
@@ -182,8 +182,8 @@ public partial class PlayerWheelsController : TrackController
 
     private void UpdateDust(float throttle)
     {
-        var isDriving = !IsStopped && throttle != 0 && _kmh > MinDustKmh;
-        Dust?.IsEmitting = isDriving && _wheels.OnGround[^1].Physics.IsOnGround(out _);
+        var isDriving = !IsShutDown && throttle != 0 && _kmh > MinDustKmh;
+        Dust?.IsEmitting = isDriving && _wheels.All[^1].IsGrounded;
     }
 }
 

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
-/// <summary>Marks the four corners of a robot, at which it measures the ground.</summary>
-public sealed record RobotBase(Node firstLeft, Node firstRight, Node lastLeft, Node lastRight)
+/// <summary>Marks the four corners of a robot, at which it measures the ground. The first ones are in front.</summary>
+public sealed partial record RobotBase(Node firstLeft, Node firstRight, Node lastLeft, Node lastRight)
 {
     public ImmutableArray<Node> Corners { get; } = [firstLeft, firstRight, lastLeft, lastRight];
 }
@@ -34,7 +34,7 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
     private const float MaxRayLength = 100;
     private const float RayStartHeight = 1.5f; // metres above the robot, to also find ground that is higher than the robot
     private const float LowRayStartHeight = 0.5f; // used where an object just above the robot must not count as ground
-    private const float InsideWall = float.NegativeInfinity; // replaces the height of a corner inside a wall
+    private const float InsideWall = float.NegativeInfinity; // height at a corner inside a wall, lower than at all others
 
     private readonly ImmutableArray<Node> _corners = robotBase?.Corners ?? [];
 
@@ -58,21 +58,20 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
             if (ground.IsWall) return null;
             groundPoints[i] = ground.Point;
         }
-        var (firstDiagonal, secondDiagonal) = (groundPoints[0] - groundPoints[3], groundPoints[1] - groundPoints[2]);
-        var normal = Vector3.Cross(firstDiagonal, secondDiagonal);
+        var frontLeftToBackRight = groundPoints[0] - groundPoints[3];
+        var frontRightToBackLeft = groundPoints[1] - groundPoints[2];
+        var normal = Vector3.Cross(frontLeftToBackRight, frontRightToBackLeft);
         if (normal != default) normal = Vector3.Normalize(normal.Y < 0 ? -normal : normal);
         return normal.Y > GroundBelow.MinNormalY ? normal : null;
     }
 
     /// <summary>
-    /// Calculates the average height of the ground below the robot's corners, relative to the robot. Corners over an edge or inside a wall
-    /// are left out.
+    /// Calculates the average height of the ground below the robot's corners. Corners over an edge or inside a wall are left out. The height
+    /// is 0 for a robot without corners.
     /// </summary>
-    /// <param name="standingCornerCount">Number of corners that weren't left out.</param>
-    public float GetHeightAtCorners(int layerMask, out int standingCornerCount)
+    public GroundHeight GetHeightAtCorners(int layerMask)
     {
-        standingCornerCount = 0;
-        if (_corners.IsEmpty) return 0;
+        if (_corners.IsEmpty) return default;
         Span<float> heights = stackalloc float[CornerCount];
         var maxHeight = InsideWall;
         for (var i = 0; i < CornerCount; i++)
@@ -80,15 +79,15 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
             heights[i] = GetHeightAtCorner(_corners[i].Position, layerMask);
             maxHeight = Math.Max(maxHeight, heights[i]);
         }
-        if (maxHeight == InsideWall) return Math.Max(GetTerrainHeight(robot.Position) - robot.Position.Y, 0);
-        var heightSum = 0f;
+        if (maxHeight == InsideWall) return new(Math.Max(GetTerrainHeight(robot.Position) - robot.Position.Y, 0));
+        var (heightSum, standingCornerCount) = (0f, 0);
         foreach (var height in heights)
         {
             if (height <= maxHeight - MaxStepHeight) continue;
             heightSum += height;
             standingCornerCount++;
         }
-        return heightSum / standingCornerCount;
+        return new(heightSum / standingCornerCount, IsOnOneCorner: standingCornerCount == 1);
     }
 
     /// <summary>Measures the height of the ground below the robot's centre, relative to the robot.</summary>
@@ -118,8 +117,7 @@ public sealed class RobotGround(Node robot, RobotBase? robotBase, Body? body)
 
     private Vector3? GetNormalBelowCentre(int layerMask)
     {
-        var ground = FindGroundBelow(robot.Position, RayStartHeight, -robot.Up, layerMask);
-        return ground is { IsWall: false } ? ground.Value.Normal : null;
+        return FindGroundBelow(robot.Position, RayStartHeight, -robot.Up, layerMask) is { IsWall: false } ground ? ground.Normal : null;
     }
 
     private float GetHeightAtCorner(Vector3 corner, int layerMask)

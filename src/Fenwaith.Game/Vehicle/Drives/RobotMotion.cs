@@ -12,7 +12,7 @@ public sealed class RobotMotion(Node robot, Body? body)
     private const float TurnRateDivisor = 50; // the higher this is, the more smoothly a robot turns towards a heading
 
     private readonly WallBrake _wallBrake = new();
-    private int _nearbyObjectCount;
+    private int _nearbyObjectCount; // number of solid objects in the volume around the robot
 
     /// <summary>Negative in reverse.</summary>
     public float Speed { get; set; }
@@ -49,6 +49,7 @@ public sealed class RobotMotion(Node robot, Body? body)
         robot.Rotation = Quaternion.Normalize(robot.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * MathF.PI / 180));
 
     /// <summary>Turns the robot towards a heading, faster the further it still has to turn.</summary>
+    /// <param name="turnRate">How quickly the robot turns. Higher is faster.</param>
     public void TurnTowards(Quaternion heading, float turnRate) =>
         robot.Rotation = Rotations.Slerp(robot.Rotation, heading, Clock.Delta * turnRate / TurnRateDivisor);
 
@@ -69,48 +70,4 @@ public sealed class RobotMotion(Node robot, Body? body)
         if (contact.IsFirst && recoilImpulse > 0) body?.AddImpulse(contact.Normal * recoilImpulse);
         Speed = _wallBrake.LimitSpeed(Speed, robot.Forward, contact, hasThrottle);
     }
-}
-
-/// <summary>Slows a robot down if it drives into something, but not if it passes or backs away from it. Speeds are in km/h.</summary>
-public sealed class WallBrake
-{
-    /// <summary>Sine of the largest angle at which a robot still slides along a wall.</summary>
-    public const float GlancingAngleSine = 0.4f;
-
-    private const float CreepingSpeed = 12; // top speed when driving into a wall at a small angle; it falls to 0 for a head-on hit
-    private const float CornerThreshold = 0.2f; // how directly a sliding robot hits a second wall in a corner, from 0 to 1 (head-on)
-
-    private double _lastContactTime;
-    private Vector3 _lastWallNormal;
-
-    /// <summary>Calculates the robot's speed after it has touched something.</summary>
-    public float LimitSpeed(float speed, Vector3 forward, in Contact contact, bool hasThrottle)
-    {
-        var direction = forward * MathF.Sign(speed);
-        var impactCosine = -Vector3.Dot(direction, contact.Normal);
-        if (impactCosine <= GlancingAngleSine) return speed;
-        var slideDirection = direction + impactCosine * contact.Normal;
-        var isInCorner = _lastContactTime == Clock.Now && Vector3.Dot(slideDirection, _lastWallNormal) < -CornerThreshold;
-        _lastContactTime = Clock.Now;
-        _lastWallNormal = contact.Normal;
-        if (!hasThrottle || isInCorner) return 0;
-        // Whole km/h, because the speed on the screen would flicker otherwise.
-        var speedLimit = MathF.Floor(CreepingSpeed * Math.Max(1 - impactCosine, 0));
-        return Math.Clamp(speed, -speedLimit, speedLimit);
-    }
-}
-
-/// <summary>The trigger volume around a robot. It notifies the robot's drive of nearby objects.</summary>
-public sealed class DetectionManager : Component
-{
-    private RobotParameters? _drive;
-
-    public override void OnCreated()
-    {
-        _drive = Node.GetAbove<RobotParameters>();
-        if (_drive == null) Log.Error("not find script RobotParametrs");
-    }
-
-    public override void OnVolumeEntered(Collider other) => _drive?.ChangeNearbyObjectCount(1);
-    public override void OnVolumeLeft(Collider other) => _drive?.ChangeNearbyObjectCount(-1);
 }

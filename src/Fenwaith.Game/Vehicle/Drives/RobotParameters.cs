@@ -10,7 +10,9 @@ public abstract partial class RobotParameters : TrackController
 
     public float TurnSpeed { get; set; } = 120;
 
-    /// <summary>Replaces <see cref="TurnSpeed"/> while the player gives full throttle.</summary>
+    /// <summary>
+    /// Replaces <see cref="TurnSpeed"/> in wide bends: when a player gives full throttle, flying and walking robots turn more slowly.
+    /// </summary>
     public float FullThrottleTurnSpeed { get; set; } = 25;
 
     // In km/h per second
@@ -18,7 +20,7 @@ public abstract partial class RobotParameters : TrackController
     public float Deceleration { get; set; } = 40;
 
     /// <summary>Node that marks the centre of mass.</summary>
-    public Node? COM { get; set; }
+    public Node? CentreOfMass { get; set; }
 
     public RobotEngines Engines { get; } = new();
     public override HullFollowing HullFollowing { get; } = new();
@@ -31,7 +33,7 @@ public abstract partial class RobotParameters : TrackController
     protected bool HasAnalogStick => Vehicle is { IsMine: true } && _isAnalogStickSelected;
 
     /// <summary>The player's controls, or null if they don't apply to this robot or if the battle hasn't started.</summary>
-    protected JoyManager? ActiveControls => !IsStopped && Battle is { IsGameStarted: true } ? PlayerInput : null;
+    protected JoyManager? ActiveControls => !IsShutDown && Battle is { IsGameStarted: true } ? PlayerInput : null;
 
     /// <summary>Turning speed at the current throttle, in degrees per second.</summary>
     protected float CurrentTurnSpeed => HullFollowing.HasFullThrottle ? FullThrottleTurnSpeed : TurnSpeed;
@@ -57,7 +59,7 @@ public abstract partial class RobotParameters : TrackController
     public override void SetUp(VehicleController vehicle, int maxSpeed, int maxReverseSpeed, bool isBot)
     {
         base.SetUp(vehicle, maxSpeed, maxReverseSpeed, isBot);
-        Motion.SetUp(centreOfMass: COM, isBot);
+        Motion.SetUp(CentreOfMass, isBot);
     }
 
     /// <param name="change">1 if a solid object has come near, -1 if one has left.</param>
@@ -67,13 +69,14 @@ public abstract partial class RobotParameters : TrackController
     /// Limits the steering to what is needed to turn by the given angle. Robots reach their full turning speed at once, so a bot would
     /// otherwise oscillate around its course.
     /// </summary>
-    public override float GetSteeringFor(float angle) => Math.Clamp(angle * (180 / MathF.PI) / (CurrentTurnSpeed * Clock.Delta), -1, 1);
+    public override float GetSteeringFor(float radians) =>
+        Math.Clamp(radians * (180 / MathF.PI) / (CurrentTurnSpeed * Clock.Delta), -1, 1);
 
-    public override void StopStrafing() => Motion.Speed = 0;
+    public override void Halt() => Motion.Speed = 0;
 
-    public override void StopAsap()
+    public override void ShutDown()
     {
-        base.StopAsap();
+        base.ShutDown();
         Engines.Stop();
     }
 
@@ -85,8 +88,8 @@ public abstract partial class RobotParameters : TrackController
     {
         var (throttle, steering) = (controls.Accel, controls.Steer);
         HullFollowing.IsPlayerSteering = steering != 0;
-        HullFollowing.HasFullThrottle = throttle == 1;
-        var isReversing = throttle < 0 && Speed <= 0 && !HasAnalogStick;
+        HullFollowing.HasFullThrottle = throttle == 1; // exactly what keys give, and a stick that is pushed all the way
+        var isReversing = throttle < 0 && Speed <= 0 && !HasAnalogStick; // with an analog stick, robots turn round instead
         Input = new(throttle, isMirroredInReverse && isReversing ? -steering : steering);
     }
 

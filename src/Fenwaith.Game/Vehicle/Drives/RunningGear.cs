@@ -3,8 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>The visible wheels and tracks of a robot.</summary>
 public sealed class RunningGear
 {
-    private const float SuspensionSpeed = 3;
-
     private readonly Node _robot;
     private readonly SprungWheel[] _wheels;
     private readonly TrackTexture _leftTrack, _rightTrack;
@@ -38,23 +36,12 @@ public sealed class RunningGear
     }
 
     /// <summary>Lowers each wheel to the ground below it.</summary>
-    /// <returns>The sum of the ground's normals.</returns>
+    /// <returns>The sum of the ground's normals below the wheels. Points upwards if there is no ground.</returns>
     public Vector3 PlaceOnGround(RobotGround ground)
     {
         var up = _robot.Up;
         var normalSum = Vector3.UnitY;
-        foreach (var wheel in _wheels)
-        {
-            if (wheel.Axle.IsReturnRoller) continue;
-            // ignores the suspension, which moves only the visible wheel
-            var restPosition = wheel.Joint.Position - up * wheel.HeightOffset;
-            if (ground.FindGroundBelow(restPosition, startHeight: 1, -up, RobotGround.GroundLayers) is { } found)
-            {
-                wheel.GroundDistance = found.Depth;
-                normalSum += found.Normal;
-            }
-            wheel.UpdateSuspension(Clock.Delta * SuspensionSpeed);
-        }
+        foreach (var wheel in _wheels) normalSum += wheel.FollowGround(ground, up);
         return normalSum;
     }
 }
@@ -62,28 +49,32 @@ public sealed class RunningGear
 /// <summary>A wheel of a robot. It has a spring of its own to follow the ground, and turns as fast as the ground passes below it.</summary>
 public sealed class SprungWheel(CarAxle axle, Node joint, Node? bone, Node robot)
 {
-    private const float MaxSteerAngle = 0.7f, SteerSpeed = 3;
+    private const float SuspensionSpeed = 3; // in metres per second
+    private const float MaxSteerAngle = 0.7f, SteerSpeed = 3; // in radians, and in radians per second
 
     private readonly Vector3 _positionOnRobot = robot.ToLocal(joint.Position);
     private readonly float _restHeight = joint.LocalPosition.Y;
     private float _rollAngle; // rotation of the wheel about its axle, in radians
     private float _steerAngle; // steering angle of the wheel, in radians
+    private float _heightOffset; // height of the wheel above its position at rest, in metres
+    private float _groundDistance = axle.WheelRadius; // from the wheel's centre at rest down to the ground, in metres
 
-    public CarAxle Axle => axle;
-    public Node Joint => joint;
-
-    /// <summary>Height of the wheel above its position at rest, in metres.</summary>
-    public float HeightOffset { get; private set; }
-
-    /// <summary>Distance from the wheel's centre at rest down to the ground, in metres.</summary>
-    public float GroundDistance { get; set; } = axle.WheelRadius;
-
-    public void UpdateSuspension(float maxChange)
+    /// <returns>The normal of the ground below the wheel. Zero if there is none, or if the wheel never touches the ground.</returns>
+    public Vector3 FollowGround(RobotGround ground, Vector3 up)
     {
-        if (axle.SuspensionTravel == 0) return;
-        var targetOffset = Math.Clamp(axle.WheelRadius - GroundDistance, -axle.SuspensionTravel, axle.SuspensionTravel);
-        HeightOffset += Math.Clamp(targetOffset - HeightOffset, -maxChange, maxChange);
-        joint.LocalPosition = joint.LocalPosition with { Y = _restHeight + HeightOffset };
+        if (axle.IsReturnRoller) return default;
+        var restPosition = joint.Position - up * _heightOffset;
+        var groundBelow = ground.FindGroundBelow(restPosition, startHeight: 1, -up, RobotGround.GroundLayers);
+        _groundDistance = groundBelow?.Depth ?? _groundDistance;
+        if (axle.SuspensionTravel != 0) UpdateSuspension(maxChange: Clock.Delta * SuspensionSpeed);
+        return groundBelow?.Normal ?? default;
+    }
+
+    private void UpdateSuspension(float maxChange)
+    {
+        var targetOffset = Math.Clamp(axle.WheelRadius - _groundDistance, -axle.SuspensionTravel, axle.SuspensionTravel);
+        _heightOffset += Math.Clamp(targetOffset - _heightOffset, -maxChange, maxChange);
+        joint.LocalPosition = joint.LocalPosition with { Y = _restHeight + _heightOffset };
         if (bone != null) bone.Position = joint.Position;
     }
 

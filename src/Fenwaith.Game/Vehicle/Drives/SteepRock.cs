@@ -6,6 +6,10 @@ public sealed class SteepRock(Node robot, RobotBase robotBase, RobotGround groun
     private const float MinStandingNormalY = 0.73f; // Y of the normal of rock on which a robot can just stand, a slope of 43 degrees
     private const float SlideSpeed = 7; // in metres per second
 
+    /// <returns>Null if the robot has no corners.</returns>
+    public static SteepRock? Create(Node robot, RobotBase? robotBase, RobotGround ground) =>
+        robotBase == null ? null : new(robot, robotBase, ground);
+
     public static bool IsTooSteep(Vector3 normal) => normal.Y < MinStandingNormalY;
 
     /// <summary>Removes the part of a step that leads up steep rock in front of the robot.</summary>

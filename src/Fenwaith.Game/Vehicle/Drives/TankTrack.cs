@@ -15,7 +15,7 @@ public sealed class TankTrack(WheelDataExt[] roadWheels, WheelData[] returnRolle
     public bool IsGrounded()
     {
         foreach (var wheel in roadWheels)
-            if (wheel.Physics.IsOnGround(out _)) return true;
+            if (wheel.IsGrounded) return true;
         return false;
     }
 
@@ -26,7 +26,7 @@ public sealed class TankTrack(WheelDataExt[] roadWheels, WheelData[] returnRolle
         foreach (var wheel in roadWheels)
         {
             rpmSum += wheel.Physics.Rpm;
-            if (!wheel.Physics.IsOnGround(out _)) continue;
+            if (!wheel.IsGrounded) continue;
             groundedRpmSum += wheel.Physics.Rpm;
             groundedCount++;
         }

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public partial class TankTracksController : TrackController
 {
-    private const float TorqueFactor = 2.2f; // with a high grip along the track, this lets the vehicle climb edges without jumping
+    private const float TorqueFactor = 2.2f; // for motor and brakes; with a high grip, lets the vehicle climb edges without jumping
 
     private TankTrack _leftTrack = null!, _rightTrack = null!; // created with the component
     private TrackMotor _motor = null!;
@@ -40,7 +40,7 @@ public partial class TankTracksController : TrackController
     public float CurrentSpeed => (rigidbody?.Velocity.Length() ?? 0) * 3.6f;
 
     public override DriveAnimation Animation => _speeds.ToAnimation();
-    public override bool MirrorsSteeringInReverse => true;
+    public override bool IsInputMirroredInReverse => true;
 
     protected Body? rigidbody { get; private set; }
 
@@ -83,9 +83,8 @@ public partial class TankTracksController : TrackController
         if (_carSteering != null) _carSteering.Steer(input);
         else if (steering != 0 && _leftTrack.IsGrounded() && _rightTrack.IsGrounded())
         {
-            var yawAcceleration = steering * hullTurn.rotationForce;
-            var rollAcceleration = -steering * hullTurn.rotationDamper; // against the lean to the outer side of the turn
-            rigidbody?.AddAngularAcceleration(new(0, yawAcceleration, rollAcceleration));
+            // The roll counteracts the lean to the outer side of the turn.
+            rigidbody?.AddAngularAcceleration(new(0, steering * hullTurn.Yaw, -steering * hullTurn.Roll));
         }
     }
 
@@ -100,13 +99,14 @@ public partial class TankTracksController : TrackController
         _leftTrack.PlaceOnGround(Node.Up);
         _rightTrack.PlaceOnGround(Node.Up);
         var vehicleRpm = (Vehicle?.CurrentSpeed ?? 0) / TrackMotor.GetKmh(_templateWheel.Radius, rpm: 1);
-        AnimateTracks(new TrackSpeeds(animation).RestoreLimited(vehicleRpm), seconds);
+        var speeds = new TrackSpeeds(animation).RestoreLimited(vehicleRpm); // messages have an upper limit for these speeds
+        AnimateTracks(speeds, seconds);
         FrontAxle?.Drive(Input);
     }
 
-    public override void StopAsap()
+    public override void ShutDown()
     {
-        base.StopAsap();
+        base.ShutDown();
         // A destroyed bot's AI no longer drives, so nothing else would release the throttle.
         if (Vehicle is { IsLocal: true }) Drive(default);
     }

@@ -29,15 +29,15 @@ public abstract partial class TrackController : Component
     /// <summary>Factor for all brake torques.</summary>
     public float Brake { get; set; } = 1;
 
-    /// <summary>Whether the vehicle has been destroyed and no longer drives.</summary>
-    public bool IsStopped { get; private set; }
+    /// <summary>Whether the drive no longer works, because the vehicle has been destroyed.</summary>
+    public bool IsShutDown { get; private set; }
     public float MaxSpeed { get; private set; }
 
     /// <summary>Whether steering to the right turns the vehicle to the left now, because it rolls backwards on steered wheels.</summary>
-    public virtual bool IsSteeringInverted => false;
+    public virtual bool TurnsAgainstSteering => false;
 
     /// <summary>Whether <see cref="Input"/> contains the player's steering the wrong way round while the vehicle reverses.</summary>
-    public virtual bool MirrorsSteeringInReverse => false;
+    public virtual bool IsInputMirroredInReverse => false;
 
     /// <summary>Whether the drive moves the vehicle's node itself, without physics. Robots do this while no other object is near.</summary>
     public virtual bool IsBodyKinematic => false;
@@ -78,12 +78,12 @@ public abstract partial class TrackController : Component
     }
 
     /// <summary>
-    /// Calculates the steering with which a bot turns by an angle in radians. By default this is always full steering, because wheels need
+    /// Calculates the steering with which a bot turns by an angle. By default this is always full steering, because wheels need
     /// time to build up speed.
     /// </summary>
-    public virtual float GetSteeringFor(float angle) => MathF.Sign(angle);
+    public virtual float GetSteeringFor(float radians) => MathF.Sign(radians);
 
-    /// <summary>Drives the vehicle for one frame or physics step.</summary>
+    /// <summary>Drives a vehicle that this machine simulates, for one frame or physics step.</summary>
     public abstract void Drive(DriveInput input);
 
     /// <summary>Animates the drive for some seconds without moving the vehicle.</summary>
@@ -93,25 +93,13 @@ public abstract partial class TrackController : Component
     /// <param name="received">The last animation that the vehicle's owner has sent.</param>
     public virtual void AnimateRemoteVehicle(DriveAnimation received) => Drive(Input);
 
-    /// <summary>Ends a strafe, and resets the drive's own speed to 0.</summary>
-    public virtual void StopStrafing() { }
+    /// <summary>Resets the drive's own speed to 0, and ends a strafe.</summary>
+    public virtual void Halt() { }
 
     /// <summary>Brings a destroyed vehicle to rest. Called on every client.</summary>
-    public virtual void StopAsap()
+    public virtual void ShutDown()
     {
         Brake = WreckBrake;
-        IsStopped = true;
-    }
-
-    /// <summary>Teleports the vehicle, and tells the other clients from which teleport it has disappeared.</summary>
-    public void MoveToPosition(Vector3 destination, Vector3 teleportPosition)
-    {
-        Node.Place(destination, Rotations.FromAngles(new(0, Node.Angles.Y, 0)));
-        if (Node.Get<Body>() is { } body)
-        {
-            body.Velocity = default;
-            body.AngularVelocity = default;
-        }
-        Node.Get<TankNetwork>()?.SendEventTeleport(teleportPosition);
+        IsShutDown = true;
     }
 }

@@ -1,23 +1,24 @@
 namespace Fenwaith.Game;
 
-/// <summary>Motor and brake torque of a wheel, as curves over its speed in km/h.</summary>
-public sealed class VAconfig
+/// <summary>The torques of a wheel while driving, as curves over its speed in km/h.</summary>
+public sealed partial class VAconfig
 {
-    public Curve acceleration { get; init; } = new((0, 750), (80, 0));
-    public Curve brake { get; init; } = new((0, 1000), (80, 1100));
+    public Curve MotorTorque { get; init; } = new((0, 750), (80, 0));
+    public Curve BrakeTorque { get; init; } = new((0, 1000), (80, 1100));
 }
 
-/// <summary>Settings for turning, as curves over a wheel's speed in km/h: angular acceleration of the hull, and brake torque.</summary>
-public sealed class HAconfig
+/// <summary>The effect of a wheel while turning, as curves over its speed in km/h.</summary>
+public sealed partial class HAconfig
 {
-    public Curve rotateSpeed { get; init; } = new((0, 6.5f), (80, 5.5f));
-    public Curve brake { get; init; } = new((0, 0), (80, 1000));
+    /// <summary>Angular acceleration of the hull, if all wheels are on the ground.</summary>
+    public Curve HullAcceleration { get; init; } = new((0, 6.5f), (80, 5.5f));
+    public Curve BrakeTorque { get; init; } = new((0, 0), (80, 1000));
 }
 
-/// <summary>How much a wheel contributes to turning the hull, and to keeping the hull level in the turn.</summary>
-public readonly record struct RFRD(float rotationForce, float rotationDamper)
+/// <summary>The angular acceleration with which a wheel turns the hull (yaw), and with which it keeps the hull level in the turn (roll).</summary>
+public readonly partial record struct RFRD(float Yaw, float Roll)
 {
-    public static RFRD operator +(RFRD a, RFRD b) => new(a.rotationForce + b.rotationForce, a.rotationDamper + b.rotationDamper);
+    public static RFRD operator +(RFRD a, RFRD b) => new(a.Yaw + b.Yaw, a.Roll + b.Roll);
 }
 
 /// <summary>The torques of a tracked drive as curves over the speed, and the sideways grip of its wheels in turns.</summary>
@@ -46,9 +47,8 @@ public sealed record TrackMotorSettings
 public sealed class TrackMotor(
     TrackMotorSettings settings, FrictionCurve sideGrip, int wheelCount, float topSpeed, float torqueCurveStretch)
 {
-    private const float FastSteeringFactor = 0.7f, OverSpeedBrakeFactor = 1.5f;
-    private const float FastSteeringKmh = 40; // speed in km/h above which the vehicle steers less
-    private const float OverSpeedToleranceKmh = 4; // the motor is cut if the vehicle exceeds its top speed by more than this, in km/h
+    private const float FastSteeringFactor = 0.7f, FastSteeringKmh = 40; // above this speed, the vehicle steers less
+    private const float OverSpeedBrakeFactor = 1.5f, OverSpeedToleranceKmh = 4; // too far above its top speed, it brakes harder
     private const float MaxSlopeAtFullThrottle = 28; // slope in degrees above which the throttle is reduced
     private const float MaxSlope = 50; // slope in degrees at which the throttle no longer has any effect
 
@@ -58,11 +58,12 @@ public sealed class TrackMotor(
         TailForce = sideGrip.TailForce * settings.TailGripInTurns,
     };
 
-    public static float GetKmh(float radius, float rpm) => radius * MathF.Tau * rpm * 0.06f;
+    public static float GetKmh(float radius, float rpm) => radius * MathF.Tau * rpm * 0.06f; // from metres per minute
 
     /// <summary>Applies the motor, the brake and the grip of one wheel.</summary>
     /// <param name="steering">How much the wheel should turn the hull. Positive to go faster than the wheels on the other side.</param>
     /// <param name="pitch">Pitch of the vehicle in degrees, positive if the nose points down.</param>
+    /// <returns>How much the wheel turns the hull. Zero if it is in the air or the vehicle doesn't steer.</returns>
     public RFRD DriveWheel(Wheel wheel, float throttle, float steering, float pitch, float brakeFactor)
     {
         var kmh = MathF.Abs(GetKmh(wheel.Radius, wheel.Rpm));
@@ -70,25 +71,24 @@ public sealed class TrackMotor(
         if (isTooFast) throttle = 0;
         if (kmh > FastSteeringKmh) steering *= FastSteeringFactor;
         var turnsHull = steering != 0 && wheel.IsOnGround(out _);
-        var turningCurves = throttle == 0 ? settings.TurningOnSpot : settings.TurningWhileDriving;
+        var turning = throttle == 0 ? settings.TurningOnSpot : settings.TurningWhileDriving;
 
-        // Use the original throttle for the brake, not the one reduced on a slope. Otherwise a vehicle that can't climb any further would
-        // roll back without braking.
-        var isRollingBack = throttle * wheel.Rpm < 0;
-        var isCoasting = throttle == 0 && steering == 0;
-        var brake = 0f;
-        if (isRollingBack || isCoasting) brake = settings.Driving.brake.Evaluate(kmh);
-        else if (steering != 0) brake = turningCurves.brake.Evaluate(kmh);
-
-        var motorTorque = 0f;
-        if (throttle != 0) motorTorque = GetTorque(kmh) * ReduceThrottleOnSlope(throttle, pitch);
-        else if (steering != 0 && !turnsHull) motorTorque = GetTorque(kmh) * steering; // the wheel spins in the air
-
-        wheel.MotorTorque = motorTorque;
-        wheel.BrakeTorque = brake * brakeFactor * (isTooFast ? OverSpeedBrakeFactor : 1);
+        var spinsInAir = throttle == 0 && steering != 0 && !turnsHull;
+        wheel.MotorTorque = spinsInAir ? GetTorque(kmh) * steering : GetDrivingTorque(kmh, throttle, pitch);
+        wheel.BrakeTorque = GetBrakeTorque(wheel, kmh, throttle, steering, turning) * brakeFactor * (isTooFast ? OverSpeedBrakeFactor : 1);
         wheel.SideFriction = turnsHull ? _turningGrip : sideGrip;
         if (!turnsHull) return default;
-        return new(turningCurves.rotateSpeed.Evaluate(kmh) / wheelCount, settings.HullDamper.Evaluate(kmh) / wheelCount);
+        return new(turning.HullAcceleration.Evaluate(kmh) / wheelCount, settings.HullDamper.Evaluate(kmh) / wheelCount);
+    }
+
+    /// <param name="throttle">The throttle before it's reduced on a slope. Otherwise a vehicle that can't climb any further would roll back
+    /// without braking.</param>
+    private float GetBrakeTorque(Wheel wheel, float kmh, float throttle, float steering, HAconfig turning)
+    {
+        var isRollingBack = throttle * wheel.Rpm < 0;
+        var isCoasting = throttle == 0 && steering == 0;
+        if (isRollingBack || isCoasting) return settings.Driving.BrakeTorque.Evaluate(kmh);
+        return steering == 0 ? 0 : turning.BrakeTorque.Evaluate(kmh);
     }
 
     /// <summary>Finds the highest speed in whole km/h at which the motor still accelerates.</summary>
@@ -100,8 +100,11 @@ public sealed class TrackMotor(
         return maxKmh;
     }
 
+    private float GetDrivingTorque(float kmh, float throttle, float pitch) =>
+        throttle == 0 ? 0 : GetTorque(kmh) * ReduceThrottleOnSlope(throttle, pitch);
+
     /// <summary>Torque of the motor at full throttle.</summary>
-    private float GetTorque(float kmh) => settings.Driving.acceleration.Evaluate(kmh / torqueCurveStretch);
+    private float GetTorque(float kmh) => settings.Driving.MotorTorque.Evaluate(kmh / torqueCurveStretch);
 
     private static float ReduceThrottleOnSlope(float throttle, float pitch)
     {

@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Base of the drives of ground robots. They drive, climb slopes up to a limit, lean with the ground, and turn sideways in order to strafe.
-/// Subclasses measure the ground below their wheels, ball or legs, and animate these.
+/// Base of the drives of ground robots. They drive, and turn sideways in order to strafe. Their <see cref="RobotFooting"/> keeps them on the
+/// ground. Subclasses measure the ground below their wheels, ball or legs, and animate these.
 /// </summary>
 public abstract partial class TrackStrafeController : RobotParameters
 {
@@ -10,19 +10,26 @@ public abstract partial class TrackStrafeController : RobotParameters
 
     /// <summary>Slope in degrees at which full throttle no longer moves the robot uphill.</summary>
     public float MaxSlope { get; set; } = 45;
+
+    /// <summary>In km/h.</summary>
     public float StrafeSpeed { get; set; } = 45;
 
     /// <summary>How fast the robot turns sideways before it strafes, in degrees per second.</summary>
     public float StrafeTurnSpeed { get; set; } = 30;
+
+    /// <summary>The robot's corners. They must be set before the robot first moves.</summary>
     public RobotBase? robotBase { get; set; }
     public RobotSuspension Suspension { get; } = new();
     public override Strafing Strafing { get; } = new();
 
+    protected RobotFooting Footing =>
+        field ??= new(Node, Motion, Suspension, CreateGroundSensor(), SteepRock.Create(Node, robotBase, Ground));
     protected RobotGround Ground => field ??= new(Node, robotBase, Motion.Body);
-    private SteepRock? Rock => field ??= robotBase == null ? null : new(Node, robotBase, Ground);
 
-    /// <summary>Speed in km/h at which the robot keeps walking while it turns sideways. 0 if it stands still.</summary>
+    /// <summary>Speed at which the robot keeps walking while it turns sideways, in km/h. 0 if it stands still.</summary>
     protected virtual float SpeedWhileTurning => 0;
+
+    protected abstract IGroundSensor CreateGroundSensor();
 
     public override void OnTouched(in Contact contact) => HandleCollision(contact, RecoilImpulse);
 
@@ -40,40 +47,33 @@ public abstract partial class TrackStrafeController : RobotParameters
         if (throttle > 0) Engines.SetDust(isEmitting: true);
         Engines.Animate(throttle, steering);
         throttle = ReduceThrottleOnSlope(throttle);
-        var groundNormal = FollowGround(steering);
+        var groundNormal = FollowGround(steering); // before the robot moves, because the wheels show its movement up to now
         if (HasAnalogStick) DriveWithStick(new(throttle, steering));
         else DriveWithKeys(throttle, steering);
-        Suspension.Tilt(Node, groundNormal);
+        Footing.Lean(groundNormal);
     }
 
-    public override void StopStrafing()
+    public override void Halt()
     {
-        base.StopStrafing();
+        base.Halt();
         Strafing.HeldDirection = StrafeDirection.None;
     }
 
-    public override void StopAsap()
+    public override void ShutDown()
     {
-        base.StopAsap();
+        base.ShutDown();
         Motion.Speed = 0;
         // lowers the wreck to the ground, because it could otherwise hang in the air
-        var dropHeight = Math.Min(Ground.GetHeightAtCorners(RobotGround.GroundLayers, out _), 0);
+        var dropHeight = Math.Min(Ground.GetHeightAtCorners(RobotGround.GroundLayers).Metres, 0);
         Node.Position += new Vector3(0, dropHeight, 0);
     }
 
     /// <summary>Called when the player releases the strafe key or button. Only a robot that is strafing stops.</summary>
     public void ReleaseStrafe()
     {
-        if (Strafing.IsActive) StopStrafing();
-        Strafing.HeldDirection = StrafeDirection.None;
+        if (Strafing.IsActive) Halt();
+        else Strafing.HeldDirection = StrafeDirection.None;
     }
-
-    /// <summary>Measures the ground below the robot, and puts its wheels on it.</summary>
-    /// <returns>The normal of the ground, or null if it is unknown.</returns>
-    protected abstract Vector3? MeasureGroundNormal();
-
-    /// <summary>Measures the height of the ground relative to the robot, in metres.</summary>
-    protected abstract float MeasureGroundHeight();
 
     /// <summary>Animates wheels and tracks at the robot's current speed.</summary>
     /// <param name="steering">Turning speed as a fraction of the full speed, positive to the right.</param>
@@ -84,23 +84,11 @@ public abstract partial class TrackStrafeController : RobotParameters
     {
         if (IsBattleOver)
         {
-            if (Strafing.HeldDirection != StrafeDirection.None) StopStrafing(); // counts as releasing the strafe key
+            if (Strafing.HeldDirection != StrafeDirection.None) Halt(); // counts as releasing the strafe key
         }
         else if (!SystemUtils.IsMobilePlatform) ReadStrafeKeys();
         if (controls.Steer != 0 || controls.Accel != 0) Strafing.End();
         else if (Strafing.HeldDirection != StrafeDirection.None) Strafe(Strafing.HeldDirection);
-    }
-
-    /// <summary>Moves the robot for one step at its current speed, and keeps it on the ground.</summary>
-    protected void Move()
-    {
-        var step = Node.Forward * (Clock.Delta * Speed * RobotMotion.MetresPerSecondPerKmh);
-        if (Rock != null)
-        {
-            step = Rock.LimitStep(step, MathF.Sign(Speed), out var isBlocked) + Rock.GetSlide();
-            if (isBlocked) Motion.Speed = 0;
-        }
-        Node.Position += step + Suspension.GetStepToGround(MeasureGroundHeight());
     }
 
     /// <summary>Turns the robot to where the stick points. While the stick is centred, the robot keeps its heading.</summary>
@@ -112,17 +100,10 @@ public abstract partial class TrackStrafeController : RobotParameters
     /// <summary>Reduces full throttle on an uphill slope. Downhill, the throttle stays unchanged.</summary>
     protected float ReduceThrottleOnSlope(float throttle)
     {
-        if (MathF.Abs(throttle) != 1) return throttle;
+        var isFullThrottle = MathF.Abs(throttle) == 1; // only an analog stick gives less
+        if (!isFullThrottle) return throttle;
         var slope = Rotations.DegreesBetween(Node.Forward * throttle, -Vector3.UnitY) - 90;
         return throttle * Math.Clamp(1 - slope / MaxSlope, 0, 1);
-    }
-
-    /// <returns>The normal of the ground to which the robot tilts, or null if it is unknown.</returns>
-    protected Vector3? FollowGround(float steering)
-    {
-        var normal = Suspension.SmoothNormal(MeasureGroundNormal());
-        ShowMovement(steering);
-        return Motion.IsOnOneCorner ? Vector3.UnitY : normal;
     }
 
     /// <summary>Strafes for one step. The robot turns sideways first. If it already faces the other side, it reverses.</summary>
@@ -132,16 +113,24 @@ public abstract partial class TrackStrafeController : RobotParameters
         if (Strafing.HasTurned)
         {
             ApproachSpeed(StrafeSpeed * side * Strafing.DirectionToRight);
-            Move();
-            Suspension.Tilt(Node, FollowGround(steering: 0));
+            Footing.Move();
+            Footing.Lean(FollowGround(steering: 0));
             return;
         }
         ApproachSpeed(SpeedWhileTurning);
-        if (Speed != 0) Move();
+        if (Speed != 0) Footing.Move();
         var yawChange = side * StrafeTurnSpeed * Clock.Delta;
         Motion.Turn(yawChange);
         Strafing.AddTurn(yawChange);
-        Suspension.Tilt(Node, FollowGround(steering: side * StrafeTurnSpeed / Math.Max(TurnSpeed, 1)));
+        Footing.Lean(FollowGround(steering: side * StrafeTurnSpeed / Math.Max(TurnSpeed, 1)));
+    }
+
+    /// <returns>The normal of the ground, or null if it is unknown.</returns>
+    private Vector3? FollowGround(float steering)
+    {
+        var groundNormal = Footing.MeasureNormal();
+        ShowMovement(steering);
+        return groundNormal;
     }
 
     private void Strafe(StrafeDirection direction)
@@ -162,7 +151,7 @@ public abstract partial class TrackStrafeController : RobotParameters
     {
         if (throttle == 0) Motion.SlowDown(Deceleration);
         else Motion.ChangeSpeed(throttle * Acceleration * Clock.Delta, -MaxReverseSpeed, MaxSpeed);
-        Move();
+        Footing.Move();
         Motion.Turn(steering * TurnSpeed * Clock.Delta);
     }
 
@@ -171,7 +160,7 @@ public abstract partial class TrackStrafeController : RobotParameters
     {
         if (stick.IsCentred) Motion.SlowDown(Deceleration / 2);
         else Motion.ChangeSpeed(Acceleration * Clock.Delta * stick.Deflection, MinSpeed, MaxSpeed);
-        Move();
+        Footing.Move();
         TurnWithStick(stick, TurnSpeed);
     }
 

@@ -1,10 +1,11 @@
 namespace Fenwaith.Game;
 
-/// <summary>The drive of robots with legs. They take a last step before they stop, and can only turn while walking.</summary>
+/// <summary>
+/// The drive of robots with legs. They take a last step before they stop, and can only turn while walking. The <see cref="Gait"/> animates
+/// the legs, which determine how fast the robot walks.
+/// </summary>
 public sealed partial class WalkParameters : TrackStrafeController
 {
-    private const float MinEdgeDepth = 1;
-
     private WalkingMotion _sharedMotion; // sent to other clients or, for a remote robot, received from its owner
 
     public Gait Gait { get; } = new();
@@ -28,10 +29,10 @@ public sealed partial class WalkParameters : TrackStrafeController
     {
         if (Strafing.IsMoving) return;
         var (throttle, steering) = IsBattleOver ? default : input;
-        var groundNormal = FollowGround(steering);
+        var groundNormal = Footing.MeasureNormal();
         if (HasAnalogStick) WalkWithStick(new(ReduceThrottleOnSlope(throttle), steering));
         else WalkWithKeys(MathF.Sign(throttle), steering);
-        Suspension.Tilt(Node, groundNormal);
+        Footing.Lean(groundNormal);
     }
 
     public override void AnimateRemoteVehicle(DriveAnimation received)
@@ -41,22 +42,19 @@ public sealed partial class WalkParameters : TrackStrafeController
         Gait.Show(_sharedMotion);
     }
 
-    public override void StopStrafing()
+    public override void Halt()
     {
-        base.StopStrafing();
-        TakeStep(throttle: 0);
+        base.Halt();
+        MoveLegs(throttle: 0);
     }
 
-    protected override Vector3? MeasureGroundNormal() =>
-        Ground.GetNormal(-Vector3.UnitY, RobotGround.GroundLayers, RobotGround.SolidLayers, MinEdgeDepth);
-
-    protected override float MeasureGroundHeight() => Ground.GetHeightAtCorners(RobotGround.SolidLayers, out _);
+    protected override IGroundSensor CreateGroundSensor() => new LegSensor(Ground);
 
     protected override void StrafeTo(int side)
     {
         base.StrafeTo(side);
         var direction = MathF.Sign(Speed);
-        TakeStep(HasAnalogStick ? Math.Abs(direction) : direction); // the throttle of a stick is never negative
+        MoveLegs(HasAnalogStick ? Math.Abs(direction) : direction); // the throttle of a stick is never negative
     }
 
     private void WalkWithKeys(float throttle, float steering)
@@ -67,8 +65,8 @@ public sealed partial class WalkParameters : TrackStrafeController
             throttle = 1;
         }
         Walk(ReduceThrottleOnSlope(throttle));
-        var isWalkingBackwards = Speed < 0;
-        Move();
+        var isWalkingBackwards = Speed < 0; // read here, because rock can stop the robot when it moves
+        Footing.Move();
         Motion.Turn((isWalkingBackwards ? -steering : steering) * CurrentTurnSpeed * Clock.Delta);
     }
 
@@ -77,18 +75,18 @@ public sealed partial class WalkParameters : TrackStrafeController
     {
         Walk(stick.Deflection);
         var isWalkingBackwards = Speed < 0; // for the last step of a strafe
-        Move();
+        Footing.Move();
         TurnWithStick(isWalkingBackwards ? stick with { Steering = -stick.Steering } : stick, CurrentTurnSpeed);
     }
 
     private void Walk(float throttle)
     {
         if (throttle == 0 && !Gait.IsInStep) Motion.SlowDown(Deceleration);
-        TakeStep(throttle);
+        MoveLegs(throttle);
     }
 
     /// <summary>Updates the legs and, unless the robot is strafing, its speed.</summary>
-    private void TakeStep(float throttle)
+    private void MoveLegs(float throttle)
     {
         _sharedMotion = Gait.CurrentMotion;
         var newSpeed = Gait.Update(Speed, throttle, Acceleration, MinSpeed, MaxSpeed);

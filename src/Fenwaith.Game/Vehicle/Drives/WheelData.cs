@@ -38,7 +38,7 @@ public partial class WheelData(Node model, WheelsAxisSettings axes)
 /// <param name="Droop">How far both hang down while the wheel is in the air.</param>
 public readonly record struct WheelHeights(float Wheel, float Bone, float Droop);
 
-/// <summary>A road wheel: its visible part, its physics wheel, and the bone that shapes the track below it.</summary>
+/// <summary>A wheel on the ground: its visible part, its physics wheel, and the bone that shapes the track below it.</summary>
 public partial class WheelDataExt(Node model, Node? bone, Wheel physics, WheelHeights heights, WheelsAxisSettings axes)
     : WheelData(model, axes)
 {
@@ -46,7 +46,10 @@ public partial class WheelDataExt(Node model, Node? bone, Wheel physics, WheelHe
 
     public Wheel Physics => physics;
 
-    /// <summary>Turns and steers the visible wheel for one frame.</summary>
+    /// <summary>Whether the wheel touches the ground now.</summary>
+    public bool IsGrounded => physics.IsOnGround(out _);
+
+    /// <summary>Spins the visible wheel for one frame, and steers it like the physics wheel.</summary>
     public void Roll(float rpm)
     {
         Angles = Angles with { Y = physics.SteeringAngle };
@@ -54,6 +57,7 @@ public partial class WheelDataExt(Node model, Node? bone, Wheel physics, WheelHe
     }
 
     /// <summary>Moves the visible wheel and its track bone to their heights above the ground.</summary>
+    /// <param name="up">The vehicle's up axis, along which both move.</param>
     public void PlaceOnGround(Vector3 up)
     {
         Vector3? ground = physics.IsOnGround(out var point) ? point : null;

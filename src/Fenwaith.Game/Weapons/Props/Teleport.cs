@@ -39,10 +39,22 @@ public sealed class Teleport : Component, IRegistered
         if (teleporter_transfer is { } template)
             ObjectFactory.Instance.CreateTempSceneNode(EffectSeconds, template, Node.Position, Node.Rotation);
         GameManager.Instance?.HideOTMInTeleport(vehicle);
-        vehicle.Drive?.MoveToPosition(position + Vector3.UnitY * DropHeight, Node.Position);
+        Place(vehicle.Node, position + Vector3.UnitY * DropHeight, Node.Position);
         EffectManager.Instance?.CreateTransportCompleteEffect(position);
         if (vehicle.Drive is RobotParameters robot) robot.ResetActiveColliders();
-        vehicle.aiController?.AbandonPath();
+        vehicle.BotParts.Driver?.AbandonPath();
+    }
+
+    /// <summary>Places a vehicle at its destination, and tells the other clients from which pad it has disappeared.</summary>
+    internal static void Place(Node vehicle, Vector3 destination, Vector3 padPosition)
+    {
+        vehicle.Place(destination, Rotations.FromAngles(new(0, vehicle.Angles.Y, 0)));
+        if (vehicle.Get<Body>() is { } body)
+        {
+            body.Velocity = default;
+            body.AngularVelocity = default;
+        }
+        vehicle.Get<TankNetwork>()?.SendEventTeleport(padPosition);
     }
 }
 

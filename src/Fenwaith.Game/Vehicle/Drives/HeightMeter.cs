@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Measures how high a flying vehicle is above the ground or an object. It remembers the roofs of other vehicles: past their edge, the
 /// measured height grows gradually. Otherwise the vehicle would hop whenever another one passes below it.
 /// </summary>
-public sealed class HoverHeight
+public sealed class HeightMeter
 {
     private const float MaxRayLength = 200, NoRoof = float.NegativeInfinity;
     private const float SinkAcceleration = 6; // how quickly the vehicle sinks past the edge of a roof, in m/s²
