@@ -33,7 +33,6 @@ public static class Breakables
         }
     }
 
-    /// <summary>Adds a box with a frame of boards.</summary>
     private static void AddBox(MeshBuilder mesh)
     {
         const float width = 1.1f, height = 1.2f, boardX = 0.5f, boardWidth = 0.18f;

@@ -40,7 +40,6 @@ internal sealed class Bunker(Color wallColor, Color roofColor)
         mesh.UsePaint(0x23242A).AddBox(new(0, 2.3f, 2.65f), new(3.2f, 0.9f, 0.5f)); // the opening for the gun
     }
 
-    /// <summary>Adds a door at the back and vents all around.</summary>
     private void AddFittings(MeshBuilder mesh)
     {
         const float footHeight = -0.5f;

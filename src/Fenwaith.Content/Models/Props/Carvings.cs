@@ -18,7 +18,6 @@ internal static class Carvings
             mesh.AddDisc(new(x + (i + 0.5f) * spacing - innerWidth / 2, y, 0.15f), Vector3.UnitZ, stoneRadius, sideCount: 8);
     }
 
-    /// <summary>Adds a carved mask of the rain god.</summary>
     public static void AddMask(this MeshBuilder mesh, float x, float y, float size) =>
         mesh.WithTransform(Matrix4x4.CreateScale(size, size, 1) * Matrix4x4.CreateTranslation(x, y, 0), () =>
         {

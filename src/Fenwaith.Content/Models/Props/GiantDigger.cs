@@ -41,7 +41,6 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
     public static void AddSuperstructureCollider(MeshBuilder mesh) => mesh.AddPlate(startX: -3, endX: 3, chamfer: 0.1f,
         new SidePoint(-11, 8.4f), new(WheelArmEnd, 9.2f), new(WheelArmEnd, 12), new(2, _houseTop), new(-11, _houseTop));
 
-    /// <summary>Adds the bucket wheel, which cuts into the rock.</summary>
     public static void AddBucketWheel(MeshBuilder mesh, Color paint)
     {
         const int bucketCount = 10;
@@ -107,7 +106,6 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
         mesh.UsePaint(paint).AddBox(_counterweight - Vector3.UnitY, new(10.2f, 1.4f, 8.2f)); // a stripe around it
     }
 
-    /// <summary>Adds the mast, and the cables that hold both arms.</summary>
     private void AddMast()
     {
         mesh.WithMirroredCopy(() =>

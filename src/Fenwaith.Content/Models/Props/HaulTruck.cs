@@ -79,7 +79,6 @@ internal sealed class HaulTruck(MeshBuilder mesh, Color paint)
         for (var i = 0; i < 4; i++) mesh.AddRib(4.2f - i * 1.85f, bottom: 3.15f, top: 6.1f);
     }
 
-    /// <summary>Adds the radiator and the headlights.</summary>
     private void AddFront()
     {
         const float headlightX = 2.4f, height = 2.4f;

@@ -10,7 +10,6 @@ internal static class JungleTrees
     /// <summary>The trunk of a tall tree, as it is drawn far away.</summary>
     private static readonly Ring[] _simpleGiantTrunk = [new(0, 1.5f), new(2.2f, 0.62f), new(11.8f, 0.35f)];
 
-    /// <summary>Adds the trunk of a tall tree, which stops vehicles and shells.</summary>
     public static void AddGiantCollider(MeshBuilder mesh) => mesh.AddLathe(_foot, _giantDirection, sideCount: 5, _simpleGiantTrunk);
 
     /// <summary>Adds a tall tree with buttress roots, and crowns in three layers.</summary>
@@ -31,7 +30,6 @@ internal static class JungleTrees
         }
     }
 
-    /// <summary>Adds the trunk of a slim tree, which stops vehicles and shells.</summary>
     public static void AddSlimCollider(MeshBuilder mesh) =>
         mesh.AddLathe(_foot, Vector3.UnitY, sideCount: 4, new Ring(0, 0.7f), new(9, 0.3f));
 

@@ -3,7 +3,6 @@ namespace Fenwaith.Content;
 /// <summary>Parts of outposts, which stand on the origin. They reach below the ground, for slopes.</summary>
 public static class OutpostBuildings
 {
-    /// <summary>Adds a wall of blocks of different heights.</summary>
     public static void AddWall(MeshBuilder mesh, int seed, float length, Color color)
     {
         const float blockLength = 1.9f, gap = 0.04f, foundationDepth = 1.1f;
@@ -23,7 +22,8 @@ public static class OutpostBuildings
         mesh.UsePaint(color).AddBox(new(0, 1, 0), new(width, 3, length), bevel: 0.08f);
         mesh.AddToWall(Facing.Right, distance: width / 2, AddRibs);
         mesh.AddToWall(Facing.Left, distance: width / 2, AddRibs);
-        mesh.AddToWall(Facing.Front, distance: length / 2, AddLabel);
+        mesh.AddToWall(Facing.Front, distance: length / 2,
+            () => mesh.UsePaint(PropColors.WhiteMarking).AddRectangle(0, 1.5f, width: 1.7f, height: 0.5f)); // label
         mesh.AddSmallPartsToWall(Facing.Back, distance: length / 2, AddDoors);
 
         void AddRibs()
@@ -31,8 +31,6 @@ public static class OutpostBuildings
             mesh.UsePaint(color.Shade(0.78f));
             for (var i = -3; i <= 3; i++) mesh.AddRectangle(0.8f * i, 1.4f, width: 0.34f, height: 1.7f);
         }
-
-        void AddLabel() => mesh.UsePaint(PropColors.WhiteMarking).AddRectangle(0, 1.5f, width: 1.7f, height: 0.5f);
 
         void AddDoors()
         {
@@ -59,7 +57,6 @@ public static class OutpostBuildings
         mesh.AddBox(new(4, 1.4f, 0.9f), new(0.9f, 0.7f, 0.9f), bevel: 0.06f);
     }
 
-    /// <summary>Adds a round fuel tank with a ladder and two hatches.</summary>
     public static void AddFuelTank(MeshBuilder mesh, Color color, Color accentColor)
     {
         const float radius = 2.1f;

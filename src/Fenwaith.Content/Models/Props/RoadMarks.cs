@@ -36,7 +36,6 @@ internal static class RoadMarks
         });
     }
 
-    /// <summary>Adds a pole that marks the edge of a pit.</summary>
     public static void AddEdgePole(MeshBuilder mesh, Color accentColor)
     {
         const float tipBottom = 1.9f;

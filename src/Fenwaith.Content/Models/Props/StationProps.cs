@@ -11,18 +11,14 @@ internal static class StationProps
         AddDisc(PropColors.Steel.Shade(1.1f), radius: 13, height: 0.14f);
         AddDisc(StationColors.Orange, radius: 10.6f, height: 0.16f);
         AddDisc(PropColors.Steel.Shade(1.16f), radius: 9.6f, height: 0.18f);
-        AddLetterH();
+        // the letter H
+        const float strokeX = 2.4f, strokeWidth = 1.2f, strokeHeight = 0.2f;
+        mesh.UseFlatPaint(StationColors.White);
+        foreach (var x in new[] { -strokeX, strokeX }) mesh.AddBox(new(x, strokeHeight / 2, 0), new(strokeWidth, strokeHeight, 7.6f));
+        mesh.AddBox(new(0, strokeHeight / 2, 0), new(3.8f, strokeHeight, strokeWidth));
 
         void AddDisc(Color color, float radius, float height) =>
             mesh.UseFlatPaint(color).AddLathe(default, Vector3.UnitY, sideCount: 16, new Ring(-0.6f, radius), new(height, radius));
-
-        void AddLetterH()
-        {
-            const float strokeX = 2.4f, strokeWidth = 1.2f, height = 0.2f;
-            mesh.UseFlatPaint(StationColors.White);
-            foreach (var x in new[] { -strokeX, strokeX }) mesh.AddBox(new(x, height / 2, 0), new(strokeWidth, height, 7.6f));
-            mesh.AddBox(new(0, height / 2, 0), new(3.8f, height, strokeWidth));
-        }
     }
 
     /// <summary>Adds a lamp on a post, which marks a spot in the snow.</summary>

@@ -36,7 +36,6 @@ internal sealed class Storehouse(MeshBuilder mesh)
         mesh.UsePaint(RuinColors.PaleStone).AddBox(new(-2.6f, RoofHeight + 0.9f, 0), new(12.4f, 1.2f, 10), bevel: 0.3f);
     }
 
-    /// <summary>Adds faded paint above the doors of one side.</summary>
     private void AddFadedPaint(int side)
     {
         mesh.UsePaint(RuinColors.FadedRed);

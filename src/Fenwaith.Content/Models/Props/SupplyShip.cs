@@ -72,7 +72,6 @@ internal sealed class SupplyShip(MeshBuilder mesh)
                 new(right - slant, top, protrusion));
     }
 
-    /// <summary>Adds the seams between the plates of the hull, the portholes, and a ladder.</summary>
     private void AddSideDetails()
     {
         const float portholeHeight = 4.2f;

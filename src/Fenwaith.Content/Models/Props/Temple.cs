@@ -11,7 +11,7 @@ public readonly record struct TempleShape(int StepCount, float Width, float Step
     public float GetStepWidth(int stepIndex) => Width - 2 * StepInset * stepIndex;
 
     /// <summary>Returns the distance from the centre of the temple to the wall of a step.</summary>
-    public float GetWallDistance(int stepIndex) => Width / 2 - StepInset * stepIndex;
+    public float GetWallDistance(int stepIndex) => GetStepWidth(stepIndex) / 2;
 }
 
 /// <summary>A stepped pyramid with a house on top. Its stairs are props of their own, with gaps that vehicles can drive into.</summary>
@@ -50,7 +50,6 @@ internal sealed class Temple(MeshBuilder mesh, TempleShape shape)
             mesh.AddFrieze(side * (StairsClearance + freeWidth / 2), 4.2f, freeWidth - 4, height: 2.2f, stoneCount: 6);
     }
 
-    /// <summary>Adds plants that hang over the edge of a step.</summary>
     private void AddPlants(int side, int i)
     {
         var x = (Noise.GetValue(i, side) - 0.5f) * shape.GetStepWidth(i) * 0.8f;

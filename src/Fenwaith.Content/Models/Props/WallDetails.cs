@@ -9,7 +9,6 @@ internal static class Facing
 /// <summary>Adds thin details to large walls, such as doors. X runs along the wall, and y up from its foot, both in metres.</summary>
 internal static class WallDetails
 {
-    /// <summary>Adds details to a wall.</summary>
     /// <param name="degrees">Direction in which the wall faces, see <see cref="Facing"/>.</param>
     /// <param name="distance">Metres from the centre of the building to the foot of the wall.</param>
     /// <param name="lean">Metres by which the wall leans back for each metre of height.</param>

@@ -48,7 +48,6 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
         AddPlate(Paints.Secondary, fraction: 1.05f, offset: -0.12f);
     }
 
-    /// <summary>Adds the cross-pieces behind the shield, which connect it to the rack.</summary>
     private void AddCrossPieces()
     {
         const float lowerHeight = 0.7f, upperHeight = 1.35f;

@@ -63,6 +63,5 @@ internal abstract class RobotAssembler<TController>(Tank tank, TController contr
         Vehicle.Add(detectionNode);
     }
 
-    /// <summary>Adds the dust behind a robot on wheels.</summary>
     protected Emitter AddWheelDust() => AddDust(new(0, 0.3f, Shape.Bounds.Min.Z));
 }

@@ -5,10 +5,7 @@ internal sealed class SandStyle : NationStyle
 {
     /// <summary>The nose is blunt, so the headlights are further forward.</summary>
     public override CarHull CarHull { get; } =
-        new(HeadlightZ: 2.81f, BonnetStartZ: 1.34f, BonnetSlope: 0.286f, EmblemHeight: 1.62f, LuggageHeight: 1.6f)
-        {
-            HasSpareTyre = true,
-        };
+        new(HeadlightZ: 2.81f, BonnetStartZ: 1.34f, BonnetSlope: 0.286f, EmblemHeight: 1.62f, LuggageHeight: 1.6f) { HasSpareTyre = true };
 
     /// <summary>A thick sleeve and a short muzzle.</summary>
     public override GunBarrel GunBarrel { get; } = new(

@@ -41,7 +41,6 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
     protected abstract Body CreateBody();
     protected abstract void AddDriveAndColliders();
 
-    /// <summary>Adds the components that all kinds of vehicles have in common.</summary>
     private void AddCommonParts()
     {
         var effects = new VehicleEffectNodes(Design, Shape);
@@ -161,7 +160,6 @@ internal abstract class VehicleAssembler<TController> where TController : Vehicl
         return model;
     }
 
-    /// <summary>Creates the burnt-out version of the vehicle's model.</summary>
     private Node CreateWreck()
     {
         var wreck = CreateModel();

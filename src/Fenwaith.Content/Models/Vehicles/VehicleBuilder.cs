@@ -20,7 +20,6 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
 
     protected RocketBoxes RocketBoxes { get; } = new();
 
-    /// <summary>Builds the shape of a design, in both levels of detail.</summary>
     public static VehicleShape BuildShape(VehicleDesign design)
     {
         var detailedBuilder = CreateBuilder(design, isLowDetail: false);
@@ -122,7 +121,6 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
         _engine.AddTo(this);
     }
 
-    /// <summary>Adds a wheel that turns about its own joint.</summary>
     protected void AddWheel(Vector3 centre, float radius, float width, JointKind kind = JointKind.Wheel) =>
         AddMovingPart(kind, centre, () => new WheelShape(centre, radius, width).AddTo(this));
 

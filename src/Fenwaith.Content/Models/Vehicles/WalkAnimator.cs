@@ -56,7 +56,6 @@ internal sealed class WalkAnimator
     /// <summary>Called with the leg's index whenever a foot touches the ground.</summary>
     public Action<int>? FootLanded { get; set; }
 
-    /// <summary>Length of a full step in metres.</summary>
     private float StepLength => 2 * HalfStepLength * _scale;
 
     /// <summary>Speed of the walking animation at 1 km/h. In one cycle per second, the robot takes two full steps.</summary>

@@ -63,7 +63,6 @@ public static class WeaponTemplates
         weapon.Effects.RotationStopSeconds = 1.2f;
     }
 
-    /// <summary>Returns the model of a cannon for a certain mount.</summary>
     internal static CannonShape GetCannonShape(WeaponParameters parameters, GunMount mount) =>
         CannonShape.GetShape(Armament.GetArmament(parameters.Vehicle), parameters.IsElite, mount);
 
@@ -86,14 +85,7 @@ public static class WeaponTemplates
         };
         var node = new Node("Launcher") { sound, launcher };
         tubes[0].Muzzle!.Parent!.Add(node); // the launcher moves with its boxes
-        return new()
-        {
-            IsPrimary = false,
-            IsReplaceable = false,
-            WeaponType = WeaponType.rocket,
-            Joint = node,
-            Weapon = launcher,
-        };
+        return new() { IsPrimary = false, IsReplaceable = false, WeaponType = WeaponType.rocket, Joint = node, Weapon = launcher };
 
         // creates the tube from which a rocket of a full load starts; neighbouring rockets start from different boxes
         Barrel CreateTube(int rocketIndex)
