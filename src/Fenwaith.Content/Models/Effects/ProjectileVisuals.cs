@@ -12,7 +12,7 @@ public static class ProjectileVisuals
     {
         var mesh = new MeshBuilder().UseTintedGlow();
         mesh.AddLathe(new(0, 0, -0.5f), Vector3.UnitZ, sideCount: 5,
-            new Ring(0, 0.01f), new(0.35f, 0.07f), new(0.75f, 0.05f), new(1, 0.01f));
+            new Ring(Distance: 0, Radius: 0.01f), new(0.35f, 0.07f), new(0.75f, 0.05f), new(1, 0.01f));
         return mesh.ToMesh();
     });
 

@@ -9,7 +9,8 @@ public static class RocketVisuals
     public static Mesh BuildMesh(Color bodyColor, Color noseColor)
     {
         var mesh = new MeshBuilder().UsePaint(bodyColor);
-        mesh.AddLathe(new(0, 0, -0.5f), Vector3.UnitZ, sideCount: 6, new Ring(0, 0.07f), new(0.08f, 0.1f), new(0.7f, 0.1f));
+        mesh.AddLathe(new(0, 0, -0.5f), Vector3.UnitZ, sideCount: 6,
+            new Ring(Distance: 0, Radius: 0.07f), new(0.08f, 0.1f), new(0.7f, 0.1f));
         mesh.UsePaint(noseColor).AddLathe(new(0, 0, 0.2f), Vector3.UnitZ, sideCount: 6,
             new Ring(0, 0.1f), new(0.12f, 0.085f), new(0.3f, 0.01f));
         mesh.UsePaint(bodyColor.Shade(0.6f));

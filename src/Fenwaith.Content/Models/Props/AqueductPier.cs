@@ -45,7 +45,7 @@ internal sealed record AqueductPier(float Height, float Span, bool IsWhole)
         mesh.UsePaint(RuinColors.Stone);
         foreach (var side in new[] { -1, 1 })
             mesh.AddPlate(startX: -halfWidth, endX: halfWidth, chamfer: 0.1f,
-                new SidePoint(side * startZ, top), new(side * startZ, Height - 3.4f), new(side * 1.9f, Height - 1.5f),
+                new SidePoint(Z: side * startZ, Y: top), new(side * startZ, Height - 3.4f), new(side * 1.9f, Height - 1.5f),
                 new(side * Span / 2, Height - 0.4f), new(side * Span / 2, top));
     }
 }

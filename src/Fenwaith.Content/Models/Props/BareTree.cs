@@ -12,7 +12,7 @@ internal sealed class BareTree(MeshBuilder mesh, int seed, Color barkColor)
 
     /// <summary>Adds the trunk, which stops vehicles and shells. Firs have the same.</summary>
     public static void AddCollider(MeshBuilder mesh) =>
-        mesh.AddLathe(_foot, _trunkDirection, sideCount: 5, new Ring(0, TrunkRadius), new(TrunkLength, TrunkRadius / 2));
+        mesh.AddLathe(_foot, _trunkDirection, sideCount: 5, new Ring(Distance: 0, Radius: TrunkRadius), new(TrunkLength, TrunkRadius / 2));
 
     /// <param name="depth">2 for the trunk, 1 for a branch, and 0 for a twig.</param>
     private void AddBranch(Vector3 origin, Vector3 direction, float length, float radius, int depth)

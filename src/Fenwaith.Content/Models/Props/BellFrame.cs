@@ -48,7 +48,8 @@ internal static class BellFrame
     {
         const float height = 1.5f;
         mesh.UsePaint(_bronze).AddLathe(new(0, -height, 0), Vector3.UnitY, sideCount: 12,
-            new Ring(0, 0.82f), new(0.16f, 0.74f), new(0.7f, 0.5f), new(1.15f, 0.42f), new(1.32f, 0.2f), new(height, 0.08f));
+            new Ring(Distance: 0, Radius: 0.82f), new(0.16f, 0.74f), new(0.7f, 0.5f),
+            new(1.15f, 0.42f), new(1.32f, 0.2f), new(height, 0.08f));
         mesh.UsePaint(PropColors.Iron).AddBall(new(0, -height - 0.1f, 0), new(0.17f)); // clapper
     }
 }

@@ -49,7 +49,7 @@ public static class Breakables
     private static void AddBarrel(MeshBuilder mesh)
     {
         mesh.UsePaint(_barrelColor).AddLathe(default, Vector3.UnitY, sideCount: 10,
-            new Ring(0, 0.42f), new(0.4f, 0.44f), new(0.75f, 0.44f, PropColors.WhiteMarking), new(1.15f, 0.42f));
+            new Ring(Distance: 0, Radius: 0.42f), new(0.4f, 0.44f), new(0.75f, 0.44f, PropColors.WhiteMarking), new(1.15f, 0.42f));
         // lid
         mesh.UsePaint(PropColors.Iron).AddLathe(new(0, 1.12f, 0), Vector3.UnitY, sideCount: 10, new Ring(0, 0.38f), new(0.08f, 0.36f));
     }

@@ -58,7 +58,8 @@ internal sealed class Bunker(Color wallColor, Color roofColor)
     {
         var mesh = new MeshBuilder();
         mesh.UsePaint(PropColors.Iron).AddLathe(new(0, 0, -0.6f), Vector3.UnitZ, sideCount: 10,
-            new Ring(0, 0.3f), new(1.6f, 0.28f), new(1.7f, 0.2f), new(3.6f, 0.18f), new(3.65f, 0.28f), new(4, 0.28f), new(4, 0.01f));
+            new Ring(Distance: 0, Radius: 0.3f), new(1.6f, 0.28f), new(1.7f, 0.2f),
+            new(3.6f, 0.18f), new(3.65f, 0.28f), new(4, 0.28f), new(4, 0.01f));
         return mesh.ToMesh();
     }
 

@@ -13,7 +13,7 @@ internal static class CarvedStones
         // The shaft begins on top of the base, because vertices inside the base would be in shadow and darken the shaft. An extra ring
         // below the capital limits the shadow there.
         mesh.AddLathe(new(0, baseHeight, 0), Vector3.UnitY, sideCount: 8,
-            new Ring(0, 0.88f), new(shaftLength - 0.6f, 0.77f), new(shaftLength, 0.76f));
+            new Ring(Distance: 0, Radius: 0.88f), new(shaftLength - 0.6f, 0.77f), new(shaftLength, 0.76f));
         if (damage == 0) AddCapital(mesh, wholeHeight);
         mesh.WithThinParts(() => // painted band
             mesh.UsePaint(RuinColors.FadedRed)

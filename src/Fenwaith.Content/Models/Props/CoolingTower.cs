@@ -24,7 +24,7 @@ internal sealed class CoolingTower(MeshBuilder mesh, Color wallColor, Color acce
     }
 
     public static void AddCollider(MeshBuilder mesh) =>
-        mesh.AddLathe(default, Vector3.UnitY, sideCount: 10, new Ring(-Depth, 7.4f), new(Height, TopRadius));
+        mesh.AddLathe(default, Vector3.UnitY, sideCount: 10, new Ring(Distance: -Depth, Radius: 7.4f), new(Height, TopRadius));
 
     private void AddWalls()
     {

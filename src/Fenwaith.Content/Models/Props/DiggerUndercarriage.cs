@@ -33,8 +33,9 @@ internal sealed class DiggerUndercarriage(MeshBuilder mesh, Color paint)
         foreach (var x in new[] { -CrawlerX, CrawlerX })
             foreach (var z in new[] { -CrawlerZ, CrawlerZ })
                 mesh.AddPlate(startX: x - CrawlerHalfWidth, endX: x + CrawlerHalfWidth, chamfer: 0.25f,
-                    new SidePoint(z - flatHalfLength, bottom), new(z - CrawlerHalfLength, CrawlerMiddle), new(z - flatHalfLength, top),
-                    new(z + flatHalfLength, top), new(z + CrawlerHalfLength, CrawlerMiddle), new(z + flatHalfLength, bottom));
+                    new SidePoint(Z: z - flatHalfLength, Y: bottom), new(z - CrawlerHalfLength, CrawlerMiddle),
+                    new(z - flatHalfLength, top), new(z + flatHalfLength, top),
+                    new(z + CrawlerHalfLength, CrawlerMiddle), new(z + flatHalfLength, bottom));
     }
 
     /// <summary>Adds the frame on the crawlers, the box between them, and the ring on which the digger turns.</summary>
@@ -43,7 +44,7 @@ internal sealed class DiggerUndercarriage(MeshBuilder mesh, Color paint)
         mesh.UsePaint(PropColors.Steel);
         mesh.AddBox(new(0, 1.6f, 0), _baseSize, bevel: 0.3f);
         mesh.AddBox(new(0, 4.9f, 0), _frameSize, bevel: 0.4f);
-        mesh.AddLathe(new(0, 6.2f, 0), Vector3.UnitY, sideCount: 14, new Ring(0, 7.4f), new(2, 7.4f));
+        mesh.AddLathe(new(0, 6.2f, 0), Vector3.UnitY, sideCount: 14, new Ring(Distance: 0, Radius: 7.4f), new(2, 7.4f));
     }
 
     /// <summary>Adds rollers to the crawlers of one side, and details to the frame.</summary>

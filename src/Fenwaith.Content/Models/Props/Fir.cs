@@ -7,7 +7,8 @@ internal sealed class Fir(MeshBuilder mesh, int seed, Color needleColor, Color s
 
     public void AddParts()
     {
-        mesh.AddWood(0x5C4A3F, new(0, -0.4f, 0), Vector3.UnitY, sideCount: mesh.IsDetailed ? 5 : 3, new Ring(0, 0.32f), new(3, 0));
+        mesh.AddWood(0x5C4A3F, new(0, -0.4f, 0), Vector3.UnitY, sideCount: mesh.IsDetailed ? 5 : 3,
+            new Ring(Distance: 0, Radius: 0.32f), new(3, 0));
         for (var i = 0; i < 3; i++) AddCone(i);
     }
 
@@ -15,8 +16,8 @@ internal sealed class Fir(MeshBuilder mesh, int seed, Color needleColor, Color s
     {
         float y = 0.8f + i * 1.35f, radius = 1.6f - i * 0.42f, offset = (Noise.GetValue(i, 0, seed) - 0.5f) * 0.2f;
         var foot = new Vector3(offset, y, -offset);
-        var rim = CreateRing(i, foot, mesh.IsDetailed ? 2 * _branchCount : _branchCount, -0.1f, radius);
-        var upperRing = CreateRing(i, foot, _branchCount, 0.75f, radius * 0.6f);
+        var rim = CreateRing(i, foot, mesh.IsDetailed ? 2 * _branchCount : _branchCount, height: -0.1f, radius);
+        var upperRing = CreateRing(i, foot, _branchCount, height: 0.75f, radius * 0.6f);
         var firstVertex = mesh.Vertices.Count;
         mesh.JoinRings([foot + Vector3.UnitY * 0.85f], rim, _ => needleColor); // the underside of the branches
         mesh.MakeTranslucent(firstVertex, foot, opaqueRadius: 0, translucentRadius: 2 * radius);

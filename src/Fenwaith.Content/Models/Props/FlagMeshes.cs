@@ -45,7 +45,7 @@ internal static class FlagMeshes
         AddLightRing(mesh, innerRadius: 3, outerRadius: 3.6f, bottom: 0.15f, top: 0.44f);
         // the lamps on the mast
         mesh.UseTintedGlow().AddLathe(new(0, 7.2f, 0), Vector3.UnitY, sideCount: 10,
-            new Ring(0, 0.42f), new(0.3f, 0.62f), new(0.9f, 0.62f), new(1.2f, 0.4f));
+            new Ring(Distance: 0, Radius: 0.42f), new(0.3f, 0.62f), new(0.9f, 0.62f), new(1.2f, 0.4f));
         mesh.UseTintedGlow().AddBall(new(0, MastHeight + 0.2f, 0), new(0.28f));
         AddLamps(mesh, BaseRadius, count: 20);
     }

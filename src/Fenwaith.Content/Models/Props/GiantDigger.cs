@@ -39,14 +39,14 @@ internal sealed class GiantDigger(MeshBuilder mesh, Color paint)
 
     /// <summary>Adds the part of the superstructure that stops shells: the house, and the arm of the bucket wheel.</summary>
     public static void AddSuperstructureCollider(MeshBuilder mesh) => mesh.AddPlate(startX: -3, endX: 3, chamfer: 0.1f,
-        new SidePoint(-11, 8.4f), new(WheelArmEnd, 9.2f), new(WheelArmEnd, 12), new(2, _houseTop), new(-11, _houseTop));
+        new SidePoint(Z: -11, Y: 8.4f), new(WheelArmEnd, 9.2f), new(WheelArmEnd, 12), new(2, _houseTop), new(-11, _houseTop));
 
     public static void AddBucketWheel(MeshBuilder mesh, Color paint)
     {
         const int bucketCount = 10;
         const float width = 3, radius = 7.8f, hubRadius = 4;
         mesh.UsePaint(PropColors.Steel).AddLathe(_wheelCentre - Vector3.UnitX * (width / 2), Vector3.UnitX, sideCount: bucketCount * 2,
-            new Ring(0, 0.1f), new(0, hubRadius, paint), new(0, radius), // one side
+            new Ring(Distance: 0, Radius: 0.1f), new(0, hubRadius, paint), new(0, radius), // one side
             new(width, radius, paint), new(width, hubRadius), new(width, 0.1f)); // the other side
         for (var i = 0; i < bucketCount; i++)
         {

@@ -23,7 +23,7 @@ internal sealed record HalfBridge(float Length, float Thickness)
     {
         float halfLength = Length / 2, endHeight = Height - EndDrop;
         mesh.UsePaint(RuinColors.Stone).AddPlate(startX: 0, Thickness, chamfer: 0.1f,
-            new SidePoint(-halfLength, 0), new(halfLength, 0), new(halfLength, endHeight),
+            new SidePoint(Z: -halfLength, Y: 0), new(halfLength, 0), new(halfLength, endHeight),
             new(halfLength * 0.4f, Height), new(-halfLength * 0.4f, Height), new(-halfLength, endHeight));
     }
 

@@ -31,7 +31,7 @@ internal sealed class HaulTruck(MeshBuilder mesh, Color paint)
         mesh.WithMirroredCopy(() =>
         {
             mesh.UsePaint(PropColors.Rubber).AddLathe(new(innerX, HubHeight, z), Vector3.UnitX, sideCount: 10,
-                new Ring(0, 0.1f), new(0, WheelRadius), new(width, WheelRadius));
+                new Ring(Distance: 0, Radius: 0.1f), new(0, WheelRadius), new(width, WheelRadius));
             mesh.UsePaint(paint).AddDisc(new(outerX + 0.02f, HubHeight, z), Vector3.UnitX, WheelRadius / 2, sideCount: 8);
             mesh.AddSmallPartsToWall(Facing.Right, outerX,
                 () => mesh.UsePaint(PropColors.Steel).AddDisc(new(-z, HubHeight, 0.08f), Vector3.UnitZ, radius: 0.42f, sideCount: 6));
@@ -66,7 +66,7 @@ internal sealed class HaulTruck(MeshBuilder mesh, Color paint)
     private void AddBody()
     {
         mesh.UsePaint(paint).AddPlate(startX: -BodyHalfWidth, endX: BodyHalfWidth, chamfer: 0.2f,
-            new SidePoint(BodyRearZ, BodyRearHeight), new(-5, 2.9f), new(2.2f, 2.9f), new(2.9f, 5.1f),
+            new SidePoint(Z: BodyRearZ, Y: BodyRearHeight), new(-5, 2.9f), new(2.2f, 2.9f), new(2.9f, 5.1f),
             new(5.6f, 5.5f), new(5.6f, 6), new(2.2f, 6.2f), new(-6.2f, 6.4f));
         mesh.WithMirroredCopy(() => mesh.AddToWall(Facing.Right, BodyHalfWidth, AddRibs));
         mesh.AddToWall(Facing.Back, distance: -BodyRearZ, () => mesh.AddStripes(0, 0.75f, width: 6.2f, height: 0.7f, PropColors.Cabin),

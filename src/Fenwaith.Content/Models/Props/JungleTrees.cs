@@ -31,7 +31,7 @@ internal static class JungleTrees
     }
 
     public static void AddSlimCollider(MeshBuilder mesh) =>
-        mesh.AddLathe(_foot, Vector3.UnitY, sideCount: 4, new Ring(0, 0.7f), new(9, 0.3f));
+        mesh.AddLathe(_foot, Vector3.UnitY, sideCount: 4, new Ring(Distance: 0, Radius: 0.7f), new(9, 0.3f));
 
     /// <summary>Adds a slim tree with a crown on each side, for the rows of trees at the border of a map.</summary>
     /// <param name="seed">From 0 to 2.</param>

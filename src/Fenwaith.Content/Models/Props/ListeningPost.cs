@@ -16,7 +16,8 @@ internal static class ListeningPost
     {
         const float baseRadius = 4.4f, baseHeight = 1.4f, foundationDepth = 9;
         mesh.UsePaint(PropColors.Steel).AddLathe(default, Vector3.UnitY, sideCount: 8,
-            new Ring(-foundationDepth, baseRadius), new(0.6f, baseRadius, accentColor), new(baseHeight, baseRadius), new(1.5f, 4));
+            new Ring(Distance: -foundationDepth, Radius: baseRadius),
+            new(0.6f, baseRadius, accentColor), new(baseHeight, baseRadius), new(1.5f, 4));
         var darkWall = wallColor.Shade(0.94f);
         mesh.UsePaint(wallColor).AddLathe(new(0, baseHeight, 0), Vector3.UnitY, sideCount: 9,
             new Ring(0, 3.4f, darkWall), new(2, 4.3f), new(4.6f, 4.2f, darkWall), new(6.8f, 2.9f), new(7.9f, 0.4f));

@@ -37,7 +37,7 @@ internal sealed class LostStation(MeshBuilder mesh)
     private void AddDome()
     {
         mesh.UsePaint(StationColors.White).AddLathe(new(-6, DeckHeight, 8), Vector3.UnitY, sideCount: 11,
-            new Ring(0, 6.4f), new(4, 6.4f, StationColors.Orange), new(5, 6.3f),
+            new Ring(Distance: 0, Radius: 6.4f), new(4, 6.4f, StationColors.Orange), new(5, 6.3f),
             new(8.4f, 5, StationColors.White.Shade(0.94f)), new(11, 2.8f), new(11.8f, 0));
         mesh.UseFlatPaint(StationColors.Dark).AddBall(new(-8.6f, 9.6f, 4.6f), new(2.6f, 2.2f, 2.2f), 0); // the hole in the dome
     }

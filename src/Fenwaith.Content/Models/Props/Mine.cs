@@ -11,7 +11,8 @@ internal static class Mine
     private static readonly Lazy<Mesh> _mesh = new(static () =>
     {
         var mesh = new MeshBuilder().UsePaint(PropColors.Iron);
-        mesh.AddLathe(default, Vector3.UnitY, sideCount: 10, new Ring(0, 0.95f), new(0.1f, Radius), new(0.22f, 0.7f), new(0.26f, 0.66f));
+        mesh.AddLathe(default, Vector3.UnitY, sideCount: 10,
+            new Ring(Distance: 0, Radius: 0.95f), new(0.1f, Radius), new(0.22f, 0.7f), new(0.26f, 0.66f));
         mesh.UsePaint(0xF2B134).AddLathe(new(0, 0.24f, 0), Vector3.UnitY, sideCount: 10, new Ring(0, 0.62f), new(0.06f, 0.5f));
         mesh.UsePaint(PropColors.Rubber).AddLathe(new(0, 0.28f, 0), Vector3.UnitY, sideCount: 8, new Ring(0, 0.34f), new(0.12f, 0.24f));
         return mesh.ToMesh();

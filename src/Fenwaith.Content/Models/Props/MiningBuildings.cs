@@ -13,7 +13,8 @@ internal static class MiningBuildings
         mesh.UsePaint(accentColor);
         mesh.AddBox(new(0, 10.6f, houseZ), new(14, 1.4f, 12)); // the roof of the winding house
         mesh.AddBox(new(0, platformHeight, 0), new(6.4f, 1.4f, 6));
-        mesh.AddLathe(new(-0.5f, wheelHeight, 0), Vector3.UnitX, sideCount: 10, new Ring(0, 2.6f), new(0, 4), new(1, 4), new(1, 2.6f));
+        mesh.AddLathe(new(-0.5f, wheelHeight, 0), Vector3.UnitX, sideCount: 10,
+            new Ring(Distance: 0, Radius: 2.6f), new(0, 4), new(1, 4), new(1, 2.6f));
         mesh.UsePaint(PropColors.Cable);
         Beam.AddThin(mesh, new(0, platformHeight + 7, -2.6f), new(0, 10, -22), width: 0.4f);
 

@@ -46,7 +46,7 @@ public static class OutpostBuildings
     {
         const float halfWidth = 2.6f;
         mesh.UsePaint(clothColor).AddPlate(startX: -halfWidth, endX: halfWidth, chamfer: 0.06f,
-            new SidePoint(2.42f, -0.9f), new(2.1f, 0.7f), new(0, 2.9f), new(-2.1f, 0.7f), new(-2.42f, -0.9f));
+            new SidePoint(Z: 2.42f, Y: -0.9f), new(2.1f, 0.7f), new(0, 2.9f), new(-2.1f, 0.7f), new(-2.42f, -0.9f));
         mesh.UsePaint(accentColor).AddPlate(startX: -0.5f, endX: 0.5f, chamfer: 0.02f, // a stripe across the roof
             new SidePoint(2.48f, -0.9f), new(2.16f, 0.72f), new(0, 2.98f), new(-2.16f, 0.72f), new(-2.48f, -0.9f));
         mesh.UsePaint(PropColors.Opening);
@@ -61,7 +61,7 @@ public static class OutpostBuildings
     {
         const float radius = 2.1f;
         mesh.UsePaint(color).AddLathe(default, Vector3.UnitY, sideCount: 14,
-            new Ring(-0.5f, radius, PropColors.Iron), new(0.3f, radius), new(2.2f, radius, accentColor),
+            new Ring(Distance: -0.5f, Radius: radius, PropColors.Iron), new(0.3f, radius), new(2.2f, radius, accentColor),
             new(2.6f, radius), new(3.5f, radius), new(4.1f, 1.2f));
         mesh.UsePaint(PropColors.Iron);
         mesh.AddBox(new(0, 4.2f, 0), new(0.9f, 0.5f, 0.9f), bevel: 0.1f); // lid

@@ -32,7 +32,7 @@ internal sealed record Palm(int Size)
     {
         if (mesh.IsDetailed)
             mesh.AddWood(0x9A7B56, _foot, TrunkDirection, sideCount: 5,
-                new Ring(0, 0.42f), new(1, 0.22f), new(Height - 0.7f, 0.16f), new(Height, 0.34f));
+                new Ring(Distance: 0, Radius: 0.42f), new(1, 0.22f), new(Height - 0.7f, 0.16f), new(Height, 0.34f));
         else mesh.AddWood(0x9A7B56, _foot, TrunkDirection, sideCount: 3, SimpleTrunk);
     }
 

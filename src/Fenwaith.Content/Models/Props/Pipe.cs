@@ -8,8 +8,9 @@ internal sealed class Pipe(MeshBuilder mesh, Color color, Color accentColor)
     public void AddParts()
     {
         mesh.UsePaint(color).AddLathe(new(0, AxisHeight, -Length / 2), Vector3.UnitZ, sideCount: 8,
-            new Ring(0, 0, PropColors.Rubber), new(0, InnerRadius), new(0, Radius), new(5.2f, Radius, accentColor), // near end
-            new(6.8f, Radius), new(Length, Radius), new(Length, InnerRadius, PropColors.Rubber), new(Length, 0)); // far end
+            new Ring(Distance: 0, Radius: 0, PropColors.Rubber), new(0, InnerRadius), new(0, Radius), // near end
+            new(5.2f, Radius, accentColor), new(6.8f, Radius), // a band
+            new(Length, Radius), new(Length, InnerRadius, PropColors.Rubber), new(Length, 0)); // far end
         mesh.UsePaint(PropColors.Iron);
         foreach (var z in new[] { -4.8f, 0, 4.8f }) mesh.AddBox(new(0, 0.4f, z), new(1.5f, 1.6f, 0.7f)); // supports
         if (mesh.IsDetailed) mesh.WithThinParts(AddCollars);

@@ -25,6 +25,6 @@ internal static class Beam
     private static void Add(MeshBuilder mesh, Vector3 start, Vector3 end, float width, int sideCount)
     {
         var radius = width * 0.7f;
-        mesh.AddLathe(start, end - start, sideCount, new Ring(0, radius), new(Vector3.Distance(start, end), radius));
+        mesh.AddLathe(start, end - start, sideCount, new Ring(Distance: 0, Radius: radius), new(Vector3.Distance(start, end), radius));
     }
 }

@@ -18,7 +18,8 @@ internal static class RoadMarks
         const float radius = 9, height = 0.09f, rimWidth = 0.8f;
         const int sideCount = 20;
         mesh.UseFlatPaint(plateColor).AddLathe(default, Vector3.UnitY, sideCount,
-            new Ring(-0.4f, radius), new(height, radius), new(height, radius - rimWidth, accentColor), new(height, radius - 2 * rimWidth));
+            new Ring(Distance: -0.4f, Radius: radius), new(height, radius), new(height, radius - rimWidth, accentColor),
+            new(height, radius - 2 * rimWidth));
     }
 
     /// <summary>Adds a striped barrier across a road, seven metres long.</summary>

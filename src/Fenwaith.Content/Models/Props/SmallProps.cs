@@ -8,7 +8,7 @@ public static class SmallProps
         // The wheel needs a back, because players can see it when the wall in front of the camera turns transparent.
         mesh.WithUndersides(() =>
             mesh.UsePaint(PropColors.Rubber)
-                .AddLathe(Vector3.Zero, Vector3.UnitZ, sideCount: 8, new Ring(-0.14f, 0.54f), new(0.14f, 0.54f)));
+                .AddLathe(Vector3.Zero, Vector3.UnitZ, sideCount: 8, new Ring(Distance: -0.14f, Radius: 0.54f), new(0.14f, 0.54f)));
         mesh.UsePaint(0xC9A266).AddDisc(new(0, 0, 0.16f), Vector3.UnitZ, radius: 0.27f, sideCount: 6);
     });
 

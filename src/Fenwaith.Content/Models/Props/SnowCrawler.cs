@@ -16,7 +16,7 @@ internal sealed class SnowCrawler(MeshBuilder mesh)
         AddCabin();
         mesh.UseFlatPaint(StationColors.Snow).AddBox(_loadCentre with { Y = 4.85f }, new(4.2f, 0.4f, 5), bevel: 0.2f); // snow on the load
         mesh.UsePaint(PropColors.Steel) // antenna
-            .AddLathe(new(1.6f, 4.6f, 0.4f), Vector3.UnitY, sideCount: 4, new Ring(0, 0.14f), new(2.6f, 0.05f));
+            .AddLathe(new(1.6f, 4.6f, 0.4f), Vector3.UnitY, sideCount: 4, new Ring(Distance: 0, Radius: 0.14f), new(2.6f, 0.05f));
         mesh.WithMirroredCopy(() =>
         {
             mesh.AddSmallPartsToWall(Facing.Right, distance: TrackX + TrackHalfWidth, AddRollers);
@@ -31,7 +31,8 @@ internal sealed class SnowCrawler(MeshBuilder mesh)
         mesh.UsePaint(0x2F3138);
         foreach (var x in new[] { -TrackX, TrackX })
             mesh.AddPlate(startX: x - TrackHalfWidth, endX: x + TrackHalfWidth, chamfer: 0.1f,
-                new SidePoint(-3.42f, -0.7f), new(-4.4f, 0.6f), new(-3.6f, 1.3f), new(3.6f, 1.3f), new(4.4f, 0.7f), new(3.46f, -0.7f));
+                new SidePoint(Z: -3.42f, Y: -0.7f), new(-4.4f, 0.6f),
+                new(-3.6f, 1.3f), new(3.6f, 1.3f), new(4.4f, 0.7f), new(3.46f, -0.7f));
     }
 
     private void AddCabin()

@@ -33,7 +33,8 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
     public static void AddFreshSpoil(MeshBuilder mesh, Color color)
     {
         var heapBase = HeapTop with { Y = 0 };
-        mesh.UseFlatPaint(color).AddLathe(heapBase, Vector3.UnitY, sideCount: 9, new Ring(-0.5f, 4.2f), new(0.25f, 2.6f), new(1.1f, 0.5f));
+        mesh.UseFlatPaint(color)
+            .AddLathe(heapBase, Vector3.UnitY, sideCount: 9, new Ring(Distance: -0.5f, Radius: 4.2f), new(0.25f, 2.6f), new(1.1f, 0.5f));
         mesh.UseFlatPaint(color.Shade(1.12f)).AddLathe(heapBase, BeltEnd + Vector3.UnitZ * 0.6f - heapBase, sideCount: 5,
             new Ring(0.8f, 0.7f), new(5, 0.4f), new(BeltEnd.Y - 0.4f, 0.55f));
     }
@@ -55,7 +56,7 @@ internal sealed class Spreader(MeshBuilder mesh, Color paint)
     }
 
     private void AddCrawler() => mesh.UsePaint(PropColors.Rubber).AddPlate(CrawlerInnerX, CrawlerOuterX, chamfer: 0.15f,
-        new SidePoint(-3, -0.9f), new(-3.6f, 0.7f), new(-3, 1.5f), new(3, 1.5f), new(3.6f, 0.7f), new(3, -0.9f));
+        new SidePoint(Z: -3, Y: -0.9f), new(-3.6f, 0.7f), new(-3, 1.5f), new(3, 1.5f), new(3.6f, 0.7f), new(3, -0.9f));
 
     private void AddRollers()
     {

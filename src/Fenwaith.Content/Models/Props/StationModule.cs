@@ -29,7 +29,7 @@ internal static class StationModule
     private static void AddTube(MeshBuilder mesh)
     {
         mesh.UsePaint(StationColors.White).AddLathe(new(-HalfLength, 0, 0), Vector3.UnitX, sideCount: 10,
-            new Ring(0, 0, StationColors.Dark), new(0, 2.4f), new(0.6f, Radius, StationColors.Orange), new(1.8f, Radius),
+            new Ring(Distance: 0, Radius: 0, StationColors.Dark), new(0, 2.4f), new(0.6f, Radius, StationColors.Orange), new(1.8f, Radius),
             new(6, Radius), new(10.2f, Radius), new(10.8f, Radius, StationColors.Orange), new(12, Radius), new(12.05f, 2.6f));
         mesh.UsePaint(StationColors.Dark).AddDisc(new(HalfLength + 0.08f, 0, 0), Vector3.UnitX, radius: 2.5f, sideCount: 8); // the open end
     }

@@ -18,7 +18,8 @@ internal static class StationProps
         mesh.AddBox(new(0, strokeHeight / 2, 0), new(3.8f, strokeHeight, strokeWidth));
 
         void AddDisc(Color color, float radius, float height) =>
-            mesh.UseFlatPaint(color).AddLathe(default, Vector3.UnitY, sideCount: 16, new Ring(-0.6f, radius), new(height, radius));
+            mesh.UseFlatPaint(color)
+                .AddLathe(default, Vector3.UnitY, sideCount: 16, new Ring(Distance: -0.6f, Radius: radius), new(height, radius));
     }
 
     /// <summary>Adds a lamp on a post, which marks a spot in the snow.</summary>

@@ -126,8 +126,8 @@ internal sealed class SupplyShip(MeshBuilder mesh)
     }
 
     private void AddFunnel() => mesh.UseFlatPaint(StationColors.Snow).AddLathe(new(0, 10, -15.5f), new(0, 1, -0.12f), sideCount: 8,
-        new Ring(0, 1.7f, StationColors.Orange), new(3.2f, 1.6f, StationColors.White), new(4.2f, 1.6f, StationColors.Orange),
-        new(5.6f, 1.5f));
+        new Ring(Distance: 0, Radius: 1.7f, StationColors.Orange),
+        new(3.2f, 1.6f, StationColors.White), new(4.2f, 1.6f, StationColors.Orange), new(5.6f, 1.5f));
 
     private void AddMast()
     {

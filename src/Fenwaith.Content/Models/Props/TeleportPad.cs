@@ -47,7 +47,8 @@ public static class TeleportPad
         const int sideCount = 24, rayCount = 8;
         const float height = 0.14f;
         mesh.UsePaint(plateColor).AddLathe(default, Vector3.UnitY, sideCount,
-            new Ring(-1.2f, Radius + 0.5f), new(height, Radius), new(height, 4.5f, plateColor.Shade(0.72f)), new(height, 0.01f));
+            new Ring(Distance: -1.2f, Radius: Radius + 0.5f), new(height, Radius),
+            new(height, 4.5f, plateColor.Shade(0.72f)), new(height, 0.01f));
         mesh.UseGlow(LightColor);
         mesh.AddLathe(default, Vector3.UnitY, sideCount,
             new Ring(height, 1.2f), new(height + 0.06f, 1.1f), new(height + 0.06f, 0.01f));

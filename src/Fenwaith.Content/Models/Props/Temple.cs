@@ -79,7 +79,7 @@ internal sealed class Temple(MeshBuilder mesh, TempleShape shape)
         const int rayCount = 8;
         const float radius = 2.9f, thickness = 1, chamfer = 0.05f;
         mesh.UseGlow(RuinColors.Gold, glow: 0.35f).AddLathe(new(-thickness / 2, centreHeight, 0), Vector3.UnitX, sideCount: 12,
-            new Ring(0, 0.01f), new(chamfer, radius), new(thickness - chamfer, radius), new(thickness, 0.01f));
+            new Ring(Distance: 0, Radius: 0.01f), new(chamfer, radius), new(thickness - chamfer, radius), new(thickness, 0.01f));
         for (var i = 0; i < rayCount; i++)
             mesh.WithTransform(
                 Matrix4x4.CreateRotationX(i * MathF.Tau / rayCount) * Matrix4x4.CreateTranslation(0, centreHeight, 0), AddRay);

@@ -37,8 +37,8 @@ internal sealed class TempleStairs(MeshBuilder mesh, TempleShape shape)
         mesh.UsePaint(RuinColors.DarkStone);
         foreach (var x in new[] { -Width / 2, Width / 2 })
             mesh.AddPlate(startX: x - RailHalfWidth, endX: x + RailHalfWidth, chamfer: 0.15f,
-                new SidePoint(footDistance, -1), new(footDistance, RailHeight), new(headDistance, _topHeight + RailHeight),
-                new(headDistance, -1));
+                new SidePoint(Z: footDistance, Y: -1), new(footDistance, RailHeight),
+                new(headDistance, _topHeight + RailHeight), new(headDistance, -1));
     }
 
     private Vector3 GetPoint(float x, int treadIndex)

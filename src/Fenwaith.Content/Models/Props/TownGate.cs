@@ -32,7 +32,7 @@ internal static class TownGate
         mesh.UseGlow(RuinColors.Gold, glow: 0.3f);
         foreach (var side in new[] { -1, 1 })
             mesh.AddLathe(new(upperBeamX, bottom + 2.1f, side * 1.3f), Vector3.UnitZ * side, sideCount: 10,
-                new Ring(0, 0), new(0, 1.5f), new(0.3f, 1.3f));
+                new Ring(Distance: 0, Radius: 0), new(0, 1.5f), new(0.3f, 1.3f));
         foreach (var degrees in new[] { Facing.Front, Facing.Back })
             mesh.AddToWall(degrees, halfDepth, AddOrnament);
         foreach (var x in new[] { -0.3f, 0.05f, 0.34f })

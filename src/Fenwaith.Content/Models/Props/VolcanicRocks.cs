@@ -24,7 +24,7 @@ internal static class VolcanicRocks
 
         void AddColumn(Vector3 position, float columnHeight, Color sideColor) =>
             mesh.UseFlatPaint(topColor).AddLathe(position, Vector3.UnitY, sideCount: 6,
-                new Ring(-1, 0.6f, sideColor), new(columnHeight - 0.12f, 0.6f), new(columnHeight, 0.5f));
+                new Ring(Distance: -1, Radius: 0.6f, sideColor), new(columnHeight - 0.12f, 0.6f), new(columnHeight, 0.5f));
     }
 
     /// <summary>Adds a glowing crack, about six metres long: a zigzag of thin quads just above the ground.</summary>

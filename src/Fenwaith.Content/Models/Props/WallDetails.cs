@@ -44,7 +44,7 @@ internal static class WallDetails
             mesh.AddRectangle(x, y, width, height);
             return;
         }
-        mesh.AddLoft([CreateRing(0, 0), CreateRing(thickness, 0.07f)], isEdge: static (_, _) => true, hasFirstCap: false);
+        mesh.AddLoft([CreateRing(z: 0, inset: 0), CreateRing(thickness, 0.07f)], isEdge: static (_, _) => true, hasFirstCap: false);
 
         Vector3[] CreateRing(float z, float inset)
         {

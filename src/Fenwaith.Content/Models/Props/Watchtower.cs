@@ -26,7 +26,7 @@ internal sealed class Watchtower(MeshBuilder mesh, Color frameColor, Color cabin
         foreach (var sideX in new[] { -1, 1 })
             foreach (var sideZ in new[] { -1, 1 })
                 mesh.AddLathe(new(footDistance * sideX, -0.4f, footDistance * sideZ), new(-lean * sideX, 1, -lean * sideZ), sideCount: 4,
-                    new Ring(0, 0.16f), new(SillHeight - 1, 0.12f));
+                    new Ring(Distance: 0, Radius: 0.16f), new(SillHeight - 1, 0.12f));
         mesh.WithUndersides(() => // frames that connect the legs
         {
             for (var i = 0; i < 2; i++) mesh.AddBox(new(0, 2 + i * 2.2f, 0), new(2.8f - i * 0.4f, 0.14f, 2.8f - i * 0.4f));

@@ -18,9 +18,9 @@ internal sealed class Wreck(MeshBuilder mesh, Color rustColor)
     {
         mesh.WithMirroredCopy(AddTrack);
         mesh.UsePaint(rustColor).AddPlate(startX: -1.5f, endX: 1.5f, chamfer: 0.12f,
-            new SidePoint(2.4f, 0.5f), new(3, 1.1f), new(1.2f, 1.75f), new(-2.7f, 1.75f), new(-2.8f, 0.5f));
+            new SidePoint(Z: 2.4f, Y: 0.5f), new(3, 1.1f), new(1.2f, 1.75f), new(-2.7f, 1.75f), new(-2.8f, 0.5f));
         mesh.UsePaint(_soot) // the hole where the turret was
-            .AddLathe(new(0, 1.7f, -0.3f), Vector3.UnitY, sideCount: 8, new Ring(0, 0.95f), new(0.1f, 0.85f));
+            .AddLathe(new(0, 1.7f, -0.3f), Vector3.UnitY, sideCount: 8, new Ring(Distance: 0, Radius: 0.95f), new(0.1f, 0.85f));
     }
 
     private void AddTrack() => mesh.UsePaint(_soot).AddPlate(startX: 1.05f, endX: 1.75f, chamfer: 0.08f,

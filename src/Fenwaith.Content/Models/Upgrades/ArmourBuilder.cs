@@ -82,7 +82,7 @@ internal sealed class ArmourBuilder(VehicleDesign design, int stage) : UpgradeBu
     {
         var position = new Vector3(_shape.CrownPosition, _shape.Bulge + (HasSecondPlate ? 0.16f : 0.06f));
         Mesh.UsePaint(IsLastStage ? VehiclePaints.Gold : Paints.Accent)
-            .AddLathe(position, Vector3.UnitZ, sideCount: 8, new Ring(0, 0.24f), new(0.14f, 0.2f), new(0.2f, 0.12f));
+            .AddLathe(position, Vector3.UnitZ, sideCount: 8, new Ring(Distance: 0, Radius: 0.24f), new(0.14f, 0.2f), new(0.2f, 0.12f));
     }
 
     /// <summary>Adds large rivets along the rim of the main plate, one on each edge.</summary>

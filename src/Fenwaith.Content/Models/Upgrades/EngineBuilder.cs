@@ -25,7 +25,7 @@ internal abstract class EngineBuilder(VehicleDesign design, int stage) : Upgrade
     {
         var (coreRadius, finRadius, finColor) = (radius * 0.8f, radius * 1.1f, VehiclePaints.Gunmetal.Shade(1.5f));
         Mesh.UsePaint(VehiclePaints.Gunmetal).AddLathe(bottomCentre, axis, sideCount: 6,
-            new Ring(0, coreRadius), new(height * 0.22f, coreRadius),
+            new Ring(Distance: 0, Radius: coreRadius), new(height * 0.22f, coreRadius),
             new(height * 0.22f, finRadius, finColor), new(height * 0.42f, finRadius),
             new(height * 0.42f, coreRadius), new(height * 0.62f, coreRadius),
             new(height * 0.62f, finRadius, finColor), new(height * 0.82f, finRadius),

@@ -27,7 +27,7 @@ internal sealed class LauncherBuilder : UpgradeBuilder
     {
         const float pitch = 0.16f, minBaseRadius = 0.74f;
         AddBasePlate(HasTwoBoxes ? minBaseRadius : MathF.Max(minBaseRadius, _boxSize.X / 2 + 0.3f));
-        UseSecondaryPaint().AddLathe(default, Vector3.UnitY, sideCount: 12, new Ring(0.18f, 0.5f), new(0.3f, 0.42f));
+        UseSecondaryPaint().AddLathe(default, Vector3.UnitY, sideCount: 12, new Ring(Distance: 0.18f, Radius: 0.5f), new(0.3f, 0.42f));
         if (HasTwoBoxes) AddPost();
         else Mesh.WithMirroredCopy(AddBracket);
         Mesh.WithTransform(Matrix4x4.CreateRotationX(-pitch) * Matrix4x4.CreateTranslation(0, _axleHeight, 0), () =>
@@ -50,7 +50,7 @@ internal sealed class LauncherBuilder : UpgradeBuilder
     {
         var x = _boxSize.X / 2 + 0.08f;
         UseSecondaryPaint().AddPlate(x, endX: x + 0.16f, chamfer: 0.03f,
-            new SidePoint(0.36f, 0.16f), new(0.16f, _axleHeight + 0.12f), new(-0.16f, _axleHeight + 0.12f), new(-0.36f, 0.16f));
+            new SidePoint(Z: 0.36f, Y: 0.16f), new(0.16f, _axleHeight + 0.12f), new(-0.16f, _axleHeight + 0.12f), new(-0.36f, 0.16f));
         AddKnuckle(new(x + 0.02f, _axleHeight, 0), radius: 0.13f, width: 0.4f, Stage >= 2 ? Paints.Accent : null);
     }
 }

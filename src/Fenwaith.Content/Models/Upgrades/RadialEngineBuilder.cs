@@ -11,7 +11,7 @@ internal sealed class RadialEngineBuilder(VehicleDesign design, int stage) : Eng
         Mesh.WithTransform(Matrix4x4.CreateTranslation(0, 0, backZ / 2), () => AddSkids(length: 1.1f - backZ));
         UseSecondaryPaint();
         Mesh.WithMirroredCopy(() => Mesh.AddPlate(startX: 0.36f, endX: 0.5f, chamfer: 0.03f, // supports
-            new SidePoint(backZ - 0.3f, 0.16f), new(backZ - 0.2f, axleHeight), new(backZ, axleHeight), new(backZ + 0.1f, 0.16f)));
+            new SidePoint(Z: backZ - 0.3f, Y: 0.16f), new(backZ - 0.2f, axleHeight), new(backZ, axleHeight), new(backZ + 0.1f, 0.16f)));
         AddDrum();
         for (var row = 0; row < rowCount; row++)
             for (var i = 0; i < cylinderCount; i++)
@@ -19,7 +19,7 @@ internal sealed class RadialEngineBuilder(VehicleDesign design, int stage) : Eng
                     radius: 0.25f - 0.011f * cylinderCount);
         Mesh.UsePaint(GetFinalGold(VehiclePaints.Gunmetal.Shade(1.3f)))
             .AddLathe(new(0, axleHeight, backZ + 0.1f), Vector3.UnitZ, sideCount: 16,
-            new Ring(0, 0.6f), new(0, 0.74f), new(0.18f, 0.74f), new(0.18f, 0.6f), new(0, 0.6f));
+            new Ring(Distance: 0, Radius: 0.6f), new(0, 0.74f), new(0.18f, 0.74f), new(0.18f, 0.6f), new(0, 0.6f));
 
         void AddDrum() => UseMainPaint().AddLathe(new(0, axleHeight, backZ - 0.1f), Vector3.UnitZ, sideCount: 12,
             new Ring(0, 0, VehiclePaints.Gunmetal), // the back

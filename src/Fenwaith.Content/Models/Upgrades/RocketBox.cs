@@ -72,7 +72,7 @@ internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, f
         const float tipLength = 0.16f, bevel = 0.02f;
         var (plateRearZ, tipZ, halfHeight) = (RearZ + 0.1f, FrontZ - 0.5f, size.Y * 0.3f);
         builder.UseTrimmedPaint(Paints.Light).AddPlate(startX: size.X / 2 - 0.02f, endX: size.X / 2 + 0.07f, bevel,
-            new SidePoint(plateRearZ, -halfHeight), new(plateRearZ, halfHeight),
+            new SidePoint(Z: plateRearZ, Y: -halfHeight), new(plateRearZ, halfHeight),
             new(tipZ - tipLength, halfHeight), new(tipZ, 0), new(tipZ - tipLength, -halfHeight));
     }
 
@@ -92,8 +92,8 @@ internal sealed class RocketBox(ModelBuilder builder, int stage, Vector3 size, f
         var innerRadius = radius * 0.76f;
         var rimColor = IsLastStage ? VehiclePaints.Gold : HasSidePlates ? Paints.Light : VehiclePaints.Gunmetal;
         Mesh.UsePaint(VehiclePaints.GapColor).AddLathe(position, Vector3.UnitZ, sideCount: 8,
-            new Ring(0, radius, VehiclePaints.Gunmetal), new(rimLength, radius, rimColor), new(rimLength, innerRadius),
-            new(0.01f, innerRadius));
+            new Ring(Distance: 0, Radius: radius, VehiclePaints.Gunmetal),
+            new(rimLength, radius, rimColor), new(rimLength, innerRadius), new(0.01f, innerRadius));
         Mesh.UsePaint(HasMagazine ? Paints.Accent : Paints.Light).AddLathe(position, Vector3.UnitZ, sideCount: 6, // the rocket's nose
             new Ring(0.01f, radius * 0.56f), new(0.02f + 0.02f * stage, radius * 0.5f), new(0.06f + 0.04f * stage, 0));
     }

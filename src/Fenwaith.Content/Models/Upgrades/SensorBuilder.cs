@@ -24,8 +24,8 @@ internal sealed class SensorBuilder(VehicleDesign design, int stage) : UpgradeBu
     private void AddMast()
     {
         AddBasePlate(radius: 0.66f);
-        UseSecondaryPaint().AddLathe(default, Vector3.UnitY, sideCount: 10, new Ring(0.18f, 0.4f), new(0.34f, 0.2f),
-            new(MastHeight, 0.16f));
+        UseSecondaryPaint().AddLathe(default, Vector3.UnitY, sideCount: 10,
+            new Ring(Distance: 0.18f, Radius: 0.4f), new(0.34f, 0.2f), new(MastHeight, 0.16f));
         Mesh.UsePaint(Paints.Accent);
         for (var i = 0; i < StripeCount; i++)
             Mesh.AddLathe(new(0, 0.38f + 0.09f * i, 0), Vector3.UnitY, sideCount: 10, new Ring(0, 0.215f), new(0.05f, 0.21f));

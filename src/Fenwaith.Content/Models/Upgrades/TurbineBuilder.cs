@@ -29,7 +29,7 @@ internal sealed class TurbineBuilder(VehicleDesign design, int stage) : EngineBu
             Mesh.WithTransform(Matrix4x4.CreateRotationZ((i + 0.5f) * MathF.Tau / count) * Matrix4x4.CreateTranslation(centre), AddRib);
 
         void AddRib() => Mesh.AddPlate(startX: -0.05f, endX: 0.05f, chamfer: 0.02f,
-            new SidePoint(-turbineLength * 0.2f, turbineRadius * 0.6f), new(-turbineLength * 0.2f, turbineRadius * 0.86f),
+            new SidePoint(Z: -turbineLength * 0.2f, Y: turbineRadius * 0.6f), new(-turbineLength * 0.2f, turbineRadius * 0.86f),
             new(-turbineLength * 0.12f, turbineRadius * 1.04f), new(turbineLength * 0.08f, turbineRadius * 1.12f),
             new(turbineLength * 0.16f, turbineRadius * 0.9f));
     }
@@ -40,7 +40,7 @@ internal sealed class TurbineBuilder(VehicleDesign design, int stage) : EngineBu
         const float bladeDepth = 0.14f, backplateDepth = 0.2f; // behind the front end
         var frontCentre = centre + new Vector3(0, 0, length / 2);
         Mesh.UsePaint(VehiclePaints.GapColor).AddLathe(frontCentre, -Vector3.UnitZ, sideCount: 14,
-            new Ring(backplateDepth, radius * 0.86f),
+            new Ring(Distance: backplateDepth, Radius: radius * 0.86f),
             new(0, radius * 0.88f, GetFinalGold(Paints.Light)), // the rim of the intake
             new(0.08f, radius, Paints.Main),
             new(length * 0.3f, radius * 1.04f, Paints.Accent),

@@ -26,7 +26,7 @@ internal abstract class UpgradeBuilder(VehicleDesign design, int stage) : ModelB
     protected abstract void AddParts();
 
     protected void AddBasePlate(float radius) => Mesh.UsePaint(VehiclePaints.Gunmetal).AddLathe(default, Vector3.UnitY, sideCount: 12,
-        new Ring(0, radius), new(0.12f, radius), new(0.18f, radius - 0.08f));
+        new Ring(Distance: 0, Radius: radius), new(0.12f, radius), new(0.18f, radius - 0.08f));
 
     private static VehiclePaints GetPaints(VehicleDesign design, int stage)
     {

@@ -53,7 +53,7 @@ internal sealed class VEngineBuilder(VehicleDesign design, int stage) : EngineBu
         Mesh.UsePaint(VehiclePaints.Gunmetal);
         for (var i = 0; i < CylindersPerBank; i++)
             Mesh.AddLathe(new(0.46f, 0.9f, GetRowZ(i, CylindersPerBank)), new(1, -1, 0), sideCount: 5,
-                new Ring(0, branchRadius), new(branchLength, branchRadius));
+                new Ring(Distance: 0, Radius: branchRadius), new(branchLength, branchRadius));
         Mesh.UsePaint(GetFinalGold(VehiclePaints.Gunmetal.Shade(1.3f))).AddLathe(new(0.76f, 0.6f, Length / 2), -Vector3.UnitZ, sideCount: 8,
             new Ring(0, 0), new(0, pipeRadius), new(Length + 0.1f, pipeRadius),
             new(Length + 0.12f, tipRadius), new(Length + 0.3f, tipRadius));

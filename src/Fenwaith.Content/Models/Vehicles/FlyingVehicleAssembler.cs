@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Builds flying vehicles for battles.</summary>
 internal sealed class FlyingVehicleAssembler(Tank tank) : RobotAssembler<FlyingVehicleParameters>(tank, new())
 {
-    private static readonly HitBox _fuselage = new(new(0, 0.88f, -0.26f), new(1.7f, 1.2f, 4.44f));
+    private static readonly HitBox _fuselage = new(Centre: new(0, 0.88f, -0.26f), Size: new(1.7f, 1.2f, 4.44f));
 
     protected override void AddDriveAndColliders()
     {
@@ -32,7 +32,7 @@ internal sealed class FlyingVehicleAssembler(Tank tank) : RobotAssembler<FlyingV
         var halfWidth = Shape.Bounds.Max.X / Scale;
         var radius = halfWidth - hubs.Max(static hub => hub.X);
         var (frontZ, rearZ) = (hubs.Max(static hub => hub.Z), hubs.Min(static hub => hub.Z));
-        return new(new(0, hubs[0].Y, (frontZ + rearZ) / 2), new(2 * halfWidth, thickness, frontZ - rearZ + 2 * radius));
+        return new(Centre: new(0, hubs[0].Y, (frontZ + rearZ) / 2), Size: new(2 * halfWidth, thickness, frontZ - rearZ + 2 * radius));
     }
 }
 

@@ -53,7 +53,7 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
     private void AddTailFin()
     {
         UseMainPaint().AddPlate(startX: 0.4f, endX: 0.5f, chamfer: 0.02f,
-            new SidePoint(-1.5f, 1.0f), new(-1.9f, 1.9f), new(-2.35f, 1.95f), new(-2.2f, 1.0f));
+            new SidePoint(Z: -1.5f, Y: 1.0f), new(-1.9f, 1.9f), new(-2.35f, 1.95f), new(-2.2f, 1.0f));
         AddSideLamp(new(0.45f, 1.5f, -2.33f), new(0.07f, 0.5f, 0.05f), bracketOffset: new(0, 0, 0.1f));
     }
 
@@ -63,7 +63,8 @@ internal sealed class FlyingVehicleBuilder(VehicleDesign design, bool isLowDetai
         SetPivot(TurretJoint, _gunPivot);
         SetPivot(GunJoint, _gunPivot);
         Mesh.WithJoint(TurretJoint, () => Mesh.UsePaint(VehiclePaints.Gunmetal).AddLathe(
-            _gunPivot with { Y = 0.2f }, Vector3.UnitY, GetSideCount(10), new Ring(0, 0.24f), new(0.16f, 0.34f), new(0.34f, 0.34f)));
+            _gunPivot with { Y = 0.2f }, Vector3.UnitY, GetSideCount(10),
+            new Ring(Distance: 0, Radius: 0.24f), new(0.16f, 0.34f), new(0.34f, 0.34f)));
         Mesh.WithJoint(GunJoint, () => UseSecondaryPaint().AddBox(new(0, 0.18f, 1.32f), new(0.46f, 0.34f, 0.66f), bevel: 0.06f));
         SetMount(new(0, 0.18f, 1.55f), length: 1.2f + 0.4f * Design.TierFraction, calibre: 0.07f + 0.02f * Design.TierFraction);
     }

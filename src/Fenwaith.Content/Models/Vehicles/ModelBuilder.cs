@@ -102,7 +102,7 @@ internal abstract class ModelBuilder(VehicleDesign design, VehiclePaints paints,
             return;
         }
         Mesh.AddLathe(position, Vector3.UnitX, sideCount: 8,
-            new Ring(-width * 0.5f, radius * 0.7f), new(-width * 0.42f, radius),
+            new Ring(Distance: -width * 0.5f, Radius: radius * 0.7f), new(-width * 0.42f, radius),
             new(width * 0.42f, radius), new(width * 0.5f, radius * 0.7f));
     }
 }

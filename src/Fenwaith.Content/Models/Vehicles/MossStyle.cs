@@ -59,7 +59,7 @@ internal sealed class MossStyle : NationStyle
         details.Mesh.UsePaint(VehiclePaints.Canvas);
         details.AddBentStrip(width, hasEnds: true, profile);
         details.Mesh.UsePaint(details.Paints.Accent);
-        SidePoint[] strapProfile = [.. profile.Select(static point => new SidePoint(point.Z * strapScale, point.Y * strapScale))];
+        SidePoint[] strapProfile = [.. profile.Select(static point => new SidePoint(Z: point.Z * strapScale, Y: point.Y * strapScale))];
         foreach (var side in SurfaceDetails.SideSigns)
             details.Mesh.WithTransform(Matrix4x4.CreateTranslation(side * width * 0.28f, 0, 0),
                 () => details.AddBentStrip(strapWidth, hasEnds: false, strapProfile));

@@ -3,13 +3,13 @@ namespace Fenwaith.Content;
 /// <summary>Builds robots on trikes for battles.</summary>
 internal sealed class RidingRobotAssembler(Tank tank) : RobotAssembler<RidingVehicleController>(tank, new())
 {
-    private static readonly HitBox _rightFrontWheel = new(new(1.22f, 1.2f, 0.42f), new(0.5f, 1.7f, 1.8f));
+    private static readonly HitBox _rightFrontWheel = new(Centre: new(1.22f, 1.2f, 0.42f), Size: new(0.5f, 1.7f, 1.8f));
 
-    private static readonly HitBox _torso = new(new(0, 2.85f, 0.04f), new(1.7f, 1.8f, 1.55f));
-    private static readonly HitBox _arms = new(new(0, 2.65f, 0.16f), new(2.9f, 1.1f, 1.4f));
+    private static readonly HitBox _torso = new(Centre: new(0, 2.85f, 0.04f), Size: new(1.7f, 1.8f, 1.55f));
+    private static readonly HitBox _arms = new(Centre: new(0, 2.65f, 0.16f), Size: new(2.9f, 1.1f, 1.4f));
 
     /// <summary>The frame of the trike, with everything in front of the engine's jets.</summary>
-    private static readonly HitBox _frame = new(new(0, 1.34f, -0.5f), new(1.3f, 1.4f, 3.66f));
+    private static readonly HitBox _frame = new(Centre: new(0, 1.34f, -0.5f), Size: new(1.3f, 1.4f, 3.66f));
 
     protected override void AddDriveAndColliders()
     {

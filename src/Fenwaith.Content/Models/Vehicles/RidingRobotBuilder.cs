@@ -25,9 +25,10 @@ internal sealed class RidingRobotBuilder(VehicleDesign design, bool isLowDetail)
         UseSecondaryPaint();
         AddLimb(new(0.5f, 1.15f, -0.2f), _rearHub with { Y = 0.5f }, width: 0.26f, depth: 0.3f);
         UseMainPaint().AddPlate(startX: 0.98f, endX: 1.48f, chamfer: 0.05f, // mudguard
-            new SidePoint(1.1f, 1.78f), new(0.72f, 2.04f), new(0.1f, 2.04f), new(-0.42f, 1.74f),
+            new SidePoint(Z: 1.1f, Y: 1.78f), new(0.72f, 2.04f), new(0.1f, 2.04f), new(-0.42f, 1.74f),
             new(-0.3f, 1.7f), new(0.14f, 1.95f), new(0.68f, 1.95f), new(1.02f, 1.72f));
-        Mesh.UseTintedGlow().AddLathe(_frontHub with { X = 1.44f }, Vector3.UnitX, sideCount: 6, new Ring(0, 0.14f), new(0.04f, 0.14f));
+        Mesh.UseTintedGlow().AddLathe(_frontHub with { X = 1.44f }, Vector3.UnitX, sideCount: 6,
+            new Ring(Distance: 0, Radius: 0.14f), new(0.04f, 0.14f));
     }
 
     /// <summary>Adds the front axle, the body of the trike, the engine behind it, and the seat.</summary>

@@ -75,7 +75,8 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
     }
 
     private void AddBallCap() => UseMainPaint().AddLathe(_ballCentre with { X = TreadHalfWidth }, Vector3.UnitX, GetSideCount(16),
-        new Ring(-0.1f, 1.2f), new(0.05f, 1.24f, Paints.Light), new(0.16f, 1.12f), new(0.42f, 0.86f, Paints.Secondary), new(0.6f, 0.5f));
+        new Ring(Distance: -0.1f, Radius: 1.2f), new(0.05f, 1.24f, Paints.Light),
+        new(0.16f, 1.12f), new(0.42f, 0.86f, Paints.Secondary), new(0.6f, 0.5f));
 
     private void AddForkSide()
     {
@@ -83,7 +84,7 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
             new Ring(0, 0.5f), new(0.3f, 0.5f), new(0.4f, 0.38f));
         Mesh.UseTintedGlow().AddLathe(_ballCentre with { X = 1.4f }, Vector3.UnitX, sideCount: 8, new Ring(0, 0.22f), new(0.05f, 0.2f));
         UseMainPaint().AddPlate(startX: 1.12f, endX: 1.36f, chamfer: 0.05f,
-            new SidePoint(-0.36f, BallRadius - 0.1f), new(-0.3f, BallRadius + 1.2f), new(-0.1f, BallRadius + 1.66f),
+            new SidePoint(Z: -0.36f, Y: BallRadius - 0.1f), new(-0.3f, BallRadius + 1.2f), new(-0.1f, BallRadius + 1.66f),
             new(0.5f, BallRadius + 1.66f), new(0.6f, BallRadius + 1.3f), new(0.36f, BallRadius - 0.1f));
     }
 }

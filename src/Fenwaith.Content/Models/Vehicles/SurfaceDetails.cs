@@ -39,7 +39,8 @@ internal sealed class SurfaceDetails(MeshBuilder mesh, VehicleDesign design, Veh
     public void AddSpareTyre(float radius)
     {
         const float width = 0.12f;
-        Mesh.UsePaint(VehiclePaints.Rubber).AddLathe(default, Vector3.UnitY, sideCount: 8, new Ring(0, radius), new(width, radius * 0.94f));
+        Mesh.UsePaint(VehiclePaints.Rubber)
+            .AddLathe(default, Vector3.UnitY, sideCount: 8, new Ring(Distance: 0, Radius: radius), new(width, radius * 0.94f));
         Mesh.UsePaint(Paints.Light).AddDisc(new(0, width + 0.008f, 0), Vector3.UnitY, radius * 0.58f, sideCount: 8);
         Mesh.UsePaint(VehiclePaints.GapColor).AddDisc(new(0, width + 0.016f, 0), Vector3.UnitY, radius * 0.2f, sideCount: 5);
     }

@@ -62,7 +62,7 @@ internal abstract class TorsoRobotBuilder(VehicleDesign design, bool isLowDetail
     private void AddShoulder()
     {
         UseSecondaryPaint().AddLathe(_shoulder with { X = torsoSize.X / 2 - 0.12f }, Vector3.UnitX, GetSideCount(10),
-            new Ring(0, ShoulderRadius), new(0.3f, ShoulderRadius));
+            new Ring(Distance: 0, Radius: ShoulderRadius), new(0.3f, ShoulderRadius));
         Mesh.WithJoint(GunJoint, AddArm);
         RocketBoxes.AddBox(this, GetPoint(0.34f, 0.5f, -0.1f) + new Vector3(0, 0.3f, 0), size: 0.5f + 0.16f * Design.TierFraction,
             bracketOffset: new(0, -0.45f, 0));

@@ -126,7 +126,7 @@ internal sealed class TrackBuilder(VehicleBuilder vehicle, float frontZ)
         }
         var hubColor = vehicle.Paints.Light.Shade(0.85f);
         Mesh.AddLathe(ToVector3(hub, OuterX - 0.05f), Vector3.UnitX, sideCount: 7,
-            new Ring(0, radius), new(0.03f, radius * 0.66f, hubColor), new(0.1f, radius * 0.4f));
+            new Ring(Distance: 0, Radius: radius), new(0.03f, radius * 0.66f, hubColor), new(0.1f, radius * 0.4f));
     }
 
     /// <summary>Adds holes to a wheel, which show that it is turning.</summary>

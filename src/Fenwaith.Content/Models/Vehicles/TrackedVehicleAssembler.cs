@@ -34,9 +34,9 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
         foreach (var link in new[] { _links[0].Right, _links[0].Left })
             AddTrackMarks(link.Pivot with { Z = _roadWheels[^1].Right.Pivot.Z }, TrackWidth * Scale);
         AddColliders(
-            hull: new(new(0, 1.15f, 0), new(3.3f, 1, 5.9f)),
-            side: new(new(1.27f, 0.4f, 0), new(TrackWidth, 0.5f, 4.6f)),
-            turret: new(new(0, 2, -0.3f), new(2, 0.75f, 2.5f)));
+            hull: new(Centre: new(0, 1.15f, 0), Size: new(3.3f, 1, 5.9f)),
+            side: new(Centre: new(1.27f, 0.4f, 0), Size: new(TrackWidth, 0.5f, 4.6f)),
+            turret: new(Centre: new(0, 2, -0.3f), Size: new(2, 0.75f, 2.5f)));
     }
 
     /// <summary>Creates a wheel inside the tracks. The drive copies it for all other wheels.</summary>

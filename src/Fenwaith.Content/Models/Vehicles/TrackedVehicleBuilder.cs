@@ -61,7 +61,7 @@ internal sealed class TrackedVehicleBuilder(VehicleDesign design, bool isLowDeta
         if (IsLowDetail) Mesh.AddBox(new(1.3f, 0.98f, 0), new(0.7f, 0.5f, 5.9f), taper: 0.96f);
         else
             Mesh.AddPlate(startX: 0.96f, endX: 1.64f, chamfer: 0.03f,
-                new SidePoint(3.1f, 0.86f), new(3.12f, 0.92f), new(2.72f, 1.22f), new(-2.72f, 1.22f),
+                new SidePoint(Z: 3.1f, Y: 0.86f), new(3.12f, 0.92f), new(2.72f, 1.22f), new(-2.72f, 1.22f),
                 new(-3.16f, 0.8f), new(-3.12f, 0.74f), new(-2.7f, 1.14f), new(2.7f, 1.14f));
     }
 

@@ -6,8 +6,8 @@ internal abstract class TurretVehicleAssembler(Tank tank) : VehicleAssembler<Tan
     protected const float SuspensionTravel = 0.3f;
 
     // the boxes with which the vehicle touches other objects and water
-    private static readonly HitBox _hullBox = new(new(0, 1.3f, 0), new(3.2f, 1.4f, 6.2f));
-    private static readonly HitBox _waterBox = new(new(0, 0.4f, 0), new(2, 0.4f, 4));
+    private static readonly HitBox _hullBox = new(Centre: new(0, 1.3f, 0), Size: new(3.2f, 1.4f, 6.2f));
+    private static readonly HitBox _waterBox = new(Centre: new(0, 0.4f, 0), Size: new(2, 0.4f, 4));
 
     /// <param name="inertiaSize">Size of a box that is as hard to turn as the vehicle.</param>
     /// <param name="yawInertiaFactor">How much harder it is to turn the vehicle to the side.</param>

@@ -112,7 +112,8 @@ internal abstract class VehicleBuilder(VehicleDesign design, bool isLowDetail)
     {
         SetPivot(TurretJoint, pivot);
         Mesh.WithJoint(TurretJoint, () => Mesh.UsePaint(VehiclePaints.GapColor)
-            .AddLathe(pivot with { Y = bottom }, Vector3.UnitY, GetSideCount(sideCount), new Ring(0, radius), new(height, radius)));
+            .AddLathe(pivot with { Y = bottom }, Vector3.UnitY, GetSideCount(sideCount),
+                new Ring(Distance: 0, Radius: radius), new(height, radius)));
     }
 
     protected void AddEngine(Vector3 centre, Vector3 size, int jetCount)

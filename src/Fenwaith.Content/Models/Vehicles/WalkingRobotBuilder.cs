@@ -15,7 +15,8 @@ internal sealed class WalkingRobotBuilder(VehicleDesign design, bool isLowDetail
 
         var waist = new Vector3(0, 2.5f, 0);
         SetPivot(TurretJoint, waist);
-        Mesh.WithJoint(TurretJoint, () => Mesh.AddLathe(waist, Vector3.UnitY, GetSideCount(10), new Ring(0, 0.42f), new(0.16f, 0.42f)));
+        Mesh.WithJoint(TurretJoint,
+            () => Mesh.AddLathe(waist, Vector3.UnitY, GetSideCount(10), new Ring(Distance: 0, Radius: 0.42f), new(0.16f, 0.42f)));
         AddTorso(sharpness: 0.95f);
     }
 
@@ -49,7 +50,8 @@ internal sealed class WalkingRobotBuilder(VehicleDesign design, bool isLowDetail
         if (Design.Style.FootprintKind == FootPrintEnum.ZeroFingers)
         {
             AddSole(x: 0, halfWidth: 0.31f, chamfer: 0.05f,
-                new SidePoint(-0.5f, 0), new(-0.5f, 0.1f), new(-0.28f, 0.24f), new(0.5f, 0.24f), new(halfLength, 0.1f), new(halfLength, 0));
+                new SidePoint(Z: -0.5f, Y: 0), new(-0.5f, 0.1f), new(-0.28f, 0.24f),
+                new(0.5f, 0.24f), new(halfLength, 0.1f), new(halfLength, 0));
             return;
         }
         // the heel counts as one of the three or four fingers

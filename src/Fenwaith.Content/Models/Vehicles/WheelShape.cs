@@ -12,7 +12,7 @@ internal readonly record struct WheelShape(Vector3 Centre, float Radius, float W
     private void AddSimpleWheel(ModelBuilder model)
     {
         model.Mesh.UsePaint(VehiclePaints.Rubber)
-            .AddLathe(Centre, Vector3.UnitX, sideCount: 8, new Ring(-Width / 2, Radius), new(Width / 2, Radius));
+            .AddLathe(Centre, Vector3.UnitX, sideCount: 8, new Ring(Distance: -Width / 2, Radius: Radius), new(Width / 2, Radius));
         model.Mesh.UsePaint(model.Paints.Light)
             .AddDisc(Centre + Vector3.UnitX * (Width / 2 + 0.02f), Vector3.UnitX, Radius * 0.58f, sideCount: 8);
     }

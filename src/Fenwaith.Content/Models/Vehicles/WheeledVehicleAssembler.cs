@@ -20,9 +20,9 @@ internal sealed class WheeledVehicleAssembler(Tank tank) : TurretVehicleAssemble
         AddTrackMarks(axles[^1].Right.Pivot, width: 0.45f * Scale);
         AddTrackMarks(axles[^1].Left.Pivot, width: 0.45f * Scale);
         AddColliders(
-            hull: new(new(0, 1.35f, 0), new(3, 1.4f, 5.9f)),
-            side: new(new(1.27f, 0.5f, 0), new(0.4f, 0.3f, 4.6f)),
-            turret: new(new(0, 2.4f, 0), new(1.6f, 0.6f, 1.9f)));
+            hull: new(Centre: new(0, 1.35f, 0), Size: new(3, 1.4f, 5.9f)),
+            side: new(Centre: new(1.27f, 0.5f, 0), Size: new(0.4f, 0.3f, 4.6f)),
+            turret: new(Centre: new(0, 2.4f, 0), Size: new(1.6f, 0.6f, 1.9f)));
     }
 
     private PlayerWheelsController CreateDrive((JointPlan Right, JointPlan Left)[] axles, Emitter dust)

@@ -80,7 +80,7 @@ internal sealed class WheeledVehicleBuilder(VehicleDesign design, bool isLowDeta
 
     private void AddHeadlight() => Mesh.UseGlow(VehiclePaints.Headlight, glow: 0.85f).AddLathe(
         new(0.78f, 1.5f, Design.Style.CarHull.HeadlightZ), Vector3.UnitZ, GetSideCount(8),
-        new Ring(-0.12f, 0, VehiclePaints.GapColor), new(0, 0.13f), new(0.1f, 0.13f));
+        new Ring(Distance: -0.12f, Radius: 0, VehiclePaints.GapColor), new(0, 0.13f), new(0.1f, 0.13f));
 
     /// <summary>Adds a wheel arch that reaches into the hull, even where the nose is narrow.</summary>
     private void AddWheelArch(Vector3 position)

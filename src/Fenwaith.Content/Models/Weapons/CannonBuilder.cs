@@ -82,7 +82,7 @@ internal abstract class CannonBuilder(VehicleDesign design, CannonSize size, boo
     private void AddSimpleBarrel(Vector3 position)
     {
         Mesh.UsePaint(VehiclePaints.Gunmetal);
-        AddTube(position, sideCount: 4, new Ring(0, 1.6f), new(1, 1.1f));
+        AddTube(position, sideCount: 4, new Ring(Distance: 0, Radius: 1.6f), new(1, 1.1f));
     }
 
     protected abstract void AddBarrel(Vector3 position);

@@ -9,7 +9,7 @@ internal sealed class CannonFitter : Component
     {
         var mesh = new MeshBuilder().UsePaint(VehiclePaints.Gunmetal);
         mesh.AddLathe(default, Vector3.UnitY, sideCount: 10,
-            new Ring(0, 0.62f), new(0.08f, 0.6f), new(0.2f, 0.24f),
+            new Ring(Distance: 0, Radius: 0.62f), new(0.08f, 0.6f), new(0.2f, 0.24f),
             new(PostHeight - 0.2f, 0.17f), new(PostHeight - 0.1f, 0.3f), new(PostHeight, 0.3f));
         return mesh.ToMesh();
     });

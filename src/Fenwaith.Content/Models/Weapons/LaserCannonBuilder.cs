@@ -30,7 +30,7 @@ internal sealed class LaserCannonBuilder(VehicleDesign design, CannonSize size, 
         {
             var (z, radius) = (Length * (0.42f + 0.11f * i), BarrelRadius * (1.15f + 0.14f * i));
             Mesh.UsePaint(i == count - 1 ? Paints.Accent : Paints.Light)
-                .AddLathe(position, Vector3.UnitZ, sideCount: 6, new Ring(z, radius), new(z + Length * 0.045f, radius));
+                .AddLathe(position, Vector3.UnitZ, sideCount: 6, new Ring(Distance: z, Radius: radius), new(z + Length * 0.045f, radius));
         }
     }
 }
