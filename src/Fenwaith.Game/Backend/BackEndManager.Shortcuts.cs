@@ -119,13 +119,13 @@ public sealed partial class BackEndManager
     public void AddChatCheater(string nick) => ReallyBanWindow.BanInChat(nick);
     public void SaveUserBanned(string nick, string reason, Action<bool> onReply) => Players.BanFromGame(nick, reason, onReply);
     public void SaveUserBannedFromNick(string nick, string reason, Action<bool> onReply) => Players.BanForNick(nick, reason, onReply);
-    internal void GetNotifications(Action<string> onReply) => Players.FetchNotifications(onReply);
-    public void DeleteNotification(string id) => Players.DeleteNotification(id);
-    public void SetMessageAsRead(string id) => Players.MarkAsRead(id);
+    internal void GetNotifications(Action<string> onReply) => Inbox.FetchNotifications(onReply);
+    public void DeleteNotification(string id) => Inbox.DeleteNotification(id);
+    public void SetMessageAsRead(string id) => Inbox.MarkAsRead(id);
     public void GetCustomNotifications(string fromNick, string messageType, Action<string> onFound) =>
-        Players.FetchInvitation(fromNick, messageType, onFound);
+        Inbox.FetchInvitation(fromNick, messageType, onFound);
     public void SendNotification(string nick, string code, string message, Action? onStored = null) =>
-        Players.SendNotification(nick, code, message, onStored);
+        Inbox.SendNotification(nick, code, message, onStored);
 
     // Clans and their wars
     internal void GetClanList(Action<string> onReply) => Clans.FetchOwnClan(onReply);
@@ -137,7 +137,7 @@ public sealed partial class BackEndManager
     public void FindClan(string name, Action<IReadOnlyList<ClanItem>> onFound) => Clans.Find(name, onFound);
     public void FindClanForWar(string name, Action<IReadOnlyList<ClanItem>> onFound) => Clans.FindOpponents(name, onFound);
     internal void CheckUserCountInCLan(string clan, Action<int?> onCounted) => Clans.CountMembers(clan, onCounted);
-    internal void FindClanAndSendNotifications(string clan, string code, string text) => Clans.NotifyCommanders(clan, code, text);
+    internal void FindClanAndSendNotifications(string clan, string code, string text) => ClanWars.NotifyCommanders(clan, code, text);
     internal void CheckIfUserIsFreeForClan(string nick, Action<Phrase> onRefused, Action onFree) =>
         Clans.CheckIfCanJoin(nick, onRefused, onFree);
     internal void CheckIfUserISInClan(string nick, Action<Phrase> onRecentlyLeft, Action<Phrase> onHasClan, Action onFree) =>

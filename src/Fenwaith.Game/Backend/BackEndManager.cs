@@ -65,6 +65,7 @@ public sealed partial class BackEndManager : Component, IRegistered
     internal ChatRequests Chat { get; }
     internal TeammateMessages TeammateMessages { get; }
     internal PlayerRequests Players { get; }
+    internal InboxRequests Inbox { get; }
     internal ClanRequests Clans { get; }
     internal ClanWarRequests ClanWars { get; }
     internal DeveloperRequests Developers { get; }
@@ -111,8 +112,9 @@ public sealed partial class BackEndManager : Component, IRegistered
         Chat = new(_requests, player.Nickname, clan);
         TeammateMessages = new(_requests);
         Players = new(_requests, Social.Instance.Wars.Schedule.ServerClock);
-        Clans = new(_requests, Session, _orders, Players, player.Nickname, clan);
-        ClanWars = new(_requests, clan, profile);
+        Inbox = new(_requests);
+        Clans = new(_requests, Session, _orders, player.Nickname, clan);
+        ClanWars = new(_requests, Clans, Inbox, clan, profile);
 
         ConnectSignIn();
         ServerUpdates.Connect(this, _requests, _nickChange);

@@ -16,7 +16,7 @@ internal static class ServerUpdates
         nickChange.NameChanged += ShowNewNick;
         server.Chat.MessageStored += static (lobbyCall, text) => ChatManager.Instance?.Call(lobbyCall, text);
         server.Chat.SenderBanned += Social.Instance.ChatBan.ApplyServerBan;
-        server.Clans.CommanderNotified += static nick => ChatManager.Instance?.Call(LobbyCalls.WarsChanged, "", nick);
+        server.ClanWars.CommanderNotified += static nick => ChatManager.Instance?.Call(LobbyCalls.WarsChanged, "", nick);
     }
 
     public static void ApplyGameProperties(string properties)

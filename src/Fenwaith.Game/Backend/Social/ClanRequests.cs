@@ -4,11 +4,8 @@ namespace Fenwaith.Game;
 
 /// <summary>Requests about clans and their members. If the server rejects one, players notice when the clan is loaded again.</summary>
 internal sealed class ClanRequests(
-    ServerRequests requests, ServerSession session, CoinOrders orders, PlayerRequests players, OwnNickname nickname, PlayerClan clan)
+    ServerRequests requests, ServerSession session, CoinOrders orders, OwnNickname nickname, PlayerClan clan)
 {
-    /// <summary>Raised when the inbox of a clan's commander contains news about a clan war, so that their game can be told to load it.</summary>
-    public event Action<string>? CommanderNotified;
-
     public void FetchOwnClan(Action<string> onReply) => requests.Send(Endpoints.GetClanList, new(), onReply);
 
     public void Create(string name, string tag, Action<string> onReply) =>
@@ -74,7 +71,7 @@ internal sealed class ClanRequests(
     }
 
     /// <param name="onLoaded">Called with the clan, or with null if it no longer exists.</param>
-    private void LoadClan(string name, Action<ClanItem?> onLoaded) => requests.Send(
+    public void LoadClan(string name, Action<ClanItem?> onLoaded) => requests.Send(
         Endpoints.GetClanList, new() { { "clanname", name } },
         onReply: reply => onLoaded(ClanItem.Read(reply)),
         onFailure: () => onLoaded(null));
@@ -82,16 +79,6 @@ internal sealed class ClanRequests(
     /// <param name="onCounted">Called with the number of members, or with null if the clan doesn't exist.</param>
     public void CountMembers(string clanName, Action<int?> onCounted) =>
         Find(clanName, clans => onCounted(clans.FirstOrDefault(found => found.Name == clanName)?.Users.Count));
-
-    /// <summary>Notifies the general and the commanders of another clan, and makes their clients check for clan wars.</summary>
-    public void NotifyCommanders(string clanName, string code, string text) => LoadClan(clanName, loadedClan =>
-    {
-        var commanders = loadedClan?.Users.Where(static user => user.CanManageWars) ?? [];
-        foreach (var user in commanders) NotifyAboutWar(user.UserNick, code, text);
-    });
-
-    public void NotifyAboutWar(string nick, string code, string text) =>
-        players.SendNotification(nick, code, text, () => CommanderNotified?.Invoke(nick));
 
     /// <summary>Checks whether a player, who may be the current one, can join a clan.</summary>
     /// <param name="onRefused">Called with the reason if the player can't join one.</param>

@@ -3,8 +3,12 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Requests about clan wars and the ranking of clans.</summary>
-internal sealed class ClanWarRequests(ServerRequests requests, PlayerClan clan, UserSettings profile)
+internal sealed class ClanWarRequests(
+    ServerRequests requests, ClanRequests clans, InboxRequests inbox, PlayerClan clan, UserSettings profile)
 {
+    /// <summary>Raised when the inbox of a clan's commander contains news about a clan war, so that their game can be told to load it.</summary>
+    public event Action<string>? CommanderNotified;
+
     public void FetchServerTime(Action<string> onReply) => requests.Send(Endpoints.GetServerTime, new(), onReply);
     public void FetchWar(Action<string> onReply) => requests.Send(Endpoints.GetClanWar, CreateOwnClanForm(), onReply);
 
@@ -34,4 +38,14 @@ internal sealed class ClanWarRequests(ServerRequests requests, PlayerClan clan, 
 
     public void FetchStatistics(Action<string> onReply) => requests.Send(Endpoints.GetClanStatistic, CreateOwnClanForm(), onReply);
     public void FetchLeaderBoard(Action<string> onReply) => requests.Send(Endpoints.GetClanLadderBoard, CreateOwnClanForm(), onReply);
+
+    /// <summary>Notifies the general and the commanders of another clan, and makes their clients check for clan wars.</summary>
+    public void NotifyCommanders(string clanName, string code, string text) => clans.LoadClan(clanName, loadedClan =>
+    {
+        var commanders = loadedClan?.Users.Where(static user => user.CanManageWars) ?? [];
+        foreach (var user in commanders) NotifyAboutWar(user.UserNick, code, text);
+    });
+
+    public void NotifyAboutWar(string nick, string code, string text) =>
+        inbox.SendNotification(nick, code, text, () => CommanderNotified?.Invoke(nick));
 }

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>The lists of players that the server keeps for a player. Their numbers are part of the requests.</summary>
 public enum PlayerListKind { Friends = 1, Blocked = 2, ClanMembers = 3 }
 
-/// <summary>Requests about other players: who they are, who is in a battle, bans, and notifications to their inboxes.</summary>
+/// <summary>Requests about other players: who they are, who is in a battle, and bans.</summary>
 internal sealed class PlayerRequests(ServerRequests requests, ServerClock serverClock)
 {
     /// <summary>During a battle, a friend's client contacts the server at least this often.</summary>
@@ -50,36 +50,4 @@ internal sealed class PlayerRequests(ServerRequests requests, ServerClock server
         endpoint, new() { { "chnick", nick }, { "reason", reason } },
         onReply: reply => onReply(reply == Replies.BannedNick + nick),
         onFailure: () => onReply(false));
-
-    public void FetchNotifications(Action<string> onReply) => requests.Send(Endpoints.GetNotes, new(), onReply);
-
-    /// <summary>Fetches an invitation that a lobby call has announced, because the call itself could be forged.</summary>
-    public void FetchInvitation(string fromNick, string messageType, Action<string> onFound) =>
-        requests.Send(Endpoints.AwaitInvitation, new() { { "fromnick", fromNick }, { "messagetype", messageType } }, reply =>
-        {
-            if (Records.Split(reply, Separator.Field) is [_, _, _, var text, ..]) onFound(text);
-        });
-
-    /// <param name="code">The kind of notification, which is one of <see cref="NoteCodes"/>.</param>
-    /// <param name="onStored">Called when the recipient can fetch the notification.</param>
-    public void SendNotification(string nick, string code, string message, Action? onStored = null) =>
-        requests.Send(Endpoints.SendNote, new() { { "nickto", nick }, { "msgId", code }, { "msg", message } },
-            _ => onStored?.Invoke());
-
-    public void DeleteNotification(string id) => requests.Send(Endpoints.DeleteNote, new() { { "msgId", id } });
-    public void MarkAsRead(string id) => requests.Send(Endpoints.MarkNoteRead, new() { { "msgId", id } });
-
-    /// <summary>
-    /// Marks notifications as seen. On current servers, marking the newest one also covers all older ones. Old servers send an empty reply,
-    /// and then the others are marked one by one.
-    /// </summary>
-    /// <param name="ids">Ids of the notifications, newest first.</param>
-    public void MarkAsSeen(IReadOnlyList<string> ids)
-    {
-        if (ids.Count == 0) return;
-        requests.Send(Endpoints.MarkNotesViewed, new() { { "msgId", ids[0] } }, reply =>
-        {
-            if (reply == "") MarkAsSeen([.. ids.Skip(1)]);
-        });
-    }
 }

@@ -45,6 +45,6 @@ internal sealed class CallVerifier(Messenger messenger, CallLimiter limiter)
     /// <param name="onVerified">Called with the text of the notification.</param>
     public void Verify(string caller, string notificationCode, Action<string> onVerified) => limiter.RunNowOrSkip(
         LimitedRequest.CreateVerification(notificationCode),
-        () => messenger.Server?.Players.FetchInvitation(caller, notificationCode, onVerified),
+        () => messenger.Server?.Inbox.FetchInvitation(caller, notificationCode, onVerified),
         caller);
 }

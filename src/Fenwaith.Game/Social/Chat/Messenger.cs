@@ -33,6 +33,6 @@ public sealed class Messenger(OwnNickname nickname)
     public void SendNote(string nick, NoteText noteText, string name, LobbyCall lobbyCall, params IEnumerable<string> callFields)
     {
         var callText = Records.Join(lobbyCall.Separator, callFields);
-        Server?.Players.SendNotification(nick, noteText.Code, noteText.FormatText(name), () => Call(lobbyCall, callText, nick));
+        Server?.Inbox.SendNotification(nick, noteText.Code, noteText.FormatText(name), () => Call(lobbyCall, callText, nick));
     }
 }

@@ -55,8 +55,8 @@ public sealed class WarDeclaration(Messenger messenger, PlayerClan clan, WarTeam
         var timeSuffix = Separator.WarTime + warTime;
         var ownClanText = NoteText.OwnWarDeclaration.FormatText(enemyClan.Name) + timeSuffix;
         var enemyClanText = NoteText.EnemyWarDeclaration.FormatText(clan.Name) + timeSuffix;
-        foreach (var member in clan.Members) messenger.Server?.Clans.NotifyAboutWar(member.UserNick, NoteCodes.WarDeclaration, ownClanText);
-        messenger.Server?.Clans.NotifyCommanders(enemyClan.Name, NoteCodes.WarDeclaration, enemyClanText);
+        foreach (var member in clan.Members) messenger.Server?.ClanWars.NotifyAboutWar(member.UserNick, NoteCodes.WarDeclaration, ownClanText);
+        messenger.Server?.ClanWars.NotifyCommanders(enemyClan.Name, NoteCodes.WarDeclaration, enemyClanText);
         team.LoadAll();
         FindOpponents(""); // refreshes the list, because clans that are at war now can't be challenged
         notices.Show(UiText.WarIsDeclared, NoticeTone.Good);

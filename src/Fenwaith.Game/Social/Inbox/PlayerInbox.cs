@@ -29,7 +29,7 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
         IsLoaded = false;
     }
 
-    public void Load() => messenger.Server?.Players.FetchNotifications(Receive);
+    public void Load() => messenger.Server?.Inbox.FetchNotifications(Receive);
 
     public void Receive(string reply)
     {
@@ -61,12 +61,12 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
     {
         if (note.IsRead) return;
         if (note.IsForEveryone) _readIds.Add(note.MessageID);
-        else messenger.Server?.Players.MarkAsRead(note.MessageID);
+        else messenger.Server?.Inbox.MarkAsRead(note.MessageID);
         Replace(note, static note => note with { IsRead = true });
     }
 
     /// <summary>Marks notifications as read that the player has answered elsewhere. The inbox may not contain the latest one yet.</summary>
-    public void MarkAsAnswered(string code, string nick) => messenger.Server?.Players.FetchNotifications(reply =>
+    public void MarkAsAnswered(string code, string nick) => messenger.Server?.Inbox.FetchNotifications(reply =>
     {
         Receive(reply);
         foreach (var note in _notes.FindAll(note => note.MessageCode == code && note.FromNick == nick)) MarkAsRead(note);
@@ -85,7 +85,7 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
     {
         var unseenNotes = _notes.FindAll(static note => !note.IsSeen);
         foreach (var note in unseenNotes) MarkAsSeen(note);
-        messenger.Server?.Players.MarkAsSeen(
+        messenger.Server?.Inbox.MarkAsSeen(
             [.. unseenNotes.Where(static note => !note.IsForEveryone).Select(static note => note.MessageID)]);
     }
 
@@ -100,7 +100,7 @@ public sealed class PlayerInbox(Messenger messenger, Contacts contacts)
     {
         _notes.RemoveAll(currentNote => currentNote.MessageID == note.MessageID);
         _deletedIds.Add(note.MessageID);
-        messenger.Server?.Players.DeleteNotification(note.MessageID);
+        messenger.Server?.Inbox.DeleteNotification(note.MessageID);
     }
 
     /// <summary>Deletes all notifications with the same request, because one answer is enough.</summary>

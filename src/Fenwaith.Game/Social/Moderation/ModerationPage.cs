@@ -66,7 +66,7 @@ public class ModerationPage : HangarPage
     {
         if (WordEntry.Text.Trim() is not { Length: > 0 } word) return;
         const string everybody = "";
-        _messenger.Server?.Players.SendNotification(everybody, NoteCodes.FromServerToPlayer, word, () =>
+        _messenger.Server?.Inbox.SendNotification(everybody, NoteCodes.FromServerToPlayer, word, () =>
             _messenger.Call(LobbyCalls.WordForbidden, word));
         WordEntry.Text = "";
     }

@@ -49,7 +49,7 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
     {
         var version = isOnline ? Separator.Record + Protocol.NetVersion : "";
         var text = NoteText.PlatoonInvitation.FormatText(messenger.OwnNick) + version;
-        messenger.Server?.Players.SendNotification(nick, NoteCodes.PlatoonInvitation, text);
+        messenger.Server?.Inbox.SendNotification(nick, NoteCodes.PlatoonInvitation, text);
     }
 
     public void Accept()

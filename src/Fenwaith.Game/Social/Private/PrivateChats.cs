@@ -54,7 +54,7 @@ public sealed class PrivateChats(
         }
         Open(nick, isOwnRequest: true);
         var invitationText = NoteText.PrivateChatInvitation.FormatText(messenger.OwnNick);
-        messenger.Server?.Players.SendNotification(nick, NoteCodes.PrivateInvitation, invitationText);
+        messenger.Server?.Inbox.SendNotification(nick, NoteCodes.PrivateInvitation, invitationText);
         messenger.CallWithOwnNick(LobbyCalls.PrivateChatRequested, nick);
         notices.Show((messenger.IsOnline(nick) ? UiText.WaitingForChat : UiText.PlayerIsAway).Format(nick));
     }
@@ -91,7 +91,7 @@ public sealed class PrivateChats(
         if (OutgoingText.TryCreateMessage(text, messenger.OwnNick, notices) is not { } message) return false;
         chat.AddMessage(message);
         if (messenger.IsOnline(chat.UserName)) messenger.Server?.Chat.SendPrivate(message, chat.UserName);
-        else messenger.Server?.Players.SendNotification(chat.UserName, NoteCodes.Private, message.Content, () =>
+        else messenger.Server?.Inbox.SendNotification(chat.UserName, NoteCodes.Private, message.Content, () =>
         {
             message.OnConfirmed();
             notices.Show(UiText.SentAsNotification);

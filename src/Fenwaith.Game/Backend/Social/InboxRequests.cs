@@ -1,0 +1,39 @@
+using Fenwaith.Net;
+
+namespace Fenwaith.Game;
+
+/// <summary>Requests about the notifications in the players' inboxes.</summary>
+internal sealed class InboxRequests(ServerRequests requests)
+{
+    public void FetchNotifications(Action<string> onReply) => requests.Send(Endpoints.GetNotes, new(), onReply);
+
+    /// <summary>Fetches an invitation that a lobby call has announced, because the call itself could be forged.</summary>
+    public void FetchInvitation(string fromNick, string messageType, Action<string> onFound) =>
+        requests.Send(Endpoints.AwaitInvitation, new() { { "fromnick", fromNick }, { "messagetype", messageType } }, reply =>
+        {
+            if (Records.Split(reply, Separator.Field) is [_, _, _, var text, ..]) onFound(text);
+        });
+
+    /// <param name="code">The kind of notification, which is one of <see cref="NoteCodes"/>.</param>
+    /// <param name="onStored">Called when the recipient can fetch the notification.</param>
+    public void SendNotification(string nick, string code, string message, Action? onStored = null) =>
+        requests.Send(Endpoints.SendNote, new() { { "nickto", nick }, { "msgId", code }, { "msg", message } },
+            _ => onStored?.Invoke());
+
+    public void DeleteNotification(string id) => requests.Send(Endpoints.DeleteNote, new() { { "msgId", id } });
+    public void MarkAsRead(string id) => requests.Send(Endpoints.MarkNoteRead, new() { { "msgId", id } });
+
+    /// <summary>
+    /// Marks notifications as seen. On current servers, marking the newest one also covers all older ones. Old servers send an empty reply,
+    /// and then the others are marked one by one.
+    /// </summary>
+    /// <param name="ids">Ids of the notifications, newest first.</param>
+    public void MarkAsSeen(IReadOnlyList<string> ids)
+    {
+        if (ids.Count == 0) return;
+        requests.Send(Endpoints.MarkNotesViewed, new() { { "msgId", ids[0] } }, reply =>
+        {
+            if (reply == "") MarkAsSeen([.. ids.Skip(1)]);
+        });
+    }
+}
