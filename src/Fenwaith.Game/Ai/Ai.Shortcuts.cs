@@ -100,6 +100,12 @@ public partial class AITracksController
     public bool RotateRight { get => Manoeuvre == Manoeuvre.TurnRight; set => Manoeuvre = value ? Manoeuvre.TurnRight : Manoeuvre.None; }
 }
 
+public static partial class ExpertSystem
+{
+    public static BotRule? GetAction(AIController bot) => new RuleChoice(bot.Situation).Choose();
+    public static float GetParameters(ParameterType type, BotLeague league) => GetAbility(type, league);
+}
+
 public partial class LobbyAIManageruUI
 {
     public Label nickLabel => Display.NickLabel;
@@ -120,8 +126,8 @@ public partial class MenuAiManager
     public static int SelectedWeaponId => Tanks.Get(SelectedTankId).DefaultPrimaryWeapon;
     public static bool IsOnlyOneTankSelected
     {
-        get => BotHostSettings.Current.IsOnlyOneTankSelected;
-        set => BotHostSettings.Current.IsOnlyOneTankSelected = value;
+        get => BotHostSettings.Current.BotsDriveSelectedVehicle;
+        set => BotHostSettings.Current.BotsDriveSelectedVehicle = value;
     }
     public static string PlayerName { get => BotHostSettings.Current.PlayerName; set => BotHostSettings.Current.PlayerName = value; }
     public static int GamesPlayed { get => BotHostSettings.Current.GamesPlayed; set => BotHostSettings.Current.GamesPlayed = value; }

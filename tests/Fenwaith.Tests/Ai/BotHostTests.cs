@@ -113,7 +113,7 @@ public sealed class BotHostTests
         game.Advance(2);
         Assert.Equal(AppConstant.SceneMenuAI, Scenes.Name);
         Assert.True(Scenes.Find("OnlyOne")!.Find("Switch")!.Get<ToggleSwitch>()!.IsOn);
-        Assert.True(BotHostSettings.Current.IsOnlyOneTankSelected);
+        Assert.True(BotHostSettings.Current.BotsDriveSelectedVehicle);
 
         static void Click(string rowName, string buttonName) => Scenes.Find(rowName)!.Find(buttonName)!.Get<Button>()!.Clicked!();
     }

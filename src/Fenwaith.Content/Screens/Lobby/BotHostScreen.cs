@@ -39,7 +39,7 @@ public static class BotHostScreen
             menu.SameVehicleOption.WithChildren(
                 Layout.Text(UiText.SameVehicleForAllBots),
                 Layout.Space(),
-                InputControls.BuildSwitch(settings.IsOnlyOneTankSelected, menu.SetSameVehicle)),
+                InputControls.BuildSwitch(settings.BotsDriveSelectedVehicle, menu.SetSameVehicle)),
             OptionRows.BuildRow(UiText.Region, BuildArrowSelector(menu.RegionLabel, menu.ChangeRegion)),
             OptionRows.BuildRow(UiText.Sound, InputControls.BuildSwitch(isOn: false, menu.SetAudio)),
             Layout.Space(14),

@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Controls a bot. Every few seconds, it decides what to do by the rules of the <see cref="ExpertSystem"/>.</summary>
+/// <summary>Controls a bot. Every few seconds, it decides what to do by the <see cref="BotRules"/>.</summary>
 public sealed partial class AIController : Component
 {
     private const double ScanIntervalSeconds = 0.1;
@@ -8,6 +8,7 @@ public sealed partial class AIController : Component
     private const float DecisionSeconds = 3; // average time between two decisions, which varies at random by up to 50 %
 
     private readonly BotActions _actions;
+    private readonly RuleChoice _rules;
     private double _nextScanTime, _nextDecisionTime;
     private GameManager? _battle;
     private CtfManager? _flagsAndBases;
@@ -22,6 +23,7 @@ public sealed partial class AIController : Component
         Situation = new(this);
         Pursuit = new(this);
         _actions = new(this);
+        _rules = new(Situation);
     }
 
     /// <summary>The bot's vehicle. Null until the bot is started.</summary>
@@ -117,15 +119,10 @@ public sealed partial class AIController : Component
     {
         DecideAfter(DecisionSeconds * Dice.NextFloat(0.5f, 1.5f)); // set first, because an action may choose another time
         var isLeftToGoal = Pursuit.Goal != null && Vision.Target == null;
-        LastRule = isLeftToGoal ? null : ChooseRule(vehicle);
+        if (!isLeftToGoal) Situation.Update(vehicle);
+        LastRule = isLeftToGoal ? null : _rules.Choose();
         foreach (var action in LastRule?.Actions ?? []) Perform(action);
         Situation.HasJustStarted = false;
-    }
-
-    private BotRule? ChooseRule(VehicleController vehicle)
-    {
-        Situation.Update(vehicle);
-        return ExpertSystem.GetAction(this);
     }
 
     internal void Perform(AIAction action) => _actions.Perform(action);
@@ -139,8 +136,8 @@ public sealed partial class AIController : Component
     public float GetParameter(ParameterType type)
     {
         var skill = (float?)League ?? Manager?.Handicap.GetBotSkill(isTeamA: Vehicle?.Owner.IsTeamA == true) ?? (float)BotLeague.League1;
-        var lowerValue = ExpertSystem.GetParameters(type, (BotLeague)MathF.Floor(skill));
-        return float.Lerp(lowerValue, ExpertSystem.GetParameters(type, (BotLeague)MathF.Ceiling(skill)), skill % 1);
+        var lowerValue = ExpertSystem.GetAbility(type, (BotLeague)MathF.Floor(skill));
+        return float.Lerp(lowerValue, ExpertSystem.GetAbility(type, (BotLeague)MathF.Ceiling(skill)), skill % 1);
     }
 
     public bool IsEnemy(VehicleController vehicle) => Vehicle != null && vehicle.Owner.IsTeamA != Vehicle.Owner.IsTeamA;

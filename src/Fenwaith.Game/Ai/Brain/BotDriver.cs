@@ -63,23 +63,23 @@ internal sealed class BotDriver(AIController bot)
         steering.Update(tracks, _escape.CanReverse);
         UpdateLava(vehicle, tracks);
         if (IsManoeuvring) return;
-        if (IsEscaping)
+        var hasEscaped = IsEscaping; // the manoeuvre with which the bot freed itself is over
+        if (hasEscaped)
         {
             bot.Trips.RestartAfterEscape();
             IsEscaping = false;
         }
         _stuckDetector.Update(bot.Node, tracks.DesiredDirection, IsUnderWay, _isAwaitingPath);
         if (_isAwaitingPath) return;
-        if (!IsOnPath)
-        {
-            if (!tracks.IsStopped) bot.RequestDecision();
-        }
-        else if (_stuckDetector.IsStuck)
-        {
-            IsEscaping = true;
-            _stuckDetector.OnEscape();
-            _escape.Begin(tracks, steering.ObstacleAvoidance);
-        }
+        if (IsOnPath && _stuckDetector.IsStuck) Escape(tracks, steering.ObstacleAvoidance);
+        else if (!IsOnPath && !tracks.IsStopped) bot.RequestDecision(); // the bot has arrived
+    }
+
+    private void Escape(AITracksController tracks, ObstacleAvoidance obstacleAvoidance)
+    {
+        IsEscaping = true;
+        _stuckDetector.OnEscape();
+        _escape.Begin(tracks, obstacleAvoidance);
     }
 
     /// <summary>Keeps the bot driving while it is in lava, and finds it a new path afterwards.</summary>
@@ -91,34 +91,5 @@ internal sealed class BotDriver(AIController bot)
         if (!_isInLava || !tracks.IsStopped) return;
         tracks.IsStopped = false;
         bot.Trips.SetOff(Destination);
-    }
-}
-
-/// <summary>Chooses the direction in which a bot drives: along its path, around obstacles, and out of lava.</summary>
-internal sealed class BotSteering(VehicleController vehicle, Pathfinder? pathfinder)
-{
-    public ObstacleAvoidance ObstacleAvoidance { get; } = new(vehicle, new(vehicle, Terrain.Active, pathfinder));
-
-    /// <param name="canReverse">Whether the bot may follow its path in reverse.</param>
-    public void Update(AITracksController tracks, bool canReverse)
-    {
-        var position = Horizontal.Get(vehicle.Node.Position);
-        var targetPoint = FindTargetPoint(tracks, position);
-        tracks.DesiredDirection = targetPoint == position ? null : ObstacleAvoidance.ChooseDirection(targetPoint - position);
-        tracks.IsReversing = canReverse && tracks.DesiredDirection is { } direction && ObstacleAvoidance.MustReverse(direction);
-    }
-
-    /// <returns>The current position at the end of the path.</returns>
-    private Vector2 FindTargetPoint(AITracksController tracks, Vector2 position)
-    {
-        if (pathfinder != null && MustLeaveLava(pathfinder)) return Horizontal.Get(pathfinder.FindSafeGround(vehicle.Node.Position));
-        return tracks.Path.TryAdvance(position, out var pathPoint) ? pathPoint : position;
-    }
-
-    /// <summary>Whether the vehicle is in lava, or so close to it that it would soon slide in.</summary>
-    private bool MustLeaveLava(Pathfinder lavaMap)
-    {
-        if (vehicle.HazardDamage != null) return true;
-        return vehicle.Drive is not FlightParameters && lavaMap.IsLava(vehicle.Node.Position);
     }
 }

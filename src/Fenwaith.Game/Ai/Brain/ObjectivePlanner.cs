@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Decides which bots capture and defend flags and bases ("portals"). Bots and players always know where these are.</summary>
+/// <summary>Decides which bots capture and defend flags and bases, both of which are "portals". All players and bots know where they are.</summary>
 internal sealed class ObjectivePlanner(
     BotSurroundings surroundings, BotDestinations destinations, TeamHandicap handicap, TeamCensus census, List<AIController> bots)
 {
@@ -16,28 +16,28 @@ internal sealed class ObjectivePlanner(
 
     /// <summary>Whether bots may go for flags and bases yet. New players get a fight first, and both teams wait equally long.</summary>
     private bool IsAttackTime =>
-        surroundings.BattleSeconds > ExpertSystem.GetParameters(ParameterType.SecondsToRaid, handicap.League);
+        surroundings.BattleSeconds > ExpertSystem.GetAbility(ParameterType.SecondsToRaid, handicap.League);
 
     /// <summary>When it's time to attack, a team's fastest bots go for the enemy flag or base, and the slowest guards its own.</summary>
     public BotObjective Choose(AIController bot)
     {
         if (bot is not { Vehicle: { } vehicle, OwnPortal: { } ownPortal, EnemyPortal: { } enemyPortal }) return BotObjective.None;
-        var team = CompareSpeedWithTeammates(bot, vehicle);
+        var speedRank = CompareSpeedWithTeammates(bot, vehicle);
         var isOwnPortalInDanger = IsInDanger(ownPortal, bot, vehicle);
         if (ownPortal.IsOn(vehicle)) return BotObjective.DeliverFlag;
         // A bot that carries the enemy flag drives home and waits there until its team's own flag is back, unless no teammate is left to
         // recover it.
-        if (enemyPortal.IsOn(vehicle) && !(isOwnPortalInDanger && team.IsAlone)) return BotObjective.DeliverFlag;
+        if (enemyPortal.IsOn(vehicle) && !(isOwnPortalInDanger && speedRank.IsAlone)) return BotObjective.DeliverFlag;
 
         var canAttack = IsAttackTime && surroundings.VehiclesLeftCount > MaxDuelVehicles;
-        var isAmongFastest = team.FasterCount < (team.IsLarge ? 2 : 1);
+        var isAmongFastest = speedRank.FasterCount < (speedRank.IsLarge ? 2 : 1);
         var isEnemyFlagCarried = enemyPortal is CtfFlag { Carrier.IsDestroyed: false };
         if (isAmongFastest && canAttack && !isEnemyFlagCarried) return BotObjective.Raid;
         // The enemy flag can only be delivered while the team's own flag is at home, so the bots recover their own flag first.
         if (isOwnPortalInDanger)
-            return team.IsLarge && CanIntercept(vehicle, ownPortal, enemyPortal) ? BotObjective.Intercept : BotObjective.Save;
+            return speedRank.IsLarge && CanIntercept(vehicle, ownPortal, enemyPortal) ? BotObjective.Intercept : BotObjective.Save;
         if (isAmongFastest && isEnemyFlagCarried) return BotObjective.Raid; // escorts the carrier
-        return team.SlowerCount == 0 && NeedsGuard(team, canAttack) ? BotObjective.Guard : BotObjective.None;
+        return speedRank.SlowerCount == 0 && NeedsGuard(speedRank, canAttack) ? BotObjective.Guard : BotObjective.None;
     }
 
     private static bool IsInDanger(CtfPortal ownPortal, AIController bot, VehicleController vehicle) => ownPortal switch
@@ -49,11 +49,11 @@ internal sealed class ObjectivePlanner(
     };
 
     /// <summary>Whether a team keeps a bot at its flag or base.</summary>
-    private bool NeedsGuard(TeamRank team, bool canAttack)
+    private bool NeedsGuard(TeamRank speedRank, bool canAttack)
     {
-        if (canAttack) return team.IsLarge;
+        if (canAttack) return speedRank.IsLarge;
         // When players fight each other, they could win by driving straight to an unguarded flag, so one bot guards it from the start.
-        return team.FasterCount > 0 && census.HasOpposingPlayers && handicap.League > BotLeague.Novice;
+        return speedRank.FasterCount > 0 && census.HasOpposingPlayers && handicap.League > BotLeague.Novice;
     }
 
     /// <summary>Finds the position to which a bot has to drive for its objective.</summary>
@@ -84,7 +84,7 @@ internal sealed class ObjectivePlanner(
             < Vector3.DistanceSquared(thief.Node.Position, enemyFlagPosition);
     }
 
-    /// <summary>Counts the faster and slower bots on the team. Of equally fast ones, the first on the list counts as faster.</summary>
+    /// <summary>Counts the faster and slower bots on the speedRank. Of equally fast ones, the first on the list counts as faster.</summary>
     private TeamRank CompareSpeedWithTeammates(AIController bot, VehicleController vehicle)
     {
         var (fasterCount, slowerCount) = (0, 0);
@@ -112,7 +112,7 @@ internal sealed class ObjectivePlanner(
         return position + direction / MathF.Max(direction.Length(), 1) * Dice.NextFloat(minDistance, maxDistance);
     }
 
-    /// <summary>How a bot's speed compares with that of the other bots on its team.</summary>
+    /// <summary>How a bot's speed compares with that of the other bots on its speedRank.</summary>
     private readonly record struct TeamRank(int FasterCount, int SlowerCount)
     {
         public bool IsAlone => FasterCount + SlowerCount == 0;

@@ -1,11 +1,21 @@
 namespace Fenwaith.Game;
 
-/// <summary>Gives the weaker team better bots if one team has more players, which would otherwise win three of four battles.</summary>
+/// <summary>
+/// Decides how well the bots of each team fight. If one team has more players, it would win three of four battles, so its bots get worse and
+/// those of the other team better. Skill is counted in leagues: 0 for novices, 1 for <see cref="BotLeague.League1"/> and so on.
+/// </summary>
 internal sealed class TeamHandicap(TeamCensus census)
 {
-    private const float MaxSkill = (float)BotLeague.League3; // skill of the best bots. Skill is counted in leagues, from 0 for novices
-    private const float LeniencyFadeRange = 7.5f; // range of handicaps, above MaxSkill, over which bots stop going easy on a team's players
-    private const float MaxBotAdvantage = 1; // of a larger but weaker team, so that a skilled player on the other keeps an edge
+    private const float MaxSkill = (float)BotLeague.League3;
+
+    /// <summary>The bots of a larger but weaker team get better by only this much, so that a skilled player on the other keeps an edge.</summary>
+    private const float MaxBotAdvantage = 1;
+
+    /// <summary>
+    /// Bots can only get worse by <see cref="MaxSkill"/>. The larger the rest of the handicap is, the less they go easy on the team's players,
+    /// and not at all if the rest is this large.
+    /// </summary>
+    private const float LeniencyFadeRange = 7.5f;
 
     /// <summary>League of the weakest player in the battle. It determines how well the bots fight on average.</summary>
     public BotLeague League { get; set; } = BotLeague.League1;
@@ -16,17 +26,21 @@ internal sealed class TeamHandicap(TeamCensus census)
     public float GetBotSkill(bool isTeamA)
     {
         var handicap = Math.Clamp(GetHandicap(isTeamA), -MaxSkill, MaxSkill);
-        var skillGap = Math.Abs(handicap);
-        var worseSkill = Math.Clamp((float)League - skillGap / 2, 0, MaxSkill - skillGap);
-        var isWorseTeam = handicap > 0;
-        return isWorseTeam ? worseSkill : worseSkill + skillGap;
+        var difference = Math.Abs(handicap);
+        // One team's bots are as far below the average as the other's are above it, unless that would exceed the worst or best skill.
+        var lowerSkill = Math.Clamp((float)League - difference / 2, 0, MaxSkill - difference);
+        return handicap > 0 ? lowerSkill : lowerSkill + difference;
     }
 
-    /// <summary>How much bots go easy on a team's players, from 0 to 1. Less if worse bots can't make up for a large handicap.</summary>
+    /// <summary>How much bots go easy on a team's players, from 0 to 1.</summary>
     public float GetTeamLeniency(bool isTeamA) => Math.Clamp(1 - (GetHandicap(isTeamA) - MaxSkill) / LeniencyFadeRange, 0, 1);
 
-    /// <summary>How many leagues worse a team's bots have to be than the other team's. Negative if they have to be better.</summary>
-    private float GetHandicap(bool isTeamA) => isTeamA == IsTeamALarger ? GetLargerTeamHandicap() : -GetLargerTeamHandicap();
+    /// <summary>How much worse a team's bots have to be than the other team's. Negative if they have to be better.</summary>
+    private float GetHandicap(bool isTeamA)
+    {
+        var isLargerTeam = isTeamA == IsTeamALarger;
+        return isLargerTeam ? GetLargerTeamHandicap() : -GetLargerTeamHandicap();
+    }
 
     /// <summary>Returns the handicap of the team with more players. 0 if both have equally many, or one has none.</summary>
     /// <example>
@@ -37,7 +51,7 @@ internal sealed class TeamHandicap(TeamCensus census)
     {
         if (!census.HasOpposingPlayers || census.TeamAPlayerCount == census.TeamBPlayerCount) return 0;
         var skillLead = IsTeamALarger ? census.TeamASkillLead : -census.TeamASkillLead;
-        var handicap = skillLead * ExpertSystem.GetParameters(ParameterType.HandicapPerKill, League) / Math.Max(census.BotCount, 1);
+        var handicap = skillLead * ExpertSystem.GetAbility(ParameterType.HandicapPerKill, League) / Math.Max(census.BotCount, 1);
         return Math.Max(handicap, -MaxBotAdvantage);
     }
 
@@ -56,6 +70,6 @@ internal sealed class TeamHandicap(TeamCensus census)
         var averageKillsTimesTen = startingList?.Has(playerId) == true
             ? ParticipantRecord.Parse(startingList[playerId]).Skill
             : ParticipantRecord.DefaultSkill;
-        return averageKillsTimesTen / 10f - ExpertSystem.GetParameters(ParameterType.AverageKills, League);
+        return averageKillsTimesTen / 10f - ExpertSystem.GetAbility(ParameterType.AverageKills, League);
     }
 }

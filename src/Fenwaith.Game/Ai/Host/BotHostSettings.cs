@@ -3,8 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>Whether this process is a bot host, which fills battles with bots, and how it does so. None of this is saved.</summary>
 public sealed class BotHostSettings
 {
-    /// <summary>Value of <see cref="SelectedTankId"/> for a vehicle that matches the level of the waiting players.</summary>
-    public const int MatchedVehicle = 0;
     private const int MaxAccuracyPercent = 100, AccuracyStepPercent = 5;
 
     private readonly Dictionary<BotLeague, int> _accuracyPercents = new()
@@ -18,18 +16,26 @@ public sealed class BotHostSettings
 
     public bool IsActive { get; set; }
 
-    /// <summary>The vehicle that the host itself drives. The host looks for players at this vehicle's matchmaking level.</summary>
-    public int SelectedTankId { get; set; }
-    public bool HasSelectedVehicle => SelectedTankId != MatchedVehicle;
+    /// <summary>
+    /// The vehicle that the host itself drives. The host then looks for players at this vehicle's matchmaking level. If null, it looks for
+    /// players of any level, and drives a vehicle that matches theirs.
+    /// </summary>
+    public Tank? SelectedVehicle { get; set; }
+
+    /// <summary>The id of the selected vehicle. 0 if there is none.</summary>
+    public int SelectedTankId
+    {
+        get => SelectedVehicle?.Id ?? 0;
+        set => SelectedVehicle = value == 0 ? null : Tanks.Get(value);
+    }
 
     /// <summary>The region in which the host looks for rooms.</summary>
     public string Region { get; set; } = GameProperties.EuropeanRegion;
 
-    /// <summary>Whether all bots drive the selected vehicle.</summary>
-    public bool IsOnlyOneTankSelected { get; set; }
+    public bool BotsDriveSelectedVehicle { get; set; }
 
     /// <summary>The vehicle that all bots drive. Null if they get vehicles that match the level of the players.</summary>
-    public Tank? VehicleForAllBots => IsOnlyOneTankSelected && HasSelectedVehicle ? Tanks.Get(SelectedTankId) : null;
+    public Tank? VehicleForAllBots => BotsDriveSelectedVehicle ? SelectedVehicle : null;
 
     /// <summary>The name that the operator has entered. Empty if the host gets a random one each time.</summary>
     public string ChosenName { get; set; } = "";
@@ -40,12 +46,13 @@ public sealed class BotHostSettings
     /// <summary>Number of battles since the program was started.</summary>
     public int GamesPlayed { get; set; }
 
-    /// <summary>Selects the next or a previous vehicle. <see cref="MatchedVehicle"/> is the first on the list.</summary>
+    /// <summary>Selects the next vehicle, or the previous one. The first entry of the list selects none.</summary>
+    /// <param name="step">1 or -1.</param>
     public void ChangeVehicle(int step)
     {
-        int[] vehicleIds = [MatchedVehicle, .. Tanks.PlayableTanks.Select(static tank => tank.Id)];
-        var index = Math.Max(Array.IndexOf(vehicleIds, SelectedTankId), 0);
-        SelectedTankId = vehicleIds[(index + step + vehicleIds.Length) % vehicleIds.Length];
+        Tank?[] vehicles = [null, .. Tanks.PlayableTanks];
+        var index = Math.Max(Array.IndexOf(vehicles, SelectedVehicle), 0);
+        SelectedVehicle = vehicles[(index + step + vehicles.Length) % vehicles.Length];
     }
 
     /// <summary>Accuracy of the bots in a league, in per cent of their normal accuracy.</summary>
@@ -53,12 +60,4 @@ public sealed class BotHostSettings
 
     public void ChangeAccuracy(BotLeague league, int step) =>
         _accuracyPercents[league] = Math.Clamp(_accuracyPercents[league] + step * AccuracyStepPercent, 0, MaxAccuracyPercent);
-}
-
-/// <summary>Turns any game that opens its scene into a bot host. Only for testing maps: don't add it to a map for players.</summary>
-public sealed class SceneAI : Component
-{
-    public override void OnCreated() => BotHostSettings.Current.IsActive = true;
-
-    public override void OnStarted() => GameStats.Instance.RefreshPlayers(GameManager.Instance?.Vehicles.All ?? []);
 }

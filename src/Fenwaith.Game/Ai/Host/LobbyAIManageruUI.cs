@@ -44,7 +44,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
     {
         if (_search.IsLeaving) return;
         Display.StatusPanel.ShowMessage(UiText.Connecting);
-        UseVehicle(_settings.HasSelectedVehicle ? Tanks.Get(_settings.SelectedTankId) : Tanks.Mosquito);
+        UseVehicle(_settings.SelectedVehicle ?? Tanks.Mosquito);
         GameNetwork.ConnectToServer(_settings.Region);
     }
 
@@ -58,7 +58,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
     {
         if (!_search.IsConnected) return;
         Display.StatusPanel.ShowMessage(UiText.LookingForPlayers);
-        new RoomFinder(Client).JoinAsBotHost(isAnyLevel: !_settings.HasSelectedVehicle);
+        new RoomFinder(Client).JoinAsBotHost(isAnyLevel: _settings.SelectedVehicle == null);
     }
 
     void IRoomListener.OnRandomJoinFailed(RoomFailure cause, string message) => RunAfter(SearchRetrySeconds, FindRoom);
@@ -87,7 +87,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
         Log.Info($"OnJoinedRoom: {room}");
         _search.OnRoomEntered(room.Name);
         HostedRoom.OnEntered();
-        if (!_settings.HasSelectedVehicle) UseVehicle(BotEquipment.ChooseVehicle(firstPlayer, room)); // one that matches the player's
+        if (_settings.SelectedVehicle == null) UseVehicle(BotEquipment.ChooseVehicle(firstPlayer, room)); // one that matches the player's
         // Loading the map early makes the host ready for the battle as soon as the players are.
         if (room.GetMapScene() is { } sceneName) Library.Prepare(sceneName);
     }

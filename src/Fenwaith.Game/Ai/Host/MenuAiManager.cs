@@ -84,20 +84,20 @@ public sealed partial class MenuAiManager : Component
         RestartCountdown();
         if (VehicleIdEntry.Text == "")
         {
-            _settings.SelectedTankId = BotHostSettings.MatchedVehicle;
+            _settings.SelectedVehicle = null;
             ShowVehicle();
             return;
         }
         var isNumber = int.TryParse(VehicleIdEntry.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var id);
-        var isVehicleId = isNumber && Tanks.Find(id) != null;
-        _settings.SelectedTankId = isVehicleId ? id : Tanks.StarterId;
+        var vehicle = isNumber ? Tanks.Find(id) : null;
+        _settings.SelectedVehicle = vehicle ?? Tanks.Mosquito;
         ShowVehicle();
-        if (!isVehicleId) VehicleNameLabel.Text = isNumber ? UiText.TankIdNotFound : UiText.EnterTankId;
+        if (vehicle == null) VehicleNameLabel.Text = isNumber ? UiText.TankIdNotFound : UiText.EnterTankId;
     }
 
     public void SetSameVehicle(bool isOn)
     {
-        _settings.IsOnlyOneTankSelected = isOn;
+        _settings.BotsDriveSelectedVehicle = isOn;
         RestartCountdown();
     }
 
@@ -147,13 +147,13 @@ public sealed partial class MenuAiManager : Component
     }
 
     private void ShowVehicleId() =>
-        VehicleIdEntry.Text = _settings.HasSelectedVehicle ? _settings.SelectedTankId.ToString(CultureInfo.InvariantCulture) : "";
+        VehicleIdEntry.Text = _settings.SelectedVehicle?.Id.ToString(CultureInfo.InvariantCulture) ?? "";
 
     private void ShowVehicle()
     {
-        var tank = Tanks.Get(_settings.HasSelectedVehicle ? _settings.SelectedTankId : Tanks.StarterId);
-        VehicleNameLabel.Text = _settings.HasSelectedVehicle ? tank.Name : UiText.MatchedToPlayers;
-        SameVehicleOption.IsOn = _settings.HasSelectedVehicle;
-        Vehicle.Show(tank);
+        var selectedVehicle = _settings.SelectedVehicle;
+        VehicleNameLabel.Text = selectedVehicle?.Name ?? UiText.MatchedToPlayers;
+        SameVehicleOption.IsOn = selectedVehicle != null;
+        Vehicle.Show(selectedVehicle ?? Tanks.Mosquito);
     }
 }

@@ -49,8 +49,8 @@ public sealed partial class AITracksController : Component
             drive.Drive(default);
             return;
         }
-        var isMoving = !IsStopped && Manoeuvre is Manoeuvre.Reverse or Manoeuvre.TurnLeft or Manoeuvre.TurnRight;
-        drive.Brake = isMoving ? 0 : 1;
+        var isManoeuvring = !IsStopped && Manoeuvre is Manoeuvre.Reverse or Manoeuvre.TurnLeft or Manoeuvre.TurnRight;
+        drive.Brake = isManoeuvring ? 0 : 1;
         drive.Input = IsStopped ? default : ChooseInput(drive, vehicle);
         drive.Drive(drive.Input);
     }
@@ -72,7 +72,8 @@ public sealed partial class AITracksController : Component
         var steering = ChooseSteering(drive, angle);
         if (IsReversing) return new(ReverseThrottle, Steering: 0);
         var distance = Vector2.Distance(nextPoint, position);
-        var canStopInTime = distance > BrakeDistance || vehicle.CurrentSpeed <= distance * drive.MaxSpeed / BrakeDistance;
+        var safeSpeed = distance * drive.MaxSpeed / BrakeDistance;
+        var canStopInTime = distance > BrakeDistance || vehicle.CurrentSpeed <= safeSpeed;
         var throttle = MathF.Abs(angle) < MaxDrivingAngle && canStopInTime ? 1 : 0;
         return new(throttle, drive.TurnsAgainstSteering ? -steering : steering);
     }

@@ -5,16 +5,17 @@ internal sealed class GroundMap
 {
     private const int SquaresSurveyedPerFrame = 150;
     private const float MinNormalY = 0.82f; // ground whose normal has a lower Y than this is too steep to drive on
-    private const float BorderMetres = 12, ClearanceRadius = 3.6f; // distances from the edges of the map, and from obstacles
+    private const float BorderMetres = 12; // vehicles stay this far from the edges of the map
+    private const float ClearanceRadius = 3.6f; // obstacles within this many metres block a square
     private const float LavaMargin = 2.4f; // ground less than this many metres above lava counts as lava, because vehicles soon slide in
 
-    private readonly Ground[] _groundTypes = new Ground[MapSquares.Count];
+    private readonly GroundType[] _groundTypes = new GroundType[MapSquares.Count];
     private readonly List<Collider> _nearbyColliders = [];
 
     /// <summary>Layers that can contain obstacles. Lava is on the layer that raycasts ignore.</summary>
     private readonly int _obstacleLayerMask = 1 << GameLayers.Default | 1 << GameLayers.IgnoreRaycast;
 
-    private enum Ground : byte { Unknown, Free, Lava, Blocked }
+    private enum GroundType : byte { Unknown, Free, Lava, Blocked }
 
     /// <summary>Classifies all squares of the map in advance, a few per frame, so that path searches don't have to.</summary>
     public IEnumerator<Wait> Survey()
@@ -35,9 +36,9 @@ internal sealed class GroundMap
     public bool IsBesideWall(int square) =>
         !IsFree(square - 1) || !IsFree(square + 1) || !IsFree(square - MapSquares.PerSide) || !IsFree(square + MapSquares.PerSide);
 
-    public bool IsFree(int square) => GetGround(square) == Ground.Free;
-    public bool IsLava(int square) => GetGround(square) == Ground.Lava;
-    public bool IsBlocked(int square) => GetGround(square) == Ground.Blocked;
+    public bool IsFree(int square) => GetGround(square) == GroundType.Free;
+    public bool IsLava(int square) => GetGround(square) == GroundType.Lava;
+    public bool IsBlocked(int square) => GetGround(square) == GroundType.Blocked;
 
     /// <summary>The free square nearest to another one. -1 if there is none nearby.</summary>
     public int FindNearestFreeSquare(int square, float maxHeight = float.PositiveInfinity)
@@ -57,26 +58,26 @@ internal sealed class GroundMap
         return -1;
     }
 
-    private Ground GetGround(int square)
+    private GroundType GetGround(int square)
     {
-        if (square is < 0 or >= MapSquares.Count) return Ground.Blocked;
-        if (_groundTypes[square] == Ground.Unknown) _groundTypes[square] = ClassifyGround(MapSquares.GetCentre(square));
+        if (square is < 0 or >= MapSquares.Count) return GroundType.Blocked;
+        if (_groundTypes[square] == GroundType.Unknown) _groundTypes[square] = ClassifyGround(MapSquares.GetCentre(square));
         return _groundTypes[square];
     }
 
-    private Ground ClassifyGround(Vector3 position)
+    private GroundType ClassifyGround(Vector3 position)
     {
-        if (Terrain.Active is not { } terrain) return Ground.Blocked;
-        if (position.X < BorderMetres || position.X > terrain.Width - BorderMetres) return Ground.Blocked;
-        if (position.Z < BorderMetres || position.Z > terrain.Length - BorderMetres) return Ground.Blocked;
+        if (Terrain.Active is not { } terrain) return GroundType.Blocked;
+        if (position.X < BorderMetres || position.X > terrain.Width - BorderMetres) return GroundType.Blocked;
+        if (position.Z < BorderMetres || position.Z > terrain.Length - BorderMetres) return GroundType.Blocked;
         var (isSteep, minHeight) = MeasureGround(terrain, position);
-        if (isSteep) return Ground.Blocked;
+        if (isSteep) return GroundType.Blocked;
         _nearbyColliders.Clear();
         Rays.OverlapSphere(position + Vector3.UnitY * (ClearanceRadius + 0.5f), ClearanceRadius, _obstacleLayerMask, _nearbyColliders);
-        if (_nearbyColliders.Exists(static collider => !collider.IsVolume && collider.Body == null)) return Ground.Blocked;
-        if (Liquid.Instance is { IsLava: true } liquid && minHeight < liquid.Level + LavaMargin) return Ground.Lava;
+        if (_nearbyColliders.Exists(static collider => !collider.IsVolume && collider.Body == null)) return GroundType.Blocked;
+        if (Liquid.Instance is { IsLava: true } liquid && minHeight < liquid.Level + LavaMargin) return GroundType.Lava;
         var isInLavaVolume = _nearbyColliders.Exists(static collider => collider.IsVolume && collider.Node.Get<DamageController>() != null);
-        return isInLavaVolume ? Ground.Lava : Ground.Free;
+        return isInLavaVolume ? GroundType.Lava : GroundType.Free;
     }
 
     /// <summary>Measures slope and height at five points, because the centre could miss a wall between two squares.</summary>
