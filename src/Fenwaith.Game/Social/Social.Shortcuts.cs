@@ -287,8 +287,10 @@ public static class ClanManager
     public static void ShowNotAcceptClanInvitation(string nick) =>
         Social.Instance.Notices.In(ActualChatPanel.Clan).Show(UiText.InvitationDeclined.Format(nick));
     public static void SendExclusionFromClan(string nick) => Social.Instance.ClanActions.Membership.Exclude(nick);
-    public static void SendILeaveFromClan() => Social.Instance.ClanActions.Membership.AskToLeave();
-    public static void DismissClan() => Social.Instance.ClanActions.Membership.AskToDisband();
+    public static void SendILeaveFromClan() =>
+        WindowManager.ShowWindowSystemMessage()?.SetReallyLeaveFromClan(Social.Instance.ClanActions.Membership.Leave);
+    public static void DismissClan() =>
+        WindowManager.ShowWindowSystemMessage()?.SetDismissClan(Social.Instance.ClanActions.Membership.Disband);
 }
 
 /// <summary>See <see cref="PlayerInbox"/>.</summary>

@@ -20,7 +20,7 @@ public sealed class Social
     {
         // Each of these objects only needs those above it.
         Messenger = new(account.Nickname);
-        Contacts = new(Messenger, profile, Notices);
+        Contacts = new(Messenger, profile);
         Inbox = new(Messenger, Contacts);
         ChatBan = new(Messenger, profile, Notices);
         PublicChat = new(Messenger, Contacts, ChatBan, Notices.In(ChatTab.Public));
@@ -50,7 +50,8 @@ public sealed class Social
             new ClanCalls(Clan, ClanActions.Answers, Inbox, verifier, CallLimiter, Notices.In(ChatTab.Clan)).CreateHandlers(),
             new WarCalls(Clan, Wars, Inbox, CallLimiter, Notices.In(ChatTab.BrigadeBattle)).CreateHandlers());
 
-        Contacts.Blocking += LeavePlatoonWith; // lobby calls from blocked players are ignored
+        Contacts.Notified += message => Notices.InOpenTab.Show(message);
+        Contacts.Blocking += LeavePlatoonWith;
         Inbox.Loaded += MarkVisibleNotesAsSeen;
         Platoon.Disbanded += static () => TeamPlay.Platoon = null;
     }

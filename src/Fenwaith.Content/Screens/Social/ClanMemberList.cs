@@ -52,6 +52,12 @@ internal sealed class ClanMemberList
         return member.UserNick == clan.OwnMember?.UserNick ? info with { ActualState = StaticIdentifiers.ONLINE } : info;
     }
 
+    private void AskToHandOver(string nick) =>
+        WindowManager.ShowWindowSystemMessage()?.SetHandOverClan(nick, () => _membership.SetRole(nick, ClanRoles.General));
+
+    private void AskToLeave() => WindowManager.ShowWindowSystemMessage()?.SetReallyLeaveFromClan(_membership.Leave);
+    private void AskToDisband() => WindowManager.ShowWindowSystemMessage()?.SetDismissClan(_membership.Disband);
+
     /// <summary>The buttons that are shown while another member is selected.</summary>
     private Node[] BuildMemberButtons(VisibilityRules rules)
     {
@@ -69,7 +75,7 @@ internal sealed class ClanMemberList
                 rules.ShowIf(() => CanExclude,
                     Buttons.BuildSecondaryButton(UiText.RemoveMember, RunForSelected(_membership.Exclude))),
                 rules.ShowIf(() => IsGeneral,
-                    Buttons.BuildSecondaryButton(UiText.HandOverClan, RunForSelected(_membership.AskToHandOver))))),
+                    Buttons.BuildSecondaryButton(UiText.HandOverClan, RunForSelected(AskToHandOver))))),
         ];
     }
 
@@ -84,8 +90,8 @@ internal sealed class ClanMemberList
             Buttons.BuildPrimaryButton(UiText.DeclareWar, declareWar, IconSet.Flag)),
         rules.ShowIf(() => !IsOtherMemberSelected, SocialElements.BuildSecondaryButtons(
             rules.ShowIf(() => CanRecruit && !IsAlone, Buttons.BuildSecondaryButton(UiText.InvitePlayers, showOtherPlayers)),
-            rules.ShowIf(() => IsGeneral, Buttons.BuildSecondaryButton(UiText.DisbandClan, _membership.AskToDisband)),
-            rules.ShowIf(() => IsOrdinaryMember, Buttons.BuildSecondaryButton(UiText.LeaveClan, _membership.AskToLeave)))),
+            rules.ShowIf(() => IsGeneral, Buttons.BuildSecondaryButton(UiText.DisbandClan, AskToDisband)),
+            rules.ShowIf(() => IsOrdinaryMember, Buttons.BuildSecondaryButton(UiText.LeaveClan, AskToLeave)))),
     ];
 
     /// <summary>Shows the rank of the selected member.</summary>

@@ -40,3 +40,50 @@ public sealed class AchievementuUIList
         else Log.Error($"The server pays for achievement {order}, which does not exist.");
     }
 }
+
+/// <summary>All achievements: ten levels, each with one for battles, victories, destroyed enemies and completed upgrades.</summary>
+internal static class AchievementLevels
+{
+    private static readonly ImmutableArray<Level> _levels =
+    [
+        // Goals and rewards of each level. Columns:
+        // battles  wins  kills  upgrades  coins   for upgrades  gold
+        new(     5,    2,     2,        1,   1250,         1295,    7),
+        new(    10,    5,     5,        1,   2500,         2575,   15),
+        new(    20,   10,    10,        1,   5000,         3455,   30),
+        new(    50,   25,    25,        1,  12500,         4320,   75),
+        new(   100,   50,    50,        1,  25000,         5450,  150),
+        new(   200,  100,   100,        2,  50000,        26160,  300),
+        new(   350,  175,   175,        2,  87500,        31392,  525),
+        new(   500,  250,   250,        2, 125000,        37680,  700),
+        new(   700,  350,   350,        2, 175000,        45216, 1050),
+        new(   950,  475,   475,        2, 237500,        54256, 1400),
+    ];
+
+    public static ImmutableArray<Achievement> Achievements { get; } =
+        [.. _levels.SelectMany(GetAchievements).Select(static (achievement, index) => achievement with { Order = index + 1 })];
+
+    private static Achievement[] GetAchievements(Level level, int levelIndex)
+    {
+        return
+        [
+            Create(AchievementType.Battles, level.Battles, UiText.DroneMaster, UiText.RemainingBattles, level.Coins),
+            Create(AchievementType.Wins, level.Wins, UiText.SupremeOperator, UiText.RemainingVictories, level.Coins),
+            Create(AchievementType.Kills, level.Kills, UiText.DroneAce, UiText.RemainingDrones, level.Coins),
+            Create(AchievementType.FullUpgrade, level.Upgrades, UiText.UpgradeExpert, UiText.RemainingLevels, level.CoinsForUpgrades),
+        ];
+
+        Achievement Create(AchievementType type, int stepCount, Phrase name, Phrase text, int coins) => new(Order: 0, type, stepCount)
+        {
+            QuestName = levelIndex == 0 && type != AchievementType.FullUpgrade ? name : AddLevelNumber(name, levelIndex + 1),
+            QuestText = text,
+            Reward = coins,
+            RewardGold = level.Gold,
+        };
+    }
+
+    private static Phrase AddLevelNumber(Phrase name, int level) =>
+        name with { English = $"{name.English} {level}", Russian = $"{name.Russian} {level}" };
+
+    private sealed record Level(int Battles, int Wins, int Kills, int Upgrades, int Coins, int CoinsForUpgrades, int Gold);
+}

@@ -71,13 +71,14 @@ internal sealed class StorePurchases(IStore store, UserManager player, UserSetti
     private void OnOrderDelivered(StoreOrder order)
     {
         PurchaseEnded?.Invoke();
-        if (_orders.Grant(order) is { } goods) GoodsReceived?.Invoke(goods);
-        else if (!_orders.IsGranted(order))
+        var newGoods = _orders.Grant(order);
+        if (!_orders.IsGranted(order))
         {
             Log.Error($"Order {order.Id} is for \"{order.Product}\", which this version doesn't know. "
                 + "The store keeps the order for a version that does.");
             return;
         }
+        if (newGoods is { } goods) GoodsReceived?.Invoke(goods); // the store may deliver an order again that was already granted
         profile.Store.Save(onSaved: () => store.Finish(order));
     }
 

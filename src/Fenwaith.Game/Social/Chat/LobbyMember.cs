@@ -60,7 +60,7 @@ public class LobbyMember : Component, IRoomListener
         if (Client.IsConnected) Client.PlayerName = _social.Messenger.OwnNick;
     }
 
-    public override void OnFrame() => _social.Update(); // chats, platoons and clans only change while the player is in the menu
+    public override void OnFrame() => _social.Update();
 
     private void OnLobbyRoomEntered()
     {
@@ -90,7 +90,7 @@ public class LobbyMember : Component, IRoomListener
 
     internal void StartWar(ClanWarBattle war) => _warJourney.Start(war);
 
-    // The following events also come from battles that the player is joining.
+    // The following methods are also called for battles that the player is joining.
 
     /// <summary>Called when the player is connected to the game server.</summary>
     void IRoomListener.OnConnectedToMaster()

@@ -10,7 +10,7 @@ public sealed class ClanMembership(Messenger messenger, PlayerClan clan, PlayerI
 {
     public void SetRole(string nick, int role)
     {
-        if (FindRankProblem(role) is { } refusal) notices.InOpenTab.ShowRefusal(refusal);
+        if (FindRankRefusal(role) is { } refusal) notices.InOpenTab.ShowRefusal(refusal);
         else messenger.Server?.Clans.SetRole(nick, role, _ =>
         {
             messenger.Call(LobbyCalls.ClanMembersChanged, "");
@@ -19,7 +19,7 @@ public sealed class ClanMembership(Messenger messenger, PlayerClan clan, PlayerI
     }
 
     /// <summary>Returns the reason why no more members can get a rank, or null if they can.</summary>
-    private Phrase? FindRankProblem(int role)
+    private Phrase? FindRankRefusal(int role)
     {
         if (role == ClanRoles.General) return null; // the new general replaces the old one
         var maxMembers = ClanRoles.GetMaxMembers(role);
@@ -38,14 +38,13 @@ public sealed class ClanMembership(Messenger messenger, PlayerClan clan, PlayerI
             return;
         }
         clanNotices.Show(UiText.MemberRemoved);
-        messenger.SendNote(nick, NoteText.ClanExclusion, clan.Name, LobbyCalls.ClanExclusion, nick, clan.Name);
+        messenger.SendNote(nick, NoteText.ClanExclusion, name: clan.Name, LobbyCalls.ClanExclusion, callFields: [nick, clan.Name]);
         messenger.Call(LobbyCalls.ClanMembersChanged, "");
     }
 
-    public void AskToLeave() => WindowManager.ShowWindowSystemMessage()?.SetReallyLeaveFromClan(Leave);
-
     public void Leave()
     {
+        // These are no longer known once the player has left.
         var (clanName, ownNick) = (clan.Name, messenger.OwnNick);
         var officers = clan.Members.Where(user => user.CanRecruit && user.UserNick != ownNick).ToArray();
         messenger.Server?.Clans.RemoveMember(ownNick, _ => clan.Load(() =>
@@ -55,11 +54,6 @@ public sealed class ClanMembership(Messenger messenger, PlayerClan clan, PlayerI
             messenger.CallWithOwnNick(LobbyCalls.ClanLeft, clanName);
         }));
     }
-
-    public void AskToHandOver(string nick) =>
-        WindowManager.ShowWindowSystemMessage()?.SetHandOverClan(nick, () => SetRole(nick, ClanRoles.General));
-
-    public void AskToDisband() => WindowManager.ShowWindowSystemMessage()?.SetDismissClan(Disband);
 
     public void Disband()
     {

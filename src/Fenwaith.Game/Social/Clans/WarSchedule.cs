@@ -9,6 +9,8 @@ public sealed class WarSchedule(Messenger messenger, PlayerClan clan, ChatNotice
     private const double TeamChoiceSeconds = 3600;
     private const int MaxFinishedWars = 5;
 
+    private readonly WarNews _news = new(messenger, notices);
+
     /// <summary>Raised when the server has sent the result of a war.</summary>
     public event Action? WarEnded;
 
@@ -34,36 +36,10 @@ public sealed class WarSchedule(Messenger messenger, PlayerClan clan, ChatNotice
     {
         if (reply == Replies.WrongSender) return; // the account is in use on another device, so the reply contains no wars
         var wars = Records.Read(reply, fields => BrigadeWar.Read(fields, clan.Tag, ServerClock));
-        ReportCancelledWar(wars);
-        ReportResults(wars);
+        _news.ReportCancelledWar(All, wars);
+        if (_news.ReportResults(All, wars)) WarEnded?.Invoke();
         var finishedWars = wars.Where(static war => !war.IsOpen).OrderByDescending(static war => war.ServerWarTime).Take(MaxFinishedWars);
         All = [.. wars.Where(static war => war.IsOpen).OrderBy(static war => war.ServerWarTime), .. finishedWars];
-    }
-
-    /// <summary>Tells the player that the next war has been cancelled, if the reason is that the enemy clan no longer exists.</summary>
-    private void ReportCancelledWar(List<BrigadeWar> newWars)
-    {
-        if (All.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft > 0) is not { } nextWar) return;
-        if (newWars.Exists(war => war.ChallangerTag == nextWar.ChallangerTag && war.InvitedTag == nextWar.InvitedTag)) return;
-        var enemyTag = nextWar.EnemyTag;
-        messenger.Server?.Clans.Find(enemyTag, clans =>
-        {
-            if (!clans.Any(foundClan => foundClan.Tag == enemyTag)) notices.Show(UiText.WarCancelled.Format(enemyTag));
-        });
-    }
-
-    private void ReportResults(List<BrigadeWar> newWars)
-    {
-        foreach (var previousWar in All.Where(static war => war.IsOngoing))
-        {
-            var war = newWars.Find(war => war.ServerWarTime == previousWar.ServerWarTime);
-            if (war?.Result is not { } result) continue;
-            notices.Remove(UiText.WarResultsPending);
-            var tone = war.HasWon switch { true => NoticeTone.Good, false => NoticeTone.Bad, _ => NoticeTone.Neutral };
-            // The tag comes from the previous data, because the enemy clan may have been disbanded since.
-            notices.ShowNews(UiText.WarIsOver.Format(previousWar.EnemyTag, result), tone);
-            WarEnded?.Invoke();
-        }
     }
 
     /// <summary>Makes the next opponent's clan update its list of wars, because the player's clan has been disbanded.</summary>
@@ -78,6 +54,39 @@ public sealed class WarSchedule(Messenger messenger, PlayerClan clan, ChatNotice
     }
 
     public void Clear() => All = [];
+}
+
+/// <summary>Tells the player what has changed since the server last sent the clan's wars.</summary>
+internal sealed class WarNews(Messenger messenger, ChatNotices notices)
+{
+    /// <summary>Reports that the next war has been cancelled, if the reason is that the enemy clan no longer exists.</summary>
+    public void ReportCancelledWar(IReadOnlyList<BrigadeWar> previousWars, List<BrigadeWar> wars)
+    {
+        if (previousWars.FirstOrDefault(static war => war.IsOpen && war.SecondsLeft > 0) is not { } nextWar) return;
+        if (wars.Exists(war => war.ChallangerTag == nextWar.ChallangerTag && war.InvitedTag == nextWar.InvitedTag)) return;
+        var enemyTag = nextWar.EnemyTag;
+        messenger.Server?.Clans.Find(enemyTag, clans =>
+        {
+            if (!clans.Any(foundClan => foundClan.Tag == enemyTag)) notices.Show(UiText.WarCancelled.Format(enemyTag));
+        });
+    }
+
+    /// <returns>Whether a war has ended.</returns>
+    public bool ReportResults(IReadOnlyList<BrigadeWar> previousWars, List<BrigadeWar> wars)
+    {
+        var hasWarEnded = false;
+        foreach (var previousWar in previousWars.Where(static war => war.IsOngoing))
+        {
+            var war = wars.Find(war => war.ServerWarTime == previousWar.ServerWarTime);
+            if (war?.Result is not { } result) continue;
+            hasWarEnded = true;
+            notices.Remove(UiText.WarResultsPending);
+            var tone = war.HasWon switch { true => NoticeTone.Good, false => NoticeTone.Bad, _ => NoticeTone.Neutral };
+            // The tag comes from the previous data, because the enemy clan may have been disbanded since.
+            notices.ShowNews(UiText.WarIsOver.Format(previousWar.EnemyTag, result), tone);
+        }
+        return hasWarEnded;
+    }
 }
 
 /// <summary>The current time according to the server, because this computer's clock may be wrong.</summary>

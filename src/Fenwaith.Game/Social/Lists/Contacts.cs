@@ -3,14 +3,18 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>The player's friends and the players they have blocked. Nobody is in both lists.</summary>
-public sealed class Contacts(Messenger messenger, UserSettings profile, NoticeBoard notices)
+public sealed class Contacts(Messenger messenger, UserSettings profile)
 {
     public const int MaxFriends = 20, MaxBlocked = 10;
 
     private readonly StoredPlayerList _friends = new(PlayerListKind.Friends, MaxFriends, messenger, profile);
     private readonly StoredPlayerList _blockedPlayers = new(PlayerListKind.Blocked, MaxBlocked, messenger, profile);
 
+    /// <summary>Raised before a player is blocked, because their lobby calls are ignored afterwards.</summary>
     public event Action<string>? Blocking;
+
+    /// <summary>Raised with the result of each change, as a text for the player.</summary>
+    public event Action<Phrase>? Notified;
 
     public IReadOnlyList<string> Friends => _friends.Nicks;
     public IReadOnlyList<string> BlockedPlayers => _blockedPlayers.Nicks;
@@ -25,46 +29,44 @@ public sealed class Contacts(Messenger messenger, UserSettings profile, NoticeBo
 
     public void AddFriend(string nick)
     {
-        if (IsFriend(nick)) ShowNotice(UiText.AlreadyFriends.Format(nick));
-        else if (_friends.IsFull) ShowNotice(UiText.FriendListIsFull);
+        if (IsFriend(nick)) Notified?.Invoke(UiText.AlreadyFriends.Format(nick));
+        else if (_friends.IsFull) Notified?.Invoke(UiText.FriendListIsFull);
         else
         {
             if (_blockedPlayers.Contains(nick)) _blockedPlayers.Remove(nick);
             _friends.Add(nick);
-            ShowNotice(UiText.FriendAdded.Format(nick));
+            Notified?.Invoke(UiText.FriendAdded.Format(nick));
         }
     }
 
     public void RemoveFriend(string nick)
     {
         _friends.Remove(nick);
-        ShowNotice(UiText.FriendRemoved.Format(nick));
+        Notified?.Invoke(UiText.FriendRemoved.Format(nick));
     }
 
     public void Block(string nick)
     {
-        if (_blockedPlayers.Contains(nick)) ShowNotice(UiText.AlreadyBlocked.Format(nick));
-        else if (_blockedPlayers.IsFull) ShowNotice(UiText.BlacklistIsFull);
+        if (_blockedPlayers.Contains(nick)) Notified?.Invoke(UiText.AlreadyBlocked.Format(nick));
+        else if (_blockedPlayers.IsFull) Notified?.Invoke(UiText.BlacklistIsFull);
         else
         {
             Blocking?.Invoke(nick);
             if (IsFriend(nick)) _friends.Remove(nick);
             _blockedPlayers.Add(nick);
-            ShowNotice(UiText.PlayerWasBlocked.Format(nick));
+            Notified?.Invoke(UiText.PlayerWasBlocked.Format(nick));
         }
     }
 
     public void Unblock(string nick)
     {
         _blockedPlayers.Remove(nick);
-        ShowNotice(UiText.PlayerWasUnblocked.Format(nick));
+        Notified?.Invoke(UiText.PlayerWasUnblocked.Format(nick));
     }
 
     /// <summary>Searches all players by a part of their nick, and leaves out this one.</summary>
     public void FindPlayers(string partOfNick, Action<IReadOnlyList<string>> onFound) =>
         messenger.Server?.Players.FindNicks(partOfNick, nicks => onFound([.. nicks.Except([messenger.OwnNick])]));
-
-    private void ShowNotice(Phrase message) => notices.InOpenTab.Show(message);
 
     internal void SaveNewNicks()
     {

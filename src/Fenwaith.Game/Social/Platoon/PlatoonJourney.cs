@@ -62,8 +62,6 @@ internal sealed class PlatoonJourney(
     private void SendToTeammate(PlatoonMessage message) => lobby.Call(
         LobbyCalls.PlatoonBattleMessage, messenger.OwnNick + Separator.Setting + message.Format(platoon.TeammateNick));
 
-    // ---- the leader's part ----
-
     /// <summary>Starts the platoon's battle if the player leads the platoon and both are ready.</summary>
     public void Start()
     {
@@ -104,8 +102,6 @@ internal sealed class PlatoonJourney(
         yield return Wait.ForOperation(lobby.Begin(JoinRoom(room, new() { Teammate = teammate, IsLeader = true, Level = level })));
     }
 
-    // ---- the other player's part ----
-
     /// <summary>Tells the leader what they need to know to choose a room, and waits for its name.</summary>
     private void AwaitRoomChoice()
     {
@@ -124,8 +120,6 @@ internal sealed class PlatoonJourney(
         reunion.AwaitTeammateInMenu();
         platoon.ShowStatus();
     }
-
-    // ---- both players ----
 
     private IEnumerator<Wait> JoinRoom(PlatoonMessage.RoomChoice room, PlatoonBattle battle)
     {
