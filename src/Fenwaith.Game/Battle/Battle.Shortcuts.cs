@@ -64,8 +64,8 @@ public sealed partial class GameManager
     public void UserQuitTheGame() => End.Leave();
     public bool GameQuited => End.HasPlayerLeft;
     public void QuitAiGame() => HostDuty.Leave();
-    public void NetIsLostTryToReconnect() => Reconnection.Try();
-    internal int countReconnect => Reconnection.AttemptCount;
+    public void NetIsLostTryToReconnect() => GameNetManager.Instance?.TryReconnect();
+    internal int countReconnect => GameNetManager.Instance?.ReconnectAttemptCount ?? 0;
     public List<VehicleController> GetAllTankControllers() => Vehicles.All;
     public List<VehicleController> GetLiveTank() => Vehicles.FindLiving();
     public List<VehicleController> GetEnemyLiveTank() => Vehicles.FindLivingEnemies();
@@ -164,7 +164,8 @@ public sealed partial class GameNetManager
     public bool ShouldBeGameStarted() => StartTime is { IsReached: true };
     public float GetGameTimeElapsed() => StartTime?.ElapsedSeconds ?? 0;
     public bool IsReconnecting => _battle is { Phase.IsReconnecting: true };
-    public void ReconnectGame() => _battle?.Reconnection.Connect();
+    public void ReconnectGame() => _reconnection?.Connect();
+    internal int ReconnectAttemptCount => _reconnection?.AttemptCount ?? 0;
     public void CallRPC_SendChatCommand(int commandId) => TankNetwork.SendChatCommand(_network, commandId);
     public bool IsAnyHumanPlayerInGame => IsReconnectingAvailable || _network.Room is { OtherPlayers.Count: > 0 };
     public void CreateNetTank(GCPlayer player, Node? startPos)

@@ -35,6 +35,13 @@ public sealed class BattleVehicles
         _vehiclesByRoot.Clear();
     }
 
+    public void AllowSimpleColliders()
+    {
+        if (MayUseSimpleColliders) return;
+        MayUseSimpleColliders = true;
+        RefreshColliders();
+    }
+
     public void RefreshColliders()
     {
         foreach (var vehicle in All) vehicle.Visibility.RefreshCollider();
@@ -94,25 +101,4 @@ public sealed class BattleVehicles
     public bool AreAllBotsDestroyed() => All.TrueForAll(static vehicle => !vehicle.IsLocalBot || vehicle.IsDestroyed);
 
     private static void WarnAboutUnknownId(int id) => Log.Warn($"Invalid tankTransformHash key:  '{id}'");
-}
-
-/// <summary>Lets the announcer report enemies that come into sight, at most one every few seconds.</summary>
-internal sealed class SightingReports(BattleVehicles vehicles)
-{
-    private const double IntervalSeconds = 5;
-
-    private double _nextReportTime;
-
-    /// <summary>Reports an enemy. The first report also enables simplified colliders for hidden vehicles.</summary>
-    public void OnEnemySighted()
-    {
-        if (Clock.Now < _nextReportTime) return;
-        _nextReportTime = Clock.Now + IntervalSeconds;
-        if (!vehicles.MayUseSimpleColliders)
-        {
-            vehicles.MayUseSimpleColliders = true;
-            vehicles.RefreshColliders();
-        }
-        BattleAnnouncer.Announce(Announcement.EnemySightedLoaded);
-    }
 }

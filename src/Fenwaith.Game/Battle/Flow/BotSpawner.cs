@@ -47,5 +47,5 @@ internal sealed class BotSpawner(NetworkSession network, BattlePhase phase, Vehi
 
     /// <summary>Whether the bot's vehicle exists on this client, even if the room's properties don't contain it yet.</summary>
     private bool HasArrived(GCPlayer bot) =>
-        network.Client.Objects.Any(netView => SpawnRecord.Read(netView, network.Roster)?.PlayerId == bot.ID);
+        network.Client.Objects.Any(netView => network.SpawnRecords.Read(netView)?.PlayerId == bot.ID);
 }

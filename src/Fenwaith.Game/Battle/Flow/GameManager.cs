@@ -33,10 +33,7 @@ public sealed partial class GameManager : Component, IRegistered
         SurvivorRule = new(Phase, Vehicles, Score, fightingVehicles, Result);
         Countdown = new(_network, Phase, StartTime, Vehicles, View);
         HostDuty = new(this, _botHost, _network, Phase, Vehicles, View, End);
-        VehicleSpawner = new(_network, View, End);
         Restorer = new(_network, Vehicles, StartTime, Countdown, SurvivorRule, Stats, View, LastKnownStates);
-        Reconnection = new(this, _network, Phase, End, Restorer, VehicleSpawner);
-        Sightings = new(Vehicles);
     }
 
     /// <summary>The battle in the current scene. Logs a warning if there is none.</summary>
@@ -78,10 +75,7 @@ public sealed partial class GameManager : Component, IRegistered
     internal SurvivorRule SurvivorRule { get; }
     internal StartCountdown Countdown { get; }
     internal BotHostDuty HostDuty { get; }
-    internal VehicleSpawner VehicleSpawner { get; }
     internal BattleRestorer Restorer { get; }
-    internal Reconnection Reconnection { get; }
-    internal SightingReports Sightings { get; }
     internal LastKnownStates LastKnownStates { get; } = new();
 
     /// <summary>The names and marks over the vehicles.</summary>

@@ -7,6 +7,7 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
 {
     private readonly NetworkSession _network = GameNetwork.Session;
     private GameManager? _battle;
+    private Reconnection? _reconnection;
     private bool _isLeaving;
 
     public static GameNetManager? Instance => Registry<GameNetManager>.NewestComponent;
@@ -18,21 +19,27 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     public override void OnStarted()
     {
         _battle = GameManager.Instance;
-        if (_network.IsOffline || _battle is not { } battle) return;
-        if (_network.Room is { } room) EnterRoom(room, battle);
+        if (_battle is not { } battle) return;
+        var spawner = new VehicleSpawner(_network, battle.View, battle.End);
+        _reconnection = new(this, _network, battle.Phase, battle.End, battle.Restorer, spawner);
+        if (_network.IsOffline) return;
+        if (_network.Room is { } room) EnterRoom(room, battle, spawner);
         else battle.End.OnConnectionLost();
     }
 
-    private void EnterRoom(Room room, GameManager battle)
+    private void EnterRoom(Room room, GameManager battle, VehicleSpawner spawner)
     {
         battle.StartTime.Read(room.Properties);
-        if (_network.Roster.HasOwnVehicle && !battle.VehicleSpawner.SpawnOwnVehicle()) return; // the map is broken
-        var botSpawner = new BotSpawner(_network, battle.Phase, battle.VehicleSpawner);
+        if (_network.Roster.HasOwnVehicle && !spawner.SpawnOwnVehicle()) return; // the map is broken
+        var botSpawner = new BotSpawner(_network, battle.Phase, spawner);
         Begin(botSpawner.SpawnOwnBots());
         Begin(botSpawner.SpawnAbandonedBots());
     }
 
     public override void OnLateFrame() => _network.Client.SendStates();
+
+    /// <summary>Makes an attempt to return to the battle, because the connection has been lost.</summary>
+    public void TryReconnect() => _reconnection?.Try();
 
     /// <summary>Leaves the battle's room without reconnecting.</summary>
     public void LeaveTheGame()
@@ -53,20 +60,20 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
         _battle?.OnPlayerLeft();
     }
 
-    void IRoomListener.OnConnectedToMaster() => _battle?.Reconnection.OnConnected();
-    void IRoomListener.OnConnectFailed(ConnectionError cause) => _battle?.Reconnection.OnConnectFailed(cause);
-    void IRoomListener.OnJoinFailed(RoomFailure cause, string message) => _battle?.Reconnection.OnJoinFailed(cause, message);
+    void IRoomListener.OnConnectedToMaster() => _reconnection?.OnConnected();
+    void IRoomListener.OnConnectFailed(ConnectionError cause) => _reconnection?.OnConnectFailed(cause);
+    void IRoomListener.OnJoinFailed(RoomFailure cause, string message) => _reconnection?.OnJoinFailed(cause, message);
 
     void IRoomListener.OnJoinedRoom()
     {
-        if (_network.Room is { } room) _battle?.Reconnection.OnRoomJoined(room);
+        if (_network.Room is { } room) _reconnection?.OnRoomJoined(room);
     }
 
     void IRoomListener.OnDisconnected()
     {
         if (_network.IsOffline || _isLeaving || _battle.OrNull() is not { IsGameOver: false } battle) return;
         Log.Info("Disconnected");
-        if (IsReconnectingAvailable) battle.Reconnection.Try();
+        if (IsReconnectingAvailable) _reconnection?.Try();
         else battle.End.OnConnectionLost();
     }
 }

@@ -29,7 +29,7 @@ internal sealed class VehicleSpawner(NetworkSession network, PlayerView view, Ba
 
     public static Node? Spawn(NetworkSession network, GCPlayer player, Vector3 position, Quaternion rotation)
     {
-        var record = SpawnRecord.Create(player, network.Roster);
+        var record = network.SpawnRecords.Create(player);
         var templatePath = Tanks.Get(player.TankId).TemplatePath;
         var hitPoints = record.CurrentTankSettings.HitPoints;
         var netView = network.Client.Instantiate(templatePath, position, rotation, record.Serialize(), record.PlayerId, hitPoints);

@@ -13,9 +13,9 @@ public interface INetObject
 internal static class NetObjects
 {
     /// <summary>Creates the node for an object that a client has spawned in the room.</summary>
-    public static void CreateNode(NetView view, BattleRoster roster)
+    public static void CreateNode(NetView view, NetworkSession network)
     {
-        var record = roster.StartingList == null ? null : SpawnRecord.Read(view, roster);
+        var record = network.Roster.StartingList == null ? null : network.SpawnRecords.Read(view);
         var templatePath = record == null ? view.TemplatePath : Tanks.Get(record.TankId).TemplatePath;
         if ((Library.Find<Template>(templatePath) ?? Library.Find<Template>(Tanks.Mosquito.TemplatePath)) is not { } template)
         {

@@ -35,6 +35,7 @@ public sealed class NetworkSession
     public int ParticipantCount => Room?.CountParticipants() ?? 0;
 
     internal RoomBots Bots => new(Client);
+    internal SpawnRecords SpawnRecords => new(Roster, UserSettings.Instance, BotHostSettings.Current);
 
     /// <summary>The current player's identity. Another one replaces it when the game starts again.</summary>
     internal ClientIdentity Identity => _identity ??= new(UserManager.Instance.Nickname, BackEndManager.Session.Login, BotHostSettings.Current);
@@ -79,7 +80,7 @@ public sealed class NetworkSession
     private RoomClient CreateClient()
     {
         var client = new RoomClient(Transport ??= new UdpNet()) { Log = Log.Info, ShouldHoldEvents = static () => Scenes.IsChanging };
-        client.Instantiated += view => NetObjects.CreateNode(view, Roster);
+        client.Instantiated += view => NetObjects.CreateNode(view, this);
         client.ConnectedToMaster += () => Preferences.Set(GameProperties.PreferredRegionSetting, client.Region);
         client.PlayerLeft += _ => Bots.RemoveWithoutHost();
         client.ConnectFailed += RequestSignInRefusalReason;

@@ -59,7 +59,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
     private void Join(GameManager battle, VehicleUpdates updates)
     {
         var (view, vehicle) = (updates.View, updates.Vehicle);
-        if (SpawnRecord.Read(view, _network.Roster) is not { } record) return;
+        if (_network.SpawnRecords.Read(view) is not { } record) return;
         var role = VehicleSetup.GetRole(view, record.PlayerId, _network.Roster, battle.Phase.IsReconnecting);
         var isMine = role is VehicleRole.Own or VehicleRole.OwnAfterReconnect;
         var wreckPlacement = new WreckPlacement(_network, view, vehicle);

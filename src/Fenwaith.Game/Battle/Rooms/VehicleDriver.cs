@@ -37,7 +37,7 @@ internal sealed class VehicleDriver(NetworkSession network, BattlePhase phase, B
     /// <summary>Equips the vehicle again, with or without a bot. It keeps its hit points and rockets.</summary>
     private void EquipForDriver()
     {
-        if (SpawnRecord.Read(_view, network.Roster) is not { } record) return;
+        if (network.SpawnRecords.Read(_view) is not { } record) return;
         var (hitPoints, launcher) = (_vehicle.Health.Current, _vehicle.Weapons.SecondaryWeapon);
         var rocketCount = launcher?.Capacity ?? 0;
         _vehicle.BotParts.Driver?.StopBot();

@@ -4,10 +4,12 @@ namespace Fenwaith.Game;
 public sealed class BattleCommentary : Component, IBattleListener
 {
     private const float ResultAfterFlagDelay = 2; // the comment on the captured flag comes first
+    private const double SightingIntervalSeconds = 5;
 
     private readonly HashSet<VehicleController> _visibleEnemies = [];
     private IReadOnlyList<VehicleController> _vehicles = [];
     private GameManager? _battle;
+    private double _nextSightingTime;
 
     public override void OnStarted() => _battle = GameManager.Instance;
 
@@ -15,7 +17,15 @@ public sealed class BattleCommentary : Component, IBattleListener
     {
         if (_battle is not { } battle) return;
         for (var i = 0; i < _vehicles.Count; i++)
-            if (_vehicles[i] is { IsGone: false, IsDestroyed: false } && TrackVisibility(_vehicles[i])) battle.Sightings.OnEnemySighted();
+            if (_vehicles[i] is { IsGone: false, IsDestroyed: false } && TrackVisibility(_vehicles[i])) AnnounceEnemy(battle);
+    }
+
+    private void AnnounceEnemy(GameManager battle)
+    {
+        if (Clock.Now < _nextSightingTime) return;
+        _nextSightingTime = Clock.Now + SightingIntervalSeconds;
+        battle.Vehicles.AllowSimpleColliders();
+        BattleAnnouncer.Announce(Announcement.EnemySightedLoaded);
     }
 
     /// <summary>Remembers whether an enemy is visible.</summary>

@@ -13,6 +13,6 @@ public static class ConnectionTest
     {
         Log.Info("OnClickReconnectButton");
         // While connected, the game would wait forever to reconnect.
-        if (!GameNetwork.IsConnected) GameManager.Instance?.Reconnection.Try();
+        if (!GameNetwork.IsConnected) GameNetManager.Instance?.TryReconnect();
     }
 }

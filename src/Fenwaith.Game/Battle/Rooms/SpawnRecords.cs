@@ -7,23 +7,23 @@ namespace Fenwaith.Game;
 /// Creates and reads the data with which a vehicle's owner spawns it in the room. The room stores three values: the whole record, the
 /// player's id, and the vehicle's hit points. The server checks the last two.
 /// </summary>
-internal static class SpawnRecord
+internal sealed class SpawnRecords(BattleRoster roster, UserSettings profile, BotHostSettings botHost)
 {
     /// <summary>Creates the record of a vehicle that this client is about to spawn.</summary>
-    public static TankNetDto Create(GCPlayer player, BattleRoster roster)
+    public TankNetDto Create(GCPlayer player)
     {
         var record = new TankNetDto();
         record.SetPlayer(player);
-        if (roster.OwnBots.Contains(player)) EquipBot(record, roster);
-        else EquipPlayer(record, UserSettings.Instance);
+        if (roster.OwnBots.Contains(player)) EquipBot(record);
+        else EquipPlayer(record);
         return record;
     }
 
     /// <summary>Fills in the player's upgraded settings and weapons, with the boosters for this battle.</summary>
-    private static void EquipPlayer(TankNetDto record, UserSettings profile)
+    private void EquipPlayer(TankNetDto record)
     {
         record.NickName = profile.CreateClanNick(record.NickName);
-        var boosters = new VehicleBoosters(record.TankId, UserSettings.Instance);
+        var boosters = new VehicleBoosters(record.TankId, profile);
         record.CurrentTankSettings = boosters.ApplyBoosters(profile.OwnedVehicles.GetSettings(record.TankId));
         if (record.WeaponId > 0)
             record.CurrentWeaponSettings = boosters.ApplyWeaponBoosters(profile.OwnedWeapons.GetSettings(record.WeaponId));
@@ -32,11 +32,11 @@ internal static class SpawnRecord
     }
 
     /// <summary>Fills in stock settings. Bots get no upgrades or boosters, because players pay to be ahead of their enemies.</summary>
-    private static void EquipBot(TankNetDto record, BattleRoster roster)
+    private void EquipBot(TankNetDto record)
     {
         var vehicle = Tanks.Get(record.TankId);
-        var settings = BotHostSettings.Current.IsActive
-            ? UserSettings.Instance.OwnedVehicles.GetSettings(record.TankId)
+        var settings = botHost.IsActive
+            ? profile.OwnedVehicles.GetSettings(record.TankId)
             : vehicle.GetSettings(protectionLevel: 0, mobilityLevel: 0, viewRangeLevel: 0);
         // Another client chose the bot's vehicle, which may not exist. The server rejects vehicles with too few hit points, and the bot
         // would then exist on this client only.
@@ -49,9 +49,9 @@ internal static class SpawnRecord
 
     /// <summary>Reads what a vehicle's owner has sent, except for the player and the model, which the starting list determines.</summary>
     /// <returns>Null if the data can't be read, and the vehicle isn't on the starting list either.</returns>
-    public static TankNetDto? Read(NetView view, BattleRoster roster)
+    public TankNetDto? Read(NetView view)
     {
-        var record = Deserialize(view) ?? CreateMissing(view, roster);
+        var record = Deserialize(view) ?? CreateMissing(view);
         if (record == null) return null;
         if (view.CreationData is [_, { Int: var playerId }, { Int: var hitPoints }])
         {
@@ -85,12 +85,12 @@ internal static class SpawnRecord
     }
 
     /// <summary>Replaces unreadable data, because a vehicle that exists in the room must also exist on this client.</summary>
-    private static TankNetDto? CreateMissing(NetView view, BattleRoster roster)
+    private TankNetDto? CreateMissing(NetView view)
     {
         if (view.CreationData is not [_, { Int: var playerId }, ..]) return null;
         if (roster.StartingList?.Find(playerId) is not { } player) return null;
         var record = new TankNetDto { PlayerId = playerId, TankId = player.TankId, WeaponId = player.WeaponId };
-        EquipBot(record, roster);
+        EquipBot(record);
         return record;
     }
 }
