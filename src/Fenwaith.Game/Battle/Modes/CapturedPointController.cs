@@ -5,6 +5,7 @@ namespace Fenwaith.Game;
 /// too and limit the reported value, so that nobody can cheat by concealing hits.
 /// </summary>
 /// <param name="roomVehicle">The vehicle's properties in the room, which contain the reported progress in per cent.</param>
+/// <param name="keepsReportedProgress">Whether the vehicle may have begun to capture the base before this client could see it.</param>
 internal sealed partial class CapturedPointController(VehicleController vehicle, VehicleProperties roomVehicle, bool keepsReportedProgress)
 {
     /// <summary>Progress that a hit costs, as a fraction of the base.</summary>
@@ -18,7 +19,9 @@ internal sealed partial class CapturedPointController(VehicleController vehicle,
 
     private int _reportedPercent = keepsReportedProgress ? roomVehicle.CapturePoints : 0;
     private int _lastHP = vehicle.Health.Current;
-    private double _hitReportDueTime;
+
+    /// <summary>Until then, further hits on a remote vehicle cost nothing, and its driver may not have reported the loss yet.</summary>
+    private double _hitMergeEndTime;
 
     /// <summary>The progress that this client has counted, from 0 to 1. For a remote vehicle, it limits the reported progress.</summary>
     private float _countedProgress = (keepsReportedProgress ? roomVehicle.CapturePoints : 0) / 100f;
@@ -31,19 +34,19 @@ internal sealed partial class CapturedPointController(VehicleController vehicle,
     /// <summary>The fraction of the base that the vehicle has captured, from 0 to 1.</summary>
     public float Progress => IsLocal ? _countedProgress : Math.Min(roomVehicle.CapturePoints / 100f, MaxReportedProgress);
 
-    /// <summary>The tolerance doesn't apply just after a hit, when the driver may not have reported the loss yet.</summary>
+    /// <summary>The tolerance doesn't apply just after a hit.</summary>
     private float MaxReportedProgress =>
-        Clock.Now < _hitReportDueTime ? _countedProgress : _countedProgress + ReportedProgressTolerance;
+        Clock.Now < _hitMergeEndTime ? _countedProgress : _countedProgress + ReportedProgressTolerance;
 
     /// <summary>Adds the progress made since the last call. Any number of hits in that time costs one penalty.</summary>
     /// <param name="progress">Fraction of the base that a vehicle captures between two calls.</param>
     public void CountProgress(float progress)
     {
         if (vehicle.IsLocal != IsLocal) ChangeDriver();
-        if (vehicle.Health.Current < _lastHP && Clock.Now >= _hitReportDueTime)
+        if (vehicle.Health.Current < _lastHP && Clock.Now >= _hitMergeEndTime)
         {
             progress -= HitPenalty;
-            if (!IsLocal) _hitReportDueTime = Clock.Now + HitMergeSeconds;
+            if (!IsLocal) _hitMergeEndTime = Clock.Now + HitMergeSeconds;
         }
         _lastHP = vehicle.Health.Current;
         _countedProgress = Math.Clamp(_countedProgress + progress, 0, 1);

@@ -23,8 +23,8 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>The flag's position before it was last taken or returned.</summary>
     private Vector3 _previousPosition;
 
-    /// <summary>Whether this client has seen the carrier near the flag when taking it. Without that, they can't win.</summary>
-    private bool _isPickupConfirmed;
+    /// <summary>False if this client has seen that the carrier was too far away to take the flag. Such a carrier can't win.</summary>
+    private bool _isPickupPlausible;
 
     /// <summary>When the carrier was disconnected or went missing. Null while the carrier is present.</summary>
     private double? _carrierMissingSince;
@@ -35,9 +35,8 @@ public sealed class CtfFlag : CtfPortal
     public VehicleController? Carrier { get => field.OrNull(); private set; }
     public bool IsCarriedByPlayer => Carrier is { IsMine: true, IsDestroyed: false };
 
-    /// <summary>Whether the flag is visible. It would reveal the position of an enemy who hasn't been spotted.</summary>
-    private bool IsVisible =>
-        Carrier is not { } carrier || carrier.IsMine || carrier.IsDestroyed || carrier.IsSpotted || !carrier.IsEnemy;
+    /// <summary>The flag is invisible on enemies who haven't been spotted, because it would reveal their position.</summary>
+    private bool IsHidden => Carrier is { IsEnemy: true, IsMine: false, IsDestroyed: false, IsSpotted: false };
 
     public override Vector3 CurrentPosition => (Trophy ?? Carrier?.Node ?? Node).Position;
 
@@ -66,7 +65,7 @@ public sealed class CtfFlag : CtfPortal
 
     public override void OnLateFrame()
     {
-        Flag.IsOn = IsVisible;
+        Flag.IsOn = !IsHidden;
         if (Trophy == null && Carrier is { } carrier) _model?.PlaceOnVehicle(carrier, GameManager.Instance?.playerCamera);
         else _model?.PlaceAt(Trophy ?? Node);
     }
@@ -83,11 +82,12 @@ public sealed class CtfFlag : CtfPortal
         _lastRequestTime = double.NegativeInfinity;
         FindCarrier(vehicles);
         Countdown.Stop();
-        _isPickupConfirmed = Carrier is not { } carrier || IsNearPreviousPosition(carrier);
+        _isPickupPlausible = Carrier == null || IsNearEnough(Carrier, _previousPosition);
     }
 
-    private bool IsNearPreviousPosition(VehicleController carrier) =>
-        IsNear(carrier, _previousPosition, Radius + DistanceTolerance);
+    /// <summary>Whether a vehicle may have reached a flag's position on its own client.</summary>
+    private bool IsNearEnough(VehicleController vehicle, Vector3 flagPosition) =>
+        IsNear(vehicle, flagPosition, Radius + DistanceTolerance);
 
     /// <summary>Finds the carrier's vehicle, which may arrive on this client later than the flag.</summary>
     internal void FindCarrier(List<VehicleController> vehicles) =>
@@ -96,18 +96,18 @@ public sealed class CtfFlag : CtfPortal
     /// <summary>Checks whether the carrier was really near the flag, and is still connected.</summary>
     internal void UpdateCarrier()
     {
-        if (!_isPickupConfirmed && Carrier is { } newCarrier && Clock.Now < LastMoveTime + PositionDelaySeconds)
-            _isPickupConfirmed = IsNearPreviousPosition(newCarrier);
+        var mayBeApproaching = !_isPickupPlausible && Clock.Now < LastMoveTime + PositionDelaySeconds;
+        if (mayBeApproaching && Carrier is { } newCarrier) _isPickupPlausible = IsNearEnough(newCarrier, _previousPosition);
         var isCarrierMissing = Carrier is null or { IsDestroyed: false, Network.IsDriverAway: true };
         if (IsAtHome || !isCarrierMissing) _carrierMissingSince = null;
         else _carrierMissingSince ??= Clock.Now;
     }
 
     /// <summary>Whether an enemy has carried the flag to the home position of their own flag, as seen by this client.</summary>
-    internal bool HasReachedEnemyHome(CtfFlag enemyFlag)
+    internal bool IsDeliveredTo(CtfFlag carriersFlag)
     {
-        if (!_isPickupConfirmed || Carrier is not { } carrier || carrier.Owner.IsTeamA == IsTeamA) return false;
-        return IsNear(carrier, enemyFlag.Node.Position, Radius + DistanceTolerance);
+        if (!_isPickupPlausible || Carrier is not { } carrier || carrier.Owner.IsTeamA == IsTeamA) return false;
+        return IsNearEnough(carrier, carriersFlag.Node.Position);
     }
 
     /// <returns>False while the room hasn't had time to respond to the last request.</returns>
@@ -117,34 +117,4 @@ public sealed class CtfFlag : CtfPortal
         _lastRequestTime = Clock.Now;
         return true;
     }
-}
-
-/// <summary>Counts down while a vehicle is taking or delivering a flag.</summary>
-internal sealed class FlagCountdown
-{
-    private double _startTime;
-    private float _durationSeconds;
-
-    /// <summary>The vehicle that is taking or delivering the flag. Null if none is doing so.</summary>
-    public VehicleController? Vehicle { get => field.OrNull(); private set; }
-    public float Progress => Vehicle == null ? 0 : Math.Clamp((float)((Clock.Now - _startTime) / _durationSeconds), 0, 1);
-
-    /// <summary>Whole seconds left. 0 if there is no countdown.</summary>
-    public int SecondsLeft => Vehicle == null ? 0 : (int)(_durationSeconds * (1 - Progress)) + 1;
-
-    /// <summary>Whether the countdown of a vehicle that this client drives has ended.</summary>
-    public bool HasLocalVehicleFinished => Progress == 1 && Vehicle is { IsLocal: true };
-
-    /// <summary>Starts the countdown for a vehicle, unless it is already running. Without a vehicle, the countdown stops.</summary>
-    /// <returns>Whether the countdown has started.</returns>
-    public bool SetVehicle(VehicleController? vehicle, float seconds)
-    {
-        if (vehicle == Vehicle) return false;
-        Vehicle = vehicle;
-        _startTime = Clock.Now;
-        _durationSeconds = seconds;
-        return vehicle != null;
-    }
-
-    public void Stop() => Vehicle = null;
 }

@@ -42,7 +42,7 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
         if (flag.Carrier is not { } carrier) UpdateTheft(flag, vehicles);
         else if (carrier.IsDestroyed) UpdatePickUp(flag, wreck: carrier, vehicles);
         else if (carrier.Owner.IsTeamA != flag.IsTeamA) UpdateDelivery(flag, carrier);
-        else if (carrier.IsLocal && flag.Contains(carrier)) RequestReturn(flag, carrier.PlayerId);
+        else if (carrier.IsLocal && flag.Contains(carrier)) RequestReturn(flag, carrier.PlayerId); // a teammate has brought it home
     }
 
     /// <summary>Counts down while an enemy is taking the flag from its home position.</summary>
@@ -125,7 +125,7 @@ internal sealed class FlagRules(ImmutableArray<CtfFlag> flags, RoomObjectives ro
     public bool CanHaveWon(bool isTeamA)
     {
         foreach (var flag in flags)
-            if (flag.IsTeamA != isTeamA) return flag.HasReachedEnemyHome(GetOther(flag));
+            if (flag.IsTeamA != isTeamA) return flag.IsDeliveredTo(GetOther(flag));
         return false;
     }
 

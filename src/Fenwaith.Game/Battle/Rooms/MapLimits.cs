@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Corrects the extrapolated positions of remote vehicles, which know nothing about the terrain and walls ahead.</summary>
+/// <summary>Says where on a map vehicles can be, and corrects positions that were extrapolated without regard to terrain and walls.</summary>
 internal static class MapLimits
 {
     /// <summary>Distance from a vehicle's centre to its front, in metres.</summary>
@@ -16,6 +16,16 @@ internal static class MapLimits
     private const float HalfGravity = 4.9f;
 
     private static readonly int _obstacleLayerMask = 1 << GameLayers.Default;
+
+    public static bool IsOnMap(Vector3 position)
+    {
+        const float maxMetresOffMap = 2, maxMetresBelowGround = 2, maxMetresAboveGround = 30;
+        if (Terrain.Active is not { Width: > 0 } terrain) return true;
+        var isWithinWidth = position.X > -maxMetresOffMap && position.X < terrain.Width + maxMetresOffMap;
+        var isWithinLength = position.Z > -maxMetresOffMap && position.Z < terrain.Length + maxMetresOffMap;
+        var height = position.Y - terrain.HeightAt(position);
+        return isWithinWidth && isWithinLength && height > -maxMetresBelowGround && height < maxMetresAboveGround;
+    }
 
     public static bool IsOnGround(Vector3 position) => GetHeightAboveGround(position) <= MaxHeightOnGround;
     public static float GetHeightAboveGround(Vector3 position) => position.Y - GetGroundHeight(position);

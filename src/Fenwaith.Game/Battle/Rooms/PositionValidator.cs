@@ -1,34 +1,32 @@
 namespace Fenwaith.Game;
 
-/// <summary>Checks whether the positions that a vehicle's owner reports are plausible, given the speed of the fastest vehicle.</summary>
+/// <summary>
+/// Checks whether the positions that a vehicle's owner reports are plausible, given the speed of the fastest vehicle. A poor connection holds
+/// reports back and then delivers several at once. The distances between these may then take all the time since the last earlier report.
+/// </summary>
 internal sealed class PositionValidator
 {
     /// <summary>Speed in metres per second that no vehicle reaches, not even with all boosters.</summary>
     private const float MaxMetresPerSecond = 50;
-    /// <summary>Seconds by which an update may arrive earlier than expected.</summary>
+
+    /// <summary>Seconds by which a report may arrive earlier than expected.</summary>
     private const float MaxEarlySeconds = 0.15f;
-    private const float MaxMetresOffMap = 2;
-    private const float MaxMetresBelowGround = 2;
-    private const float MaxMetresAboveGround = 30;
 
-    /// <summary>How far a vehicle may seem to be from the teleport pad that it uses, in metres.</summary>
-    private const float MaxMetresFromPad = 40;
-    /// <summary>How far from its landing position a teleported vehicle may first be reported, in metres.</summary>
-    private const float LandingRadius = 40;
-    /// <summary>Seconds within which a teleported vehicle has to report its new position.</summary>
-    private const float LandingSeconds = 5;
-
-    /// <summary>Updates less than this many seconds apart were held back by a poor connection, and arrive in a burst.</summary>
+    /// <summary>Reports less than this many seconds apart were held back, and arrive in a burst.</summary>
     private const double BurstSeconds = 0.1;
 
     /// <summary>Longest silence before a burst, in seconds, during which the vehicle may have kept driving.</summary>
     private const double MaxSilenceSeconds = 6;
 
-    // The following times are measured in real time, because other players keep driving while this game hangs.
-    /// <summary>When the vehicle's last position was reported.</summary>
+    // Metres by which a vehicle may seem to miss the teleport pad or the landing position, and seconds until it has to land
+    private const float MaxMetresFromPad = 40, LandingRadius = 40, LandingSeconds = 5;
+
+    // Real times, because other players keep driving while this game hangs
     private double _lastReportTime = double.NegativeInfinity;
-    /// <summary>When the last position before the current burst of updates was reported.</summary>
+
+    /// <summary>When the last report before the current burst arrived.</summary>
     private double _silenceStartTime = double.NegativeInfinity;
+
     /// <summary>The earliest time at which the fastest vehicle could have reached the last position.</summary>
     private double _earliestArrivalTime = double.NegativeInfinity;
     private ExpectedLanding? _expectedLanding;
@@ -43,7 +41,7 @@ internal sealed class PositionValidator
     /// <summary>Whether the vehicle can have driven to the position. Call this once per report, because it measures the time.</summary>
     public bool TryAcceptReport(Vector3 position, Vector3 previousPosition)
     {
-        if (!IsOnMap(position)) return false;
+        if (!MapLimits.IsOnMap(position)) return false;
         _silenceStartTime = GetSilenceStartTime();
         var arrivalTime = Math.Max(_silenceStartTime, _earliestArrivalTime)
             + Vector3.Distance(position, previousPosition) / MaxMetresPerSecond;
@@ -82,14 +80,5 @@ internal sealed class PositionValidator
             return true;
         }
         return false;
-    }
-
-    public static bool IsOnMap(Vector3 position)
-    {
-        if (Terrain.Active is not { Width: > 0 } terrain) return true;
-        var isWithinWidth = position.X > -MaxMetresOffMap && position.X < terrain.Width + MaxMetresOffMap;
-        var isWithinLength = position.Z > -MaxMetresOffMap && position.Z < terrain.Length + MaxMetresOffMap;
-        var height = position.Y - terrain.HeightAt(position);
-        return isWithinWidth && isWithinLength && height > -MaxMetresBelowGround && height < MaxMetresAboveGround;
     }
 }

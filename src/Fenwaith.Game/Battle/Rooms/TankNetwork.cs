@@ -61,15 +61,15 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         var (view, vehicle) = (updates.View, updates.Vehicle);
         if (_network.SpawnRecords.Read(view) is not { } record) return;
         var role = VehicleSetup.GetRole(view, record.PlayerId, _network.Roster, battle.Phase.IsReconnecting);
-        var isMine = role is VehicleRole.Own or VehicleRole.OwnAfterReconnect;
         var wreckPlacement = new WreckPlacement(_network, view, vehicle);
-        new VehicleSetup(_network, view, vehicle, record, role, battle.LastKnownStates).SetUp(updates, wreckPlacement);
+        var setup = new VehicleSetup(_network, updates, record, role, battle.LastKnownStates);
+        setup.SetUp(wreckPlacement);
         battle.OnVehicleJoined(vehicle);
         var driver = new VehicleDriver(_network, battle.Phase, battle.Damage, updates);
         _sharedVehicle = new(battle.Phase, updates, wreckPlacement, driver) { PlayerId = record.PlayerId };
-        updates.Start(usesEarlyUpdate: !isMine);
+        updates.Start(usesEarlyUpdate: !setup.IsMine);
         if (role == VehicleRole.Bot) _sharedVehicle.Driver.ShareOrReclaimBot();
-        if (isMine) battle.OwnVehicleChanges.OnArrived(view, vehicle);
+        if (setup.IsMine) battle.OwnVehicleChanges.OnArrived(view, vehicle);
     }
 
     /// <summary>Gives a player's own vehicle back to that player, and to nobody else.</summary>

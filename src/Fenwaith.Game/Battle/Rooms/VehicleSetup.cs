@@ -12,9 +12,15 @@ internal enum VehicleRole
 }
 
 /// <summary>Sets up a vehicle that has just arrived, from the data that its owner has sent and the state of the room.</summary>
+/// <param name="record">The data that the vehicle's owner has sent.</param>
 internal sealed class VehicleSetup(
-    NetworkSession network, NetView view, VehicleController vehicle, TankNetDto record, VehicleRole role, LastKnownStates lastKnownStates)
+    NetworkSession network, VehicleUpdates updates, TankNetDto record, VehicleRole role, LastKnownStates lastKnownStates)
 {
+    private readonly VehicleController _vehicle = updates.Vehicle;
+
+    /// <summary>Whether this is the player's own vehicle.</summary>
+    public bool IsMine => role is VehicleRole.Own or VehicleRole.OwnAfterReconnect;
+
     private VehicleProperties RoomVehicle => network.GetVehicle(record.PlayerId);
 
     /// <summary>Relies on the server, which knows who spawned a vehicle. Other clients could claim the player's id and name.</summary>
@@ -30,37 +36,36 @@ internal sealed class VehicleSetup(
         return view.IsLocallyOwned || isOwnBot ? VehicleRole.Bot : VehicleRole.Remote;
     }
 
-    public void SetUp(VehicleUpdates updates, WreckPlacement wreckPlacement)
+    public void SetUp(WreckPlacement wreckPlacement)
     {
-        var isMine = role is VehicleRole.Own or VehicleRole.OwnAfterReconnect;
-        ApplyIdentity(isMine);
+        ApplyIdentity();
         PlaceOnMap();
-        updates.Motion.SetPose(vehicle.Node.Position, vehicle.Node.Rotation);
-        vehicle.SetOwnership(isMine);
-        vehicle.Node.Name += view.Id.ToString(CultureInfo.InvariantCulture);
-        record.Loadout.Equip(vehicle, isBot: role == VehicleRole.Bot);
-        lastKnownStates.RestoreRockets(vehicle);
-        if (view.IsLocallyOwned && role != VehicleRole.OwnAfterReconnect) RoomVehicle.Initialize(record.IsPlatinum);
+        updates.Motion.SetPose(_vehicle.Node.Position, _vehicle.Node.Rotation);
+        _vehicle.SetOwnership(IsMine);
+        _vehicle.Node.Name += updates.View.Id.ToString(CultureInfo.InvariantCulture);
+        record.Loadout.Equip(_vehicle, isBot: role == VehicleRole.Bot);
+        lastKnownStates.RestoreRockets(_vehicle);
+        if (updates.View.IsLocallyOwned && role != VehicleRole.OwnAfterReconnect) RoomVehicle.Initialize(record.IsPlatinum);
         ApplyRoomDamage(wreckPlacement); // last, because equipping a vehicle repairs it
     }
 
-    private void ApplyIdentity(bool isMine)
+    private void ApplyIdentity()
     {
-        var nick = isMine ? record.NickName : BadWords.ReplaceBadWordsWithGoodOnes(record.NickName);
-        vehicle.NickName = UserManager.MakeNickNameValid(nick);
-        vehicle.PlayerId = record.PlayerId;
-        vehicle.Owner.IsTeamA = record.IsTeamA;
-        vehicle.IsPlatinum = record.IsPlatinum;
-        vehicle.IsBot = network.Roster.StartingList is { } startingList && network.Bots.IsBot(record.PlayerId, startingList);
+        var nick = IsMine ? record.NickName : BadWords.ReplaceBadWordsWithGoodOnes(record.NickName);
+        _vehicle.NickName = UserManager.MakeNickNameValid(nick);
+        _vehicle.PlayerId = record.PlayerId;
+        _vehicle.Owner.IsTeamA = record.IsTeamA;
+        _vehicle.IsPlatinum = record.IsPlatinum;
+        _vehicle.IsBot = network.Roster.StartingList is { } startingList && network.Bots.IsBot(record.PlayerId, startingList);
     }
 
     /// <summary>Moves the vehicle to where it was last seen, or to the centre of the map if nobody could reach its position.</summary>
     private void PlaceOnMap()
     {
-        lastKnownStates.RestorePosition(vehicle);
-        if (PositionValidator.IsOnMap(vehicle.Node.Position) || Terrain.Active is not { } terrain) return;
+        lastKnownStates.RestorePosition(_vehicle);
+        if (MapLimits.IsOnMap(_vehicle.Node.Position) || Terrain.Active is not { } terrain) return;
         var centre = new Vector3(terrain.Width / 2, 0, terrain.Length / 2);
-        vehicle.Node.Place(centre with { Y = terrain.HeightAt(centre) }, Quaternion.Identity);
+        _vehicle.Node.Place(centre with { Y = terrain.HeightAt(centre) }, Quaternion.Identity);
     }
 
     /// <summary>Applies the damage, destruction and fire stored in the room, because the battle may have started long ago.</summary>
@@ -68,12 +73,12 @@ internal sealed class VehicleSetup(
     {
         switch (RoomVehicle.HitPoints)
         {
-            case > 0 and var hitPoints: vehicle.Health.SetAfterHit(hitPoints); break;
+            case > 0 and var hitPoints: _vehicle.Health.SetAfterHit(hitPoints); break;
             case 0:
-                vehicle.Explode();
+                _vehicle.Explode();
                 wreckPlacement.PlaceAtOnce();
                 break;
         }
-        if (RoomVehicle.IsBurning) lastKnownStates.RestoreFire(vehicle);
+        if (RoomVehicle.IsBurning) lastKnownStates.RestoreFire(_vehicle);
     }
 }
