@@ -10,8 +10,8 @@ public static class ComparisonScreen
         var page = new VehicleInfoDynauUI
         {
             Profile = profile,
-            SelectedVehicle = CreateVehicleCard(UiText.YourVehicle, isOtherVehicle: false),
-            OtherVehicle = CreateVehicleCard(UiText.ComparedWith, isOtherVehicle: true),
+            SelectedVehicle = CreateVehicleCard(UiText.YourVehicle, isMirrored: false),
+            OtherVehicle = CreateVehicleCard(UiText.ComparedWith, isMirrored: true),
             Stats = [.. VehicleSummary.StatNames.Select(CreateStat)],
             VehicleMarkers = Tanks.PlayableTanks.ToDictionary(static tank => tank.Id,
                 static _ => Frames.BuildSelectionOutline(radius: 10)),
@@ -26,9 +26,10 @@ public static class ComparisonScreen
             VehicleGrid.Build(page).Pin(PinPoint.Bottom, insetY: Theme.ScreenMargin));
     }
 
-    private static ComparedVehicle CreateVehicleCard(Phrase role, bool isOtherVehicle)
+    /// <param name="isMirrored">Whether the vehicle faces left. Both vehicles face each other.</param>
+    private static ComparedVehicle CreateVehicleCard(Phrase role, bool isMirrored)
     {
-        var image = VehicleViews.BuildImage(Tanks.Mosquito, width: 330, isMirrored: isOtherVehicle);
+        var image = VehicleViews.BuildImage(Tanks.Mosquito, width: 330, isMirrored: isMirrored); // replaced when the page opens
         var vehicle = new ComparedVehicle
         {
             TankName = Labels.CreateLabel("", Theme.LeadFontSize, weight: FontWeight.SemiBold),

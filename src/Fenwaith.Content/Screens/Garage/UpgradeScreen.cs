@@ -5,10 +5,11 @@ namespace Fenwaith.Content;
 /// </summary>
 public static class UpgradeScreen
 {
-    private const int MaxStatRows = 4;
+    private const int MaxStatRows = 4, LeagueCount = 3;
 
     /// <summary>
-    /// The vehicle parts that can be upgraded, each with the headline for its upgrades. Cannons show their own names instead.
+    /// The vehicle parts that can be upgraded, each with the name on its button and the title of the page. For cannons, the title is the name
+    /// of the selected cannon instead.
     /// </summary>
     private static readonly (TankUpgradeEnum UpgradeKind, Phrase Name, Phrase Title, VectorIcon Icon)[] _upgradeKinds =
     [
@@ -21,11 +22,25 @@ public static class UpgradeScreen
 
     /// <summary>Number of dots in the pager. The longest list that it shows contains all cannons of a league.</summary>
     private static readonly int _maxPagerDots =
-        Enumerable.Range(1, 3).Max(static league => Weapons.GetCannonsOfLeague(league).Count);
+        Enumerable.Range(1, LeagueCount).Max(static league => Weapons.GetCannonsOfLeague(league).Count);
 
     public static Node Build(HangarParts hangar, GarageShop shop, UserSettings profile)
     {
-        var page = new UpgradeuUI
+        var page = CreatePage(hangar, shop, profile);
+        page.StageCompleted += OnStageCompleted;
+        return Pages.BuildSlidingPage("UpgradePanel", page, Pages.BuildPreviewArea(page.SwitchItem),
+            Pages.BuildHeader(UiText.Upgrades, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
+            WalletDisplay.Build().SlideFrom(SlideAnimations.AboveScreen),
+            BuildKindButtons(page).SlideFrom(SlideAnimations.LeftOfScreen),
+            Layout.Row(Pagers.Build(page.Pager, page.SwitchItem)).Pin(PinPoint.Bottom, Pages.PreviewAreaCentreX, 44)
+                .SlideFrom(SlideAnimations.BelowScreen),
+            BuildSidePanel(page).SlideFrom(SlideAnimations.RightOfScreen))
+            .With(page.UpgradeDoneAudio);
+    }
+
+    private static UpgradeuUI CreatePage(HangarParts hangar, GarageShop shop, UserSettings profile)
+    {
+        return new UpgradeuUI
         {
             Hangar = hangar,
             Shop = shop,
@@ -49,27 +64,21 @@ public static class UpgradeScreen
             Pager = Pagers.Create(_maxPagerDots),
             UpgradeDoneAudio = new() { Sound = Library.Find<Sound>("Audio/DynaUI/upgrade") },
         };
-        page.StageCompleted += OnStageCompleted;
-        return Pages.BuildSlidingPage("UpgradePanel", page, Pages.BuildPreviewArea(page.SwitchItem),
-            Pages.BuildHeader(UiText.Upgrades, page.GoBack).SlideFrom(SlideAnimations.AboveScreen),
-            WalletDisplay.Build().SlideFrom(SlideAnimations.AboveScreen),
-            BuildKindButtons(page).SlideFrom(SlideAnimations.LeftOfScreen),
-            Layout.Row(Pagers.Build(page.Pager, page.SwitchItem)).Pin(PinPoint.Bottom, Pages.PreviewAreaCentreX, 44)
-                .SlideFrom(SlideAnimations.BelowScreen),
-            Pages.BuildSidePanel(hasBalances: true,
-                page.Title.Node,
-                page.Levels.Node,
-                Layout.Space(),
-                Layout.Column([.. page.Comparison.Rows.Select(static description => description.Node)]).Gap(22).Named("Lines"),
-                Layout.Space(),
-                Frames.BuildDivider(),
-                page.Comparison.ExtraCostNote,
-                page.UpgradeClock.Node,
-                page.Offer.Node,
-                BuildCannonButtons(page)).Gap(16).SlideFrom(SlideAnimations.RightOfScreen))
-            .With(page.UpgradeDoneAudio);
     }
 
+    private static Node BuildSidePanel(UpgradeuUI page) => Pages.BuildSidePanel(hasBalances: true,
+        page.Title.Node,
+        page.Levels.Node,
+        Layout.Space(),
+        Layout.Column([.. page.Comparison.Rows.Select(static row => row.Node)]).Gap(22).Named("Lines"),
+        Layout.Space(),
+        Frames.BuildDivider(),
+        page.Comparison.ExtraCostNote,
+        page.UpgradeClock.Node,
+        page.Offer.Node,
+        BuildCannonButtons(page)).Gap(16);
+
+    /// <summary>Celebrates a completed upgrade stage, also on the card in the main menu.</summary>
     private static void OnStageCompleted(UpgradableItem item)
     {
         AudioController.Instance?.Play(Announcement.UpgradeComplete);

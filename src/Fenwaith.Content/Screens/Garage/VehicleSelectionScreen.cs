@@ -32,7 +32,7 @@ public static class VehicleSelectionScreen
                 Layout.Row(page.Tier.Node, Layout.Text(page.VehicleName), Layout.Space(), page.OwnedBadge).Gap(12),
                 Layout.Space(),
                 page.Stats.Node,
-                Layout.Space(),
+                Layout.Space(), // twice, so that the stats are above the middle
                 Layout.Space(),
                 page.Offer.Node).SlideFrom(SlideAnimations.RightOfScreen),
             Pagers.Build(page.Pager, page.SwitchVehicle).Pin(PinPoint.Bottom, Pages.PreviewAreaCentreX, 44)

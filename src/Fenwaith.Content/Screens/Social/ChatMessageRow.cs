@@ -19,7 +19,9 @@ internal sealed class ChatMessageRow : Component
         var node = Layout.Row().Gap(10).Pad(15, 0).With(row._background, row, row._message).Named("Said").WithChildren(
             Layout.Text(row._message.UserName).Width(NameWidth),
             Layout.Text(row._message.Content).Grow());
-        return node.MakeClickable(() => node.GetAbove<ModerationPage>()!.OnClick(row._index), Frames.CreateHoverBackground(RowBackground.Radius));
+        return node.MakeClickable(SelectMessage, Frames.CreateHoverBackground(RowBackground.Radius));
+
+        void SelectMessage() => node.GetAbove<ModerationPage>()!.OnClick(row._index);
     }
 
     public void Show(ModerationPage controller, int index)

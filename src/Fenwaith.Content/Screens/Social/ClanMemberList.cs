@@ -5,7 +5,9 @@ namespace Fenwaith.Content;
 /// <summary>The members of the player's clan, with buttons for the selected one and for the whole clan.</summary>
 internal sealed class ClanMemberList
 {
-    private static readonly ImmutableArray<int> _ranks = [ClanRoles.Soldier, ClanRoles.Recruiter, ClanRoles.Commander];
+    /// <summary>The ranks that the clan's general can give to others, in the order in which they are shown.</summary>
+    private static readonly (int Role, Phrase Name)[] _ranks =
+        [(ClanRoles.Soldier, UiText.Soldier), (ClanRoles.Recruiter, UiText.Recruiter), (ClanRoles.Commander, UiText.Commander)];
 
     private readonly PlayerClan _clan;
     private readonly ClanMembership _membership;
@@ -22,8 +24,6 @@ internal sealed class ClanMemberList
 
     // The player's rights in the clan. Until the clan has been loaded, the player has none.
     public bool CanRecruit => _clan.OwnMember is { CanRecruit: true };
-    private bool CanExclude => _clan.OwnMember is { IsGeneral: true };
-    private bool CanSetRanks => _clan.OwnMember is { IsGeneral: true };
     private bool IsGeneral => _clan.OwnMember is { IsGeneral: true };
     private bool IsOrdinaryMember => _clan.OwnMember is { IsGeneral: false };
 
@@ -39,7 +39,8 @@ internal sealed class ClanMemberList
         _list.Node,
         [.. BuildMemberButtons(rules), .. BuildClanButtons(rules, declareWar, showOtherPlayers)]).Grow();
 
-    private string GetCountText() => _clan.Members.Count is > 0 and var count ? count.ToString(CultureInfo.InvariantCulture) : "";
+    private string GetCountText() =>
+        _clan.Members.Count == 0 ? "" : _clan.Members.Count.ToString(CultureInfo.InvariantCulture);
 
     private IEnumerable<UserInfo> GetRows() => _clan.Members
         .Select(member => CreateRow(member, _clan))
@@ -48,8 +49,9 @@ internal sealed class ClanMemberList
 
     public static UserInfo CreateRow(ClanUser member, PlayerClan clan)
     {
-        var info = UserInfo.Create(member.UserNick) with { Role = member.UserFunction };
-        return member.UserNick == clan.OwnMember?.UserNick ? info with { ActualState = StaticIdentifiers.ONLINE } : info;
+        var user = UserInfo.Create(member.UserNick) with { Role = member.UserFunction };
+        var isOwnPlayer = member.UserNick == clan.OwnMember?.UserNick;
+        return isOwnPlayer ? user with { ActualState = StaticIdentifiers.ONLINE } : user;
     }
 
     private void AskToHandOver(string nick) =>
@@ -61,18 +63,18 @@ internal sealed class ClanMemberList
     /// <summary>The buttons that are shown while another member is selected.</summary>
     private Node[] BuildMemberButtons(VisibilityRules rules)
     {
-        var rankControl = InputControls.BuildSegmentedControl(selectedIndex: 0, SetRank, UiText.Soldier, UiText.Recruiter, UiText.Commander);
+        var rankControl = InputControls.BuildSegmentedControl(0, SetRank, [.. _ranks.Select(static rank => rank.Name)]);
         rankControl.Add(new RankView { Selection = rankControl.Get<SingleChoice>()!, Clan = _clan, List = _list });
         var rankDescription = Layout.BuildWrappedText(UiText.ClanRankDescription, Theme.SmallFontSize, Theme.MutedText);
         return
         [
-            rules.ShowIf(() => CanSetRanks && IsOtherMemberSelected, Layout.Column(rankDescription, rankControl).Gap(8)),
+            rules.ShowIf(() => IsGeneral && IsOtherMemberSelected, Layout.Column(rankDescription, rankControl).Gap(8)),
             rules.ShowIf(() => IsOtherMemberSelected,
                 Buttons.BuildPrimaryButton(UiText.InviteToPlatoon, RunForSelected(_actions.InviteToPlatoon), IconSet.Friends)),
             rules.ShowIf(() => IsOtherMemberSelected, SocialElements.BuildSecondaryButtons(
                 rules.ShowIf(static () => PrivateChats.IsAvailable,
                     Buttons.BuildSecondaryButton(UiText.Chat, RunForSelected(_actions.StartPrivateChat))),
-                rules.ShowIf(() => CanExclude,
+                rules.ShowIf(() => IsGeneral,
                     Buttons.BuildSecondaryButton(UiText.RemoveMember, RunForSelected(_membership.Exclude))),
                 rules.ShowIf(() => IsGeneral,
                     Buttons.BuildSecondaryButton(UiText.HandOverClan, RunForSelected(AskToHandOver))))),
@@ -80,8 +82,9 @@ internal sealed class ClanMemberList
     }
 
     private Action RunForSelected(Action<string> action) => () => action(_list.SelectedUser);
-    private void SetRank(int index) => _membership.SetRole(_list.SelectedUser, _ranks[index]);
+    private void SetRank(int index) => _membership.SetRole(_list.SelectedUser, _ranks[index].Role);
 
+    /// <summary>The buttons for the whole clan. While the player is alone, inviting others matters most, otherwise the next war.</summary>
     private Node[] BuildClanButtons(VisibilityRules rules, Action declareWar, Action showOtherPlayers) =>
     [
         rules.ShowIf(() => IsAlone, Buttons.BuildPrimaryButton(UiText.InvitePlayers, showOtherPlayers, IconSet.Friends)),
@@ -104,7 +107,7 @@ internal sealed class ClanMemberList
         public override void OnFrame()
         {
             var member = Clan.Members.FirstOrDefault(user => user.UserNick == List.SelectedUser);
-            var index = _ranks.IndexOf(member?.UserFunction ?? 0);
+            var index = Array.FindIndex(_ranks, rank => rank.Role == member?.UserFunction);
             if (index != Selection.SelectedIndex) Selection.Show(index);
         }
     }

@@ -25,9 +25,9 @@ internal sealed class ClanSearch
     public ClanInfo ResultView { get; }
 
     public bool HasSelection => _list.HasSelection;
-    private bool HasResultText => ResultView.InfoText.Text != "";
+    private bool HasMessage => ResultView.InfoText.Text != "";
 
-    /// <summary>A list of clans with the number of their members.</summary>
+    /// <summary>A list of clans with the number of their members. It looks like a list of players who are online.</summary>
     public static UserList CreateClanList(Func<IReadOnlyList<ClanItem>> getClans)
     {
         return SocialElements.CreatePlayerList(() => getClans().Select(CreateRow));
@@ -46,8 +46,8 @@ internal sealed class ClanSearch
         SocialElements.BuildHeading(UiText.FindClan),
         TextFields.BuildFieldWithButton(_searchEntry, UiText.ClanNameOrEmpty, IconSet.Search, Search),
         rules.ShowIf(() => _results.Count > 0, _list.Node),
-        rules.ShowIf(() => _results.Count == 0 && !HasResultText, TabHints.Build(IconSet.Clan, UiText.ClanDescription)),
-        rules.ShowIf(() => HasResultText, Layout.Text(ResultView.InfoText)),
+        rules.ShowIf(() => _results.Count == 0 && !HasMessage, TabHints.Build(IconSet.Clan, UiText.ClanDescription)),
+        rules.ShowIf(() => HasMessage, Layout.Text(ResultView.InfoText)),
         rules.ShowIf(() => HasSelection, Buttons.BuildPrimaryButton(UiText.AskToJoin, AskToJoin)));
 
     private void Search()
@@ -57,14 +57,14 @@ internal sealed class ClanSearch
         {
             _results = clans;
             var notFoundText = name == "" ? UiText.NoClansYet : UiText.ClanNotFound;
-            ShowResult(clans.Count == 0 ? notFoundText : "");
+            ShowMessage(clans.Count == 0 ? notFoundText : "");
         });
     }
 
     private void AskToJoin()
     {
-        if (FindSelected(_list, _results) is { } clan) _recruiting.AskToJoin(clan, result => ShowResult(result));
+        if (FindSelected(_list, _results) is { } clan) _recruiting.AskToJoin(clan, result => ShowMessage(result));
     }
 
-    private void ShowResult(string text) => ResultView.ShowInfoText(text, Theme.BodyFontSize);
+    private void ShowMessage(string text) => ResultView.ShowInfoText(text, Theme.BodyFontSize);
 }

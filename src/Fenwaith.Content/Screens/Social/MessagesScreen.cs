@@ -79,7 +79,7 @@ public static class MessagesScreen
         ];
 
         PlayerList CreatePlayerList(bool isForClan = false) =>
-            new(actions, social.Contacts, social.Clan, social.ClanActions.Recruiting) { IsForClan = isForClan };
+            new(actions, social.Contacts, social.Clan, social.ClanActions.Recruiting, social.Notices) { IsForClan = isForClan };
 
         void DeclareWar()
         {

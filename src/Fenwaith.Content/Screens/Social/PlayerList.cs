@@ -13,21 +13,23 @@ internal sealed class PlayerList
     private readonly Contacts _contacts;
     private readonly PlayerClan _clan;
     private readonly ClanRecruiting _recruiting;
+    private readonly NoticeBoard _notices;
 
     private readonly TextEntry _searchEntry = new() { MaxLength = TextRules.MaxNickLength };
     private readonly UserList _list;
-    private readonly Node _groupControl;
+    private readonly Node _groupChoice;
     private PlayerGroup _shownGroup;
     private IReadOnlyList<string> _searchResults = [];
 
-    public PlayerList(PlayerActions actions, Contacts contacts, PlayerClan clan, ClanRecruiting recruiting)
+    public PlayerList(PlayerActions actions, Contacts contacts, PlayerClan clan, ClanRecruiting recruiting, NoticeBoard notices)
     {
         _actions = actions;
         _contacts = contacts;
         _clan = clan;
         _recruiting = recruiting;
+        _notices = notices;
         _list = SocialElements.CreatePlayerList(() => GetShownPlayers().Select(CreateRow).OrderBy(static user => user.Order));
-        _groupControl = InputControls.BuildSegmentedControl(0, index => ShowGroup((PlayerGroup)index), UiText.Friends, UiText.Blocked);
+        _groupChoice = InputControls.BuildSegmentedControl(0, index => ShowGroup((PlayerGroup)index), UiText.Friends, UiText.Blocked);
     }
 
     /// <summary>
@@ -46,12 +48,12 @@ internal sealed class PlayerList
         var advice = IsForClan ? UiText.FindMembers : UiText.NoFriendsYet;
         return Layout.Column().Gap(14).WithChildren(
             TextFields.BuildFieldWithButton(_searchEntry, UiText.FindPlayer, IconSet.Search, SearchPlayers),
-            rules.ShowIf(() => _shownGroup != PlayerGroup.SearchResults, _groupControl),
+            rules.ShowIf(() => _shownGroup != PlayerGroup.SearchResults, _groupChoice),
             rules.ShowIf(() => _shownGroup == PlayerGroup.SearchResults,
                 Buttons.BuildSecondaryButton(UiText.Friends, ShowFriends, IconSet.Left)),
-            rules.ShowIf(() => IsEmpty(PlayerGroup.Friends),
+            rules.ShowIf(() => IsShownAndEmpty(PlayerGroup.Friends),
                 Layout.BuildWrappedText(GameServer.IsShared ? advice : UiText.NoOtherPlayers, color: Theme.MutedText)),
-            rules.ShowIf(() => IsEmpty(PlayerGroup.BlockedPlayers),
+            rules.ShowIf(() => IsShownAndEmpty(PlayerGroup.BlockedPlayers),
                 Layout.BuildWrappedText(UiText.NoBlockedPlayers, color: Theme.MutedText)));
     }
 
@@ -61,7 +63,7 @@ internal sealed class PlayerList
         var inviteToClan = RunForSelected(_recruiting.Invite);
         return
         [
-            rules.ShowIf(() => !IsForClan && CanInvite(),
+            rules.ShowIf(() => !IsForClan && CanInviteToPlatoon(),
                 Buttons.BuildPrimaryButton(UiText.InviteToPlatoon, inviteToPlatoon, IconSet.Friends)),
             rules.ShowIf(() => IsForClan && CanInviteToClan(),
                 Buttons.BuildPrimaryButton(UiText.InviteToClan, inviteToClan, IconSet.Clan)),
@@ -85,9 +87,9 @@ internal sealed class PlayerList
 
     private bool IsFriend() => _contacts.IsFriend(_list.SelectedUser);
     private bool IsBlocked() => _contacts.IsBlocked(_list.SelectedUser);
-    private bool CanInvite() => _list.HasSelection && !IsBlocked();
+    private bool CanInviteToPlatoon() => _list.HasSelection && !IsBlocked();
     private bool CanInviteToClan() =>
-        CanInvite() && _clan.OwnMember is { CanRecruit: true } && !_clan.HasMember(_list.SelectedUser);
+        CanInviteToPlatoon() && _clan.OwnMember is { CanRecruit: true } && !_clan.HasMember(_list.SelectedUser);
 
     // ---- the players in the list ----
 
@@ -99,7 +101,7 @@ internal sealed class PlayerList
     };
 
     private UserInfo CreateRow(string nick) => UserInfo.Create(nick) with { IsBlocked = _shownGroup == PlayerGroup.BlockedPlayers };
-    private bool IsEmpty(PlayerGroup group) => _shownGroup == group && !GetShownPlayers().Any();
+    private bool IsShownAndEmpty(PlayerGroup group) => _shownGroup == group && !GetShownPlayers().Any();
 
     private void ShowGroup(PlayerGroup group)
     {
@@ -109,21 +111,21 @@ internal sealed class PlayerList
 
     private void ShowFriends()
     {
-        _groupControl.Get<SingleChoice>()!.Show((int)PlayerGroup.Friends);
+        _groupChoice.Get<SingleChoice>()!.Show((int)PlayerGroup.Friends);
         ShowGroup(PlayerGroup.Friends);
     }
 
     private void SearchPlayers()
     {
         var name = _searchEntry.Text.Trim();
-        if (name.Length < MinSearchLength) Social.Instance.Notices.InOpenTab.ShowRefusal(UiText.NameTooShort);
+        if (name.Length < MinSearchLength) _notices.InOpenTab.ShowRefusal(UiText.NameTooShort);
         else _contacts.FindPlayers(name, ShowSearchResults);
     }
 
     private void ShowSearchResults(IReadOnlyList<string> nicks)
     {
         _searchResults = nicks;
-        if (nicks.Count == 0) Social.Instance.Notices.InOpenTab.ShowRefusal(UiText.PlayerNotFound);
+        if (nicks.Count == 0) _notices.InOpenTab.ShowRefusal(UiText.PlayerNotFound);
         else ShowGroup(PlayerGroup.SearchResults);
     }
 }

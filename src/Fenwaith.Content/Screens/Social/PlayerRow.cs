@@ -65,8 +65,7 @@ internal sealed class PlayerRow : Component
     private void ShowState(Color color, bool isFaint)
     {
         _stateDot.Color = isFaint ? Color.Clear : color;
-        _stateDot.BorderColor = color;
-        _stateDot.BorderBottomColor = color;
+        _stateDot.BorderColor = _stateDot.BorderBottomColor = color;
     }
 
     private void ShowRank(int role)

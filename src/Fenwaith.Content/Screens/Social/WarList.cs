@@ -30,7 +30,7 @@ internal sealed class WarList : Component
         _rows.Show(_shownWars.Count);
     }
 
-    /// <summary>Formats the time left until a war.</summary>
+    /// <summary>Formats the time left until a war that begins within the hour.</summary>
     public static string FormatCountdown(double seconds) =>
         TimeSpan.FromSeconds(Math.Max(0, seconds)).ToString(@"mm\:ss", CultureInfo.InvariantCulture);
 
@@ -41,7 +41,8 @@ internal sealed class WarList : Component
     private sealed class WarRow(WarSchedule schedule) : Component
     {
         private readonly ClanTags _clanTags = new(Theme.BodyFontSize);
-        private readonly Label _statusLabel = Labels.CreateLabel("", Theme.SmallFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold);
+        private readonly Label _statusLabel =
+            Labels.CreateLabel("", Theme.SmallFontSize, alignment: Alignment.Start, weight: FontWeight.SemiBold);
         private readonly Label _eraLabel = Labels.CreateLabel("", Theme.TinyFontSize, Theme.FaintText);
         private readonly Label _timeLeftLabel = Labels.CreateNumberLabel("", Theme.BodyFontSize);
         private readonly RoundedPanel _background = RowBackground.Create();
@@ -61,18 +62,20 @@ internal sealed class WarList : Component
         public void Show(BrigadeWar war)
         {
             _war = war;
-            var hasBegun = !war.IsOpen || war.SecondsLeft <= 0;
-            _background.ShowSelected(false);
-            if (hasBegun) _background.Color = Theme.SunkenSurface;
+            _background.ShowSelected(isSelected: false);
+            if (!IsUpcoming(war)) _background.Color = Theme.SunkenSurface;
             _clanTags.Show(war);
             _eraLabel.Text = war.IsModernEra ? UiText.ModernEra : UiText.WorldWarEra;
-            (_statusLabel.Text, _statusLabel.Color) = war.HasWon switch
-            {
-                { } hasWon => ((string)war.Result!, hasWon ? Theme.SuccessColor : Theme.DangerColor),
-                _ when war.IsOpen && war.SecondsLeft > 0 => (FormatStartTime(war), Theme.TextColor),
-                _ when war.IsOpen => (UiText.WarInProgress, Theme.Gold),
-                _ => (war.Result ?? UiText.ProcessingWarResults, Theme.Gold),
-            };
+            (_statusLabel.Text, _statusLabel.Color) = GetStatus(war);
+        }
+
+        private static bool IsUpcoming(BrigadeWar war) => war.IsOpen && war.SecondsLeft > 0;
+
+        private static (string Text, Color Color) GetStatus(BrigadeWar war)
+        {
+            if (war.HasWon is { } hasWon) return (war.Result!, hasWon ? Theme.SuccessColor : Theme.DangerColor);
+            if (IsUpcoming(war)) return (FormatStartTime(war), Theme.TextColor);
+            return (war.IsOpen ? UiText.WarInProgress : war.Result ?? UiText.ProcessingWarResults, Theme.Gold);
         }
 
         private static string FormatStartTime(BrigadeWar war)

@@ -31,7 +31,8 @@ internal static class TargetLights
     public static Node BuildArrow(float height, float nameHeight = 0)
     {
         var arrow = new Node("Arrow", position: new(0, height, 0)) { CreateGlowingModel(_arrowMesh.Value) };
-        return new("Light") { arrow, new TargetControl { Arrow = arrow, MinHeight = height, MaxHeight = height + 2, NameHeight = nameHeight } };
+        var control = new TargetControl { Arrow = arrow, MinHeight = height, MaxHeight = height + 2, NameHeight = nameHeight };
+        return new("Light") { arrow, control };
     }
 
     private static Model CreateGlowingModel(Mesh mesh) =>
