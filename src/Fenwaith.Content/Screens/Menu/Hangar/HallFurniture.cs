@@ -2,15 +2,20 @@ using static Fenwaith.Content.HallPlan;
 
 namespace Fenwaith.Content;
 
-/// <summary>What stands along the walls of the hangar, or hangs on them. X runs along the wall and y up from its foot.</summary>
+/// <summary>
+/// What stands along the walls of the hangar, or hangs on them. Positions begin with x, which runs along the wall, and y, which is the height
+/// above its foot. Each piece fits into one of the bays between the pillars.
+/// </summary>
 internal static class HallFurniture
 {
+    /// <summary>A door, and beside it a switch box with a cable.</summary>
     public static void AddEntrance(this MeshBuilder hall)
     {
+        const float boxX = 1.4f;
         hall.AddDoor(-1.2f);
-        hall.UsePaint(SteelColor).AddPanel(1.4f, 1.7f, 0.9f, 1.3f); // a switch box with a cable
-        hall.UsePaint(Yellow).AddRectangle(1.4f, 1.9f, 0.34f, 0.34f, 0.13f);
-        hall.UsePaint(RibColor).AddRib(1.4f, 2.35f, 7.4f);
+        hall.UsePaint(SteelColor).AddPanel(boxX, 1.7f, width: 0.9f, height: 1.3f);
+        hall.UsePaint(Yellow).AddRectangle(boxX, 1.9f, width: 0.34f, height: 0.34f, protrusion: 0.13f);
+        hall.UsePaint(RibColor).AddRib(boxX, bottom: 2.35f, top: 7.4f);
     }
 
     public static void AddDoor(this MeshBuilder hall, float x)
@@ -40,27 +45,31 @@ internal static class HallFurniture
         }
         hall.WithTransform(Matrix4x4.CreateTranslation(0, 0, 0.2f), () => hall.AddStripes(0, 0.36f, width, 0.5f, Yellow));
         hall.UseGlow(LightGrey, glow: 0.25f);
-        hall.AddNumber(number, 2.7f);
+        hall.AddNumber(number, y: 2.7f);
     }
 
     public static void AddWorkbench(this MeshBuilder hall)
     {
-        hall.UsePaint(SteelColor).AddBox(new(0, 0.5f, 0.9f), new(4.4f, 1, 1), 0.07f);
+        hall.UsePaint(SteelColor).AddBox(new(0, 0.5f, 0.9f), new(4.4f, 1, 1), bevel: 0.07f);
         hall.UsePaint(DarkGrey);
-        foreach (var x in new[] { -1.4f, 0, 1.4f }) hall.AddRectangle(x, 0.5f, 1.2f, 0.62f, 1.42f);
-        hall.UsePaint(DarkGrey).AddPanel(0, 2.2f, 4.2f, 1.5f);
+        foreach (var x in new[] { -1.4f, 0, 1.4f }) hall.AddRectangle(x, 0.5f, width: 1.2f, height: 0.62f, protrusion: 1.42f);
+        hall.UsePaint(DarkGrey).AddPanel(0, 2.2f, width: 4.2f, height: 1.5f);
         hall.UsePaint(LightGrey);
-        for (var i = 0; i < 6; i++) // tools that hang on the wall
-            hall.AddRectangle(-1.6f + i * 0.64f, 2.3f - i % 3 * 0.1f, i % 2 == 0 ? 0.12f : 0.3f, 0.9f - i % 3 * 0.2f, 0.13f);
+        for (var i = 0; i < 6; i++) // tools of different sizes, which hang on the panel
+        {
+            float x = -1.6f + i * 0.64f, y = 2.3f - i % 3 * 0.1f;
+            float width = i % 2 == 0 ? 0.12f : 0.3f, height = 0.9f - i % 3 * 0.2f;
+            hall.AddRectangle(x, y, width, height, protrusion: 0.13f);
+        }
         hall.AddLamp(0, 3.4f);
     }
 
     public static void AddCupboards(this MeshBuilder hall)
     {
-        hall.UsePaint(Teal.Shade(0.8f)).AddBox(new(0, 1.2f, 0.7f), new(4.8f, 2.4f, 1), 0.07f);
+        hall.UsePaint(Teal.Shade(0.8f)).AddBox(new(0, 1.2f, 0.7f), new(4.8f, 2.4f, 1), bevel: 0.07f);
         hall.AddToWall(degrees: 0, distance: 1.2f, () =>
         {
-            for (var i = 0; i < 4; i++) hall.AddPanel(-1.8f + i * 1.2f, 1.2f, 1.1f, 2.1f);
+            for (var i = 0; i < 4; i++) hall.AddPanel(-1.8f + i * 1.2f, 1.2f, width: 1.1f, height: 2.1f);
         });
     }
 
@@ -70,62 +79,31 @@ internal static class HallFurniture
         foreach (var x in new[] { -2.7f, 0, 2.7f }) hall.AddBox(new(x, 2.1f, 1.9f), new(0.14f, 4.2f, 0.14f));
         hall.UsePaint(DarkGrey);
         foreach (var y in new[] { 1.5f, 3 }) hall.AddBox(new(0, y, 1.2f), new(5.6f, 0.14f, 1.5f));
-        foreach (var (x, y, width, height, color) in new (float, float, float, float, Color)[]
-        {
+        const float middleShelf = 1.57f, upperShelf = 3.07f;
+        (float X, float BottomY, float Width, float Height, Color Color)[] boxes =
+        [
             (-1.9f, 0, 1.2f, 1, Orange), (-0.6f, 0, 1, 0.8f, SteelColor), (1.3f, 0, 2, 1.1f, SteelColor),
-            (-1.3f, 1.57f, 2, 0.9f, SteelColor), (0.8f, 1.57f, 1, 1.1f, Teal), (2, 1.57f, 0.9f, 0.7f, SteelColor),
-            (-1.8f, 3.07f, 1.2f, 0.8f, Teal), (1.4f, 3.07f, 2.2f, 0.9f, SteelColor),
-        })
-            hall.UsePaint(color).AddBox(new(x, y + height / 2, 1.2f), new(width, height, 1.2f), 0.06f);
+            (-1.3f, middleShelf, 2, 0.9f, SteelColor), (0.8f, middleShelf, 1, 1.1f, Teal), (2, middleShelf, 0.9f, 0.7f, SteelColor),
+            (-1.8f, upperShelf, 1.2f, 0.8f, Teal), (1.4f, upperShelf, 2.2f, 0.9f, SteelColor),
+        ];
+        foreach (var (x, bottomY, width, height, color) in boxes)
+            hall.UsePaint(color).AddBox(new(x, bottomY + height / 2, 1.2f), new(width, height, 1.2f), bevel: 0.06f);
     }
 
+    /// <summary>Three crates below a lit number.</summary>
     public static void AddCrates(this MeshBuilder hall, int number)
     {
-        hall.UsePaint(Orange).AddBox(new(-0.6f, 0.7f, 2.6f), new(1.9f, 1.4f, 1.5f), 0.08f);
-        hall.UsePaint(Teal).AddBox(new(-0.2f, 1.9f, 2.2f), new(1.3f, 1, 1.1f), 0.08f);
-        hall.AddBox(new(1.5f, 0.7f, 2), new(1.4f, 1.4f, 1.3f), 0.08f);
+        hall.UsePaint(Orange).AddBox(new(-0.6f, 0.7f, 2.6f), new(1.9f, 1.4f, 1.5f), bevel: 0.08f);
+        hall.UsePaint(Teal).AddBox(new(-0.2f, 1.9f, 2.2f), new(1.3f, 1, 1.1f), bevel: 0.08f);
+        hall.AddBox(new(1.5f, 0.7f, 2), new(1.4f, 1.4f, 1.3f), bevel: 0.08f);
         hall.AddLitNumber(number);
     }
 
+    /// <summary>Three barrels beside a ladder.</summary>
     public static void AddBarrels(this MeshBuilder hall)
     {
         foreach (var (x, z, color) in new[] { (-1.6f, 1.7f, Teal), (-0.5f, 1.5f, SteelColor), (-1, 2.6f, Orange) })
             hall.UsePaint(color).AddLathe(new(x, 0, z), Vector3.UnitY, sideCount: 8, new Ring(0, 0.5f), new(1.3f, 0.5f), new(1.38f, 0.42f));
         hall.AddLadder(1.8f, 0, 7.4f, Yellow);
-    }
-
-    /// <summary>A number on the wall, lit by a lamp above it.</summary>
-    private static void AddLitNumber(this MeshBuilder hall, int number)
-    {
-        const float topY = 6.5f, halfWidth = 2.6f, wallDistance = 0.06f;
-        hall.AddLamp(0, topY + 0.1f);
-        var (firstVertex, lampPosition) = (hall.Vertices.Count, Vector3.Transform(new(0, topY, wallDistance), hall.Transform));
-        hall.WithMirroredCopy(() => hall.UsePaint(WallColor).AddQuad(
-            new(halfWidth, DadoHeight, wallDistance),
-            new(0, DadoHeight, wallDistance),
-            new(0, topY, wallDistance),
-            new(halfWidth / 5, topY, wallDistance)));
-        hall.Repaint(firstVertex,
-            vertex => WallColor.Shade(0.9f).Mix(WarmLight, Math.Max(0.5f - Vector3.Distance(vertex.Position, lampPosition), 0)));
-        hall.UseGlow(0xA89C92, glow: 0.3f);
-        hall.AddNumber(number, 4.8f);
-    }
-
-    // Digits made of rectangles, in an area 2 units wide and 4 units high.
-    private static readonly Dictionary<int, (float Left, float Bottom, float Right, float Top)[]> _digitShapes = new()
-    {
-        [1] = [(0.7f, 0, 1.4f, 4), (0.1f, 3.3f, 0.7f, 4)],
-        [2] = [(0, 3.3f, 2, 4), (1.3f, 2.35f, 2, 3.3f), (0, 1.65f, 2, 2.35f), (0, 0.7f, 0.7f, 1.65f), (0, 0, 2, 0.7f)],
-        [3] = [(0, 3.3f, 1.3f, 4), (1.3f, 0, 2, 4), (0.4f, 1.65f, 1.3f, 2.35f), (0, 0, 1.3f, 0.7f)],
-        [4] = [(0, 1.4f, 0.7f, 4), (0.7f, 1.4f, 1.3f, 2.1f), (1.3f, 0, 2, 4)],
-        [5] = [(0, 3.3f, 2, 4), (0, 2.35f, 0.7f, 3.3f), (0, 1.65f, 2, 2.35f), (1.3f, 0.7f, 2, 1.65f), (0, 0, 2, 0.7f)],
-    };
-
-    /// <summary>Paints a number on the wall. It is two metres high.</summary>
-    private static void AddNumber(this MeshBuilder hall, int number, float y)
-    {
-        foreach (var (left, bottom, right, top) in _digitShapes[number])
-            hall.AddRectangle((1 - (left + right) / 2) / 2, y + ((bottom + top) / 2 - 2) / 2, (right - left) / 2,
-                (top - bottom) / 2, 0.26f);
     }
 }

@@ -6,12 +6,12 @@ namespace Fenwaith.Content;
 internal static class HallGate
 {
     private const int LeafCount = 6;
-    private const float LeafWidth = 5, HalfOpeningWidth = LeafCount * LeafWidth / 2, FirstLeafX = (LeafWidth - 2 * HalfOpeningWidth) / 2;
+    private const float LeafWidth = 5, HalfOpeningWidth = LeafCount * LeafWidth / 2, FirstLeafX = LeafWidth / 2 - HalfOpeningWidth;
 
-    /// <summary>Height of the gate's leaves, which are halfway up. The sky is visible above them.</summary>
-    private const float LeafHeight = 5.6f;
-    private const float OpeningHeight = 3.8f;
+    /// <summary>Height of the gate's leaves, and of the opening above them, through which the sky is visible.</summary>
+    private const float LeafHeight = 5.6f, OpeningHeight = 3.8f;
 
+    /// <summary>Adds the whole back wall: the gate, a pillar on either side, a door, a vent, and the crane in front of them.</summary>
     public static void Add(MeshBuilder hall)
     {
         hall.UsePaint(WallColor);
@@ -26,9 +26,9 @@ internal static class HallGate
         hall.AddToWall(degrees: 180, -BackZ, () =>
         {
             hall.UsePaint(WallColor.Shade(0.74f));
-            foreach (var x in new[] { -19.9f, 19.9f }) hall.AddRectangle(x, DadoHeight / 2, 8.2f, DadoHeight);
+            foreach (var x in new[] { -19.9f, 19.9f }) hall.AddRectangle(x, LowerWallHeight / 2, width: 8.2f, LowerWallHeight);
             hall.AddDoor(19.5f);
-            hall.AddVent(-19.8f, 3.7f, 2.4f, 1.6f, SteelColor);
+            hall.AddVent(-19.8f, 3.7f, width: 2.4f, height: 1.6f, SteelColor);
         });
     }
 
@@ -56,11 +56,12 @@ internal static class HallGate
     private static void AddHills(MeshBuilder hall)
     {
         const int count = 7;
-        const float spacing = 4.2f, footY = LeafHeight - 0.1f, z = BackZ - 0.08f;
+        const float firstX = -13, spacing = 4.2f, footY = LeafHeight - 0.1f, z = BackZ - 0.08f;
         hall.UseGlow(0xC98A78, glow: 0.7f);
         for (var i = 0; i < count; i++)
         {
-            var (x, topY) = (-13 + i * spacing, LeafHeight + (0.5f + 0.9f * Noise.GetValue(i, 3)));
+            var x = firstX + i * spacing;
+            var topY = LeafHeight + (0.5f + 0.9f * Noise.GetValue(i, 3));
             hall.AddQuad(new(x - 2.6f, footY, z), new(x + 2.4f, footY, z), new(x + 1.3f, topY, z), new(x - 1.5f, topY, z));
         }
     }
@@ -69,11 +70,11 @@ internal static class HallGate
     {
         hall.UsePaint(0x55627D);
         for (var i = 0; i < LeafCount; i++)
-            hall.AddBox(new(FirstLeafX + i * LeafWidth, LeafHeight / 2, BackZ - 0.3f), new(LeafWidth - 0.3f, LeafHeight, 0.5f), 0.12f);
+            hall.AddBox(new(FirstLeafX + i * LeafWidth, LeafHeight / 2, BackZ - 0.3f), new(LeafWidth - 0.3f, LeafHeight, 0.5f), bevel: 0.12f);
         hall.AddToWall(degrees: 180, -BackZ + 0.55f, () =>
         {
             for (var i = 0; i < LeafCount; i++)
-                foreach (var y in new[] { 1.9f, 3.9f }) hall.AddPanel(FirstLeafX + i * LeafWidth, y, 3.9f, 1.5f);
+                foreach (var y in new[] { 1.9f, 3.9f }) hall.AddPanel(FirstLeafX + i * LeafWidth, y, width: 3.9f, height: 1.5f);
             AddWarningStripes(hall);
         });
         AddGateFrame(hall);
@@ -84,15 +85,15 @@ internal static class HallGate
     {
         const float spacing = LeafWidth / 2, width = 1.2f, firstX = -HalfOpeningWidth + width;
         hall.UseFlatPaint(0xFFB938);
-        for (var i = 0; i < 2 * LeafCount; i++) hall.AddRectangle(firstX + i * spacing, 0.35f, width, 0.5f);
+        for (var i = 0; i < 2 * LeafCount; i++) hall.AddRectangle(firstX + i * spacing, 0.35f, width, height: 0.5f);
     }
 
     private static void AddGateFrame(MeshBuilder hall)
     {
         const float thickness = 0.8f, height = 10, z = BackZ - thickness / 2;
         hall.UsePaint(0x39445C);
-        hall.AddBox(new(0, height - 0.3f, z), new(2 * HalfOpeningWidth + 1, 0.7f, thickness), 0.1f);
+        hall.AddBox(new(0, height - 0.3f, z), new(2 * HalfOpeningWidth + 1, 0.7f, thickness), bevel: 0.1f);
         hall.WithMirroredCopy(() =>
-            hall.AddBox(new(HalfOpeningWidth + thickness / 2, height / 2, z), new(thickness, height, thickness), 0.1f));
+            hall.AddBox(new(HalfOpeningWidth + thickness / 2, height / 2, z), new(thickness, height, thickness), bevel: 0.1f));
     }
 }

@@ -1,14 +1,15 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Dimensions and colours that all parts of the hangar's hall share. Lengths are in metres. The camera looks along z, towards the gate.
+/// Dimensions and colours that all parts of the hangar's hall share. Lengths are in metres. The camera is near the front wall and looks along
+/// z, towards the gate in the back wall.
 /// </summary>
 internal static class HallPlan
 {
     public const float HalfWidth = 24, BackZ = 34, FrontZ = -14, CeilingHeight = 13;
 
     /// <summary>Height of the dark lower part of the walls.</summary>
-    public const float DadoHeight = 2.4f;
+    public const float LowerWallHeight = 2.4f;
 
     /// <summary>Height of the rails along the side walls, on which the crane runs.</summary>
     public const float RailHeight = 10.2f;

@@ -40,7 +40,7 @@ internal static class HallRoof
     private static void AddCeilingLamp(MeshBuilder hall, Vector3 top)
     {
         hall.UsePaint(SteelColor).AddLathe(top, -Vector3.UnitY, sideCount: 6, new Ring(0, 0.1f), new(0.6f, 0.1f), new(1, 0.75f));
-        hall.UseGlow(WarmLight, glow: 0.6f).AddDisc(top - new Vector3(0, 1.02f, 0), -Vector3.UnitY, 0.6f, 6);
+        hall.UseGlow(WarmLight, glow: 0.6f).AddDisc(top - new Vector3(0, 1.02f, 0), -Vector3.UnitY, radius: 0.6f, sideCount: 6);
     }
 
     /// <summary>A rail for the crane, and a pipe below it.</summary>
@@ -58,12 +58,14 @@ internal static class HallRoof
         hall.AddBox(new(HookX, RailHeight + 0.6f, CraneZ - 0.7f), new(2, 1.1f, 1.2f));
         hall.UsePaint(Yellow);
         hall.WithMirroredCopy(() => hall.AddBox(new(RailX, RailHeight + 0.6f, CraneZ), new(0.8f, 0.7f, 3)));
-        hall.WithTransform(Matrix4x4.CreateTranslation(HookX, RailHeight - 3.3f, CraneZ - 0.7f), () =>
-        {
-            hall.AddBox(default, new(0.7f, 0.8f, 0.4f), 0.08f);
-            hall.UsePaint(LightGrey).AddBox(new(0, 1.9f, 0), new(0.12f, 3.4f, 0.12f));
-            hall.AddBox(new(0, -0.7f, 0), new(0.16f, 0.7f, 0.16f));
-            hall.AddBox(new(0.2f, -1, 0), new(0.5f, 0.16f, 0.16f));
-        });
+        hall.WithTransform(Matrix4x4.CreateTranslation(HookX, RailHeight - 3.3f, CraneZ - 0.7f), () => AddHook(hall));
     });
+
+    private static void AddHook(MeshBuilder hall)
+    {
+        hall.AddBox(default, new(0.7f, 0.8f, 0.4f), bevel: 0.08f); // the block above the hook
+        hall.UsePaint(LightGrey).AddBox(new(0, 1.9f, 0), new(0.12f, 3.4f, 0.12f)); // the cable
+        hall.AddBox(new(0, -0.7f, 0), new(0.16f, 0.7f, 0.16f)); // the shank and the tip of the hook
+        hall.AddBox(new(0.2f, -1, 0), new(0.5f, 0.16f, 0.16f));
+    }
 }

@@ -7,7 +7,8 @@ internal static class HallWalls
 {
     private const float CentreZ = LastPillarZ - PillarsPerSide / 2 * PillarSpacing;
 
-    private const float PillarWidth = 1.1f, DadoShade = 0.74f;
+    private const float PillarWidth = 1.1f;
+    private const float LowerWallShade = 0.74f; // brightness, relative to the rest of the wall
 
     /// <summary>Measurements and brightness of the light strip on each pillar.</summary>
     private const float StripY = 4.4f, StripHeight = 5.2f, StripWidth = 0.24f, StripGlow = 0.85f;
@@ -17,33 +18,35 @@ internal static class HallWalls
     /// <summary>Contents of the right wall's bays, from the gate to the front.</summary>
     private static readonly Action<MeshBuilder>[] _rightBays =
     [
-        HallFurniture.AddEntrance, HallFurniture.AddRack, static hall => hall.AddShutter(2), static hall => hall.AddCrates(3),
+        HallFurniture.AddEntrance, HallFurniture.AddRack, static hall => hall.AddShutter(number: 2), static hall => hall.AddCrates(number: 3),
         HallFurniture.AddWorkbench, HallFurniture.AddBarrels,
     ];
 
     /// <summary>Contents of the left wall's bays, from the gate to the front.</summary>
     private static readonly Action<MeshBuilder>[] _leftBays =
     [
-        HallFurniture.AddCupboards, static hall => hall.AddShutter(1), static hall => hall.AddCrates(4),
+        HallFurniture.AddCupboards, static hall => hall.AddShutter(number: 1), static hall => hall.AddCrates(number: 4),
         HallFurniture.AddEntrance, HallFurniture.AddRack, HallFurniture.AddCupboards,
     ];
 
     /// <summary>
     /// Returns functions that build the side walls, each in a far and a near half. The menu shows the near halves only in wide windows.
     /// </summary>
-    public static IEnumerable<Action<MeshBuilder>> GetSideBuilders()
-    {
-        foreach (var side in new[] { 1, -1 })
-            foreach (var firstBay in new[] { 0, PillarsPerSide / 2 })
-                yield return hall =>
-                {
-                    for (var i = firstBay; i < firstBay + PillarsPerSide / 2; i++) AddBay(hall, side, i);
-                    var (farZ, nearZ) = firstBay == 0 ? (BackZ, CentreZ) : (CentreZ, FrontZ);
-                    hall.WithTransform(Matrix4x4.CreateScale(side, 1, 1), () => hall.AddRail(farZ, nearZ));
-                };
-    }
+    public static IEnumerable<Action<MeshBuilder>> GetSideBuilders() =>
+        from side in new[] { 1, -1 }
+        from isFarHalf in new[] { true, false }
+        select (Action<MeshBuilder>)(hall => AddHalfWall(hall, side, isFarHalf));
 
     /// <param name="side">1 for the right wall, -1 for the left wall.</param>
+    private static void AddHalfWall(MeshBuilder hall, int side, bool isFarHalf)
+    {
+        const int bayCount = PillarsPerSide / 2;
+        var firstBay = isFarHalf ? 0 : bayCount;
+        for (var i = firstBay; i < firstBay + bayCount; i++) AddBay(hall, side, i);
+        var (farZ, nearZ) = isFarHalf ? (BackZ, CentreZ) : (CentreZ, FrontZ);
+        hall.WithTransform(Matrix4x4.CreateScale(side, 1, 1), () => hall.AddRail(farZ, nearZ));
+    }
+
     private static void AddBay(MeshBuilder hall, int side, int bayIndex)
     {
         var z = LastPillarZ - bayIndex * PillarSpacing;
@@ -67,11 +70,12 @@ internal static class HallWalls
     /// </summary>
     private static void AddWall(MeshBuilder hall, float farZ, float nearZ)
     {
-        float[] heights = [0, DadoHeight, 7.2f, CeilingHeight];
+        const float middleHeight = 7.2f;
+        float[] heights = [0, LowerWallHeight, middleHeight, CeilingHeight];
         for (var k = 0; k + 1 < heights.Length; k++)
         {
             var (bottomY, topY) = (heights[k], heights[k + 1]);
-            hall.UsePaint(WallColor.Shade(k == 0 ? DadoShade : 0.9f));
+            hall.UsePaint(WallColor.Shade(k == 0 ? LowerWallShade : 0.9f));
             hall.AddQuad(new(HalfWidth, bottomY, farZ), new(HalfWidth, bottomY, nearZ), new(HalfWidth, topY, nearZ),
                 new(HalfWidth, topY, farZ));
         }
@@ -94,19 +98,20 @@ internal static class HallWalls
         const float sectionWidth = 12, innerPillarX = 7.5f, outerPillarX = 15, windowX = (innerPillarX + outerPillarX) / 2;
         foreach (var x in new[] { -18, -6, 6, 18 })
         {
-            hall.UsePaint(WallColor.Shade(DadoShade)).AddRectangle(x, DadoHeight / 2, sectionWidth, DadoHeight, 0);
-            hall.UsePaint(WallColor).AddRectangle(x, (CeilingHeight + DadoHeight) / 2, sectionWidth, CeilingHeight - DadoHeight, 0);
+            hall.UsePaint(WallColor.Shade(LowerWallShade)).AddRectangle(x, LowerWallHeight / 2, sectionWidth, LowerWallHeight, protrusion: 0);
+            hall.UsePaint(WallColor)
+                .AddRectangle(x, (CeilingHeight + LowerWallHeight) / 2, sectionWidth, CeilingHeight - LowerWallHeight, protrusion: 0);
         }
         AddClosedGate(hall);
         foreach (var x in new[] { -outerPillarX, -innerPillarX, innerPillarX, outerPillarX })
         {
             hall.UsePaint(RibColor).AddRectangle(x, CeilingHeight / 2, PillarWidth, CeilingHeight);
-            hall.UseGlow(ColdLight, StripGlow).AddRectangle(x, StripY, StripWidth, StripHeight, 0.1f);
+            hall.UseGlow(ColdLight, StripGlow).AddRectangle(x, StripY, StripWidth, StripHeight, protrusion: 0.1f);
         }
         foreach (var x in new[] { -windowX, 0, windowX }) hall.WithTransform(Matrix4x4.CreateTranslation(x, 0, 0), () => hall.AddWindow());
         hall.WithTransform(Matrix4x4.CreateTranslation(-windowX, 0, 0), () => hall.AddEntrance());
         hall.WithTransform(Matrix4x4.CreateTranslation(18.5f, 0, 0), () => hall.AddCupboards());
-        hall.WithTransform(Matrix4x4.CreateTranslation(-18.5f, 0, 0), () => hall.AddCrates(5));
+        hall.WithTransform(Matrix4x4.CreateTranslation(-18.5f, 0, 0), () => hall.AddCrates(number: 5));
     });
 
     /// <summary>A closed gate in the middle of the front wall. It consists of four columns and three rows of panels.</summary>
@@ -118,8 +123,8 @@ internal static class HallWalls
             for (var row = 0; row < 3; row++)
             {
                 var (x, y) = ((column - 1.5f) * halfWidth / 2, (row + 0.5f) * height / 3);
-                hall.UsePaint(SteelColor).AddRectangle(x, y, panelWidth - 0.12f, panelHeight - 0.12f, 0.1f);
-                hall.UsePaint(SteelColor.Shade(0.9f)).AddRectangle(x, y - 0.04f, panelWidth - 0.24f, panelHeight - 0.2f, 0.14f);
+                hall.UsePaint(SteelColor).AddRectangle(x, y, panelWidth - 0.12f, panelHeight - 0.12f, protrusion: 0.1f);
+                hall.UsePaint(SteelColor.Shade(0.9f)).AddRectangle(x, y - 0.04f, panelWidth - 0.24f, panelHeight - 0.2f, protrusion: 0.14f);
             }
     }
 
@@ -127,10 +132,11 @@ internal static class HallWalls
     public static void AddWindow(this MeshBuilder hall)
     {
         const float bottomY = 7.9f, topY = 9.7f;
-        hall.UsePaint(RibColor).AddRectangle(0, (bottomY + topY) / 2, 5.2f, topY - bottomY + 0.4f);
+        hall.UsePaint(RibColor).AddRectangle(0, (bottomY + topY) / 2, width: 5.2f, topY - bottomY + 0.4f);
         var firstVertex = hall.Vertices.Count;
         hall.UseGlow(Color.White, glow: 0.5f);
-        foreach (var x in new[] { -1.62f, 0, 1.62f }) hall.AddRectangle(x, (bottomY + topY) / 2, 1.46f, topY - bottomY, 0.1f);
+        foreach (var x in new[] { -1.62f, 0, 1.62f }) // three panes
+            hall.AddRectangle(x, (bottomY + topY) / 2, width: 1.46f, topY - bottomY, protrusion: 0.1f);
         hall.Repaint(firstVertex, static vertex => _duskColor.Mix(_nightColor, (vertex.Position.Y - bottomY) / (topY - bottomY)));
     }
 }
