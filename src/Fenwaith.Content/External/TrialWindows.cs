@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The windows of the services that stand in for a real store and for video adverts. They make clear that the player pays nothing.
-/// </summary>
+/// <summary>The windows of the trial store and the trial adverts. They make clear that the player pays nothing.</summary>
 internal static class TrialWindows
 {
     private const float VideoSeconds = 5;
@@ -45,9 +43,7 @@ internal static class TrialWindows
     }
 }
 
-/// <summary>
-/// Makes sure that <see cref="Answered"/> is called exactly once. If the scene ends before the player has answered, the answer is no.
-/// </summary>
+/// <summary>Calls <see cref="Answered"/> exactly once. If the scene ends first, the answer is no.</summary>
 internal sealed class TrialAnswer : Component
 {
     public required Action<bool> Answered { get; init; }

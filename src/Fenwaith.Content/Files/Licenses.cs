@@ -3,14 +3,10 @@ using System.Reflection;
 
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The licences of third-party work in the game. Each file lists the works that a licence covers, followed by the licence.
-/// </summary>
+/// <summary>The licences of third-party work in the game. Each file lists the works that a licence covers, and the licence.</summary>
 public static class Licenses
 {
-    /// <summary>
-    /// The assemblies that contain licences: this one and, in packaged builds, the program itself, which includes the licences of .NET.
-    /// </summary>
+    /// <summary>The assemblies that contain licences: this one and, in packaged builds, the program itself, with those of .NET.</summary>
     private static IEnumerable<Assembly> AssembliesWithLicenses =>
         new[] { typeof(Licenses).Assembly, Assembly.GetEntryAssembly() }.OfType<Assembly>().Distinct();
 

@@ -9,20 +9,10 @@ public sealed class Arctic : MapDesign
 {
     public override Atmosphere Atmosphere { get; } = new()
     {
-        SunDirection = new(-0.78f, 0.5f, -0.2f),
-        Sun = 0xFFECD2,
-        SunPower = 1.2f,
-        SkyAmbientColor = 0xA6C4F2,
-        GroundAmbientColor = 0xB4CBEA,
-        AmbientPower = 0.5f,
-        HorizonColor = 0xF0EEF0,
-        LowSkyColor = 0xB8D7EE,
-        ZenithColor = 0x4C8ECB,
-        SunGlowColor = 0x5A3F28,
-        FogReach = 460,
-        ShadowColor = 0x5478B4,
-        DustColor = 0xF4F8FC,
-        RimLightPower = 0.5f,
+        SunDirection = new(-0.78f, 0.5f, -0.2f), Sun = 0xFFECD2, SunPower = 1.2f, SunGlowColor = 0x5A3F28,
+        SkyAmbientColor = 0xA6C4F2, GroundAmbientColor = 0xB4CBEA, AmbientPower = 0.5f, RimLightPower = 0.5f,
+        HorizonColor = 0xF0EEF0, LowSkyColor = 0xB8D7EE, ZenithColor = 0x4C8ECB,
+        FogReach = 460, ShadowColor = 0x5478B4, DustColor = 0xF4F8FC,
     };
 
     public override AirParticles? AirParticles => new(0xFFFFFF, Opacity: 0.8f, FallSpeed: 1.4f);

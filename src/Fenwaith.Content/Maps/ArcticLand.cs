@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The ground of the arctic map: a frozen river in the south, which widens to a lake in the middle, and a shelf of ice in the north.
-/// </summary>
+/// <summary>The ground of the arctic map: a frozen river in the south with a lake in the middle, and a shelf of ice in the north.</summary>
 internal static class ArcticLand
 {
     /// <summary>Height of the river's ice in metres.</summary>

@@ -5,9 +5,7 @@ internal sealed class ArcticPlants(Scenery scenery, BattlePositions battlePositi
 {
     private static readonly ImmutableArray<Prop> _firs = Prop.CreateVariants(3, static i =>
         new($"fir{i}", mesh => new Fir(mesh, i, needleColor: 0x47776F, snowColor: 0xEFF5FA).AddParts())
-        {
-            BuildCollider = BareTree.AddCollider,
-        });
+        { BuildCollider = BareTree.AddCollider });
     private static readonly ImmutableArray<Prop> _snowRidges = Prop.CreateVariants(2, static i =>
         new($"ridge{i}", mesh => AddSnowRidge(mesh, i)) { DrawDistance = Scenery.MediumDistance });
     private static readonly ImmutableArray<Prop> _iceClumps =

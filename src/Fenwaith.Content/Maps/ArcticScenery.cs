@@ -158,9 +158,7 @@ internal sealed class ArcticScenery(Scenery scenery)
     private PropPlacement CreateSpire(Spot spot) =>
         PropPlacement.ChooseVariant(_spires, spot) with { SinkDepth = GetIceSinkDepth(spot.X, spot.Z) };
 
-    /// <summary>
-    /// Returns the depth by which to sink a prop so that it stands on the river's ice instead of the riverbed. It is zero or negative.
-    /// </summary>
+    /// <summary>Returns the depth, zero or negative, at which a prop stands on the river's ice instead of the riverbed.</summary>
     private float GetIceSinkDepth(float x, float z) => MathF.Min(0, scenery.Ground.GetHeight(x, z) - ArcticLand.IceHeight);
 
     /// <summary>Places a ship that is frozen into the river, and the ice that it has broken.</summary>
@@ -219,9 +217,7 @@ internal sealed class ArcticScenery(Scenery scenery)
         const int postKind = 1;
         var postSpot = new Spot(134, 168, Size: 0.62f);
         var post = new Prop("listening post", mesh => AddListeningPost(mesh, CreateMountain(postKind), scale: 1 / postSpot.Size))
-        {
-            ShadeRange = 5,
-        };
+        { ShadeRange = 5 };
         scenery.PlaceInBothHalves(
         [
             PropPlacement.AtAnyHeading(_peaks[postKind], postSpot),

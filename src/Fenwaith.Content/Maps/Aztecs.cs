@@ -10,20 +10,10 @@ public sealed class Aztecs : MapDesign
 {
     public override Atmosphere Atmosphere { get; } = new()
     {
-        SunDirection = new(-0.62f, 0.7f, -0.3f),
-        Sun = 0xFFF0C2,
-        SunPower = 0.95f,
-        SkyAmbientColor = 0xB4D4C8,
-        GroundAmbientColor = 0x8F9A5E,
-        AmbientPower = 0.5f,
-        HorizonColor = 0xE9EFCB,
-        LowSkyColor = 0xB5DAD0,
-        ZenithColor = 0x4B9DB4,
-        SunGlowColor = 0x5A5020,
-        FogReach = 430,
-        ShadowColor = 0x1E3A32,
-        DustColor = 0xCDBB8E,
-        RimLightPower = 0.4f,
+        SunDirection = new(-0.62f, 0.7f, -0.3f), Sun = 0xFFF0C2, SunPower = 0.95f, SunGlowColor = 0x5A5020,
+        SkyAmbientColor = 0xB4D4C8, GroundAmbientColor = 0x8F9A5E, AmbientPower = 0.5f, RimLightPower = 0.4f,
+        HorizonColor = 0xE9EFCB, LowSkyColor = 0xB5DAD0, ZenithColor = 0x4B9DB4,
+        FogReach = 430, ShadowColor = 0x1E3A32, DustColor = 0xCDBB8E,
     };
 
     public override MapLiquid? Liquid { get; } = new(LiquidKind.Water, AztecsLand.WaterHeight);

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The ground of the jungle map: a river that begins under the temple's terrace, flows east below a bridge, and widens to a ford.
-/// </summary>
+/// <summary>The ground of the jungle map. A river begins under the temple's terrace, flows below a bridge, and widens to a ford.</summary>
 internal static class AztecsLand
 {
     /// <summary>Height of the river's surface in metres.</summary>
@@ -34,9 +32,7 @@ internal static class AztecsLand
     /// <summary>The small hill in the southern half. The northern half has the same one.</summary>
     private static readonly Hill _mound = new(new(336, 172), Height: 5, TopRadius: 12, FootRadius: 36);
 
-    /// <summary>
-    /// Worn paths in the southern half of the map: to the bridge, under the aqueduct, up to the temple, and through the woods to the ford.
-    /// </summary>
+    /// <summary>Worn paths in the southern half: to the bridge, under the aqueduct, up to the temple, and through the woods.</summary>
     public static readonly RoadNetwork Paths = new(MapSymmetry.NorthAndSouth,
         new(halfWidth: 6.5f, new Vector2(190, 50), new(190, 98), SouthernFlag, new(256, 190), new(256, 256)),
         new(halfWidth: 6.5f, new Vector2(322, 50), new(322, 98), SouthernFlag),
@@ -81,10 +77,7 @@ internal static class AztecsLand
         return crossMask * sourceMask * endMask * (1 - 0.13f * fordMask);
     }
 
-    /// <summary>
-    /// Returns 1 on the temple's terrace, and 0 beside it. The terrace has steep sides in the east and west, and ramps towards the starting
-    /// points.
-    /// </summary>
+    /// <summary>Returns 1 on the temple's terrace, and 0 beside it. Its ramps lie in the south and north.</summary>
     public static float GetTerraceMask(float x, float z)
     {
         const float halfLength = 58, rampLength = 30;

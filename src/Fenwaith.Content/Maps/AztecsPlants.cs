@@ -7,38 +7,23 @@ internal sealed class AztecsPlants(Scenery scenery, BattlePositions battlePositi
     private const float BorderDistance = 206;
 
     private static readonly ImmutableArray<Prop> _cliffs = Prop.CreateVariants(6, static i => new($"cliff{i}", mesh => AddCliff(mesh, i))
-    {
-        ShadeRange = 9,
-        BuildCollider = CreateCliffRock(i).AddTo,
-    });
+    { ShadeRange = 9, BuildCollider = CreateCliffRock(i).AddTo });
 
     private static readonly ImmutableArray<Prop> _slimTrees = Prop.CreateVariants(3, static i =>
         new($"slim{i}", mesh => JungleTrees.AddSlim(mesh, i, AztecsColors.Leaf, AztecsColors.YoungLeaf))
-        {
-            ShadeRange = 4,
-            BuildCollider = JungleTrees.AddSlimCollider,
-        });
+        { ShadeRange = 4, BuildCollider = JungleTrees.AddSlimCollider });
     private static readonly ImmutableArray<Prop> _giantTrees = Prop.CreateVariants(4, static i =>
         new($"giant{i}", mesh => JungleTrees.AddGiant(mesh, i, AztecsColors.Leaf, AztecsColors.YoungLeaf))
-        {
-            ShadeRange = 4,
-            BuildCollider = JungleTrees.AddGiantCollider,
-        });
+        { ShadeRange = 4, BuildCollider = JungleTrees.AddGiantCollider });
     private static readonly ImmutableArray<Prop> _palms = Prop.CreateVariants(2, static i =>
         new($"palm{i}", mesh => new Palm(i + 1).AddTo(mesh, AztecsColors.Leaf, AztecsColors.YoungLeaf))
-        {
-            ShadeRange = 2,
-            BuildCollider = new Palm(i + 1).AddCollider,
-        });
+        { ShadeRange = 2, BuildCollider = new Palm(i + 1).AddCollider });
 
     private static readonly ImmutableArray<Prop> _ferns = CreateFerns("fern", AztecsColors.YoungLeaf);
     private static readonly ImmutableArray<Prop> _flowers = CreateFerns("flower", AztecsColors.Blossom);
     private static readonly ImmutableArray<Prop> _lilies = Prop.CreateVariants(2, static i =>
         new($"lily{i}", mesh => SmallPlants.AddWaterLily(mesh, i, leafColor: 0x6FA84C, flowerColor: 0xF6DCE2))
-        {
-            ShadeRange = 0.4f,
-            DrawDistance = Scenery.MediumDistance,
-        });
+        { ShadeRange = 0.4f, DrawDistance = Scenery.MediumDistance });
     private static readonly ImmutableArray<Prop> _grass =
         CreateTufts("grass", static i => i == 0 ? AztecsColors.YoungLeaf : AztecsColors.DarkGrass);
     private static readonly ImmutableArray<Prop> _floweringGrass = CreateTufts("bloom", static _ => AztecsColors.Blossom);

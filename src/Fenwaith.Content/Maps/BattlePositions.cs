@@ -15,9 +15,7 @@ public sealed record BattlePositions(ImmutableArray<(Vector2 TeamA, Vector2 Team
 
     public Color PadColor { get; init; } = 0x5B6472;
 
-    /// <summary>
-    /// Returns a position and a heading near each starting point. Props placed there give every team the same view when the battle begins.
-    /// </summary>
+    /// <summary>Returns a position and heading near each starting point. Props there give every team the same view at the start.</summary>
     /// <param name="rightOffset">Metres to the right of the starting point. For every second group it is to the left instead, because
     /// the land there is mirrored.</param>
     /// <param name="forwardOffset">Metres from the starting point towards the enemy.</param>
@@ -33,10 +31,7 @@ public sealed record BattlePositions(ImmutableArray<(Vector2 TeamA, Vector2 Team
         }
     }
 
-    /// <summary>
-    /// All starting points, with the direction towards the enemy. MirrorSign is -1 for every second group, because the land there is
-    /// mirrored.
-    /// </summary>
+    /// <summary>All starting points. MirrorSign is -1 for every second group, because the land there is mirrored.</summary>
     internal IEnumerable<(Vector2 Position, Vector2 EnemyDirection, int MirrorSign)> StartingPoints
     {
         get

@@ -43,10 +43,7 @@ public sealed class BorderWind : Component
         }
     }
 
-    /// <summary>
-    /// Returns the strength of the wind at a distance in metres from the edge of the map. It is 0 without wind, and 1 where no vehicle can
-    /// fly any farther.
-    /// </summary>
+    /// <summary>Returns the strength of the wind: 0 without wind, and 1 where no vehicle can fly any farther.</summary>
     private static float GetWindStrength(float edgeDistance) =>
         MathF.Pow(Math.Clamp((StartDistance - edgeDistance) / (StartDistance - FullStrengthDistance), 0, 1), 2);
 

@@ -11,10 +11,7 @@ internal sealed class DebrisBuilder(Scenery scenery, DebrisSettings settings, Gr
 
     private readonly DriftBuilder _drifts = new(scenery.Ground, settings, getGroundColor);
 
-    /// <summary>
-    /// Adds small stones and grass to the scenery. Drifts and large blocks are returned as meshes, because they are visible from farther
-    /// away.
-    /// </summary>
+    /// <summary>Adds stones and grass to the scenery. Drifts and blocks, which are visible from farther away, are returned.</summary>
     public ImmutableArray<Mesh> AddDebris()
     {
         PlacedProp[] props = [.. scenery.PlacedProps.Where(placed => placed.Prop.IsLarge && settings.HasDebris(placed.Prop.Name))];
@@ -50,9 +47,7 @@ internal sealed class DebrisBuilder(Scenery scenery, DebrisSettings settings, Gr
 
     private static (int X, int Z) GetSquare(Vector2 position) => ((int)(position.X / SquareSize), (int)(position.Z / SquareSize));
 
-    /// <summary>
-    /// Whether sand and stones can lie at a position: not in water, on steep ground, near the border or beside a teleport pad.
-    /// </summary>
+    /// <summary>Whether sand and stones can lie here: not in water, on steep ground, near the border or beside a teleport pad.</summary>
     private bool CanHoldDebris(Vector2 position)
     {
         const float borderDistance = 220, minNormalY = 0.85f, minHeightAboveLiquid = 0.2f, padDistance = TeleportPad.Radius + 5;

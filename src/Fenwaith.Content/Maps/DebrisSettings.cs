@@ -18,10 +18,7 @@ public sealed class DebrisSettings
     /// </summary>
     public required ImmutableArray<(string NamePrefix, Color? StoneColor, Color TopColor)> Props { get; init; }
 
-    /// <summary>
-    /// Props that stain the ground around them, for example with soot or oil. Each entry contains the prefix of the props' names, and the
-    /// colour of the stain.
-    /// </summary>
+    /// <summary>Prefixes of the names of props that stain the ground around them with soot or oil, and the colour of the stain.</summary>
     public ImmutableArray<(string NamePrefix, Color Color)> Stains { get; init; } = [];
 
     /// <summary>Colours of the grass along walls.</summary>

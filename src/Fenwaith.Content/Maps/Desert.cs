@@ -9,19 +9,10 @@ public sealed class Desert : MapDesign
 {
     public override Atmosphere Atmosphere { get; } = new()
     {
-        SunDirection = new(-0.72f, 0.62f, -0.25f),
-        Sun = 0xFFE9C4,
-        SunPower = 0.92f,
-        SkyAmbientColor = 0xB9CDEB,
-        GroundAmbientColor = 0xC98F66,
-        AmbientPower = 0.5f,
-        HorizonColor = 0xF7DCB4,
-        LowSkyColor = 0xBBD4DF,
-        ZenithColor = 0x3A7FC2,
-        SunGlowColor = 0x6A4A2C,
-        FogReach = 520,
-        ShadowColor = 0x3A2A44,
-        DustColor = 0xE2C292,
+        SunDirection = new(-0.72f, 0.62f, -0.25f), Sun = 0xFFE9C4, SunPower = 0.92f, SunGlowColor = 0x6A4A2C,
+        SkyAmbientColor = 0xB9CDEB, GroundAmbientColor = 0xC98F66, AmbientPower = 0.5f,
+        HorizonColor = 0xF7DCB4, LowSkyColor = 0xBBD4DF, ZenithColor = 0x3A7FC2,
+        FogReach = 520, ShadowColor = 0x3A2A44, DustColor = 0xE2C292,
     };
 
     public override MapSymmetry Symmetry => MapSymmetry.HalfTurn;

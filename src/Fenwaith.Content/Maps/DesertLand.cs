@@ -11,10 +11,7 @@ internal static class DesertLand
     /// <summary>This hill beside the western route overlooks the outpost.</summary>
     private static readonly Hill _lookout = new(new(104, 200), Height: 6, TopRadius: 12, FootRadius: 37);
 
-    /// <summary>
-    /// Worn tracks in the southern half of the map, from the camps to the outpost and along the border. Rotated by 180 degrees, they are
-    /// also the tracks of the northern half.
-    /// </summary>
+    /// <summary>Worn tracks in the southern half, from the camps to the outpost and along the border.</summary>
     public static readonly RoadNetwork Tracks = new(MapSymmetry.HalfTurn,
         new(halfWidth: 6, new Vector2(100, 56), new(116, 76), new(160, 132), new(212, 152), new(262, 150)),
         new(halfWidth: 6, new Vector2(444, 60), new(428, 76), new(380, 118), new(344, 118), new(290, 146)),

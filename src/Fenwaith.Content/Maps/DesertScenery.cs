@@ -21,9 +21,7 @@ internal sealed class DesertScenery(Scenery scenery, BattlePositions battlePosit
         new($"cactus{i}", mesh => Cactus.AddTo(mesh, i)) { DrawDistance = Scenery.MediumDistance });
     private static readonly ImmutableArray<Prop> _boulders = Prop.CreateVariants(4, static i =>
         new($"boulder{i}", mesh => Rocks.AddBoulder(mesh, i, DesertColors.Rock[i % 2], topColor: 0xDE9C68))
-        {
-            DrawDistance = Scenery.MediumDistance,
-        });
+        { DrawDistance = Scenery.MediumDistance });
     private static readonly ImmutableArray<Prop> _tufts = Prop.CreateVariants(3, static i => Prop.CreateSmall($"tuft{i}",
         mesh => SmallPlants.AddTuft(mesh, i, i == 0 ? 0xB9A45A : 0x93954F, leafCount: 5, height: 0.55f, spread: 0.42f)));
     private static readonly ImmutableArray<Prop> _pebbles =

@@ -5,10 +5,7 @@ namespace Fenwaith.Content;
 /// <summary>A section of a prop's wall, with the size of the drift at each end, from 0 to 1.</summary>
 internal readonly record struct WallSection(GroundContact Start, GroundContact End, float StartSize, float EndSize);
 
-/// <summary>
-/// Builds the drifts of sand, snow or ash at the foot of large props. They gather on the sheltered side and in corners, never all around.
-/// Props that stain the ground have a flat ring of soot or oil instead.
-/// </summary>
+/// <summary>Builds the drifts of sand, snow or ash on the sheltered side of large props, and stains of soot or oil around others.</summary>
 internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, GroundColoring getGroundColor)
 {
     /// <summary>Drifts smaller than this, on a scale from 0 to 1, are left out to save triangles.</summary>

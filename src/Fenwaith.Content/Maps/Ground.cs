@@ -3,9 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>Returns the colour of the ground, given a position and the normal there.</summary>
 public delegate Color GroundColoring(Vector3 position, Vector3 normal);
 
-/// <summary>
-/// The ground of a map: a grid of heights that starts at the world's origin. <see cref="GroundMeshBuilder"/> builds its meshes.
-/// </summary>
+/// <summary>The ground of a map: a grid of heights. <see cref="GroundMeshBuilder"/> builds its meshes.</summary>
 public sealed class Ground
 {
     public const int CellsPerSide = 128;

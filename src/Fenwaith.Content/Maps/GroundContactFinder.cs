@@ -35,9 +35,7 @@ internal readonly record struct GroundContact(
         Position + SidewaysDirection * sideOffset + OutwardDirection * distance;
 }
 
-/// <summary>
-/// Finds the points where large props meet the ground: cuts their meshes at the ground, draws an outline around the cuts, and walks along it.
-/// </summary>
+/// <summary>Finds the points where large props meet the ground, by cutting their meshes there and walking around the cuts.</summary>
 internal sealed class GroundContactFinder(Ground ground)
 {
     /// <summary>Maximum distance in metres between two neighbouring points.</summary>

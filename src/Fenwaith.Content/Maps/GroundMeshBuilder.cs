@@ -8,14 +8,10 @@ internal sealed class GroundMeshBuilder(Ground ground)
 {
     private const int CellsPerChunk = 16;
 
-    /// <summary>
-    /// Maximum error when the ground is simplified for medium distances. For the unit, see <see cref="GroundSimplifier.Simplify"/>.
-    /// </summary>
+    /// <summary>Maximum error of the ground for medium distances, in the unit of <see cref="GroundSimplifier.Simplify"/>.</summary>
     private const float MediumDetailError = 40;
 
-    /// <summary>
-    /// Maximum error when the ground is simplified for long distances. For the unit, see <see cref="GroundSimplifier.Simplify"/>.
-    /// </summary>
+    /// <summary>Maximum error of the ground for long distances, in the unit of <see cref="GroundSimplifier.Simplify"/>.</summary>
     private const float LowDetailError = 1500;
 
     public ImmutableArray<GroundChunk> BuildChunks(GroundColoring getColor)
@@ -80,9 +76,7 @@ internal sealed class GroundMeshBuilder(Ground ground)
             z * Ground.CellSize + shift * (2 * Noise.GetValue(x, z, 32) - 1));
     }
 
-    /// <summary>
-    /// Builds a flat surface of water, ice or lava in every hollow below the given height. Returns null if there is no such hollow.
-    /// </summary>
+    /// <summary>Builds a flat surface of water, ice or lava in every hollow. Returns null if there is none below the given height.</summary>
     public Mesh? BuildLiquidSurface(float surfaceHeight, Func<float, float, (Color Color, float Glow)> getColor)
     {
         var mesh = new MeshBuilder();

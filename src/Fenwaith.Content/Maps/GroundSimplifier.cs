@@ -21,10 +21,7 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     private readonly TriangleCorners _corners = new(points.Length);
     private readonly List<Color> _triangleColors = [];
 
-    /// <summary>
-    /// The error quadric of each point (Garland and Heckbert): a matrix from which the error of moving the point to another position is
-    /// computed.
-    /// </summary>
+    /// <summary>The error quadric of each point (Garland and Heckbert), which gives the error of moving the point elsewhere.</summary>
     private readonly Matrix4x4[] _quadrics = new Matrix4x4[points.Length];
 
     /// <summary>The best neighbour for each point. Null until the ground is simplified for the first time.</summary>
@@ -37,9 +34,7 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
         _corners.AddTriangle(a, b, c);
     }
 
-    /// <summary>
-    /// Builds the mesh. Its normals are between flat and smooth shading, so that facets are visible but their edges don't flicker.
-    /// </summary>
+    /// <summary>Builds the mesh. Its shading is between flat and smooth, so that facets are visible but don't flicker.</summary>
     public Mesh ToMesh()
     {
         const float smoothness = 0.45f;
@@ -127,9 +122,7 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
         return Matrix4x4.Create(plane * weightedPlane.X, plane * weightedPlane.Y, plane * weightedPlane.Z, plane * weightedPlane.W);
     }
 
-    /// <summary>
-    /// Returns a point relative to the centre of this piece of ground. Squared map coordinates would lose too much precision.
-    /// </summary>
+    /// <summary>Returns a point relative to the centre of this piece, because squared map coordinates would be too inexact.</summary>
     private Vector3 GetLocalPosition(int point) => points[point] - points[points.Length / 2];
 
     private MergeTarget FindMergeTarget(int point)

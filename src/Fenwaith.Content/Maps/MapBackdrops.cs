@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The backdrop of each map: its sky and the land beyond the border. It can be shown long before the map itself is ready.
-/// </summary>
+/// <summary>The backdrop of each map: its sky and the land beyond the border. It can be shown long before the map is ready.</summary>
 public static class MapBackdrops
 {
     private const string PathPrefix = Net.BattleMap.ImageFolder;

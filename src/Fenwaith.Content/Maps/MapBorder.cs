@@ -3,19 +3,14 @@ namespace Fenwaith.Content;
 /// <summary>The land at the border of a map, which rises and is too steep for vehicles.</summary>
 internal static class MapBorder
 {
-    /// <summary>
-    /// Returns the coordinate itself in the western or southern half of the map, and its mirror image in the other half. Land that is
-    /// shaped with it looks the same in both.
-    /// </summary>
+    /// <summary>Returns the coordinate in the western or southern half, and its mirror image in the other half.</summary>
     public static float ToFirstHalf(float coordinate) => MathF.Min(coordinate, Ground.Size - coordinate);
 
     /// <summary>Returns the distance in metres from the centre of the map, measured towards the nearest border.</summary>
     public static float GetDistanceFromCentre(float x, float z) =>
         MathF.Max(MathF.Abs(x - MapDesign.Centre.X), MathF.Abs(z - MapDesign.Centre.Z));
 
-    /// <summary>
-    /// Returns the height of the land, given its height without a border. Towards the edge, hills level out and the land rises.
-    /// </summary>
+    /// <summary>Returns the final height of the land. Towards the edge of the map, hills level out and the land rises.</summary>
     /// <param name="edgeHeight">Height of the level land at the edge, without the rise.</param>
     public static float AddBorder(float height, float edgeHeight, float x, float z)
     {
@@ -24,10 +19,7 @@ internal static class MapBorder
         return float.Lerp(height, edgeHeight, edgeMask) + GetRise(x, z);
     }
 
-    /// <summary>
-    /// Returns the metres by which the land rises at the border. The slope is too steep for any vehicle, so players are stopped by rock
-    /// that they can see.
-    /// </summary>
+    /// <summary>Returns the metres by which the land rises at the border, too steeply for any vehicle.</summary>
     public static float GetRise(float x, float z)
     {
         const float startDistance = 238, maxRise = 14, unevenness = 2;

@@ -20,10 +20,7 @@ internal sealed class MapBuilder(MapDesign design, MapParts parts)
     private readonly Terrain _terrain = new() { Heights = parts.Heights, Width = Ground.Size, Length = Ground.Size };
     private readonly Material _groundMaterial = new(MaterialKind.Ground, Color.White, parts.ShadowTexture);
 
-    /// <summary>
-    /// Finds the grass and the particles in the air, which low graphics settings leave out. They hide no vehicles, so leaving them out
-    /// gives no advantage.
-    /// </summary>
+    /// <summary>Finds the grass and the particles in the air, which low graphics settings leave out. They hide no vehicles.</summary>
     public static IEnumerable<Node> FindDecorations(Node map) => new[] { GrassNodeName, AirNodeName }.Select(map.Find).OfType<Node>();
 
     public Node BuildMap()
@@ -83,9 +80,7 @@ internal sealed class MapBuilder(MapDesign design, MapParts parts)
         return obstacles;
     }
 
-    /// <summary>
-    /// Builds one of the invisible walls around the map. They are too high to fly over, because there is no ground beyond them.
-    /// </summary>
+    /// <summary>Builds one of the invisible walls around the map. They are too high to fly over.</summary>
     private static Node BuildBorderWall(int side)
     {
         const float thickness = 6, height = 400, inset = 2;
@@ -98,9 +93,7 @@ internal sealed class MapBuilder(MapDesign design, MapParts parts)
         };
     }
 
-    /// <summary>
-    /// Adds the surface of the liquid, and the volume in which vehicles throw up spray or burn. Water and, more slowly, lava are animated.
-    /// </summary>
+    /// <summary>Adds the surface of the liquid, and the volume in which vehicles throw up spray or burn.</summary>
     private void AddLiquid(Node map, MapLiquid liquid)
     {
         var height = liquid.SurfaceHeight;

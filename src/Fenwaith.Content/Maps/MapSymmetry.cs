@@ -18,17 +18,13 @@ public readonly record struct MapSymmetry(bool FlipsX, bool FlipsZ)
     /// <summary>Returns a position and the corresponding one, for example those of the two flags.</summary>
     public (Vector2 TeamA, Vector2 TeamB) GetPair(Vector2 position) => (position, GetCounterpart(position.X, position.Z));
 
-    /// <summary>
-    /// Returns the heading, in radians, that a prop has in the other half of the map. Props are rotated there, never mirrored.
-    /// </summary>
+    /// <summary>Returns the heading in radians of a prop in the other half. Props are rotated there, never mirrored.</summary>
     public float GetCounterpart(float heading)
     {
         var mirroredHeading = IsRotation ? heading : -heading;
         return FlipsZ ? MathF.PI + mirroredHeading : mirroredHeading;
     }
 
-    /// <summary>
-    /// Returns the position itself if it is in the western or southern half, otherwise the corresponding one in that half.
-    /// </summary>
+    /// <summary>Returns the position itself in the western or southern half, otherwise the corresponding one in that half.</summary>
     public Vector2 ToFirstHalf(float x, float z) => (FlipsZ ? z : x) <= Ground.Size / 2 ? new(x, z) : GetCounterpart(x, z);
 }

@@ -10,20 +10,10 @@ public sealed class Mining : MapDesign
 {
     public override Atmosphere Atmosphere { get; } = new()
     {
-        SunDirection = new(-0.74f, 0.66f, -0.2f),
-        Sun = 0xFFF4DE,
-        SunPower = 0.98f,
-        SkyAmbientColor = 0xC3D0E2,
-        GroundAmbientColor = 0xA8978A,
-        AmbientPower = 0.42f,
-        HorizonColor = 0xEFE0CC,
-        LowSkyColor = 0xBFD0DC,
-        ZenithColor = 0x5F8FB8,
-        SunGlowColor = 0x3A3020,
-        FogReach = 640,
-        ShadowColor = 0x2E2A40,
-        DustColor = 0xD6C6B4,
-        RimLightPower = 0.35f,
+        SunDirection = new(-0.74f, 0.66f, -0.2f), Sun = 0xFFF4DE, SunPower = 0.98f, SunGlowColor = 0x3A3020,
+        SkyAmbientColor = 0xC3D0E2, GroundAmbientColor = 0xA8978A, AmbientPower = 0.42f, RimLightPower = 0.35f,
+        HorizonColor = 0xEFE0CC, LowSkyColor = 0xBFD0DC, ZenithColor = 0x5F8FB8,
+        FogReach = 640, ShadowColor = 0x2E2A40, DustColor = 0xD6C6B4,
     };
 
     public override MapSymmetry Symmetry => MapSymmetry.NorthAndSouth;

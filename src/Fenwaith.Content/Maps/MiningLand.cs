@@ -32,10 +32,7 @@ internal static class MiningLand
         // the passage between the trench and the floor of the pit
         new(halfWidth: 9, new Vector3(330, FloorHeight, 196), new(428, FloorHeight, 206)) { BankWidth = 8 });
 
-    /// <summary>
-    /// Banks of spoil in front of the camps. Their level crests are low enough for players to see the giant digger, but hide the starting
-    /// vehicles from the other side of the pit.
-    /// </summary>
+    /// <summary>Banks of spoil in front of the camps, which hide the starting vehicles from the other side of the pit.</summary>
     private static readonly ImmutableArray<Road> _spoilBanks =
         [new(halfWidth: 1, new Vector2(157, 118), new(197, 113)), new(halfWidth: 1, new Vector2(317, 116), new(357, 116))];
 
@@ -48,9 +45,7 @@ internal static class MiningLand
             distance + unevenness * Noise.GradientNoise(x / 40, MapBorder.ToFirstHalf(z) / 40, seed: 91));
     }
 
-    /// <summary>
-    /// Returns the height of the rock at the border: two walls with a ledge between them, around a square with round corners.
-    /// </summary>
+    /// <summary>Returns the height of the rock at the border: two walls with a ledge, around a square with round corners.</summary>
     private static float GetBorderHeight(float x, float z)
     {
         const int cornerExponent = 7; // 2 would give a circle, and infinity a square
@@ -115,9 +110,7 @@ internal static class MiningLand
         return color.Shade(0.96f + 0.08f * Noise.GetValue((int)x, (int)z, 2));
     }
 
-    /// <summary>
-    /// Returns the colour of the rock, whose layers are visible in every wall. Both triangles of a grid cell belong to the same layer.
-    /// </summary>
+    /// <summary>Returns the colour of the layered rock. Both triangles of a grid cell belong to the same layer.</summary>
     private static Color GetRockColor(float x, float z)
     {
         const float layerHeight = 5.4f;

@@ -9,18 +9,13 @@ internal sealed class MiningScenery(Scenery scenery)
     /// <summary>X coordinate at which the rock falls off the conveyor into the crusher.</summary>
     public const float BeltEndX = 104.5f;
 
-    /// <summary>
-    /// Metres from a starting point to the spreader beside it, measured to the right. The value is negative, because the spreader stands on
-    /// the left.
-    /// </summary>
+    /// <summary>Metres from a starting point to the right, where its spreader stands. It is negative, because that is on the left.</summary>
     public const float SpreaderRightOffset = -24;
 
     /// <summary>Metres from a starting point to the spreader beside it, measured towards the enemy.</summary>
     public const float SpreaderForwardOffset = 30;
 
-    /// <summary>
-    /// Heading of the spreaders in radians, relative to the direction of the enemy. It makes them parallel to the banks of spoil.
-    /// </summary>
+    /// <summary>Heading of the spreaders in radians, relative to the enemy's direction. The banks of spoil have the same one.</summary>
     public const float SpreaderHeading = 1.22f;
 
     private const float EastHeading = MathF.PI / 2;
@@ -32,27 +27,18 @@ internal sealed class MiningScenery(Scenery scenery)
         new("undercarriage", static mesh => new DiggerUndercarriage(mesh, MiningColors.Machine).AddParts()) { ShadeRange = 6 };
     private static readonly Prop _superstructure =
         new("superstructure", static mesh => GiantDigger.AddSuperstructure(mesh, MiningColors.Machine))
-        {
-            ShadeRange = 6,
-            BuildCollider = GiantDigger.AddSuperstructureCollider,
-        };
+        { ShadeRange = 6, BuildCollider = GiantDigger.AddSuperstructureCollider };
     private static readonly Prop _bucketWheel =
         new("wheel", static mesh => GiantDigger.AddBucketWheel(mesh, MiningColors.Machine)) { ShadeRange = 4 };
 
     private static readonly Prop _belt = new("belt", static mesh => Conveyor.AddPiece(mesh, MiningColors.Machine))
-    {
-        ShadeRange = 4,
-        BuildCollider = Conveyor.AddLegs,
-    };
+    { ShadeRange = 4, BuildCollider = Conveyor.AddLegs };
     private static readonly Prop _hopper = new("hopper", static mesh => Conveyor.AddHopper(mesh, MiningColors.Machine)) { ShadeRange = 4 };
     private static readonly Prop _crusher =
         new("crusher", static mesh => new Crusher(mesh, MiningColors.Machine).AddParts()) { ShadeRange = 6 };
 
     private static readonly Prop _spreader = new("spreader", static mesh => new Spreader(mesh, MiningColors.Machine).AddParts())
-    {
-        ShadeRange = 4,
-        BuildCollider = Spreader.AddCollider,
-    };
+    { ShadeRange = 4, BuildCollider = Spreader.AddCollider };
     private static readonly Prop _freshSpoil =
         new("fresh spoil", static mesh => Spreader.AddFreshSpoil(mesh, MiningColors.Ore)) { DrawDistance = Scenery.MediumDistance };
     private static readonly Prop _truck =
@@ -137,10 +123,7 @@ internal sealed class MiningScenery(Scenery scenery)
         const float solidLength = 24;
         const float barrierDistance = length / 2 + 1;
         var bridge = new Prop("gangway", static mesh => Gangway.AddTo(mesh, PropColors.Steel, MiningColors.Machine, length))
-        {
-            ShadeRange = 4,
-            BuildCollider = static mesh => Gangway.AddCollider(mesh, solidLength),
-        };
+        { ShadeRange = 4, BuildCollider = static mesh => Gangway.AddCollider(mesh, solidLength) };
         scenery.PlaceInBothHalves(
         [
             new(bridge, x, z, EastHeading),

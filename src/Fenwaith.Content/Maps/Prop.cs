@@ -13,10 +13,7 @@ public sealed record Prop(string Name, Action<MeshBuilder> Build)
     /// <summary>Whether the prop is visible from anywhere and stops vehicles.</summary>
     public bool IsLarge => DrawDistance == Scenery.UnlimitedDistance;
 
-    /// <summary>
-    /// Builds the part that stops vehicles, for example the trunk of a tree. By default, it is the convex hull of all parts that aren't
-    /// thin.
-    /// </summary>
+    /// <summary>Builds the part that stops vehicles, such as a trunk. By default, it is the hull of all parts that aren't thin.</summary>
     public Action<MeshBuilder>? BuildCollider { get; init; }
 
     /// <summary>Creates a prop that is only visible from nearby, such as a stone or a tuft of grass.</summary>
@@ -60,9 +57,7 @@ public readonly record struct PropPlacement(Prop Prop, float X, float Z, float H
     public static PropPlacement ChooseVariant(ImmutableArray<Prop> variants, Spot spot) =>
         AtAnyHeading(variants[(int)spot.X % variants.Length], spot);
 
-    /// <summary>
-    /// Returns a function that scatters variants of a prop. Their sizes lie between the smallest one and that size plus the range.
-    /// </summary>
+    /// <summary>Returns a function that scatters variants of a prop in different sizes.</summary>
     public static PropFactory ChooseRandomly(ImmutableArray<Prop> variants, float minSize, float sizeRange) => (x, z, number) =>
         new(variants[number % variants.Length], x, z, Heading: number, Scale: minSize + sizeRange * Noise.GetValue(number, 9));
 }

@@ -10,10 +10,7 @@ internal readonly record struct GroundCut(Vector2 Start, Vector2 End, float Wall
 /// <param name="HalfwayToNext">The position halfway to the next point.</param>
 internal readonly record struct OutlinePoint(Vector2 Position, Vector2 OutwardDirection, Vector2 EdgeNormal, Vector2 HalfwayToNext);
 
-/// <summary>
-/// The outline of a prop at ground level, seen from above. It is convex, so it spans recesses and passages. Its corners are in
-/// counter-clockwise order.
-/// </summary>
+/// <summary>The convex outline of a prop at ground level. It spans recesses. Its corners are in counter-clockwise order.</summary>
 internal sealed class PropOutline
 {
     private readonly List<GroundCut> _cuts;
@@ -74,10 +71,7 @@ internal sealed class PropOutline
     private static Vector2 GetNormal(Vector2 edgeStart, Vector2 edgeEnd) =>
         Vector2.Normalize(new(edgeEnd.Z - edgeStart.Z, edgeStart.X - edgeEnd.X));
 
-    /// <summary>
-    /// Returns the point of the prop's wall that is nearest to a point of the outline, and how much the wall leans back there. Returns null
-    /// where the outline spans a gap, such as a recess or a passage.
-    /// </summary>
+    /// <summary>Returns the point of the prop's wall nearest to a position, and how much it leans back. Null at a recess.</summary>
     public (Vector2 Position, float Lean)? FindWallPoint(Vector2 position, float maxDistance)
     {
         var minDistance = maxDistance;

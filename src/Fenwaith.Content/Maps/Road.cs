@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A road made of straight segments. If its points have heights, the ground is levelled for it, with ramps and embankments. Otherwise, it
-/// is a worn path that follows the ground.
-/// </summary>
+/// <summary>A road of straight segments. If its points have heights, the ground is levelled for it; otherwise, it is a worn path.</summary>
 public sealed class Road
 {
     private readonly Vector3[] _points;

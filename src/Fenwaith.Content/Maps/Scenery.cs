@@ -39,9 +39,7 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
         }
     }
 
-    /// <summary>
-    /// Places each prop at its position and at the corresponding position in the other half, so that no team has an advantage.
-    /// </summary>
+    /// <summary>Places each prop twice, at corresponding positions in both halves, so that no team has an advantage.</summary>
     public void PlaceInBothHalves(ReadOnlySpan<PropPlacement> placements)
     {
         foreach (var placement in placements)
@@ -68,10 +66,7 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
                 Place([placement with { X = position.X, Z = position.Z, Heading = heading }]);
     }
 
-    /// <summary>
-    /// Places a small prop beside some of the large props that have been placed, at the same positions in both halves of the map. Vehicles
-    /// can drive through it.
-    /// </summary>
+    /// <summary>Places a small prop, which stops no vehicle, beside some large props, at the same positions in both halves.</summary>
     /// <param name="offset">Metres to the right of the large prop, and metres in front of it.</param>
     /// <param name="fraction">Fraction of the large props that get the small one.</param>
     public void PlaceBeside(ImmutableArray<Prop> largeProps, Prop smallProp, Vector2 offset, float fraction = 0.4f)
@@ -146,9 +141,7 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
         }
     }
 
-    /// <summary>
-    /// Scatters small props over the ground right in front of each starting point, so that it doesn't look bare when the battle begins.
-    /// </summary>
+    /// <summary>Scatters small props right in front of each starting point, where players look when the battle begins.</summary>
     /// <param name="attempts">Number of attempts for each starting point.</param>
     public void ScatterAtStarts(int seed, int attempts, PropDensity getDensity, PropFactory createProp)
     {

@@ -6,10 +6,7 @@ public sealed class ShadowMap
     private const int PixelsPerSide = 1024;
     private const float PixelsPerMetre = PixelsPerSide / Ground.Size;
 
-    /// <summary>
-    /// Side length in pixels of the squares for which hill shadows are computed. A low resolution is enough, because these shadows are
-    /// large and are softened afterwards.
-    /// </summary>
+    /// <summary>Side length in pixels of the squares for hill shadows. They are softened, so a low resolution is enough.</summary>
     private const int HillShadowPixels = 2;
 
     private readonly Ground _ground;
@@ -25,10 +22,7 @@ public sealed class ShadowMap
         Blur();
     }
 
-    /// <summary>
-    /// Projects triangles onto the ground in the direction of the sunlight. Thin parts cast no shadow. Parts below the ground are cut off,
-    /// because rocks are wider there.
-    /// </summary>
+    /// <summary>Projects triangles onto the ground. Thin parts cast no shadow, and parts below the ground are cut off.</summary>
     private void CastShadows(List<Vertex> vertices)
     {
         Span<Vector3> visiblePoints = stackalloc Vector3[4];

@@ -9,20 +9,10 @@ public sealed class Volcano : MapDesign
 {
     public override Atmosphere Atmosphere { get; } = new()
     {
-        SunDirection = new(-0.55f, 0.5f, -0.5f),
-        Sun = 0xFFC49A,
-        SunPower = 0.95f,
-        SkyAmbientColor = 0xB9A6CC,
-        GroundAmbientColor = 0xE08A5A,
-        AmbientPower = 0.62f,
-        HorizonColor = 0xD9784A,
-        LowSkyColor = 0x8A5560,
-        ZenithColor = 0x3A3048,
-        SunGlowColor = 0x5A2A16,
-        FogReach = 680,
-        ShadowColor = 0x1C1526,
-        DustColor = 0x7C7076,
-        RimLightPower = 0.7f,
+        SunDirection = new(-0.55f, 0.5f, -0.5f), Sun = 0xFFC49A, SunPower = 0.95f, SunGlowColor = 0x5A2A16,
+        SkyAmbientColor = 0xB9A6CC, GroundAmbientColor = 0xE08A5A, AmbientPower = 0.62f, RimLightPower = 0.7f,
+        HorizonColor = 0xD9784A, LowSkyColor = 0x8A5560, ZenithColor = 0x3A3048,
+        FogReach = 680, ShadowColor = 0x1C1526, DustColor = 0x7C7076,
     };
 
     /// <summary>Little haze, because the burning mountains have to stand out.</summary>

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The ground of the volcano map. A river of lava flows from west to east, and splits around an island in the middle.
-/// </summary>
+/// <summary>The ground of the volcano map. A river of lava flows from west to east, and splits around an island in the middle.</summary>
 internal static class VolcanoLand
 {
     // heights in metres
@@ -44,10 +42,7 @@ internal static class VolcanoLand
         // level ground for the base
         new(halfWidth: 13, new Vector3(SouthernBase.X - 3, LandHeight, SouthernBase.Z), new(SouthernBase.X + 3, LandHeight, SouthernBase.Z)));
 
-    /// <summary>
-    /// Returns the distance in metres from the middle of the lava river. Around the island, it has two branches, one on each side of the
-    /// centre line.
-    /// </summary>
+    /// <summary>Returns the distance in metres from the middle of the lava river, which has two branches around the island.</summary>
     public static float GetRiverDistance(float x, float z)
     {
         const float islandHalfWidth = 62, islandHalfLength = 58, splitDistance = 124;
@@ -58,9 +53,7 @@ internal static class VolcanoLand
         return MathF.Abs(centreLineDistance - branchDistance) + 5 * MapNoise.GetPatches(x, mirroredZ, width: 22, seed: 54);
     }
 
-    /// <summary>
-    /// Returns 1 where the lava beside the roads to the island has cooled, so that vehicles can leave the road, and 0 elsewhere.
-    /// </summary>
+    /// <summary>Returns 1 where the lava beside the roads to the island has cooled, so that vehicles can drive on it, otherwise 0.</summary>
     private static float GetFordMask(float x, float mirroredZ)
     {
         const float distanceFromCentre = 76, fordZ = 196; // one ford is west of the centre, the other one east of it

@@ -13,15 +13,10 @@ internal sealed class VolcanoScenery(Scenery scenery)
 
     private static readonly Prop _derrick =
         new("derrick", static mesh => new Derrick(mesh, VolcanoColors.Iron, VolcanoColors.Accent, height: 30).AddParts())
-        {
-            ShadeRange = 4,
-        };
+        { ShadeRange = 4 };
     private static readonly Prop _coolingTower = new("cooler", static mesh =>
         new CoolingTower(mesh, VolcanoColors.Building, VolcanoColors.Accent, steamColor: 0xA8848A).AddParts())
-    {
-        ShadeRange = 4,
-        BuildCollider = CoolingTower.AddCollider,
-    };
+    { ShadeRange = 4, BuildCollider = CoolingTower.AddCollider };
     private static readonly Prop _tank =
         new("tank", static mesh => OutpostBuildings.AddFuelTank(mesh, VolcanoColors.Building, VolcanoColors.Accent));
     private static readonly Prop _pipe =
@@ -43,9 +38,7 @@ internal sealed class VolcanoScenery(Scenery scenery)
 
     private static readonly ImmutableArray<Prop> _columns = Prop.CreateVariants(3, static i =>
         new($"columns{i}", mesh => VolcanicRocks.AddColumns(mesh, i, VolcanoColors.Rock[1], VolcanoColors.Ash, ringCount: 1, height: 3.4f))
-        {
-            ShadeRange = 3,
-        });
+        { ShadeRange = 3 });
     private static readonly ImmutableArray<Prop> _coverRocks = Prop.CreateVariants(4, static i =>
         new($"cover{i}", mesh => Rocks.AddCoverRock(mesh, i, VolcanoColors.Cliff, VolcanoColors.Ash)));
 
@@ -55,9 +48,7 @@ internal sealed class VolcanoScenery(Scenery scenery)
         new($"dead{i}", mesh => BareTree.AddTo(mesh, i, barkColor: 0x2E2930)) { DrawDistance = Scenery.MediumDistance });
     private static readonly ImmutableArray<Prop> _rocks = Prop.CreateVariants(4, static i =>
         new($"rock{i}", mesh => Rocks.AddCoverRock(mesh, i, VolcanoColors.Rock, VolcanoColors.Ash))
-        {
-            DrawDistance = Scenery.MediumDistance,
-        });
+        { DrawDistance = Scenery.MediumDistance });
     private static readonly ImmutableArray<Prop> _cinders =
         Prop.CreatePebbles("cinder", [0x3A343F, 0x8A7E85], height: 0.6f, topRadius: 0.5f);
     private static readonly ImmutableArray<Prop> _dryTufts = Prop.CreateVariants(3, static i =>
@@ -236,9 +227,7 @@ internal sealed class VolcanoScenery(Scenery scenery)
             PropPlacement.ChooseRandomly(_dryTufts, minSize: 0.8f, sizeRange: 0.8f));
     }
 
-    /// <summary>
-    /// Creates a crack that lies across the slope. Along it, the ground is curved, and one end of a straight crack would hang in the air.
-    /// </summary>
+    /// <summary>Creates a crack that lies across the slope. Along the slope, one end of it would hang in the air.</summary>
     private PropPlacement CreateCrack(float x, float z, int number, float size)
     {
         var normal = scenery.Ground.GetNormal(x, z);

@@ -85,9 +85,7 @@ internal static class BattleChat
         Labels.CreateLabel(text, Theme.SmallFontSize, alignment: Alignment.Start, hasOutline: true),
     }.PinChatControl(NoticeOffset, 0);
 
-    /// <summary>
-    /// The message board with the latest events, the newest one at the bottom. Its dark gradient ends a little beyond the longest line.
-    /// </summary>
+    /// <summary>The message board with the latest events. Its dark gradient ends a little beyond the longest line.</summary>
     private static ChatBoardManager CreateMessageBoard(HudMiniMap minimap)
     {
         const float lineHeight = 27.5f, extraWidth = 70;

@@ -101,10 +101,7 @@ internal static class BattleControls
         static bool CanStrafe() => TouchControls.CanStrafe() && GameManager.Instance is { PlayerControls.AreEnabled: true };
     }
 
-    /// <summary>
-    /// The panel that players see after their vehicle has been destroyed, while they watch a teammate. Its buttons switch to the next
-    /// teammate or leave the battle.
-    /// </summary>
+    /// <summary>The panel for players whose vehicle is destroyed. They watch a teammate, and can switch to the next or leave.</summary>
     private static SpectatorPanel CreateSpectatorPanel(PlayerCommands commands)
     {
         var vehicleLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold);

@@ -26,9 +26,6 @@ internal static class BattleOptions
         Buttons.BuildSecondaryButton(Phrase.FromText("Disconnect"), ConnectionTest.Disconnect),
         Buttons.BuildSecondaryButton(Phrase.FromText("Reconnect"), ConnectionTest.Reconnect));
 
-    /// <summary>
-    /// Called for each click on the version. A double-click shows or hides the frame rate. A double-click on the score does the same, but
-    /// the mouse can't reach the score during a battle.
-    /// </summary>
+    /// <summary>Called for each click on the version. A double-click shows or hides the frame rate.</summary>
     private static void ShowFrameRate() => GameGuiManager.Instance?.FrameRate.OnClick();
 }

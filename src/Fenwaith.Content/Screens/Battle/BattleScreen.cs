@@ -8,9 +8,7 @@ public static class BattleScreen
 {
     internal const float Margin = 25;
 
-    /// <summary>
-    /// Offset of the elements in the lower left corner, to the right and upwards. It makes room for the joystick on touch screens.
-    /// </summary>
+    /// <summary>Offset of the elements in the lower left corner. It makes room for the joystick on touch screens.</summary>
     internal static Vector2 JoystickOffset => SystemUtils.IsMobilePlatform ? new(246, 133) : default;
 
     /// <summary>Dark background colour of the HUD.</summary>

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The hit marker: four short lines that close in on the crosshair. If the target was destroyed, a skull appears below the crosshair.
-/// </summary>
+/// <summary>The hit marker: four short lines that close in on the crosshair, and a skull if the target was destroyed.</summary>
 internal static class HitMarkerView
 {
     /// <summary>Time in which the lines close in.</summary>

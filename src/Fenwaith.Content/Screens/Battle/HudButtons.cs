@@ -7,9 +7,7 @@ public static class HudButtons
 
     private static bool HasTouchScreen => SystemUtils.IsMobilePlatform;
 
-    /// <summary>
-    /// Scale of the buttons. They are larger on touch screens. For players with a keyboard and mouse, they only show keys and cooldowns.
-    /// </summary>
+    /// <summary>Scale of the buttons. For players with a keyboard, they are smaller, because they only show keys and cooldowns.</summary>
     public static float Scale => HasTouchScreen ? 1.3f : 1;
 
     public static Node BuildFireButton() =>
@@ -26,10 +24,7 @@ public static class HudButtons
     public static Node BuildScopeButton() =>
         BuildLowerRightButton("Sniper", radius: 31, new(22, HasTouchScreen ? 208 : 229), IconSet.Scope, Color.White.Fade(0.3f), "Shift");
 
-    /// <summary>
-    /// The camera button, above the scope button. On touch screens, it is beside the scope button, so that the space above stays free for
-    /// flag markers.
-    /// </summary>
+    /// <summary>The camera button. On touch screens, the space above the scope button stays free for flag markers.</summary>
     public static Node BuildCameraButton()
     {
         var inset = HasTouchScreen ? new Vector2(94, 215) : new(29, 318);
@@ -42,9 +37,7 @@ public static class HudButtons
     public static Node BuildAimLockButton() =>
         BuildLowerRightButton("LockAim", radius: 24, new(430, 57), IconSet.Lock, Color.White.Fade(0.2f), "R");
 
-    /// <summary>
-    /// The button with which robots strafe to the left. On touch screens, the strafe buttons are above the joystick instead.
-    /// </summary>
+    /// <summary>Lets robots strafe to the left. On touch screens, the strafe buttons are above the joystick instead.</summary>
     public static Node BuildStrafeLeftButton() =>
         BuildLowerRightButton("AsideLeft", radius: 24, new(562, 57), IconSet.StrafeLeft, Color.White.Fade(0.2f), "Q");
     public static Node BuildStrafeRightButton() =>

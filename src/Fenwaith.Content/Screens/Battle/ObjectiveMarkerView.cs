@@ -5,10 +5,7 @@ internal static class ObjectiveMarkerView
 {
     private const float TopDistance = 232;
 
-    /// <summary>
-    /// Distances from the sides, the bottom and the top of the screen that markers at its edge keep, because buttons and panels are there.
-    /// The buttons on touch screens are larger.
-    /// </summary>
+    /// <summary>Distances that markers at the edge of the screen keep, because buttons and panels are there.</summary>
     private static EdgeDistances EdgeDistances => SystemUtils.IsMobilePlatform
         ? new(Sides: 210, Bottom: 250, TopDistance)
         : new(Sides: 122, Bottom: 206, TopDistance);

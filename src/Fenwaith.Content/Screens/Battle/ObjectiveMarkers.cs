@@ -6,10 +6,7 @@ internal static class ObjectiveMarkers
     /// <summary>Distance from the top of the screen to the bottom of the row that shows the states of the flags or bases.</summary>
     public const float StatesBottom = 122;
 
-    /// <summary>
-    /// The row below the score with the states of both teams' flags or bases. The player's own team is on the left. Also adds markers on the
-    /// screen and on the minimap.
-    /// </summary>
+    /// <summary>The states of both teams' flags or bases below the score. Also adds markers on the screen and the minimap.</summary>
     /// <param name="markerLayer">The node for the markers on the screen.</param>
     public static Node Build(Node markerLayer, HudMiniMap minimap, bool hasFlags)
     {

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Offers that appear once the rewards have been counted: a gift, and a request to rate the game, which players can ignore.
-/// </summary>
+/// <summary>Offers that appear once the rewards have been counted: a gift, and a request to rate the game.</summary>
 internal static class ResultsOffers
 {
     public static FreeCoinsOffer CreateGift(UserSettings profile, Rewards rewards)

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The results of a battle. The table of the player's team is on the left; the reward and the button for the next battle are on the right.
-/// </summary>
+/// <summary>The results of a battle: the table of the player's team, the reward, and the button for the next battle.</summary>
 internal static class ResultsScreen
 {
     [Scene(AppConstant.SceneGameResults)]

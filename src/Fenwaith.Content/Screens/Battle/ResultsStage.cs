@@ -9,10 +9,7 @@ public static class ResultsStage
     /// <summary>The same when the table lists only the player, who has left the battle early.</summary>
     private const float SinglePlayerPanelsHeight = 390;
 
-    /// <summary>
-    /// Positions and headings of the vehicles, to the left of the reward panel. The positions are multiplied by the scale of the largest
-    /// vehicle, so that small vehicles fill the screen too.
-    /// </summary>
+    /// <summary>Positions, for vehicles of scale 1, and headings. They are to the left of the reward panel.</summary>
     private static readonly (float X, float Z, float Heading)[] _vehiclePositions = [(-2.2f, 0, 205), (2.9f, 5, 210), (-8.2f, 5, 150)];
 
     public static Node Build(GameStats stats, bool isLowQuality)

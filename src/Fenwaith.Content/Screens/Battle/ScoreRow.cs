@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The remaining time. Beside it are the number of living vehicles and an icon for each vehicle, for both teams. Destroyed vehicles are shown
-/// as outlines.
-/// </summary>
+/// <summary>The remaining time, and for both teams the number of living vehicles and an icon for each vehicle.</summary>
 internal static class ScoreRow
 {
     /// <summary>Distance from the top of the screen to the bottom of this row.</summary>

@@ -18,10 +18,7 @@ internal static class TargetMarkers
         };
     }
 
-    /// <summary>
-    /// Marks the enemy that aim assist tracks. Three thin arcs rotate around the enemy. While the player has locked on to the enemy, there
-    /// is also a closed ring inside them.
-    /// </summary>
+    /// <summary>Marks the enemy that aim assist tracks with three rotating arcs. If it is locked, there is a ring inside them.</summary>
     private static AssistedAimingStaticIndicator CreateAimAssistRing()
     {
         Arc[] shadowArcs = [.. CreateThirdArcs(width: 4, Crosshairs.ShadowColor)];

@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Creates the controls for touch screens: the joystick, above it two strafe buttons for robots, and the area for rotating the camera and
-/// firing.
-/// </summary>
+/// <summary>Creates the joystick, the strafe buttons for robots, and the area for aiming and firing on touch screens.</summary>
 public static class TouchControls
 {
     public static TouchInput Create(PlayerCommands commands, PanelGameChat chat)

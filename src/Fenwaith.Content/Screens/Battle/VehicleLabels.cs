@@ -58,10 +58,7 @@ public static class VehicleLabels
         };
     }
 
-    /// <summary>
-    /// The number that shows how much damage the player has dealt. Smaller numbers beside it show the damage dealt by others, see <see
-    /// cref="BuildHitNumber"/>.
-    /// </summary>
+    /// <summary>The damage that the player has dealt. Smaller numbers beside it show the damage dealt by others.</summary>
     private static Node BuildOwnHitNumber()
     {
         const int nearFontSize = 30;

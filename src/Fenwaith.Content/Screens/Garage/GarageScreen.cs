@@ -5,9 +5,7 @@ public static class GarageScreen
 {
     private const float CardWidth = 364, CardHeight = 500;
 
-    /// <summary>
-    /// The name and flag of each garage, and the vehicles on its card. The first vehicle is shown larger than the others.
-    /// </summary>
+    /// <summary>The name and flag of each garage, and the vehicles on its card. The first vehicle is larger than the others.</summary>
     private static readonly (GarageEnum Garage, Phrase Name, VehiclePaints Flag, Tank[] Vehicles)[] _garages =
     [
         (GarageEnum.d01,   UiText.MossGarage,  VehiclePaints.Moss,  [Tanks.Triton, Tanks.Gecko, Tanks.Hornet, Tanks.Stinger]),

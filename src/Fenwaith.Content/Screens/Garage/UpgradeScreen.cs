@@ -1,16 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The page for upgrading one part of the vehicle. It shows what the next level improves, what it costs and how long it takes.
-/// </summary>
+/// <summary>The page for upgrading a part of the vehicle. It shows what the next level improves, costs and how long it takes.</summary>
 public static class UpgradeScreen
 {
     private const int MaxStatRows = 4, LeagueCount = 3;
 
-    /// <summary>
-    /// The vehicle parts that can be upgraded, each with the name on its button and the title of the page. For cannons, the title is the name
-    /// of the selected cannon instead.
-    /// </summary>
+    /// <summary>The vehicle parts that can be upgraded. For cannons, the page shows the name of the cannon instead of the title.</summary>
     private static readonly (TankUpgradeEnum UpgradeKind, Phrase Name, Phrase Title, VectorIcon Icon)[] _upgradeKinds =
     [
         (TankUpgradeEnum.Weapon,   UiText.Cannon,   UiText.Cannon,       IconSet.Shell),

@@ -68,9 +68,7 @@ public static class BattleBeginsScreen
         return Layout.Column([Layout.Text(titleLabel), .. rows]).Gap(8).Width(TeamWidth).Named(title.Name);
     }
 
-    /// <summary>
-    /// A row with a player and their vehicle. The rows of the two teams are mirrored, so that all vehicles face the centre of the screen.
-    /// </summary>
+    /// <summary>A row with a player and their vehicle. All vehicles face the centre of the screen.</summary>
     private static Node BuildPlayerRow(GCPlayer player, bool isOwnTeam, bool isOwnPlayer)
     {
         var vehicle = Tanks.Get(player.TankId);

@@ -5,9 +5,7 @@ namespace Fenwaith.Content;
 /// <summary>The two screens of a bot host: the one with its settings, and the lobby in which it looks for players.</summary>
 public static class BotHostScreen
 {
-    /// <summary>
-    /// Metres by which the camera is moved sideways, so that the vehicle appears in the centre of the area beside the panel.
-    /// </summary>
+    /// <summary>Metres by which the camera is moved sideways, so that the vehicle is in the centre of the area beside the panel.</summary>
     private const float CameraOffset = 3.1f;
 
     /// <summary>Width of the side panel without its margins.</summary>

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The lobby, in which players wait for others after they have pressed Play. <see cref="BattleBeginsScreen"/> follows it.
-/// </summary>
+/// <summary>The lobby, in which players wait for others after pressing Play. <see cref="BattleBeginsScreen"/> follows it.</summary>
 public static class LobbyScreen
 {
     [Scene(AppConstant.SceneLobby)]
@@ -43,10 +41,7 @@ public static class LobbyScreen
                 .Pin(PinPoint.Bottom, insetY: Theme.ScreenMargin + LobbyTips.Height + gapAboveTips));
     }
 
-    /// <summary>
-    /// Creates the panel that shows what the lobby is waiting for, and how many players have joined. <see cref="BuildState"/> arranges its
-    /// elements. The lobby of bot hosts has the same panel.
-    /// </summary>
+    /// <summary>Creates the state of the lobby, whose elements <see cref="BuildState"/> arranges. Bot hosts use it too.</summary>
     /// <param name="countdownText">The text beside the countdown. It says what happens when the countdown ends.</param>
     internal static LobbyPanel CreatePanel(Phrase countdownText) => new()
     {

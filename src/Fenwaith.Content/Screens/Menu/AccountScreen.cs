@@ -47,9 +47,7 @@ public static class AccountScreen
         static void GoBack() => MenuManager.Instance?.SidePanels.GoBack();
     }
 
-    /// <summary>
-    /// The view for changing the player's name. If the player can't afford a new name, a button to the shop replaces the text field.
-    /// </summary>
+    /// <summary>The view for changing the player's name. It leads to the shop instead if the player can't afford a new one.</summary>
     private static Node BuildNickView(AccountPanelController page, TextFieldOutline field, VisibilityRules rules) =>
         BuildView(UiText.NewNickTitle, page.Nick.PriceLabel,
             rules.ShowIf(() => page.CanAffordNick, TextFields.BuildLabelledField(UiText.NickFormat, field)),

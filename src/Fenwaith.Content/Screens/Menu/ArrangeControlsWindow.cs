@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The window in which players arrange the on-screen controls for battles. Controls that can't be moved are shown faintly.
-/// </summary>
+/// <summary>The window in which players arrange the on-screen controls for battles. Those that can't be moved are faint.</summary>
 public static class ArrangeControlsWindow
 {
     /// <summary>Height of the area at the top that is reserved for the minimap, the score and this window's own panel.</summary>
@@ -61,10 +59,7 @@ public static class ArrangeControlsWindow
         return panel.Gap(12).Pad(30, 22).Pin(PinPoint.Top, insetY: Theme.ScreenMargin);
     }
 
-    /// <summary>
-    /// An icon that lights up while the player uses their own layout of the on-screen controls. If motion controllers are supported, it is
-    /// also a button that opens the window for assigning their keys.
-    /// </summary>
+    /// <summary>An icon that lights up for a layout that the player has changed. It can also open the keys of motion controllers.</summary>
     public static SwitchEditor CreateLayoutSwitch()
     {
         var icon = new Icon { Shape = IconSet.Layout };

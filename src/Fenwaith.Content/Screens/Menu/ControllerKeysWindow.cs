@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The window in which players assign the keys of a motion controller. It tells them which key to press next, and shows what each key does.
-/// </summary>
+/// <summary>The window in which players assign the keys of a motion controller, one after the other.</summary>
 public static class ControllerKeysWindow
 {
     [Resource("DynaUI/Windows/BlasterSetControls")]

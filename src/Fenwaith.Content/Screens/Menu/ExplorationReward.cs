@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Shows the coins that new players earn by following the hand. They rise at the top of the screen, where they don't cover the page that
-/// has opened.
-/// </summary>
+/// <summary>Shows the coins that new players earn by following the hand, at the top, where they cover nothing.</summary>
 public static class ExplorationReward
 {
     private const float RiseHeight = 30;

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The main menu. Its panels lie along the edges, so that the vehicle in the centre stays visible, and only the Play button stands out.
-/// </summary>
+/// <summary>The main menu. Its panels lie along the edges, so that the vehicle in the centre stays visible.</summary>
 public static class MainMenuScreen
 {
     /// <summary>Builds the hangar, and the main menu in front of it.</summary>

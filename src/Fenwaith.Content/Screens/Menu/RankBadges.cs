@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Creates the badges for players' ranks. The number of marked corners depends on the badge's branch, the number of stripes on its rank.
-/// </summary>
+/// <summary>Creates badges for ranks. The marked corners show the branch, and the stripes the rank in it.</summary>
 public static class RankBadges
 {
     private static readonly ImmutableArray<Vector2> _outline =

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The page with the player's statistics. The panel shows rank, leaderboard position and figures on the left, and medals on the right.
-/// </summary>
+/// <summary>The page with the player's rank, leaderboard position, figures and medals.</summary>
 public static class StatisticsScreen
 {
     private const float PanelWidth = 980, FiguresWidth = 330;

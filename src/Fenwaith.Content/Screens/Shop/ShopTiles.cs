@@ -63,10 +63,7 @@ internal static class ShopTiles
         return new() { Node = BuildPrice(tile, label, Layout.Text(label)), Label = label };
     }
 
-    /// <summary>
-    /// A price in gold. While the pointer is over the tile, the price has a dark background, because the golden icon would hardly stand out
-    /// against the filled button.
-    /// </summary>
+    /// <summary>A price in gold. It has a dark background while the pointer is over the tile, which fills the button behind it.</summary>
     public static GoldPriceView CreateGoldPrice(Button tile)
     {
         var normalLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold);

@@ -57,9 +57,7 @@ internal sealed class ClanCreationForm(ClanFounding founding, ClanSearch search)
         founding.Found(_nameEntry.Text.Trim(), _tagEntry.Text.Trim(), _errorView.Show);
     }
 
-    /// <summary>
-    /// Shows why a clan can't be founded. The text blinks, so that players notice it even if the reason is the same as before.
-    /// </summary>
+    /// <summary>Shows why a clan can't be founded. The text blinks, so that players notice when the same reason appears again.</summary>
     private sealed class ClanCreationError : Component
     {
         private const double BlinkSeconds = 2;

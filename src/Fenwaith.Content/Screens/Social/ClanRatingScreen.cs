@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The page with the clan's statistics. The panel shows leaderboard position and figures on the left, and the ranking of clans on the
-/// right.
-/// </summary>
+/// <summary>The page with the clan's leaderboard position and figures, and the ranking of all clans.</summary>
 internal static class ClanRatingScreen
 {
     private const float PanelWidth = 980, FiguresWidth = 380;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The tab for the player's clan, with the chat on the left and the members on the right. Players without a clan can search for a clan or
-/// found one.
-/// </summary>
+/// <summary>The tab for the player's clan. Players without a clan can search for one or found one.</summary>
 internal sealed class ClanTab(PlayerClan clan)
 {
     private bool _isInviting;

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The tab for clan wars. It shows the next war with its map, countdown and team, a list of all wars, and the clans that can be challenged.
-/// </summary>
+/// <summary>The tab for clan wars: the next war with its team, a list of all wars, and the clans that can be challenged.</summary>
 internal sealed class ClanWarTab
 {
     private readonly PlayerClan _clan;

@@ -2,10 +2,7 @@ namespace Fenwaith.Content;
 
 internal enum ClanWarView { Team, Wars, Opponents }
 
-/// <summary>
-/// Keeps track of which view of the clan war tab is open. The search for opponents is tracked by the page instead, because its back
-/// button closes it.
-/// </summary>
+/// <summary>Keeps track of the open view of the clan war tab. The page's back button closes the search for opponents.</summary>
 internal sealed class ClanWarViews : Component
 {
     private readonly ChatPanelController _page;
@@ -35,10 +32,7 @@ internal sealed class ClanWarViews : Component
         if (view == ClanWarView.Opponents) _opponents.Search();
     }
 
-    /// <summary>
-    /// Closes the search for opponents when the player can no longer declare a war, because the clan has one or the player has lost the
-    /// right to do so.
-    /// </summary>
+    /// <summary>Closes the search for opponents when the player can no longer declare a war.</summary>
     public override void OnFrame()
     {
         if (!_opponents.CanDeclareWar) _page.IsSearchingOpponents = false;

@@ -14,10 +14,7 @@ internal sealed class ConversationSelection : Component
     private UserMessages? _openConversation;
     private bool _isTabOpen;
 
-    /// <summary>
-    /// Called when the player clicks the tab. If it has unread messages and there is only one conversation, selects that conversation. If
-    /// there are several, the player has to choose.
-    /// </summary>
+    /// <summary>Called when the player clicks the tab. Selects the only conversation if there are unread messages.</summary>
     public void OnTabClicked()
     {
         var hasUnreadMessages = Page.TabStates.GetUnreadCount(ActualChatPanel.Private) > 0;
@@ -33,9 +30,7 @@ internal sealed class ConversationSelection : Component
         _openConversation = openConversation;
     }
 
-    /// <summary>
-    /// When the tab opens and there is only one conversation, selects it, unless one of the players hasn't agreed to it yet.
-    /// </summary>
+    /// <summary>When the tab opens, selects the only conversation, unless one of the players hasn't agreed to it yet.</summary>
     private void SelectOnlyConversation()
     {
         var wasOpen = _isTabOpen;

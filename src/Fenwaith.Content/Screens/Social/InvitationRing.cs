@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Animates a ring around the badge for new messages, so that players without sound notice invitations. The animation ends when an
-/// invitation would have expired.
-/// </summary>
+/// <summary>Animates a ring around the badge for new messages, until an invitation would have expired.</summary>
 public sealed class InvitationRing : Component
 {
     private const double PulseSeconds = 1.4;
@@ -20,9 +17,7 @@ public sealed class InvitationRing : Component
     /// <summary>Returns the number of new messages.</summary>
     public required Func<int> GetCount { get; init; }
 
-    /// <summary>
-    /// The ring around the badge. Don't add this component to the badge itself, which is switched off while there are no new messages.
-    /// </summary>
+    /// <summary>The ring around the badge. This component isn't on the badge itself, which is switched off without new messages.</summary>
     public required RoundedPanel Ring { get; init; }
 
     /// <summary>The number of new messages, updated in every frame.</summary>

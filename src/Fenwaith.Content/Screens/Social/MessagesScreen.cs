@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The page with all chats and the player's inbox. Each has a tab; the inbox is apart from the chats, at the right end of the row.
-/// </summary>
+/// <summary>The page with all chats and the player's inbox. Each has a tab; that of the inbox is apart, at the right end.</summary>
 public static class MessagesScreen
 {
     private const float PanelWidth = 980;

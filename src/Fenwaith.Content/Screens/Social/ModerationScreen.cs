@@ -2,9 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The page for moderators. It lists the messages of the public chat, and contains forms for banning players and forbidding words.
-/// </summary>
+/// <summary>The page on which moderators read the public chat, ban players and forbid words.</summary>
 internal static class ModerationScreen
 {
     private const float FormWidth = 420;

@@ -63,9 +63,7 @@ internal sealed class NextWar : Component
         return Theme.DangerColor.Fade(secondsLeft % 1 < BlinkVisibleSeconds ? 1 : 0.4f);
     }
 
-    /// <summary>
-    /// Shows the image of the map once the map's terrain has been loaded, because the image is generated from the terrain.
-    /// </summary>
+    /// <summary>Shows the image of the map once the map's terrain has been loaded, because it is generated from the terrain.</summary>
     private void ShowMap(int mapId)
     {
         if (_mapId != mapId && Library.IsPrepared(Maps.All[mapId].Scene))

@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A row with a notification in the inbox. It shows the kind of the notification, its sender and the beginning of its text. Notifications
-/// that have been read are fainter.
-/// </summary>
+/// <summary>A row with a notification in the inbox: its kind, sender and first words. Those that have been read are fainter.</summary>
 internal sealed class NotificationRow : Component
 {
     private readonly RoundedPanel _background = RowBackground.Create();

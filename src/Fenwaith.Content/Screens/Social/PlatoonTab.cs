@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The tab for platoons, in which two players go into battle together. It shows players to invite, an invitation that the player has
-/// received, or the members of the platoon and whether they are ready.
-/// </summary>
+/// <summary>The tab for platoons of two players: whom to invite, a received invitation, or whether both are ready.</summary>
 internal sealed class PlatoonTab(
     Platoon platoon, PlatoonReadiness readiness, PlatoonInvitations invitations, UserSettings profile)
 {

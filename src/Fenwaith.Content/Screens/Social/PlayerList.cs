@@ -32,10 +32,7 @@ internal sealed class PlayerList
         _groupChoice = InputControls.BuildSegmentedControl(0, index => ShowGroup((PlayerGroup)index), UiText.Friends, UiText.Blocked);
     }
 
-    /// <summary>
-    /// Whether the list is for finding new members of the clan. Otherwise, it is for finding a partner for a platoon. The button for this
-    /// is highlighted.
-    /// </summary>
+    /// <summary>Whether the list is for finding clan members instead of a partner for a platoon. This decides the main button.</summary>
     public bool IsForClan { get; init; }
 
     /// <param name="rules">The visibility rules of the tab that contains the list.</param>

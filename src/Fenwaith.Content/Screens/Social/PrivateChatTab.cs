@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The tab for private conversations. It lists all conversations on the right, and shows the selected one on the left. If there are none,
-/// it lists friends instead, with a search for players.
-/// </summary>
+/// <summary>The tab for private conversations. If there are none, it lists friends instead, with a search for players.</summary>
 internal sealed class PrivateChatTab
 {
     private readonly PrivateChats _chats;

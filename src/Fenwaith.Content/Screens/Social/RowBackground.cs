@@ -7,9 +7,7 @@ internal static class RowBackground
 
     public static RoundedPanel Create() => new() { Radius = Radius };
 
-    /// <summary>
-    /// Shows whether a row is selected. The background of a selected row has the outline that marks selected items on all screens.
-    /// </summary>
+    /// <summary>Shows whether a row is selected, with the outline that marks selected items on all screens.</summary>
     public static void ShowSelected(this RoundedPanel background, bool isSelected)
     {
         background.Color = isSelected ? Theme.RaisedSurface.Mix(Theme.PrimaryColor, 0.13f) : Theme.RaisedSurface.Fade(0.62f);

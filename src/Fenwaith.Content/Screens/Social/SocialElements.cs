@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Elements that the social tabs share. Each tab has a chat or other contents on the left, and a list of players on the right.
-/// </summary>
+/// <summary>Elements that the social tabs share. Each tab has a chat or other contents, and a list of players beside it.</summary>
 public static class SocialElements
 {
     private const float ListWidth = 350, RowHeight = 54, Gap = 14;

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Shows the number of new messages on a badge, and lets the announcer mention them. It shows "9+" if there are more than nine.
-/// </summary>
+/// <summary>Shows the number of new messages, or "9+" if there are more than nine, and lets the announcer mention them.</summary>
 public sealed class UnreadBadge : Component
 {
     /// <summary>The button in the hangar that opens the messages.</summary>
@@ -48,10 +46,7 @@ public sealed class UnreadBadge : Component
         _unreadTabCount = tabCount;
     }
 
-    /// <summary>
-    /// Whether the announcer may mention new messages: not while the messages page is open, and not before the announcer has welcomed
-    /// the player.
-    /// </summary>
+    /// <summary>Whether the announcer may mention new messages: not on the messages page, and not before welcoming the player.</summary>
     private static bool CanAnnounceMessages() =>
         ChatPanelController.Instance is { IsOpen: false } && MenuManager.Instance is { Welcome.IsPending: false };
 }

@@ -2,9 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A list of clans that are free for a war. After a search, the list contains all clans that match the name, even if they have a war.
-/// </summary>
+/// <summary>A list of clans that are free for a war or, after a search, of all clans that match the name.</summary>
 internal sealed class WarOpponents
 {
     private readonly PlayerClan _clan;

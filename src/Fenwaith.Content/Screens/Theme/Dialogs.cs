@@ -16,10 +16,7 @@ public static class Dialogs
         string name, Component? controller, VectorIcon icon, Color color, Phrase title, params ReadOnlySpan<Node> children) =>
         BuildModalWindow(name, controller, BuildFrame(icon, color, title, children));
 
-    /// <summary>
-    /// The frame of a window: an icon in a ring, a title, and below it usually one or two sentences and the answer buttons. The most likely
-    /// answer is on the right.
-    /// </summary>
+    /// <summary>The frame of a window: an icon in a ring, a title, and the contents. The most likely answer is on the right.</summary>
     public static Node BuildFrame(VectorIcon icon, Color color, Phrase title, params ReadOnlySpan<Node> children) =>
         BuildFrame(icon, color, Labels.CreateLabel(title, Theme.HeadFontSize, weight: FontWeight.Bold), children);
 
@@ -35,10 +32,7 @@ public static class Dialogs
     public static Node BuildPlainFrame(float width, params ReadOnlySpan<Node> children) =>
         Layout.Column(children).Gap(14).Pad(34, 28).Width(width).With(Frames.CreateWindowBackground()).Named("Frame");
 
-    /// <summary>
-    /// Shows the frame of a window in front of everything else, and fades it in and out. While it is open, only this window receives key
-    /// presses and clicks.
-    /// </summary>
+    /// <summary>Shows a frame in front of everything else. While it is open, only this window receives key presses and clicks.</summary>
     public static Node BuildModalWindow(string name, Component? controller, Node frame)
     {
         var window = new Node(name)

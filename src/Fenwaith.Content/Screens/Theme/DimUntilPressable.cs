@@ -7,9 +7,7 @@ public sealed class DimUntilPressable : Component
 
     public required Fade Fade { get; init; }
 
-    /// <summary>
-    /// Opacity while the buttons can't be pressed yet. Has to be at least 0.5, because the pointer ignores buttons below that.
-    /// </summary>
+    /// <summary>Opacity while the buttons can't be pressed yet. The pointer ignores buttons below 0.5.</summary>
     public float BlockedOpacity { get; init; } = 0.55f;
     /// <summary>Opacity once the buttons can be pressed.</summary>
     public float PressableOpacity { get; init; } = 1;

@@ -2,10 +2,7 @@ using static Fenwaith.Content.IconShapes;
 
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Vector icons in a single colour, on a 24 x 24 grid with a margin of 2. They consist of lines with a width of 2 and of filled convex
-/// shapes.
-/// </summary>
+/// <summary>Vector icons on a 24 x 24 grid with a margin of 2, made of lines with a width of 2 and filled convex shapes.</summary>
 public static partial class IconSet
 {
     public static readonly VectorIcon Shell = new(

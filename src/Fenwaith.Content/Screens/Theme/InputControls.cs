@@ -18,10 +18,7 @@ public static class InputControls
         return toggleSwitch.PlaceOn(control.MakeClickable(toggleSwitch.Toggle, Frames.CreateHoverBackground(radius: 17)).Size(64, 34));
     }
 
-    /// <summary>
-    /// A segmented control, with which the player selects one of a few short options. It is grey, so that it isn't mistaken for tabs or for
-    /// a button.
-    /// </summary>
+    /// <summary>A segmented control, for selecting one of a few short options. It is grey, so that it doesn't look like tabs.</summary>
     public static Node BuildSegmentedControl(int selectedIndex, Action<int> onChanged, params ReadOnlySpan<Phrase> options)
     {
         var selection = new SingleChoice { Changed = onChanged };
@@ -42,10 +39,7 @@ public static class InputControls
         Layout.CreateStretchedNode("Mark",
             new RoundedPanel { Radius = 7, Color = 0x3A475E, BorderColor = Theme.BorderColor, BorderBottomColor = Theme.BorderBottom });
 
-    /// <summary>
-    /// A drop-down list whose button shows the selected option. It opens upwards, because controls further down the page would be drawn
-    /// over it.
-    /// </summary>
+    /// <summary>A drop-down list whose button shows the selected option. It opens upwards, because later controls would cover it.</summary>
     public static Node BuildDropDown(params ReadOnlySpan<Phrase> options)
     {
         var menu = new PopUpMenuuUI

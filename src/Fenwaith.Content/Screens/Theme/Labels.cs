@@ -29,9 +29,7 @@ public static class Labels
         return label;
     }
 
-    /// <summary>
-    /// A label for a number that changes while it is visible. All digits have the same width, so that the number doesn't jitter.
-    /// </summary>
+    /// <summary>A label for a number that changes. All digits have the same width, so that the number doesn't jitter.</summary>
     public static Label CreateNumberLabel(
         string text, int size, Color? color = null,
         Alignment alignment = Alignment.Centre, FontWeight weight = FontWeight.SemiBold, bool hasOutline = false)

@@ -14,9 +14,7 @@ public static partial class Layout
         Alignment alignment = Alignment.Start) =>
         Text(Labels.CreateLabel(text, size, color, alignment).WithWrapping()).Named(text.Name);
 
-    /// <summary>
-    /// The name of a player or a clan, cut off with an ellipsis if it is too long. It needs a fixed width, or <see cref="Grow"/>.
-    /// </summary>
+    /// <summary>The name of a player or clan. It ends with an ellipsis if it doesn't fit its node's width.</summary>
     public static Node BuildName(
         string name, int size = Theme.BodyFontSize, Color? color = null, FontWeight weight = FontWeight.SemiBold,
         Alignment alignment = Alignment.Start) =>

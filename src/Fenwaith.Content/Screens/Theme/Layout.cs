@@ -33,9 +33,7 @@ public static partial class Layout
         return node;
     }
 
-    /// <summary>
-    /// Puts a component on the node that it controls, and returns the component, so that a page can refer to it and place its node.
-    /// </summary>
+    /// <summary>Puts a component on the node that it controls, and returns the component.</summary>
     public static T PlaceOn<T>(this T component, Node node) where T : Component
     {
         node.Add(component);

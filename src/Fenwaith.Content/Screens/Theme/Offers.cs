@@ -44,9 +44,7 @@ internal static class Offers
         GoldIcon = Prices.BuildGoldIcon(IconSize),
     };
 
-    /// <summary>
-    /// A price on a filled button. It has a dark background, because the button's colour is too similar to that of coins and gold.
-    /// </summary>
+    /// <summary>A price on a filled button. Its dark background sets the colours of coins and gold apart from the button.</summary>
     public static Node BuildPriceTag(params ReadOnlySpan<Node> children) =>
         Layout.Row(children).Gap(8).Pad(14, 0).WithPillShape(height: 40, Theme.PrimaryTextColor.Fade(0.86f));
 }

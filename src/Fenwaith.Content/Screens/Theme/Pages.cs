@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Creates the pages that cover the hangar, and what all of them have: a header, a side panel, and an area in which the vehicle is visible.
-/// </summary>
+/// <summary>Creates the pages that cover the hangar, with what they share: headers, side panels and preview areas.</summary>
 public static class Pages
 {
     public const float SidePanelWidth = 540, HeaderHeight = 52;
@@ -50,9 +48,7 @@ public static class Pages
         return new Node(name).Fill().With(page.Slide, page).WithChildren(content);
     }
 
-    /// <summary>
-    /// The free area left of the side panel, where the player can tap and drag the vehicle or vehicle part that the page is about.
-    /// </summary>
+    /// <summary>The free area left of the side panel, where the player can tap and drag what the page is about.</summary>
     public static Node BuildPreviewArea(Action<int> onSwiped, Action? onTapped = null)
     {
         var button = new Button();

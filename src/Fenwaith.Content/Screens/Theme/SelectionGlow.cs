@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// A glow behind the item that the player has just selected. It starts when its node is switched on, and fades out by itself.
-/// </summary>
+/// <summary>A glow behind the item that has just been selected. It starts when its node is switched on, and fades out.</summary>
 public static class SelectionGlow
 {
     private static readonly Color _glowColor = Theme.PrimaryColor.Mix(Color.White, 0.25f);

@@ -12,9 +12,7 @@ public static class TextFields
     public static TextFieldOutline CreateOutline(TextEntry entry) =>
         new() { Entry = entry, Background = Frames.CreateSunkenBackground(radius: 10) };
 
-    /// <summary>
-    /// A text field with a label above it. If something is wrong with the text, an error message appears below the field.
-    /// </summary>
+    /// <summary>A text field with a label above it. An error message appears below the field if something is wrong with the text.</summary>
     public static Node BuildLabelledField(Phrase label, TextFieldOutline outline)
     {
         outline.ErrorLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.DangerColor, Alignment.Start).WithWrapping();
@@ -24,10 +22,7 @@ public static class TextFields
             new Node("Problem", isOn: false) { outline.ErrorLabel });
     }
 
-    /// <summary>
-    /// A text field with a button inside, for example to send a message or to search. Enter does the same as the button, and the text field
-    /// keeps the focus.
-    /// </summary>
+    /// <summary>A text field with a button inside, for example to search. Enter does the same, and the field keeps the focus.</summary>
     public static Node BuildFieldWithButton(TextEntry entry, Phrase hint, VectorIcon icon, Action onSubmitted)
     {
         entry.Submitted = onSubmitted;

@@ -2,10 +2,7 @@ using static Fenwaith.Content.HallPlan;
 
 namespace Fenwaith.Content;
 
-/// <summary>
-/// What stands along the walls of the hangar, or hangs on them. Positions begin with x, which runs along the wall, and y, which is the height
-/// above its foot. Each piece fits into one of the bays between the pillars.
-/// </summary>
+/// <summary>What stands along the walls of the hangar. X runs along the wall, y is the height, and z the distance from the wall.</summary>
 internal static class HallFurniture
 {
     /// <summary>A door, and beside it a switch box with a cable.</summary>

@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Dimensions and colours that all parts of the hangar's hall share. Lengths are in metres. The camera is near the front wall and looks along
-/// z, towards the gate in the back wall.
-/// </summary>
+/// <summary>Dimensions in metres and colours of the hangar's hall. Z runs from the front wall to the gate in the back wall.</summary>
 internal static class HallPlan
 {
     public const float HalfWidth = 24, BackZ = 34, FrontZ = -14, CeilingHeight = 13;

@@ -29,9 +29,7 @@ internal static class HallWalls
         HallFurniture.AddEntrance, HallFurniture.AddRack, HallFurniture.AddCupboards,
     ];
 
-    /// <summary>
-    /// Returns functions that build the side walls, each in a far and a near half. The menu shows the near halves only in wide windows.
-    /// </summary>
+    /// <summary>Returns functions that build the side walls, each in two halves. Only wide windows show the near halves.</summary>
     public static IEnumerable<Action<MeshBuilder>> GetSideBuilders() =>
         from side in new[] { 1, -1 }
         from isFarHalf in new[] { true, false }
@@ -65,9 +63,7 @@ internal static class HallWalls
         }));
     }
 
-    /// <summary>
-    /// A section of a side wall. It consists of several quads, because the light of the lamps is stored in their vertices.
-    /// </summary>
+    /// <summary>A section of a side wall. It consists of several quads, because their vertices store the light of the lamps.</summary>
     private static void AddWall(MeshBuilder hall, float farZ, float nearZ)
     {
         const float middleHeight = 7.2f;
@@ -90,9 +86,7 @@ internal static class HallWalls
         hall.AddBox(new(HalfWidth - PillarWidth, StripY, z), new(0.08f, StripHeight, StripWidth));
     }
 
-    /// <summary>
-    /// The front wall, which is visible only in the showroom. It is flat, because the camera of the lobby looks through it from behind.
-    /// </summary>
+    /// <summary>The front wall, which only the showroom shows. It is flat, because the lobby's camera looks through it.</summary>
     public static void AddFront(MeshBuilder hall) => hall.AddToWall(degrees: 0, FrontZ, () =>
     {
         const float sectionWidth = 12, innerPillarX = 7.5f, outerPillarX = 15, windowX = (innerPillarX + outerPillarX) / 2;

@@ -1,27 +1,14 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The scene behind the menu. The selected vehicle or vehicle part stands in the centre, with rows of other vehicles behind it, and the
-/// floor reflects them all.
-/// </summary>
+/// <summary>The scene behind the menu: the selected vehicle or part in the centre, and others in the background.</summary>
 public static class Hangar
 {
     public static readonly Atmosphere HangarAtmosphere = new()
     {
-        SunDirection = new(-0.62f, 1.3f, -0.7f),
-        Sun = 0xFFE9CC,
-        SunPower = 1.5f,
-        SunGlowColor = Color.Black,
-        SkyAmbientColor = 0xA4C0F0,
-        GroundAmbientColor = 0x66718F,
-        AmbientPower = 0.56f,
-        HorizonColor = 0x2C3854,
-        LowSkyColor = 0x2C3854,
-        ZenithColor = 0x1A2238,
-        FogReach = 46,
-        ShadowColor = 0x0C111E,
-        RimLightPower = 1.5f,
-        HasGrain = false,
+        SunDirection = new(-0.62f, 1.3f, -0.7f), Sun = 0xFFE9CC, SunPower = 1.5f, SunGlowColor = Color.Black,
+        SkyAmbientColor = 0xA4C0F0, GroundAmbientColor = 0x66718F, AmbientPower = 0.56f, RimLightPower = 1.5f,
+        HorizonColor = 0x2C3854, LowSkyColor = 0x2C3854, ZenithColor = 0x1A2238,
+        FogReach = 46, ShadowColor = 0x0C111E, HasGrain = false,
     };
 
     /// <summary>Vehicles in the background, with their positions.</summary>

@@ -1,8 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Models of vehicles and cannons for the hangar. In the hangar, a vehicle can carry any cannon, and the floor reflects both.
-/// </summary>
+/// <summary>Models of vehicles and cannons for the hangar, where a vehicle can carry any cannon and the floor reflects both.</summary>
 internal static class HangarModels
 {
     private const float FlyingHeight = 0.9f;

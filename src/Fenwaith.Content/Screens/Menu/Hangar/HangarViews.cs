@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Builds the views of the hangar. A view is a node with the path of the camera and the models that only this view shows. Each page of the
-/// menu selects one of them.
-/// </summary>
+/// <summary>Builds the views of the hangar, one for each page: the path of the camera, and models that only this view shows.</summary>
 internal static class HangarViews
 {
     /// <summary>Seconds in which the camera moves from one view to another.</summary>

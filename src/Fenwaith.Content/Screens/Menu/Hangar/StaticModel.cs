@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Merges all nodes of a model into a single static mesh in scene coordinates, without the hidden parts. This halves
-/// the time for drawing it.
-/// </summary>
+/// <summary>Merges all visible nodes of a model into a single static mesh, which is drawn in half the time.</summary>
 internal static class StaticModel
 {
     /// <param name="usesLowestDetail">Whether to use the lowest level of detail.</param>
