@@ -82,7 +82,7 @@ public static class Profiles
     /// use.</exception>
     private static object CreateRow(Account account, string body, PlayerProgress progress, string keptBody = "{}")
     {
-        var isTooLong = body.Length + keptBody.Length > ProfileKeys.MaxProfileLength;
+        var isTooLong = body.Length + keptBody.Length > Endpoints.MaxProfileLength;
         if (isTooLong) throw new InvalidDataException($"The profile of account {account.Id} is too long.");
         return new
         {

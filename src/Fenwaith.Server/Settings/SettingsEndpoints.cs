@@ -13,11 +13,7 @@ internal static class SettingsEndpoints
         Keys.LastWinsCount, Keys.LastDamageCount, Keys.LastBattlesCount, Keys.LastKillsCount, Keys.LastUsedID,
         Keys.LastAttributesWrited, Keys.LastAchievementVersion, Keys.LastFullUpgraded, Keys.FullUpgradeWrited,
     ];
-    private static readonly string[] _controllerKeys =
-    [
-        .. Enumerable.Range(1, Keys.ControllerButtonCount).Where(static number => number != Keys.ControllerSetupNumber)
-            .Select(Keys.GetControllerButtonKey),
-    ];
+    private static readonly string[] _controllerKeys = [.. ControllerKeys.All.Where(static key => key != ControllerKeys.Setup)];
 
     public static void RegisterHandlers(EndpointRouter endpoints)
     {

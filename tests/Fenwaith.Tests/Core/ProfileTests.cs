@@ -119,7 +119,7 @@ public sealed class ProfileTests
             Assert.True(Settings.RestoreFromJson(System.Text.Json.JsonSerializer.Serialize(backup)));
         }
         // The game keeps profiles well below the server's limit, because characters such as "&" become six characters when they are sent.
-        Assert.InRange(Settings.daoManager.Length, 300_000, ProfileKeys.MaxProfileLength * 3 / 4);
+        Assert.InRange(Settings.daoManager.Length, 300_000, Endpoints.MaxProfileLength * 3 / 4);
         Assert.InRange(Settings.daoManager.ReadString("flfc", "").Length, 1, 500);
         Assert.InRange(Settings.IncludedDevices.Names.Length, 0, 500);
     }

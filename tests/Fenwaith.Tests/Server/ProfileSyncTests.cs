@@ -40,7 +40,7 @@ public sealed class ProfileSyncTests
     {
         await using var server = new TestServer();
         var player = await server.AddPlayer("Hunter");
-        var longText = new string('x', ProfileKeys.MaxProfileLength - 100);
+        var longText = new string('x', Endpoints.MaxProfileLength - 100);
         Assert.Equal("", await player.Ask(Endpoints.UploadProfile, ("cs", $$"""{"pnk":"Hunter","uesa":"500","rod":"{{longText}}"}""")));
         Assert.Equal("500", (await server.GetProfile(player))["uesa"]);
     }

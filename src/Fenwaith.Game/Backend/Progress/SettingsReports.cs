@@ -27,7 +27,7 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
     {
         RequestForm form = new();
         foreach (var action in Enum.GetValues<ControllerAction>())
-            form.Add(ProfileKeys.GetControllerButtonKey((int)action), (int)profile.ControllerButtons[action]);
+            form.Add(ControllerKeys.GetKey((int)action), (int)profile.ControllerButtons[action]);
         requests.Send(Endpoints.SaveControllerButtons, form);
     }
 

@@ -19,7 +19,7 @@ public sealed class ControllerButtons(DaoManagerEncrypted store)
 
     /// <summary>The profile's key for each number. A battle reads the buttons in every frame, so the keys are created only once.</summary>
     private static readonly string[] _profileKeys =
-        [.. Enumerable.Range(0, (int)ControllerAction.Shield + 1).Select(ProfileKeys.GetControllerButtonKey)];
+        [.. Enumerable.Range(0, (int)ControllerAction.Shield + 1).Select(ControllerKeys.GetKey)];
 
     public bool AreSetUp
     {

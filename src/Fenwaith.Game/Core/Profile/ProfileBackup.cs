@@ -8,7 +8,7 @@ namespace Fenwaith.Game;
 internal sealed class ProfileBackup(UserSettings profile)
 {
     /// <summary>Maximum length of a profile from a server, as JSON. It has to stay below the server's own limit when it grows.</summary>
-    private const int MaxLength = Keys.MaxProfileLength * 4 / 5;
+    private const int MaxLength = Endpoints.MaxProfileLength * 4 / 5;
 
     private readonly DaoManagerEncrypted _store = profile.Store;
 

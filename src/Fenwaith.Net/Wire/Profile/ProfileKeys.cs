@@ -92,12 +92,6 @@ public static class ProfileKeys
     [DeviceOnly]
     public const string Password = "psw";
 
-    /// <summary>
-    /// Maximum length of a profile on a server, in characters. The profile of a player who owns everything is a twentieth as long. Clients
-    /// accept only four fifths of this length from a server, to leave room for changes.
-    /// </summary>
-    public const int MaxProfileLength = 512 * 1024;
-
     /// <summary>The keys that are part of backups, besides those of vehicles and weapons.</summary>
     public static readonly ImmutableArray<string> BackupKeys = FindKeys(static key => !key.IsDefined(typeof(DeviceOnlyAttribute)));
 
@@ -105,16 +99,8 @@ public static class ProfileKeys
     public static readonly ImmutableArray<string> Options =
     [
         .. FindKeys(static key => key.IsDefined(typeof(OptionAttribute))),
-        .. Enumerable.Range(1, ControllerButtonCount).Select(GetControllerButtonKey),
+        .. ControllerKeys.All,
     ];
-
-    public const int ControllerButtonCount = 12;
-
-    /// <summary>Instead of a button, the key with this number stores whether the buttons were set up.</summary>
-    public const int ControllerSetupNumber = 8;
-
-    /// <summary>Returns the key for a button of the motion controller, numbered from 1.</summary>
-    public static string GetControllerButtonKey(int number) => string.Create(CultureInfo.InvariantCulture, $"blaster{number}");
 
     private static ImmutableArray<string> FindKeys(Func<FieldInfo, bool> predicate) =>
     [

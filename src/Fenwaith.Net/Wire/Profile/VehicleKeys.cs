@@ -29,3 +29,14 @@ public static class WeaponKeys
 
     private static string ToText(int number) => number.ToString(CultureInfo.InvariantCulture);
 }
+
+/// <summary>The profile's keys for the buttons of the motion controller. They are numbered from 1.</summary>
+public static class ControllerKeys
+{
+    /// <summary>Instead of a button, this key stores whether the buttons were set up.</summary>
+    public static string Setup => GetKey(8);
+
+    public static IEnumerable<string> All => Enumerable.Range(1, 12).Select(GetKey);
+
+    public static string GetKey(int number) => string.Create(CultureInfo.InvariantCulture, $"blaster{number}");
+}
