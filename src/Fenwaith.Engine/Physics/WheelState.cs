@@ -1,10 +1,7 @@
 namespace Fenwaith.Engine;
 
 /// <summary>The physical state of a wheel.</summary>
-/// <remarks>
-/// In each step, the <see cref="WheelSolver"/> calls <see cref="BeginStep"/>, <see cref="ImproveFriction"/> several times, and finally <see
-/// cref="EndStep"/>.
-/// </remarks>
+/// <remarks>In each step, BeginStep is called first, then ImproveFriction several times, and finally EndStep.</remarks>
 internal sealed class WheelState(Wheel wheel)
 {
     /// <summary>Minimum y of a surface normal on which wheels can stand (53 degrees). Doesn't apply to terrain.</summary>

@@ -2,10 +2,7 @@ using System.Reflection;
 
 namespace Fenwaith.Engine;
 
-/// <summary>
-/// The game's content: static methods with a <see cref="SceneAttribute"/>, <see cref="ResourceAttribute"/>, <see
-/// cref="PreparationAttribute"/> or <see cref="ContentCheckAttribute"/>. Each attribute explains what parameters its methods can have.
-/// </summary>
+/// <summary>The game's content: static methods with attributes such as <see cref="SceneAttribute"/>, which explain the rest.</summary>
 public sealed class GameContent(IEnumerable<Assembly> assemblies)
 {
     /// <summary>Generated sounds, which take long. They never change, so they are kept for the next game in this process.</summary>

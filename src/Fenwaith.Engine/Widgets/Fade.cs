@@ -16,10 +16,7 @@ public sealed class Fade : Widget
     /// <summary>Zoom at the start of the fade-in and at the end of the fade-out.</summary>
     public float StartZoom { get; set; } = 1;
 
-    /// <summary>
-    /// Whether the widgets are disappearing. They are still visible then, but get no input and don't block it for others. <see
-    /// cref="Hide"/> sets this; panels that slide away instead of fading set it themselves.
-    /// </summary>
+    /// <summary>Whether the widgets are disappearing: by fading, or by sliding away. They get no input then, and don't block it.</summary>
     public bool IsFadingOut { get; set; }
 
     internal FadeEnd EndMarker { get; } = new();

@@ -68,12 +68,12 @@ public sealed class Label : Widget
     internal override void OnActivated()
     {
         base.OnActivated();
-        if (Node.GetAbove<ScreenLayer>() == null) Widgets.Current.AddWorldLabel(this);
+        if (Node.GetAbove<ScreenLayer>() == null) Widgets.Current.WorldLabels.Add(this);
     }
 
     internal override void OnDeactivated()
     {
         base.OnDeactivated();
-        Widgets.Current.RemoveWorldLabel(this);
+        Widgets.Current.WorldLabels.Remove(this);
     }
 }

@@ -31,11 +31,11 @@ public sealed class RowList : Component
     internal override void OnActivated()
     {
         _scrollArea = Node.GetAbove<ScrollArea>();
-        Widgets.Current.Add(this);
+        Widgets.Current.RowLists.Add(this);
         UpdateHeight();
     }
 
-    internal override void OnDeactivated() => Widgets.Current.Remove(this);
+    internal override void OnDeactivated() => Widgets.Current.RowLists.Remove(this);
 
     private void UpdateHeight() => Node.Area.Size = Node.Area.ExplicitSize with { Y = MathF.Max(0, Count * RowDistance - Gap) };
 

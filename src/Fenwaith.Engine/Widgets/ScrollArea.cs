@@ -67,13 +67,13 @@ public sealed class ScrollArea : Widget
     internal override void OnActivated()
     {
         base.OnActivated();
-        Widgets.Current.Add(this);
+        Widgets.Current.ScrollAreas.Add(this);
     }
 
     internal override void OnDeactivated()
     {
         base.OnDeactivated();
-        Widgets.Current.Remove(this);
+        Widgets.Current.ScrollAreas.Remove(this);
     }
 
     /// <summary>Scrolls just far enough to show a part of the content.</summary>

@@ -47,10 +47,7 @@ internal sealed class TouchFilter(WidgetSearch search)
     /// <summary>Whether the pointer has moved since a press a moment ago. The next press is intended then.</summary>
     private bool HasMovedSincePress(Vector2 position) => _lastPress is { IsRecent: true } press && !IsNear(position, press.Position);
 
-    /// <summary>
-    /// Called for each finger at the start of a frame, when it isn't known yet whether it still touches the screen. After a press, keeps
-    /// watching its last position for a moment, because a lifted finger may press there again.
-    /// </summary>
+    /// <summary>Called at the start of each frame. Tracks the place of a press for a moment, because the finger may press again.</summary>
     public void WatchLastPosition()
     {
         if (_lastPosition is not { } position) return;

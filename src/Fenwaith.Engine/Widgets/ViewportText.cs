@@ -24,8 +24,8 @@ public sealed class ViewportText : Component
         }
     }
 
-    internal override void OnActivated() => Widgets.Current.AddViewportWidget(this);
-    internal override void OnDeactivated() => Widgets.Current.RemoveViewportWidget(this);
+    internal override void OnActivated() => Widgets.Current.ViewportWidgets.Add(this);
+    internal override void OnDeactivated() => Widgets.Current.ViewportWidgets.Remove(this);
 }
 
 /// <summary>An image at a relative position on the screen, like a <see cref="ViewportText"/>.</summary>
@@ -39,6 +39,6 @@ public sealed class ViewportImage : Component
     public Vector2 Size { get; set; }
     public Color Color { get; set; } = Color.White;
 
-    internal override void OnActivated() => Widgets.Current.AddViewportWidget(this);
-    internal override void OnDeactivated() => Widgets.Current.RemoveViewportWidget(this);
+    internal override void OnActivated() => Widgets.Current.ViewportWidgets.Add(this);
+    internal override void OnDeactivated() => Widgets.Current.ViewportWidgets.Remove(this);
 }

@@ -7,18 +7,10 @@ internal sealed class Widgets
     private const int MaxLayoutRounds = 5;
 
     private readonly List<ScreenLayer> _layers = [];
-    private readonly List<ScrollArea> _scrollAreas = [];
-    private readonly List<RowList> _rowLists = [];
     private readonly List<Component> _drawingOrder = [];
 
     /// <summary>Whether the layers have to be sorted, and <see cref="DrawingOrder"/> has to be filled again.</summary>
     private bool _isOrderStale = true;
-
-    /// <summary>Labels in the world, not below a layer.</summary>
-    private readonly List<Label> _worldLabels = [];
-
-    /// <summary>Images and texts that aren't below a layer either, but at a relative position on the screen.</summary>
-    private readonly List<Component> _viewportWidgets = [];
 
     private Widgets()
     {
@@ -35,6 +27,16 @@ internal sealed class Widgets
 
     /// <summary>Each layer, followed by its widgets in drawing order.</summary>
     public ReadOnlySpan<Component> DrawingOrder => CollectionsMarshal.AsSpan(_drawingOrder);
+
+    // Live widgets add themselves to these lists.
+    public List<ScrollArea> ScrollAreas { get; } = [];
+    public List<RowList> RowLists { get; } = [];
+
+    /// <summary>Labels in the world, not below a layer.</summary>
+    public List<Label> WorldLabels { get; } = [];
+
+    /// <summary>Images and texts that aren't below a layer either, but at a relative position on the screen.</summary>
+    public List<Component> ViewportWidgets { get; } = [];
 
     public WidgetSearch Search { get; }
     public FocusSearch FocusSearch { get; }
@@ -62,15 +64,6 @@ internal sealed class Widgets
         InvalidateOrder();
     }
 
-    public void Add(ScrollArea area) => _scrollAreas.Add(area);
-    public void Remove(ScrollArea area) => _scrollAreas.Remove(area);
-    public void Add(RowList list) => _rowLists.Add(list);
-    public void Remove(RowList list) => _rowLists.Remove(list);
-    public void AddWorldLabel(Label label) => _worldLabels.Add(label);
-    public void RemoveWorldLabel(Label label) => _worldLabels.Remove(label);
-    public void AddViewportWidget(Component widget) => _viewportWidgets.Add(widget);
-    public void RemoveViewportWidget(Component widget) => _viewportWidgets.Remove(widget);
-
     /// <summary>Call this when a widget has been added, removed or moved in the drawing order.</summary>
     public void InvalidateOrder() => _isOrderStale = true;
 
@@ -82,9 +75,9 @@ internal sealed class Widgets
 
     public void Arrange()
     {
-        StableSorter.Sort(_viewportWidgets, static widget => widget.Node.Position.Z);
+        StableSorter.Sort(ViewportWidgets, static widget => widget.Node.Position.Z);
         if (_isOrderStale) StableSorter.Sort(_layers, static layer => layer.DrawingOrder);
-        foreach (var area in _scrollAreas) area.Animate();
+        foreach (var area in ScrollAreas) area.Animate();
         var isLayoutDone = false;
         for (var round = 0; !isLayoutDone && round < MaxLayoutRounds; round++) isLayoutDone = TryFinishLayout();
         if (_isOrderStale) UpdateDrawingOrder();
@@ -94,7 +87,7 @@ internal sealed class Widgets
     {
         UpdateLayout();
         if (!IsLayoutDone()) return false; // a scroll area has changed something
-        for (var i = 0; i < _rowLists.Count; i++) _rowLists[i].UpdateRows(); // not foreach, because rows may contain other lists
+        for (var i = 0; i < RowLists.Count; i++) RowLists[i].UpdateRows(); // not foreach, because rows may contain other lists
         return IsLayoutDone(); // if no row was changed
     }
 
@@ -106,7 +99,7 @@ internal sealed class Widgets
             layer.Arrange();
             layer.Node.UpdateLayout();
         }
-        for (var i = 0; i < _scrollAreas.Count; i++) _scrollAreas[i].UpdateLayout();
+        for (var i = 0; i < ScrollAreas.Count; i++) ScrollAreas[i].UpdateLayout();
     }
 
     private bool IsLayoutDone()
@@ -147,7 +140,7 @@ internal sealed class Widgets
     public void AddToStage(Stage stage)
     {
         stage.Widgets.AddRange(_drawingOrder);
-        stage.Widgets.AddRange(_viewportWidgets);
-        stage.WorldLabels.AddRange(_worldLabels);
+        stage.Widgets.AddRange(ViewportWidgets);
+        stage.WorldLabels.AddRange(WorldLabels);
     }
 }

@@ -51,10 +51,7 @@ internal sealed class Inbox
     /// <summary>Begins to read the next record. Its handler calls <see cref="TryAccept"/> once it has read all of it.</summary>
     public WireReader ReadNext() => new(_records.WrittenBytes[_position..]);
 
-    /// <summary>
-    /// Accepts the record that was just read, unless it is invalid. Accepted records are removed at once. So if an event handler throws an
-    /// exception, the next step continues with the following record.
-    /// </summary>
+    /// <summary>Removes the record that was just read, unless it's invalid. Call this before events, whose handlers may throw.</summary>
     public bool TryAccept(in WireReader reader)
     {
         if (reader.HasFailed) return false;

@@ -85,10 +85,7 @@ internal sealed class RemoteMethod
         /// <summary>Calls of this many seconds can arrive at once after a lag.</summary>
         private const double BurstSeconds = 5;
 
-        /// <summary>
-        /// The rate limit for each caller: with a limit of ten, each call uses a tenth of a second. This is the time up to which they have
-        /// used all of it, which must not be in the future.
-        /// </summary>
+        /// <summary>The time until which each caller has used up the limit. With a limit of ten, a call uses a tenth of a second.</summary>
         private readonly Dictionary<int, double> _timeUsedUntil = [];
 
         /// <summary>Counts a call towards the limit. Returns false if the caller has already made too many.</summary>

@@ -84,10 +84,7 @@ internal sealed class ShapePainter(WidgetSurface surface)
         DrawOutline(shape, new(surface), transform, color);
     }
 
-    /// <summary>
-    /// Returns a shape's image, and creates it when the shape is drawn for the second time. Shapes that move or grow look different each
-    /// time, so an image of them would never be used again.
-    /// </summary>
+    /// <summary>Returns a shape's image from the second time on. Shapes that move or grow never need the same image twice.</summary>
     private Sprite? GetSprite(in VectorShape shape)
     {
         const int maxShapes = 1000;

@@ -68,9 +68,7 @@ internal sealed unsafe class TextureAtlas
             new(Texture.Add(width, height, pixels), offset - new Vector2(outlineWidth));
     }
 
-    /// <summary>
-    /// Returns the opacity of a letter's outline at one pixel. It combines the opacities of three by three shifted copies.
-    /// </summary>
+    /// <summary>Returns the opacity of a letter's outline at a pixel, which combines those of three by three shifted copies.</summary>
     private float GetOutlineOpacity(Rectangle letterArea, int x, int y, int outlineWidth)
     {
         var transparency = 1f;

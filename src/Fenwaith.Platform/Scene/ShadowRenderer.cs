@@ -34,10 +34,7 @@ internal sealed class ShadowRenderer(GpuCache gpuCache, BlendedTriangles triangl
         triangles.Draw(BlendMode.Alpha, CameraOffset);
     }
 
-    /// <summary>
-    /// Sets what <see cref="BlendMode.CustomSeparate"/> does: the alpha channel decides how much of the shadow's colour a pixel gets, and
-    /// is then set to 0.
-    /// </summary>
+    /// <summary>Makes custom blending use the alpha channel: it decides how dark a pixel gets, and is then set to 0.</summary>
     private static void SetShadowBlending()
     {
         const int zero = 0, destinationAlpha = 0x0304, oneMinusDestinationAlpha = 0x0305, addEquation = 0x8006;

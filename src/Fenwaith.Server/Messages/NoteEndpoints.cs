@@ -70,10 +70,7 @@ internal static class NoteEndpoints
         return new(code, EndpointRequest.ToSingleLine(parts[0]), EndpointRequest.ToSingleLine(extra));
     }
 
-    /// <summary>
-    /// Returns the code of a new note. It is in the field that otherwise contains a note's id. Converts it to how the game will read it:
-    /// for example, the game reads "+1" as 1.
-    /// </summary>
+    /// <summary>Returns a new note's code, which is in the field for ids, as the game will read it: "+1" as 1, for example.</summary>
     private static string ReadCode(EndpointRequest request) => request.GetInteger("msgId").ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Returns what separates a note's text from the data after it, or null for kinds of notes without such data.</summary>

@@ -48,10 +48,7 @@ public readonly record struct PlayerProgress(int Experience, int RankPoints, int
         return hasName && isAtEnd ? new(experience, rankPoints, ownedItems, upgradeLevels, gold) : null;
     }
 
-    /// <summary>
-    /// Makes <see cref="Parse"/> fail if the text contains half a surrogate pair, which would make the whole profile unreadable later. The
-    /// library only notices it when it creates the string.
-    /// </summary>
+    /// <summary>Throws an exception for half a surrogate pair, which would make the whole profile unreadable later.</summary>
     private static void EnsureValidText(in Utf8JsonReader reader)
     {
         if (reader.ValueIsEscaped) _ = reader.GetString();
