@@ -36,13 +36,11 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
         {
             var samplePoint = origin + direction * Advance(distance, BlockMargin);
             var (blockX, blockZ) = ((int)(samplePoint.X / blockSize.X), (int)(samplePoint.Z / blockSize.Y));
-            var block = FindCrossing(blockX, blockZ, blockSize, distance);
-            var blockEnd = MathF.Min(endDistance, block.End);
-            if (blockEnd <= distance) blockEnd = Advance(distance, BlockMargin);
-            var minRayHeight = MathF.Min(origin.Y + direction.Y * distance, origin.Y + direction.Y * blockEnd);
+            var block = FindCrossing(blockX, blockZ, blockSize, distance, endDistance, BlockMargin);
+            var minRayHeight = MathF.Min(origin.Y + direction.Y * distance, origin.Y + direction.Y * block.End);
             var mayEnterGround = minRayHeight <= field.GetBlockMaxHeight(block.X, block.Z);
-            if (mayEnterGround && FindEntryInBlock(distance, blockEnd) is { } entry) return entry;
-            distance = blockEnd;
+            if (mayEnterGround && FindEntryInBlock(distance, block.End) is { } entry) return entry;
+            distance = block.End;
         }
         return null;
     }
@@ -55,18 +53,16 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
         {
             var samplePoint = origin + direction * Advance(point.Distance, CellMargin);
             var (x, z) = ((int)(samplePoint.X * field.CellsPerMetre.X), (int)(samplePoint.Z * field.CellsPerMetre.Y));
-            var cell = FindCrossing(x, z, field.CellSize, point.Distance);
-            var cellEnd = MathF.Min(endDistance, cell.End);
-            if (cellEnd <= point.Distance) cellEnd = Advance(point.Distance, CellMargin);
+            var cell = FindCrossing(x, z, field.CellSize, point.Distance, endDistance, CellMargin);
 
             var diagonalDistance = FindDiagonal(cell.X, cell.Z);
-            if (diagonalDistance > point.Distance && diagonalDistance < cellEnd)
+            if (diagonalDistance > point.Distance && diagonalDistance < cell.End)
             {
                 var diagonalPoint = GetPoint(diagonalDistance);
                 if (point.FindEntryBefore(diagonalPoint) is { } entryBeforeDiagonal) return entryBeforeDiagonal;
                 point = diagonalPoint;
             }
-            var endPoint = GetPoint(cellEnd);
+            var endPoint = GetPoint(cell.End);
             if (point.FindEntryBefore(endPoint) is { } entry) return entry;
             point = endPoint;
         }
@@ -94,12 +90,14 @@ internal readonly struct GroundRay(HeightField field, Vector3 origin, Vector3 di
     }
 
     /// <summary>Finds where the ray leaves a cell. Corrects the cell's indices if a rounding error has made them wrong.</summary>
-    /// <param name="distance">Where the ray is now.</param>
-    private Crossing FindCrossing(int x, int z, Vector2 cellSize, float distance)
+    /// <param name="distance">Where the ray is now. The result is always slightly farther.</param>
+    /// <param name="maxDistance">Where to stop at the latest.</param>
+    private Crossing FindCrossing(int x, int z, Vector2 cellSize, float distance, float maxDistance, float minStep)
     {
         var (correctX, endX) = FindRowEnd(origin.X, direction.X, x, cellSize.X, distance);
         var (correctZ, endZ) = FindRowEnd(origin.Z, direction.Z, z, cellSize.Y, distance);
-        return new(correctX, correctZ, MathF.Min(endX, endZ));
+        var end = MathF.Min(maxDistance, MathF.Min(endX, endZ));
+        return new(correctX, correctZ, end > distance ? end : Advance(distance, minStep));
     }
 
     /// <summary>Finds where the ray leaves a row of cells along one axis, and corrects the row's index if necessary.</summary>

@@ -154,15 +154,41 @@ public static partial class BallisticsManager
         CalculateDamage(weapon, target, colliderName, hitAngle);
 }
 
+public sealed partial class BunkerController
+{
+    public Node jointGunBarrel { get => Muzzle; init => Muzzle = value; }
+    public Animator? gunRecoilAnim { get => Recoil; set => Recoil = value; }
+    public Sound? gunShotAudioClip { get => ShotSound; set => ShotSound = value; }
+    public float fireDelay { get => SecondsBetweenShots; set => SecondsBetweenShots = value; }
+    public float shellSpeed { get => ShellSpeed; set => ShellSpeed = value; }
+}
+
+public sealed partial class Teleport
+{
+    public Template? teleporter_transfer { get => DepartureEffect; set => DepartureEffect = value; }
+}
+
+public sealed partial class EffectManager
+{
+    public Template? teleporter_transfercomplete { get => ArrivalEffect; set => ArrivalEffect = value; }
+}
+
 public sealed partial class ExplosionManager
 {
-    public void CreateTankDeathExplosion(VehicleController vehicle) => CreateExplosion(tankDeathExplo, vehicle.Joints.TurretPosition);
-    public void CreateHaystackHitExplosion(Vector3 position) => CreateExplosion(haystackExplo, position);
-    public void CreateFenceHitExplosion(Vector3 position) => CreateExplosion(fenceExplo, position);
-    public void CreateSandbagsHitExplosion(Vector3 position) => CreateExplosion(sandbagsExplo, position);
-    public void CreateBoxHitExplosion(Vector3 position) => CreateExplosion(boxExplo, position);
-    public void CreatePlankHitExplosion(Vector3 position) => CreateExplosion(plankExplo, position);
-    public void CreateBarrelHitExplosion(Vector3 position) => CreateExplosion(barrelExplo, position);
+    public Template? tankDeathExplo { get => VehicleExplosion; set => VehicleExplosion = value; }
+    public Template? haystackExplo { get => HaystackSplinters; set => HaystackSplinters = value; }
+    public Template? fenceExplo { get => FenceSplinters; set => FenceSplinters = value; }
+    public Template? sandbagsExplo { get => SandbagSplinters; set => SandbagSplinters = value; }
+    public Template? boxExplo { get => BoxSplinters; set => BoxSplinters = value; }
+    public Template? plankExplo { get => PlankSplinters; set => PlankSplinters = value; }
+    public Template? barrelExplo { get => BarrelExplosion; set => BarrelExplosion = value; }
+    public void CreateTankDeathExplosion(VehicleController vehicle) => CreateExplosion(VehicleExplosion, vehicle.Joints.TurretPosition);
+    public void CreateHaystackHitExplosion(Vector3 position) => CreateExplosion(HaystackSplinters, position);
+    public void CreateFenceHitExplosion(Vector3 position) => CreateExplosion(FenceSplinters, position);
+    public void CreateSandbagsHitExplosion(Vector3 position) => CreateExplosion(SandbagSplinters, position);
+    public void CreateBoxHitExplosion(Vector3 position) => CreateExplosion(BoxSplinters, position);
+    public void CreatePlankHitExplosion(Vector3 position) => CreateExplosion(PlankSplinters, position);
+    public void CreateBarrelHitExplosion(Vector3 position) => CreateExplosion(BarrelExplosion, position);
     public void CreateSmokeEffect(Template? template, Vector3 position) => CreateExplosion(template, position);
 }
 

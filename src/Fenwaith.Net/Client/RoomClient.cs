@@ -9,12 +9,12 @@ namespace Fenwaith.Net;
 /// </summary>
 public sealed class RoomClient : IDisposable
 {
-    private readonly Inbox _inbox = new();
-    private readonly ServerConnection _connection;
-    private readonly NetViews _views;
-    private readonly RoomUpdates _updates;
-    private readonly RoomAccess _access;
-    private readonly ClientConnector _connector;
+    private readonly Inbox _inbox = new(); // what has been received
+    private readonly ServerConnection _connection; // the link to the server, and the shared clock
+    private readonly NetViews _views; // objects with their states and remote calls
+    private readonly RoomUpdates _updates; // the room's players and properties
+    private readonly RoomAccess _access; // joining and leaving rooms
+    private readonly ClientConnector _connector; // connecting and disconnecting
 
     public RoomClient(INet network)
     {

@@ -15,16 +15,16 @@ public static class BattleEffects
         {
             new ExplosionManager
             {
-                tankDeathExplo = new(() => HitTemplates.AddExplosion(Explosions.Create(size: 2.8f), seconds: 3, power: 200000)),
-                haystackExplo = CreateBreakingTemplate(size: 1.2f, _strawColor, _strawColor.Shade(0.8f)),
-                fenceExplo = CreateBreakingTemplate(size: 0.8f, _woodColor),
-                plankExplo = CreateBreakingTemplate(size: 0.8f, _woodColor),
-                sandbagsExplo = CreateBreakingTemplate(size: 0.9f, _sackColor),
-                boxExplo = CreateBreakingTemplate(size: 1, _woodColor, _woodColor.Shade(1.2f)),
-                barrelExplo = new(() => HitTemplates.AddExplosion(Explosions.Create(size: 1.8f), seconds: 2.5f, power: 100000)),
+                VehicleExplosion = new(() => HitTemplates.AddExplosion(Explosions.Create(size: 2.8f), seconds: 3, power: 200000)),
+                HaystackSplinters = CreateBreakingTemplate(size: 1.2f, _strawColor, _strawColor.Shade(0.8f)),
+                FenceSplinters = CreateBreakingTemplate(size: 0.8f, _woodColor),
+                PlankSplinters = CreateBreakingTemplate(size: 0.8f, _woodColor),
+                SandbagSplinters = CreateBreakingTemplate(size: 0.9f, _sackColor),
+                BoxSplinters = CreateBreakingTemplate(size: 1, _woodColor, _woodColor.Shade(1.2f)),
+                BarrelExplosion = new(() => HitTemplates.AddExplosion(Explosions.Create(size: 1.8f), seconds: 2.5f, power: 100000)),
             },
         },
-        new Node("EffectManager") { new EffectManager { teleporter_transfercomplete = new(VehicleEffects.CreateArrival) } },
+        new Node("EffectManager") { new EffectManager { ArrivalEffect = new(VehicleEffects.CreateArrival) } },
         GroundMarkTemplates.BuildTracks(),
         GroundMarkTemplates.BuildFootprints(),
         new Node("RocketVisualController")

@@ -26,9 +26,9 @@ internal sealed class Bunker(Color wallColor, Color roofColor)
             new Node("Mount", position: new(0, 2.4f, 2.4f), rotation: new(-gunPitch, 0, 0)) { barrel },
             new BunkerController
             {
-                jointGunBarrel = muzzle,
-                gunRecoilAnim = recoilAnimator,
-                gunShotAudioClip = Library.Find<Sound>("SOUNDS/ShotLarge"),
+                Muzzle = muzzle,
+                Recoil = recoilAnimator,
+                ShotSound = Library.Find<Sound>("SOUNDS/ShotLarge"),
             },
         };
     }

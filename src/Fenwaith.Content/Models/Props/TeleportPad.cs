@@ -17,7 +17,7 @@ public static class TeleportPad
         return new("Teleport", layer: Layers.GetNumber("Ignore Raycast"))
         {
             new Collider { Shape = ColliderShape.Box(5, 5, 5), Centre = Vector3.UnitY * 3, IsVolume = true },
-            new Teleport { teleporter_transfer = new(BuildDepartureEffect) },
+            new Teleport { DepartureEffect = new(BuildDepartureEffect) },
             new Model { Mesh = mesh.ToMesh(), Materials = { new Material(MaterialKind.Solid, Color.White) } },
             new Node("Rising", position: new(0, 0.2f, 0), rotation: new(-90, 0, 0)) // particles fly forwards, which is up here
             {

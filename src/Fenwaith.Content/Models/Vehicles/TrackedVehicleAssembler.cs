@@ -73,10 +73,10 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
             {
                 // torque by speed in km/h; upgrades and boosters stretch this curve
                 MotorTorque = new((0, 750 * _torqueFactor), (70, 93.75f * _torqueFactor)),
-                brake = new((0, 1000 * _torqueFactor), (80, 1100 * _torqueFactor)),
+                BrakeTorque = new((0, 1000 * _torqueFactor), (80, 1100 * _torqueFactor)),
             },
-            TurningOnSpot = new() { brake = new((0, 0), (80, 1000 * _torqueFactor)) },
-            TurningWhileDriving = new() { brake = new((0, 0), (80, 1000 * _torqueFactor)) },
+            TurningOnSpot = new() { BrakeTorque = new((0, 0), (80, 1000 * _torqueFactor)) },
+            TurningWhileDriving = new() { BrakeTorque = new((0, 0), (80, 1000 * _torqueFactor)) },
         },
         WheelTemplate = wheelTemplate,
         RightParts = new()

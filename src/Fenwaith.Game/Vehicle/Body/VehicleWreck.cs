@@ -46,7 +46,7 @@ public sealed class VehicleWreck
         if (IsOld) return;
         var debrisSeconds = GameManager.Instance?.defaultTimeToDestroyTempObject ?? 0;
         Debris?.Instantiate(vehicle.Position, vehicle.Rotation).Destroy(debrisSeconds);
-        if (ExplosionManager.Instance is { } explosions) explosions.CreateExplosion(explosions.tankDeathExplo, turretPosition);
+        if (ExplosionManager.Instance is { } explosions) explosions.CreateExplosion(explosions.VehicleExplosion, turretPosition);
     }
 
     public void Freeze()

@@ -26,13 +26,13 @@ public sealed partial class ExplosionManager : Component, IRegistered
     public static ExplosionManager? Instance => Registry<ExplosionManager>.NewestComponent;
 
     public bool UseEffects { get; set; } = true;
-    public Template? tankDeathExplo { get; set; }
-    public Template? haystackExplo { get; set; }
-    public Template? fenceExplo { get; set; }
-    public Template? sandbagsExplo { get; set; }
-    public Template? boxExplo { get; set; }
-    public Template? plankExplo { get; set; }
-    public Template? barrelExplo { get; set; }
+    public Template? VehicleExplosion { get; set; }
+    public Template? HaystackSplinters { get; set; }
+    public Template? FenceSplinters { get; set; }
+    public Template? SandbagSplinters { get; set; }
+    public Template? BoxSplinters { get; set; }
+    public Template? PlankSplinters { get; set; }
+    public Template? BarrelExplosion { get; set; }
 
     /// <summary>Shows the effect of a shell's hit. The effect's up axis points away from the surface.</summary>
     public void CreatePooledExplosion(ExplosionEnum explosionType, in Hit hit) =>

@@ -3,15 +3,15 @@ namespace Fenwaith.Game;
 /// <summary>
 /// A gun in a bunker that fires straight ahead at regular intervals. Its shells can be seen and heard, but don't do any damage.
 /// </summary>
-public sealed class BunkerController : Component
+public sealed partial class BunkerController : Component
 {
-    public required Node jointGunBarrel { get; init; }
-    public float fireDelay { get; set; } = 30;
-    public Animator? gunRecoilAnim { get; set; }
-    public Sound? gunShotAudioClip { get; set; }
+    public required Node Muzzle { get; init; }
+    public float SecondsBetweenShots { get; set; } = 30;
+    public Animator? Recoil { get; set; }
+    public Sound? ShotSound { get; set; }
 
     /// <summary>Speed of the shells, in metres per second.</summary>
-    public float shellSpeed { get; set; } = 320;
+    public float ShellSpeed { get; set; } = 320;
 
     public override void OnStarted() => Begin(FireRepeatedly());
 
@@ -20,21 +20,21 @@ public sealed class BunkerController : Component
         while (true)
         {
             Fire();
-            yield return Wait.ForSeconds(fireDelay);
+            yield return Wait.ForSeconds(SecondsBetweenShots);
         }
     }
 
     private void Fire()
     {
-        gunRecoilAnim?.Play();
-        GameAudioManager.Instance.PlayAudioClipAtPoint(gunShotAudioClip, jointGunBarrel.Position);
+        Recoil?.Play();
+        GameAudioManager.Instance.PlayAudioClipAtPoint(ShotSound, Muzzle.Position);
         if (GameManager.Instance?.BunkerMuzzleFlash is { } flashTemplate)
         {
             var seconds = TemplateUtils.GetParticleDuration(flashTemplate.Sample);
-            var (position, rotation) = (jointGunBarrel.Position, jointGunBarrel.Rotation);
-            ObjectFactory.Instance.CreateTempSceneNodeUnderParent(jointGunBarrel, seconds, flashTemplate, position, rotation);
+            var (position, rotation) = (Muzzle.Position, Muzzle.Rotation);
+            ObjectFactory.Instance.CreateTempSceneNodeUnderParent(Muzzle, seconds, flashTemplate, position, rotation);
         }
-        if (PoolManager.Instance.GetPooledShell(ShellType.RedProjectile) is { } shell) shell.FireWithoutShooter(jointGunBarrel, shellSpeed);
+        if (PoolManager.Instance.GetPooledShell(ShellType.RedProjectile) is { } shell) shell.FireWithoutShooter(Muzzle, ShellSpeed);
         else Log.Error("BunkerController.Fire failed - instShell is null");
     }
 }

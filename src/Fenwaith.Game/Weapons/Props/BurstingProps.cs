@@ -14,16 +14,16 @@ public abstract class BurstingProp(Func<ExplosionManager, Template?> getEffect) 
     protected virtual void DestroyMe() => Node.Destroy();
 }
 
-public sealed class ExploHaystack() : BurstingProp(static explosions => explosions.haystackExplo);
-public sealed class ExploFence() : BurstingProp(static explosions => explosions.fenceExplo);
-public sealed class ExploPlank() : BurstingProp(static explosions => explosions.fenceExplo);
-public sealed class ExploBox() : BurstingProp(static explosions => explosions.boxExplo);
-public sealed class ExploBarrel() : BurstingProp(static explosions => explosions.barrelExplo);
+public sealed class ExploHaystack() : BurstingProp(static explosions => explosions.HaystackSplinters);
+public sealed class ExploFence() : BurstingProp(static explosions => explosions.FenceSplinters);
+public sealed class ExploPlank() : BurstingProp(static explosions => explosions.FenceSplinters);
+public sealed class ExploBox() : BurstingProp(static explosions => explosions.BoxSplinters);
+public sealed class ExploBarrel() : BurstingProp(static explosions => explosions.BarrelExplosion);
 
 /// <summary>
 /// One of a pile of sandbags. It can destroy the parent node instead of its own, so that the whole pile disappears at once.
 /// </summary>
-public sealed class ExploSandbags() : BurstingProp(static explosions => explosions.sandbagsExplo)
+public sealed class ExploSandbags() : BurstingProp(static explosions => explosions.SandbagSplinters)
 {
     public WhichObjectToDestroy onCollisionDestroy { get; set; }
 

@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// A pad that teleports vehicles to a random position on the map. Each client moves its own vehicles, and the others see them disappear and
 /// appear. The node needs a trigger volume.
 /// </summary>
-public sealed class Teleport : Component, IRegistered
+public sealed partial class Teleport : Component, IRegistered
 {
     /// <summary>Shortest distance from the pad to a destination, in metres.</summary>
     private const float MinDistance = 60;
@@ -13,7 +13,7 @@ public sealed class Teleport : Component, IRegistered
     private const float DropHeight = 0.5f;
     internal const float EffectSeconds = 10;
 
-    public Template? teleporter_transfer { get; set; }
+    public Template? DepartureEffect { get; set; }
 
     public override void OnVolumeEntered(Collider other)
     {
@@ -36,7 +36,7 @@ public sealed class Teleport : Component, IRegistered
     {
         PoolManager.Instance.VehicleIsTeleporting(vehicle);
         if (vehicle.RocketLocking is { State: LockState.locked } locking) locking.Unlock();
-        if (teleporter_transfer is { } template)
+        if (DepartureEffect is { } template)
             ObjectFactory.Instance.CreateTempSceneNode(EffectSeconds, template, Node.Position, Node.Rotation);
         GameManager.Instance?.HideOTMInTeleport(vehicle);
         Place(vehicle.Node, position + Vector3.UnitY * DropHeight, Node.Position);
@@ -59,15 +59,15 @@ public sealed class Teleport : Component, IRegistered
 }
 
 /// <summary>Shows an effect where a vehicle arrives after a teleport.</summary>
-public sealed class EffectManager : Component, IRegistered
+public sealed partial class EffectManager : Component, IRegistered
 {
     public static EffectManager? Instance => Registry<EffectManager>.NewestComponent;
 
-    public Template? teleporter_transfercomplete { get; set; }
+    public Template? ArrivalEffect { get; set; }
 
     public void CreateTransportCompleteEffect(Vector3 transferPosition)
     {
-        if (teleporter_transfercomplete is not { } template) return;
+        if (ArrivalEffect is not { } template) return;
         ObjectFactory.Instance.CreateTempSceneNode(Teleport.EffectSeconds, template, transferPosition, Quaternion.Identity);
     }
 }
