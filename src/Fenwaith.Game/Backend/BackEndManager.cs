@@ -103,6 +103,7 @@ public sealed partial class BackEndManager : Component, IRegistered
         _nickChange = new(Session, _orders, ProfileComparison, profile, Social.Instance.NicknameTracker, messages);
         var accountSwitch = new AccountSwitch(_requests, Session, signInRequests, SignIn, _registration, Profiles, profile);
         accountSwitch.PlayerLeaving += Social.Instance.Platoon.Disband;
+        accountSwitch.SignedOut += EndedSession.Suspend;
         var accountChanges = new AccountChanges(_requests, Session, SignIn);
         Accounts = new(Session, accountSwitch, accountChanges, _nickChange, messages, profile, player);
         Browser = new(_requests);

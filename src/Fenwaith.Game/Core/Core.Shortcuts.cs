@@ -687,7 +687,6 @@ public sealed partial class UserManager
     public const int MaxNickNameLength = TextRules.MaxNickLength;
     public static string MakeNickNameValid(string nick) => OwnNickname.Shorten(nick);
     public string MakeMyNickNameValid(string? nick) => OwnNickname.ShortenOrCreate(nick);
-    public string StorePlayerName() => Nickname.UpdateFromAccount();
     public int XP { get => profile.XP; set => profile.XP = value; }
     public void AddXP(int xp) => XP += xp;
     public bool IsRookie => profile.OwnedVehicles.Count < 3;

@@ -32,12 +32,15 @@ internal sealed class AccountActions(
     public void Create(string nick, string password) => accountSwitch.CreateAccount(nick, password, onRefused: messages.ShowSignInRefused,
         onFinished: result =>
         {
-            if (result == RegistrationResult.NoConnection) messages.ShowNoConnection();
-            else if (result == RegistrationResult.NameRefused) messages.ShowNameNotAllowed();
-            else if (result == RegistrationResult.Created)
+            switch (result)
             {
-                messages.ShowSignInForm(); // in case the sign-in fails
-                SignIn(nick, password);
+                case RegistrationResult.NoConnection: messages.ShowNoConnection(); break;
+                case RegistrationResult.NameRefused: messages.ShowNameNotAllowed(); break;
+                case RegistrationResult.MachineBanned: break; // Registration has already told the player
+                default:
+                    messages.ShowSignInForm(); // in case the sign-in fails
+                    SignIn(nick, password);
+                    break;
             }
         });
 

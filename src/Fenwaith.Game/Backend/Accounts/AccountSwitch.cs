@@ -16,6 +16,9 @@ internal sealed class AccountSwitch(
     /// <summary>Raised before another player replaces the current one, while requests still use the current name.</summary>
     public event Action? PlayerLeaving;
 
+    /// <summary>Raised instead of a switch if the player has continued on another machine, with the state that tells why.</summary>
+    public event Action<LoginState>? SignedOut;
+
     /// <param name="onRefused">Called if the player stays in the current account.</param>
     /// <param name="movesProfile">Whether the current profile moves to the other account, because both are the player's own.</param>
     public void SignInWithPassword(string nick, string password, Action<SwitchRefusal> onRefused, bool movesProfile = false)
@@ -117,7 +120,7 @@ internal sealed class AccountSwitch(
             return;
         }
         requests.IsAccountChanging = false;
-        EndedSession.Suspend(reply == Replies.PasswordChanged ? LoginState.PasswordChanged : LoginState.SignedInElsewhere);
+        SignedOut?.Invoke(reply == Replies.PasswordChanged ? LoginState.PasswordChanged : LoginState.SignedInElsewhere);
     }, onFailure: () => Cancel(attempt, SwitchRefusal.NoConnection));
 
     /// <summary>Replaces the current player, unless it's the same one, and signs in. That also allows other changes to the account.</summary>
