@@ -75,6 +75,11 @@ public partial class AIManager
     public void RefreshTankList(List<VehicleController> tankControllers) => SetVehicles(tankControllers);
 }
 
+public abstract partial class AIState
+{
+    public AIController controller => Bot;
+}
+
 public partial class AITracksController
 {
     public List<Vector3> path => Path.Points;

@@ -352,6 +352,7 @@ public partial class GunSightIndicator
 
 public partial class GunSightuUI
 {
+    public bool IsActive => Node.IsOn;
     public Label? reloadTime => Reload.TimeLabel;
     public IReadOnlyList<Gauge> reloadTimeIndicator => Reload.Gauges;
     public Color colorEmpty => Reload.LoadingColor;
@@ -531,6 +532,11 @@ public partial class SwitchEditor
 {
     public Icon image => Icon;
     public bool EditorOn => IsEdited;
+}
+
+internal partial class TankItem
+{
+    public VehicleController tankController => Vehicle;
 }
 
 public partial class TeamIconsController

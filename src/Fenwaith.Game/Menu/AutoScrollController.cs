@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>Fixed scroll positions of a list.</summary>
 public enum AutoScrollType
 {
     /// <summary>The end of the list.</summary>

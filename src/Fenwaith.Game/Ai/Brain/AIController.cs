@@ -1,6 +1,10 @@
 namespace Fenwaith.Game;
 
-/// <summary>Controls a bot. Every few seconds, it decides what to do by the <see cref="BotRules"/>.</summary>
+/// <summary>
+/// Controls a bot. <see cref="Vision"/> finds the enemy that it fights, and <see cref="Mission"/> makes it capture and defend flags and bases.
+/// Every few seconds, it decides what to do: by the <see cref="BotRules"/> or, while no enemy is in sight, by its goal in <see cref="Pursuit"/>.
+/// <see cref="Trips"/> then chooses a destination, to which <see cref="Driver"/> drives. <see cref="Commands"/> has what it's doing now.
+/// </summary>
 public sealed partial class AIController : Component
 {
     private const double ScanIntervalSeconds = 0.1;
@@ -44,25 +48,12 @@ public sealed partial class AIController : Component
     /// <summary>What all bots of the battle share. Null on a map without bots.</summary>
     internal AIManager? Manager => field ??= AIManager.Instance;
 
-    /// <summary>Finds the enemy that the bot fights.</summary>
     internal BotVision Vision { get; }
-
-    /// <summary>Chooses the bot's destinations.</summary>
     internal BotTrips Trips { get; }
-
-    /// <summary>Takes the bot to its destination.</summary>
     internal BotDriver Driver { get; }
-
-    /// <summary>Makes the bot capture and defend flags and bases.</summary>
     internal BotMission Mission { get; }
-
-    /// <summary>What the bot is doing at the moment.</summary>
     internal BotCommands Commands { get; }
-
-    /// <summary>Evaluates the conditions of the rules.</summary>
     internal BotSituation Situation { get; }
-
-    /// <summary>The bot's long-term goal, which decides what the bot does while no enemy is in sight.</summary>
     internal BotPursuit Pursuit { get; }
 
     /// <summary>The vehicles near the bot, of both teams. <see cref="AIManager"/> updates the list of one bot per frame.</summary>

@@ -24,11 +24,7 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
 
     /// <summary>Where the bots of both teams have recently seen enemies.</summary>
     internal Sightings Sightings { get; } = new();
-
-    /// <summary>How many players each team has, and how skilled they are.</summary>
     internal TeamCensus Census { get; } = new();
-
-    /// <summary>Decides how well the bots of each team fight.</summary>
     internal TeamHandicap Handicap { get; }
 
     /// <summary>Decides on which players the bots go easy.</summary>
@@ -67,7 +63,6 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
         Pathfinder.RunNextSearch();
     }
 
-    /// <summary>Finds the position to which a bot has to drive for an action. Null if there is none.</summary>
     internal Vector3? FindDestination(AIAction action, AIController bot) => action switch
     {
         AIAction.MoveToEnemyPortal => Objectives.FindPosition(BotObjective.Raid, bot),

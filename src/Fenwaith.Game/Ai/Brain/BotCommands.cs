@@ -1,11 +1,8 @@
 namespace Fenwaith.Game;
 
-/// <summary>The commands that a bot is carrying out.</summary>
 internal sealed class BotCommands(AIController bot)
 {
     private readonly List<AICommand> _commands = [];
-
-    /// <summary>All commands, oldest first.</summary>
     public IReadOnlyList<AICommand> All => _commands;
 
     /// <summary>Begins a command. Does nothing while the bot is stopped.</summary>

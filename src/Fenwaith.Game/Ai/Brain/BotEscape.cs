@@ -9,8 +9,6 @@ internal sealed class BotEscape(AIController bot)
     private bool _hasTriedTurning;
     private int _attemptCount;
     private double _noReverseEndTime;
-
-    /// <summary>Whether the bot may follow its path in reverse.</summary>
     public bool CanReverse => Clock.Now > _noReverseEndTime;
 
     /// <summary>Makes the bot reverse. If something is behind it, the bot first turns on the spot.</summary>

@@ -17,7 +17,6 @@ public enum BotObjective
     /// <summary>Wait at the enemy flag for the enemy who has stolen the bot's own flag, and has to bring it there.</summary>
     Intercept,
 
-    /// <summary>Bring home the flag that the bot carries.</summary>
     DeliverFlag,
 }
 
@@ -34,14 +33,14 @@ internal sealed class BotMission(AIController bot)
         || (Objective == BotObjective.Raid && bot.EnemyPortal?.CanBeCapturedBy(bot.Vehicle!) == true);
 
     /// <summary>Whether the bot is driving to a flag that a vehicle is carrying, so that its destination keeps moving.</summary>
-    public bool IsChasingFlagCarrier
+    public bool IsChasingFlagCarrier => RaidedOrSavedPortal is CtfFlag { Carrier: not null };
+
+    private CtfPortal? RaidedOrSavedPortal => Objective switch
     {
-        get
-        {
-            var portal = Objective switch { BotObjective.Raid => bot.EnemyPortal, BotObjective.Save => bot.OwnPortal, _ => null };
-            return portal is CtfFlag { Carrier: not null };
-        }
-    }
+        BotObjective.Raid => bot.EnemyPortal,
+        BotObjective.Save => bot.OwnPortal,
+        _ => null,
+    };
 
     public void Update(VehicleController vehicle)
     {

@@ -11,15 +11,8 @@ internal sealed class BotSituation(AIController bot)
     /// <summary>Whether the bot hasn't made its first decision yet. Set by <see cref="AIController"/>.</summary>
     public bool HasJustStarted { get; set; }
 
-    /// <summary>Whether the bot hides with heavy damage. Limited in time, or the last bots could hide from each other forever.</summary>
-    private bool IsHiding
-    {
-        get
-        {
-            if (bot.Vehicle is not { } vehicle || !IsBadlyDamaged(vehicle)) return false;
-            return _hidingEndTime == null || Clock.Now < _hidingEndTime;
-        }
-    }
+    /// <summary>Whether the bot is so damaged that it hides. Limited in time, or the last bots could hide from each other forever.</summary>
+    private bool MayHide => bot.Vehicle is { } vehicle && IsBadlyDamaged(vehicle) && Clock.Now < (_hidingEndTime ?? double.PositiveInfinity);
 
     private bool HasRocket => bot.Vehicle is { RocketLocking: not null } vehicle
         && vehicle.Weapons.SecondaryWeapon is { Capacity: > 0 } launcher
@@ -70,8 +63,8 @@ internal sealed class BotSituation(AIController bot)
         AISituation.IHaveNoObjective => bot.Mission.Objective == BotObjective.None,
         AISituation.IAmSentToEnemyPortal => bot.Mission.Objective == BotObjective.Raid,
         AISituation.IAmNeededAtMyPortal => bot.Mission.Objective is not (BotObjective.None or BotObjective.Raid),
-        AISituation.IAmBadlyDamaged => IsHiding,
-        AISituation.IAmHealthy => !IsHiding,
+        AISituation.IAmBadlyDamaged => MayHide,
+        AISituation.IAmHealthy => !MayHide,
         _ => throw new ArgumentOutOfRangeException(nameof(situation), situation, message: null),
     };
 }

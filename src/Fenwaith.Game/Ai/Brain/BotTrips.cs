@@ -6,8 +6,6 @@ internal sealed class BotTrips(AIController bot)
     private const float MinTripSeconds = 5; // a bot keeps its destination this long, because constant changes would make it turn in circles
 
     private double _startTime;
-
-    /// <summary>The action for which the bot has last set off.</summary>
     public AIAction LastAction { get; private set; }
 
     /// <summary>Drives to the destination that the action asks for, unless the bot has only just set off for another one.</summary>
@@ -26,7 +24,6 @@ internal sealed class BotTrips(AIController bot)
         else if (mission.IsCommitted) bot.Driver.Stop();
     }
 
-    /// <summary>Whether the bot continues its current trip, although an action asks for a new one.</summary>
     private bool MustContinue(AIAction newAction)
     {
         if (!bot.Driver.IsUnderWay) return false;

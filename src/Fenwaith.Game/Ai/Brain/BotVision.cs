@@ -19,17 +19,12 @@ internal sealed class BotVision(AIController bot)
     private VehicleController? _lastAggressor;
 
     public BotAccuracy Accuracy => field ??= new(bot, this);
-
-    /// <summary>The enemy in sight that the bot fights.</summary>
     public VehicleController? Target { get; private set; }
-
-    /// <summary>The target if a player drives it.</summary>
     public VehicleController? TargetedPlayer => Target is { IsBot: false } player ? player : null;
 
     /// <summary>When the bot begins to fire at its target. It takes a moment to react after it has seen an enemy.</summary>
     public double ReadyToFireTime => _targetFirstSeenTime + bot.GetParameter(ParameterType.SecondsToReact);
 
-    /// <summary>The enemy who has recently hit the bot.</summary>
     public VehicleController? Aggressor => _lastAggressor is { IsGone: false, IsDestroyed: false } aggressor
         && Clock.Now < _lastHitTime + AggressorMemorySeconds ? aggressor : null;
 

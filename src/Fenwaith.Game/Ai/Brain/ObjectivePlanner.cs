@@ -48,7 +48,6 @@ internal sealed class ObjectivePlanner(
         _ => false,
     };
 
-    /// <summary>Whether a team keeps a bot at its flag or base.</summary>
     private bool NeedsGuard(TeamRank speedRank, bool canAttack)
     {
         if (canAttack) return speedRank.IsLarge;

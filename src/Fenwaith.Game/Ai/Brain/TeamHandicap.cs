@@ -11,10 +11,7 @@ internal sealed class TeamHandicap(TeamCensus census)
     /// <summary>The bots of a larger but weaker team get better by only this much, so that a skilled player on the other keeps an edge.</summary>
     private const float MaxBotAdvantage = 1;
 
-    /// <summary>
-    /// Bots can only get worse by <see cref="MaxSkill"/>. The larger the rest of the handicap is, the less they go easy on the team's players,
-    /// and not at all if the rest is this large.
-    /// </summary>
+    /// <summary>A handicap that exceeds <see cref="MaxSkill"/> by this much makes bots stop going easy on the team's players.</summary>
     private const float LeniencyFadeRange = 7.5f;
 
     /// <summary>League of the weakest player in the battle. It determines how well the bots fight on average.</summary>

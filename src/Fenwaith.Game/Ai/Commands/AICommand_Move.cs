@@ -26,7 +26,6 @@ public sealed class AICommand_Stop(float seconds = 0) : AICommand
     }
 }
 
-/// <summary>Gives the bot another long-term goal.</summary>
 public sealed class AICommand_ChangeGoal(AIGoal newGoal) : AICommand
 {
     protected override void OnActivate() => Bot.Pursuit.SetGoal(newGoal);

@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>What a bot with a long-term goal is doing. The state decides when to ask the goal for the next command.</summary>
-public abstract class AIState
+public abstract partial class AIState
 {
     public AIController Bot { protected get; init; } = null!;
 
@@ -11,7 +11,6 @@ public abstract class AIState
 
     protected void RequestCommand(AIGoal.RequestReason reason) => Bot.Pursuit.Goal?.RequestCommand(reason);
 
-    /// <summary>Called when the bot has begun a command.</summary>
     public void OnCommand(AICommand command)
     {
         if (command is AICommand_Stop) Bot.Pursuit.GoToState<AIState_Wait>();

@@ -16,20 +16,15 @@ public sealed class BotHostSettings
 
     public bool IsActive { get; set; }
 
-    /// <summary>
-    /// The vehicle that the host itself drives. The host then looks for players at this vehicle's matchmaking level. If null, it looks for
-    /// players of any level, and drives a vehicle that matches theirs.
-    /// </summary>
+    /// <summary>The vehicle that the host drives among players of its level. Null to drive one that matches any waiting players.</summary>
     public Tank? SelectedVehicle { get; set; }
 
-    /// <summary>The id of the selected vehicle. 0 if there is none.</summary>
     public int SelectedTankId
     {
         get => SelectedVehicle?.Id ?? 0;
         set => SelectedVehicle = value == 0 ? null : Tanks.Get(value);
     }
 
-    /// <summary>The region in which the host looks for rooms.</summary>
     public string Region { get; set; } = GameProperties.EuropeanRegion;
 
     public bool BotsDriveSelectedVehicle { get; set; }
@@ -39,8 +34,6 @@ public sealed class BotHostSettings
 
     /// <summary>The name that the operator has entered. Empty if the host gets a random one each time.</summary>
     public string ChosenName { get; set; } = "";
-
-    /// <summary>The host's current name in the lobby.</summary>
     public string PlayerName { get; set; } = "";
 
     /// <summary>Number of battles since the program was started.</summary>

@@ -51,14 +51,7 @@ public sealed partial class AIDynamicAstarObstacle : Component
 /// <summary>A box whose sides are parallel to the axes of the map.</summary>
 public readonly record struct BoundingBox(Vector3 Min, Vector3 Max)
 {
-    public float Volume
-    {
-        get
-        {
-            var size = Max - Min;
-            return size.X * size.Y * size.Z;
-        }
-    }
+    public float Volume => (Max.X - Min.X) * (Max.Y - Min.Y) * (Max.Z - Min.Z);
 
     public static BoundingBox GetAround(Collider collider)
     {

@@ -92,7 +92,6 @@ internal readonly struct PathSegment
     /// <summary>Unit vector from the start to the end. Zero if they are the same.</summary>
     public Vector2 Direction { get; }
 
-    /// <summary>Whether a vehicle at this position has passed the end of the segment.</summary>
     public bool IsPassedAt(Vector2 position) => Direction != default && GetDistanceAlong(position) >= _length;
 
     public Vector2 GetClosestPoint(Vector2 position)

@@ -52,7 +52,6 @@ public enum AIAction
 {
     None, MoveToRandomCheckPoint,
 
-    /// <summary>Drive to the enemy flag or base.</summary>
     MoveToEnemyPortal,
 
     /// <summary>Drive to where the bot can defend its flag or base, or deliver the flag that it carries.</summary>

@@ -27,5 +27,4 @@ public enum ParameterType
     DegreesInSight, RocketChance, ShieldChance, CoverChance, SecondsToRaid, AverageKills, HandicapPerKill,
 }
 
-/// <summary>An ability of bots, with one value per league.</summary>
 public sealed record BotParameter(ParameterType Type, params float[] LeagueValues);

@@ -11,15 +11,3 @@ public enum AimAssistMode
     /// <summary>The camera turns towards an enemy.</summary>
     Full,
 }
-
-/// <summary>The order in which the player switches between the modes of aim assist.</summary>
-public static class AimAssistModes
-{
-    /// <param name="hasAssistedGun">Whether the player's gun aims itself. If so, aim assist is either on or off.</param>
-    public static AimAssistMode GetNext(this AimAssistMode mode, bool hasAssistedGun) => mode switch
-    {
-        AimAssistMode.Off => hasAssistedGun ? AimAssistMode.VerticalOnly : AimAssistMode.Full,
-        AimAssistMode.Full when !hasAssistedGun => AimAssistMode.VerticalOnly,
-        _ => AimAssistMode.Off,
-    };
-}

@@ -36,8 +36,6 @@ public sealed partial class AssistedAimingStaticIndicator : Component
 
     /// <summary>Id of the player whose vehicle is marked, or was the last to be marked. 0 if no vehicle has been marked yet.</summary>
     public int PlayerId => _enemy?.PlayerId ?? 0;
-
-    /// <summary>Whether any part of the marker is visible, or about to appear.</summary>
     public bool IsVisible => _appearance.IsVisible;
 
     private bool IsSniperView => _gunSights is { IsSniperView: true };

@@ -37,6 +37,13 @@ public sealed partial class AutoAimSwitcher : Component, IBattleListener
         ? GunMode
         : CameraModes[Math.Clamp((int)_settings.AimAssist, 0, CameraModes.Count - 1)];
 
+    private AimAssistMode NextMode => _settings.AimAssist switch
+    {
+        AimAssistMode.Off => _hasAssistedGun ? AimAssistMode.VerticalOnly : AimAssistMode.Full,
+        AimAssistMode.Full when !_hasAssistedGun => AimAssistMode.VerticalOnly,
+        _ => AimAssistMode.Off,
+    };
+
     public override void OnStarted()
     {
         _camera = GameManager.Instance?.View.Camera;
@@ -81,7 +88,7 @@ public sealed partial class AutoAimSwitcher : Component, IBattleListener
     public void OnClick()
     {
         _camera?.Targets.ReleaseAutoAim();
-        _settings.AimAssist = _settings.AimAssist.GetNext(hasAssistedGun: _hasAssistedGun);
+        _settings.AimAssist = NextMode;
         _server?.UploadOptions();
         ShowMessage();
     }

@@ -74,7 +74,6 @@ public sealed partial class GunSightIndicator : Component
         if (Spread.Value != oldSpread) Resize();
     }
 
-    /// <summary>Adapts the reticle to the barrel that's firing.</summary>
     public void AdaptTo(int barrelId, StretchingReticleSettings settings, float burstSeconds, bool isBurstFire)
     {
         Spread.HasBurstFire |= isBurstFire; // one barrel with bursts is enough

@@ -45,7 +45,6 @@ public sealed class GunSights
         return gunSight;
     }
 
-    /// <summary>Updates the displayed values. Called every frame.</summary>
     public void Update(VehicleController vehicle)
     {
         Current?.Refresh();
@@ -68,7 +67,6 @@ public sealed class GunSights
         IsSniperView = false;
     }
 
-    /// <summary>Switches between the gun sights of the normal view and of the sniper view.</summary>
     public void SwitchView(bool isSniper)
     {
         IsSniperView = isSniper;

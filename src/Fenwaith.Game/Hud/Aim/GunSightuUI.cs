@@ -32,7 +32,6 @@ public sealed partial class GunSightuUI : Component
 
     public void Hide() => Node.IsOn = false;
 
-    /// <summary>Highlights the centre of the gun sight while an enemy is behind it.</summary>
     public void Highlight() => Centre.Color = HighlightColor;
     public void RemoveHighlight() => Centre.Color = _normalCenterColor;
 

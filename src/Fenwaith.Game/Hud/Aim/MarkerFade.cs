@@ -8,13 +8,10 @@ internal sealed class MarkerFade
     private bool _isRequested;
 
     public float Opacity { get; private set; }
-
-    /// <summary>Whether the marker is visible, or about to appear.</summary>
     public bool IsVisible => _isRequested || Opacity > 0;
 
     public void Request() => _isRequested = true;
 
-    /// <summary>Makes the marker appear from the start.</summary>
     public void Restart() => Opacity = 0;
 
     public void HideAtOnce()

@@ -14,11 +14,7 @@ internal sealed class ReticleSpread
     /// <summary>Whether any weapon of the vehicle fires bursts. They open the reticle gradually.</summary>
     public bool HasBurstFire { get; set; }
     public bool IsGunTurning { get; set; }
-
-    /// <summary>The vehicle's speed, as a fraction of its highest one.</summary>
     public float SpeedFraction { get; set; }
-
-    /// <summary>How far the reticle has opened, from 0 to 1.</summary>
     public float Value { get; private set; }
 
     /// <summary>Adapts to the barrel that's firing now. A vehicle may have several with different settings.</summary>

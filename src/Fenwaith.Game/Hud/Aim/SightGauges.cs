@@ -41,8 +41,6 @@ public sealed class BurstDisplay
 
     /// <summary>The background of <see cref="RemainingShots"/>. Its length shows the number of shots in a complete burst.</summary>
     public required Gauge AllShots { get; init; }
-
-    /// <summary>Number of shots that fill a gauge.</summary>
     public required int ShotsPerGauge { get; init; }
 
     public void Setup(VehicleStats stats)

@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>The vehicles that the player is aiming at, updated in every frame. Other classes mark them on the screen.</summary>
 public sealed class AimTargets
 {
-    /// <summary>Whether aim assist turns the camera towards a vehicle.</summary>
     public bool IsAutoAimActive { get; set; }
 
     /// <summary>The enemy towards which aim assist turns the camera, and for a moment after the player has taken over.</summary>
@@ -27,7 +26,6 @@ public sealed class AimTargets
         if (!IsAutoAimActive) AutoAimEnemy = null;
     }
 
-    /// <summary>Ends the rotation of the camera by aim assist.</summary>
     public void ReleaseAutoAim()
     {
         IsAutoAimActive = false;

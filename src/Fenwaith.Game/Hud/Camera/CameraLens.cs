@@ -8,8 +8,6 @@ public sealed class CameraLens
     private const float GlowFadeDistance = 4, GlowFadeDistanceInScope = 8; // closer effects could light up the whole screen
 
     private float _sniperFieldOfView = MaxSniperFieldOfView;
-
-    /// <summary>The camera, or null until it has been created.</summary>
     public Camera? Camera { get; private set; }
     public float NormalFieldOfView { get; private set; }
     public bool IsSniper { get; private set; }
@@ -24,7 +22,6 @@ public sealed class CameraLens
         camera.GlowFadeDistance = GlowFadeDistance;
     }
 
-    /// <summary>Returns the field of view, in degrees, of a scope with this zoom level.</summary>
     public static float GetSniperFieldOfView(float zoomLevel) => MaxSniperFieldOfView - DegreesPerZoomLevel * zoomLevel;
 
     public void SetZoomLevel(float zoomLevel) => _sniperFieldOfView = GetSniperFieldOfView(zoomLevel);
@@ -42,7 +39,6 @@ public sealed class CameraLens
         Camera?.GlowFadeDistance = isSniper ? GlowFadeDistanceInScope : GlowFadeDistance;
     }
 
-    /// <summary>Returns to the normal field of view at once.</summary>
     public void ResetFieldOfView() => Camera?.FieldOfView = NormalFieldOfView;
 
     /// <summary>Changes the field of view smoothly.</summary>

@@ -17,8 +17,6 @@ public sealed class CameraOrbit
 
     /// <summary>The point behind which the camera is placed, usually above the followed vehicle.</summary>
     public Vector3 Pivot { get; set; }
-
-    /// <summary>The distance that the player has selected, in metres.</summary>
     public float SelectedDistance { get; private set; }
 
     public Quaternion Rotation => Rotations.FromAngles(new(Pitch, Yaw, 0));
@@ -39,7 +37,6 @@ public sealed class CameraOrbit
 
     private static float Normalize(float degrees) => (degrees + 360) % 360;
 
-    /// <summary>Turns the camera so that the point is at the centre of the view.</summary>
     public void TurnTowards(Vector3 point)
     {
         for (var i = 0; i < 3; i++) // approaches the right angle in several steps, because looking up also raises the camera
@@ -49,7 +46,6 @@ public sealed class CameraOrbit
         }
     }
 
-    /// <summary>Selects a distance. The camera moves smoothly to its new height and distance.</summary>
     public void SelectDistance(float distance)
     {
         var oldOffset = RaiseOffset;

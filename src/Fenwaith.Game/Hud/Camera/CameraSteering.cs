@@ -65,7 +65,6 @@ public sealed class MotionControllerAim
 
     private float? _yawOffset; // the controller's yaw at which the camera looks along the vehicle. Null until the first input
 
-    /// <summary>Whether the sniper view was opened with the motion controller.</summary>
     public bool IsSniper { get; set; }
 
     /// <param name="ownVehicle">The player's vehicle. At the first input, the camera looks in the vehicle's direction.</param>

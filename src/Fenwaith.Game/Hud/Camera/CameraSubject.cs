@@ -20,10 +20,7 @@ internal sealed class CameraSubject
     /// <summary>The vehicle, if the player can still drive it.</summary>
     public VehicleController? OwnLivingVehicle => Vehicle is { IsMine: true, IsDestroyed: false } ? Vehicle : null;
 
-    /// <inheritdoc cref="FollowedBody.SizeFactor"/>
     public float SizeFactor => _body?.SizeFactor ?? 1;
-
-    /// <inheritdoc cref="FollowedBody.Radius"/>
     public float Radius => _body?.Radius ?? 0;
 
     /// <summary>The lowest point of the vehicle that must stay visible over the terrain.</summary>

@@ -105,7 +105,6 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
         Settings.CameraDistance = newDistance;
     }
 
-    /// <summary>Turns the camera for aim assist.</summary>
     public void Turn(float degreesRight, float degreesUp)
     {
         if (Target.OrNull() != null) _steering.Turn(degreesRight, degreesUp);
@@ -182,7 +181,6 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
         else _descentEndHeight = null;
     }
 
-    /// <summary>Returns the control of the camera to the player.</summary>
     public void EndAutoAim()
     {
         Targets.IsAutoAimActive = false;

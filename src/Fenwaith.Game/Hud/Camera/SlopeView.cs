@@ -11,8 +11,6 @@ public sealed class SlopeView
 
     /// <summary>How far the camera is tilted down towards the vehicle, in degrees.</summary>
     public float TiltDegrees { get; private set; }
-
-    /// <summary>The field of view that shows the vehicle, in degrees.</summary>
     public float FieldOfView { get; private set; }
 
     /// <param name="degreesDown">How many degrees the screen has to show below the crosshair.</param>

@@ -19,7 +19,6 @@ public sealed class MenuButton(PlayerCommands commands) : GuiButton
     public override void OnRelease() => commands.OpenMenu();
 }
 
-/// <summary>Switches between the normal view and the sniper view.</summary>
 public sealed class SniperButton(PlayerCommands commands) : GuiButton
 {
     public override void OnRelease() => commands.ToggleSniperView();

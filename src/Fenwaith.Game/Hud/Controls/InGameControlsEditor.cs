@@ -44,9 +44,7 @@ public sealed class InGameControlsEditor : Component
     public void OnClickConfirm()
     {
         foreach (var (setting, control) in MovableControls)
-        {
             if (control.IsOn) setting.Save(control, _settings); // the light-fire button is hidden, because battles never show it
-        }
         BackEndManager.Instance?.Settings.UploadTouchControls();
         ArrangeControlsOfBattle();
         Hide();

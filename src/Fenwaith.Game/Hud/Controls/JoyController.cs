@@ -31,8 +31,6 @@ public sealed partial class JoyController : Joy
 
     /// <summary>Whether the player has just touched this area outside all buttons.</summary>
     public bool WasJustTouched { get; private set; }
-
-    /// <summary>The position of the last tap, in pixels.</summary>
     public Vector2 TapPosition => _tapDetector.Position;
 
     private Vector2 Centre => Node.Area.Centre;

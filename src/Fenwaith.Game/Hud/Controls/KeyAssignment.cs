@@ -46,7 +46,6 @@ internal sealed class KeyAssignment
     }
 }
 
-/// <summary>An action that can be assigned to a key of the motion controller.</summary>
 public sealed record BlasterAction(Phrase Name, ControllerAction Action)
 {
     /// <summary>All actions, in the order in which the player assigns their keys.</summary>

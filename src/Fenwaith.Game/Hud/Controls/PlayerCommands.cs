@@ -4,8 +4,6 @@ namespace Fenwaith.Game;
 public sealed class PlayerCommands : Component
 {
     private GameManager? _battle;
-
-    /// <summary>Whether the player's input controls the vehicle.</summary>
     public bool AreEnabled => _battle is { PlayerControls.AreEnabled: true };
 
     /// <summary>The player's vehicle. Null while the player can't control it.</summary>

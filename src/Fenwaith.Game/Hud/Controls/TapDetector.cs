@@ -8,8 +8,6 @@ internal sealed class TapDetector
 
     private Vector2 _startPosition;
     private double _startTime;
-
-    /// <summary>The position of the last tap, in pixels.</summary>
     public Vector2 Position { get; private set; }
 
     public void OnTouched(Vector2 position, bool canTap)
@@ -36,7 +34,6 @@ internal sealed class TypingDetector
 
     public bool IsTyping => Clock.Now < _endTime;
 
-    /// <summary>Called every frame.</summary>
     public void Update()
     {
         if (Controls.WentDown(Key.T) || Controls.WentDown(Key.Enter)) _endTime = Clock.Now + Seconds;

@@ -17,7 +17,6 @@ public sealed partial class AudioController : Component, IRegistered
     }
 }
 
-/// <summary>Events that the announcer comments on.</summary>
 public enum Announcement
 {
     AccountManagement, Options, Welcome, NewAchievement, SelectVehicle, ScreenshotTaken, UpgradeComplete, CompareVehicle,

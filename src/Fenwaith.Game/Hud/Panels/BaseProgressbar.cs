@@ -32,7 +32,6 @@ public sealed partial class BaseProgressbar : Component
         PercentLabel?.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)((1 - namedBase.Fill) * 100)}%");
     }
 
-    /// <summary>Called when the capture of a base begins or ends.</summary>
     public void ShowAttack(bool isEnemyBase, bool isAttacked)
     {
         if (!isEnemyBase) _isOwnBaseAttacked = isAttacked;
@@ -47,14 +46,12 @@ public sealed class BaseProgressBars
     public required BaseProgressbar Large { get; init; }
     public required BaseProgressbar Small { get; init; }
 
-    /// <inheritdoc cref="BaseProgressbar.ShowProgress"/>
     public void ShowProgress(bool isEnemyBase, float remainingFraction)
     {
         Large.ShowProgress(isEnemyBase, remainingFraction);
         Small.ShowProgress(isEnemyBase, remainingFraction);
     }
 
-    /// <inheritdoc cref="BaseProgressbar.ShowAttack"/>
     public void ShowAttack(bool isEnemyBase, bool isAttacked)
     {
         Large.ShowAttack(isEnemyBase, isAttacked);

@@ -18,7 +18,6 @@ public sealed class BattleBanners
     }
 }
 
-/// <summary>The banner for a victory or a defeat. It shows one of two reasons.</summary>
 public sealed record ResultBanner(Node Node, Node ObjectiveReason, Node DestructionReason)
 {
     public void Show(bool isDecidedByObjective)

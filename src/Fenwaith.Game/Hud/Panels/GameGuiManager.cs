@@ -11,11 +11,7 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
 
     /// <summary>The screen of the current battle. Null outside battles.</summary>
     public static GameGuiManager? Instance => Registry<GameGuiManager>.NewestComponent;
-
-    /// <summary>The controls for drivers and spectators.</summary>
     public required GameHudController ControlPanel { get; init; }
-
-    /// <summary>The parent of the labels over the vehicles.</summary>
     public required Node LabelLayer { get; init; }
     public required OwnVehiclePanel OwnVehiclePanel { get; init; }
     public required OwnHitDisplay OwnHits { get; init; }
@@ -71,7 +67,6 @@ public sealed partial class GameGuiManager : Component, IRegistered, IBattleList
     void IBattleListener.OnBattleEnded(GameResultEnum result) =>
         ShowResult(result, CtfManager.Instance?.CtfGameResult ?? GameResultEnum.NA);
 
-    /// <summary>Shows the banner for the start of the battle, while the announcer speaks.</summary>
     public void AnnounceStart(float bannerSeconds)
     {
         Banners.Start.IsOn = true;

@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>One vehicle on the minimap.</summary>
 public sealed partial class HudMapItem
 {
     private const float BlinkSeconds = 0.5f;
@@ -24,7 +23,6 @@ public sealed partial class HudMapItem
     /// <summary>Whether the icon is blinking after a message from the player. It's then visible even if the vehicle isn't.</summary>
     public bool IsBlinking { get; private set; }
 
-    /// <summary>Shows the vehicle if the player can see it.</summary>
     public void Update(Camera? camera, VehicleController? followedVehicle)
     {
         if (!IsBlinking)

@@ -38,7 +38,6 @@ public sealed partial class HudMiniMap : Component, IRegistered, IBattleListener
         ownItem?.Icon.SetSiblingIndex(-1); // draws the player's own icon in front of the others
     }
 
-    /// <inheritdoc cref="MinimapScale.ToMap"/>
     public Vector3 ToMapPosition(Vector3 position) => _scale.ToMap(position);
 
     /// <summary>Makes a player's icon blink after the player has sent a message.</summary>

@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>When enemies have a label over their vehicles.</summary>
 internal enum EnemyLabels { Never, WhileOutlined, Always }
 
 /// <summary>In clan wars and some battles of experienced players, enemies only have a label while the player aims at them.</summary>
@@ -29,8 +28,6 @@ internal readonly struct LabelPlacement(Camera camera, PlayerCamera? playerCamer
     /// <summary>Vehicles farther away than this many metres have no label.</summary>
     public required float MaxDistance { get; init; }
     public required EnemyLabels EnemyLabels { get; init; }
-
-    /// <summary>The vehicle whose name is shown.</summary>
     public required VehicleController? NamedVehicle { get; init; }
 
     private static float MaxNameHeight => Screen.Height - ScoreHeight;

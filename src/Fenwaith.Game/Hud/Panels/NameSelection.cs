@@ -12,8 +12,6 @@ internal sealed class NameSelection
     private readonly CameraTurnDetector _turnDetector = new();
     private float _leadSeconds; // the sum of another vehicle's lead in each frame. The name changes at SwitchLeadSeconds
     private double _nextNameTime;
-
-    /// <summary>The vehicle whose name is shown. Null if there is none.</summary>
     public VehicleController? Vehicle { get; private set; }
 
     /// <summary>Shows no new name for a moment, because the player has destroyed a vehicle.</summary>
@@ -79,7 +77,6 @@ internal sealed class CameraTurnDetector
 
     private Vector3 _averageDirection = Vector3.UnitZ;
 
-    /// <summary>Called every frame.</summary>
     public bool Update(Camera camera)
     {
         var forward = camera.Node.Forward;

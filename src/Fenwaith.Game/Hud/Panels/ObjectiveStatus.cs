@@ -14,8 +14,6 @@ public sealed class ObjectiveStatus : Component
     public required HudMiniMap Minimap { get; init; }
     public required Node MinimapDot { get; init; }
     public required Label Text { get; init; }
-
-    /// <summary>The status text with its icon and background.</summary>
     public required Node Panel { get; init; }
 
     /// <summary>Blinks behind the status text while the flag or base is being captured.</summary>

@@ -14,7 +14,6 @@ public sealed partial class OtmManager : Component, IBattleListener
     private PlayerCamera? _playerCamera;
     private bool _hidesEnemiesFromVeterans; // the server can hide enemies' labels in battles of experienced players
 
-    /// <summary>Whether vehicles have labels at all.</summary>
     public bool Use { get; init; } = true;
 
     /// <summary>Whether the player's own vehicle has a label too. The damage that the vehicle takes is shown beside it.</summary>

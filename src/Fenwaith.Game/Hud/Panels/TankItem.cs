@@ -1,7 +1,7 @@
 namespace Fenwaith.Game;
 
 /// <summary>The label over one vehicle, and the damage beside it: one number for the player's hits, and one for all others.</summary>
-internal sealed class TankItem
+internal sealed partial class TankItem
 {
     private readonly Node _labelPoint;
     private readonly OverheadLabel _label;
@@ -21,8 +21,6 @@ internal sealed class TankItem
     }
 
     public VehicleController Vehicle { get; }
-
-    /// <summary>Whether the vehicle or its label has been removed from the scene.</summary>
     public bool IsGone => Vehicle.IsGone || _labelPoint.IsGone || _label.IsGone;
     public bool IsShown => !IsGone && _label.Node.IsOn;
 

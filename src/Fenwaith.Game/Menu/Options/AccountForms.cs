@@ -24,7 +24,6 @@ public sealed class MailForm
     public void ShowIncorrectMail() => Field.ShowError(SystemMessages.IncorrectEmail);
 }
 
-/// <summary>The form in which players choose a new password.</summary>
 public sealed class PasswordForm
 {
     public required IEntryField Field { get; init; }
@@ -41,7 +40,6 @@ public sealed class PasswordForm
     }
 }
 
-/// <summary>The form in which players change their name.</summary>
 public sealed class NickForm
 {
     public required IEntryField Field { get; init; }

@@ -47,7 +47,6 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
         AudioController.Instance?.Play(Announcement.AccountManagement);
     }
 
-    /// <summary>Returns from a form to the list of settings.</summary>
     public bool TryGoBack()
     {
         if (IsOpen(View.Overview)) return false;
@@ -130,14 +129,16 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
     /// <summary>Signs in to the account whose name and password the player has entered.</summary>
     public void SignIn()
     {
-        if (OtherAccount.CheckNick() && OtherAccount.CheckPassword())
-            Accounts?.SignIn(OtherAccount.EnteredNick, OtherAccount.Password.Entry.Text);
+        if (!OtherAccount.HasValidNick) OtherAccount.Nick.ShowError(SystemMessages.IncorrectNick);
+        else if (!OtherAccount.HasValidPassword) OtherAccount.Password.ShowError(UiText.WrongPassword);
+        else Accounts?.SignIn(OtherAccount.EnteredNick, OtherAccount.Password.Entry.Text);
     }
 
     /// <summary>Asks for the other account's email address, to which the server then sends a code.</summary>
     public void RequestCode()
     {
-        if (OtherAccount.CheckNick()) WindowManager.ShowWindowSystemMessage()?.PasswordReset.AskForMail(OtherAccount.EnteredNick);
+        if (!OtherAccount.HasValidNick) OtherAccount.Nick.ShowError(SystemMessages.IncorrectNick);
+        else WindowManager.ShowWindowSystemMessage()?.PasswordReset.AskForMail(OtherAccount.EnteredNick);
     }
 
     /// <summary>Offers to create an account with the entered name, because there is none yet.</summary>

@@ -11,13 +11,11 @@ public sealed class OtherAccountForm
     public required Label NewAccountLabel { get; init; }
 
     public string EnteredNick => Nick.Entry.Text.Trim();
-    private bool HasValidNick => RegexUtils.IsValidNick(EnteredNick);
-    private bool HasValidPassword => RegexUtils.IsValidPassword(Password.Entry.Text);
+    public bool HasValidNick => RegexUtils.IsValidNick(EnteredNick);
+    public bool HasValidPassword => RegexUtils.IsValidPassword(Password.Entry.Text);
 
     /// <summary>Whether an account with the entered name and password may exist.</summary>
     internal bool IsValid => HasValidNick && HasValidPassword;
-
-    /// <summary>Whether players may choose the entered name for a new account.</summary>
     internal bool IsNickAllowed => VulgarWordList.IsAllowedNick(EnteredNick);
 
     /// <param name="canSendMail">Whether the server can email players a code with which they can sign in.</param>
@@ -33,18 +31,4 @@ public sealed class OtherAccountForm
 
     public void ShowNewAccount() => NewAccountLabel.Text = UiText.CreateAccountPrompt.Format(PlayerName.EscapeMarkup(EnteredNick));
     public void ForgetPassword() => Password.Entry.Text = "";
-
-    /// <summary>Checks whether the entered name can exist. If not, tells the player so.</summary>
-    public bool CheckNick()
-    {
-        if (!HasValidNick) Nick.ShowError(SystemMessages.IncorrectNick);
-        return HasValidNick;
-    }
-
-    /// <summary>Checks whether the entered password can be right. If not, tells the player so.</summary>
-    public bool CheckPassword()
-    {
-        if (!HasValidPassword) Password.ShowError(UiText.WrongPassword);
-        return HasValidPassword;
-    }
 }

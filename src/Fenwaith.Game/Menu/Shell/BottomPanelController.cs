@@ -9,8 +9,6 @@ public sealed partial class BottomPanelController : FramePanel, IRegistered
     public required Label TankName { get; init; }
     public required TierView TankTier { get; init; }
     public required PlatinumIndicator PremiumBattles { get; init; }
-
-    /// <summary>The cards of the vehicle's upgrades, one for each kind.</summary>
     public required IReadOnlyList<UpgradeButtonsuUI> Cards { get; init; }
 
     protected override void ShowValues()

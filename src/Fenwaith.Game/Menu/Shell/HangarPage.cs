@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>Base class for pages that cover the hangar. Opening one closes any other page and hides the panels around the hangar.</summary>
 public abstract partial class HangarPage : ProfilePanel, IHangarOverlay
 {
-    /// <summary>Plays the animations that show and hide the page.</summary>
     public Animator Slide { get; } = new();
     public bool IsOpen { get; private set; }
 
@@ -12,8 +11,6 @@ public abstract partial class HangarPage : ProfilePanel, IHangarOverlay
     /// <summary>Detects the swipe that closes the page. Null where dragging does something else, such as rotating a vehicle.</summary>
     protected virtual Swipe? BackSwipe { get; } = new();
     protected virtual SwipeType TypeOfSwipe => SwipeType.Vertical;
-
-    /// <summary>The panels around the hangar that are hidden while this page is open.</summary>
     protected virtual MainMenuPanelsSide HiddenPanels => HangarFrame.AllSides;
 
     public void Toggle()
@@ -40,7 +37,6 @@ public abstract partial class HangarPage : ProfilePanel, IHangarOverlay
 
     public virtual void GoBack() => Close();
 
-    /// <summary>Called when the page opens, to adjust the hangar behind it.</summary>
     protected virtual void OnOpened() { }
 
     /// <summary>Called when the page closes. By default, shows the selected vehicle in the hangar again.</summary>

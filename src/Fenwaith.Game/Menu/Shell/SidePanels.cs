@@ -6,8 +6,6 @@ public sealed class SidePanels
     private readonly Swipe _swipe = new();
 
     public PanelState? OpenPanel { get; private set; }
-
-    /// <summary>Raised when a panel has opened or closed.</summary>
     public event Action<PanelState, bool>? Moved;
 
     private Node? OpenNode => OpenPanel == null ? null : Scenes.Find(OpenPanel.PanelName);

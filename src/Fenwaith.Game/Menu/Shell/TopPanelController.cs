@@ -34,7 +34,6 @@ public sealed class TopPanelController : FramePanel, IRegistered
     }
 }
 
-/// <summary>Shows the player's name in the main menu.</summary>
 public sealed class PlayerNameController : Component
 {
     public required Label NameLabel { get; init; }

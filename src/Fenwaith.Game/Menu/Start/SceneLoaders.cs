@@ -1,6 +1,5 @@
 namespace Fenwaith.Game;
 
-/// <summary>Loads the main menu.</summary>
 public sealed class MenuDynaLoader : Component
 {
     public override void OnStarted()

@@ -18,7 +18,6 @@ public sealed partial class StartManager : Component, IRegistered
         _menuLanguage = _profile.TextLanguage;
     }
 
-    /// <summary>Why the menu opens.</summary>
     private enum Occasion { GameStart, LanguageChange, BattleEnd }
 
     public static StartManager? Instance => Registry<StartManager>.NewestComponent;

@@ -6,8 +6,6 @@ namespace Fenwaith.Game;
 public sealed record TapPointer(int LessonNumber, string Panel, string Button, string PrecedingButton = "")
 {
     public const string BackButton = "Back", TrainingButton = "Training";
-
-    /// <summary>The list of pages, and the button that opens it.</summary>
     public const string MenuPanel = "MenuPanel", MenuButton = "MenuButton";
 
     // New steps have to be added at the end, because profiles store by index which of them the player still has to complete.

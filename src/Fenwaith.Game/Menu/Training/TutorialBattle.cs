@@ -36,7 +36,6 @@ public sealed class TutorialBattle(GameManager battle, VehicleController ownVehi
         if (ownVehicle.Weapons.SecondaryWeapon is { Capacity: 0 }) ownVehicle.Weapons.ApplyStats();
     }
 
-    /// <summary>Spawns a drone with its side towards the player.</summary>
     public IEnumerator<Wait> SpawnDrone(Vector3 position, int hitPoints, Action<VehicleController> onSpawned)
     {
         var drone = SpawnVehicle(Tanks.StarterId, position, Targets.GetSidewaysRotation(position), isMine: false);

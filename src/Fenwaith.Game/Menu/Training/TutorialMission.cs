@@ -17,7 +17,6 @@ public abstract partial class TutorialMission : Component
     /// <summary>Raised when the player has done what the mission asks for.</summary>
     public event Action? Ended;
 
-    /// <summary>Called every frame while the mission is active.</summary>
     public virtual void Update(TutorialBattle battle)
     {
         if (!HasPractised) HasPractised = IsPractising?.Invoke(battle.Battle, battle.OwnVehicle) != false;

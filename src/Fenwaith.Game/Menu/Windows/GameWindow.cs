@@ -64,7 +64,6 @@ public sealed class GameWindow
         if (_node != null) Fade.Show(_node);
     }
 
-    /// <summary>Shows the window, and returns the component that sets its content.</summary>
     public T? Show<T>() where T : Component
     {
         Show();

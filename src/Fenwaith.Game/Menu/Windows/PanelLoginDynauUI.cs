@@ -4,8 +4,6 @@ namespace Fenwaith.Game;
 public sealed class PanelLoginDynauUI : Component
 {
     private static AccountPanelController? AccountPage => AccountPanelController.Instance;
-
-    /// <summary>Whether the name and password that were entered on the account page are valid.</summary>
     public static bool IsValidInputValues => AccountPage is { OtherAccount.IsValid: true };
 
     public override void OnCreated() => UserAccount.Instance.Setup();

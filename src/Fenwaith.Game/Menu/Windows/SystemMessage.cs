@@ -3,7 +3,6 @@ namespace Fenwaith.Game;
 /// <summary>The subject of a message, which determines its icon and colour.</summary>
 public enum MessageTone { Info, Good, Problem, Question, Person, Mail, Waiting, Gift, Premium, Weapon, Controller, Clan, Money }
 
-/// <summary>A text field in a message window, with its label.</summary>
 public sealed record MessageFieldSettings(Phrase Name, int MaxLength, bool IsMasked = false);
 
 /// <summary>A message in the main menu, with up to two buttons and two text fields.</summary>

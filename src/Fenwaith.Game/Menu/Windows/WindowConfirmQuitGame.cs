@@ -9,7 +9,6 @@ public sealed class WindowConfirmQuitGame : Component
 
     public required Label Reason { get; init; }
 
-    /// <summary>Updates the text. Called whenever the window is shown.</summary>
     public void ShowReason() => Reason.Text = ChooseReasonToStay();
 
     private Phrase ChooseReasonToStay()

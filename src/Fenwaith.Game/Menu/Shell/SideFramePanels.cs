@@ -1,5 +1,20 @@
 namespace Fenwaith.Game;
 
+/// <summary>The left panel of the main menu, with the selected vehicle's boosters.</summary>
+public sealed class LeftPanelController : FramePanel, IRegistered
+{
+    public static LeftPanelController? Instance => Registry<LeftPanelController>.NewestComponent;
+
+    public override MainMenuPanelsSide Side => MainMenuPanelsSide.Left;
+    public required IReadOnlyList<BoosterSlotView> Slots { get; init; }
+
+    protected override void ShowValues()
+    {
+        var boosters = new VehicleBoosters(UserSettings.Instance.SelectedTankId, UserSettings.Instance);
+        foreach (var slot in Slots) slot.Setup(boosters);
+    }
+}
+
 /// <summary>The right panel of the main menu, with the selected vehicle's rating and the player's achievements.</summary>
 public sealed class RightPanelController : FramePanel, IRegistered
 {
@@ -23,6 +38,5 @@ public sealed class RightPanelController : FramePanel, IRegistered
         if (IsShown && AchievementNews.Current.TryTakeEffect()) AchievementButton.Celebrate(Achievements);
     }
 
-    /// <summary>Shows a message that explains the vehicle's rating.</summary>
     public static void OnClickRating() => WindowManager.ShowWindowSystemMessage()?.SetVRInfo();
 }
