@@ -1,24 +1,24 @@
 namespace Fenwaith.Game;
 
 /// <summary>Mounts and removes the cannon of a vehicle. The player can mount each of their cannons on one vehicle only.</summary>
-public sealed class CannonMount(int tankId)
+public sealed class CannonMount(UserSettings profile, int tankId)
 {
-    public static CannonMount OfSelectedVehicle => new(UserSettings.Instance.SelectedTankId);
+    public static CannonMount OfSelectedVehicle => new(UserSettings.Instance, UserSettings.Instance.SelectedTankId);
 
-    public bool Holds(int weaponId) => new TankUpgrades(tankId).MountedWeapons.CannonId == weaponId;
+    public bool Holds(int weaponId) => new TankUpgrades(tankId, profile.Store).MountedWeapons.CannonId == weaponId;
 
     /// <summary>Mounts a cannon. If the cannon is on another vehicle, the player has to confirm first.</summary>
     /// <param name="onMounted">Called after the cannon has been mounted.</param>
     public void Mount(int weaponId, Action onMounted)
     {
-        var otherVehicleIds = UserSettings.Instance.OwnedVehicles.GetIds().Where(id => id != tankId);
-        var previousVehicleId = otherVehicleIds.FirstOrDefault(id => new CannonMount(id).Holds(weaponId));
+        var otherVehicleIds = profile.OwnedVehicles.GetIds().Where(id => id != tankId);
+        var previousVehicleId = otherVehicleIds.FirstOrDefault(id => new CannonMount(profile, id).Holds(weaponId));
         if (previousVehicleId == 0) MountNow();
         else WindowManager.ShowWindowSystemMessage()?.ShowRemoveWeaponFromOtherDrones(previousVehicleId, MoveHere);
 
         void MoveHere()
         {
-            new CannonMount(previousVehicleId).Remove();
+            new CannonMount(profile, previousVehicleId).Remove();
             MountNow();
         }
 
@@ -33,7 +33,7 @@ public sealed class CannonMount(int tankId)
 
     private void SetCannon(int weaponId)
     {
-        new TankUpgrades(tankId).MountedWeapons.CannonId = weaponId;
-        BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);
+        new TankUpgrades(tankId, profile.Store).MountedWeapons.CannonId = weaponId;
+        profile.ItemReports.OnVehicleChanged(tankId);
     }
 }

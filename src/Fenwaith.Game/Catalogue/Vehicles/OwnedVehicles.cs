@@ -3,9 +3,14 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>The vehicles that the player owns, as stored in their profile.</summary>
-public sealed class OwnedVehicles(UserSettings profile)
+public sealed class OwnedVehicles
 {
-    private DaoManagerEncrypted Store => profile.Store;
+    private readonly UserSettings _profile;
+    private readonly ItemReports _reports;
+
+    internal OwnedVehicles(UserSettings profile, ItemReports reports) => (_profile, _reports) = (profile, reports);
+
+    private DaoManagerEncrypted Store => _profile.Store;
 
     public int Count => Tanks.All.Count(tank => Contains(tank.Id));
     public List<int> GetIds() => [.. Tanks.All.Select(static tank => tank.Id).Where(Contains)];
@@ -29,19 +34,19 @@ public sealed class OwnedVehicles(UserSettings profile)
             upgrades.UpgradeFully();
             upgrades.MountedWeapons.CannonId = vehicle.DefaultCannonId;
             upgrades.MountedWeapons.LauncherId = vehicle.DefaultLauncherId;
-            BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);
+            _reports.OnVehicleChanged(tankId);
         }
         var isGift = tankId == Tanks.StarterId;
-        if (BackEndManager.IsReady && !isGift) BackEndManager.Instance?.Purchases.ReportVehicle(tankId);
+        if (!isGift) _reports.OnVehicleBought(tankId);
         AddWeapons(vehicle, upgrades.MountedWeapons);
     }
 
     /// <summary>Gives the weapons of a new vehicle to the player, and mounts those that they didn't have yet.</summary>
     private void AddWeapons(Tank vehicle, MountedWeapons mountedWeapons)
     {
-        var isCannonNew = profile.OwnedWeapons.TryAdd(vehicle.DefaultCannonId, isFullyUpgraded: vehicle.IsElite);
+        var isCannonNew = _profile.OwnedWeapons.TryAdd(vehicle.DefaultCannonId, isFullyUpgraded: vehicle.IsElite);
         if (isCannonNew || mountedWeapons.CannonId <= 0) mountedWeapons.CannonId = vehicle.DefaultCannonId;
-        var isLauncherNew = profile.OwnedWeapons.TryAdd(vehicle.DefaultLauncherId, isFullyUpgraded: vehicle.IsElite);
+        var isLauncherNew = _profile.OwnedWeapons.TryAdd(vehicle.DefaultLauncherId, isFullyUpgraded: vehicle.IsElite);
         if (isLauncherNew) mountedWeapons.LauncherId = vehicle.DefaultLauncherId;
     }
 
@@ -87,8 +92,8 @@ public sealed class OwnedVehicles(UserSettings profile)
         foreach (var tankId in GetIds())
         {
             if (!new TankUpgrades(tankId, Store).CompleteUpgrades()) continue;
-            BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);
-            AchievementController.DoAchievementStep();
+            _reports.OnVehicleChanged(tankId);
+            AchievementController.DoAchievementStep(); // upgrades count towards achievements
         }
     }
 

@@ -18,6 +18,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
         ShieldMaxPurchased, EngineMaxPurchased, RangeMaxPurchased, weaponId,
     }
 
+    // The levels that each upgrade raises together. The first one is its main level, which determines the vehicle's stats.
     private static readonly UpgradeNumbers
         _shieldNumbers = new((int)DaoKeyEnum.Shield, (int)DaoKeyEnum.ShieldMaxPurchased, ToNumbers(
             DaoKeyEnum.Protection, DaoKeyEnum.ShieldHitAbsorption, DaoKeyEnum.ShieldHP, DaoKeyEnum.ShieldRicochet)),
@@ -25,19 +26,13 @@ public sealed partial class TankUpgrades : UpgradeRecord
             DaoKeyEnum.Mobility, DaoKeyEnum.EngineSpeed, DaoKeyEnum.EngineFlammability, DaoKeyEnum.EngineCannonTurretSpeed)),
         _rangeNumbers = new((int)DaoKeyEnum.Range, (int)DaoKeyEnum.RangeMaxPurchased, ToNumbers(
             DaoKeyEnum.ViewRange, DaoKeyEnum.RangeRange, DaoKeyEnum.RangeZoom));
+    private static readonly UpgradeNumbers[] _upgrades = [_shieldNumbers, _engineNumbers, _rangeNumbers];
 
-    /// <summary>The main level of each upgrade, and two levels that only elite vehicles have.</summary>
-    private static readonly int[] _mainLevels = ToNumbers(
-        DaoKeyEnum.FirePower, DaoKeyEnum.Protection, DaoKeyEnum.Mobility, DaoKeyEnum.ViewRange, DaoKeyEnum.Crew);
-
-    private static readonly int[] _levels =
-    [
-        .. ToNumbers(DaoKeyEnum.Shield, DaoKeyEnum.ShieldHP, DaoKeyEnum.ShieldRicochet, DaoKeyEnum.ShieldHitAbsorption),
-        .. ToNumbers(DaoKeyEnum.Engine, DaoKeyEnum.EngineSpeed, DaoKeyEnum.EngineFlammability, DaoKeyEnum.EngineCannonTurretSpeed),
-        .. ToNumbers(DaoKeyEnum.Range, DaoKeyEnum.RangeRange, DaoKeyEnum.RangeZoom), .. _mainLevels,
-    ];
-    private static readonly int[] _boughtStages = [_shieldNumbers.BoughtStage, _engineNumbers.BoughtStage, _rangeNumbers.BoughtStage];
-    private static readonly int[] _timers = [_shieldNumbers.Timer, _engineNumbers.Timer, _rangeNumbers.Timer];
+    /// <summary>The main levels of all upgrades, and those of firepower and crew, which only elite vehicles have.</summary>
+    private static readonly int[] _mainLevels = GetRange(DaoKeyEnum.FirePower, DaoKeyEnum.Crew);
+    private static readonly int[] _levels = [.. GetRange(DaoKeyEnum.Shield, DaoKeyEnum.RangeZoom), .. _mainLevels];
+    private static readonly int[] _boughtStages = [.. _upgrades.Select(static upgrade => upgrade.BoughtStage)];
+    private static readonly int[] _timers = [.. _upgrades.Select(static upgrade => upgrade.Timer)];
 
     private readonly UpgradeEntries _entries;
 
@@ -67,8 +62,12 @@ public sealed partial class TankUpgrades : UpgradeRecord
     };
 
     /// <returns>Whether any upgrade was finished.</returns>
-    public bool CompleteUpgrades() =>
-        Engine.TryComplete() | Range.TryComplete() | Shield.TryComplete(); // "||" would skip the others after the first one
+    public bool CompleteUpgrades()
+    {
+        var hasCompleted = false;
+        foreach (var upgrade in (ReadOnlySpan<TimedUpgrade>)[Engine, Range, Shield]) hasCompleted |= upgrade.TryComplete();
+        return hasCompleted;
+    }
 
     internal void UpgradeFully()
     {
@@ -85,8 +84,7 @@ public sealed partial class TankUpgrades : UpgradeRecord
         var keys = UpgradeKeys.Vehicles;
         return
         [
-            keys.Level[tankId, (int)DaoKeyEnum.Protection], keys.Level[tankId, (int)DaoKeyEnum.Mobility],
-            keys.Level[tankId, (int)DaoKeyEnum.ViewRange],
+            .. _upgrades.Select(upgrade => keys.Level[tankId, upgrade.Levels[0]]),
             VehicleKeys.GetCannonKey(tankId), VehicleKeys.GetLauncherKey(tankId),
             .. _timers.Select(number => keys.EndTime[tankId, number]), .. _boughtStages.Select(number => keys.BoughtStage[tankId, number]),
         ];
@@ -98,5 +96,6 @@ public sealed partial class TankUpgrades : UpgradeRecord
         MountedWeapons.Delete();
     }
 
+    private static int[] GetRange(DaoKeyEnum first, DaoKeyEnum last) => [.. Enumerable.Range((int)first, last - first + 1)];
     private static int[] ToNumbers(params DaoKeyEnum[] values) => Array.ConvertAll(values, static value => (int)value);
 }

@@ -3,41 +3,44 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>The cannons and rocket launchers that the player owns, as stored in their profile.</summary>
-public sealed class OwnedWeapons(UserSettings profile)
+public sealed class OwnedWeapons
 {
-    private DaoManagerEncrypted Store => profile.Store;
+    private readonly DaoManagerEncrypted _store;
+    private readonly ItemReports _reports;
+
+    internal OwnedWeapons(DaoManagerEncrypted store, ItemReports reports) => (_store, _reports) = (store, reports);
 
     public int Count => Weapons.All.Count(weapon => Contains(weapon.Id));
     public List<int> GetIds() => [.. Weapons.All.Select(static weapon => weapon.Id).Where(Contains)];
-    public bool Contains(int weaponId) => Store.ReadBool(WeaponKeys.GetOwnedKey(weaponId), defaultValue: false);
+    public bool Contains(int weaponId) => _store.ReadBool(WeaponKeys.GetOwnedKey(weaponId), defaultValue: false);
 
     /// <summary>Gives a weapon to the player. The caller has to charge the price first.</summary>
     public void Add(int weaponId)
     {
         MarkAsOwned(weaponId);
-        if (BackEndManager.IsReady) BackEndManager.Instance?.Purchases.ReportWeapon(weaponId);
+        _reports.OnWeaponBought(weaponId);
     }
 
     /// <summary>Gives a weapon to the player, unless they already have it.</summary>
     /// <returns>Whether the weapon is new to the player.</returns>
     public bool TryAdd(int weaponId, bool isFullyUpgraded)
     {
-        var upgrades = new WeaponUpgrades(weaponId, Store); // also writes missing levels to the profile, even for an owned weapon
+        var upgrades = new WeaponUpgrades(weaponId, _store); // also writes missing levels to the profile, even for an owned weapon
         if (Contains(weaponId)) return false;
         Add(weaponId);
         if (isFullyUpgraded)
         {
             upgrades.Upgrade.Level = UpgradePrices.MaxLevel;
-            BackEndManager.Instance?.Purchases.UploadWeaponUpgrades(weaponId);
+            _reports.OnWeaponChanged(weaponId);
         }
         return true;
     }
 
     /// <summary>Marks a weapon as owned, without reporting it to the server.</summary>
-    public void MarkAsOwned(int weaponId) => Store.WriteBool(WeaponKeys.GetOwnedKey(weaponId), value: true);
+    public void MarkAsOwned(int weaponId) => _store.WriteBool(WeaponKeys.GetOwnedKey(weaponId), value: true);
 
     /// <summary>Stats of a weapon with the player's upgrades, but without boosters.</summary>
-    public WeaponSettings GetSettings(int weaponId) => Weapons.Get(weaponId).GetSettings(new WeaponUpgrades(weaponId, Store).Upgrade.Level);
+    public WeaponSettings GetSettings(int weaponId) => Weapons.Get(weaponId).GetSettings(new WeaponUpgrades(weaponId, _store).Upgrade.Level);
 
     /// <summary>Stats of a weapon as shown in the garage. A weapon that comes with all upgrades is shown fully upgraded.</summary>
     public WeaponSettings GetShownSettings(int weaponId) =>
@@ -54,11 +57,11 @@ public sealed class OwnedWeapons(UserSettings profile)
     {
         foreach (var weaponId in GetIds())
         {
-            if (!new WeaponUpgrades(weaponId, Store).Upgrade.TryComplete()) continue;
-            BackEndManager.Instance?.Purchases.UploadWeaponUpgrades(weaponId);
-            AchievementController.DoAchievementStep();
+            if (!new WeaponUpgrades(weaponId, _store).Upgrade.TryComplete()) continue;
+            _reports.OnWeaponChanged(weaponId);
+            AchievementController.DoAchievementStep(); // upgrades count towards achievements
         }
     }
 
-    public int SumUpgradeLevels() => GetIds().Sum(weaponId => WeaponUpgrades.SumLevels(weaponId, Store));
+    public int SumUpgradeLevels() => GetIds().Sum(weaponId => WeaponUpgrades.SumLevels(weaponId, _store));
 }

@@ -33,8 +33,9 @@ public sealed partial class UserSettings
     public VehicleSelection Selection => field ??= new(Store);
     public StoredAchievements Achievements => field ??= new(Store);
     public ControllerButtons ControllerButtons => field ??= new(Store);
-    public OwnedVehicles OwnedVehicles => field ??= new(this);
-    public OwnedWeapons OwnedWeapons => field ??= new(this);
+    public OwnedVehicles OwnedVehicles => field ??= new(this, ItemReports);
+    public OwnedWeapons OwnedWeapons => field ??= new(Store, ItemReports);
+    internal ItemReports ItemReports { get; } = new();
     public LifetimeTotals LifetimeTotals => field ??= new(this);
     public ServiceLink ServiceLink => field ??= new(this);
     internal ProfileBackup Backup => field ??= new(this);

@@ -9,35 +9,44 @@ public sealed class UpgradableItem
 {
     public const int StageCount = 4, LevelsPerStage = UpgradePrices.MaxLevel / StageCount;
 
-    private readonly Wallet _wallet = UserManager.Instance.Wallet;
+    private readonly UserSettings _profile;
+    private readonly Wallet _wallet;
     private readonly TimedUpgrade _upgrade;
+    private readonly UpgradePriceList _prices;
 
-    /// <summary>Tier of the weapon or vehicle that determines the prices.</summary>
-    private readonly int _priceTier;
-
-    private UpgradableItem(TankUpgradeEnum kind, int tankId, int id, TimedUpgrade upgrade, int priceTier)
+    private UpgradableItem(UserSettings profile, Wallet wallet, TankUpgradeEnum kind, int tankId, int cannonId)
     {
+        var vehicle = new TankUpgrades(tankId, profile.Store);
+        _profile = profile;
+        _wallet = wallet;
         Kind = kind;
         TankId = tankId;
-        Id = id;
-        _upgrade = upgrade;
-        _priceTier = priceTier;
-        RestartIfTooLong();
+        Id = kind switch
+        {
+            TankUpgradeEnum.Weapon => cannonId,
+            TankUpgradeEnum.Missiles => vehicle.MountedWeapons.LauncherId,
+            _ => tankId,
+        };
+        _upgrade = IsWeapon ? new WeaponUpgrades(Id, profile.Store).Upgrade : vehicle.Find(kind)!;
+        var priceTier = kind switch
+        {
+            TankUpgradeEnum.Weapon => Weapons.Get(Id).Tier,
+            TankUpgradeEnum.Missiles => Tanks.Get(profile.SelectedTankId).Tier,
+            _ => Tanks.Get(Id).Tier,
+        };
+        _prices = UpgradePriceList.ForTier(kind, priceTier);
     }
 
+    /// <summary>Loads an item from the player's profile. Repairs the end time of its upgrade, if there is one.</summary>
     /// <param name="cannonId">Id of the displayed cannon, even if the vehicle carries another one. Only used for cannons.</param>
     public static UpgradableItem Load(TankUpgradeEnum kind, int tankId, int cannonId)
     {
-        var vehicle = new TankUpgrades(tankId);
-        if (kind == TankUpgradeEnum.Weapon)
-            return new(kind, tankId, cannonId, new WeaponUpgrades(cannonId).Upgrade, Weapons.Get(cannonId).Tier);
-        if (kind != TankUpgradeEnum.Missiles) return new(kind, tankId, tankId, vehicle.Find(kind)!, Tanks.Get(tankId).Tier);
-        var launcherId = vehicle.MountedWeapons.LauncherId;
-        var selectedVehicle = Tanks.Get(UserSettings.Instance.SelectedTankId);
-        return new(kind, tankId, launcherId, new WeaponUpgrades(launcherId).Upgrade, selectedVehicle.Tier);
+        var item = new UpgradableItem(UserSettings.Instance, UserManager.Instance.Wallet, kind, tankId, cannonId);
+        item.RestartIfTooLong();
+        return item;
     }
 
-    public UpgradableItem ReloadFromProfile() => Load(Kind, TankId, Id);
+    public UpgradableItem ReloadFromProfile() => Load(Kind, TankId, cannonId: Id);
 
     public TankUpgradeEnum Kind { get; }
     public int TankId { get; }
@@ -53,10 +62,8 @@ public sealed class UpgradableItem
     public int Level => _upgrade.Level;
     public bool IsMaxLevel => Level >= UpgradePrices.MaxLevel;
 
-    private UpgradePriceList Prices => UpgradePriceList.ForTier(Kind, _priceTier);
-
     /// <summary>Price of the next level in coins. The price also determines how long the upgrade takes.</summary>
-    public int Price => Prices.GetPrice(Level);
+    public int Price => _prices.GetPrice(Level);
 
     /// <summary>Duration of the next or running upgrade. It's in whole seconds, because the countdown rounds fractions up.</summary>
     public TimeSpan Duration => TimeSpan.FromSeconds(MathF.Round(UpgradePrices.GetDurationMinutes(Price) * 60));
@@ -92,7 +99,7 @@ public sealed class UpgradableItem
     {
         get
         {
-            var longestSeconds = UpgradePrices.GetDurationSeconds(Prices.GetPrice(UpgradePrices.MaxLevel - 1));
+            var longestSeconds = UpgradePrices.GetDurationSeconds(_prices.GetPrice(UpgradePrices.MaxLevel - 1));
             return TimeLeft.TotalSeconds <= longestSeconds * AppSettings.Current.MaxAdUpgradePercent / 100f;
         }
     }
@@ -118,7 +125,7 @@ public sealed class UpgradableItem
     {
         var goldPrice = GoldPriceToFinish;
         if (!IsUpgrading || !_wallet.TryPayGold(goldPrice, addPurchase: () => TryFinish(EndTime))) return false;
-        BackEndManager.Instance?.WalletReports.ReportSpending(goldPrice, 0, ChangeAccountPrice.SkipUpgrade);
+        _profile.ItemReports.OnUpgradeSkipped(goldPrice);
         return true;
     }
 
@@ -147,7 +154,7 @@ public sealed class UpgradableItem
 
     /// <summary>Whether the player can buy the levels of a stage. The first stage is free, and a cannon includes all stages.</summary>
     public bool IsStageUnlocked(int stage) =>
-        IsCannon ? UserSettings.Instance.OwnedWeapons.Contains(Id) : stage <= 1 || stage <= _upgrade.BoughtStage;
+        IsCannon ? _profile.OwnedWeapons.Contains(Id) : stage <= 1 || stage <= _upgrade.BoughtStage;
 
     /// <summary>Number of unlocked stages. For a cannon, stages after the current one don't count.</summary>
     public int UnlockedStageCount
@@ -159,7 +166,7 @@ public sealed class UpgradableItem
         }
     }
 
-    public int StagePrice => Prices.GetStagePrice(Level);
+    public int StagePrice => _prices.GetStagePrice(Level);
 
     public bool TryUnlockStage(int stage)
     {
@@ -172,8 +179,7 @@ public sealed class UpgradableItem
 
     private void Upload()
     {
-        var reports = BackEndManager.Instance?.Purchases;
-        if (IsWeapon) reports?.UploadWeaponUpgrades(Id);
-        else reports?.UploadVehicleUpgrades(Id);
+        if (IsWeapon) _profile.ItemReports.OnWeaponChanged(Id);
+        else _profile.ItemReports.OnVehicleChanged(Id);
     }
 }
