@@ -35,7 +35,7 @@ public partial class Weapon
     public void Fire() => PullTrigger();
     public void StopFire() => ReleaseTrigger();
     public void FireShell() => TryFire();
-    public int GetShots() => ShellsPerVolley;
+    public int GetShots() => Volley.NextBarrels.Count + 1;
     public int SetBarrelIndex(int index) => NumberBarrels(index);
     public void Reloading() => OnRemoteReload();
 
@@ -68,6 +68,22 @@ public partial class Weapon
     public void AiFireShell(Vector3 target) => (this as RocketWeapon)?.FireSalvoAt(target);
 }
 
+public sealed partial class Teleport
+{
+    public Template? teleporter_transfer { get => DepartureEffect; set => DepartureEffect = value; }
+}
+
+public sealed partial class EffectManager
+{
+    public Template? teleporter_transfercomplete { get => ArrivalEffect; set => ArrivalEffect = value; }
+    public void CreateTransportCompleteEffect(Vector3 transferPosition) => ShowArrival(transferPosition);
+}
+
+public sealed partial class PoolManager
+{
+    public void VehicleIsTeleporting(VehicleController vehicle) => StopRocketsFollowing(vehicle);
+}
+
 public sealed partial class WeaponPoint
 {
     public WeaponType weaponType { get => WeaponType; set => WeaponType = value; }
@@ -76,9 +92,10 @@ public sealed partial class WeaponPoint
     public HubOrientation hubOrientation { get => Orientation; set => Orientation = value; }
 }
 
-public partial class MultibarreledWeapon
+/// <summary>A weapon with several barrels. Any weapon can have them, see <see cref="Volley"/>.</summary>
+public class MultibarreledWeapon : Weapon
 {
-    public IReadOnlyList<Barrel> nextBarrels { get => NextBarrels; set => NextBarrels = value; }
+    public IReadOnlyList<Barrel> nextBarrels { get => Volley.NextBarrels; set => Volley.NextBarrels = value; }
     public void SetDelay() => AdaptDelays();
 }
 
@@ -147,11 +164,18 @@ public sealed partial class RocketLocking
     public VehicleController? locketVehicle => Target;
 }
 
-public static partial class BallisticsManager
+/// <summary>Calculates the damage of hits outside battles. Each battle has its own <see cref="Ballistics"/>.</summary>
+public static class BallisticsManager
 {
-    public static int ResolveHitForce(Weapon weapon, VehicleController target) => CalculateDamage(weapon, target);
+    private static Ballistics _ballistics = new();
+
+    static BallisticsManager() => GameHost.GameStarting += Setup;
+
+    public static void Setup() => _ballistics = new();
+    public static float GetArmorPower(string armor) => Ballistics.GetArmourFactor(armor);
+    public static int ResolveHitForce(Weapon weapon, VehicleController target) => _ballistics.CalculateUnarmouredDamage(weapon, target);
     public static int ResolveHitForce(Weapon weapon, VehicleController target, string colliderName, float hitAngle) =>
-        CalculateDamage(weapon, target, colliderName, hitAngle);
+        _ballistics.CalculateDamage(weapon, target, colliderName, hitAngle);
 }
 
 public sealed partial class BunkerController
@@ -161,16 +185,6 @@ public sealed partial class BunkerController
     public Sound? gunShotAudioClip { get => ShotSound; set => ShotSound = value; }
     public float fireDelay { get => SecondsBetweenShots; set => SecondsBetweenShots = value; }
     public float shellSpeed { get => ShellSpeed; set => ShellSpeed = value; }
-}
-
-public sealed partial class Teleport
-{
-    public Template? teleporter_transfer { get => DepartureEffect; set => DepartureEffect = value; }
-}
-
-public sealed partial class EffectManager
-{
-    public Template? teleporter_transfercomplete { get => ArrivalEffect; set => ArrivalEffect = value; }
 }
 
 public sealed partial class ExplosionManager

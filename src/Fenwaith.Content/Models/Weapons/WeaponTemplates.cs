@@ -16,7 +16,7 @@ public static class WeaponTemplates
         var armament = Armament.GetArmament(parameters.Vehicle);
         var sound = CreateShotSpeaker(ShotSounds.GetShotPath(armament.Cannon, parameters.Tier), pitchVariation: 0.06f);
         Barrel[] barrels = [.. Enumerable.Range(0, armament.BarrelCount).Select(i => CreateBarrel(i, armament.Cannon, parameters))];
-        var weapon = barrels.Length > 1 ? new MultibarreledWeapon { NextBarrels = barrels[1..] } : new Weapon();
+        var weapon = barrels.Length > 1 ? new MultibarreledWeapon { Volley = { NextBarrels = barrels[1..] } } : new Weapon();
         weapon.FirstBarrel = barrels[0];
         weapon.Sounds.ShotSpeaker = sound;
         weapon.ReticleSettings = armament.GetReticleSettings();

@@ -6,6 +6,8 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class BattleDamage(NetworkSession network, BattlePhase phase, BattleVehicles vehicles, GameStats stats, HitReports reports)
 {
+    public Ballistics Ballistics { get; } = new();
+
     /// <summary>Applies a hit by a vehicle that this client simulates, and notifies the other clients.</summary>
     /// <returns>Whether this hit has destroyed the target.</returns>
     public bool HitByLocalVehicle(VehicleController shooter, VehicleController target, int hitDamage, bool isEngineHit)

@@ -105,7 +105,6 @@ public sealed partial class GameManager : Component, IRegistered
         GameAudioManager.Instance.Setup(View.Camera);
         Layers.IgnoreCollision(GameLayers.WheelCollider, GameLayers.IgnoreWheelCollider);
         Controls.ResetAxes();
-        BallisticsManager.Setup();
     }
 
     /// <summary>Whether the battle ends when a team has no vehicles left. A single participant can look around, except in a war.</summary>

@@ -109,11 +109,11 @@ public sealed partial class TankNetwork
     {
         if (GetSender(sourceNetId) is not { } vehicle) return;
         if (_updates?.AllowTeleport(landingPosition, padPosition) != true) return;
-        PoolManager.Instance.VehicleIsTeleporting(vehicle);
+        PoolManager.Instance.StopRocketsFollowing(vehicle);
         vehicle.Visibility.HideAfterTeleport();
         Battle?.HideOTMInTeleport(vehicle);
-        EffectManager.Instance?.CreateTransportCompleteEffect(padPosition);
-        EffectManager.Instance?.CreateTransportCompleteEffect(landingPosition);
+        EffectManager.Instance?.ShowArrival(padPosition);
+        EffectManager.Instance?.ShowArrival(landingPosition);
     }
 
     [RemoteCall(MaxCallsPerSecond = MaxChatMessagesPerSecond)]

@@ -34,7 +34,7 @@ public sealed class WeaponIcon : Component
     private void Setup()
     {
         Weapon.ShotsPerMinute = Rate;
-        (Weapon as MultibarreledWeapon)?.AdaptDelays();
+        Weapon.AdaptDelays();
         Weapon.SetupInGarage();
     }
 

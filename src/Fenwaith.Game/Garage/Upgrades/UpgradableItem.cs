@@ -57,8 +57,6 @@ public sealed class UpgradableItem
     private bool IsCannon => Kind == TankUpgradeEnum.Weapon;
     private bool IsWeapon => Kind is TankUpgradeEnum.Weapon or TankUpgradeEnum.Missiles;
 
-    // ---- levels ----
-
     public int Level => _upgrade.Level;
     public bool IsMaxLevel => Level >= UpgradePrices.MaxLevel;
 
@@ -76,8 +74,6 @@ public sealed class UpgradableItem
         Upload();
         return true;
     }
-
-    // ---- the running upgrade ----
 
     /// <summary>When the running upgrade ends. Null if no upgrade is running.</summary>
     public DateTime? EndTime => _upgrade.EndTime;
@@ -143,8 +139,6 @@ public sealed class UpgradableItem
     {
         if (EndTime - Clock.Utc > Duration) StartTimer();
     }
-
-    // ---- stages ----
 
     /// <summary>Number of the stage that contains the next level.</summary>
     public int Stage => Math.Min(Level / LevelsPerStage + 1, StageCount);

@@ -45,8 +45,6 @@ public sealed partial class RocketWeapon : Weapon
     /// <summary>Salvos don't depend on the rate of fire.</summary>
     private protected override void ApplyRateOfFire() => Burst.Refill();
 
-    // ---- firing ----
-
     /// <summary>Fires a salvo at the locked enemy, or at the point under the player's crosshair.</summary>
     public override bool TryFire()
     {

@@ -5,16 +5,13 @@ namespace Fenwaith.Game;
 /// </summary>
 internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
 {
-    /// <summary>Bots miss on purpose if the random deviation of their shot is larger than this.</summary>
-    private const float MaxDeviationOfHits = 3;
-
-    // Distance in metres between a bot's target and the point that it hits instead
-    private const float MinMissDistance = 4, MaxMissDistance = 15;
-    private const float KmhToMetresPerSecond = 0.2777778f;
+    private const float MaxDeviationOfHits = 3; // bots miss on purpose if the random deviation of their shot is larger
+    private const float MinMissDistance = 4, MaxMissDistance = 15; // metres between a bot's target and the point that it hits instead
+    private const float MetresPerSecondPerKmh = 0.2777778f;
 
     private AimAssist Assist => vehicle.Aiming.Player.Assist;
 
-    /// <summary>Whether aim assist keeps the player's camera on an enemy. In other battles, aim assist turns the gun instead.</summary>
+    /// <summary>Whether aim assist keeps the player's camera on an enemy. In battles in which it turns the gun instead, always false.</summary>
     private bool IsCameraAssisted => weapon.Reticle is { IsOnEnemy: true } && Assist.IsTurningCamera;
 
     /// <returns>False if the gun points at the open sky.</returns>
@@ -68,47 +65,11 @@ internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
         var ignoresMovement = Dice.NextInteger(0, 2) == 1;
         if (ignoresMovement) return aimedPoint;
         var flightSeconds = distance / weapon.ShellSpeed;
-        var leadDistance = flightSeconds * GetLeadSpeed(enemy) * KmhToMetresPerSecond;
+        var leadDistance = flightSeconds * GetLeadSpeed(enemy) * MetresPerSecondPerKmh;
         return aimedPoint + enemy.Node.Forward * leadDistance;
     }
 
     /// <summary>Speed in km/h that shots assume when they lead a vehicle. Too low, except at top speed.</summary>
     public static int GetLeadSpeed(VehicleController vehicle) =>
         (int)(vehicle.CurrentSpeedSquare / Math.Max(vehicle.Stats.MaxSpeed, 1));
-}
-
-/// <summary>Chooses the random deviation of a player's shots. It grows with the distance and with the size of the reticle.</summary>
-internal static class ShotDispersion
-{
-    private const float InaccuracyFactor = 0.025f;
-
-    /// <summary>Inaccuracy of a shot with the closed reticle, as a fraction of that with the open one.</summary>
-    private const float MinInaccuracy = 0.07f;
-
-    /// <summary>Converts the size of the reticle on the screen to metres of dispersion per metre of distance.</summary>
-    private const float ReticleFactor = 0.001f, SniperReticleFactor = 0.00022f;
-
-    /// <param name="dispersion">Dispersion of the weapon, which upgrades reduce.</param>
-    /// <param name="reticleSize">How far the reticle is open, from 0 to 1.</param>
-    public static Vector3 Choose(float distance, float dispersion, float reticleSize)
-    {
-        var inaccuracy = MinInaccuracy + reticleSize * (1 - MinInaccuracy);
-        return ChoosePointInSphere() * distance * dispersion * InaccuracyFactor * inaccuracy;
-    }
-
-    /// <summary>Chooses the deviation of a shot with aim assist, which stays inside the reticle.</summary>
-    public static Vector3 ChooseInside(GunSightIndicator reticle, float distance, float maxReticleSize)
-    {
-        var metresPerUnit = reticle.IsZoomed ? SniperReticleFactor : ReticleFactor;
-        var radius = reticle.HitAreaWidth / 2 * metresPerUnit * distance * reticle.Spread.Value * maxReticleSize;
-        return ChoosePointInSphere() * radius;
-    }
-
-    private static Vector3 ChoosePointInSphere()
-    {
-        Vector3 point;
-        do point = Dice.NextVector3(-1, 1);
-        while (point.LengthSquared() > 1);
-        return point;
-    }
 }

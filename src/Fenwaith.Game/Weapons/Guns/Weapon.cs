@@ -20,8 +20,6 @@ public partial class Weapon : Component
         Sounds = new(this);
     }
 
-    // ---- settings from the template, and from the stats of the vehicle ----
-
     public int WeaponId { get; set; }
     public WeaponType WeaponType { get; set; }
     public HubOrientation Orientation { get; set; }
@@ -49,10 +47,9 @@ public partial class Weapon : Component
     /// <summary>On robots, the torso joint that turns with this weapon.</summary>
     public Node? TorsoJoint { get; set; }
 
-    // ---- parts and state ----
-
     public ReloadTimer Reload { get; } = new();
     public BurstTimer Burst { get; } = new();
+    public Volley Volley { get; } = new();
     public WeaponEffects Effects { get; }
     public WeaponSounds Sounds { get; }
 
@@ -65,13 +62,7 @@ public partial class Weapon : Component
 
     protected bool IsLoaded => CanShoot && Clock.Now >= ReadyTime;
 
-    private double ReadyTime => Reload.GetReadyTime(VolleySeconds);
-
-    /// <summary>Seconds between the shots of the first and the last barrel.</summary>
-    protected virtual float VolleySeconds => 0;
-
-    /// <summary>Number of shells that one pull of the trigger fires.</summary>
-    public virtual int ShellsPerVolley => 1;
+    private double ReadyTime => Reload.GetReadyTime(Volley.Seconds);
 
     private bool IsFiredLocally => _gunner is { IsLocal: true };
 
@@ -81,14 +72,16 @@ public partial class Weapon : Component
     /// <summary>The reticle to animate during a burst, if any.</summary>
     private protected virtual GunSightIndicator? BurstReticle => Reticle;
 
-    // ---- setting up ----
-
     public virtual void ApplyStats(VehicleStats stats)
     {
         Damage = new(stats.MinShellDamage, stats.MaxShellDamage, stats.ShellDamageFactor);
         ShotsPerMinute = stats.ShotsPerMinute;
         ReticleSettings.MaxStretchingReticleSize = stats.ReticleSize;
+        AdaptDelays();
     }
+
+    /// <summary>Adapts the delays between the barrels to the rate of fire.</summary>
+    public void AdaptDelays() => Volley.AdaptDelays(Weapons.Get(WeaponId).StartSettings.ShotsPerMinute, ShotsPerMinute);
 
     /// <summary>Prepares the weapon for a battle. Called again whenever the stats of the vehicle have changed.</summary>
     public void Setup(VehicleController vehicle)
@@ -118,13 +111,13 @@ public partial class Weapon : Component
 
     /// <summary>Numbers the barrels of this weapon, beginning with the given index.</summary>
     /// <returns>The next free index.</returns>
-    public virtual int NumberBarrels(int firstIndex)
+    public int NumberBarrels(int firstIndex)
     {
-        FirstBarrel.Index = firstIndex;
-        return firstIndex + 1;
+        var nextIndex = firstIndex;
+        FirstBarrel.Index = nextIndex++;
+        foreach (var nextBarrel in Volley.NextBarrels) nextBarrel.Index = nextIndex++;
+        return nextIndex;
     }
-
-    // ---- the trigger ----
 
     /// <summary>
     /// Whether the weapon can start to fire. Burst weapons can't until the previous burst has ended, unless their barrels are still
@@ -154,13 +147,14 @@ public partial class Weapon : Component
     internal virtual void Update()
     {
         Effects.SlowDownBarrels(Reload.NextShotTime);
-        if (!IsFiredLocally)
-        {
-            // Other clients don't report when a bot releases the trigger, or when a player leaves the battle while firing.
-            var hasStopped = Clock.Now > Reload.LastShotTime + 2 * Reload.ShotIntervalSeconds;
-            if (hasStopped) Sounds.Stop();
-            return;
-        }
+        if (IsFiredLocally) UpdateTrigger();
+        // Other clients don't report when a bot releases the trigger, or when a player leaves the battle while firing.
+        else if (Clock.Now > Reload.LastShotTime + 2 * Reload.ShotIntervalSeconds) Sounds.Stop();
+        ContinueVolley();
+    }
+
+    private void UpdateTrigger()
+    {
         if (IsTriggerHeld && !CanShoot) ReleaseTrigger();
         if (_isPressedEarly && Clock.Now >= ReadyTime) FireEarlyPress();
         if (IsTriggerHeld)
@@ -169,6 +163,14 @@ public partial class Weapon : Component
             TryFire();
         }
         else if (Burst.CanEnd) Burst.End(Reload.NextShotTime);
+    }
+
+    /// <summary>Fires the barrels that are due. Each shell flies to where the gun points at that moment.</summary>
+    private void ContinueVolley()
+    {
+        if (!CanShoot) Volley.Stop();
+        while (Volley.TakeDueBarrel(Reload.LastShotTime) is { } shot)
+            if (TryAim(out var target)) FireBarrel(shot.Barrel, target, shot.DueTime);
     }
 
     /// <summary>
@@ -183,13 +185,12 @@ public partial class Weapon : Component
         ReleaseTrigger();
     }
 
-    // ---- shots ----
-
     /// <returns>Whether a shell was fired.</returns>
     public virtual bool TryFire()
     {
         if (!IsLoaded || !TryAim(out var target)) return false;
         FireFirstBarrel(target);
+        Volley.Start();
         return true;
     }
 
@@ -200,9 +201,11 @@ public partial class Weapon : Component
     }
 
     /// <summary>Replays a shot that another client has already checked and fired. Only the barrel with the given index fires.</summary>
-    public virtual void ReplayShell(int barrelIndex, Vector3 target)
+    public void ReplayShell(int barrelIndex, Vector3 target)
     {
         if (barrelIndex == FirstBarrel.Index) FireFirstBarrel(new(target));
+        foreach (var nextBarrel in Volley.NextBarrels)
+            if (nextBarrel.Index == barrelIndex) FireBarrel(nextBarrel, new(target), Clock.Now);
     }
 
     private protected bool TryAim(out ShotTarget target)
@@ -250,8 +253,6 @@ public partial class Weapon : Component
     /// <summary>Passes this weapon's settings to the reticle.</summary>
     private void AdaptReticle() =>
         BurstReticle?.AdaptTo(FirstBarrel.Index, ReticleSettings, Burst.MaxSeconds, Burst.IsContinuous);
-
-    // ---- reloading ----
 
     /// <summary>Lets the weapon reload after a shot. Burst weapons only reload after a few seconds of firing.</summary>
     /// <param name="shotTime">Time at which the shell was fired.</param>

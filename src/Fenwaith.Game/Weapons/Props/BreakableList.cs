@@ -8,10 +8,9 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class BreakableList : Component, IRegistered
 {
-    /// <summary>Chance that a fence is silent after an audible one.</summary>
-    private const int SilentFencesPercent = 30;
+    private const int SilentFencesPercent = 30; // chance that a fence is silent after an audible one
 
-    private string[] _roomKeys = [];
+    private RoomNumbers? _headings;
     private bool _wasLastFenceAudible;
 
     public IReadOnlyList<Breakable> Breakables { get; set; } = [];
@@ -19,7 +18,7 @@ public sealed class BreakableList : Component, IRegistered
 
     public override void OnStarted()
     {
-        _roomKeys = [.. Breakables.Select(static (_, i) => RoomKeys.BrokenObject + i.ToString(CultureInfo.InvariantCulture))];
+        _headings = new(GameNetwork.Session, RoomKeys.BrokenObject, Breakables.Count);
         SyncWithRoom();
     }
 
@@ -29,13 +28,15 @@ public sealed class BreakableList : Component, IRegistered
     /// </summary>
     public void SyncWithRoom()
     {
-        if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room is not { } room) return;
-        for (var i = 0; i < _roomKeys.Length; i++)
+        if (_headings is not { IsAvailable: true } headings) return;
+        for (var i = 0; i < Breakables.Count; i++)
         {
-            var (breakable, storedHeading) = (Breakables[i], room[_roomKeys[i]]);
-            var isStored = storedHeading.Kind == ValueKind.Int;
-            if (isStored && !breakable.IsGone) breakable.RestoreBrokenState(storedHeading.Int);
-            if (!isStored && breakable.BreakHeading is { } heading) GameNetwork.Client.Write(_roomKeys[i], heading);
+            var breakable = Breakables[i];
+            if (headings.Get(i) is not { } storedHeading)
+            {
+                if (breakable.BreakHeading is { } heading) headings.Set(i, heading);
+            }
+            else if (!breakable.IsGone) breakable.RestoreBrokenState(storedHeading);
         }
     }
 
@@ -48,19 +49,15 @@ public sealed class BreakableList : Component, IRegistered
 
     internal void ReportBroken(Breakable breakable, int heading)
     {
-        if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room == null) return;
-        for (var i = 0; i < _roomKeys.Length; i++)
-            if (Breakables[i] == breakable) GameNetwork.Client.Write(_roomKeys[i], heading);
+        for (var i = 0; i < Breakables.Count; i++)
+            if (Breakables[i] == breakable) _headings?.Set(i, heading);
     }
 
     /// <summary>Breaks the objects that another client has reported.</summary>
     internal void ApplyRoomChanges(IReadOnlyDictionary<string, Value> changes)
     {
-        foreach (var (key, value) in changes)
-        {
-            if (!key.StartsWith(RoomKeys.BrokenObject, StringComparison.Ordinal)) continue;
-            var index = Array.IndexOf(_roomKeys, key);
-            if (index >= 0 && Breakables[index] is { IsGone: false } breakable) breakable.Break(value.Int);
-        }
+        if (_headings == null) return;
+        foreach (var (index, heading) in _headings.GetChanges(changes))
+            if (!Breakables[index].IsGone) Breakables[index].Break(heading.Int);
     }
 }

@@ -8,7 +8,9 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class MineList : Component, IRegistered
 {
-    private string[] _roomKeys = [];
+    private const int Exploded = 1; // the number that the room stores for a mine that is gone
+
+    private RoomNumbers? _states;
 
     public IReadOnlyList<MineController> Mines { get; init; } = [];
 
@@ -24,7 +26,7 @@ public sealed partial class MineList : Component, IRegistered
 
     public override void OnStarted()
     {
-        _roomKeys = [.. Mines.Select(static (_, i) => RoomKeys.ExplodedMine + i.ToString(CultureInfo.InvariantCulture))];
+        _states = new(GameNetwork.Session, RoomKeys.ExplodedMine, Mines.Count);
         SyncWithRoom();
     }
 
@@ -34,12 +36,12 @@ public sealed partial class MineList : Component, IRegistered
     /// </summary>
     public void SyncWithRoom()
     {
-        if (GameNetwork.IsOfflineGame || GameNetwork.Client.Room is not { } room) return;
-        for (var i = 0; i < _roomKeys.Length; i++)
+        if (_states is not { IsAvailable: true } states) return;
+        for (var i = 0; i < Mines.Count; i++)
         {
-            var hasExploded = room[_roomKeys[i]].Kind == ValueKind.Int;
+            var hasExploded = states.Get(i) != null;
             if (hasExploded && !Mines[i].IsGone) Mines[i].Node.Destroy();
-            if (!hasExploded && Mines[i].IsTriggered) GameNetwork.Client.Write(_roomKeys[i], 1);
+            if (!hasExploded && Mines[i].IsTriggered) states.Set(i, Exploded);
         }
     }
 
@@ -47,9 +49,9 @@ public sealed partial class MineList : Component, IRegistered
     internal void ReportTriggered(MineController mine, TankNetwork vehicle)
     {
         var index = GetIndex(mine.Node);
-        if (index < 0 || GameNetwork.IsOfflineGame || GameNetwork.Client.Room == null) return;
+        if (index < 0 || _states is not { IsAvailable: true } states) return;
         vehicle.SendMineDetection(index);
-        GameNetwork.Client.Write(_roomKeys[index], 1);
+        states.Set(index, Exploded);
     }
 
     private int GetIndex(Node mineNode)
@@ -62,8 +64,8 @@ public sealed partial class MineList : Component, IRegistered
     /// <summary>Triggers the mines that other clients have reported through the room, possibly some time after the explosion.</summary>
     internal void ApplyRoomChanges(IReadOnlyDictionary<string, Value> changes)
     {
-        for (var i = 0; i < _roomKeys.Length; i++)
-            if (changes.ContainsKey(_roomKeys[i])) TriggerMine(i);
+        if (_states == null) return;
+        foreach (var (index, _) in _states.GetChanges(changes)) TriggerMine(index);
     }
 
     /// <summary>Triggers a mine that another player has set off.</summary>

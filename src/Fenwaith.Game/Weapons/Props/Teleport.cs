@@ -6,12 +6,10 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class Teleport : Component, IRegistered
 {
-    /// <summary>Shortest distance from the pad to a destination, in metres.</summary>
-    private const float MinDistance = 60;
-
-    /// <summary>Height from which vehicles drop on arrival, in metres. It is too small for players to notice.</summary>
-    private const float DropHeight = 0.5f;
     internal const float EffectSeconds = 10;
+
+    private const float MinDistance = 60; // shortest distance from the pad to a destination, in metres
+    private const float DropHeight = 0.5f; // height from which vehicles drop on arrival, in metres; too small for players to notice
 
     public Template? DepartureEffect { get; set; }
 
@@ -20,8 +18,9 @@ public sealed partial class Teleport : Component, IRegistered
         if (!VehicleNodeNames.IsAffectedByHazards(other)) return;
         var vehicle = GameManager.Instance?.Vehicles.FindByPart(other.Node);
         if (vehicle is not { IsDestroyed: false, IsLocal: true }) return;
-        if (Vector3.Distance(vehicle.Node.Position, Node.Position) > MinDistance) return; // another collider has triggered the teleport
-        if (FindDestination() is { } destination) MoveTankToPosition(destination, vehicle);
+        var hasAlreadyLeft = Vector3.Distance(vehicle.Node.Position, Node.Position) > MinDistance; // because of another of its colliders
+        if (hasAlreadyLeft) return;
+        if (FindDestination() is { } destination) Move(vehicle, destination);
         else Log.Warn($"{Node.Name} at {Node.Position}: no free place was found.");
     }
 
@@ -32,15 +31,15 @@ public sealed partial class Teleport : Component, IRegistered
         return new TeleportDestinations(terrain, pathfinder, Node.Position, MinDistance).FindRandom(DropHeight);
     }
 
-    private void MoveTankToPosition(Vector3 position, VehicleController vehicle)
+    private void Move(VehicleController vehicle, Vector3 destination)
     {
-        PoolManager.Instance.VehicleIsTeleporting(vehicle);
+        PoolManager.Instance.StopRocketsFollowing(vehicle);
         if (vehicle.RocketLocking is { State: LockState.locked } locking) locking.Unlock();
         if (DepartureEffect is { } template)
             ObjectFactory.Instance.CreateTempSceneNode(EffectSeconds, template, Node.Position, Node.Rotation);
-        GameManager.Instance?.HideOTMInTeleport(vehicle);
-        Place(vehicle.Node, position + Vector3.UnitY * DropHeight, Node.Position);
-        EffectManager.Instance?.CreateTransportCompleteEffect(position);
+        vehicle.Battle?.HideOTMInTeleport(vehicle); // hides the vehicle's name and marks
+        Place(vehicle.Node, destination + Vector3.UnitY * DropHeight, Node.Position);
+        EffectManager.Instance?.ShowArrival(destination);
         if (vehicle.Drive is RobotParameters robot) robot.ResetActiveColliders();
         vehicle.BotParts.Driver?.AbandonPath();
     }
@@ -65,9 +64,9 @@ public sealed partial class EffectManager : Component, IRegistered
 
     public Template? ArrivalEffect { get; set; }
 
-    public void CreateTransportCompleteEffect(Vector3 transferPosition)
+    public void ShowArrival(Vector3 position)
     {
-        if (ArrivalEffect is not { } template) return;
-        ObjectFactory.Instance.CreateTempSceneNode(Teleport.EffectSeconds, template, transferPosition, Quaternion.Identity);
+        if (ArrivalEffect is { } template)
+            ObjectFactory.Instance.CreateTempSceneNode(Teleport.EffectSeconds, template, position, Quaternion.Identity);
     }
 }

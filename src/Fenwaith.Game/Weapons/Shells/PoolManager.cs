@@ -8,7 +8,7 @@ public enum ShellType
 }
 
 /// <summary>Pools the shells, hit effects and sounds of a battle, so that firing doesn't create new objects.</summary>
-public sealed class PoolManager
+public sealed partial class PoolManager
 {
     private static readonly Dictionary<ShellType, (string TemplatePath, int InitialCount, int MaxCount)> _shellTypes = new()
     {
@@ -75,7 +75,7 @@ public sealed class PoolManager
     public PlayAudioClip? GetPooledAudioClip() => GetSounds().GetPooledObject();
 
     /// <summary>Stops rockets from following a vehicle that teleports.</summary>
-    public void VehicleIsTeleporting(VehicleController vehicle)
+    public void StopRocketsFollowing(VehicleController vehicle)
     {
         if (!_shells.TryGetValue(ShellType.rocket, out var rockets)) return;
         foreach (var shell in rockets.GetPooledObjects())

@@ -47,8 +47,6 @@ public partial class Shell : OptimBehaviour
         _speaker = Node.Get<Speaker>();
     }
 
-    // ---- firing ----
-
     /// <summary>Fires the shell at a point.</summary>
     /// <param name="weapon">The weapon, which determines the damage. A shell without it damages nothing.</param>
     public virtual void Fire(VehicleController shooter, Node muzzle, float speed, Vector3 target, Weapon? weapon = null)
@@ -95,8 +93,6 @@ public partial class Shell : OptimBehaviour
         _speaker.Play();
     }
 
-    // ---- flight ----
-
     public override void OnFrame()
     {
         if (Clock.Now >= _poolReturnTime)
@@ -128,8 +124,6 @@ public partial class Shell : OptimBehaviour
     }
 
     private void ReturnToPoolAfter(float seconds) => _poolReturnTime = Clock.Now + seconds;
-
-    // ---- hits ----
 
     private Hit? FindHit(Vector3 nextPosition)
     {

@@ -37,7 +37,7 @@ internal readonly struct ShellImpact(
     {
         if (damage == null || weapon == null || shooter is not { IsLocal: true }) return ExplosionEnum.CartridgeRobotHitPenetration;
         var angle = Angles.ToAbsolute(Rotations.DegreesBetween(direction, hit.Normal) - 90);
-        var hitPoints = BallisticsManager.CalculateDamage(weapon, vehicle, HitNode.Name, angle);
+        var hitPoints = damage.Ballistics.CalculateDamage(weapon, vehicle, HitNode.Name, angle);
         var isDestroyed = damage.HitByLocalVehicle(shooter, vehicle, hitPoints, isEngineHit: HitNode.Name == "EngineCollider");
         if (hitPoints < 1) return ExplosionEnum.CartridgeRobotHitRicochet;
         return isDestroyed ? null : ExplosionEnum.CartridgeRobotHitPenetration;
