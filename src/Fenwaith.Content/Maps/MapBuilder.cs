@@ -110,8 +110,11 @@ internal sealed class MapBuilder(MapDesign design, MapParts parts)
             case LiquidKind.Lava:
                 surface.Add(new WaterAnimator { CycleSeconds = 25 });
                 map.Add(new Node("Lava") { new Liquid { Level = height, IsLava = true } });
+                // the volume also grows downwards, because its centre stays where it is
                 map.Add(Hazards.BuildLavaVolume(volumeCentre, new(Ground.Size, height + 2 * VehicleClearance, Ground.Size)));
                 break;
+            case LiquidKind.Ice:
+                break; // vehicles drive on it
         }
     }
 

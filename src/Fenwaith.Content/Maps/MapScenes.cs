@@ -18,7 +18,8 @@ public static class MapScenes
     internal static MapDesign? FindDesign(string sceneName) => DesignsByScene.GetValueOrDefault(sceneName);
 
     private static MapDesign GetDesign(string sceneName) =>
-        FindDesign(sceneName) ?? throw new InvalidOperationException(string.Join('\n', MapChecks.FindMapErrors()));
+        FindDesign(sceneName)
+            ?? throw new InvalidOperationException($"No map belongs to \"{sceneName}\".\n{string.Join('\n', MapChecks.FindMapErrors())}");
 
     [Preparation("Scene")]
     internal static void PrepareMap(string sceneName) => FindDesign(sceneName)?.PrepareMap();
@@ -62,4 +63,11 @@ public static class MapScenes
     }
 
     private sealed class AllMapScenesAttribute() : SceneAttribute([.. Maps.All.Select(static map => map.Scene)]);
+}
+
+/// <summary>Specifies the scene that shows a <see cref="MapDesign"/>.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+internal sealed class MapSceneAttribute(string sceneName) : Attribute
+{
+    public string SceneName { get; } = sceneName;
 }

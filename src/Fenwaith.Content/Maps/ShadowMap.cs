@@ -25,57 +25,72 @@ public sealed class ShadowMap
     /// <summary>Projects triangles onto the ground. Thin parts cast no shadow, and parts below the ground are cut off.</summary>
     private void CastShadows(List<Vertex> vertices)
     {
-        Span<Vector3> visiblePoints = stackalloc Vector3[4];
+        Span<Vector3> visibleCorners = stackalloc Vector3[4]; // a triangle without one of its corners has four
         for (var i = 0; i + 2 < vertices.Count; i += 3)
         {
             if (vertices[i].IsThin) continue;
-            var visibleCount = 0;
-            for (var k = 0; k < 3; k++)
-            {
-                var (start, end) = (vertices[i + k].Position, vertices[i + (k + 1) % 3].Position);
-                float startHeight = GetHeightAboveGround(start), endHeight = GetHeightAboveGround(end);
-                if (startHeight >= 0) visiblePoints[visibleCount++] = start;
-                if (startHeight >= 0 != endHeight >= 0)
-                    visiblePoints[visibleCount++] = Vector3.Lerp(start, end, startHeight / (startHeight - endHeight));
-            }
-            for (var k = 2; k < visibleCount; k++)
-                TriangleRasterizer.FillTriangle(
-                    ProjectToPixel(visiblePoints[0]), ProjectToPixel(visiblePoints[k - 1]), ProjectToPixel(visiblePoints[k]), PixelsPerSide,
-                    pixel => _sunlight[pixel] = 0);
+            var count = CutAtGround(vertices, i, visibleCorners);
+            for (var k = 2; k < count; k++)
+                TriangleRasterizer.FillTriangle(ProjectToPixel(visibleCorners[0]), ProjectToPixel(visibleCorners[k - 1]),
+                    ProjectToPixel(visibleCorners[k]), PixelsPerSide, pixel => _sunlight[pixel] = 0);
         }
-
-        float GetHeightAboveGround(Vector3 point) => point.Y - _ground.GetHeight(point.X, point.Z);
     }
+
+    /// <summary>Finds the corners of the part of a triangle that is above the ground, and returns their number.</summary>
+    private int CutAtGround(List<Vertex> vertices, int firstVertex, Span<Vector3> visibleCorners)
+    {
+        var count = 0;
+        for (var i = 0; i < 3; i++)
+        {
+            var (start, end) = (vertices[firstVertex + i].Position, vertices[firstVertex + (i + 1) % 3].Position);
+            float startHeight = GetHeightAboveGround(start), endHeight = GetHeightAboveGround(end);
+            var (isStartVisible, isEndVisible) = (startHeight >= 0, endHeight >= 0);
+            if (isStartVisible) visibleCorners[count++] = start;
+            if (isStartVisible != isEndVisible)
+                visibleCorners[count++] = Vector3.Lerp(start, end, startHeight / (startHeight - endHeight));
+        }
+        return count;
+    }
+
+    private float GetHeightAboveGround(Vector3 point) => point.Y - _ground.GetHeight(point.X, point.Z);
 
     private Vector2 ProjectToPixel(Vector3 point)
     {
+        var sunHeight = MathF.Max(_directionToSun.Y, 0.1f); // a low sun doesn't cast endless shadows
         var distance = 0f;
         // approximates the point in three steps, because the height of the ground there isn't known in advance
         for (var i = 0; i < 3; i++)
-        {
-            var position = point - _directionToSun * distance;
-            distance = MathF.Max(0, distance + (position.Y - _ground.GetHeight(position.X, position.Z)) / MathF.Max(_directionToSun.Y, 0.1f));
-        }
+            distance = MathF.Max(0, distance + GetHeightAboveGround(point - _directionToSun * distance) / sunHeight);
         var groundPoint = point - _directionToSun * distance;
         return new Vector2(groundPoint.X, groundPoint.Z) * PixelsPerMetre;
     }
 
+    /// <summary>Darkens the squares of a row from which a hill hides the sun.</summary>
     private void CastHillShadows(int rowIndex)
     {
-        const float halfSquare = HillShadowPixels / 2f;
+        const float halfSquare = HillShadowPixels / 2f, fullShadowHeight = 1.2f;
+        var y = rowIndex * HillShadowPixels;
         for (var x = 0; x < PixelsPerSide; x += HillShadowPixels)
         {
-            var point = _ground.GetPoint((x + halfSquare) / PixelsPerMetre, (rowIndex * HillShadowPixels + halfSquare) / PixelsPerMetre,
-                heightAboveGround: 0.3f);
-            for (var distance = 3f; distance < 160 && point.Y + _directionToSun.Y * distance < _ground.MaxHeight; distance *= 1.22f)
-            {
-                var position = point + _directionToSun * distance;
-                var heightAboveRay = _ground.GetHeight(position.X, position.Z) - position.Y;
-                if (heightAboveRay <= 0) continue;
-                DarkenSquare(x, rowIndex * HillShadowPixels, (byte)(255 * (1 - Noise.SmoothStep(0, 1.2f, heightAboveRay))));
-                break;
-            }
+            var point = _ground.GetPoint(
+                (x + halfSquare) / PixelsPerMetre, (y + halfSquare) / PixelsPerMetre, heightAboveGround: 0.3f);
+            if (GetHiddenHeight(point) is var hiddenHeight and > 0)
+                DarkenSquare(x, y, (byte)(255 * (1 - Noise.SmoothStep(0, fullShadowHeight, hiddenHeight))));
         }
+    }
+
+    /// <summary>Returns how far the first hill between a point and the sun rises above the sunlight. 0 if there is none.</summary>
+    private float GetHiddenHeight(Vector3 point)
+    {
+        const float firstDistance = 3, maxDistance = 160, distanceFactor = 1.22f; // the steps get longer with the distance
+        for (var distance = firstDistance; distance < maxDistance; distance *= distanceFactor)
+        {
+            var position = point + _directionToSun * distance;
+            if (point.Y + _directionToSun.Y * distance >= _ground.MaxHeight) return 0;
+            var heightAboveRay = _ground.GetHeight(position.X, position.Z) - position.Y;
+            if (heightAboveRay > 0) return heightAboveRay;
+        }
+        return 0;
     }
 
     private void DarkenSquare(int startX, int startY, byte sunlight)

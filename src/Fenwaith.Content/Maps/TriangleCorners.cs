@@ -1,8 +1,8 @@
 namespace Fenwaith.Content;
 
 /// <summary>
-/// Triangles between numbered points. Each triangle has three corners with consecutive indices, counter-clockwise from above. All corners
-/// at the same point form a linked list, so that the triangles around a point are found quickly.
+/// Triangles between numbered points. The corners of triangle t are 3t to 3t + 2, counter-clockwise from above. All corners at the same point
+/// form a linked list, so that the triangles around a point are found quickly.
 /// </summary>
 internal sealed class TriangleCorners(int pointCount)
 {
@@ -30,7 +30,7 @@ internal sealed class TriangleCorners(int pointCount)
     /// <summary>Returns the point of the previous corner of the same triangle.</summary>
     public int GetPreviousPoint(int corner) => _points[corner % 3 == 0 ? corner + 2 : corner - 1];
 
-    /// <summary>Returns the corners at a point. Their triangles may be removed meanwhile.</summary>
+    /// <summary>Returns the corners at a point. Their triangles may be removed during the loop.</summary>
     public CornerList GetCornersAt(int point) => new(_nextCorners, _firstCorners[point]);
 
     public void AddTriangle(int a, int b, int c)
@@ -67,12 +67,14 @@ internal sealed class TriangleCorners(int pointCount)
     /// <summary>Moves all corners at a point to another one.</summary>
     public void MoveCorners(int fromPoint, int toPoint)
     {
-        for (int corner = _firstCorners[fromPoint], nextCorner; corner != None; corner = nextCorner)
+        var corner = _firstCorners[fromPoint];
+        while (corner != None)
         {
-            nextCorner = _nextCorners[corner];
+            var nextCorner = _nextCorners[corner];
             _points[corner] = toPoint;
             _nextCorners[corner] = _firstCorners[toPoint];
             _firstCorners[toPoint] = corner;
+            corner = nextCorner;
         }
     }
 

@@ -8,7 +8,7 @@ internal static class TargetMarkers
         var targetRing = CreateAimAssistRing();
         return new()
         {
-            RocketLock = new("LockOn", size: new(62, 62), isOn: false)
+            RocketLock = new("LockOn", size: new(62, 62), isOn: false) // on the vehicle that rockets will follow
             {
                 new Icon { Shape = IconSet.LockOn, Color = GameConfig.enemyColor },
             },
@@ -40,9 +40,12 @@ internal static class TargetMarkers
         };
         return indicator.PlaceOn(new Node("HelpRing") { rotatingNode });
 
-        static IEnumerable<Arc> CreateThirdArcs(float width, Color color) =>
-            Enumerable.Range(0, 3)
-                .Select(i => new Arc { Width = width, StartFraction = i / 3f + 0.05f, EndFraction = (i + 1) / 3f - 0.05f, Color = color });
+        static IEnumerable<Arc> CreateThirdArcs(float width, Color color)
+        {
+            const float gap = 0.05f; // at each end, as a fraction of the circle
+            return Enumerable.Range(0, 3)
+                .Select(i => new Arc { Width = width, StartFraction = i / 3f + gap, EndFraction = (i + 1) / 3f - gap, Color = color });
+        }
     }
 
     /// <summary>Two brackets around an enemy that the player's gun can reach, but that aim assist doesn't track.</summary>

@@ -19,11 +19,11 @@ public static class GarageScreen
     public static IReadOnlyDictionary<GarageEnum, Phrase> GarageNames =>
         _garages.ToDictionary(static row => row.Garage, static row => row.Name);
 
-    public static Node Build(CameraMovementPaths garages, UserSettings profile)
+    public static Node Build(CameraMovementPaths cameraPaths, UserSettings profile)
     {
         var page = new TankSelectorController
         {
-            Garages = garages,
+            Garages = cameraPaths,
             Profile = profile,
             GarageMarkers = _garages.ToDictionary(static row => row.Garage, static _ => Frames.BuildSelectionOutline()),
         };
@@ -46,6 +46,7 @@ public static class GarageScreen
             Layout.Row([.. otherVehicles]).Gap(10).Align(Alignment.Centre));
         card.MakeClickable(() => page.OpenGarage(garage));
         var area = card.Get<Button>()!;
+        // the garage is prepared while the button is still held down
         return card.With(new EventController { Area = area, PointerDown = () => page.PrepareGarage(garage) });
     }
 

@@ -40,3 +40,17 @@ internal static class MenuList
         Layout.Row(Icons.BuildIcon(icon, 24, Theme.MutedText), Layout.Text(text)).Gap(16).Pad(16, 0).Height(48)
             .MakeClickable(onClicked, Frames.CreateHoverBackground()).Named(text.Name);
 }
+
+/// <summary>Logs an error if a row of the menu opens a page that is missing from the scene.</summary>
+internal sealed class MissingPageCheck : Component
+{
+    public required string PageName { get; init; }
+    public required Func<bool> IsInScene { get; init; }
+
+    public override void OnStarted()
+    {
+        if (IsInScene()) return;
+        Log.Error($"The row \"{Node.Name}\" of the hangar's list opens {PageName}, which is not in the scene. " +
+            "Add the screen that builds it to MainMenuScreen.Build().");
+    }
+}

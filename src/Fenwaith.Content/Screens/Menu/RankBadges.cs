@@ -43,15 +43,18 @@ public static class RankBadges
 
     private static IEnumerable<IconPart> CreateCornerMarks(int branch)
     {
-        Vector2 right = new(1.3f, 0), down = new(0, 1.3f);
-        return from corner in _outline.Take(branch > 0 ? branch + 1 : 0)
-               select new IconPart([corner - down, corner + right, corner + down, corner - right], Width: 0);
+        const float radius = 1.3f;
+        Vector2 right = new(radius, 0), down = new(0, radius);
+        var markCount = branch > 0 ? branch + 1 : 0; // the first branch has two marks already
+        return _outline.Take(markCount)
+            .Select(corner => new IconPart([corner - down, corner + right, corner + down, corner - right], Width: 0));
     }
 
     private static IEnumerable<IconPart> CreateStripes(int rank)
     {
-        var bottomY = 12 + rank * 1.4f;
-        return Enumerable.Range(0, Math.Max(rank, 1)).Select(i => CreateStripe(bottomY - i * 2.8f));
+        const float spacing = 2.8f;
+        var bottomY = 12 + rank * (spacing / 2);
+        return Enumerable.Range(0, Math.Max(rank, 1)).Select(i => CreateStripe(bottomY - i * spacing));
 
         static IconPart CreateStripe(float y) =>
             new([new(7.4f, y + 1.5f), new(12, y - 1.5f), new(16.6f, y + 1.5f)], Width: 1.5f, IsClosed: false);

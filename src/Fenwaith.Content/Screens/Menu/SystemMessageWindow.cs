@@ -38,7 +38,8 @@ public static class SystemMessageWindow
 
         void ShowTone(MessageTone tone)
         {
-            (icon.Shape, var color) = GetIcon(tone);
+            var (shape, color) = GetIcon(tone);
+            icon.Shape = shape;
             icon.Color = ring.BorderColor = ring.BorderBottomColor = color;
         }
     }

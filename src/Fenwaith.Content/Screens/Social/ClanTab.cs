@@ -3,7 +3,7 @@ namespace Fenwaith.Content;
 /// <summary>The tab for the player's clan. Players without a clan can search for one or found one.</summary>
 internal sealed class ClanTab(PlayerClan clan)
 {
-    private bool _isInviting;
+    private bool _wantsToInvite;
 
     public required ClanMemberList Members { get; init; }
 
@@ -13,14 +13,14 @@ internal sealed class ClanTab(PlayerClan clan)
     public required ClanCreationForm CreationForm { get; init; }
 
     /// <summary>Whether players are shown who aren't in the clan yet, instead of its members.</summary>
-    private bool IsInviting => _isInviting && Members.CanRecruit;
+    private bool IsInviting => _wantsToInvite && Members.CanRecruit;
 
     /// <param name="declareWar">Called to open the list of possible opponents.</param>
     public Node Build(Action declareWar)
     {
         var rules = new VisibilityRules();
-        var members = Members.Build(rules, declareWar, showOtherPlayers: () => _isInviting = true);
-        var membersButton = Buttons.BuildSecondaryButton(UiText.Members, () => _isInviting = false, IconSet.Left);
+        var members = Members.Build(rules, declareWar, showOtherPlayers: () => _wantsToInvite = true);
+        var membersButton = Buttons.BuildSecondaryButton(UiText.Members, () => _wantsToInvite = false, IconSet.Left);
         return SocialElements.BuildTab(ActualChatPanel.Clan, rules,
             Layout.Column(
                 rules.ShowIf(() => clan.IsJoined, BuildChat()),

@@ -14,7 +14,7 @@ internal sealed class NextWar : Component
     private readonly ClanTags _clanTags = new(Theme.TitleFontSize);
     private readonly Label _timeLeftLabel = Labels.CreateNumberLabel("", Theme.HugeFontSize);
     private readonly Label _statusLabel = Labels.CreateLabel("", Theme.SmallFontSize, Theme.MutedText).WithWrapping();
-    private int _mapId = -1;
+    private int _shownMapId = -1;
     private CardState? _shownState;
 
     private NextWar(WarSchedule wars, WarCountdown countdown)
@@ -37,10 +37,14 @@ internal sealed class NextWar : Component
     public override void OnFrame()
     {
         var war = _wars.CurrentWar;
-        var secondsLeft = _countdown.SecondsLeft;
-        if (secondsLeft is { } seconds) _timeLeftLabel.Color = GetCountdownColor(seconds);
+        int? fullSecondsLeft = null;
+        if (_countdown.SecondsLeft is { } secondsLeft)
+        {
+            fullSecondsLeft = (int)Math.Floor(secondsLeft);
+            _timeLeftLabel.Color = GetCountdownColor(secondsLeft);
+        }
         if (war != null) ShowMap(war.MapID);
-        var state = new CardState(war, _wars.UndecidedWar, secondsLeft is { } exactSeconds ? (int)Math.Floor(exactSeconds) : null);
+        var state = new CardState(war, _wars.UndecidedWar, fullSecondsLeft);
         if (state == _shownState) return;
         _shownState = state;
         Show(state);
@@ -66,12 +70,12 @@ internal sealed class NextWar : Component
     /// <summary>Shows the image of the map once the map's terrain has been loaded, because it is generated from the terrain.</summary>
     private void ShowMap(int mapId)
     {
-        if (_mapId != mapId && Library.IsPrepared(Maps.All[mapId].Scene))
+        if (_shownMapId != mapId && Library.IsPrepared(Maps.All[mapId].Scene))
         {
-            _mapId = mapId;
+            _shownMapId = mapId;
             _mapImage.Picture = MapScenes.Designs[mapId].MinimapImage;
         }
-        _mapImage.IsEnabled = _mapId == mapId;
+        _mapImage.IsEnabled = _shownMapId == mapId;
     }
 
     /// <summary>What the card shows. It is only updated when this changes.</summary>

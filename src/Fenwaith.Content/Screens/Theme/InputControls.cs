@@ -11,11 +11,12 @@ public static class InputControls
     /// <inheritdoc cref="BuildSwitch"/>
     public static ToggleSwitch CreateSwitch(bool isOn, Action<bool> onChanged)
     {
-        var background = new RoundedPanel { Radius = 17, BorderColor = Theme.BorderColor, BorderBottomColor = Theme.BorderBottom };
-        var knob = new RoundedPanel { Radius = 13, ShadowBlur = 5 };
+        const float width = 64, height = 34, knobSize = 26;
+        var background = new RoundedPanel { Radius = height / 2, BorderColor = Theme.BorderColor, BorderBottomColor = Theme.BorderBottom };
+        var knob = new RoundedPanel { Radius = knobSize / 2, ShadowBlur = 5 };
         var toggleSwitch = new ToggleSwitch { Background = background, Knob = knob, IsOn = isOn, Changed = onChanged };
-        var control = new Node("Switch") { background, new Node("Knob", size: new(26, 26)) { knob } };
-        return toggleSwitch.PlaceOn(control.MakeClickable(toggleSwitch.Toggle, Frames.CreateHoverBackground(radius: 17)).Size(64, 34));
+        var control = new Node("Switch") { background, new Node("Knob", size: new(knobSize, knobSize)) { knob } }.Size(width, height);
+        return toggleSwitch.PlaceOn(control.MakeClickable(toggleSwitch.Toggle, Frames.CreateHoverBackground(height / 2)));
     }
 
     /// <summary>A segmented control, for selecting one of a few short options. It is grey, so that it doesn't look like tabs.</summary>
@@ -28,7 +29,7 @@ public static class InputControls
             var label = Labels.CreateLabel(option, Theme.SmallFontSize, weight: FontWeight.SemiBold);
             var selectionMark = BuildSelectedBackground();
             var segment = Layout.Row(Layout.Text(label)).Align(Alignment.Centre).Pad(16, 0).Height(36).Grow().Named(option.Name);
-            row.AddOption(segment, label, selectionMark);
+            AddOption(row, selection, segment, label, selectionMark);
         }
         selection.Show(selectedIndex);
         return row;
@@ -70,16 +71,15 @@ public static class InputControls
             var selectionMark = Layout.CreateStretchedNode("Mark", new RoundedPanel { Radius = 10, Color = Color.White.Fade(0.1f) })
                 .WithChildren(underline);
             var tab = Layout.Row(Layout.Text(label)).Align(Alignment.Centre).Pad(20, 0).Height(50).Named(option.Name);
-            tabs.AddOption(tab, label, selectionMark);
+            AddOption(tabs, selection, tab, label, selectionMark);
         }
         selection.Show(selectedIndex);
         return tabs;
     }
 
-    /// <param name="row">The node that contains the options and their <see cref="SingleChoice"/>.</param>
-    private static void AddOption(this Node row, Node option, Label label, Node selectionMark)
+    private static void AddOption(Node row, SingleChoice selection, Node option, Label label, Node selectionMark)
     {
-        row.Add(row.Get<SingleChoice>()!.AddOption(option.WithChildren(selectionMark), label, selectionMark));
+        row.Add(selection.AddOption(option.WithChildren(selectionMark), label, selectionMark));
         selectionMark.SetSiblingIndex(0); // behind the text
     }
 

@@ -30,3 +30,16 @@ public static class ProgressBars
         return new Node("Dot") { background, new PulsingDot { Background = background, Index = index } }.Size(15, 15);
     }
 }
+
+/// <summary>Makes a dot light up once a second. In a row of dots, each lights up a little later than the previous one.</summary>
+internal sealed class PulsingDot : Component
+{
+    public required RoundedPanel Background { get; init; }
+    public int Index { get; init; }
+
+    public override void OnFrame()
+    {
+        var phase = (float)(Clock.RealTime % 1) - Index * 0.18f;
+        Background.Color = Theme.PrimaryColor.Fade(0.25f + 0.75f * MathF.Max(0, MathF.Sin(phase * MathF.Tau)));
+    }
+}

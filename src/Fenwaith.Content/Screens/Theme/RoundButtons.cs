@@ -37,3 +37,25 @@ public static class RoundButtons
     /// <summary>The faint ring along the edge of a round button. The coloured ring is drawn over it.</summary>
     public static Node BuildRingTrack() => new Node("Track") { new Arc { Width = 5, Color = Color.White.Fade(0.12f) } }.Fill(1.5f);
 }
+
+/// <summary>Lights up a button of the battle HUD while it is pressed, so that a player in combat notices it at a glance.</summary>
+internal sealed class PressHighlight : Component
+{
+    private const float FadeSeconds = 0.25f, MaxBrightness = 0.45f;
+
+    public required Button Button { get; init; }
+    public required RoundedPanel Background { get; init; }
+
+    private Color _normalColor;
+    private float _highlight;
+
+    public override void OnCreated() => _normalColor = Background.Color;
+
+    public override void OnFrame()
+    {
+        var highlight = Button.IsPressed ? 1 : Math.Max(_highlight - Clock.Delta / FadeSeconds, 0);
+        if (highlight == _highlight) return;
+        _highlight = highlight;
+        Background.Color = _normalColor.Mix(Color.White, MaxBrightness * highlight);
+    }
+}

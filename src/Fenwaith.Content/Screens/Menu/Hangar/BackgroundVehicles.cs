@@ -34,7 +34,7 @@ public sealed class BackgroundVehicles : Component
     {
         var shape = VehicleShape.GetShape(VehicleTemplates.GetDesign(tank));
         var vehicle = new Node("Vehicle", position: new(x, Stands.Height, z), rotation: new(0, 180 - x * 2, 0));
-        vehicle.Add(HangarModels.Build(shape, tank, shape.Cannon));
+        vehicle.Add(HangarModels.BuildBareModel(shape, tank, shape.Cannon));
         return (StaticModel.MergeMeshes(vehicle, usesLowestDetail: false),
             Reflections.Create(StaticModel.MergeMeshes(vehicle, usesLowestDetail: true)));
     }

@@ -29,32 +29,39 @@ internal static class Hall
     private static Mesh[] BuildHallMeshes()
     {
         var hall = new MeshBuilder();
-        List<int> partEnds = [0];
+        List<int> partBorders = [0];
         foreach (var addPart in (Action<MeshBuilder>[])[HallGate.Add, HallWalls.AddFront, HallRoof.Add, .. HallWalls.GetSideBuilders()])
         {
             addPart(hall);
-            partEnds.Add(hall.Vertices.Count);
+            partBorders.Add(hall.Vertices.Count);
         }
         AmbientOcclusion.Bake(hall.Vertices, 3, hasGround: true, 0.8f);
         var vertices = CollectionsMarshal.AsSpan(hall.Vertices);
         AddLamplight(vertices);
-        var meshes = new Mesh[partEnds.Count - 1];
-        for (var i = 0; i < meshes.Length; i++) meshes[i] = MeshBuilder.ToMesh(vertices[partEnds[i]..partEnds[i + 1]]);
+        var meshes = new Mesh[partBorders.Count - 1];
+        for (var i = 0; i < meshes.Length; i++) meshes[i] = MeshBuilder.ToMesh(vertices[partBorders[i]..partBorders[i + 1]]);
         return meshes;
     }
 
     /// <summary>Brightens the vertices near the light strips on the pillars.</summary>
     private static void AddLamplight(Span<Vertex> vertices)
     {
+        const float lightX = HalfWidth - 1.2f, lightBottomY = 1.8f, lightTopY = 7, reach = 4, maxGlow = 150;
         foreach (ref var vertex in vertices)
         {
             if (vertex.Glow > 0) continue;
             var (x, y, z) = (vertex.Position.X, vertex.Position.Y, vertex.Position.Z);
-            var pillarZ = LastPillarZ - PillarSpacing * Math.Clamp(MathF.Round((LastPillarZ - z) / PillarSpacing), 0, PillarsPerSide - 1);
-            var lightOffset = new Vector3(MathF.CopySign(HalfWidth - 1.2f, x), Math.Clamp(y, 1.8f, 7), pillarZ) - vertex.Position;
+            var nearestLight = new Vector3(MathF.CopySign(lightX, x), Math.Clamp(y, lightBottomY, lightTopY), GetNearestPillarZ(z));
+            var lightOffset = nearestLight - vertex.Position;
             var distance = lightOffset.Length();
             var brightness = 0.6f + 0.4f * Vector3.Dot(vertex.Normal, lightOffset / MathF.Max(distance, 0.01f));
-            vertex.Glow = (byte)(150 * brightness * MathF.Max(1 - distance / 4, 0));
+            vertex.Glow = (byte)(maxGlow * brightness * MathF.Max(1 - distance / reach, 0));
         }
+    }
+
+    private static float GetNearestPillarZ(float z)
+    {
+        var pillarIndex = Math.Clamp(MathF.Round((LastPillarZ - z) / PillarSpacing), 0, PillarsPerSide - 1);
+        return LastPillarZ - PillarSpacing * pillarIndex;
     }
 }

@@ -8,10 +8,13 @@ internal static class HangarModels
     /// <summary>Margin around a model, in metres, in which a tap still counts as a tap on the model.</summary>
     private const float TapMargin = 0.25f;
 
+    // the beginnings of the templates' paths, which end with the id of the vehicle or cannon
+    private const string VehiclePrefix = "UNITS/0", CannonPrefix = "WEAPONS/w0";
+
     /// <summary>The mount for a cannon that is shown without a vehicle.</summary>
     public static readonly GunMount StandMount = new(Length: 2.6f, Calibre: 0.14f);
 
-    [Preparation("UNITS/0")]
+    [Preparation(VehiclePrefix)]
     internal static void PrepareVehicle(string path)
     {
         if (FindTank(path) is not { } tank) return;
@@ -19,18 +22,18 @@ internal static class HangarModels
         foreach (var mesh in new[] { shape.LowDetailMesh, shape.Cannon.LowDetailMesh }) Reflections.Create(mesh);
     }
 
-    [Preparation("WEAPONS/w0")]
+    [Preparation(CannonPrefix)]
     internal static void PrepareWeapon(string path)
     {
-        if (FindCannon(path) is { } weapon) WeaponTemplates.GetCannonShape(weapon, StandMount);
+        if (FindCannon(path) is { } weapon) WeaponTemplates.GetCannonShape(weapon, StandMount); // stays in a cache
     }
 
-    [Resource("UNITS/0")]
+    [Resource(VehiclePrefix)]
     internal static Node? BuildVehicle(string path)
     {
         if (FindTank(path) is not { } tank) return null;
         var shape = VehicleShape.GetShape(VehicleTemplates.GetDesign(tank));
-        var body = Build(shape, tank, cannon: null);
+        var body = BuildBareModel(shape, tank, cannon: null);
         var (min, max) = shape.Bounds;
         body.Add(CreateTapArea(min, max));
         var radius = MathF.Max(max.Length(), min.Length());
@@ -44,7 +47,7 @@ internal static class HangarModels
         return new(tank.Name) { icon, new VehicleReflection { Icon = icon, Tank = tank, Shape = shape }, body };
     }
 
-    [Resource("WEAPONS/w0")]
+    [Resource(CannonPrefix)]
     internal static Node? BuildWeapon(string path)
     {
         if (FindCannon(path) is not { } weapon) return null;
@@ -54,7 +57,6 @@ internal static class HangarModels
         return cannon.With(reloadSpeaker, icon).WithChildren(CreateTapArea(new(-0.5f, -0.25f, 0), new(0.5f, 0.25f, StandMount.Length)));
     }
 
-    /// <summary>The area in which a tap counts as a tap on a model. It is a little larger than the model itself.</summary>
     private static Node CreateTapArea(Vector3 min, Vector3 max) =>
         new HitBox((min + max) / 2, max - min + new Vector3(2 * TapMargin)).CreateCollider("Touched", "VehicleInfo");
 
@@ -64,7 +66,7 @@ internal static class HangarModels
         Weapons.All.FirstOrDefault(weapon => !weapon.IsRocket && weapon.TemplateIconPath == path);
 
     /// <summary>A vehicle's model without any behaviour.</summary>
-    public static Node Build(VehicleShape shape, Tank tank, CannonShape? cannon)
+    public static Node BuildBareModel(VehicleShape shape, Tank tank, CannonShape? cannon)
     {
         var body = shape.BuildModel(VehiclePaints.FriendColor, cannon);
         if (tank.Kind == VehicleKind.Flying) body.LocalPosition += new Vector3(0, FlyingHeight, 0);

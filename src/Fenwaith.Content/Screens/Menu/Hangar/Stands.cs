@@ -16,18 +16,18 @@ internal static class Stands
     /// <summary>Heading of a cannon without a vehicle, in degrees. It is seen from the side.</summary>
     private const float CannonHeading = 112;
 
-    private static readonly LazyCache<(float, bool), (Mesh Ground, Mesh Ring, Mesh MirroredBody)> _standMeshes = new();
+    private static readonly LazyCache<(float Radius, bool IsLit), (Mesh Stand, Mesh Ring, Mesh Body)> _meshes = new();
 
     /// <summary>A round stand. Models on it have to stand <see cref="Height"/> metres above the floor.</summary>
     public static Node Build(float radius, bool isLit)
     {
-        var (ground, ring, mirroredBody) = _standMeshes.Get((radius, isLit),
-            () => (BuildGround(radius).ToMesh(), BuildRing(radius, isLit), BuildBody(radius).ToMesh()));
+        var (stand, ring, body) = _meshes.Get((radius, isLit),
+            () => (BuildStand(radius).ToMesh(), BuildRing(radius, isLit), BuildBody(radius).ToMesh()));
         return new("Stand")
         {
-            new Node("Ground") { new Model { Mesh = ground, Materials = { new Material(MaterialKind.Ground, Color.White) } } },
+            new Node("Ground") { new Model { Mesh = stand, Materials = { new Material(MaterialKind.Ground, Color.White) } } },
             new Node("Ring") { new Model { Mesh = ring, Materials = { new Material(MaterialKind.Solid, Color.White) } } },
-            Reflections.Create(new Node("Below") { new Model { Mesh = mirroredBody }, new Node("Ring") { new Model { Mesh = ring } } }),
+            Reflections.Create(new Node("Below") { new Model { Mesh = body }, new Node("Ring") { new Model { Mesh = ring } } }),
         };
     }
 
@@ -48,7 +48,7 @@ internal static class Stands
         return stand;
     }
 
-    /// <summary>The part of a stand that is reflected in the floor.</summary>
+    /// <summary>The lower part of a stand, which is also reflected in the floor.</summary>
     private static MeshBuilder BuildBody(float radius)
     {
         var body = new MeshBuilder().UsePaint(0x566380);
@@ -58,14 +58,14 @@ internal static class Stands
         return body;
     }
 
-    private static MeshBuilder BuildGround(float radius)
+    private static MeshBuilder BuildStand(float radius)
     {
-        var ground = BuildBody(radius);
-        ground.UsePaint(0x6C7A99);
+        var stand = BuildBody(radius);
+        stand.UsePaint(0x6C7A99);
         var (innerRadius, outerRadius) = (radius * 0.84f, radius * 0.88f);
-        ground.AddLathe(new(0, Height, 0), Vector3.UnitY, SideCount,
+        stand.AddLathe(new(0, Height, 0), Vector3.UnitY, SideCount,
             new Ring(0, outerRadius), new(0.02f, outerRadius), new(0.02f, innerRadius), new(0, innerRadius), new(0, outerRadius));
-        return ground;
+        return stand;
     }
 
     private static Mesh BuildRing(float radius, bool isLit)

@@ -22,7 +22,7 @@ internal sealed class VehicleReflection : Component
         // The vehicle stands above the floor, and its reflection lies just as far below the floor.
         _reflection = new Node("Image", position: new(0, -2 * Stands.Height, 0))
         {
-            Reflections.Create(HangarModels.Build(Shape, Tank, cannon)),
+            Reflections.Create(HangarModels.BuildBareModel(Shape, Tank, cannon)),
         };
         Node.Add(_reflection);
     }
