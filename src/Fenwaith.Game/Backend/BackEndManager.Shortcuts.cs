@@ -98,7 +98,7 @@ public sealed partial class BackEndManager
     internal void SendClanChatMessage(ChatMessage message) => Chat.SendToClan(message);
     internal void SendClanWarChatMessage(ChatMessage message) => Chat.SendToWarTeam(message);
     public void RecievePublicMessage(int lastMessageNumber) => Chat.FetchPublic(lastMessageNumber, Social.Instance.PublicChat.Receive);
-    public void GetPlatoonChatMessage(string teammate) => Social.Instance.Platoon.FetchMessages(teammate);
+    public void GetPlatoonChatMessage(string teammate) => Social.Instance.Platoon.Chat.Fetch(teammate);
     internal void RecievePrivateMessage(int lastMessageNumber, string nick, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>
         Chat.FetchPrivate(lastMessageNumber, nick, onMessages);
     internal void GetClanChatMessage(int lastMessageNumber, Action<IReadOnlyList<ServerChatMessage>> onMessages) =>

@@ -317,7 +317,7 @@ public static class PlatoonController
     public static bool IsReady => Platoon.State.IsReady;
     public static bool IsSynchro => Platoon.State.Stage != PlatoonStage.Separated;
 
-    public static void AddMessage(string nick, string text) => Platoon.Receive(nick, text);
+    public static void AddMessage(string nick, string text) => Platoon.Chat.Receive(nick, text);
     public static void ResetPlatoonInfo(bool shouldNotifyTeammate)
     {
         if (shouldNotifyTeammate) Platoon.Disband();

@@ -431,13 +431,13 @@ public sealed class PlatoonTests : IDisposable
 
     private static string GetSendError()
     {
-        Assert.False(Social.Instance.Platoon.SendMessage("hello"));
+        Assert.False(Social.Instance.Platoon.Chat.Send("hello"));
         return Social.Instance.Notices.In(ActualChatPanel.Platoon).Messages.LastOrDefault()?.Content ?? "";
     }
 
-    private static void SendPlatoonMessage(string text) => Assert.True(Social.Instance.Platoon.SendMessage(text));
-    private static string GetPlatoonMessages() => string.Join('|', Social.Instance.Platoon.Messages.Select(static message => message.Content));
-    private static bool AreAllMessagesSent() => !Social.Instance.Platoon.Messages.Any(static message => message.IsUnconfirmed);
+    private static void SendPlatoonMessage(string text) => Assert.True(Social.Instance.Platoon.Chat.Send(text));
+    private static string GetPlatoonMessages() => string.Join('|', Social.Instance.Platoon.Chat.Messages.Select(static message => message.Content));
+    private static bool AreAllMessagesSent() => !Social.Instance.Platoon.Chat.Messages.Any(static message => message.IsUnconfirmed);
     private static bool IsTeammateReady() => Social.Instance.Platoon.State.IsTeammateReady;
     private static void Disconnect() => GameNetwork.DisconnectFromServer();
 

@@ -123,9 +123,9 @@ public sealed class RenamedPlayerTests
         Social.Instance.PlatoonInvitations.Receive("Hunter", AppConstant.VersionCommCenter);
         Social.Instance.PlatoonInvitations.Accept();
         Assert.Equal(Replies.Ok, await hunter.Ask(Endpoints.AddPlatoonChat, ("text", "wait for me"), ("tonick", SignedInGame.Nick)));
-        Social.Instance.Platoon.FetchMessages("Hunter");
+        Social.Instance.Platoon.Chat.Fetch("Hunter");
         Social.Instance.NicknameTracker.AddNickChanges([("Hunter", "Falcon")]);
-        await game.AdvanceUntil(static () => Social.Instance.Platoon.Messages is [{ Login: "Falcon", Content: "wait for me" }]);
+        await game.AdvanceUntil(static () => Social.Instance.Platoon.Chat.Messages is [{ Login: "Falcon", Content: "wait for me" }]);
     }
 
     /// <summary>The server has already changed the name, but its response hasn't reached the game yet.</summary>

@@ -12,7 +12,7 @@ internal sealed class PlatoonTab(
     public Node Build(PlayerList players, Action startBattle)
     {
         var rules = new VisibilityRules();
-        var chat = ChatBox.Build(ActualChatPanel.Platoon, () => platoon.Messages, platoon.SendMessage);
+        var chat = ChatBox.Build(ActualChatPanel.Platoon, () => platoon.Chat.Messages, platoon.Chat.Send);
         var view = Layout.Column(
             rules.ShowIf(() => IsInvited, BuildInvitation()),
             rules.ShowIf(() => IsAlone, TabHints.BuildWithNotices(IconSet.Friends, UiText.NoPlatoonYet, ActualChatPanel.Platoon)),

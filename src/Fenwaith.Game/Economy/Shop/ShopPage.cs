@@ -25,9 +25,11 @@ public class ShopPage : HangarPage
 
     private bool _hasPremiumDiscount;
 
-    // Where the player was before: on a page over the hangar, in a panel beside it, both or neither.
-    private HangarPage? _previousPage;
-    private string? _previousPanel;
+    /// <summary>Where the player was before: on a page over the hangar, in a panel beside it, both or neither.</summary>
+    private (HangarPage? Page, string? Panel) _origin;
+
+    /// <summary>The panels beside the hangar. Null after a battle.</summary>
+    private static SidePanels? SidePanels => MenuManager.Instance?.SidePanels;
 
     public override void OnStarted()
     {
@@ -39,8 +41,7 @@ public class ShopPage : HangarPage
     {
         if (!IsOpen)
         {
-            _previousPage = FindOpenPage();
-            _previousPanel = MenuManager.Instance?.SidePanels.OpenPanel?.PanelName;
+            _origin = (FindOpenPage(), SidePanels?.OpenPanel?.PanelName);
             Open();
         }
         SelectTab(tab);
@@ -80,9 +81,9 @@ public class ShopPage : HangarPage
 
     public override void GoBack()
     {
-        if (_previousPage != null) _previousPage.Open(); // opening the previous page closes the shop
+        if (_origin.Page != null) _origin.Page.Open(); // opening another page closes the shop
         else Close();
-        if (_previousPanel != null) MenuManager.Instance?.SidePanels.Toggle(_previousPanel);
+        if (_origin.Panel != null) SidePanels?.Toggle(_origin.Panel); // the shop has closed it
     }
 
     protected override void ShowValues()

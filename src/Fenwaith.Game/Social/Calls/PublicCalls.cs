@@ -50,7 +50,7 @@ internal sealed class PlatoonCalls(
         [LobbyCalls.AlreadyInvitedToPlatoon] = (caller, _) => platoon.EndWith(caller, UiText.PlayerAlreadyInvited),
         [LobbyCalls.PlatoonVersionMismatch] = (caller, _) => platoon.EndWith(caller, UiText.VersionOrEraMismatch),
         [LobbyCalls.ReadyStateChanged] = (_, fields) => platoon.SetTeammateReady(fields.GetField(2) == StaticIdentifiers.I_AM_READY),
-        [LobbyCalls.PlatoonMessageSent] = (caller, _) => platoon.FetchMessages(caller),
+        [LobbyCalls.PlatoonMessageSent] = (caller, _) => platoon.Chat.Fetch(caller),
         [LobbyCalls.PlatoonCheck] = (caller, _) =>
             limiter.Run(LimitedRequest.PlatoonCheck, () => reunion.ReplyToCheck(caller), caller),
         [LobbyCalls.PlatoonCheckReply] = (caller, fields) => reunion.HandleCheckReply(caller, fields.GetField(2)),

@@ -12,7 +12,6 @@ namespace Fenwaith.Game;
 /// </remarks>
 public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox inbox, ChatNotices notices)
 {
-    private readonly PlatoonChat _chat = new(messenger, notices);
     private readonly PlatoonStatusNotice _statusNotice = new(notices);
 
     /// <summary>The platoon that was given up last. It is restored if the teammate turns out to be still in it.</summary>
@@ -26,7 +25,7 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
     /// <summary>The teammate, or the player who sent or received an unanswered invitation. Empty if there is neither.</summary>
     public string TeammateNick => Nicknames.GetCurrentNick(State.OtherNick);
 
-    public IReadOnlyList<ChatMessage> Messages => _chat.Messages;
+    public PlatoonChat Chat => field ??= new(this, messenger, notices);
 
     /// <summary>Waits for this player or the other one to answer an invitation.</summary>
     /// <param name="isInviter">Whether this player has invited the other one.</param>
@@ -84,14 +83,12 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
     public void EndWith(string nick, Phrase notice)
     {
         if (nick != TeammateNick) return;
-        var lastMessages = _chat.GetLastMessagesFrom(nick); // the player may not have read them yet
+        var lastMessages = Chat.GetLastMessagesFrom(nick); // the player may not have read them yet
         var wasInPlatoon = State.IsInPlatoon;
         Reset();
         foreach (var message in lastMessages) notices.KeepMessage(message);
         notices.ShowNews(notice.Format(nick));
-        if (!wasInPlatoon) return;
-        _chat.FormerTeammate = nick;
-        FetchMessages(nick);
+        if (wasInPlatoon) Chat.FetchLastMessages(nick);
     }
 
     /// <summary>Ends the platoon, because the teammate seems to have left. If they still ask about it, it is restored.</summary>
@@ -119,7 +116,7 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
     /// <summary>Ends the platoon or the invitation without telling anyone.</summary>
     public void Reset()
     {
-        _chat.Reset();
+        Chat.Reset();
         _statusNotice.Reset();
         notices.Clear();
         State = PlatoonState.Alone;
@@ -155,23 +152,6 @@ public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox 
 
     public void ShowStatus() => _statusNotice.ShowStatus(State, TeammateNick);
     public void ShowStarting() => _statusNotice.ShowStarting();
-
-    public bool SendMessage(string text)
-    {
-        if (State.IsInPlatoon) return _chat.Send(text, TeammateNick);
-        notices.ShowRefusal(UiText.WaitingForChat.Format(TeammateNick));
-        return false;
-    }
-
-    public void Receive(string nick, string text)
-    {
-        var isTeammate = nick == TeammateNick;
-        if (text != PlatoonChat.GoodbyeMessage) _chat.Receive(nick, text, isTeammate, State.IsInPlatoon);
-        else if (isTeammate && State.Stage == PlatoonStage.Separated) Abandon(); // if the teammate is here, their goodbye is an old one
-    }
-
-    public void FetchMessages(string sender) => messenger.Server?.TeammateMessages.Fetch(
-        sender, (nick, text) => Receive(Nicknames.GetCurrentNick(nick), text));
 
     private void CallTeammate(LobbyCall lobbyCall, params IEnumerable<string> otherFields) =>
         messenger.CallWithOwnNick(lobbyCall, [TeammateNick, .. otherFields]);

@@ -1,43 +1,66 @@
 namespace Fenwaith.Game;
 
 /// <summary>The messages between the two players in a platoon.</summary>
-internal sealed class PlatoonChat(Messenger messenger, ChatNotices notices)
+public sealed class PlatoonChat(Platoon platoon, Messenger messenger, ChatNotices notices)
 {
     /// <summary>Chat message that says that the player has left. Players can't type it, because they only write in lower case.</summary>
-    public static readonly string GoodbyeMessage = LobbyCalls.PlatoonLeft.Name;
+    internal static readonly string GoodbyeMessage = LobbyCalls.PlatoonLeft.Name;
 
     private readonly List<ChatMessage> _messages = [];
 
     /// <summary>The last teammate who left. Some of their messages may only arrive now. Empty if there is none.</summary>
-    public string FormerTeammate { get; set; } = "";
+    private string _formerTeammate = "";
 
     public IReadOnlyList<ChatMessage> Messages => _messages;
 
-    public bool Send(string text, string teammateNick)
+    /// <summary>Sends a text that the player has typed to the teammate. If it can't be sent, the player is told why.</summary>
+    public bool Send(string text)
     {
+        if (!platoon.State.IsInPlatoon)
+        {
+            notices.ShowRefusal(UiText.WaitingForChat.Format(platoon.TeammateNick));
+            return false;
+        }
         if (OutgoingText.TryCreateMessage(text, messenger.OwnNick, notices) is not { } message) return false;
         _messages.AddMessage(message);
-        messenger.Server?.Chat.SendToTeammate(message, teammateNick);
+        messenger.Server?.Chat.SendToTeammate(message, platoon.TeammateNick);
         return true;
     }
 
-    /// <summary>Adds a message from the teammate, or a late one from the former teammate. Ignores messages from others.</summary>
-    public void Receive(string nick, string text, bool isTeammate, bool isInPlatoon)
+    public void Fetch(string sender) => messenger.Server?.TeammateMessages.Fetch(
+        sender, (nick, text) => Receive(Nicknames.GetCurrentNick(nick), text));
+
+    /// <summary>Loads the last messages of a teammate who has left.</summary>
+    internal void FetchLastMessages(string formerTeammate)
     {
+        _formerTeammate = formerTeammate;
+        Fetch(formerTeammate);
+    }
+
+    /// <summary>Handles a message from the teammate, or a late one from the former teammate. Ignores messages from others.</summary>
+    internal void Receive(string nick, string text)
+    {
+        var isTeammate = nick == platoon.TeammateNick;
+        if (text == GoodbyeMessage)
+        {
+            var isAway = platoon.State.Stage == PlatoonStage.Separated; // otherwise, the goodbye is an old one
+            if (isTeammate && isAway) platoon.Abandon();
+            return;
+        }
         if (isTeammate) _messages.AddMessage(new(nick, text));
-        else if (nick == FormerTeammate && !isInPlatoon) notices.KeepLateMessage(new(nick, text));
+        else if (nick == _formerTeammate && !platoon.State.IsInPlatoon) notices.KeepLateMessage(new(nick, text));
         else return;
         notices.AddUnread();
     }
 
     /// <summary>Returns what a player has written since the other one last did, for example a goodbye.</summary>
-    public IReadOnlyList<ChatMessage> GetLastMessagesFrom(string nick) =>
+    internal IReadOnlyList<ChatMessage> GetLastMessagesFrom(string nick) =>
         _messages[(_messages.FindLastIndex(message => message.Login != nick) + 1)..];
 
-    public void Reset()
+    internal void Reset()
     {
         _messages.Clear();
-        FormerTeammate = "";
+        _formerTeammate = "";
     }
 }
 

@@ -62,7 +62,7 @@ public sealed class PlatoonReunion
         }
         else if (!_messenger.IsInLobby) _timeoutTime += Clock.Delta; // this player is offline, and can't know whether the teammate is back
         else if (Clock.Now >= _timeoutTime) _platoon.Abandon();
-        else if (_goodbyeInterval.TryBegin()) _platoon.FetchMessages(teammate);
+        else if (_goodbyeInterval.TryBegin()) _platoon.Chat.Fetch(teammate);
     }
 
     /// <summary>Tells another player who asks with whom this one is in a platoon. That may be a platoon that this player has given up.</summary>
@@ -86,7 +86,7 @@ public sealed class PlatoonReunion
         _platoon.Reunite();
         _platoon.ShowStatus();
         _platoon.SendReadyState(); // the teammate may have an outdated ready state
-        _platoon.FetchMessages(sender); // loads messages that were sent in the meantime
+        _platoon.Chat.Fetch(sender); // loads messages that were sent in the meantime
     }
 
     /// <summary>Limits how often something is repeated.</summary>
