@@ -47,7 +47,6 @@ public sealed class ChatVersion : Component
     public required string VersionCode { get; init; }
     public int VersionName { get; init; }
 
-    /// <summary>Selects the game version. This takes effect with the next connection.</summary>
     public void OnClick() => BanManagerController.Instance?.ActualVersion = VersionCode;
 }
 

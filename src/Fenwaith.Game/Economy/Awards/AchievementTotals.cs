@@ -4,7 +4,6 @@ namespace Fenwaith.Game;
 /// <param name="Upgrades">Completed upgrade stages.</param>
 public readonly record struct AchievementTotals(int Battles, int Wins, int Kills, int Damage, int Upgrades, int Vehicles)
 {
-    /// <summary>Adds up the statistics and upgrades of all vehicles that the player owns.</summary>
     public static AchievementTotals Calculate(UserSettings profile)
     {
         var vehicles = profile.OwnedVehicles;

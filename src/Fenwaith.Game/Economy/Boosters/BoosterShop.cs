@@ -49,7 +49,6 @@ internal sealed class UsedBoosters(UserSettings profile, Wallet wallet, BackEndM
 {
     private readonly DaoManagerEncrypted _store = profile.Store;
 
-    /// <summary>Uses up the boosters in all slots of a vehicle at the start of a battle.</summary>
     public void Consume(int tankId)
     {
         var boosters = new VehicleBoosters(tankId, profile);

@@ -22,7 +22,6 @@ public static class BoosterTexts
         _ => _optics,
     };
 
-    /// <summary>Returns a short text for a booster's tile, such as "+5%".</summary>
     public static string GetEffectText(BoosterKind booster)
     {
         if (booster.Id == BoosterId.Empty) return "";

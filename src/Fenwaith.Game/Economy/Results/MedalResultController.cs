@@ -21,7 +21,6 @@ public sealed class MedalResultController : Component
 
     public void ShowMedals() => Begin(ShowAllMedals());
 
-    /// <summary>Shows only the next medal.</summary>
     public void ShowOne() => Begin(ShowNextMedal());
 
     private IEnumerator<Wait> ShowAllMedals()

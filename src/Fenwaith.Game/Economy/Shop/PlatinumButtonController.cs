@@ -9,5 +9,5 @@ public sealed class PlatinumButtonController : ProfilePanel, IRegistered
 
     protected override void ShowValues() => Button.IsOn = UserSettings.Instance.PlatinumBattles > 0 && !TeamPlay.BackFromTeamGame;
 
-    public static void OnClick() => ShopPanelController.Instance?.Open(ShoppingEnum.PremiumAccount);
+    public static void OnClick() => ShopPanelController.Instance?.Open(ShopTab.PremiumAccount);
 }

@@ -30,7 +30,7 @@ public readonly record struct Goods(int Coins = 0, int Golds = 0, int PremiumBat
 
 /// <summary>Something that the game's shop sells, for gold or through the store for real money.</summary>
 /// <param name="GoldPrice">Price in gold, or 0 if the product costs real money.</param>
-public sealed record Product(Sku Sku, ShoppingEnum Page, Goods Goods, int GoldPrice = 0)
+public sealed record Product(Sku Sku, ShopTab Page, Goods Goods, int GoldPrice = 0)
 {
     private const int DiscountedPricePercent = 80, PriceStep = 50;
 
@@ -51,37 +51,37 @@ public static class Products
     public static readonly ImmutableArray<Product> All =
     [
         // The shop's products. Columns:
-        //  SKU                        page                         contents                                            price in gold
-        new(Sku.gold2800,              ShoppingEnum.Golds,          new(Golds: 2_800)),
-        new(Sku.gold7000,              ShoppingEnum.Golds,          new(Golds: 7_000)),
-        new(Sku.gold15000,             ShoppingEnum.Golds,          new(Golds: 15_000)),
-        new(Sku.gold36000,             ShoppingEnum.Golds,          new(Golds: 36_000)),
-        new(Sku.gold78000,             ShoppingEnum.Golds,          new(Golds: 78_000)),
+        //  SKU                        page                    contents                                            price in gold
+        new(Sku.gold2800,              ShopTab.Golds,          new(Golds: 2_800)),
+        new(Sku.gold7000,              ShopTab.Golds,          new(Golds: 7_000)),
+        new(Sku.gold15000,             ShopTab.Golds,          new(Golds: 15_000)),
+        new(Sku.gold36000,             ShopTab.Golds,          new(Golds: 36_000)),
+        new(Sku.gold78000,             ShopTab.Golds,          new(Golds: 78_000)),
 
-        new(Sku.coins560t,             ShoppingEnum.Coins,          new(Coins: 280_000),                                1_400) { StoreGoods = new(Coins: 560_000) },
-        new(Sku.coins1155t,            ShoppingEnum.Coins,          new(Coins: 840_000),                                3_650) { StoreGoods = new(Coins: 1_155_000) },
-        new(Sku.coins2420t,            ShoppingEnum.Coins,          new(Coins: 2_800_000),                              11_200) { StoreGoods = new(Coins: 2_420_000) },
-        new(Sku.coins6440t,            ShoppingEnum.Coins,          new(Coins: 8_400_000),                              31_350) { StoreGoods = new(Coins: 6_440_000) },
-        new(Sku.coins15440t,           ShoppingEnum.Coins,          new(Coins: 28_000_000),                             103_600) { StoreGoods = new(Coins: 15_440_000) },
+        new(Sku.coins560t,             ShopTab.Coins,          new(Coins: 280_000),                                1_400) { StoreGoods = new(Coins: 560_000) },
+        new(Sku.coins1155t,            ShopTab.Coins,          new(Coins: 840_000),                                3_650) { StoreGoods = new(Coins: 1_155_000) },
+        new(Sku.coins2420t,            ShopTab.Coins,          new(Coins: 2_800_000),                              11_200) { StoreGoods = new(Coins: 2_420_000) },
+        new(Sku.coins6440t,            ShopTab.Coins,          new(Coins: 8_400_000),                              31_350) { StoreGoods = new(Coins: 6_440_000) },
+        new(Sku.coins15440t,           ShopTab.Coins,          new(Coins: 28_000_000),                             103_600) { StoreGoods = new(Coins: 15_440_000) },
 
-        new(Sku.platinumbattles30,     ShoppingEnum.PremiumAccount, new(PremiumBattles: 30),                            750),
-        new(Sku.platinumbattles90,     ShoppingEnum.PremiumAccount, new(PremiumBattles: 90),                            1_600),
-        new(Sku.platinumbattles300,    ShoppingEnum.PremiumAccount, new(PremiumBattles: 300),                           3_750),
-        new(Sku.platinumbattles800,    ShoppingEnum.PremiumAccount, new(PremiumBattles: 800),                           7_000),
-        new(Sku.platinumbattles5000,   ShoppingEnum.PremiumAccount, new(PremiumBattles: 5_000),                         27_500),
-        new(Sku.platinumbattles11000,  ShoppingEnum.PremiumAccount, new(PremiumBattles: 11_000),                        40_000),
+        new(Sku.platinumbattles30,     ShopTab.PremiumAccount, new(PremiumBattles: 30),                            750),
+        new(Sku.platinumbattles90,     ShopTab.PremiumAccount, new(PremiumBattles: 90),                            1_600),
+        new(Sku.platinumbattles300,    ShopTab.PremiumAccount, new(PremiumBattles: 300),                           3_750),
+        new(Sku.platinumbattles800,    ShopTab.PremiumAccount, new(PremiumBattles: 800),                           7_000),
+        new(Sku.platinumbattles5000,   ShopTab.PremiumAccount, new(PremiumBattles: 5_000),                         27_500),
+        new(Sku.platinumbattles11000,  ShopTab.PremiumAccount, new(PremiumBattles: 11_000),                        40_000),
 
-        new(Sku.elitedrone04gremlin,   ShoppingEnum.AceTank,        new(Vehicle: Tanks.GremlinELITE)),
-        new(Sku.elitedrone05raven,     ShoppingEnum.AceTank,        new(Vehicle: Tanks.RavenELITE)),
-        new(Sku.elitedrone08firefly,   ShoppingEnum.AceTank,        new(Vehicle: Tanks.FireflyELITE)),
-        new(Sku.elitedrone09rapier,    ShoppingEnum.AceTank,        new(Vehicle: Tanks.RapierELITE)),
+        new(Sku.elitedrone04gremlin,   ShopTab.AceTank,        new(Vehicle: Tanks.GremlinELITE)),
+        new(Sku.elitedrone05raven,     ShopTab.AceTank,        new(Vehicle: Tanks.RavenELITE)),
+        new(Sku.elitedrone08firefly,   ShopTab.AceTank,        new(Vehicle: Tanks.FireflyELITE)),
+        new(Sku.elitedrone09rapier,    ShopTab.AceTank,        new(Vehicle: Tanks.RapierELITE)),
 
-        new(Sku.bundlestarterpack,     ShoppingEnum.Bundles,        new(Coins: 55_000, PremiumBattles: 30)),
-        new(Sku.bundleoperatorpack,    ShoppingEnum.Bundles,        new(Coins: 1_750_000, PremiumBattles: 300)),
+        new(Sku.bundlestarterpack,     ShopTab.Bundles,        new(Coins: 55_000, PremiumBattles: 30)),
+        new(Sku.bundleoperatorpack,    ShopTab.Bundles,        new(Coins: 1_750_000, PremiumBattles: 300)),
     ];
 
     /// <summary>Products in the store. It may still deliver orders for premium battles, which used to be sold for real money.</summary>
-    public static IEnumerable<Product> StoreProducts => All.Where(static product => product.Page != ShoppingEnum.Coins);
+    public static IEnumerable<Product> StoreProducts => All.Where(static product => product.Page != ShopTab.Coins);
 
-    public static IEnumerable<Product> GetProducts(ShoppingEnum page) => All.Where(product => product.Page == page);
+    public static IEnumerable<Product> GetProducts(ShopTab page) => All.Where(product => product.Page == page);
 }

@@ -8,10 +8,10 @@ public class ShopPage : HangarPage
     public required Wallet Wallet { get; init; }
     public required IStore Store { get; init; }
 
-    public required IReadOnlyDictionary<ShoppingEnum, Node> TabContents { get; init; }
+    public required IReadOnlyDictionary<ShopTab, Node> TabContents { get; init; }
     public required IReadOnlyList<ShopTile> ShopItems { get; init; }
 
-    public event Action<ShoppingEnum>? TabSelected;
+    public event Action<ShopTab>? TabSelected;
 
     /// <summary>Highlights the player's gold, wherever it is displayed.</summary>
     public required Action<bool> HighlightGold { get; init; }
@@ -37,7 +37,7 @@ public class ShopPage : HangarPage
         RewardedVideos.Initialize();
     }
 
-    public void Open(ShoppingEnum tab)
+    public void Open(ShopTab tab)
     {
         if (!IsOpen)
         {
@@ -57,12 +57,12 @@ public class ShopPage : HangarPage
     }
 
     /// <summary>Selects a tab. Also called when the player clicks one.</summary>
-    public void SelectTab(ShoppingEnum selectedTab)
+    public void SelectTab(ShopTab selectedTab)
     {
         TabSelected?.Invoke(selectedTab);
         foreach (var (tab, content) in TabContents) content.IsOn = tab == selectedTab;
-        RestoreButton.IsOn = selectedTab == ShoppingEnum.AceTank && Store.CanRestore;
-        HighlightGold(selectedTab == ShoppingEnum.Coins && Wallet.Gold > 0); // gold can be exchanged for coins on this tab
+        RestoreButton.IsOn = selectedTab == ShopTab.AceTank && Store.CanRestore;
+        HighlightGold(selectedTab == ShopTab.Coins && Wallet.Gold > 0); // gold can be exchanged for coins on this tab
     }
 
     public void SetPremiumDiscount(bool isOn)

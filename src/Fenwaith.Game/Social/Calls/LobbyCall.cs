@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Who receives a lobby call: a player chosen by the caller, the player who is named in the first or second field of its text, or a group
-/// of players. Teammate is the other player in the platoon.
-/// </summary>
+/// <summary>Who receives a lobby call: a chosen player, the one named in a field of its text, or a group of players.</summary>
 public enum CallTarget { ChosenPlayer, FirstField, SecondField, Teammate, Clan, Officers, WarTeam, Everybody }
 
 /// <summary>Who may send a lobby call: anybody, the player named in its first field, the teammate, or members of the same clan.</summary>

@@ -5,10 +5,7 @@ using To = Fenwaith.Game.CallTarget;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// All types of remote calls between players in the lobby room. A call contains little more than names: messages and invitations are stored
-/// on the server, and the call tells its receivers to load them.
-/// </summary>
+/// <summary>All types of remote calls between players in the lobby room. Most of them tell the receivers to load something.</summary>
 /// <remarks>
 /// The text of a call consists of fields. Most calls between two players begin with the caller's name and the receiver's. The names in quotes
 /// and the separators are part of the protocol, so they have to be the same on all clients, even where they are odd.

@@ -5,21 +5,22 @@ namespace Fenwaith.Game;
 /// <summary>Brings the player into the lobby room while they are in the menu, and tries again when the connection is lost.</summary>
 /// <param name="lobby">The component that runs the delayed attempts.</param>
 /// <param name="onJoined">Called when the player is in the lobby room.</param>
-internal sealed class LobbyConnection(Component lobby, Messenger messenger, Action onJoined)
+internal sealed class LobbyConnection(Component lobby, NetworkSession network, Messenger messenger, Action onJoined)
 {
     private const double RejoinDelaySeconds = 5;
 
     private Routine? _rejoinRoutine;
 
-    private static RoomClient Client => GameNetwork.Client;
+    /// <summary>Whether the client has connected with the player's current nickname and sign-in.</summary>
+    public bool IsIdentityCurrent => network.Identity.IsCurrent(network.Client.SignIn);
 
     /// <summary>Joins the lobby room. Called when the menu opens, and when the player has signed in or changed their nickname.</summary>
     public void Join()
     {
         if (Scenes.IsChanging) return; // a battle or the tutorial is already loading
         if (GameServer.HasBackEnd && !UserAccount.Instance.IsLogin) return; // called again after signing in
-        if (!GameNetwork.IsIdentityCurrent) Client.Disconnect(); // the connection still uses an old nickname or sign-in
-        Client.PlayerName = messenger.OwnNick;
+        if (!IsIdentityCurrent) network.Disconnect();
+        network.Client.PlayerName = messenger.OwnNick;
         if (LobbyRoom.IsJoined) onJoined(); // after a battle, the client may already be back in the lobby room
         else if (BackEndManager.Session.UnsentData.HasPendingOrder(Endpoints.ChangeNick)) JoinLater(); // the nickname is being changed
         else Connect();
@@ -42,7 +43,7 @@ internal sealed class LobbyConnection(Component lobby, Messenger messenger, Acti
     /// <summary>Called when the server is ready for the player to join a room.</summary>
     public void EnterRoom()
     {
-        if (GameNetwork.IsIdentityCurrent) LobbyRoom.Join();
+        if (IsIdentityCurrent) LobbyRoom.Join();
         else Join(); // the player has signed in since the client connected
     }
 }
@@ -50,7 +51,7 @@ internal sealed class LobbyConnection(Component lobby, Messenger messenger, Acti
 /// <summary>The network room for everyone who is in the main menu.</summary>
 internal static class LobbyRoom
 {
-    private static RoomClient Client => GameNetwork.Client;
+    private static RoomClient Client => GameNetwork.Session.Client;
 
     public static bool IsJoined => Client.Room?.Name == Protocol.LobbyRoom;
 

@@ -10,6 +10,7 @@ namespace Fenwaith.Game;
 public class LobbyMember : Component, IRoomListener
 {
     private readonly Social _social = Social.Instance;
+    private readonly NetworkSession _network = GameNetwork.Session;
     private readonly LobbyConnection _connection;
     private readonly PlatoonJourney _platoonJourney;
     private readonly WarJourney _warJourney;
@@ -18,19 +19,19 @@ public class LobbyMember : Component, IRoomListener
 
     public LobbyMember()
     {
-        _connection = new(this, _social.Messenger, OnLobbyRoomEntered);
+        _connection = new(this, _network, _social.Messenger, OnLobbyRoomEntered);
         _callLink = new(this, _social.CallHandler, _social.GetTrustedPlayers, _social.ChatBan);
         _platoonJourney = new(
-            this, _social.Messenger, _social.Platoon, _social.PlatoonReunion, UserSettings.Instance,
+            this, _network, _social.Messenger, _social.Platoon, _social.PlatoonReunion, UserSettings.Instance,
             _social.Notices.In(ChatTab.Platoon));
-        _warJourney = new(this, _social.Wars.Entry);
+        _warJourney = new(this, _network, _social.Wars.Entry);
         _presence = new(this, _social.Platoon, _social.PlatoonReunion, _social.PrivateChats, _social.NicknameTracker, _social.CallLimiter);
     }
 
     /// <summary>Raised when the player has joined the lobby room, and when they couldn't.</summary>
     internal event Action? LobbyAttemptEnded;
 
-    private static RoomClient Client => GameNetwork.Client;
+    private RoomClient Client => _network.Client;
 
     /// <summary>Whether the player is outside the lobby room and therefore can't send calls to other players.</summary>
     public bool IsOffline => !LobbyRoom.IsJoined;
@@ -95,7 +96,7 @@ public class LobbyMember : Component, IRoomListener
     /// <summary>Called when the player is connected to the game server.</summary>
     void IRoomListener.OnConnectedToMaster()
     {
-        if (GameNetwork.IsIdentityCurrent) Client.PlayerName = _social.Messenger.OwnNick;
+        if (_connection.IsIdentityCurrent) Client.PlayerName = _social.Messenger.OwnNick;
     }
 
     /// <summary>Called when the player can join a room, because they have just connected or left another one.</summary>
@@ -123,7 +124,7 @@ public class LobbyMember : Component, IRoomListener
         if (IsJoiningBattle) return;
         Log.Info($"Can't join the common room: {cause} {message}");
         LobbyAttemptEnded?.Invoke();
-        GameNetwork.DisconnectFromServer();
+        _network.Disconnect();
     }
 
     void IRoomListener.OnConnectFailed(ConnectionError cause)

@@ -27,10 +27,7 @@ internal static class OutgoingText
         return isAllowed ? null : UiText.ForbiddenText.Format(FindRefusedCharacters(text));
     }
 
-    /// <summary>
-    /// Returns the characters of a text that aren't allowed in chats. If there are none, the text contains a record separator, which is
-    /// only forbidden as a whole. All separators contain an asterisk, so that is returned.
-    /// </summary>
+    /// <summary>Returns the characters that aren't allowed. Without any, the text has a separator, and each contains an asterisk.</summary>
     private static string FindRefusedCharacters(string text)
     {
         var refusedCharacters = text.EnumerateRunes()

@@ -19,7 +19,6 @@ public sealed partial class BrigadeStatistics : HangarPage
     public required Label DamageLabel { get; init; }
     public required Label PointsLabel { get; init; }
 
-    /// <summary>List with a row for each clan in <see cref="Ranking"/>.</summary>
     public required RowList RankingRows { get; init; }
 
     /// <summary>Part of the clan ranking, from best to worst, including the player's clan.</summary>

@@ -8,7 +8,6 @@ public sealed class WarDeclaration(Messenger messenger, PlayerClan clan, WarTeam
     /// <summary>When the game stops waiting for the server's reply to a declaration. Until then, further declarations are ignored.</summary>
     private double _replyDeadline;
 
-    /// <summary>Clans that the player can challenge, as found by the last search.</summary>
     public IReadOnlyList<ClanItem> Opponents { get; private set; } = [];
 
     /// <summary>Searches for clans by name or tag. Without a name, finds clans of similar strength that have no war yet.</summary>

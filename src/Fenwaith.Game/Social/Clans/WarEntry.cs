@@ -51,10 +51,7 @@ public sealed class WarEntry(Messenger messenger, WarSchedule wars, WarTeam team
         notices.Show(UiText.WarHasBegun);
     }
 
-    /// <summary>
-    /// Called when the player returns to the menu from a clan war. If they only lost the connection, they join the battle again while it is
-    /// open. If the server failed and only one player could rejoin, that player would win alone.
-    /// </summary>
+    /// <summary>Called when the player returns from a clan war. After a lost connection, they join it again while it is open.</summary>
     public void OnReturn(ClanWarBattle war)
     {
         if (!war.CanRejoin) _missedRoomName = war.RoomName;

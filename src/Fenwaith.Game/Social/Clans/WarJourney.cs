@@ -3,15 +3,13 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Takes the player from the lobby room into the battle of a clan war. Only the teams know the name of its room.</summary>
-internal sealed class WarJourney(LobbyMember lobby, WarEntry entry)
+internal sealed class WarJourney(LobbyMember lobby, NetworkSession network, WarEntry entry)
 {
     private const double TimeoutSeconds = 7, RetrySeconds = 0.2;
 
     private Routine? _joinRoutine;
 
     public bool IsUnderWay { get; private set; }
-
-    private static RoomClient Client => GameNetwork.Client;
 
     public void Start(ClanWarBattle war)
     {
@@ -24,16 +22,16 @@ internal sealed class WarJourney(LobbyMember lobby, WarEntry entry)
     private IEnumerator<Wait> JoinRoom(string roomName)
     {
         Log.Info($"CONNECTING TO {roomName}");
-        Client.LeaveRoom();
+        network.Client.LeaveRoom();
         var deadline = Clock.Now + TimeoutSeconds;
-        while (Client.Room?.Name != roomName)
+        while (network.Client.Room?.Name != roomName)
         {
             if (Clock.Now >= deadline)
             {
                 Cancel(); // WarEntry tries again as long as the war is open
                 yield break;
             }
-            if (Client.State == ClientState.Lobby) GameNetwork.JoinOrCreateRoomForBrigadeWar();
+            if (network.Client.State == ClientState.Lobby) GameNetwork.JoinOrCreateRoomForBrigadeWar();
             yield return Wait.ForSeconds(RetrySeconds);
         }
         GameScenes.LoadLobby();

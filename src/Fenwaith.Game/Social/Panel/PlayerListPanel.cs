@@ -128,7 +128,6 @@ public class PlayerListPanel : Component
     public void AddToFriendList() => ChangeContacts(_social.Contacts.AddFriend);
     public void AddToBlackList() => ChangeContacts(_social.Contacts.Block);
 
-    /// <summary>Removes the selected player from the list that is shown.</summary>
     public void RemoveFromList() => ChangeContacts(nick =>
     {
         if (CurrentList == ListType.FriendList) _social.Contacts.RemoveFriend(nick);

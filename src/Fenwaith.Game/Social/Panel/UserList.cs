@@ -24,7 +24,6 @@ public sealed class UserList : Component
 
     public void OnClick(int rowIndex) => SelectPlayer(SelectedUser == _users[rowIndex].UserName ? "" : _users[rowIndex].UserName);
 
-    /// <summary>Updates the list without waiting for the next interval.</summary>
     public void Refresh() => SelectPlayer(SelectedUser);
 
     public void SelectPlayer(string nick)

@@ -42,7 +42,6 @@ public sealed partial class ChatRoomScreen : Component, IRoomListener
         Setup();
     }
 
-    /// <summary>Connects to the room, and shows the player's platoon.</summary>
     public void Setup()
     {
         Client.PlayerName = PlayerNames.GetNick(_profile.PlayerName);

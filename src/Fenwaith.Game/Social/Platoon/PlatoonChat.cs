@@ -30,7 +30,6 @@ public sealed class PlatoonChat(Platoon platoon, Messenger messenger, ChatNotice
     public void Fetch(string sender) => messenger.Server?.TeammateMessages.Fetch(
         sender, (nick, text) => Receive(Nicknames.GetCurrentNick(nick), text));
 
-    /// <summary>Loads the last messages of a teammate who has left.</summary>
     internal void FetchLastMessages(string formerTeammate)
     {
         _formerTeammate = formerTeammate;

@@ -64,7 +64,6 @@ public sealed class PlatoonInvitations(Platoon platoon, Messenger messenger, Con
         platoon.Join(isLeader: false);
     }
 
-    /// <summary>Handles an invitation from another player who is online.</summary>
     /// <param name="inboxText">Text of the invitation in the inbox.</param>
     public void Receive(string sender, string inboxText)
     {

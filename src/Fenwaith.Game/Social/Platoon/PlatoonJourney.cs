@@ -9,7 +9,8 @@ namespace Fenwaith.Game;
 /// </summary>
 /// <param name="lobby">Sends the messages to the teammate's game, and runs the routines.</param>
 internal sealed class PlatoonJourney(
-    LobbyMember lobby, Messenger messenger, Platoon platoon, PlatoonReunion reunion, UserSettings profile, ChatNotices notices)
+    LobbyMember lobby, NetworkSession network, Messenger messenger, Platoon platoon, PlatoonReunion reunion, UserSettings profile,
+    ChatNotices notices)
 {
     private enum Stage
     {
@@ -35,7 +36,7 @@ internal sealed class PlatoonJourney(
     public bool IsUnderWay => _stage != Stage.InLobby;
     public bool IsJoining => _stage == Stage.Joining;
 
-    private static RoomClient Client => GameNetwork.Client;
+    private RoomClient Client => network.Client;
     private string OwnEra => $"{profile.Era}";
     private int OwnLevel => Matchmaking.GetLevel(profile.SelectedTankId);
 
@@ -90,7 +91,7 @@ internal sealed class PlatoonJourney(
             yield break;
         }
         var level = Matchmaking.GetPlatoonLevel(OwnLevel, _teammateVehicle.Level);
-        var search = new PlatoonRoomSearch(level);
+        var search = new PlatoonRoomSearch(network, level);
         yield return Wait.ForOperation(lobby.Begin(search.Run()));
         if (search.RoomName is not { } roomName || !platoon.State.CanPlay || LobbyRoom.Find(teammate) == null)
         {
@@ -142,7 +143,7 @@ internal sealed class PlatoonJourney(
 
         void RequestRoom()
         {
-            if (battle.IsLeader) GameNetwork.Rooms.JoinOrCreatePlatoonRoom(room.RoomName, battle.Level);
+            if (battle.IsLeader) new RoomFinder(Client).JoinOrCreatePlatoonRoom(room.RoomName, battle.Level);
             else Client.JoinRoom(room.RoomName); // fails until the leader has created the room
         }
 

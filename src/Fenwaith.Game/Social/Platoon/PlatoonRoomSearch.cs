@@ -7,7 +7,7 @@ namespace Fenwaith.Game;
 /// while the platoon is on its way, so that friends who press Play at the same time join it too.
 /// </summary>
 /// <param name="level">The platoon's matchmaking level.</param>
-internal sealed class PlatoonRoomSearch(int level)
+internal sealed class PlatoonRoomSearch(NetworkSession network, int level)
 {
     public const double TimeoutSeconds = 5;
     private const int RoomNameLength = 9;
@@ -18,7 +18,7 @@ internal sealed class PlatoonRoomSearch(int level)
     /// <summary>If bots filled the room sooner, the battle might start before a platoon with a slow connection arrives.</summary>
     private const double MinSecondsBeforeBots = 2;
 
-    private static RoomClient Client => GameNetwork.Client;
+    private RoomClient Client => network.Client;
 
     /// <summary>Name of the room to join. If it doesn't exist, the leader creates it. Null if the search has failed.</summary>
     public string? RoomName { get; private set; }
@@ -39,7 +39,7 @@ internal sealed class PlatoonRoomSearch(int level)
             }
             else if (Client.State == ClientState.Lobby && !hasSearched)
             {
-                GameNetwork.Rooms.JoinOrCreateForPlatoon(level);
+                new RoomFinder(Client).JoinOrCreateForPlatoon(level);
                 hasSearched = true;
             }
             else if (Client.State == ClientState.Lobby) LobbyRoom.Join();
@@ -48,6 +48,6 @@ internal sealed class PlatoonRoomSearch(int level)
         if (LobbyRoom.IsJoined) RoomName = foundRoomName ?? RandomText.CreateName(RoomNameLength);
     }
 
-    private static bool HasTimeAndSpace(Room room) =>
-        GameNetwork.RoomPlayerCount <= MaxPlayersInRoom && room.GetSecondsToBots() is not < MinSecondsBeforeBots;
+    private bool HasTimeAndSpace(Room room) =>
+        network.ParticipantCount <= MaxPlayersInRoom && room.GetSecondsToBots() is not < MinSecondsBeforeBots;
 }

@@ -16,7 +16,6 @@ public sealed class PrivateChats(
     /// <summary>Whether the server allows private chats.</summary>
     public static bool IsAvailable => Preferences.GetInteger("privatechatbut", 1) != 0;
 
-    /// <summary>The chats and requests, newest first.</summary>
     public IReadOnlyList<PrivateChat> All => _chats;
 
     public void Clear()
