@@ -64,8 +64,8 @@ public sealed partial class GameManager
     public void UserQuitTheGame() => End.Leave();
     public bool GameQuited => End.HasPlayerLeft;
     public void QuitAiGame() => HostDuty.Leave();
-    public void NetIsLostTryToReconnect() => GameNetManager.Instance?.TryReconnect();
-    internal int countReconnect => GameNetManager.Instance?.ReconnectAttemptCount ?? 0;
+    public void NetIsLostTryToReconnect() => GameNetManager.Instance?.Reconnection?.Try();
+    internal int countReconnect => GameNetManager.Instance?.Reconnection?.AttemptCount ?? 0;
     public List<VehicleController> GetAllTankControllers() => Vehicles.All;
     public List<VehicleController> GetLiveTank() => Vehicles.FindLiving();
     public List<VehicleController> GetEnemyLiveTank() => Vehicles.FindLivingEnemies();
@@ -164,8 +164,7 @@ public sealed partial class GameNetManager
     public bool ShouldBeGameStarted() => StartTime is { IsReached: true };
     public float GetGameTimeElapsed() => StartTime?.ElapsedSeconds ?? 0;
     public bool IsReconnecting => _battle is { Phase.IsReconnecting: true };
-    public void ReconnectGame() => _reconnection?.Connect();
-    internal int ReconnectAttemptCount => _reconnection?.AttemptCount ?? 0;
+    public void ReconnectGame() => Reconnection?.Connect();
     public void CallRPC_SendChatCommand(int commandId) => TankNetwork.SendChatCommand(_network, commandId);
     public bool IsAnyHumanPlayerInGame => IsReconnectingAvailable || _network.Room is { OtherPlayers.Count: > 0 };
     public void CreateNetTank(GCPlayer player, Node? startPos)
@@ -269,10 +268,11 @@ public static partial class GameNetwork
     public static string? GetFreeRoomAiPlayerParam() => Bots.FindFreeSlot();
     public static void SetRoomAiPlayer(Room room, string slotKey, string botRecord) => Client.Write(slotKey, botRecord);
     public static void CloseRoomForNewAiPlayers(Room room) => Client.Write(RoomKeys.HasBotsKey, 1);
-    public static string[] GetPlayerListForTeamMaking() => Client.Room is { } room ? new BattleStarter(Client, TeamPlay.IsBrigadeWar).ArrangeTeams(room) : [];
+    private static BattleStarter Starter => new(Client, TeamPlay.IsBrigadeWar);
+    public static string[] GetPlayerListForTeamMaking() => Client.Room is { } room ? Starter.ArrangeTeams(room) : [];
     public static string[] SortPlayersForTeamMaking(string[] playerRecords, params string[] bots) =>
         TeamMaker.Arrange(playerRecords, bots, hasFixedTeams: TeamPlay.IsBrigadeWar);
-    public static void SetRoomStartingList(Room room, StartingList startingList) => new BattleStarter(Client, TeamPlay.IsBrigadeWar).Publish(room, startingList);
+    public static void SetRoomStartingList(Room room, StartingList startingList) => Starter.Publish(room, startingList);
     public static bool IsReadyRoomStartingList(Room room) => room.HasStartingList();
     public static StartingList GetRoomStartingList(Room room) => room.ReadStartingList(NetPlayerName);
     public static void PreviousGameCleanUp() => NetObjects.RemoveAll(Client);

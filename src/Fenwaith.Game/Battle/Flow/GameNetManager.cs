@@ -7,7 +7,6 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
 {
     private readonly NetworkSession _network = GameNetwork.Session;
     private GameManager? _battle;
-    private Reconnection? _reconnection;
     private bool _isLeaving;
 
     public static GameNetManager? Instance => Registry<GameNetManager>.NewestComponent;
@@ -16,12 +15,15 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     /// <summary>Whether this client reconnects after the connection has been lost. A bot host leaves the battle instead.</summary>
     public static bool IsReconnectingAvailable => !BotHostSettings.Current.IsActive;
 
+    /// <summary>Null until the battle's scene is set up.</summary>
+    internal Reconnection? Reconnection { get; private set; }
+
     public override void OnStarted()
     {
         _battle = GameManager.Instance;
         if (_battle is not { } battle) return;
         var spawner = new VehicleSpawner(_network, battle.View, battle.End);
-        _reconnection = new(this, _network, battle.Phase, battle.End, battle.Restorer, spawner);
+        Reconnection = new(this, _network, battle.Phase, battle.End, battle.Restorer, spawner);
         if (_network.IsOffline) return;
         if (_network.Room is { } room) EnterRoom(room, battle, spawner);
         else battle.End.OnConnectionLost();
@@ -37,9 +39,6 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
     }
 
     public override void OnLateFrame() => _network.Client.SendStates();
-
-    /// <summary>Makes an attempt to return to the battle, because the connection has been lost.</summary>
-    public void TryReconnect() => _reconnection?.Try();
 
     /// <summary>Leaves the battle's room without reconnecting.</summary>
     public void LeaveTheGame()
@@ -60,20 +59,20 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
         _battle?.OnPlayerLeft();
     }
 
-    void IRoomListener.OnConnectedToMaster() => _reconnection?.OnConnected();
-    void IRoomListener.OnConnectFailed(ConnectionError cause) => _reconnection?.OnConnectFailed(cause);
-    void IRoomListener.OnJoinFailed(RoomFailure cause, string message) => _reconnection?.OnJoinFailed(cause, message);
+    void IRoomListener.OnConnectedToMaster() => Reconnection?.OnConnected();
+    void IRoomListener.OnConnectFailed(ConnectionError cause) => Reconnection?.OnConnectFailed(cause);
+    void IRoomListener.OnJoinFailed(RoomFailure cause, string message) => Reconnection?.OnJoinFailed(cause, message);
 
     void IRoomListener.OnJoinedRoom()
     {
-        if (_network.Room is { } room) _reconnection?.OnRoomJoined(room);
+        if (_network.Room is { } room) Reconnection?.OnRoomJoined(room);
     }
 
     void IRoomListener.OnDisconnected()
     {
         if (_network.IsOffline || _isLeaving || _battle.OrNull() is not { IsGameOver: false } battle) return;
         Log.Info("Disconnected");
-        if (IsReconnectingAvailable) _reconnection?.Try();
+        if (IsReconnectingAvailable) Reconnection?.Try();
         else battle.End.OnConnectionLost();
     }
 }

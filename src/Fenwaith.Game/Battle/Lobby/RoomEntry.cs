@@ -20,7 +20,7 @@ internal sealed class RoomEntry(
         return !search.IsLeaving;
     }
 
-    /// <summary>Whether another player has the same nickname, most likely because the player is already fighting on another computer.</summary>
+    /// <summary>Whether another player has the same nickname. It may be the same player, on another computer.</summary>
     private bool HasNamesake(Room room)
     {
         foreach (var other in room.OtherPlayers)

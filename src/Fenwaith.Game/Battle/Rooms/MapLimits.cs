@@ -1,6 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>Says where on a map vehicles can be, and corrects positions that were extrapolated without regard to terrain and walls.</summary>
+/// <summary>Knows where on a map vehicles can be. Corrects positions that were extrapolated without regard to terrain and walls.</summary>
 internal static class MapLimits
 {
     /// <summary>Distance from a vehicle's centre to its front, in metres.</summary>
@@ -31,7 +31,7 @@ internal static class MapLimits
     public static float GetHeightAboveGround(Vector3 position) => position.Y - GetGroundHeight(position);
     public static float GetGroundHeight(Vector3 position) => Terrain.Active?.HeightAt(position) ?? position.Y;
 
-    /// <summary>Limits the movement of a vehicle within some seconds, so that it follows the terrain and doesn't drive through walls.</summary>
+    /// <summary>Limits a vehicle's movement, so that it follows the terrain and doesn't drive through walls.</summary>
     public static Vector3 LimitMovement(Vector3 start, Vector3 target, float seconds)
     {
         target = ClampBeforeWall(start, target);

@@ -34,8 +34,8 @@ internal readonly record struct MotionEstimate(Vector3 Velocity, float TurnRate,
     }
 
     /// <summary>
-    /// Estimates how the vehicle's current speed compares to its average speed since the previous update. If the reported speeds don't match
-    /// the measured one, the vehicle may be sliding or being pushed, so the lower of two estimates is used. All speeds are in m/s.
+    /// Estimates how the vehicle's current speed compares to its average speed since the previous update. If the reported speeds don't
+    /// match the measured one, the vehicle may be sliding or being pushed, so the lower of two estimates is used. All speeds are in m/s.
     /// </summary>
     private static float GetAccelerationFactor(float measuredSpeed, float previousSpeed, float reportedSpeed)
     {

@@ -37,8 +37,8 @@ public sealed class NetworkSession
     internal RoomBots Bots => new(Client);
     internal SpawnRecords SpawnRecords => new(Roster, UserSettings.Instance, BotHostSettings.Current);
 
-    /// <summary>The current player's identity. Another one replaces it when the game starts again.</summary>
-    internal ClientIdentity Identity => _identity ??= new(UserManager.Instance.Nickname, BackEndManager.Session.Login, BotHostSettings.Current);
+    internal ClientIdentity Identity =>
+        _identity ??= new(UserManager.Instance.Nickname, BackEndManager.Session.Login, BotHostSettings.Current);
 
     private GameServerConnection Connection => _connection ??= new(Client, Identity, GamePropertiesManager.Current);
 

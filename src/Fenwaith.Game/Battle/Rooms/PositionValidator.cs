@@ -1,8 +1,8 @@
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Checks whether the positions that a vehicle's owner reports are plausible, given the speed of the fastest vehicle. A poor connection holds
-/// reports back and then delivers several at once. The distances between these may then take all the time since the last earlier report.
+/// Checks whether the positions that a vehicle's owner reports are plausible, given the speed of the fastest vehicle. A poor connection
+/// holds reports back and then delivers several at once. The vehicle may then have been driving ever since the last earlier report.
 /// </summary>
 internal sealed class PositionValidator
 {

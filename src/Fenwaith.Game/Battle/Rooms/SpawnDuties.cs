@@ -9,7 +9,7 @@ internal readonly struct SpawnDuties(Room room)
     /// <param name="playerId">The participant's number on the starting list.</param>
     public bool IsSpawnerPresent(int playerId) => room.Find(GetSpawnerId(playerId)) != null;
 
-    /// <summary>Whether this client has to spawn a vehicle if the client responsible for it doesn't: it is the next one in the room.</summary>
+    /// <summary>Whether this client has to spawn a vehicle if the client responsible for it doesn't.</summary>
     public bool IsSubstitute(int playerId)
     {
         var spawnerId = GetSpawnerId(playerId);

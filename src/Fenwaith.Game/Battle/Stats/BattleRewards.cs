@@ -36,6 +36,7 @@ internal sealed class BattleRewards(UserSettings profile, UserManager player, Ga
         if (ownVehicle != null) UsedBoosters.Consume(ownVehicle.TankId);
     }
 
+    /// <summary>Called when the battle is decided or cancelled, even if this player doesn't see its end.</summary>
     public void OnDecided(GameResultEnum result)
     {
         profile.LastBattleResult = result == GameResultEnum.Victory ? 1 : 0;
