@@ -156,7 +156,7 @@ public sealed partial class GameScore
 
 public sealed partial class GameNetManager
 {
-    private BattleStartTime? StartTime => _battle?.StartTime;
+    private BattleStartTime? StartTime => _battle?.Phase.StartTime;
     public double GameStartTime => StartTime?.Seconds ?? 0;
     public bool IsGameStartCountDownActivated => StartTime is { IsKnown: true };
     public void SetGameStartTime(double gameStartTime) => StartTime?.Set(gameStartTime);
@@ -286,7 +286,7 @@ public sealed partial class RoomPropsManager
     public void SetGameResult(RoomGameResultEnum result) => GameManager.Instance?.Result.Accept(result);
     public void SetRoomCustomPropertiesForMyTank(TankNetDto dto) => Get(dto.PlayerId).Initialize(dto.IsPlatinum);
     public void LocalTankHitTank(VehicleController localVehicle, VehicleController hitVehicle, int defencePoints, int engineHit) =>
-        GameManager.Instance?.HitReports.SaveEffects(localVehicle, hitVehicle, defencePoints, isEngineHit: engineHit == 1);
+        GameManager.Instance?.Damage.Reports.SaveEffects(localVehicle, hitVehicle, defencePoints, isEngineHit: engineHit == 1);
     public void LocalTankInMagma(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazard(DamageKind.Magma, damage);
     public void LocalTankInMine(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazard(DamageKind.Mine, damage);
     public void LocalTankBurning(VehicleController vehicle, int damage) => Get(vehicle.PlayerId).ReportHazard(DamageKind.Fire, damage);

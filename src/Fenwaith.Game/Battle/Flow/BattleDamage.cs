@@ -4,9 +4,10 @@ namespace Fenwaith.Game;
 /// Applies damage to vehicles. The shooter's client determines the damage of a hit, and a vehicle's own client that of hazards such as
 /// fire. They notify the other clients, which apply the same damage.
 /// </summary>
-public sealed class BattleDamage(NetworkSession network, BattlePhase phase, BattleVehicles vehicles, GameStats stats, HitReports reports)
+public sealed class BattleDamage(NetworkSession network, BattlePhase phase, BattleVehicles vehicles, GameStats stats, BattleLog log)
 {
     public Ballistics Ballistics { get; } = new();
+    internal HitReports Reports { get; } = new(network, phase, stats, log);
 
     /// <summary>Applies a hit by a vehicle that this client simulates, and notifies the other clients.</summary>
     /// <returns>Whether this hit has destroyed the target.</returns>
@@ -17,7 +18,7 @@ public sealed class BattleDamage(NetworkSession network, BattlePhase phase, Batt
         var damage = Dice.RoundRandomly(hitDamage * (100 - target.Stats.Armour) / 100f);
         target.EnergyShield.ShowHit();
         shooter.HitEnemies++;
-        if (!network.IsOffline) reports.Send(shooter, target, damage, isEngineHit);
+        if (!network.IsOffline) Reports.Send(shooter, target, damage, isEngineHit);
         else if (isEngineHit && HitReports.DecideToBurn(target)) target.EngineFire.Start();
         return Hit(target.Node, damage, shooter.Node);
     }

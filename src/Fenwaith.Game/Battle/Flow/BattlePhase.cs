@@ -3,7 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>How far the battle has got on this client.</summary>
-public sealed class BattlePhase(NetworkSession network, BattleStartTime startTime)
+public sealed class BattlePhase(NetworkSession network)
 {
     private Phase _current;
     private double _offlineStartTime;
@@ -16,6 +16,7 @@ public sealed class BattlePhase(NetworkSession network, BattleStartTime startTim
         Cancelled, // ended for this client before the start
     }
 
+    public BattleStartTime StartTime { get; } = new(network);
     public bool IsWaiting => _current == Phase.Waiting;
     public bool IsFighting => _current == Phase.Fighting;
 
@@ -33,7 +34,7 @@ public sealed class BattlePhase(NetworkSession network, BattleStartTime startTim
         get
         {
             if (!HasStarted) return 0;
-            return network.IsOffline ? (float)(Clock.Now - _offlineStartTime) : startTime.ElapsedSeconds;
+            return network.IsOffline ? (float)(Clock.Now - _offlineStartTime) : StartTime.ElapsedSeconds;
         }
     }
 

@@ -4,9 +4,11 @@ namespace Fenwaith.Game;
 
 /// <summary>Takes the battle apart when the connection is lost, and puts it together again once the client has rejoined the room.</summary>
 internal sealed class BattleRestorer(
-    NetworkSession network, BattleVehicles vehicles, BattleStartTime startTime, StartCountdown countdown, SurvivorRule survivorRule,
-    GameStats stats, PlayerView view, LastKnownStates lastKnownStates)
+    NetworkSession network, BattlePhase phase, BattleVehicles vehicles, StartCountdown countdown, SurvivorRule survivorRule,
+    GameStats stats, PlayerView view)
 {
+    public LastKnownStates LastKnownStates { get; } = new();
+
     public void RemoveRoomObjects()
     {
         if (view.IsSniperActive) view.DeactivateSniper();
@@ -16,7 +18,7 @@ internal sealed class BattleRestorer(
 
     public void RemoveVehicles()
     {
-        lastKnownStates.Save(vehicles.All);
+        LastKnownStates.Save(vehicles.All);
         vehicles.Clear();
         foreach (var listener in IBattleListener.All) listener.OnVehiclesChanged(vehicles.All);
     }
@@ -28,7 +30,7 @@ internal sealed class BattleRestorer(
         countdown.ForgetLatestStart();
         BreakableList.Instance?.SyncWithRoom();
         Registry<MineList>.NewestComponent?.SyncWithRoom();
-        startTime.Read(room.Properties);
+        phase.StartTime.Read(room.Properties);
         RoomStatistics.ReadKills(room, stats);
     }
 }

@@ -17,23 +17,21 @@ public sealed partial class GameManager : Component, IRegistered
         // Each part gets those created before it.
         Rewards = new(_profile, UserManager.Instance, Stats, _botHost);
         Rewards.Credited += QualityChoice.MakeAfterFirstBattle;
-        StartTime = new(_network);
-        Phase = new(_network, StartTime);
+        Phase = new(_network);
         View = new(Vehicles);
         PlayerControls = new(this, Phase, Vehicles, View);
         var fightingVehicles = new FightingVehicles(_network, Vehicles, Score);
         var log = new BattleLog(_network, fightingVehicles);
-        HitReports = new(_network, Phase, Stats, log);
-        Damage = new(_network, Phase, Vehicles, Stats, HitReports);
+        Damage = new(_network, Phase, Vehicles, Stats, log);
         _killConfirmation = new(_network, Phase, Vehicles, Stats);
         OwnVehicleChanges = new(_network, Phase, Stats, Damage, PlayerControls, View, _profile);
         var exit = new BattleExit(this, _network, _botHost);
         End = new(exit, Phase, Vehicles, Score, Rewards, PlayerControls, _botHost, TeamPlay.War);
         Result = new(_network, Phase, End, Vehicles, fightingVehicles, log);
         SurvivorRule = new(Phase, Vehicles, Score, fightingVehicles, Result);
-        Countdown = new(_network, Phase, StartTime, Vehicles, View);
+        Countdown = new(_network, Phase, Vehicles, View);
         HostDuty = new(this, _botHost, _network, Phase, Vehicles, View, End);
-        Restorer = new(_network, Vehicles, StartTime, Countdown, SurvivorRule, Stats, View, LastKnownStates);
+        Restorer = new(_network, Phase, Vehicles, Countdown, SurvivorRule, Stats, View);
     }
 
     /// <summary>The battle in the current scene. Logs a warning if there is none.</summary>
@@ -63,12 +61,10 @@ public sealed partial class GameManager : Component, IRegistered
     public BattleDamage Damage { get; }
     public PlayerControls PlayerControls { get; }
     public PlayerView View { get; }
-    internal HitReports HitReports { get; }
     internal BattleRewards Rewards { get; }
     internal BattleEnd End { get; }
     internal GameScore Score { get; } = new();
     internal GameStats Stats { get; } = GameStats.Instance;
-    internal BattleStartTime StartTime { get; }
     internal BattlePhase Phase { get; }
     internal OwnVehicleChanges OwnVehicleChanges { get; }
     internal RoomResult Result { get; }
@@ -76,7 +72,6 @@ public sealed partial class GameManager : Component, IRegistered
     internal StartCountdown Countdown { get; }
     internal BotHostDuty HostDuty { get; }
     internal BattleRestorer Restorer { get; }
-    internal LastKnownStates LastKnownStates { get; } = new();
 
     /// <summary>The names and marks over the vehicles.</summary>
     internal OtmManager? VehicleLabels { get; private set; }
@@ -131,7 +126,7 @@ public sealed partial class GameManager : Component, IRegistered
     }
 
     /// <summary>Called if the map has flags or bases, which can also decide the battle.</summary>
-    internal void SetObjectives(CtfManager objectives) => HitReports.Objectives = Result.Objectives = objectives;
+    internal void SetObjectives(CtfManager objectives) => Damage.Reports.Objectives = Result.Objectives = objectives;
 
     /// <summary>Applies the player's camera and graphics settings. Called again whenever the options change.</summary>
     public void ApplyUserSettings()
@@ -181,7 +176,7 @@ public sealed partial class GameManager : Component, IRegistered
         Stats.RefreshPlayers(Vehicles.All);
         foreach (var listener in IBattleListener.All) listener.OnVehiclesChanged(Vehicles.All);
         HostDuty.OnVehicleJoined();
-        var isNew = !GameConfig.IsTutorial && !LastKnownStates.Has(vehicle.PlayerId);
+        var isNew = !GameConfig.IsTutorial && !Restorer.LastKnownStates.Has(vehicle.PlayerId);
         if (isNew)
             foreach (var listener in IBattleListener.All) listener.OnVehicleJoined(vehicle);
         if (IsGameStarted)

@@ -31,7 +31,7 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
 
     private void EnterRoom(Room room, GameManager battle, VehicleSpawner spawner)
     {
-        battle.StartTime.Read(room.Properties);
+        battle.Phase.StartTime.Read(room.Properties);
         if (_network.Roster.HasOwnVehicle && !spawner.SpawnOwnVehicle()) return; // the map is broken
         var botSpawner = new BotSpawner(_network, battle.Phase, spawner);
         Begin(botSpawner.SpawnOwnBots());
@@ -49,7 +49,7 @@ public sealed partial class GameNetManager : Component, IRegistered, IRoomListen
 
     void IRoomListener.OnPropertiesChanged(IReadOnlyDictionary<string, Value> changes)
     {
-        _battle?.StartTime.Read(changes);
+        _battle?.Phase.StartTime.Read(changes);
         RoomPropsManager.Instance?.NetworkCustomRoomPropertiesChanged(changes);
     }
 

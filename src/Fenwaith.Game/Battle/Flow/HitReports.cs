@@ -3,13 +3,13 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>Notifies the other clients of hits by the vehicles that this client simulates.</summary>
-public sealed class HitReports(NetworkSession network, BattlePhase phase, GameStats stats, BattleLog log)
+internal sealed class HitReports(NetworkSession network, BattlePhase phase, GameStats stats, BattleLog log)
 {
     /// <summary>The map's flags or bases, if it has any.</summary>
-    internal CtfManager? Objectives { get; set; }
+    public CtfManager? Objectives { get; set; }
 
     /// <summary>Sends the damage directly to the other clients, and everything that has to last to the room.</summary>
-    internal void Send(VehicleController shooter, VehicleController target, int damage, bool isEngineHit)
+    public void Send(VehicleController shooter, VehicleController target, int damage, bool isEngineHit)
     {
         if (target.Network is { } targetNetwork) shooter.Network?.SendEventEnemyTankIsHit(targetNetwork.NetId, damage);
         if (phase.IsOver) return;
@@ -18,7 +18,7 @@ public sealed class HitReports(NetworkSession network, BattlePhase phase, GameSt
     }
 
     /// <summary>Saves the effects of a hit other than damage in the room: fires, and points for defending a base.</summary>
-    internal void SaveEffects(VehicleController shooter, VehicleController target, int defencePoints, bool isEngineHit)
+    public void SaveEffects(VehicleController shooter, VehicleController target, int defencePoints, bool isEngineHit)
     {
         if (network.Room == null)
         {
@@ -39,5 +39,5 @@ public sealed class HitReports(NetworkSession network, BattlePhase phase, GameSt
     }
 
     /// <summary>Decides at random whether a hit on the engine sets fire to the vehicle.</summary>
-    internal static bool DecideToBurn(VehicleController target) => Dice.NextInteger(1, 101) <= target.Stats.FireChance;
+    public static bool DecideToBurn(VehicleController target) => Dice.NextInteger(1, 101) <= target.Stats.FireChance;
 }

@@ -6,8 +6,7 @@ namespace Fenwaith.Game;
 /// The time between loading the map and the start of the battle. It has two parts: first, the client waits for the other players' vehicles.
 /// Once they have arrived, or after 20 seconds, a client proposes a start time. When the room has accepted it, everyone counts down to it.
 /// </summary>
-internal sealed class StartCountdown(
-    NetworkSession network, BattlePhase phase, BattleStartTime startTime, BattleVehicles vehicles, PlayerView view)
+internal sealed class StartCountdown(NetworkSession network, BattlePhase phase, BattleVehicles vehicles, PlayerView view)
 {
     /// <summary>Seconds to wait for missing players before this client proposes a start time.</summary>
     private const float MaxWaitSeconds = 20;
@@ -26,6 +25,8 @@ internal sealed class StartCountdown(
 
     /// <summary>The latest time at which the battle starts on this client. Infinite while there is no limit.</summary>
     private double _latestStartTime = double.PositiveInfinity;
+
+    private readonly BattleStartTime _startTime = phase.StartTime;
 
     /// <summary>Length of the countdown.</summary>
     public static float Seconds => AppManager.IsBetaTesting ? 3 : RoomKeys.CountdownSeconds;
@@ -51,8 +52,8 @@ internal sealed class StartCountdown(
     /// <summary>Proposes a start time, which begins the countdown for everyone. Does nothing if the room already has one.</summary>
     public void Propose()
     {
-        if (startTime.IsKnown) return;
-        startTime.Propose(secondsFromNow: Seconds);
+        if (_startTime.IsKnown) return;
+        _startTime.Propose(secondsFromNow: Seconds);
         _proposalTime = Clock.Now + RetrySeconds;
     }
 
@@ -63,13 +64,13 @@ internal sealed class StartCountdown(
     /// <returns>Whether the battle has to start now.</returns>
     public bool Update()
     {
-        if (startTime.IsKnown)
+        if (_startTime.IsKnown)
         {
-            _latestStartTime = Math.Min(_latestStartTime, Clock.Now + startTime.SecondsLeft + MaxLateSeconds);
-            view.Gui?.WaitingPanel.CountDown(startTime.SecondsLeft);
+            _latestStartTime = Math.Min(_latestStartTime, Clock.Now + _startTime.SecondsLeft + MaxLateSeconds);
+            view.Gui?.WaitingPanel.CountDown(_startTime.SecondsLeft);
         }
         else if (Clock.Now >= _proposalTime) Propose();
-        var canStart = startTime.IsReached && !IsAwaitingOwnVehicle;
+        var canStart = _startTime.IsReached && !IsAwaitingOwnVehicle;
         return canStart || Clock.Now >= _latestStartTime;
     }
 }

@@ -62,7 +62,7 @@ public sealed partial class TankNetwork : Component, INetObject, IRoomListener
         if (_network.SpawnRecords.Read(view) is not { } record) return;
         var role = VehicleSetup.GetRole(view, record.PlayerId, _network.Roster, battle.Phase.IsReconnecting);
         var wreckPlacement = new WreckPlacement(_network, view, vehicle);
-        var setup = new VehicleSetup(_network, updates, record, role, battle.LastKnownStates);
+        var setup = new VehicleSetup(_network, updates, record, role, battle.Restorer.LastKnownStates);
         setup.SetUp(wreckPlacement);
         battle.OnVehicleJoined(vehicle);
         var driver = new VehicleDriver(_network, battle.Phase, battle.Damage, updates);
