@@ -128,6 +128,12 @@ public partial class PlayerWheelsController
     protected bool IsRotateAxles => _wheels.AreSteered;
 }
 
+public sealed partial class PlayerTracksController
+{
+    public float angularDrag_0Kmh { get => AngularDragAtRest; set => AngularDragAtRest = value; }
+    public float angularDrag_100Kmh { get => AngularDragAt100Kmh; set => AngularDragAt100Kmh = value; }
+}
+
 public sealed partial record RobotBase
 {
     public Node this[int cornerIndex] => Corners[cornerIndex];
@@ -274,6 +280,7 @@ public abstract partial class TrackController
 
 public abstract partial class TrackStrafeController
 {
+    public RobotBase? robotBase { get => Corners; set => Corners = value; }
     public float climbing { get => MaxSlope; set => MaxSlope = value; }
     public override float strafeSpeed { get => StrafeSpeed; set => StrafeSpeed = value; }
     public override float strafeSpeedAngle { get => StrafeTurnSpeed; set => StrafeTurnSpeed = value; }

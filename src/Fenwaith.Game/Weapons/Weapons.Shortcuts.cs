@@ -178,6 +178,12 @@ public static class BallisticsManager
         _ballistics.CalculateDamage(weapon, target, colliderName, hitAngle);
 }
 
+public sealed partial class StretchingReticleSettings
+{
+    public float shell_dispersion { get => ShellDispersion; set => ShellDispersion = value; }
+    public float shellDispersion => ShellDispersion;
+}
+
 public sealed partial class BunkerController
 {
     public Node jointGunBarrel { get => Muzzle; init => Muzzle = value; }

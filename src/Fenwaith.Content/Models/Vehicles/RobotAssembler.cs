@@ -35,7 +35,7 @@ internal abstract class RobotAssembler<TController>(Tank tank, TController contr
         drive.Suspension.AdaptionSeconds = SuspensionSeconds;
         drive.StrafeTurnSpeed = 120;
         drive.StrafeSpeed = Tank.StartSettings.MaxSpeed;
-        drive.robotBase = new(
+        drive.Corners = new(
             AddCornerNode("FirstLeft", -halfWidth, frontZ), AddCornerNode("FirstRight", halfWidth, frontZ),
             AddCornerNode("LastLeft", -halfWidth, rearZ), AddCornerNode("LastRight", halfWidth, rearZ));
         AddDrive(drive);

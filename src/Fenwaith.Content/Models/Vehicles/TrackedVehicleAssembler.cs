@@ -64,8 +64,8 @@ internal sealed class TrackedVehicleAssembler : TurretVehicleAssembler
 
     private PlayerTracksController CreateDrive(Node wheelTemplate) => new()
     {
-        angularDrag_0Kmh = 4,
-        angularDrag_100Kmh = 10,
+        AngularDragAtRest = 4,
+        AngularDragAt100Kmh = 10,
         WheelHeights = new(Wheel: _wheelRadius, Bone: _wheelRadius, Droop: 0.05f),
         MotorSettings = new()
         {

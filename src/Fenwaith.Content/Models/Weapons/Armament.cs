@@ -80,7 +80,7 @@ public sealed record Armament(Tank Vehicle, CannonKind Cannon, int BarrelCount, 
             MinStretchingReticleSizeOnEnemy = minSize * 0.375f,
             MaxStretchingReticleSizeOnEnemy = minSize * 0.75f,
             StretchingReticleSpeed = speed,
-            shell_dispersion = spread * float.Lerp(1, 0.75f, (Tier - 1) / 9f),
+            ShellDispersion = spread * float.Lerp(1, 0.75f, (Tier - 1) / 9f),
         };
     }
 }

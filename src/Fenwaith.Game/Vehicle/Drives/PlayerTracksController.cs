@@ -1,23 +1,23 @@
 namespace Fenwaith.Game;
 
 /// <summary>A tracked drive that the player can control.</summary>
-public sealed class PlayerTracksController : TankTracksController
+public sealed partial class PlayerTracksController : TankTracksController
 {
     private const float ReverseSteeringSpeedSquare = 20, CutThrottleFactor = 1e-9f, ReverseBrakeFraction = 0.75f;
 
     /// <summary>Angular drag at rest. If 0, the physics body's own value is used.</summary>
-    public float angularDrag_0Kmh { get; set; }
+    public float AngularDragAtRest { get; set; }
 
     /// <summary>Angular drag at 100 km/h. If 0, the physics body's own value is used.</summary>
-    public float angularDrag_100Kmh { get; set; }
+    public float AngularDragAt100Kmh { get; set; }
 
     public override void SetUp(VehicleController vehicle, int maxSpeed, int maxReverseSpeed, bool isBot)
     {
         if (rigidbody == null) Log.Error("Not RigidBoby");
         else
         {
-            if (angularDrag_0Kmh == 0) angularDrag_0Kmh = rigidbody.AngularDrag;
-            if (angularDrag_100Kmh == 0) angularDrag_100Kmh = rigidbody.AngularDrag;
+            if (AngularDragAtRest == 0) AngularDragAtRest = rigidbody.AngularDrag;
+            if (AngularDragAt100Kmh == 0) AngularDragAt100Kmh = rigidbody.AngularDrag;
         }
         base.SetUp(vehicle, maxSpeed, maxReverseSpeed, isBot);
     }
@@ -37,7 +37,7 @@ public sealed class PlayerTracksController : TankTracksController
 
     private DriveInput ReadInput(JoyManager controls, VehicleController vehicle)
     {
-        rigidbody?.AngularDrag = angularDrag_0Kmh + (angularDrag_100Kmh - angularDrag_0Kmh) * vehicle.CurrentSpeed / 100;
+        rigidbody?.AngularDrag = AngularDragAtRest + (AngularDragAt100Kmh - AngularDragAtRest) * vehicle.CurrentSpeed / 100;
         if (vehicle.IsDestroyed) return default;
         var (throttle, steering) = (controls.Accel, controls.Steer);
         if (throttle >= 0) return new(throttle, steering);

@@ -18,13 +18,13 @@ public abstract partial class TrackStrafeController : RobotParameters
     public float StrafeTurnSpeed { get; set; } = 30;
 
     /// <summary>The robot's corners. They must be set before the robot first moves.</summary>
-    public RobotBase? robotBase { get; set; }
+    public RobotBase? Corners { get; set; }
     public RobotSuspension Suspension { get; } = new();
     public override Strafing Strafing { get; } = new();
 
     protected RobotFooting Footing =>
-        field ??= new(Node, Motion, Suspension, CreateGroundSensor(), SteepRock.Create(Node, robotBase, Ground));
-    protected RobotGround Ground => field ??= new(Node, robotBase, Motion.Body);
+        field ??= new(Node, Motion, Suspension, CreateGroundSensor(), SteepRock.Create(Node, Corners, Ground));
+    protected RobotGround Ground => field ??= new(Node, Corners, Motion.Body);
 
     /// <summary>Speed at which the robot keeps walking while it turns sideways, in km/h. 0 if it stands still.</summary>
     protected virtual float SpeedWhileTurning => 0;

@@ -40,7 +40,7 @@ internal sealed class ShotAim(VehicleController vehicle, Weapon weapon)
         var settings = weapon.ReticleSettings;
         if (Assist.AimedTarget != null && weapon.Reticle is { } reticle)
             return ShotDispersion.ChooseInside(reticle, distance, settings.maxDimension);
-        var dispersion = settings.shellDispersion * settings.maxDimension;
+        var dispersion = settings.ShellDispersion * settings.maxDimension;
         if (IsCameraAssisted) dispersion *= Assist.DispersionFactor;
         return ShotDispersion.Choose(distance, dispersion, reticleSize: weapon.Reticle?.Spread.Value ?? 0);
     }

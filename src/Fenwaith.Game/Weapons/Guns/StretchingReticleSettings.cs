@@ -4,7 +4,7 @@ namespace Fenwaith.Game;
 /// Settings of a weapon's reticle: how far it opens and closes, and how much the weapon's shells deviate. Sizes are set in percent and read
 /// as fractions.
 /// </summary>
-public sealed class StretchingReticleSettings
+public sealed partial class StretchingReticleSettings
 {
     public float MinStretchingReticleSize { get; set; } = 50;
     public float MaxStretchingReticleSize { get; set; } = 150;
@@ -15,7 +15,7 @@ public sealed class StretchingReticleSettings
 
     /// <summary>Percentage of a burst after which the reticle is fully open.</summary>
     public float timeToMaxStretchInPercents { get; set; } = 50;
-    public float shell_dispersion { get; set; } = 0.3f;
+    public float ShellDispersion { get; set; } = 0.3f;
 
     public float minDimension => MinStretchingReticleSize / 100;
 
@@ -30,5 +30,4 @@ public sealed class StretchingReticleSettings
 
     public float TimeToMaxStretchInPercents => timeToMaxStretchInPercents / 100;
     public float StretchingSpeed => StretchingReticleSpeed;
-    public float shellDispersion => shell_dispersion;
 }
