@@ -122,20 +122,13 @@ public partial class LobbyAIManageruUI
 
 public partial class MenuAiManager
 {
-    public static bool IsActiveAI { get => BotHostSettings.Current.IsActive; set => BotHostSettings.Current.IsActive = value; }
-    public static int SelectedTankId
-    {
-        get => BotHostSettings.Current.SelectedTankId;
-        set => BotHostSettings.Current.SelectedTankId = value;
-    }
+    private static BotHostSettings Host => BotHostSettings.Current;
+    public static bool IsActiveAI { get => Host.IsActive; set => Host.IsActive = value; }
+    public static int SelectedTankId { get => Host.SelectedTankId; set => Host.SelectedTankId = value; }
     public static int SelectedWeaponId => Tanks.Get(SelectedTankId).DefaultPrimaryWeapon;
-    public static bool IsOnlyOneTankSelected
-    {
-        get => BotHostSettings.Current.BotsDriveSelectedVehicle;
-        set => BotHostSettings.Current.BotsDriveSelectedVehicle = value;
-    }
-    public static string PlayerName { get => BotHostSettings.Current.PlayerName; set => BotHostSettings.Current.PlayerName = value; }
-    public static int GamesPlayed { get => BotHostSettings.Current.GamesPlayed; set => BotHostSettings.Current.GamesPlayed = value; }
+    public static bool IsOnlyOneTankSelected { get => Host.BotsDriveSelectedVehicle; set => Host.BotsDriveSelectedVehicle = value; }
+    public static string PlayerName { get => Host.PlayerName; set => Host.PlayerName = value; }
+    public static int GamesPlayed { get => Host.GamesPlayed; set => Host.GamesPlayed = value; }
     public Label tankNameLabel => VehicleNameLabel;
     public TextEntry inputTankId => VehicleIdEntry;
     public void OnSelectRegionValueChanged(int step) => ChangeRegion(step);

@@ -2,14 +2,9 @@ namespace Fenwaith.Game;
 
 public enum AutoScrollType
 {
-    /// <summary>The end of the list.</summary>
-    UP,
-
-    /// <summary>The start of the list.</summary>
-    MIDDLE,
-
-    /// <summary>The middle of the list.</summary>
-    DOWN,
+    UP, // the end of the list
+    MIDDLE, // the start of the list
+    DOWN, // the middle of the list
 }
 
 /// <summary>Keeps a list at a fixed scroll position, even when its content changes. No list needs this at the moment.</summary>

@@ -30,7 +30,6 @@ internal sealed class BotDestinations(
         };
     }
 
-    /// <summary>A position around a random checkpoint of the map.</summary>
     public Vector3 FindCheckpoint(AIController bot)
     {
         if (checkpoints.Count == 0)

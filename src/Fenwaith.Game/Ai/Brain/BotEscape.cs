@@ -23,7 +23,6 @@ internal sealed class BotEscape(AIController bot)
         bot.Commands.Begin(mustTurnFirst ? CreateTurn(tracks) : new AICommand_MoveBack(Dice.NextFloat(1.5f, 3)));
     }
 
-    /// <summary>Turns the bot away from the direction in which it got stuck.</summary>
     private AICommand CreateTurn(AITracksController tracks)
     {
         var isBlockedOnRight = Vector2.Dot(tracks.DesiredDirection ?? default, Horizontal.Get(bot.Node.Right)) > 0;

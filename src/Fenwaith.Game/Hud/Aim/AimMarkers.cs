@@ -9,8 +9,6 @@ public sealed class AimMarkers
 
     /// <summary>Shows where to aim to hit the moving target of aim assist.</summary>
     public required AssistedAimingActiveIndicator LeadMarker { get; init; }
-
-    /// <summary>Markers for the enemies that aim assist isn't targeting.</summary>
     public required EnemyBrackets OtherEnemies { get; init; }
 }
 

@@ -30,7 +30,7 @@ internal sealed class CameraSteering(CameraOrbit orbit, CameraLens lens)
     {
         if (ExternalServices.MotionController is { IsConnected: true } controller)
         {
-            if (_motionControllerAim.GetAngles(controller, ownVehicle) is var (pitch, yaw)) orbit.SetLimitedAngles(pitch, yaw);
+            if (_motionControllerAim.GetAngles(controller, ownVehicle) is { } angles) orbit.SetLimitedAngles(angles.Pitch, angles.Yaw);
             return;
         }
         var movement = ReadMovement();

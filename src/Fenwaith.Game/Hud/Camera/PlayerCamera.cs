@@ -6,20 +6,20 @@ namespace Fenwaith.Game;
 public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoomListener
 {
     private const float DescentSpeed = 1.5f, InitialHeight = 10;
-    private const float SniperDistance = 0.1f, ShakeChance = 0.05f;
+    private const float ShakeChance = 0.05f; // for each hit on the player's vehicle
     private const float TargetMemorySeconds = 1; // for the target of aim assist, after the player has turned the camera away
-    private const float MinFacingDistance = 15; // when the view changes, the camera doesn't turn to nearer points, such as a wall ahead
 
     private readonly CameraShake _shake = new();
     private readonly CameraRig _rig;
     private readonly CameraSteering _steering;
-    private float? _descentEndHeight; // to which the camera sinks while the player waits for their vehicle. Null after that
-    private float _normalDistance; // the distance to which the camera returns after the sniper view, in metres
+    private readonly SniperSwitch _sniperSwitch;
+    private float? _descentEndHeight; // height to which the camera sinks while the player waits for their vehicle. Null after that
 
     public PlayerCamera()
     {
         _rig = new(Lens);
         _steering = new(_rig.Orbit, Lens);
+        _sniperSwitch = new(_rig, _steering, Lens);
         Spectator = new(this);
     }
 
@@ -73,7 +73,6 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
         _descentEndHeight = null;
     }
 
-    /// <summary>Looks in the same direction as a node, such as a vehicle.</summary>
     public void LookAlong(Node node) => _rig.Orbit.SetAngles(node.Angles.X, node.Angles.Y);
 
     /// <summary>Places the camera high above the player's start position, and lets it sink until their vehicle arrives.</summary>
@@ -117,38 +116,8 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
     }
 
     /// <summary>Switches to the sniper view. The vehicle's camera target must already be at its guns.</summary>
-    /// <param name="aimPoint">The point that stays at the centre of the view.</param>
-    public void OpenSniperView(Vector3 aimPoint)
-    {
-        if (!Lens.IsSniper) _normalDistance = _rig.Orbit.SelectedDistance;
-        ChangeView(isSniper: true, SniperDistance, aimPoint);
-    }
-
-    public void CloseSniperView(Vector3 aimPoint)
-    {
-        if (!Lens.IsSniper) return;
-        ChangeView(isSniper: false, _normalDistance, aimPoint);
-        if (FollowedVehicle is { IsDestroyed: true }) MoveOutOfExplosion();
-    }
-
-    private void ChangeView(bool isSniper, float distance, Vector3 aimPoint)
-    {
-        var orbit = _rig.Orbit;
-        Lens.SetSniper(isSniper);
-        _steering.SetSniper(isSniper);
-        orbit.SelectDistance(distance);
-        if (_rig.Subject is not { Target.IsGone: false } subject) return;
-        orbit.MovePivotSmoothly(subject.MovePivot(isSniper));
-        if (Vector3.DistanceSquared(aimPoint, orbit.Pivot) > MinFacingDistance * MinFacingDistance) orbit.TurnTowards(aimPoint);
-    }
-
-    /// <summary>Moves the camera out of its vehicle's explosion immediately. From inside, the light would fill the screen.</summary>
-    private void MoveOutOfExplosion()
-    {
-        _rig.Orbit.JumpToDistance(_rig.ViewDistance);
-        _rig.Orbit.StopSmoothing();
-        Lens.ResetFieldOfView();
-    }
+    public void OpenSniperView(Vector3 aimPoint) => _sniperSwitch.Open(aimPoint);
+    public void CloseSniperView(Vector3 aimPoint) => _sniperSwitch.Close(aimPoint);
 
     ListenerOrder IBattleListener.EventOrder => ListenerOrder.Camera;
 
@@ -177,8 +146,9 @@ public sealed partial class PlayerCamera : OptimBehaviour, IBattleListener, IRoo
 
     private void Descend(float endHeight)
     {
-        if (endHeight <= Node.Position.Y) Node.Position -= new Vector3(0, DescentSpeed * Clock.Delta, 0);
-        else _descentEndHeight = null;
+        var hasArrived = Node.Position.Y < endHeight;
+        if (hasArrived) _descentEndHeight = null;
+        else Node.Position -= new Vector3(0, DescentSpeed * Clock.Delta, 0);
     }
 
     public void EndAutoAim()

@@ -6,8 +6,6 @@ internal sealed class SpectatorView(PlayerCamera camera)
     private const float WreckViewSeconds = 3.5f;
 
     private int _watchedIndex;
-
-    /// <summary>Raised when the camera starts to show another vehicle.</summary>
     public event Action<VehicleController>? Watched;
 
     /// <summary>Shows a wreck for a moment, and then another vehicle. Also called after a reconnect to a wreck.</summary>

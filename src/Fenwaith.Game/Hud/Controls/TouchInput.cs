@@ -5,8 +5,6 @@ public sealed class TouchInput
 {
     public required Node Node { get; init; }
     public required DigitalJoyuUI Joystick { get; init; }
-
-    /// <summary>The area in which the player turns the camera with a finger.</summary>
     public required JoyController CameraPad { get; init; }
     public required Shooting Shooting { get; init; }
 

@@ -27,8 +27,6 @@ public sealed partial class AudioGroup
 
     /// <summary>When the full announcement was last played. Negative infinity if it hasn't been.</summary>
     internal double LastPlayTime { get; private set; } = double.NegativeInfinity;
-
-    /// <summary>Whether the full announcement has just been played.</summary>
     internal bool WasPlayedRecently => Clock.RealTime - LastPlayTime < MinIntervalSeconds;
 
     internal void MarkAsPlayed() => LastPlayTime = Clock.RealTime;

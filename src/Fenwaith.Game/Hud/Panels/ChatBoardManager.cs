@@ -68,7 +68,6 @@ public sealed partial class ChatBoardManager : Panel, IRegistered, IBattleListen
         if (Node.IsLive) Board.Add(MarkupUtils.AddRichColorToText(message, color), hasSound);
     }
 
-    /// <summary>Returns a player's name in the colour of their team.</summary>
     /// <param name="localPlayerName">The name of the player on this computer, by default "You".</param>
     internal static string GetColoredName(VehicleController vehicle, Phrase? localPlayerName = null)
     {

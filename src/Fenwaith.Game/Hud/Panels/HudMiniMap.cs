@@ -40,7 +40,6 @@ public sealed partial class HudMiniMap : Component, IRegistered, IBattleListener
 
     public Vector3 ToMapPosition(Vector3 position) => _scale.ToMap(position);
 
-    /// <summary>Makes a player's icon blink after the player has sent a message.</summary>
     public void BlinkIcon(int playerId)
     {
         foreach (var item in _items)

@@ -24,7 +24,6 @@ public sealed class WaitingPanel : Component
         Teams.Node.IsOn = true;
     }
 
-    /// <summary>Shows the seconds until the battle starts. Called every frame.</summary>
     public void CountDown(float secondsLeft)
     {
         HideProgressBar();

@@ -13,8 +13,6 @@ public sealed class OtherAccountForm
     public string EnteredNick => Nick.Entry.Text.Trim();
     public bool HasValidNick => RegexUtils.IsValidNick(EnteredNick);
     public bool HasValidPassword => RegexUtils.IsValidPassword(Password.Entry.Text);
-
-    /// <summary>Whether an account with the entered name and password may exist.</summary>
     internal bool IsValid => HasValidNick && HasValidPassword;
     internal bool IsNickAllowed => VulgarWordList.IsAllowedNick(EnteredNick);
 

@@ -5,17 +5,19 @@ public static class BattleLauncher
 {
     private const int MaxBeginnerBattles = 13; // with fewer, players return to the hangar, where they learn how to spend their coins
 
+    private static UserSettings Profile => UserSettings.Instance;
+
     /// <summary>Whether the results offer the next battle. Beginners, platoons and clans return to the menu instead.</summary>
     public static bool IsNextBattleOffered =>
-        !TeamPlay.IsOpenTeamPlay && !TeamPlay.IsBrigadeWar && UserSettings.Instance.LifetimeTotals.CountBattles() >= MaxBeginnerBattles;
+        !TeamPlay.IsOpenTeamPlay && !TeamPlay.IsBrigadeWar && Profile.LifetimeTotals.CountBattles() >= MaxBeginnerBattles;
 
     /// <summary>Starts the next battle with the selected vehicle, or tells the player why that isn't possible.</summary>
     public static void StartNextBattle()
     {
-        UserSettings.Instance.OwnedVehicles.CompleteUpgrades();
-        UserSettings.Instance.OwnedWeapons.CompleteUpgrades();
-        UserSettings.Instance.Store.Save();
-        var tankId = UserSettings.Instance.SelectedTankId;
+        Profile.OwnedVehicles.CompleteUpgrades();
+        Profile.OwnedWeapons.CompleteUpgrades();
+        Profile.Store.Save();
+        var tankId = Profile.SelectedTankId;
         BackEndManager.Instance?.Purchases.UploadVehicleUpgrades(tankId);
         if (EndedSession.WarnIfCannotPlay()) return;
         if (new TankUpgrades(tankId).MountedWeapons.CannonId < 1) WindowManager.ShowWindowSystemMessage()?.ShowDroneWithoutWeapon();
@@ -24,7 +26,7 @@ public static class BattleLauncher
 
     /// <summary>Lets the player choose a cannon for the selected vehicle. Its original one is the first on the list.</summary>
     internal static void ChooseWeapon() =>
-        UpgradeuUI.Instance?.ShowWeapon(Tanks.Get(UserSettings.Instance.SelectedTankId).DefaultCannonId);
+        UpgradeuUI.Instance?.ShowWeapon(Tanks.Get(Profile.SelectedTankId).DefaultCannonId);
 
     /// <summary>Starts a battle for this player alone, after leaving any platoon or clan war.</summary>
     public static void StartSoloBattle()
@@ -37,7 +39,7 @@ public static class BattleLauncher
     /// <summary>Starts the tutorial, an offline battle on the jungle map.</summary>
     public static void StartTutorial()
     {
-        UserSettings.Instance.IsTutorialFinished = true;
+        Profile.IsTutorialFinished = true;
         LeaveLobbyRoom();
         GameConfig.PrepareTutorialSceneForLoading();
         GameNetwork.IsOfflineGame = true;

@@ -46,8 +46,7 @@ public abstract partial class HangarPage : ProfilePanel, IHangarOverlay
     {
         IsOpen = isOpen;
         Slide.Set(FramePanel.StateParameter, isOpen ? 1 : 0);
-        HangarFrame.SetVisible(HiddenPanels, isVisible: !isOpen);
-        if (!isOpen) TapPointerController.Instance?.OnPageClosed(Node.Name);
+        Menu?.OnPageMoved(Node.Name, HiddenPanels, isOpen);
     }
 
     public override void OnFrame()

@@ -35,11 +35,17 @@ public sealed partial class MenuManager : Component, IRegistered
         RunAfter(Welcome.DelaySeconds, Welcome.Play);
     }
 
-    private static void OnSidePanelMoved(PanelState panel, bool isOpen)
+    private void OnSidePanelMoved(PanelState panel, bool isOpen)
     {
-        HangarFrame.SetVisible(panel.HiddenPanels, isVisible: !isOpen);
         GarageManager.Instance?.Show(isOpen ? PathEnum.BesidePanel : PathEnum.MainMenu);
-        if (!isOpen) TapPointerController.Instance?.OnPageClosed(panel.PanelName);
+        OnPageMoved(panel.PanelName, panel.HiddenPanels, isOpen);
+    }
+
+    /// <summary>Makes room for a page or side panel that has opened, or shows the panels around the hangar again.</summary>
+    internal void OnPageMoved(string pageName, MainMenuPanelsSide hiddenPanels, bool isOpen)
+    {
+        HangarFrame.SetVisible(hiddenPanels, isVisible: !isOpen);
+        if (!isOpen) TapPointerController.Instance?.OnPageClosed(pageName);
     }
 
     /// <summary>Closes all other pages and side panels before a page opens.</summary>

@@ -68,13 +68,11 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
     /// <summary>Whether this is the latest message, even if the window has been closed since.</summary>
     internal bool IsLatest(SystemMessage message) => _latest?.Message == message;
 
-    /// <summary>Closes the window, unless it shows another message by now.</summary>
     internal void HideIfLatest(SystemMessage message)
     {
         if (IsLatest(message)) CloseUnanswered();
     }
 
-    /// <summary>Runs an action after a delay, if the window still shows the same message then.</summary>
     internal void RunIfStillShown(double seconds, SystemMessage message, Action action) => RunAfter(seconds, () =>
     {
         if (IsOpen && IsLatest(message)) action();
