@@ -30,7 +30,7 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
     /// Changes the password. This signs out all machines, so this machine signs in again immediately. Does nothing during another change to
     /// the account.
     /// </summary>
-    /// <param name="onFinished">Called before this machine signs in again, unless another machine has signed this one out.</param>
+    /// <param name="onFinished">Called with the result, unless another machine has signed this one out in the meantime.</param>
     public void ChangePassword(string newPassword, Action<ChangeResult> onFinished)
     {
         if (requests.IsAccountChanging) return;
@@ -81,10 +81,10 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
         RequestForm form = new() { { "crc", Endpoints.ProofText }, { "mail", mail.ToLowerInvariant() } };
         requests.Send(Endpoints.SendUserInfo, form, onFailure: () => onFinished(ChangeResult.NoConnection), onReply: reply =>
         {
-            if (reply == Replies.False) onFinished(ChangeResult.Refused);
-            if (reply != "") return; // an empty reply means that the server has stored the address
-            session.Login.Mail = mail;
-            onFinished(ChangeResult.Accepted);
+            var isStored = reply == "";
+            if (isStored) session.Login.Mail = mail;
+            if (isStored) onFinished(ChangeResult.Accepted);
+            else if (reply == Replies.False) onFinished(ChangeResult.Refused);
         });
     }
 
@@ -92,11 +92,11 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
     public void CheckNewAccount(string nick, string mail, Action<AccountCheck> onFinished)
     {
         RequestForm form = new() { { "nick", nick }, { "mail", mail }, { "acty", 0 }, { "ver", AppConstant.VersionCode } };
-        requests.Send(Endpoints.CheckNick, form, onFailure: () => onFinished(AccountCheck.NoConnection), onReply: reply =>
+        requests.Send(Endpoints.CheckNick, form, onFailure: () => onFinished(AccountCheck.NoConnection), onReply: reply => onFinished(reply switch
         {
-            var isTaken = reply != Replies.False;
-            if (reply == Replies.MailTaken) onFinished(AccountCheck.MailTaken);
-            else onFinished(isTaken ? AccountCheck.NickTaken : AccountCheck.Free);
-        });
+            Replies.False => AccountCheck.Free,
+            Replies.MailTaken => AccountCheck.MailTaken,
+            _ => AccountCheck.NickTaken,
+        }));
     }
 }

@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Reports purchases and upgrades to the server. The player's profile already contains them. So if a request for a vehicle, a weapon or an
-/// upgrade gets lost, the whole profile is uploaded instead. That always happens after the purchase of a booster.
+/// Reports purchases and upgrades to the server. The player's profile already contains them, so if a request gets lost, the whole profile is
+/// uploaded instead.
 /// </summary>
 internal sealed class PurchaseReports(ServerRequests requests, UserSettings profile, Market market)
 {
@@ -34,6 +34,7 @@ internal sealed class PurchaseReports(ServerRequests requests, UserSettings prof
         Purchased?.Invoke();
     }
 
+    /// <summary>Reports the purchase of a booster. If this gets lost, nothing is sent again, because the shop uploads the profile anyway.</summary>
     public void ReportBooster(BoosterId boosterId, int tankId) =>
         requests.Send(Endpoints.PurchaseBooster, new() { { "booster", (int)boosterId }, { "tank", tankId } });
 
@@ -52,7 +53,7 @@ internal sealed class PurchaseReports(ServerRequests requests, UserSettings prof
 
     public void UploadVehicleUpgrades(int tankId)
     {
-        var vehicle = new TankUpgrades(tankId);
+        var vehicle = new TankUpgrades(tankId, profile.Store);
         requests.Send(Endpoints.TankUpgrades, new()
         {
             { "coin", profile.Coins }, { "tid", tankId },
@@ -71,7 +72,7 @@ internal sealed class PurchaseReports(ServerRequests requests, UserSettings prof
 
     public void UploadWeaponUpgrades(int weaponId)
     {
-        var upgrade = new WeaponUpgrades(weaponId).Upgrade;
+        var upgrade = new WeaponUpgrades(weaponId, profile.Store).Upgrade;
         requests.Send(Endpoints.WeaponUpgrade, new()
         {
             { "coin", profile.Coins }, { "wid", weaponId }, { "level", upgrade.Level },

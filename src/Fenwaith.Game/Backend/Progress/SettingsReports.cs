@@ -31,14 +31,18 @@ internal sealed class SettingsReports(ServerRequests requests, ServerSession ses
         requests.Send(Endpoints.SaveControllerButtons, form);
     }
 
-    public void UploadTouchControls() => requests.Send(Endpoints.SaveTouchControls, new()
+    public void UploadTouchControls()
     {
-        { "joyx", profile.JoystickX }, { "joyy", profile.JoystickY },
-        { "firex", profile.FireX }, { "firey", profile.FireY },
-        { "firex2", profile.FireX02 }, { "firey2", profile.FireY02 },
-        { "firex3", profile.FireX03 }, { "firey3", profile.FireY03 },
-        { "shieldx", profile.ShieldX }, { "shieldy", profile.ShieldY },
-    });
+        var (joystick, shield) = (ControlSetting.Joystick.Get(profile), ControlSetting.Shield.Get(profile));
+        var allWeapons = ControlSetting.Fire.Get(profile);
+        var (cannon, rocket) = (ControlSetting.LightFire.Get(profile), ControlSetting.Rocket.Get(profile));
+        requests.Send(Endpoints.SaveTouchControls, new()
+        {
+            { "joyx", joystick.X }, { "joyy", joystick.Y }, { "shieldx", shield.X }, { "shieldy", shield.Y },
+            { "firex", allWeapons.X }, { "firey", allWeapons.Y },
+            { "firex2", cannon.X }, { "firey2", cannon.Y }, { "firex3", rocket.X }, { "firey3", rocket.Y },
+        });
+    }
 
     public void UploadHelpPointers() => requests.Send(Endpoints.SaveTapPointer, new() { { "heha", profile.HelpPointers } });
 
