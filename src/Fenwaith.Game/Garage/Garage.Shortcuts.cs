@@ -6,6 +6,7 @@ public sealed partial class CameraMovementController
 {
     public IReadOnlyList<CameraMovementPoint> Points => Places;
     public int TankID => CurrentVehicleId;
+    public void Clear() => Hide();
 }
 
 public sealed partial class CameraMovementPoint
@@ -38,10 +39,16 @@ public sealed partial class PanelSelectorInfouUI
 {
     public Label tankNameLabel => VehicleName;
     public Node vehicleReadyLabel => OwnedBadge;
+    public Label State => OwnedBadgeLabel;
     public InfoBarsuUI infoBars => Stats;
     public void OnClickSelectTank() => SelectVehicle();
     public void OnClickBuy() => BuyVehicle();
     public void OnClickToTank() => OnVehicleTapped();
+}
+
+public sealed partial class InfoBarsuUI
+{
+    public void Setup(int tankId) => Show(new VehicleSummary(UserSettings.Instance, tankId).GetStats());
 }
 
 public abstract partial class ShowroomPage

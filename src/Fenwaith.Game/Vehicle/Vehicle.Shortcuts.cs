@@ -5,6 +5,7 @@ namespace Fenwaith.Game;
 public sealed partial class AimingTrigger
 {
     public float Speed => Velocity.Kmh;
+    public float ColliderSize(float distance, float viewRange) => GetMarkerSize(distance, viewRange);
 }
 
 public sealed partial class AssistedAimingController
@@ -168,6 +169,7 @@ public abstract partial class RobotParameters
 
 public abstract partial class RobotVehicleController
 {
+    public Node? COMWreck { get => WreckCentreOfMass; set => WreckCentreOfMass = value; }
     public IReadOnlyList<Node> graphicQualityObject { get => DetailNodes; set => DetailNodes = value; }
     private RobotAimJoints RobotJoints => (RobotAimJoints)Joints;
     public Node? TorsoJoint { get => RobotJoints.ModelTorso; set => RobotJoints.ModelTorso = value; }

@@ -37,8 +37,8 @@ internal sealed class UpgradeEntries
     private readonly DaoManagerEncrypted _store;
     private readonly UpgradeKeys _keys;
     private readonly int _id;
-    private readonly Dictionary<int, int> _levels = [], _boughtStages = [], _lastLevels = [];
-    private readonly Dictionary<int, DateTime?> _endTimes = [];
+    private readonly Dictionary<string, int> _numbersByKey = [];
+    private readonly Dictionary<string, DateTime?> _endTimesByKey = [];
 
     /// <summary>Reads all entries. Each is written back, which repairs missing and damaged ones in the profile.</summary>
     /// <param name="id">ID of the vehicle or weapon.</param>
@@ -65,39 +65,24 @@ internal sealed class UpgradeEntries
     public static int ReadLevel(DaoManagerEncrypted store, UpgradeKeys keys, int id, int number) =>
         store.ReadInt(keys.Level[id, number], 0, min: 0, MaxStoredLevel);
 
-    public int GetLevel(int number) => _levels[number];
+    public int GetLevel(int number) => _numbersByKey[_keys.Level[_id, number]];
+    public void SetLevel(int number, int level) => Write(_keys.Level[_id, number], Math.Max(level, 0));
 
-    /// <summary>Stores a level. Negative levels become 0.</summary>
-    public void SetLevel(int number, int level)
-    {
-        _levels[number] = Math.Max(level, 0);
-        _store.WriteInt(_keys.Level[_id, number], _levels[number]);
-    }
+    public int GetBoughtStage(int number) => _numbersByKey[_keys.BoughtStage[_id, number]];
+    public void SetBoughtStage(int number, int stage) => Write(_keys.BoughtStage[_id, number], stage);
 
-    public int GetBoughtStage(int number) => _boughtStages[number];
-
-    public void SetBoughtStage(int number, int stage)
-    {
-        _boughtStages[number] = stage;
-        _store.WriteInt(_keys.BoughtStage[_id, number], stage);
-    }
+    // A second level of each running upgrade. It's stored, but nothing uses it yet.
+    public int GetLastLevel(int number) => _numbersByKey[_keys.LastLevel[_id, number]];
+    public void SetLastLevel(int number, int level) => Write(_keys.LastLevel[_id, number], level);
 
     /// <returns>The end of the running upgrade, or null if none is running.</returns>
-    public DateTime? GetEndTime(int number) => _endTimes[number];
+    public DateTime? GetEndTime(int number) => _endTimesByKey[_keys.EndTime[_id, number]];
 
     public void SetEndTime(int number, DateTime? endTime)
     {
-        _endTimes[number] = UpgradeTime.Normalize(endTime);
-        _store.WriteString(_keys.EndTime[_id, number], UpgradeTime.ToText(_endTimes[number]));
-    }
-
-    // A second level of each running upgrade. It's stored, but nothing uses it yet.
-    public int GetLastLevel(int number) => _lastLevels[number];
-
-    public void SetLastLevel(int number, int level)
-    {
-        _lastLevels[number] = level;
-        _store.WriteInt(_keys.LastLevel[_id, number], level);
+        var key = _keys.EndTime[_id, number];
+        _endTimesByKey[key] = UpgradeTime.Normalize(endTime);
+        _store.WriteString(key, UpgradeTime.ToText(_endTimesByKey[key]));
     }
 
     /// <summary>Deletes all entries from the profile. This object keeps them in memory.</summary>
@@ -108,11 +93,11 @@ internal sealed class UpgradeEntries
 
     public bool HasAnyStored() => GetKeys().Any(_store.IsSet);
 
-    private IEnumerable<string> GetKeys() =>
-    [
-        .. _levels.Keys.Select(number => _keys.Level[_id, number]),
-        .. _boughtStages.Keys.Select(number => _keys.BoughtStage[_id, number]),
-        .. _endTimes.Keys.Select(number => _keys.EndTime[_id, number]),
-        .. _lastLevels.Keys.Select(number => _keys.LastLevel[_id, number]),
-    ];
+    private IEnumerable<string> GetKeys() => _numbersByKey.Keys.Concat(_endTimesByKey.Keys);
+
+    private void Write(string key, int number)
+    {
+        _numbersByKey[key] = number;
+        _store.WriteInt(key, number);
+    }
 }

@@ -47,7 +47,7 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
         return GetPriceOfReaching(level + 1);
     }
 
-    /// <summary>Price for reaching a level from the one before. 0 for level 0.</summary>
+    /// <summary>Price for reaching a level from the one before. 0 for level 0. Each price has to be higher than the previous one.</summary>
     public int GetPriceOfReaching(int level)
     {
         var price = 0;
@@ -89,7 +89,7 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
     {
         var price = PriceRounding.RoundPrice(rawPrice);
         if (previousPrice < price) return price;
-        return previousPrice + previousPrice switch
+        var minIncrease = previousPrice switch
         {
             < 1000 => 5,
             < 10000 => 50,
@@ -99,5 +99,6 @@ public readonly struct UpgradePriceList(TankUpgradeEnum upgrade, int tier, int n
             < 100000000 => 100000,
             _ => 0,
         };
+        return previousPrice + minIncrease;
     }
 }

@@ -30,7 +30,7 @@ public static class UpgradePrices
     public static int GetGoldPrice(TimeSpan remainingTime, int totalSeconds)
     {
         if (totalSeconds < 60) return MinGold;
-        var totalPrice = totalSeconds / 60;
+        var totalPrice = totalSeconds / 60; // in whole pieces, so the price is slightly lower than the number of remaining minutes
         var remainingFraction = remainingTime.TotalMinutes / (totalSeconds / 60.0);
         return (int)Math.Round(Math.Max(totalPrice * remainingFraction, MinGold));
     }

@@ -6,8 +6,8 @@ public enum TankNation { Russia = 1, Germany = 2, US = 3 }
 public enum VehicleKind { Tracked, Wheeled, Walking, Riding, Rolling, Flying }
 
 /// <summary>
-/// A vehicle in the catalogue. Its ID says what it is: in 10206, 2 is the nation and 6 the tier. The player's upgrades are in <see
-/// cref="TankUpgrades"/>.
+/// A vehicle in the catalogue. Its ID says what it is: in 10206, 2 is the nation and 6 the tier. Elite vehicles have 9 before the tier, and
+/// those of the modern era begin with 2. The player's upgrades are in <see cref="TankUpgrades"/>.
 /// </summary>
 public sealed partial class Tank
 {
@@ -54,8 +54,7 @@ public sealed partial class Tank
     /// <summary>ID of the vehicle whose model and weapons this one uses. Elite vehicles use those of the original vehicle.</summary>
     public int ModelId => IsElite ? Id - EliteOffset : Id;
 
-    /// <summary>Tier from 1 to 10. The digit 0 stands for 10.</summary>
-    public int Tier => Id % 10 is var digit and not 0 ? digit : 10;
+    public int Tier => Id % 10 == 0 ? 10 : Id % 10;
 
     /// <inheritdoc cref="GetLeague"/>
     public int League => GetLeague(Tier);
@@ -63,16 +62,15 @@ public sealed partial class Tank
     public bool IsModernEra => Id > FirstModernId;
 
     /// <summary>Section of the garage that shows and sells the vehicle. Null if the nation is unknown.</summary>
-    public GarageEnum? Garage => GetNationDigit(Id) switch
+    public GarageEnum? Garage => IsElite ? GarageEnum.Elite : GetNationDigit(Id) switch
     {
-        _ when IsElite => GarageEnum.Elite,
         1 => GarageEnum.d01,
         2 => GarageEnum.d02,
         3 => GarageEnum.d03,
         _ => null,
     };
 
-    /// <summary>Rating without upgrades. Each tier adds 4.1.</summary>
+    /// <summary>Rating without upgrades (VR is the vehicle rating). Each tier adds 4.1.</summary>
     public float MinVR => Tier * 3.1f + (Tier - 1) + (IsModernEra ? 30 : 0);
 
     // The weapons that come with the vehicle

@@ -23,10 +23,8 @@ public sealed partial record TankSettings
     /// <summary>Whether the vehicle puts a fire out by itself. Only boosters can do this.</summary>
     public bool IsFireResistant { get; init; }
 
-    /// <summary>Kilometres per hour.</summary>
+    // In kilometres per hour
     public int MaxSpeed { get; init; }
-
-    /// <summary>Kilometres per hour.</summary>
     public int MaxReverseSpeed { get; init; }
 
     /// <summary>Seconds that the turret takes for a full turn.</summary>
@@ -42,6 +40,9 @@ public sealed partial record TankSettings
     /// <summary>Field of view of the scope in degrees with an optics booster. Without one, the zoom level again.</summary>
     public float SniperFieldOfView { get; init; }
 
+    /// <summary>
+    /// Writes the stats as text. It contains the hit points, the speed and the turret's time twice. Other clients ignore one of each.
+    /// </summary>
     public string Serialize() => string.Create(CultureInfo.InvariantCulture,
         $"{HP}|{TurretTurnSeconds}|{MaxSpeed}|{MaxReverseSpeed}|{NumberFormatter.FormatForNetwork(SniperFieldOfView)}|{ViewRange}|"
         + $"{HitPoints}|{RicochetChance}|{Armour}|"
@@ -68,7 +69,7 @@ public sealed partial record TankSettings
             engineSpeed = fields.ReadInt(1, SpeedLimit),
             FireChance = fields.ReadInt(0, 100),
             IsFireResistant = fields.ReadInt(0, 1) == 1,
-            engineCannonTurretRotation = fields.ReadInt(1, TurnSecondsLimit),
+            engineCannonTurretRotation = fields.ReadInt(1, TurnSecondsLimit), // the turret's time again
             UnboostedViewRange = fields.ReadInt(1, ViewRangeLimit),
             Zoom = fields.ReadInt(0, ZoomLimit),
         };

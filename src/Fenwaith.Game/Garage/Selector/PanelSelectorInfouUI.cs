@@ -51,7 +51,7 @@ public sealed partial class PanelSelectorInfouUI : HangarPage
         GarageName.Text = GarageNames[Garage.GarageType];
         VehicleName.Text = vehicle.Name;
         Tier.Show(vehicle.Tier);
-        Stats.Setup(_tankId);
+        Stats.Show(new VehicleSummary(Profile, _tankId).GetStats());
         DarkOverlay.IsOn = !IsSelected;
         OwnedBadge.IsOn = IsOwned;
         OwnedBadgeLabel.Text = IsSelected ? UiText.Selected : UiText.Owned;
@@ -88,14 +88,13 @@ public sealed partial class PanelSelectorInfouUI : HangarPage
 }
 
 /// <summary>Shows the stats of a vehicle as numbers and bars.</summary>
-public sealed class InfoBarsuUI : Component
+public sealed partial class InfoBarsuUI : Component
 {
     public required IReadOnlyList<Label> ValueLabels { get; init; }
     public required IReadOnlyList<RoundedPanel> Bars { get; init; }
 
-    public void Setup(int tankId)
+    public void Show(ImmutableArray<VehicleStat> stats)
     {
-        var stats = new VehicleSummary(UserSettings.Instance, tankId).GetStats();
         for (var i = 0; i < stats.Length; i++)
         {
             ValueLabels[i].Text = stats[i].Text;

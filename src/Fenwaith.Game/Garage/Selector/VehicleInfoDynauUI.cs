@@ -18,18 +18,19 @@ public sealed class VehicleInfoDynauUI : HangarPage
     protected override void OnOpened()
     {
         AudioController.Instance?.Play(Announcement.CompareVehicle);
-        // Comparing a vehicle with itself is useless. Players compare vehicles to choose their next one, so this shows the first vehicle
-        // that they don't own.
-        if (_otherVehicleId != Profile.SelectedTankId) return;
-        var otherVehicleIds = Tanks.PlayableTanks.Select(static tank => tank.Id).Where(tankId => tankId != _otherVehicleId);
-        _otherVehicleId = otherVehicleIds.OrderBy(Profile.OwnedVehicles.Contains).First();
+        var isSameVehicle = _otherVehicleId == Profile.SelectedTankId;
+        if (!isSameVehicle) return;
+        // Players compare vehicles to choose their next one, so this prefers vehicles that they don't own.
+        var otherVehicles = Tanks.PlayableTanks.Where(tank => tank.Id != Profile.SelectedTankId);
+        var newVehicles = otherVehicles.Where(tank => !Profile.OwnedVehicles.Contains(tank.Id));
+        _otherVehicleId = newVehicles.Concat(otherVehicles).First().Id;
     }
 
     protected override void ShowValues()
     {
         var selectedId = Profile.SelectedTankId;
-        SelectedVehicle.Setup(selectedId);
-        OtherVehicle.Setup(_otherVehicleId);
+        SelectedVehicle.Show(selectedId, new VehicleRating(Profile, selectedId).Value);
+        OtherVehicle.Show(_otherVehicleId, new VehicleRating(Profile, _otherVehicleId).Value);
         var ownStats = new VehicleSummary(Profile, selectedId).GetStats();
         var otherStats = new VehicleSummary(Profile, _otherVehicleId).GetStats();
         for (var i = 0; i < Stats.Count; i++) Stats[i].Show(ownStats[i], otherStats[i]);
@@ -54,12 +55,12 @@ public sealed class ComparedVehicle : Component
 
     private int _tankId;
 
-    public void Setup(int tankId)
+    public void Show(int tankId, float rating)
     {
         var vehicle = Tanks.Get(tankId);
         TankName.Text = vehicle.Name;
         Tier.Show(vehicle.Tier);
-        RatingLabel.Text = UpgradeRating.ToUiNumber(new VehicleRating(UserSettings.Instance, tankId).Value);
+        RatingLabel.Text = UpgradeRating.ToUiNumber(rating);
         Picture.Path = vehicle.ImagePath;
         if (tankId == _tankId) return;
         _tankId = tankId;

@@ -30,7 +30,8 @@ public sealed partial class CameraRouteRotator : Component
     /// </summary>
     private const float MaxHeightPerMetre = 0.3f;
 
-    private float _distance = 10, _angle, _elevation, _speed;
+    private float _distance, _angle, _elevation; // position of the camera, in metres and radians
+    private float _speed; // in radians per second
     private double _lastDragTime = double.NegativeInfinity;
 
     public required Node Centre { get; init; }
@@ -67,7 +68,7 @@ public sealed partial class CameraRouteRotator : Component
         if (IsTest) movement = TestMovement;
         _lastDragTime = Clock.Now;
         var rotation = movement.X * HorizontalDragAngle;
-        _speed = Clock.Delta > 0 ? Smoothing.Lerp(_speed, rotation / Clock.Delta, 0.5f) : 0;
+        _speed = Clock.Delta > 0 ? Smoothing.Lerp(_speed, rotation / Clock.Delta, 0.5f) : 0; // the average, because single frames jitter
         _angle += rotation;
         _elevation = Math.Clamp(_elevation - movement.Y * VerticalDragAngle, MinElevation, MaxElevation);
         PlaceCamera();

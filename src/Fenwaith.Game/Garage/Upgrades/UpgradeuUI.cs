@@ -87,8 +87,8 @@ public sealed class UpgradeuUI : HangarPage
     {
         var item = UpgradableItem.Load(_kind, TankId, Carousel.ActualWeaponID);
         if (item.TryCompleteUpgrade()) CelebrateLevel(item);
-        // The carousel has an item for each stage of a part, but only one item for each cannon.
-        return new(item, _kind == TankUpgradeEnum.Weapon ? item.Stage : Carousel.Index + 1);
+        var shownStage = _kind == TankUpgradeEnum.Weapon ? item.Stage : Carousel.Index + 1; // parts have a turntable for each stage
+        return new(item, shownStage);
     }
 
     private float GetVehicleRating(ViewedUpgrade upgrade)
@@ -97,6 +97,7 @@ public sealed class UpgradeuUI : HangarPage
         return upgrade.IsCannon ? rating.GetWithCannon(upgrade.Item.Id) : rating.Value;
     }
 
+    /// <summary>Offers the player what they have to do next to upgrade the item.</summary>
     private void ShowOffer(ViewedUpgrade upgrade)
     {
         var item = upgrade.Item;

@@ -7,8 +7,7 @@ public sealed class EngineSound
     private const float ThrottlePitch = 0.3f; // how much higher the pitch of the player's own engine is while it accelerates
     private const float TurningVolume = 0.9f; // volume of the busy loop while turning on the spot, compared to driving
     private const float FadeInSpeed = 5, FadeOutSpeed = 0.3f; // change of the busy loop's volume per second
-    private const float MaxIdleSpeedSquare = 1; // speed below which the idle loop plays, in (km/h)²; at first, both loops play
-    private const float MinBusySpeedSquare = 0.25f; // speed above which the busy loop plays, in (km/h)²
+    private const float MinBusyKmh = 0.5f, MaxIdleKmh = 1; // between these speeds, both loops play
 
     private float _idlePitch, _busyPitch, _busyVolume;
 
@@ -31,6 +30,7 @@ public sealed class EngineSound
         IdleLoop?.Play();
     }
 
+    /// <summary>Mutes the engine until the next update.</summary>
     public void Mute()
     {
         IdleLoop?.IsMuted = true;
@@ -44,10 +44,10 @@ public sealed class EngineSound
     {
         if (IdleLoop is not { } idleLoop || BusyLoop is not { } busyLoop) return;
         var speedPitch = Math.Clamp(SpeedPitch * speedSquare / Math.Max(maxSpeed * maxSpeed, 1), 0, 1);
-        var isDriving = speedSquare >= MinBusySpeedSquare;
+        var isDriving = speedSquare >= MinBusyKmh * MinBusyKmh;
         var isTurningOnSpot = !isDriving && load.Steering != 0;
 
-        var isIdle = speedSquare < MaxIdleSpeedSquare;
+        var isIdle = speedSquare < MaxIdleKmh * MaxIdleKmh;
         if (isIdle) idleLoop.Pitch = _idlePitch + speedPitch;
         idleLoop.IsMuted = !isIdle || isTurningOnSpot;
 

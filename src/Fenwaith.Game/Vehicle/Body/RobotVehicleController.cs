@@ -9,7 +9,7 @@ public abstract partial class RobotVehicleController : VehicleController
     public IReadOnlyList<Node> DetailNodes { get; set; } = [];
 
     /// <summary>Node that marks the wreck's centre of mass.</summary>
-    public Node? COMWreck { get; set; }
+    public Node? WreckCentreOfMass { get; set; }
 
     public override VehicleNodeNames NodeNames => VehicleNodeNames.Robot;
 
@@ -38,6 +38,7 @@ public abstract partial class RobotVehicleController : VehicleController
         foreach (var node in DetailNodes) node.IsOn = !isGfxLowQuality;
     }
 
+    /// <summary>A shot must not switch on details that are hidden at low graphics quality.</summary>
     public override bool CanUseEffect(Node effect) => !DetailNodes.Contains(effect);
 
     public override void Explode(Node? shooter = null)
@@ -58,7 +59,7 @@ public abstract partial class RobotVehicleController : VehicleController
         Wreck.Show(Weapons.Mounts);
         if (wreck.Find(VehicleNodeNames.Turret) is { } torsoJoint) torsoJoint.LocalRotation = Joints.TurretRotation;
         if (wreck.Find(VehicleNodeNames.Mantlet) is { } armsJoint) armsJoint.LocalRotation = Joints.GunRotation;
-        if (rigidbody != null && COMWreck != null) rigidbody.CentreOfMass = COMWreck.LocalPosition;
+        if (rigidbody != null && WreckCentreOfMass != null) rigidbody.CentreOfMass = WreckCentreOfMass.LocalPosition;
         _smoke = Wreck.StartSmoke();
     }
 

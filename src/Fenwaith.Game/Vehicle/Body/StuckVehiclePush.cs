@@ -26,9 +26,9 @@ public sealed class StuckVehiclePush
         var input = drive.Input;
         _progress.Update(body.Node.Position, input, seconds);
         _secondsSinceContact += seconds;
-        var isStuck = _progress.IsWedged
-            ? input.Throttle != 0 && _secondsSinceContact < MaxSecondsSinceContact
-            : input != default && IsStanding(body) && IsOnObstacle(body.Node, isBot);
+        var isTryingToFreeItself = input.Throttle != 0 && _secondsSinceContact < MaxSecondsSinceContact;
+        var isLyingOnObject = input != default && IsStanding(body) && IsOnObstacle(body.Node, isBot);
+        var isStuck = _progress.IsWedged ? isTryingToFreeItself : isLyingOnObject;
         _secondsStuck = isStuck ? _secondsStuck + seconds : 0;
         var secondsBeforePush = _progress.IsWedged ? SecondsBeforeWedgedPush : SecondsBeforePush;
         if (_secondsStuck < secondsBeforePush) return;
@@ -85,17 +85,17 @@ public sealed class DriveProgress
             _secondsStuckBackwards = 0;
         }
         if (input is { Throttle: > 0, Steering: not 0 }) LastForwardSide = MathF.Sign(input.Steering);
-        _secondsStuckForwards = GetStuckTime(_secondsStuckForwards, input.Throttle > 0, seconds);
-        _secondsStuckBackwards = GetStuckTime(_secondsStuckBackwards, input.Throttle < 0, seconds);
+        _secondsStuckForwards = ContinueTimer(_secondsStuckForwards, input.Throttle > 0, seconds);
+        _secondsStuckBackwards = ContinueTimer(_secondsStuckBackwards, input.Throttle < 0, seconds);
     }
 
     /// <summary>
     /// Continues to measure how long the vehicle has tried to drive in one direction. Short moves back and forth don't count: the time
     /// restarts when the vehicle stops trying, unless it's already long enough.
     /// </summary>
-    private static float GetStuckTime(float stuckTime, bool isTrying, float seconds)
+    private static float ContinueTimer(float secondsStuck, bool isTrying, float seconds)
     {
-        if (isTrying) return stuckTime + seconds;
-        return stuckTime > WedgedSeconds ? stuckTime : 0;
+        if (isTrying) return secondsStuck + seconds;
+        return secondsStuck > WedgedSeconds ? secondsStuck : 0;
     }
 }

@@ -36,7 +36,10 @@ public sealed partial class TankLodSpotManager : GameBehaviour, IRegistered, IBa
         GameManager.Instance?.VehicleLabels?.MaxDistance = viewRange;
     }
 
-    protected override void UpdateOddFrame()
+    protected override void UpdateOddFrame() => HideDistantVehicles();
+    protected override void UpdateEvenFrame() => SpotEnemies();
+
+    private void HideDistantVehicles()
     {
         if (_battle?.playerCamera?.Target.OrNull() is not { } cameraTarget) return;
         var canSeeFar = BotHostSettings.Current.IsActive; // bots fight all over the map, so their host shows all vehicles
@@ -47,7 +50,7 @@ public sealed partial class TankLodSpotManager : GameBehaviour, IRegistered, IBa
         }
     }
 
-    protected override void UpdateEvenFrame()
+    private void SpotEnemies()
     {
         if (_battle?.playerCamera?.Target.OrNull() == null) return;
         foreach (var vehicle in _vehicles)

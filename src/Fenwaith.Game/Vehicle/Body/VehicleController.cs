@@ -158,8 +158,9 @@ public partial class VehicleController : GameBehaviour
     {
         RocketLocking = Node.Get<RocketLocking>();
         if (GameNetwork.IsOfflineGame) OfflineVehicle.SetUp(this);
-        RocketLocking?.IsEnabled = Weapons.HasType(WeaponType.rocket);
-        if (RocketLocking is { IsEnabled: false }) RocketLocking = null;
+        if (Weapons.HasType(WeaponType.rocket)) return;
+        RocketLocking?.IsEnabled = false;
+        RocketLocking = null;
     }
 
     /// <summary>Prepares the vehicle for the player at this machine, or for anybody else.</summary>
@@ -227,7 +228,7 @@ public partial class VehicleController : GameBehaviour
         }
         Drive?.ShutDown();
         if (GameManager.Instance is not { } battle) return;
-        Wreck.IsOld = battle.Vehicles.Find(Node) == null;
+        Wreck.IsOld = battle.Vehicles.Find(Node) == null; // the vehicle arrives in the battle as a wreck
         battle.OnVehicleDestroyed(this, shooter);
     }
 

@@ -31,7 +31,7 @@ public sealed class VehicleFire : Component
     /// <summary>Whether the vehicle is burning. The component is only enabled while it is.</summary>
     public bool IsBurning => IsEnabled;
 
-    /// <summary>Kept until the server reports the end of the fire, which a lost connection can delay.</summary>
+    /// <summary>When the fire started. Kept until the server reports its end, which a lost connection can delay.</summary>
     public double? StartTime { get; private set; }
     public Node? Flames { get; set; }
 
@@ -65,8 +65,8 @@ public sealed class VehicleFire : Component
     /// <summary>Damages a vehicle that this machine simulates, and ends the fire.</summary>
     private void Burn(double secondsLeft)
     {
-        var hasPutOutFire = _stats.IsFireResistant && _tickCount >= TicksUntilExtinguished;
-        if (_health.IsDestroyed || secondsLeft <= 0 || hasPutOutFire)
+        var isExtinguished = _stats.IsFireResistant && _tickCount >= TicksUntilExtinguished;
+        if (_health.IsDestroyed || secondsLeft <= 0 || isExtinguished)
         {
             PutOut();
             Ended?.Invoke(); // for wrecks too, because they would otherwise keep burning for the other players
@@ -75,7 +75,8 @@ public sealed class VehicleFire : Component
         if (Clock.Now < _nextTickTime) return;
         _nextTickTime = Clock.GetNextDueTime(_nextTickTime, TickIntervalSeconds);
         _tickCount++;
-        DamageDue?.Invoke((int)(secondsLeft / BurnSeconds * FirstTickDamageFraction * _health.Maximum));
+        var damage = (int)(secondsLeft / BurnSeconds * FirstTickDamageFraction * _health.Maximum);
+        DamageDue?.Invoke(damage);
     }
 
     private void PutOut()

@@ -10,10 +10,8 @@ public sealed class HitPoints
     public int Current { get; private set; }
     public bool AreUsedUp => Current < 1;
 
-    /// <summary>Whether at most 60 % of the hit points are left. False for a destroyed vehicle.</summary>
+    // Both are false for a destroyed vehicle.
     public bool AreLow => !AreUsedUp && Fraction <= LowFraction;
-
-    /// <summary>Whether at most 30 % of the hit points are left. False for a destroyed vehicle.</summary>
     public bool AreCritical => !AreUsedUp && Fraction <= CriticalFraction;
 
     public float Fraction => Maximum > 0 ? (float)Current / Maximum : 0;
@@ -61,7 +59,9 @@ public sealed class VehicleHealth
         Smoke?.IsOn = _hitPoints.AreCritical;
     }
 
-    /// <summary>Subtracts the damage of fire, magma or a mine. After it, a vehicle smokes earlier than after a hit.</summary>
+    /// <summary>
+    /// Subtracts the damage of fire, magma or a mine. Unlike after a hit, the vehicle already smokes if its hit points are low.
+    /// </summary>
     public void TakeHazardDamage(int damage)
     {
         _hitPoints.Set(_hitPoints.Current - damage);

@@ -6,7 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed class VehicleShield(VehicleOwner owner, VehicleHealth health, VehicleVisibility visibility) : Component
 {
-    private double _changeTime; // time at which the shield was last raised or lowered
+    private double _changeTime; // when the shield was last raised or lowered
 
     /// <summary>Raised when the player or bot at this machine raises the shield, so that the other clients can be notified.</summary>
     public event Action? RaisedHere;
@@ -30,10 +30,10 @@ public sealed class VehicleShield(VehicleOwner owner, VehicleHealth health, Vehi
 
     public override void OnCreated() => Bubble?.IsOn = false;
 
-    /// <summary>Raises the shield of a vehicle that this client simulates.</summary>
+    /// <summary>Raises the shield of a vehicle that this client simulates. While the key is held, this is called in every frame.</summary>
     public void RaiseIfReloaded()
     {
-        if (health.IsDestroyed || IsRaised || !IsReady) return; // while the key is held, this is called in every frame
+        if (health.IsDestroyed || IsRaised || !IsReady) return;
         Raise();
         RaisedHere?.Invoke();
     }
@@ -66,8 +66,7 @@ public sealed class VehicleShield(VehicleOwner owner, VehicleHealth health, Vehi
 
     private void UpdateRaised()
     {
-        var isFadingOut = SecondsSinceChange >= RaisedSeconds - Visual?.FadeSeconds;
-        if (isFadingOut) Visual?.DeactivateShield();
+        if (Visual is { } visual && SecondsSinceChange >= RaisedSeconds - visual.FadeSeconds) visual.DeactivateShield();
         if (SecondsSinceChange < RaisedSeconds) return;
         _changeTime = Clock.Now;
         IsRaised = false;

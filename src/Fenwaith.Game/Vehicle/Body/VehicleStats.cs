@@ -10,6 +10,8 @@ public sealed class VehicleStats
 
     /// <summary>Distance at which other vehicles are visible, in metres.</summary>
     public int ViewRange { get; set; } = 300;
+
+    /// <summary>Zoom level of the scope.</summary>
     public int Zoom { get; set; }
 
     /// <summary>Approximate duration of a full turn of the turret, in seconds.</summary>
@@ -94,7 +96,8 @@ public sealed class VehicleStats
         RocketCount = rockets.Capacity;
     }
 
-    /// <summary>Groups the upgrade levels up to 20 into bands from 1 to 4, with five levels each. Other levels stay unchanged.</summary>
+    /// <summary>Groups the upgrade levels up to 20 into bands from 1 to 4, with five levels each.</summary>
+    /// <param name="level">Other levels than 0 to 20 don't exist, but other players could send them. They stay unchanged.</param>
     internal static int GetRocketBand(int level) =>
         level is < 0 or > MaxLevel ? level : Math.Max(1, (level + LevelsPerBand - 1) / LevelsPerBand);
 }

@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>What is left of a destroyed vehicle: its burnt model with the guns, smoke, and flying debris.</summary>
 public sealed class VehicleWreck
 {
-    private const float SmokeSeconds = 10;
+    private const float ExtraSmokeSeconds = 10;
 
     /// <summary>The model that replaces the intact one when the vehicle is destroyed.</summary>
     public Node? Model { get; set; }
@@ -63,7 +63,7 @@ public sealed class VehicleWreck
     {
         if (SmokeJoint == null || Smoke is not { } template || IsOld) return null;
         var smoke = template.Instantiate(SmokeJoint);
-        smoke.Destroy(TemplateUtils.GetParticleDuration(template.Sample) + SmokeSeconds);
+        smoke.Destroy(TemplateUtils.GetParticleDuration(template.Sample) + ExtraSmokeSeconds);
         return smoke;
     }
 }

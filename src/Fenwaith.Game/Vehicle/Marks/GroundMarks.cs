@@ -17,7 +17,7 @@ public sealed class GroundMarks : Component
     private const float MaxSideOffset = 0.25f; // sideways distance up to which a new mark replaces an old one, in widths
     private const float MinParallelCosine = 0.9f; // trails that cross at a larger angle than this cosine both stay
     private const int FadeSteps = 200; // number of opacity steps in which a mark fades
-    private const int FadeOutAheadOffset = 10; // number of the oldest marks that fade out early to make room for new ones
+    private const int EarlyFadeCount = 10; // number of the oldest marks that fade out early to make room for new ones
     private const float DepthBias = 0.3f; // metres by which marks are drawn closer to the camera, so that the terrain never covers them
     private const float TrailStartAge = 0.9f; // a trail starts almost transparent, as if this part of its life were over
     private const float ShadowFraction = 0.4f; // a mark is a hollow, partly in shadow; on snow, this makes marks bluish
@@ -95,14 +95,18 @@ public sealed class GroundMarks : Component
         {
             var corners = GetCorners(index);
             var marksUntilReplaced = (index - _nextIndex + MaxMarks) % MaxMarks + 1;
-            var maxOpacity = Math.Min(1, (float)marksUntilReplaced / FadeOutAheadOffset);
+            var maxOpacity = Math.Min(1, (float)marksUntilReplaced / EarlyFadeCount);
             var (frontOpacity, backOpacity) =
                 (GetOpacity(_creationTimes[index].Front, maxOpacity), GetOpacity(_creationTimes[index].Back, maxOpacity));
             corners[0].OwnColorWeight = corners[1].OwnColorWeight = frontOpacity;
             corners[2].OwnColorWeight = corners[3].OwnColorWeight = backOpacity;
-            if (frontOpacity > 0 || backOpacity > 0) IsEmpty = false;
-            // Move faded marks to the newest one, to keep the mesh's bounding box small.
-            else foreach (ref var corner in corners) corner.Position = newestPosition;
+            if (frontOpacity > 0 || backOpacity > 0)
+            {
+                IsEmpty = false;
+                continue;
+            }
+            // Moves faded marks to the newest one, to keep the mesh's bounding box small.
+            foreach (ref var corner in corners) corner.Position = newestPosition;
         }
         _model.IsEnabled = !IsEmpty;
         _mesh.MarkChanged();

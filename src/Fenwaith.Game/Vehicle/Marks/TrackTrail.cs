@@ -3,7 +3,7 @@ namespace Fenwaith.Game;
 /// <summary>Leaves a trail on the ground where a track or a wheel touches it.</summary>
 public sealed class TrackTrail : Component
 {
-    private const float MaxGroundDistance = 0.5f, PatchLength = 0.8f, MaxPatchLength = 4;
+    private const float MaxGroundDistance = 0.5f, MinPatchLength = 0.8f, MaxPatchLength = 4;
 
     public required VehicleController Owner { get; init; }
 
@@ -16,14 +16,17 @@ public sealed class TrackTrail : Component
     public override void OnLateFrame()
     {
         var position = Node.Position;
-        var movement = (position - (_patchStart ?? position)) with { Y = 0 };
-        var length = movement.Length();
-        if (_patchStart != null && length < PatchLength) return;
+        var patch = (position - (_patchStart ?? position)) with { Y = 0 };
+        var length = patch.Length();
+        if (_patchStart != null && length < MinPatchLength) return;
         var isVisible = Owner is { IsDestroyed: false, IsCulled: false, HasLowQuality: false };
         var canLeaveMark = isVisible && GroundMarks.CanLeaveMark(position, MaxGroundDistance);
         if (canLeaveMark && _patchStart is { } start && length < MaxPatchLength)
-            AddMark(start, position, new Vector3(movement.Z, 0, -movement.X) * (TrackWidth / 2 / length));
-        else _lastEdge = null; // a jump or a teleport has interrupted the trail
+        {
+            var right = new Vector3(patch.Z, 0, -patch.X); // perpendicular to the patch, and just as long
+            AddMark(start, position, halfWidth: right * (TrackWidth / 2 / length));
+        }
+        else _lastEdge = null; // the trail begins, or a jump or a teleport has interrupted it
         _patchStart = canLeaveMark ? position : null;
     }
 
