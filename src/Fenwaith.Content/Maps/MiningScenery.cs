@@ -1,50 +1,11 @@
 namespace Fenwaith.Content;
 
-/// <summary>The static props of the mining map.</summary>
+/// <summary>The camps, heaps, rocks and stones of the mining map.</summary>
 internal sealed class MiningScenery(Scenery scenery)
 {
-    /// <summary>X coordinate of the conveyor's last piece.</summary>
-    public const float LastBeltX = 118;
-
-    /// <summary>X coordinate at which the rock falls off the conveyor into the crusher.</summary>
-    public const float BeltEndX = 104.5f;
-
-    /// <summary>Metres from a starting point to the right, where its spreader stands. It is negative, because that is on the left.</summary>
-    public const float SpreaderRightOffset = -24;
-
-    /// <summary>Metres from a starting point to the spreader beside it, measured towards the enemy.</summary>
-    public const float SpreaderForwardOffset = 30;
-
-    /// <summary>Heading of the spreaders in radians, relative to the enemy's direction. The banks of spoil have the same one.</summary>
-    public const float SpreaderHeading = 1.22f;
-
-    private const float EastHeading = MathF.PI / 2;
-
     /// <summary>This variant of the heaps consists of ore, the others of gravel.</summary>
     private const int OreHeapVariant = 1;
 
-    private static readonly Prop _undercarriage =
-        new("undercarriage", static mesh => new DiggerUndercarriage(mesh, MiningColors.Machine).AddParts()) { ShadeRange = 6 };
-    private static readonly Prop _superstructure =
-        new("superstructure", static mesh => GiantDigger.AddSuperstructure(mesh, MiningColors.Machine))
-        { ShadeRange = 6, BuildCollider = GiantDigger.AddSuperstructureCollider };
-    private static readonly Prop _bucketWheel =
-        new("wheel", static mesh => GiantDigger.AddBucketWheel(mesh, MiningColors.Machine)) { ShadeRange = 4 };
-
-    private static readonly Prop _belt = new("belt", static mesh => Conveyor.AddPiece(mesh, MiningColors.Machine))
-    { ShadeRange = 4, BuildCollider = Conveyor.AddLegs };
-    private static readonly Prop _hopper = new("hopper", static mesh => Conveyor.AddHopper(mesh, MiningColors.Machine)) { ShadeRange = 4 };
-    private static readonly Prop _crusher =
-        new("crusher", static mesh => new Crusher(mesh, MiningColors.Machine).AddParts()) { ShadeRange = 6 };
-
-    private static readonly Prop _spreader = new("spreader", static mesh => new Spreader(mesh, MiningColors.Machine).AddParts())
-    { ShadeRange = 4, BuildCollider = Spreader.AddCollider };
-    private static readonly Prop _freshSpoil =
-        new("fresh spoil", static mesh => Spreader.AddFreshSpoil(mesh, MiningColors.Ore)) { DrawDistance = Scenery.MediumDistance };
-    private static readonly Prop _truck =
-        new("truck", static mesh => new HaulTruck(mesh, MiningColors.Machine).AddParts()) { ShadeRange = 4 };
-
-    private static readonly Prop _barrier = new("barrier", static mesh => RoadMarks.AddBarrier(mesh, MiningColors.Machine));
     private static readonly Prop _edgePole =
         new("marker", static mesh => RoadMarks.AddEdgePole(mesh, MiningColors.Accent)) { DrawDistance = Scenery.MediumDistance };
     private static readonly Prop _tower =
@@ -86,59 +47,16 @@ internal sealed class MiningScenery(Scenery scenery)
 
     public void PlaceProps()
     {
-        PlaceDigger();
-        PlaceConveyor();
-        PlaceBridges();
-        PlaceTrucks();
+        var machines = new MiningMachines(scenery);
+        machines.PlaceProps();
         PlaceCamps();
+        machines.PlaceSpreaders();
+        scenery.PlaceAtStarts([new(_wreck, 25, 36, Heading: -0.8f)]);
         PlaceCover();
         PlaceEdgePoles();
         ScatterStones();
         AddRuts();
     }
-
-    /// <summary>Places the giant digger at the ridge.</summary>
-    private void PlaceDigger()
-    {
-        foreach (var part in new[] { _undercarriage, _superstructure, _bucketWheel })
-            scenery.Place([new(part, 318, MapDesign.Centre.Z, EastHeading)]);
-    }
-
-    /// <summary>Places the conveyor that carries the digger's rock to the crusher above the pit.</summary>
-    private void PlaceConveyor()
-    {
-        const int beltCount = 6;
-        var z = MapDesign.Centre.Z;
-        for (var i = 0; i < beltCount; i++) scenery.Place([new(_belt, LastBeltX + i * Conveyor.PieceLength, z, EastHeading)]);
-        // the hopper is as high as the last piece of the conveyor
-        var sinkDepth = scenery.Ground.GetHeight(BeltEndX, z) - scenery.Ground.GetHeight(LastBeltX, z);
-        scenery.Place([new(_hopper, BeltEndX, z, EastHeading) { SinkDepth = sinkDepth }, new(_crusher, 95, z, EastHeading)]);
-    }
-
-    /// <summary>Places the closed bridges over the trench.</summary>
-    private void PlaceBridges()
-    {
-        const float x = 432, z = 184, length = 40;
-        // Only this length of the bridge is solid. Otherwise, vehicles that slide down the walls would get stuck under its ends.
-        const float solidLength = 24;
-        const float barrierDistance = length / 2 + 1;
-        var bridge = new Prop("gangway", static mesh => Gangway.AddTo(mesh, PropColors.Steel, MiningColors.Machine, length))
-        { ShadeRange = 4, BuildCollider = static mesh => Gangway.AddCollider(mesh, solidLength) };
-        scenery.PlaceInBothHalves(
-        [
-            new(bridge, x, z, EastHeading),
-            new(_barrier, x - barrierDistance, z, EastHeading),
-            new(_barrier, x + barrierDistance, z, EastHeading),
-        ]);
-    }
-
-    private void PlaceTrucks() => scenery.PlaceInBothHalves(
-    [
-        new(_truck, 160, 207, Heading: 0.9f, Scale: 1.1f),
-        new(_truck, 293.6f, 111.3f, Heading: 1.3f, Scale: 1.1f),
-        new(_truck, 78, 176, Heading: 0.1f, Scale: 1.1f),
-        new(_truck, 434.5f, 190, Heading: 3.3f, Scale: 1.1f),
-    ]);
 
     private void PlaceCamps()
     {
@@ -154,12 +72,6 @@ internal sealed class MiningScenery(Scenery scenery)
             new(_blueContainer, 112, 124, Heading: 2),
             new(_redContainer, 290, 214, Heading: 0.5f),
             new(_blueContainer, 290, 232, Heading: 1.1f),
-        ]);
-        scenery.PlaceAtStarts(
-        [
-            new(_spreader, SpreaderRightOffset, SpreaderForwardOffset, SpreaderHeading),
-            new(_freshSpoil, SpreaderRightOffset, SpreaderForwardOffset, SpreaderHeading),
-            new(_wreck, 25, 36, Heading: -0.8f),
         ]);
     }
 

@@ -26,7 +26,7 @@ internal sealed class MovingRocks(Node map, Terrain terrain)
     {
         AddRocksOnConveyor();
         var spreaders = positions.GetPositionsAtStarts(
-            MiningScenery.SpreaderRightOffset, MiningScenery.SpreaderForwardOffset, MiningScenery.SpreaderHeading);
+            MiningMachines.SpreaderRightOffset, MiningMachines.SpreaderForwardOffset, MiningMachines.SpreaderHeading);
         foreach (var (position, heading) in spreaders) AddRocksOnSpreader(position, heading);
     }
 
@@ -34,11 +34,11 @@ internal sealed class MovingRocks(Node map, Terrain terrain)
     {
         const int count = 12;
         const float startX = 250; // the rocks first appear here, hidden in a large heap
-        const float totalSeconds = (startX - MiningScenery.BeltEndX) / BeltMetresPerSecond;
+        const float totalSeconds = (startX - MiningMachines.BeltEndX) / BeltMetresPerSecond;
         const float drawDistance = 2 * Scenery.MediumDistance;
         var start = GetBeltPoint(startX, groundX: startX);
         // the end of the belt is as high as the last piece of the conveyor, although the ground is higher there
-        var end = GetBeltPoint(MiningScenery.BeltEndX, groundX: MiningScenery.LastBeltX);
+        var end = GetBeltPoint(MiningMachines.BeltEndX, groundX: MiningMachines.LastBeltX);
         for (var i = 0; i < count; i++)
         {
             var rock = _largeRocks[i % _largeRocks.Length].Value;
