@@ -64,6 +64,7 @@ public sealed class Aztecs : MapDesign
     protected override void PlaceScenery(Scenery scenery)
     {
         new AztecsRuins(scenery).PlaceProps();
+        new AztecsCliffs(scenery).PlaceProps();
         new AztecsPlants(scenery, BattlePositions).PlaceProps();
     }
 

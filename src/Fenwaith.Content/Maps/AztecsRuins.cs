@@ -1,22 +1,13 @@
 namespace Fenwaith.Content;
 
-/// <summary>The ruins on the jungle map.</summary>
+/// <summary>The temples, the bridge, the aqueduct and the walls on the jungle map.</summary>
 internal sealed class AztecsRuins(Scenery scenery)
 {
     /// <summary>Colour of the plants on rocks in the river.</summary>
     private static readonly Color _rockMoss = AztecsColors.YoungLeaf.Shade(0.85f);
 
-    private static readonly Prop _pylon = new("pylon", TownGate.AddTower);
-    private static readonly Prop _lintel = new("lintel", static mesh => TownGate.AddLintel(mesh, length: 47.6f));
-    private static readonly Prop _townWall = new("town wall", static mesh => CarvedStones.AddWall(mesh, seed: 1, length: 15));
     private static readonly Prop _balustrade = new("balustrade", static mesh => CarvedStones.AddWall(mesh, seed: 2, length: 7));
-    private static readonly Prop _stoneHead = new("head", CarvedStones.AddStoneHead);
-    private static readonly Prop _fallenColumn = new("drums", CarvedStones.AddFallenColumn);
     private static readonly Prop _storehouse = new("store", static mesh => new Storehouse(mesh).AddParts()) { ShadeRange = 4 };
-
-    /// <summary>The first pillar is whole; the others are broken, each a little lower than the one before.</summary>
-    private static readonly ImmutableArray<Prop> _pillars =
-        Prop.CreateVariants(4, static i => new($"pillar{i}", mesh => CarvedStones.AddPillar(mesh, i)));
 
     private static readonly Prop _offering = Prop.CreateSmall("offering", SmallProps.AddOffering);
     private static readonly Prop _riverRock = new("river rock", AddRiverRock) { ShadeRange = 6 };
@@ -57,10 +48,7 @@ internal sealed class AztecsRuins(Scenery scenery)
         PlaceTemple();
         PlaceBridge();
         PlaceLandmarksOnRoutes();
-        PlaceRoadToBridge();
-        PlaceRoadToTemple();
-        foreach (var x in new[] { 190f, 322f }) PlaceTownGate(x);
-        PlaceFlagCourt();
+        new AztecsTown(scenery).PlaceProps();
         PlaceAqueduct();
         PlaceCover();
         scenery.PlaceBeside([.. _walls.Select(static wall => wall.Prop)], _offering, offset: new(-0.8f, 0.75f));
@@ -111,7 +99,7 @@ internal sealed class AztecsRuins(Scenery scenery)
         // a small temple and two towers on the terrace
         scenery.Place(CreateSanctum(197, CentreZ));
         // these towers keep a distance from the temple, because flying vehicles got stuck in between
-        scenery.PlaceInBothHalves([new(_pylon, 188, 218)]);
+        scenery.PlaceInBothHalves([new(AztecsTown.Pylon, 188, 218)]);
 
         // a shrine in the middle of the road, and a rock in the middle of the river
         var shape = new TempleShape(StepCount: 2, Width: 10, StepHeight: 2.2f, StepInset: 1.5f);
@@ -120,71 +108,6 @@ internal sealed class AztecsRuins(Scenery scenery)
 
         foreach (var x in new[] { 93, 207 }) // beside the terrace's ramps
             scenery.PlaceInBothHalves([new(_balustrade, x, 194, Heading: MathF.PI / 2)]);
-    }
-
-    /// <summary>Places columns and fallen stones along the road to the bridge.</summary>
-    private void PlaceRoadToBridge()
-    {
-        (float X, float Z, int Pillar)[] columns =
-        [
-            (241, 216, 1), (241, 202, 0), (241, 188, 0), (240, 174, 2),
-            (271, 216, 0), (271, 202, 3), (271, 188, 0), (271, 174, 1),
-        ];
-        foreach (var (x, z, pillar) in columns)
-            scenery.PlaceInBothHalves([new(_pillars[pillar], x, z, Heading: 0.1f * pillar, Scale: 1.15f)]);
-        scenery.PlaceInBothHalves(
-        [
-            // These heads touch the columns. Through a gap, players could see the enemy's starting point.
-            new(_stoneHead, 229.6f, 216, Heading: 3.4f, Scale: 1.2f),
-            new(_stoneHead, 236.4f, 216, Heading: 3.4f, Scale: 1.2f),
-            new(_stoneHead, 291.6f, 190, Heading: -2.7f) { Tilt = 0.16f },
-            new(_fallenColumn, 269, 160, Heading: 0.4f),
-            new(_fallenColumn, 278, 235, Heading: 1.2f),
-        ]);
-    }
-
-    /// <summary>Places stone heads and pillars on both sides of the way up to the temple.</summary>
-    private void PlaceRoadToTemple()
-    {
-        var roadX = AztecsLand.TemplePosition.X;
-        foreach (var side in new[] { -1, 1 })
-            scenery.PlaceInBothHalves(
-            [
-                new(_stoneHead, roadX + side * 14, 204, Heading: MathF.PI, Scale: 1.3f),
-                new(_pillars[0], roadX + side * 13, 186, Scale: 1.2f),
-                new(_pillars[2], roadX + side * 12, 170, Scale: 1.2f),
-            ]);
-    }
-
-    /// <summary>Places a gate of the old town in front of a starting point. It is wide enough for a whole team of vehicles.</summary>
-    private void PlaceTownGate(float x)
-    {
-        const float towerDistance = 22.5f, wallDistance = 34, pillarDistance = 45, z = AztecsLand.TownWallZ;
-        // There is no pillar at the inner end of the wall, because tanks would get stuck between it and the columns around the flag.
-        var outerSide = MathF.Sign(x - AztecsLand.SouthernFlag.X);
-        scenery.PlaceInBothHalves(
-        [
-            new(_pylon, x - towerDistance, z),
-            new(_pylon, x + towerDistance, z),
-            new(_lintel, x, z, Heading: 0.02f),
-            new(_townWall, x - wallDistance, z, Scale: 1.25f),
-            new(_townWall, x + wallDistance, z, Scale: 1.25f),
-            new(_pillars[1], x + outerSide * pillarDistance, z, Scale: 1.2f),
-        ]);
-    }
-
-    /// <summary>Places columns around the flag, with gaps towards the gates and the bridge.</summary>
-    private void PlaceFlagCourt()
-    {
-        const float radius = 18;
-        var flag = AztecsLand.SouthernFlag;
-        (int Degrees, int Pillar)[] columns = [(40, 0), (68, 1), (140, 2), (180, 0), (220, 1), (292, 2), (320, 0)];
-        foreach (var (degrees, pillar) in columns)
-        {
-            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees));
-            var anyHeading = degrees; // only makes neighbouring columns differ
-            scenery.PlaceInBothHalves([new(_pillars[pillar], flag.X + sin * radius, flag.Z + cos * radius, anyHeading)]);
-        }
     }
 
     /// <summary>Places the aqueduct above the western route. Three of its piers have collapsed.</summary>

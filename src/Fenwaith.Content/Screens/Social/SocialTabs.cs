@@ -1,0 +1,78 @@
+namespace Fenwaith.Content;
+
+/// <summary>A tab of the page with all chats.</summary>
+internal sealed record SocialTab(ActualChatPanel Id, Phrase Name, Node Content);
+
+/// <summary>Builds the contents of the social tabs, and connects them: an invitation in one tab opens another.</summary>
+internal sealed class SocialTabs
+{
+    private readonly ChatPanelController _page;
+    private readonly Social _social;
+    private readonly PrivateChatTab _privateTab;
+    private readonly PlayerActions _actions;
+
+    public SocialTabs(ChatPanelController page, Social social)
+    {
+        _page = page;
+        _social = social;
+        _privateTab = new(page, social.PrivateChats, social.Inbox);
+        _actions = new(page, _privateTab.Conversations, social.PrivateChats, social.PlatoonInvitations);
+    }
+
+    /// <summary>Selects the private conversation. It has to be added to a node that stays active.</summary>
+    public ConversationSelection ConversationSelection => _privateTab.Selection;
+
+    public SocialTab BuildInbox() => new(ActualChatPanel.Notification, UiText.Inbox,
+        InboxTab.Build(_social.Inbox, _social.ClanActions.Answers, _social.Platoon, _actions));
+
+    /// <summary>Builds all other tabs, in the order in which they are shown.</summary>
+    public SocialTab[] BuildChats(UserSettings profile)
+    {
+        var platoonTab = new PlatoonTab(_social.Platoon, _social.PlatoonReadiness, _social.PlatoonInvitations, profile);
+        var clanWarTab = CreateClanWarTab();
+        return
+        [
+            new(ActualChatPanel.Public, UiText.Public, PublicChatTab.Build(_social.PublicChat, CreatePlayerList(), OpenModeration)),
+            new(ActualChatPanel.Private, UiText.Private, _privateTab.Build(_actions, _social.Contacts, CreatePlayerList())),
+            new(ActualChatPanel.Platoon, UiText.Platoon, platoonTab.Build(CreatePlayerList(), StartPlatoonBattle)),
+            new(ActualChatPanel.Clan, UiText.Clan, CreateClanTab().Build(DeclareWar)),
+            new(ActualChatPanel.BrigadeBattle, UiText.ClanWar, clanWarTab.Build()),
+        ];
+
+        void DeclareWar()
+        {
+            _page.Open(ActualChatPanel.BrigadeBattle);
+            clanWarTab.ShowOpponents();
+        }
+
+        static void OpenModeration() => BanManagerController.Instance?.Open();
+        static void StartPlatoonBattle() => ChatManager.Instance?.StartPlatoonBattle();
+    }
+
+    private ClanTab CreateClanTab()
+    {
+        var search = new ClanSearch(_social.Clan, _social.ClanActions.Recruiting);
+        return new(_social.Clan)
+        {
+            Members = new(_social.Clan, _social.ClanActions.Membership, _actions),
+            OtherPlayers = CreatePlayerList(isForClan: true),
+            Search = search,
+            CreationForm = new(_social.ClanActions.Founding, search),
+        };
+    }
+
+    private ClanWarTab CreateClanWarTab()
+    {
+        var wars = _social.Wars;
+        var opponents = new WarOpponents(_social.Clan, wars.Schedule, wars.Declaration);
+        return new(_page, _social.Clan, wars.Schedule, wars.Team, opponents)
+        {
+            TeamSelection = wars.TeamSelection,
+            Countdown = wars.Countdown,
+            Notices = _social.Notices,
+        };
+    }
+
+    private PlayerList CreatePlayerList(bool isForClan = false) =>
+        new(_actions, _social.Contacts, _social.Clan, _social.ClanActions.Recruiting, _social.Notices) { IsForClan = isForClan };
+}
