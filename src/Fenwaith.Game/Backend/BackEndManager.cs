@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The game's access to its server. Every scene in which the player's coins or gold can change has an instance of this class. It only creates
-/// and connects the parts, which each send one group of requests.
-/// </summary>
+/// <summary>Creates and connects the parts that send requests. Every scene in which coins or gold can change has an instance.</summary>
 public sealed partial class BackEndManager : Component, IRegistered
 {
     private readonly UserAccount _account = UserAccount.Instance;

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The fields of a request, by name. The names are part of the protocol: see <see cref="Net.Endpoints"/>. Only fields that differ from those
-/// of most other requests have to be added.
-/// </summary>
+/// <summary>The fields of a request that have other values than in most requests, named as in <see cref="Net.Endpoints"/>.</summary>
 /// <param name="deviceName">A new name for this device, which is only used for this request. Null for the current name.</param>
 public class RequestForm(string? deviceName = null) : IEnumerable<KeyValuePair<string, string>>
 {

@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// The requests of one scene. Handles what all replies have in common, and remembers requests that must not get lost. The end of the scene
-/// cancels those that are still pending.
-/// </summary>
+/// <summary>Sends the requests of one scene, and remembers those that must not get lost. The end of the scene cancels them.</summary>
 /// <param name="scene">A component of the scene.</param>
 internal sealed class ServerRequests(Component scene, ServerSession session)
 {

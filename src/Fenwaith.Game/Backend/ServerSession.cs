@@ -18,10 +18,7 @@ public enum LoginState
     LogOut = NotSignedIn, Login = Ready, CheaterEnd = Banned, VersionEnd = VersionTooOld, Cheater = 8, TestEnd = 9,
 }
 
-/// <summary>
-/// Who is signed in to the server, and what still has to be sent. Each start of the game creates one. It's kept when the scene changes,
-/// unlike <see cref="ServerRequests"/>.
-/// </summary>
+/// <summary>Who is signed in to the server, and what still has to be sent. Kept when the scene changes.</summary>
 internal sealed class ServerSession
 {
     private const int DeviceNameLength = 12;

@@ -8,10 +8,7 @@ internal enum ChangeResult { Accepted, Refused, TooManyTries, NotSignedIn, NoCon
 /// <summary>Whether an account can be created with a certain name and mail address.</summary>
 internal enum AccountCheck { Free, MailTaken, NickTaken, NoConnection }
 
-/// <summary>
-/// Changes the account's password and mail address. The server only accepts such changes from the machine on which the player is signed in,
-/// or with a code that was sent by mail.
-/// </summary>
+/// <summary>Changes the account's password and mail address: on the player's current machine, or with a code sent by mail.</summary>
 internal sealed class AccountChanges(ServerRequests requests, ServerSession session, PlayerSignIn signIn)
 {
     /// <summary>Requests a mail with a code for resetting the password. The player has to enter the account's mail address.</summary>
@@ -26,10 +23,7 @@ internal sealed class AccountChanges(ServerRequests requests, ServerSession sess
         onFailure: () => onFinished(ChangeResult.NoConnection),
         onRateLimited: () => onFinished(ChangeResult.TooManyTries));
 
-    /// <summary>
-    /// Changes the password. This signs out all machines, so this machine signs in again immediately. Does nothing during another change to
-    /// the account.
-    /// </summary>
+    /// <summary>Changes the password, which signs out all machines. This one then signs in again.</summary>
     /// <param name="onFinished">Called with the result, unless another machine has signed this one out in the meantime.</param>
     public void ChangePassword(string newPassword, Action<ChangeResult> onFinished)
     {

@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Signs the player in to their own account. At the first start, this creates the account in the background, so that the player can play
-/// immediately. Anything they earn in the meantime is added to it.
-/// </summary>
+/// <summary>Signs the player in to their own account. At the first start, it's created while the player can already play.</summary>
 /// <remarks>
 /// If this machine has a secret, one request is enough. Otherwise, a first request exchanges the password for a secret. The server's replies
 /// lead to <see cref="SignedIn"/>, to <see cref="Refused"/>, to another request or to a new attempt.

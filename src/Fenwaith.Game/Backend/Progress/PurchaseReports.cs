@@ -2,10 +2,7 @@ using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Reports purchases and upgrades to the server. The player's profile already contains them, so if a request gets lost, the whole profile is
-/// uploaded instead.
-/// </summary>
+/// <summary>Reports purchases and upgrades. If a request gets lost, the whole profile is uploaded instead, which contains them.</summary>
 internal sealed class PurchaseReports(ServerRequests requests, UserSettings profile, Market market)
 {
     /// <summary>Raised when the server knows about a new vehicle or weapon.</summary>

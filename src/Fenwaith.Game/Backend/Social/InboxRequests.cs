@@ -23,10 +23,7 @@ internal sealed class InboxRequests(ServerRequests requests)
     public void DeleteNotification(string id) => requests.Send(Endpoints.DeleteNote, new() { { "msgId", id } });
     public void MarkAsRead(string id) => requests.Send(Endpoints.MarkNoteRead, new() { { "msgId", id } });
 
-    /// <summary>
-    /// Marks notifications as seen. On current servers, marking the newest one also covers all older ones. Old servers send an empty reply,
-    /// and then the others are marked one by one.
-    /// </summary>
+    /// <summary>Marks notifications as seen: only the newest one, or each of them on old servers, whose replies are empty.</summary>
     /// <param name="ids">Ids of the notifications, newest first.</param>
     public void MarkAsSeen(IReadOnlyList<string> ids)
     {

@@ -1,9 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Creates random nicknames of up to 12 characters from syllables and numbers. The same random seed must always produce the same name, so keep
-/// the order of the calls to the random generator.
-/// </summary>
+/// <summary>Creates random nicknames of up to 12 characters. The same random seed must always produce the same name.</summary>
 public static class NicknameGenerator
 {
     private static readonly string[] _shortSyllables = SplitWords(
