@@ -8,7 +8,7 @@ internal readonly struct VehicleProperties(RoomClient client, int playerId)
 {
     private static readonly Dictionary<(int, string), string> _keys = [];
 
-    /// <summary>Whether the vehicle has been spawned, even if it hasn't arrived on this client yet.</summary>
+    /// <summary>Whether the server has added the vehicle to the room, even if it hasn't arrived on this client yet.</summary>
     public bool Exists => Read(RoomKeys.IsDestroyedKey).Kind != ValueKind.None;
 
     /// <summary>Whether a vehicle that is missing on this client is alive in the room, or its player is still loading the map.</summary>
