@@ -12,7 +12,7 @@ internal abstract class RobotAssembler<TController>(Tank tank, TController contr
     /// <summary>Adds the robot's colliders. Measures are in metres at scale 1.</summary>
     /// <param name="mainBox">The main part of the robot, which has thin armour at the back.</param>
     /// <param name="clearance">Height that stays free below the robot, so that it steps over low obstacles.</param>
-    /// <param name="finHeight">Height of thin parts at the top, which shots pass through, and which wrecks on their back sink in.</param>
+    /// <param name="finHeight">Height of thin parts at the top, such as tail fins, which have no collider.</param>
     protected void AddColliders(HitBox mainBox, ReadOnlySpan<HitBox> otherBoxes, float clearance = 0, float finHeight = 0)
     {
         Controller.DetailNodes = [Model.Find(VehicleNodeNames.ExhaustEmitters)!];

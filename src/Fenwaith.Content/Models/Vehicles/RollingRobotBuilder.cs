@@ -14,7 +14,7 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
     /// <summary>Height of the underside of the turret.</summary>
     private const float TurretHeight = BallRadius + 1.82f;
 
-    private const float TurretZ = 0.14f;
+    private const float TurretAxisZ = 0.14f;
     private static readonly Vector3 _ballCentre = new(0, BallRadius, 0), _engineCentre = new(0, BallRadius + 1.05f, -1.5f);
 
     protected override void AddParts()
@@ -25,11 +25,11 @@ internal sealed class RollingRobotBuilder(VehicleDesign design, bool isLowDetail
             Mesh.WithMirroredCopy(AddBallCap);
         });
         Mesh.WithMirroredCopy(AddForkSide);
-        UseMainPaint().AddBox(new(0, BridgeHeight, TurretZ), new(2.6f, 0.24f, 1.0f), bevel: 0.07f);
+        UseMainPaint().AddBox(new(0, BridgeHeight, TurretAxisZ), new(2.6f, 0.24f, 1.0f), bevel: 0.07f);
         Mesh.WithMirroredCopy(() =>
             AddLimb(new(0.3f, BridgeHeight, -0.2f), _engineCentre with { X = 0.3f }, width: 0.22f, depth: 0.22f, taper: 1));
         AddEngine(_engineCentre, new(0.9f, 0.5f, 0.6f), jetCount: 2);
-        AddTurretRing(new(0, TurretHeight, TurretZ), bottom: BallRadius + 1.72f, radius: 0.5f, height: 0.12f);
+        AddTurretRing(new(0, TurretHeight, TurretAxisZ), bottom: BallRadius + 1.72f, radius: 0.5f, height: 0.12f);
         AddTurret(new(0, TurretHeight, 0.1f), size: new Vector3(1.5f, 0.62f, 1.75f) * (0.92f + 0.12f * Design.TierFraction),
             calibre: 0.085f + 0.015f * Design.TierFraction, gunLength: 1.5f + 0.4f * Design.TierFraction);
     }

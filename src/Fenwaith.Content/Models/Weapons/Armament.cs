@@ -64,6 +64,9 @@ public sealed record Armament(Tank Vehicle, CannonKind Cannon, int BarrelCount, 
     public int Tier => Vehicle.Tier;
     public TankNation Nation => Vehicle.Nation;
 
+    /// <summary>The tier as a fraction: 0 for tier 1, 1 for tier 10.</summary>
+    public float TierFraction => (Tier - 1) / 9f;
+
     /// <summary>Returns the weapons of a vehicle. Elite vehicles have the weapons of the model that they are based on.</summary>
     public static Armament GetArmament(Tank vehicle) =>
         FindArmament(vehicle) ?? throw new ArgumentException($"There is no row for the weapons of {vehicle.Name}.");
@@ -80,7 +83,7 @@ public sealed record Armament(Tank Vehicle, CannonKind Cannon, int BarrelCount, 
             MinStretchingReticleSizeOnEnemy = minSize * 0.375f,
             MaxStretchingReticleSizeOnEnemy = minSize * 0.75f,
             StretchingReticleSpeed = speed,
-            ShellDispersion = spread * float.Lerp(1, 0.75f, (Tier - 1) / 9f),
+            ShellDispersion = spread * float.Lerp(1, 0.75f, TierFraction),
         };
     }
 }
