@@ -89,7 +89,7 @@ public sealed partial class AIManager : Component, IRegistered, IBattleListener
     {
         _surroundings.Vehicles = vehicles;
         var players = vehicles.Where(static vehicle => !vehicle.IsBot).ToArray();
-        Handicap.RatePlayers(players, GameConfig.startingList);
+        Handicap.RatePlayers(players, GameNetwork.Session.Roster.StartingList);
         Census.Count(vehicles);
         BeginnerHelp.CompareVehicles(players);
         if (_bots.Count > 0) AddObstacles();

@@ -9,6 +9,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
     private const int PremiumHostsPercent = 40;
 
     private readonly BotHostSettings _settings = BotHostSettings.Current;
+    private readonly NetworkSession _network = GameNetwork.Session;
     private readonly BattleSearch _search = new(); // how far the host has got on its way into a battle
 
     /// <summary>The current bot host's lobby, or null in other scenes.</summary>
@@ -16,14 +17,14 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
 
     public required BotHostDisplay Display { get; init; }
 
-    private RoomClient Client => field ??= GameNetwork.Client;
+    private RoomClient Client => _network.Client;
     private HostedRoom HostedRoom => field ??= new(Client);
 
     public override void OnStarted()
     {
         _settings.PlayerName = _settings.ChosenName != "" ? _settings.ChosenName : new UserName().CreateNickAI();
         Display.ShowHost(_settings);
-        GameConfig.ResetAiPlayers();
+        _network.Roster.ClearOwnBots();
         Client.Disconnect(); // an earlier battle may have left a connection open
         Connect();
     }
@@ -45,7 +46,8 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
         if (_search.IsLeaving) return;
         Display.StatusPanel.ShowMessage(UiText.Connecting);
         UseVehicle(_settings.SelectedVehicle ?? Tanks.Mosquito);
-        GameNetwork.ConnectToServer(_settings.Region);
+        Preferences.Set(GameProperties.PreferredRegionSetting, _settings.Region);
+        _network.Connect(new());
     }
 
     void IRoomListener.OnConnectedToMaster()
@@ -108,10 +110,11 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
 
     private void EnterBattle(Room room, StartingList startingList)
     {
+        var ownBots = _network.Roster.OwnBots;
         // The host's own vehicle is a bot too, so that it keeps fighting after the host has left.
-        if (startingList.IsMyPlayerOnList()) GameConfig.AiPlayers.Add(startingList.GetPlayer(Client.PlayerName));
-        GameConfig.AiPlayers.AddRange(new SpawnDuties(room).FindOwnBots(startingList));
-        if (GameConfig.AiPlayers.Count == 0)
+        if (startingList.IsMyPlayerOnList()) ownBots.Add(startingList.GetPlayer(Client.PlayerName));
+        ownBots.AddRange(new SpawnDuties(room).FindOwnBots(startingList));
+        if (ownBots.Count == 0)
         {
             LeaveRoom("the battle has begun without its bots");
             return;
@@ -122,7 +125,7 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
             return;
         }
         _settings.GamesPlayed++;
-        BattleLoading.LoadMap(GameNetwork.Session, sceneName, startingList, player: default); // no one plays on the host
+        BattleLoading.LoadMap(_network, sceneName, startingList, player: default); // no one plays on the host
     }
 
     private void LeaveRoom(string reason)
@@ -134,8 +137,9 @@ public sealed partial class LobbyAIManageruUI : Component, IRegistered, IRoomLis
     private void UseVehicle(Tank tank)
     {
         var isPremium = Dice.NextInteger(0, 100) < PremiumHostsPercent;
-        GameNetwork.SetupLobby(
-            _settings.PlayerName, tank.Id, tank.DefaultCannonId, ParticipantRecord.BotHostPlatoonId, isPremium);
+        var nick = UserSettings.Instance.CreateClanNick(_settings.PlayerName);
+        _network.PrepareForNextBattle(
+            NewParticipant.CreatePlayer(nick, tank.Id, tank.DefaultCannonId, ParticipantRecord.BotHostPlatoonId, isPremium));
         Display.ShowVehicle(tank);
     }
 }

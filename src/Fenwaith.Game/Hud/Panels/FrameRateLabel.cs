@@ -29,7 +29,7 @@ public sealed class FrameRateLabel : Component
 /// <summary>Shows the round-trip time to the server.</summary>
 public sealed class PingLabel : Component
 {
-    private const int Good = 80, Bad = 150;
+    private const int GoodMilliseconds = 80, BadMilliseconds = 150;
 
     private int? _shownPing;
 
@@ -44,15 +44,15 @@ public sealed class PingLabel : Component
     {
         while (true)
         {
-            var milliseconds = GameNetwork.GetNetworkPing();
+            var milliseconds = GameNetwork.Session.Client.PingMilliseconds;
             if (milliseconds != _shownPing)
             {
                 _shownPing = milliseconds;
                 Label.Text = milliseconds == 0 ? "" : UiText.Milliseconds.Format(milliseconds);
                 Label.Color = milliseconds switch
                 {
-                    <= Good => GoodColor,
-                    < Bad => MediumColor,
+                    <= GoodMilliseconds => GoodColor,
+                    < BadMilliseconds => MediumColor,
                     _ => BadColor,
                 };
             }

@@ -16,8 +16,9 @@ public sealed partial class PanelTeamListuUI : Component
     public void ShowTeams()
     {
         if (_isFilled) return;
-        if (GameConfig.startingList is { } startingList) Fill(startingList, isOwnTeamA: GameConfig.Player.IsTeamA);
-        else if (GameNetwork.IsOfflineGame) FillWithTestData();
+        var network = GameNetwork.Session;
+        if (network.Roster.StartingList is { } startingList) Fill(startingList, isOwnTeamA: network.Roster.Player.IsTeamA);
+        else if (network.IsOffline) FillWithTestData();
     }
 
     private void Fill(StartingList startingList, bool isOwnTeamA)

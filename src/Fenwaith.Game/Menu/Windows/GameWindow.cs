@@ -47,13 +47,8 @@ public sealed class GameWindow
     /// <summary>Closes all windows that players can open during a battle.</summary>
     public static void HidePlayerWindows()
     {
-        BattleMenu.Hide();
-        Options.Hide();
-        Credits.Hide();
-        Licenses.Hide();
-        ArrangeControls.Hide();
-        ControllerKeys.Hide();
-        QuitConfirmation.Hide();
+        GameWindow[] windows = [BattleMenu, Options, Credits, Licenses, ArrangeControls, ControllerKeys, QuitConfirmation];
+        foreach (var window in windows) window.Hide();
     }
 
     public void Show()
