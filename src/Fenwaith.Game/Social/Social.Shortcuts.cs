@@ -323,7 +323,7 @@ public static class PlatoonController
         else Platoon.Reset();
     }
 
-    public static void Update() => Social.Instance.UpdatePlatoon();
+    public static void Update() => Social.Instance.PlatoonActions.Update();
 }
 
 /// <summary>See <see cref="PrivateChats"/>.</summary>

@@ -26,11 +26,8 @@ public sealed class Social
         PublicChat = new(Messenger, Contacts, ChatBan, Notices.In(ChatTab.Public));
         PrivateChats = new(Messenger, Contacts, Inbox, ChatBan, CallLimiter, Notices.In(ChatTab.Private));
 
-        var platoonNotices = Notices.In(ChatTab.Platoon);
-        Platoon = new(Messenger, Contacts, Inbox, platoonNotices);
-        PlatoonInvitations = new(Platoon, Messenger, Contacts, ChatBan, platoonNotices);
-        PlatoonReadiness = new(Platoon, ChatBan, platoonNotices);
-        PlatoonReunion = new(Platoon, Messenger);
+        Platoon = new(Messenger, Contacts, Inbox, Notices.In(ChatTab.Platoon));
+        PlatoonActions = new(Messenger, Contacts, ChatBan, Platoon, Notices.In(ChatTab.Platoon));
 
         Clan = new(Messenger, profile, Contacts, Inbox, Notices.In(ChatTab.Clan));
         Wars = new(Messenger, profile, Contacts, Clan, Platoon, Notices.In(ChatTab.BrigadeBattle));
@@ -46,7 +43,7 @@ public sealed class Social
             Contacts,
             _publicCalls.CreateHandlers(),
             new PrivateChatCalls(PrivateChats, verifier).CreateHandlers(),
-            new PlatoonCalls(Platoon, PlatoonInvitations, PlatoonReunion, verifier, CallLimiter).CreateHandlers(),
+            new PlatoonCalls(Platoon, PlatoonActions, verifier, CallLimiter).CreateHandlers(),
             new ClanCalls(Clan, ClanActions.Answers, Inbox, verifier, CallLimiter, Notices.In(ChatTab.Clan)).CreateHandlers(),
             new WarCalls(Clan, Wars, Inbox, CallLimiter, Notices.In(ChatTab.BrigadeBattle)).CreateHandlers());
 
@@ -72,9 +69,7 @@ public sealed class Social
     public PrivateChats PrivateChats { get; }
 
     public Platoon Platoon { get; }
-    public PlatoonInvitations PlatoonInvitations { get; }
-    public PlatoonReadiness PlatoonReadiness { get; }
-    public PlatoonReunion PlatoonReunion { get; }
+    public PlatoonActions PlatoonActions { get; }
 
     public PlayerClan Clan { get; }
     public ClanActions ClanActions { get; }
@@ -127,15 +122,7 @@ public sealed class Social
     {
         CallLimiter.Update();
         ChatBan.Update();
-        UpdatePlatoon();
+        PlatoonActions.Update();
         Wars.Countdown.Update();
-    }
-
-    internal void UpdatePlatoon()
-    {
-        if (Platoon.State.Stage == PlatoonStage.Alone) return;
-        PlatoonReadiness.Update(isPageOpen: Notices.In(ChatTab.Platoon).IsChatVisible, isPageCovered: GameWindow.IsAnyOpen);
-        PlatoonInvitations.Update();
-        PlatoonReunion.Update();
     }
 }

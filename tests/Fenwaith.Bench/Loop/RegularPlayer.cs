@@ -139,17 +139,17 @@ internal sealed class RegularPlayer : SimulatedNewPlayer
     /// <returns>Whether the player is about to enter a battle with another platoon member.</returns>
     private bool TryJoinPlatoonBattle()
     {
-        if ((Social.Instance.Platoon.State.Stage == PlatoonStage.Invited)) Social.Instance.PlatoonInvitations.Accept();
+        if ((Social.Instance.Platoon.State.Stage == PlatoonStage.Invited)) Social.Instance.PlatoonActions.Invitations.Accept();
         else if (!Social.Instance.Platoon.State.IsInPlatoon && _random.Next(2) == 0)
         {
-            if (ChatManager.GetUserList() is [.., var otherPlayer]) Social.Instance.PlatoonInvitations.Invite(otherPlayer.Name);
+            if (ChatManager.GetUserList() is [.., var otherPlayer]) Social.Instance.PlatoonActions.Invitations.Invite(otherPlayer.Name);
         }
         ChatPanelController.Instance!.Open(ActualChatPanel.Platoon);
         for (var endTime = Clock.Now + TeammateWaitSeconds; Social.Instance.Platoon.TeammateNick != ""; Wait(0.2))
         {
             if (Scenes.Name == AppConstant.SceneLobby) return true;
             if (Clock.Now > endTime && ChatManager.Instance is not { IsPlatoonActual: true }) break;
-            if ((Social.Instance.Platoon.State.Stage != PlatoonStage.Separated) && !Social.Instance.Platoon.State.IsReady) Social.Instance.PlatoonReadiness.Toggle();
+            if ((Social.Instance.Platoon.State.Stage != PlatoonStage.Separated) && !Social.Instance.Platoon.State.IsReady) Social.Instance.PlatoonActions.Readiness.Toggle();
             if (Social.Instance.Platoon.State.CanPlay) ChatManager.Instance!.StartPlatoonBattle();
         }
         Social.Instance.Platoon.Leave();

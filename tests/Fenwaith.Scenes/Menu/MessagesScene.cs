@@ -48,19 +48,19 @@ public class MessagesScene : MenuPageScene
         ChatPanelController.Instance.Open(ActualChatPanel.Platoon);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("5-no-platoon");
-        Social.Instance.PlatoonInvitations.Invite("Wren"); // the player named Wren is in a battle at the moment
+        Social.Instance.PlatoonActions.Invitations.Invite("Wren"); // the player named Wren is in a battle at the moment
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("5-away");
-        Social.Instance.PlatoonInvitations.Receive("Mira", AppConstant.VersionCommCenter);
+        Social.Instance.PlatoonActions.Invitations.Receive("Mira", AppConstant.VersionCommCenter);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("6-invited");
-        Social.Instance.PlatoonInvitations.Accept();
+        Social.Instance.PlatoonActions.Invitations.Accept();
         Social.Instance.Platoon.SetTeammateReady(isReady: true);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("7-platoon");
 
-        Social.Instance.PlatoonReunion.AwaitTeammate();
-        Social.Instance.PlatoonInvitations.Invite("Wren");
+        Social.Instance.PlatoonActions.Reunion.AwaitTeammate();
+        Social.Instance.PlatoonActions.Invitations.Invite("Wren");
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("7-waits");
 
@@ -71,7 +71,7 @@ public class MessagesScene : MenuPageScene
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("9-note");
         Social.Instance.Platoon.Reset();
-        Social.Instance.PlatoonInvitations.Receive("Mira", AppConstant.VersionCommCenter);
+        Social.Instance.PlatoonActions.Invitations.Receive("Mira", AppConstant.VersionCommCenter);
         yield return Wait.ForSeconds(0.4);
         yield return TakeScreenshot("9-invitation");
 

@@ -97,8 +97,8 @@ public sealed class ResultsPageTests
         UserSettings.Instance.IsSelectVoiceLanguage = true;
         Scenes.Load(AppConstant.SceneMainMenu);
         game.Advance(0.5);
-        Social.Instance.PlatoonInvitations.Receive("Ann", AppConstant.VersionCommCenter);
-        Social.Instance.PlatoonInvitations.Accept();
+        Social.Instance.PlatoonActions.Invitations.Receive("Ann", AppConstant.VersionCommCenter);
+        Social.Instance.PlatoonActions.Invitations.Accept();
         game.Advance(5);
         Assert.Null(Scenes.Find("PanelItemsPurchased")); // the panel stays hidden while another platoon member is waiting
         Social.Instance.Platoon.Leave();

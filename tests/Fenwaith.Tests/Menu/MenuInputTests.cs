@@ -214,8 +214,8 @@ public sealed partial class MenuInputTests
 
     private static void JoinPlatoon()
     {
-        Social.Instance.PlatoonInvitations.Receive("Bob", AppConstant.VersionCommCenter);
-        Social.Instance.PlatoonInvitations.Accept();
+        Social.Instance.PlatoonActions.Invitations.Receive("Bob", AppConstant.VersionCommCenter);
+        Social.Instance.PlatoonActions.Invitations.Accept();
     }
 
     private static void BuyVehicle(Tank vehicle)

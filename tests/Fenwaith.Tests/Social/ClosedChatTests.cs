@@ -19,7 +19,7 @@ public sealed class ClosedChatTests
         Assert.True(Social.Instance.PublicChat.Send("hello all"));
         await game.AdvanceUntil(static () => HasNotice(UiText.ChatBannedNow));
         Assert.False(Social.Instance.PublicChat.Send("hello again"));
-        Social.Instance.PlatoonInvitations.Invite("Bob");
+        Social.Instance.PlatoonActions.Invitations.Invite("Bob");
         Assert.Equal("", Social.Instance.Platoon.TeammateNick);
 
         await SetBan(0);

@@ -173,13 +173,13 @@ public sealed class MenuRoomTests : IDisposable
         for (var i = 0; i < 4; i++) Social.Instance.CallLimiter.Run(LimitedRequest.DepartedPlayers, static () => { });
     }
 
-    private static void ReceiveAnnsInvitation() => Social.Instance.PlatoonInvitations.Receive("Ann", AppConstant.VersionCommCenter);
+    private static void ReceiveAnnsInvitation() => Social.Instance.PlatoonActions.Invitations.Receive("Ann", AppConstant.VersionCommCenter);
     private static void PlayWithoutPlatoon() => Social.Instance.Platoon.LeaveForSoloBattle();
     private static string GetLastPlatoonNotice() => Social.Instance.Notices.In(ActualChatPanel.Platoon).Messages.Last().Content;
 
     private static void JoinBobsPlatoon()
     {
-        Social.Instance.PlatoonInvitations.Receive("Bob", AppConstant.VersionCommCenter);
+        Social.Instance.PlatoonActions.Invitations.Receive("Bob", AppConstant.VersionCommCenter);
         PlatoonActions.AcceptInvitation();
     }
 

@@ -13,8 +13,8 @@ public sealed class NotificationTests
     public void Platoon_notifications_last_until_the_platoon_ends()
     {
         using var game = StartGame();
-        Social.Instance.PlatoonInvitations.Receive(SenderName, AppConstant.VersionCommCenter);
-        Social.Instance.PlatoonInvitations.Accept();
+        Social.Instance.PlatoonActions.Invitations.Receive(SenderName, AppConstant.VersionCommCenter);
+        Social.Instance.PlatoonActions.Invitations.Accept();
         var previousCount = GetUnreadCount(ActualChatPanel.Platoon);
         Social.Instance.Platoon.SetTeammateReady(true);
         Assert.Equal(previousCount + 1, GetUnreadCount(ActualChatPanel.Platoon));
@@ -27,8 +27,8 @@ public sealed class NotificationTests
     {
         using var game = StartGame();
         Social.Instance.Contacts.AddFriend(SenderName);
-        Social.Instance.PlatoonInvitations.Receive(SenderName, AppConstant.VersionCommCenter);
-        Social.Instance.PlatoonInvitations.Accept();
+        Social.Instance.PlatoonActions.Invitations.Receive(SenderName, AppConstant.VersionCommCenter);
+        Social.Instance.PlatoonActions.Invitations.Accept();
         for (var i = 0; i < Contacts.MaxBlocked; i++) Social.Instance.Contacts.Block($"Troll{i}");
         Social.Instance.Contacts.Block(SenderName);
         Assert.Equal((SenderName, SenderName), (Social.Instance.Platoon.TeammateNick, Assert.Single(Social.Instance.Contacts.Friends)));
@@ -42,9 +42,9 @@ public sealed class NotificationTests
     public void Expired_invitation_shows_who_sent_it()
     {
         using var game = StartGame();
-        Social.Instance.PlatoonInvitations.Receive(SenderName, AppConstant.VersionCommCenter);
+        Social.Instance.PlatoonActions.Invitations.Receive(SenderName, AppConstant.VersionCommCenter);
         game.Advance(31);
-        Social.Instance.UpdatePlatoon();
+        Social.Instance.PlatoonActions.Update();
         Assert.Equal(("", 1), (Social.Instance.Platoon.TeammateNick, GetUnreadCount(ActualChatPanel.Platoon)));
         Assert.Equal(
             UiText.InvitedToPlatoon.Format(SenderName), Assert.Single(Social.Instance.Notices.In(ActualChatPanel.Platoon).Messages).Content);
@@ -61,11 +61,11 @@ public sealed class NotificationTests
         {
             game.Advance(1);
             Assert.False(iconRing.IsLive);
-            Social.Instance.PlatoonInvitations.Receive(SenderName, AppConstant.VersionCommCenter);
+            Social.Instance.PlatoonActions.Invitations.Receive(SenderName, AppConstant.VersionCommCenter);
             game.Advance(29);
             Assert.True(iconRing.IsLive);
             game.Advance(2);
-            Social.Instance.UpdatePlatoon();
+            Social.Instance.PlatoonActions.Update();
         }
         Assert.Equal(1, Social.Instance.ChatTabs.UnreadCount); // the player missed the invitation, but still sees the icon
     }

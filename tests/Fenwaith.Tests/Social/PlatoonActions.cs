@@ -31,14 +31,14 @@ internal static class PlatoonActions
 
     // ---- methods that run inside a player's game ----
 
-    public static void InviteToPlatoon(string nick) => Social.Instance.PlatoonInvitations.Invite(nick);
-    public static void AcceptInvitation() => Social.Instance.PlatoonInvitations.Accept();
+    public static void InviteToPlatoon(string nick) => Social.Instance.PlatoonActions.Invitations.Invite(nick);
+    public static void AcceptInvitation() => Social.Instance.PlatoonActions.Invitations.Accept();
     public static void LeavePlatoon() => Social.Instance.Platoon.Leave();
 
     public static void ToggleReady()
     {
         ChatPanelController.Instance!.Open(ActualChatPanel.Platoon);
-        Social.Instance.PlatoonReadiness.Toggle();
+        Social.Instance.PlatoonActions.Readiness.Toggle();
     }
 
     public static void StartBattleSearch() => ChatManager.Instance!.StartPlatoonBattle();

@@ -120,8 +120,8 @@ public sealed class RenamedPlayerTests
         await using var server = new TestServer();
         var hunter = await server.AddPlayer("Hunter");
         using var game = await SignedInGame.StartGame(server);
-        Social.Instance.PlatoonInvitations.Receive("Hunter", AppConstant.VersionCommCenter);
-        Social.Instance.PlatoonInvitations.Accept();
+        Social.Instance.PlatoonActions.Invitations.Receive("Hunter", AppConstant.VersionCommCenter);
+        Social.Instance.PlatoonActions.Invitations.Accept();
         Assert.Equal(Replies.Ok, await hunter.Ask(Endpoints.AddPlatoonChat, ("text", "wait for me"), ("tonick", SignedInGame.Nick)));
         Social.Instance.Platoon.Chat.Fetch("Hunter");
         Social.Instance.NicknameTracker.AddNickChanges([("Hunter", "Falcon")]);

@@ -16,7 +16,7 @@ internal sealed class SocialTabs
         _page = page;
         _social = social;
         _privateTab = new(page, social.PrivateChats, social.Inbox);
-        _actions = new(page, _privateTab.Conversations, social.PrivateChats, social.PlatoonInvitations);
+        _actions = new(page, _privateTab.Conversations, social.PrivateChats, social.PlatoonActions.Invitations);
     }
 
     /// <summary>Selects the private conversation. It has to be added to a node that stays active.</summary>
@@ -28,7 +28,7 @@ internal sealed class SocialTabs
     /// <summary>Builds all other tabs, in the order in which they are shown.</summary>
     public SocialTab[] BuildChats(UserSettings profile)
     {
-        var platoonTab = new PlatoonTab(_social.Platoon, _social.PlatoonReadiness, _social.PlatoonInvitations, profile);
+        var platoonTab = new PlatoonTab(_social.Platoon, _social.PlatoonActions.Readiness, _social.PlatoonActions.Invitations, profile);
         var clanWarTab = CreateClanWarTab();
         return
         [

@@ -26,11 +26,10 @@ public sealed class Checkout
         _storePurchases.PurchaseEnded += static () => Server?.IsPurchaseOpen = false;
         _storePurchases.GoodsReceived += ConfirmPurchase;
         _storePurchases.NothingRestored += static () => WindowManager.ShowWindowSystemMessage()?.ShowNothingToRestore();
-        _storePurchases.Cancelled += Report;
-        _storePurchases.Failed += static report =>
+        _storePurchases.Failed += static (report, isCancelled) =>
         {
             Report(report);
-            WindowManager.ShowWindowSystemMessage()?.ShowPurchaseFailed();
+            if (!isCancelled) WindowManager.ShowWindowSystemMessage()?.ShowPurchaseFailed();
         };
     }
 

@@ -15,9 +15,8 @@ internal sealed class StorePurchases(IStore store, UserManager player, UserSetti
     public event Action<Goods>? GoodsReceived;
     public event Action? NothingRestored;
 
-    /// <summary>The player has cancelled a purchase. The text is for the server's log, like that of a failure.</summary>
-    public event Action<string>? Cancelled;
-    public event Action<string>? Failed;
+    /// <summary>Something has failed, or the player has cancelled it. The text is for the server's log.</summary>
+    public event Action<string, bool>? Failed;
 
     /// <summary>Connects to the store. A failed attempt can be repeated.</summary>
     public void Start()
@@ -85,15 +84,13 @@ internal sealed class StorePurchases(IStore store, UserManager player, UserSetti
     private void OnPurchaseFailed(FailedPurchase purchase)
     {
         PurchaseEnded?.Invoke();
-        var report = $"OnPurchaseFailed: FAIL. Product: '{purchase.Product}', PurchaseFailureReason: {purchase.Reason}";
-        if (purchase.IsCancelled) Cancelled?.Invoke(report);
-        else Fail(report);
+        Fail($"OnPurchaseFailed: FAIL. Product: '{purchase.Product}', PurchaseFailureReason: {purchase.Reason}", purchase.IsCancelled);
     }
 
-    private void Fail(string report)
+    private void Fail(string report, bool isCancelled = false)
     {
-        Log.Info(report);
-        Failed?.Invoke(report);
+        if (!isCancelled) Log.Info(report);
+        Failed?.Invoke(report, isCancelled);
     }
 }
 

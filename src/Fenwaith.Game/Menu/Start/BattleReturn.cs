@@ -24,7 +24,7 @@ public static class BattleReturn
         else if (TeamPlay.IsOpenTeamPlay)
         {
             ChatPanelController.Instance?.Open(ActualChatPanel.Platoon);
-            Social.Instance.PlatoonReadiness.ResumeAfterBattle();
+            Social.Instance.PlatoonActions.Readiness.ResumeAfterBattle();
             if (TeamPlay.Platoon is { } battle) TeamPlay.Platoon = battle with { IsOver = true };
         }
         TeamPlay.BackFromTeamGame &= ChatPanelController.Instance is { IsOpen: true }; // stays true until the chat panel is closed

@@ -54,7 +54,7 @@ public sealed partial class StartManager : Component, IRegistered
                 break;
             case Occasion.BattleEnd:
                 ReopenMenu();
-                Social.Instance.PlatoonReunion.AwaitTeammate();
+                Social.Instance.PlatoonActions.Reunion.AwaitTeammate();
                 BattleReturn.ReturnToTeam();
                 ShowMessages();
                 break;

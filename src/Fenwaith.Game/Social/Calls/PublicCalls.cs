@@ -36,13 +36,13 @@ internal sealed class PublicCalls(
 
 /// <summary>Handles lobby calls about platoons.</summary>
 internal sealed class PlatoonCalls(
-    Platoon platoon, PlatoonInvitations invitations, PlatoonReunion reunion, CallVerifier verifier, CallLimiter limiter)
+    Platoon platoon, PlatoonActions actions, CallVerifier verifier, CallLimiter limiter)
 {
     public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()
     {
         [LobbyCalls.PlatoonInvitation] = (caller, _) =>
-            verifier.Verify(caller, NoteCodes.PlatoonInvitation, note => invitations.Receive(caller, note)),
-        [LobbyCalls.PlatoonAccepted] = (caller, _) => invitations.OnAccepted(caller),
+            verifier.Verify(caller, NoteCodes.PlatoonInvitation, note => actions.Invitations.Receive(caller, note)),
+        [LobbyCalls.PlatoonAccepted] = (caller, _) => actions.Invitations.OnAccepted(caller),
         [LobbyCalls.PlatoonDeclined] = (caller, _) => platoon.EndWith(caller, UiText.PlayerDeclined),
         [LobbyCalls.PlatoonLeft] = (caller, _) => platoon.OnPlayerLeft(caller),
         [LobbyCalls.PlatoonInvitationExpired] = (caller, _) => platoon.EndWith(caller, UiText.PlatoonRequestIgnored),
@@ -52,8 +52,8 @@ internal sealed class PlatoonCalls(
         [LobbyCalls.ReadyStateChanged] = (_, fields) => platoon.SetTeammateReady(fields.GetField(2) == StaticIdentifiers.I_AM_READY),
         [LobbyCalls.PlatoonMessageSent] = (caller, _) => platoon.Chat.Fetch(caller),
         [LobbyCalls.PlatoonCheck] = (caller, _) =>
-            limiter.Run(LimitedRequest.PlatoonCheck, () => reunion.ReplyToCheck(caller), caller),
-        [LobbyCalls.PlatoonCheckReply] = (caller, fields) => reunion.HandleCheckReply(caller, fields.GetField(2)),
+            limiter.Run(LimitedRequest.PlatoonCheck, () => actions.Reunion.ReplyToCheck(caller), caller),
+        [LobbyCalls.PlatoonCheckReply] = (caller, fields) => actions.Reunion.HandleCheckReply(caller, fields.GetField(2)),
         [LobbyCalls.PlatoonBattleMessage] = static (_, fields) => ChatManager.Instance?.HandlePlatoonMessage(fields.GetField(1)),
     };
 }

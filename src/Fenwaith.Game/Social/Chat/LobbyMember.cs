@@ -22,10 +22,10 @@ public class LobbyMember : Component, IRoomListener
         _connection = new(this, _network, _social.Messenger, OnLobbyRoomEntered);
         _callLink = new(this, _social.CallHandler, _social.GetTrustedPlayers, _social.ChatBan);
         _platoonJourney = new(
-            this, _network, _social.Messenger, _social.Platoon, _social.PlatoonReunion, UserSettings.Instance,
+            this, _network, _social.Messenger, _social.Platoon, _social.PlatoonActions.Reunion, UserSettings.Instance,
             _social.Notices.In(ChatTab.Platoon));
         _warJourney = new(this, _network, _social.Wars.Entry);
-        _presence = new(this, _social.Platoon, _social.PlatoonReunion, _social.PrivateChats, _social.NicknameTracker, _social.CallLimiter);
+        _presence = new(this, _social.Platoon, _social.PlatoonActions.Reunion, _social.PrivateChats, _social.NicknameTracker, _social.CallLimiter);
     }
 
     /// <summary>Raised when the player has joined the lobby room, and when they couldn't.</summary>
@@ -109,7 +109,7 @@ public class LobbyMember : Component, IRoomListener
     {
         if (IsJoiningBattle) return;
         Log.Info($"OnJoinedRoom: {Client.Room}");
-        _social.PlatoonReunion.AwaitTeammate(); // the teammate may have given up waiting for the player
+        _social.PlatoonActions.Reunion.AwaitTeammate(); // the teammate may have given up waiting for the player
         OnLobbyRoomEntered();
     }
 

@@ -115,7 +115,7 @@ public class PlayerListPanel : Component
     }
 
     public void SendPrivateRequest() => InviteSelectedPlayer(_social.PrivateChats.Request, PrivateChatPanel, ListType.PrivateList);
-    public void SendPlatoonRequest() => InviteSelectedPlayer(_social.PlatoonInvitations.Invite, PlatoonPanel, ListType.PlatoonList);
+    public void SendPlatoonRequest() => InviteSelectedPlayer(_social.PlatoonActions.Invitations.Invite, PlatoonPanel, ListType.PlatoonList);
 
     private void InviteSelectedPlayer(Action<string> sendInvitation, PlayerListPanel? panel, ListType list)
     {
