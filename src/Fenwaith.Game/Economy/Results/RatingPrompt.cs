@@ -38,17 +38,12 @@ public class RatingPrompt : Component
     public void ShowQuestion(GameResultEnum battleResult)
     {
         if (battleResult != GameResultEnum.Victory) return;
-        if (CanRate)
-        {
-            Show(UiText.DoYouLikeIt, UiText.RatingHelpsOthers, UiText.RateGame, RateGame, IsRatingRewarded);
-        }
+        if (CanRate) Show(UiText.DoYouLikeIt, UiText.RatingHelpsOthers, UiText.RateGame, RateGame, IsRatingRewarded);
         else if (CanVisitCommunity)
-        {
-            Show(UiText.MeetPlayers, UiText.MeetPlayersDescription, UiText.Community, FacebookButtonController.OnClickLikeUs, isRewarded: false);
-        }
+            Show(UiText.MeetPlayers, UiText.MeetPlayersDescription, UiText.Community, FacebookButtonController.OnClickLikeUs);
     }
 
-    private void Show(Phrase question, Phrase reason, Phrase yesText, Action onYes, bool isRewarded)
+    private void Show(Phrase question, Phrase reason, Phrase yesText, Action onYes, bool isRewarded = false)
     {
         QuestionLabel.Text = question;
         Reason.Text = reason;

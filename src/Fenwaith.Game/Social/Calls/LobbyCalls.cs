@@ -7,8 +7,8 @@ namespace Fenwaith.Game;
 
 /// <summary>All types of remote calls between players in the lobby room. Most of them tell the receivers to load something.</summary>
 /// <remarks>
-/// The text of a call consists of fields. Most calls between two players begin with the caller's name and the receiver's. The names in quotes
-/// and the separators are part of the protocol, so they have to be the same on all clients, even where they are odd.
+/// The text of a call consists of fields. Most calls between two players begin with the caller's name and the receiver's. The names in
+/// quotes and the separators are part of the protocol, so they have to be the same on all clients, even where they are odd.
 /// </remarks>
 public static class LobbyCalls
 {
@@ -32,11 +32,11 @@ public static class LobbyCalls
     public static readonly LobbyCall PlatoonVersionMismatch   = AddPlatoon("SetNonCorrectVersion", Except.None);
 
     // Platoons. When both players are back from a battle, their games check whether they are still in the same platoon.
-    public static readonly LobbyCall ReadyStateChanged        = Add("SendReadyInfo", To.Teammate, From.Teammate, Except.BlockedOrBanned, Separator.Record);
+    public static readonly LobbyCall ReadyStateChanged        = AddForTeammate("SendReadyInfo", Except.BlockedOrBanned, Separator.Record);
     public static readonly LobbyCall PlatoonCheck             = AddPlatoon("CheckPlatoon", Except.Banned);
     public static readonly LobbyCall PlatoonCheckReply        = AddPlatoon("MyCheckPlatoon", Except.Blocked);
-    public static readonly LobbyCall PlatoonMessageSent       = Add("SendPlatoonMessage", To.Teammate, From.Teammate, Except.Blocked);
-    public static readonly LobbyCall PlatoonBattleMessage     = Add("SendChatMessageForPlatoon", To.Teammate, From.Teammate, Except.BlockedOrBanned, Separator.Setting);
+    public static readonly LobbyCall PlatoonMessageSent       = AddForTeammate("SendPlatoonMessage", Except.Blocked);
+    public static readonly LobbyCall PlatoonBattleMessage     = AddForTeammate("SendChatMessageForPlatoon", Except.BlockedOrBanned, Separator.Setting);
 
     // Calls to everybody. Only moderators may forbid a word, but the receivers have to ask the server who is one.
     public static readonly LobbyCall PublicMessageSent        = Add(Protocol.ChatLineCall, To.Everybody, From.Anybody, Except.Blocked);
@@ -76,6 +76,9 @@ public static class LobbyCalls
     /// <summary>Adds a call about a private chat. Like calls about platoons, it names the caller first and then the receiver.</summary>
     private static LobbyCall AddPrivate(string name, Except excluded) =>
         Add(name, To.SecondField, From.FirstField, excluded, Separator.Pair);
+
+    private static LobbyCall AddForTeammate(string name, Except excluded, string separator = Separator.Field) =>
+        Add(name, To.Teammate, From.Teammate, excluded, separator);
 
     private static LobbyCall AddPlatoon(string name, Except excluded) =>
         Add(name, To.SecondField, From.FirstField, excluded, Separator.Record);

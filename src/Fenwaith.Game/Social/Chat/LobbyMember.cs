@@ -3,9 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Keeps the player in the lobby room, a network room for everyone who is in the main menu. It shows who is online and transmits lobby calls,
-/// which are short messages between the players' games. Platoons and clan teams leave it together for their battles. The menu also works
-/// without it.
+/// Keeps the player in the lobby room, a network room for everyone who is in the main menu. It shows who is online, and transmits short
+/// messages between the players' games ("lobby calls"). Platoons and clan teams leave it for their battles. The menu works without it too.
 /// </summary>
 public class LobbyMember : Component, IRoomListener
 {
@@ -39,7 +38,7 @@ public class LobbyMember : Component, IRoomListener
     /// <summary>Whether the player is on the way to a battle of their platoon or clan, even if still in the lobby room.</summary>
     public bool IsLeavingForBattle => _platoonJourney.IsUnderWay || _warJourney.IsUnderWay;
 
-    /// <summary>Whether the player can go to a clan war. They can't on the way to a battle, or before the last war has been evaluated.</summary>
+    /// <summary>Whether the player can go to a clan war. They can't on the way to a battle, or before the last war has ended.</summary>
     internal bool CanStartWar => TeamPlay.War == null && !IsLeavingForBattle;
 
     /// <summary>Whether the player has left the lobby room for the battle of a platoon or a clan war.</summary>

@@ -5,7 +5,7 @@ namespace Fenwaith.Game;
 /// <summary>Lets the clan's general and commanders find other clans and declare war on them.</summary>
 public sealed class WarDeclaration(Messenger messenger, PlayerClan clan, WarTeam team, ChatNotices notices)
 {
-    /// <summary>When the game stops waiting for the server's reply to a declaration. Until then, further declarations are ignored.</summary>
+    /// <summary>When to stop waiting for the server's reply to a declaration. Until then, further ones are ignored.</summary>
     private double _replyDeadline;
 
     public IReadOnlyList<ClanItem> Opponents { get; private set; } = [];

@@ -3,8 +3,8 @@ using Fenwaith.Net;
 namespace Fenwaith.Game;
 
 /// <summary>
-/// Whether the player is banned from the chats. There are two kinds of bans: the server's, which only the server lifts, and timed ones, with
-/// which this game reacts to offensive language and spam. A timed ban has a record in the profile.
+/// Whether the player is banned from the chats. There are two kinds of bans: those of the server, which only the server lifts, and timed
+/// ones, with which this game reacts to offensive language and spam. A timed ban has a record in the profile.
 /// </summary>
 public sealed class ChatBan(Messenger messenger, UserSettings profile, NoticeBoard notices)
 {

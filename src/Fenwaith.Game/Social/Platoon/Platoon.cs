@@ -7,8 +7,8 @@ namespace Fenwaith.Game;
 /// both are ready. The platoon continues after a battle: the first player to return to the menu waits for the other one.
 /// </summary>
 /// <remarks>
-/// Who is told when a platoon or an invitation ends: <see cref="Leave"/> and <see cref="Disband"/> tell the other player, <see cref="EndWith"/>
-/// and the methods that call it tell this one, and <see cref="Reset"/> tells nobody.
+/// When a platoon or an invitation ends, <see cref="Leave"/> and <see cref="Disband"/> tell the other player, <see cref="EndWith"/> and
+/// the methods that call it tell this one, and <see cref="Reset"/> tells nobody.
 /// </remarks>
 public sealed class Platoon(Messenger messenger, Contacts contacts, PlayerInbox inbox, ChatNotices notices)
 {

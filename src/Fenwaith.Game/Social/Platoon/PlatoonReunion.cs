@@ -65,7 +65,7 @@ public sealed class PlatoonReunion
         else if (_goodbyeInterval.TryBegin()) _platoon.Chat.Fetch(teammate);
     }
 
-    /// <summary>Tells another player who asks with whom this one is in a platoon. That may be a platoon that this player has given up.</summary>
+    /// <summary>Tells a player who asks with whom this one is in a platoon. It may be one that this player has given up.</summary>
     public void ReplyToCheck(string sender)
     {
         _platoon.Restore(sender);
