@@ -56,10 +56,7 @@ internal static class ArcticLand
         return Noise.FadeOut(MathF.Abs(z - centreZ), from: iceHalfWidth, to: bankHalfWidth);
     }
 
-    /// <summary>
-    /// Returns 1 on the ice shelf in the north, and 0 south of it. Its southern edge is steep, except for a ramp in the middle. The western
-    /// and eastern ends are ramps too.
-    /// </summary>
+    /// <summary>Returns 1 on the ice shelf in the north, and 0 beside it. Ramps lead up at its ends and in the middle.</summary>
     public static float GetShelfMask(float x, float z)
     {
         const float rampHalfWidth = 16, rampStartZ = 284, steepStartZ = 323.9f, shelfStartZ = 328.1f;

@@ -130,9 +130,8 @@ internal sealed class AztecsRuins(Scenery scenery)
         scenery.PlaceVariants(_fordStones, // x, z, size
             [new(394, 246, 4.4f), new(397, 249, 2.8f), new(430, 243, 4.8f), new(419, 252, 3.2f), new(372, 247, 4)]);
 
-        // Buildings on both sides of the road to the bridge hide the enemy's starting point from players who drive up to it. The first one
-        // touches the terrace, so that no vehicle falls into a gap.
-        scenery.PlaceInBothHalves(CreateSanctum(211, 216));
+        // Buildings on both sides of the road to the bridge hide the enemy's starting point from players who drive up to it.
+        scenery.PlaceInBothHalves(CreateSanctum(211, 216)); // touches the terrace, so that no vehicle falls into a gap
         scenery.PlaceInBothHalves([new(_storehouse, 295, 222, Heading: 0, Scale: 0.9f)]);
 
         scenery.PlaceInBothHalves([new(_storehouse, 310, 204, Heading: 0.25f), new(_storehouse, 378, 166, Heading: 1.2f, Scale: 0.9f)]);

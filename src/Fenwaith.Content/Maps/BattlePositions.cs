@@ -16,8 +16,7 @@ public sealed record BattlePositions(ImmutableArray<(Vector2 TeamA, Vector2 Team
     public Color PadColor { get; init; } = 0x5B6472;
 
     /// <summary>Returns a position and heading near each starting point. Props there give every team the same view at the start.</summary>
-    /// <param name="rightOffset">Metres to the right of the starting point. For every second group it is to the left instead, because
-    /// the land there is mirrored.</param>
+    /// <param name="rightOffset">Metres to the right of the starting point, or to the left where the land is mirrored.</param>
     /// <param name="forwardOffset">Metres from the starting point towards the enemy.</param>
     /// <param name="relativeHeading">Heading in radians, relative to the direction of the enemy.</param>
     internal IEnumerable<(Vector2 Position, float Heading)> GetPositionsAtStarts(

@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// Keeps flying vehicles on the map. They can rise over the rock that stops other vehicles, so a wind blows them back. It gets stronger
-/// towards the edge, and carries dust that makes it visible.
-/// </summary>
+/// <summary>Keeps flying vehicles, which can rise over the rock at the border, on the map. Dust makes the wind visible.</summary>
 public sealed class BorderWind : Component
 {
     /// <summary>The wind begins at this distance in metres from the edge of the map.</summary>

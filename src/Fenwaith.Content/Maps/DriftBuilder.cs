@@ -72,8 +72,7 @@ internal sealed class DriftBuilder(Ground ground, DebrisSettings settings, Groun
         Vector3 GetPoint(float distance, float heightAboveGround)
         {
             var position = contact.Position + contact.OutwardDirection * distance;
-            // The ground under a prop can be much higher or lower than the ground around it, so points inside the prop use the height at
-            // its wall.
+            // The ground under a prop can be much higher or lower, so points inside the prop use the height at its wall.
             var groundPosition = distance < 0 ? contact.Position : position;
             return new(position.X, ground.GetHeight(groundPosition.X, groundPosition.Z) + heightAboveGround, position.Z);
         }

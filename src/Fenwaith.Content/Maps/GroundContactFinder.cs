@@ -137,8 +137,7 @@ internal sealed class GroundContactFinder(Ground ground)
     {
         if (outline.FindWallPoint(point.Position, TouchingDistance) is not { } wall) return null;
         var direction = point.OutwardDirection;
-        // At a corner between two walls, the edge leans back farther than the walls themselves. The outline is convex, so both directions
-        // are less than 90 degrees apart.
+        // At a corner, the edge leans back farther than the walls. Both directions are less than 90 degrees apart.
         var lean = MathF.Max(wall.Lean, 0) / Vector2.Dot(direction, point.EdgeNormal);
         return new(outline.PropName, wall.Position, direction, outline.Circumference, lean,
             IsInCorner: IsInsideOtherProp(wall.Position + direction * CornerDistance),

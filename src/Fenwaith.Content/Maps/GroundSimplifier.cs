@@ -57,8 +57,7 @@ internal sealed class GroundSimplifier(int pointsPerSide, Vector3[] points, Vect
     }
 
     /// <summary>Removes points as long as the error stays small enough.</summary>
-    /// <param name="maxError">Largest error to accept: the affected area in square metres, times the square of the distance in metres by
-    /// which the surface moves.</param>
+    /// <param name="maxError">Largest error to accept: square metres, times the square of the metres by which they move.</param>
     public void Simplify(float maxError)
     {
         var targets = _mergeTargets ??= FindMergeTargets();

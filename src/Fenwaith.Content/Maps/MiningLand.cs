@@ -49,8 +49,7 @@ internal static class MiningLand
     private static float GetBorderHeight(float x, float z)
     {
         const int cornerExponent = 7; // 2 would give a circle, and infinity a square
-        // These distances are aligned with the ground's lowest level of detail. Otherwise, the walls would visibly change shape as players
-        // approach.
+        // aligned with the ground's lowest level of detail, so that the walls don't change shape as players approach
         const float startDistance = 208, wallWidth = 16;
         const float lowerWallHeight = 18, upperWallHeight = 20;
         var (distanceX, distanceZ) = (MathF.Abs(x - MapDesign.Centre.X), MathF.Abs(z - MapDesign.Centre.Z));

@@ -1,8 +1,7 @@
 namespace Fenwaith.Content;
 
 /// <summary>The triangles of a prop, built and shaded once for all places where it stands.</summary>
-/// <param name="Simple">The same prop with fewer triangles, for long distances. If that makes no difference, it is the detailed
-/// version.</param>
+/// <param name="Simple">The prop with fewer triangles, for long distances. It may be the detailed version itself.</param>
 internal sealed record PropModel(List<Vertex> Detailed, List<Vertex> Simple)
 {
     public bool HasSimpleVersion => Simple != Detailed;

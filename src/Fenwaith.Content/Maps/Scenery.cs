@@ -57,8 +57,7 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
     }
 
     /// <summary>Places props near each starting point, where players see them when the battle begins.</summary>
-    /// <param name="placements">Places relative to a starting point: x is the distance to the right, and z the distance towards the enemy.
-    /// <see cref="BattlePositions.GetPositionsAtStarts"/> explains more.</param>
+    /// <param name="placements">Places relative to a starting point: x is to the right, and z is towards the enemy.</param>
     public void PlaceAtStarts(ReadOnlySpan<PropPlacement> placements)
     {
         foreach (var placement in placements)
@@ -122,8 +121,7 @@ public sealed class Scenery(Ground ground, MapSymmetry symmetry, BattlePositions
         foreach (var (position, number) in ChoosePositions(seed, attempts, getDensity))
         {
             if (IsNear(_spacedPositions, position, minSpacing)) continue;
-            // Remember the position even if another prop blocks it. Otherwise, moving that prop would also move all props that are
-            // scattered later.
+            // Remembered even if another prop blocks it. Otherwise, moving that prop would also move all later ones.
             _spacedPositions.Add(position);
             if (!IsNear(propPositions, position, minPropDistance)) Place([createProp(position.X, position.Z, number)]);
         }

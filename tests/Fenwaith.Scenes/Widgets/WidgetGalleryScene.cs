@@ -62,7 +62,7 @@ public sealed class WidgetGalleryScene : VisualScene
             Layout.Column().Gap(14).CrossAlign(Alignment.Start).WithChildren(
                 Layout.Row(VehicleViews.BuildTier(1), VehicleViews.BuildTier(4), VehicleViews.BuildTier(7), VehicleViews.BuildTier(10)),
                 Layout.Row(Badges.BuildKeyCap("F"), Badges.BuildKeyCap("LMB"), Badges.BuildKeyCap("Shift")),
-                RankBadges.CreateStars().Node),
+                StarRow.Create().Node),
             roundButtons));
     }
 

@@ -1,9 +1,6 @@
 namespace Fenwaith.Content;
 
-/// <summary>
-/// The button that switches between the modes of aim assist. The name of the new mode appears above the button for a moment. Beside it is
-/// the button that locks aim assist on to one enemy.
-/// </summary>
+/// <summary>The button that switches between the modes of aim assist, and the one that locks it on to one enemy.</summary>
 public static class AimAssistSwitch
 {
     /// <param name="notice">Shows the name of the new mode.</param>
@@ -40,10 +37,7 @@ public static class AimAssistSwitch
         return new Animator { { FramePanel.StateParameter, 1, blinking } }.WhenState(0, () => fade.Opacity = 1);
     }
 
-    /// <summary>
-    /// Adds the button that locks aim assist on to one enemy. In rooms for veterans, the button is hidden while aim assist is off, because
-    /// no enemy is marked then.
-    /// </summary>
+    /// <summary>Adds the button that locks aim assist on to one enemy. It is hidden in rooms where no enemy is marked.</summary>
     private static Node AddLockButton(Node parent, PlayerCommands commands)
     {
         var rules = new VisibilityRules();

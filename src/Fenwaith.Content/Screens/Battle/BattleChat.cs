@@ -1,13 +1,10 @@
 namespace Fenwaith.Content;
 
-/// <summary>Quick messages to the player's team, and the message board with the latest events.</summary>
+/// <summary>The buttons with which players send quick messages to their team, or turn the chat off.</summary>
 internal static class BattleChat
 {
-    /// <summary>Height of the message board above the bottom of the screen. The status panel is below it.</summary>
-    private const float BoardBottom = 177;
-
     /// <summary>Height of the chat button above the bottom of the screen. The message board is below it.</summary>
-    private const float ChatButtonBottom = BoardBottom + 129;
+    private const float ChatButtonBottom = MessageBoardView.Bottom + 129;
 
     /// <summary>Distance from the chat button up to the list of messages, and to the right to the notices.</summary>
     private const float MessageListOffset = 56, NoticeOffset = 73;
@@ -22,7 +19,7 @@ internal static class BattleChat
             MessageList = Layout.Column().Gap(0).Pad(6, 8).Width(240 * HudButtons.Scale).With(Frames.CreatePanel())
                 .PinChatControl(0, MessageListOffset).Named("Messages"),
             OpenListButton = BuildChatButton("Talk", Theme.TextColor),
-            Board = CreateMessageBoard(minimap),
+            Board = MessageBoardView.Create(minimap),
             Notice = new(),
             SwitchOffButton = BuildMessageRow(PanelGameChat.QuickMessages.Length + 1, UiText.TurnChatOff, Theme.MutedText),
             SwitchOnButton = BuildChatButton("ChatOff", Theme.FaintText),
@@ -84,33 +81,4 @@ internal static class BattleChat
     {
         Labels.CreateLabel(text, Theme.SmallFontSize, alignment: Alignment.Start, hasOutline: true),
     }.PinChatControl(NoticeOffset, 0);
-
-    /// <summary>The message board with the latest events. Its dark gradient ends a little beyond the longest line.</summary>
-    private static ChatBoardManager CreateMessageBoard(HudMiniMap minimap)
-    {
-        const float lineHeight = 27.5f, extraWidth = 70;
-        Label[] lines = [.. Enumerable.Range(0, 4)
-            .Select(static _ => Labels.CreateLabel("", Theme.SmallFontSize, alignment: Alignment.Start, hasOutline: true))];
-        var gradient = new Image { Picture = _boardGradientImage, BorderPixels = FadeWidth };
-        var sound = new Speaker { Sound = Library.Find<Sound>("SOUNDS/Click") };
-        var board = new MessageBoard { Lines = lines, Background = gradient, LineHeight = lineHeight, Sound = sound };
-        var node = Layout.Column().Gap(0).Pad(BattleScreen.Margin, 6).With(sound, board).Named("ChatBoard");
-        node.Add(new Node("Veil") { gradient }.PinToEdge(isTop: false));
-        gradient.Node.Area.OffsetHigh = new(extraWidth, 0);
-        foreach (var line in lines.Reverse()) node.Add(Layout.Text(line).Height(lineHeight));
-        return new ChatBoardManager { Board = board, Minimap = minimap }
-            .PlaceOn(node.Pin(PinPoint.BottomLeft, insetY: BoardBottom + BattleScreen.JoystickOffset.Y));
-    }
-
-    /// <summary>Width in pixels of the part of the gradient that fades out.</summary>
-    private const int FadeWidth = 100;
-
-    /// <summary>A dark gradient that fades out at its right end. Where names are long, only the middle of the image is stretched.</summary>
-    private static readonly Picture _boardGradientImage =
-        Gradients.CreateGradient("veil", 2 * FadeWidth, height: 1, 0x0C142A, static (x, _) =>
-        {
-            const float maxOpacity = 190; // of 255
-            var distanceFromEnd = 2 * FadeWidth - 1 - x;
-            return maxOpacity * MathF.Min(1, distanceFromEnd / (float)FadeWidth);
-        });
 }

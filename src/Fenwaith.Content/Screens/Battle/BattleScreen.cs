@@ -17,8 +17,7 @@ public static class BattleScreen
     internal static readonly Color LabelBackground = 0x0C1220;
 
     /// <param name="map">The image of the minimap.</param>
-    /// <param name="mapPositions">The positions on the map. If they include flags or bases, a team can also win the battle by capturing
-    /// those.</param>
+    /// <param name="mapPositions">The positions on the map. They decide whether teams can capture flags or bases.</param>
     public static Node Build(Picture map, BattlePositions? mapPositions = null)
     {
         var minimap = Minimap.Create(map);

@@ -9,7 +9,7 @@ public static class BotHostScreen
     private const float CameraOffset = 3.1f;
 
     /// <summary>Width of the side panel without its margins.</summary>
-    private const float TextWidth = Pages.SidePanelWidth - 60;
+    private const float TextWidth = Pages.SidePanelWidth - 60, EntryWidth = 340, ValueWidth = 260, RowHeight = 44;
 
     [Scene(AppConstant.SceneMenuAI)]
     internal static Node BuildMenu()
@@ -20,7 +20,7 @@ public static class BotHostScreen
             Vehicle = vehicle,
             VehicleNameLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold),
             VehicleIdEntry = new() { MaxLength = 8 },
-            SameVehicleOption = Layout.Row().Height(44).Named("OnlyOne"),
+            SameVehicleOption = Layout.Row().Height(RowHeight).Named("OnlyOne"),
             RegionLabel = Labels.CreateLabel("", weight: FontWeight.SemiBold),
             AccuracyLabels = [.. UiText.EnemyTiersByLeague.Select(static _ => Labels.CreateLabel("", weight: FontWeight.SemiBold))],
             TimeLeftLabel = Labels.CreateNumberLabel("", Theme.SmallFontSize, Theme.MutedText),
@@ -39,7 +39,7 @@ public static class BotHostScreen
                 Layout.Space(),
                 InputControls.BuildSwitch(settings.BotsDriveSelectedVehicle, menu.SetSameVehicle)),
             OptionRows.BuildRow(UiText.Region, BuildArrowSelector(menu.RegionLabel, menu.ChangeRegion)),
-            OptionRows.BuildRow(UiText.Sound, InputControls.BuildSwitch(isOn: false, menu.SetAudio)),
+            OptionRows.BuildRow(UiText.Sound, InputControls.BuildSwitch(isOn: false, menu.SetAudio)), // a bot host starts silently
             Layout.Space(14),
             BuildAccuracyOptions(menu),
             Layout.Space(),
@@ -47,7 +47,8 @@ public static class BotHostScreen
             Buttons.BuildPrimaryButton(UiText.Play, menu.StartHosting));
     }
 
-    private static Node BuildEntry(TextEntry entry, Phrase? hint = null) => TextFields.BuildField(entry, hint).Width(340).Height(44);
+    private static Node BuildEntry(TextEntry entry, Phrase? hint = null) =>
+        TextFields.BuildField(entry, hint).Width(EntryWidth).Height(RowHeight);
 
     /// <summary>The accuracy of the bots, separately for each league.</summary>
     private static Node BuildAccuracyOptions(MenuAiManager menu)
@@ -91,7 +92,7 @@ public static class BotHostScreen
     private static Node BuildArrowSelector(Label valueLabel, Action<int> changeItem, Key previousKey = Key.None, Key nextKey = Key.None) =>
         Layout.Row().Gap(4).Named("OneOfMany").WithChildren(
             Buttons.BuildIconButton("Previous", IconSet.Left, () => changeItem(-1), Buttons.RowButtonHeight).WithShortcut(previousKey),
-            Layout.Text(valueLabel).Width(260),
+            Layout.Text(valueLabel).Width(ValueWidth),
             Buttons.BuildIconButton("Next", IconSet.Right, () => changeItem(1), Buttons.RowButtonHeight).WithShortcut(nextKey));
 
     private static Label CreateValueLabel() =>

@@ -4,8 +4,7 @@ namespace Fenwaith.Content;
 public static class SidePage
 {
     /// <param name="name">The panel's name, one of the constants in <see cref="PanelState"/>.</param>
-    /// <param name="animationName">The name of the animation that shows the panel. The animation that hides the panel has the same name,
-    /// followed by " 0".</param>
+    /// <param name="animationName">Name of the animation that shows the panel. With " 0" at the end, it hides the panel.</param>
     public static Node Build(string name, string animationName, Phrase title, Action goBack, params ReadOnlySpan<Node> children)
     {
         Node[] panels =

@@ -10,7 +10,7 @@ internal static class TopPanel
         var (coinsLabel, goldLabel) = (WalletDisplay.CreateBalanceLabel(), WalletDisplay.CreateBalanceLabel());
         var nameLabel = Labels.CreateLabel("", Theme.LeadFontSize, Theme.TextColor, Alignment.Start, FontWeight.SemiBold, hasOutline: true);
         var progressBar = new RoundedPanel { Radius = 3.5f, Color = Theme.PrimaryColor };
-        var stars = RankBadges.CreateStars();
+        var stars = StarRow.Create();
         var panel = new TopPanelController
         {
             Name = new() { NameLabel = nameLabel },
@@ -19,7 +19,7 @@ internal static class TopPanel
             RankView = RankBadges.CreateBadge(size: 70, progressBar, stars.BrightStars),
             PremiumIndicator = new() { CountLabel = new() },
         };
-        var progress = Layout.Row(stars.Node, BuildProgressBar(progressBar).Width(150)).Gap(14);
+        var progress = Layout.Row(stars.Node, ProgressBars.BuildSmallBar(progressBar).Width(150)).Gap(14);
         return new Node("TopPanel").PinToEdge(isTop: true).Height(120).SlideFrom(SlideAnimations.AboveScreen, panel.Slide).With(panel)
             .WithChildren(BuildPlayer(panel, progress), BuildMoney(coinsLabel, goldLabel), BuildServerNotice());
     }
@@ -62,8 +62,4 @@ internal static class TopPanel
         line.IsOn = false;
         return new() { MessageNode = line, Text = text };
     }
-
-    /// <summary>A thin bar that shows the progress towards a level.</summary>
-    public static Node BuildProgressBar(RoundedPanel valueBar) =>
-        new Node("Bar") { Frames.CreateSunkenBackground(radius: 3.5f), Layout.CreateStretchedNode("Value", valueBar) }.Height(7);
 }

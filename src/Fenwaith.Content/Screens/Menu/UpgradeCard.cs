@@ -5,7 +5,7 @@ internal static class UpgradeCard
 {
     public static UpgradeButtonsuUI Create(TankUpgradeEnum kind, Phrase name, VectorIcon icon)
     {
-        var stars = RankBadges.CreateStars();
+        var stars = StarRow.Create();
         var progressBar = new RoundedPanel
         {
             Radius = 5,
@@ -28,7 +28,7 @@ internal static class UpgradeCard
             Layout.Column(Layout.Text(name, weight: FontWeight.SemiBold), stars.Node).Gap(5).CrossAlign(Alignment.Start));
         var node = Layout.Column().Gap(14).Pad(17, 0).Align(Alignment.Centre).Size(208, 115).Named(name.Name).WithChildren(
             heading,
-            TopPanel.BuildProgressBar(progressBar).Height(10),
+            ProgressBars.BuildSmallBar(progressBar).Height(10),
             card.Timer,
             card.CompletionEffect.Node);
         return card.PlaceOn(node.MakeClickable(() => UpgradeuUI.Instance?.Open(kind)));

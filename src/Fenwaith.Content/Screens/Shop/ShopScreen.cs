@@ -15,8 +15,7 @@ public static class ShopScreen
         (ShoppingEnum.Bundles,        UiText.Bundles,       460),
     ];
 
-    /// <param name="overlayOpacity">Opacity of the dark overlay behind the page. It has to be higher if there are panels behind the
-    /// page.</param>
+    /// <param name="overlayOpacity">Opacity of the dark overlay behind the page. It has to be higher in front of panels.</param>
     public static Node Build(UserSettings profile, Wallet wallet, Checkout checkout, float overlayOpacity = 0.78f)
     {
         var tilesByTab = _tabs.ToDictionary(static tab => tab.Id, tab => CreateTiles(tab.Id, tab.TileWidth, checkout));

@@ -7,8 +7,7 @@ internal static class ChatBox
 
     public static TextEntry CreateEntry() => new() { MaxLength = MaxMessageLength };
 
-    /// <param name="sendMessage">Sends the message. Returns false if the text should stay in the text field, so that the player can correct
-    /// it.</param>
+    /// <param name="sendMessage">Sends the message. Returns false if the player has to correct the text.</param>
     /// <param name="entry">The text field, if the caller needs access to it.</param>
     public static Node Build(
         ActualChatPanel tab, Func<IEnumerable<ChatMessage>> getMessages, Func<string, bool> sendMessage, Phrase? hint = null,

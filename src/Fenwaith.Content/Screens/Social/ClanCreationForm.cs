@@ -3,8 +3,7 @@ using Fenwaith.Net;
 namespace Fenwaith.Content;
 
 /// <summary>The form for founding a clan.</summary>
-/// <param name="search">The search beside the form. While a clan is selected there, the button that asks to join it is highlighted
-/// instead.</param>
+/// <param name="search">The search beside the form. If a clan is selected there, the button to join it is highlighted.</param>
 internal sealed class ClanCreationForm(ClanFounding founding, ClanSearch search)
 {
     private enum FormButton { None, Create, CreateBesideJoining, GetCoins, ExplainLock }

@@ -117,8 +117,7 @@ public static partial class Layout
     // ---- nodes that are positioned relative to their parent, not by a column or row ----
 
     /// <summary>Pins a node to a point of its parent, usually one of <see cref="PinPoint"/>.</summary>
-    /// <param name="insetX">Horizontal distance from that point towards the inside of the parent. With a negative distance, the node sticks
-    /// out of its parent.</param>
+    /// <param name="insetX">Distance from that point towards the inside of the parent, or to the outside if it is negative.</param>
     public static Node Pin(this Node node, Vector2 point, float insetX = 0, float insetY = 0)
     {
         var area = node.Area;

@@ -15,8 +15,7 @@ public static class Pages
     private const int ClosedState = 0, OpenState = 1;
 
     /// <summary>A page whose panels slide in from the edges of the screen. The hangar stays visible.</summary>
-    /// <param name="previewArea">The area in which the player can tap the vehicle or vehicle part in the hangar. It is active only
-    /// while the page is open.</param>
+    /// <param name="previewArea">The area in which the player can tap what the hangar shows, while the page is open.</param>
     /// <param name="panels">The panels, each prepared with <see cref="SlideAnimations.SlideFrom"/>.</param>
     public static Node BuildSlidingPage(string name, HangarPage page, Node? previewArea, params ReadOnlySpan<Node> panels)
     {

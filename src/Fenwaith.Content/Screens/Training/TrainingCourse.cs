@@ -34,8 +34,7 @@ public static class TrainingCourse
             battle.View.IsSniperActive && ownVehicle.Weapons.Mounts.Any(static mount => mount.Weapon is { IsFiring: true });
     }
 
-    /// <param name="position">The position that the player has to reach. If it is null, the target is placed ahead of the vehicle when
-    /// the lesson begins.</param>
+    /// <param name="position">The position to reach. If it is null, it is ahead of the vehicle when the lesson begins.</param>
     private static TutorialMission BuildDriveLesson(
         Phrase text, Phrase touchText, Vector3? position = null, Func<GameManager, VehicleController, bool>? isPractising = null)
     {

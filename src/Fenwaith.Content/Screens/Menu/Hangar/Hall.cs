@@ -30,7 +30,7 @@ internal static class Hall
     {
         var hall = new MeshBuilder();
         List<int> partBorders = [0];
-        foreach (var addPart in (Action<MeshBuilder>[])[HallGate.Add, HallWalls.AddFront, HallRoof.Add, .. HallWalls.GetSideBuilders()])
+        foreach (var addPart in (Action<MeshBuilder>[])[HallWalls.AddBack, HallWalls.AddFront, HallRoof.Add, .. HallWalls.GetSideBuilders()])
         {
             addPart(hall);
             partBorders.Add(hall.Vertices.Count);

@@ -2,7 +2,7 @@ using static Fenwaith.Content.HallPlan;
 
 namespace Fenwaith.Content;
 
-/// <summary>The far end of the hangar, with a half-open gate and the evening sky behind it.</summary>
+/// <summary>The half-open gate at the far end of the hangar, with the evening sky behind it.</summary>
 internal static class HallGate
 {
     private const int LeafCount = 6;
@@ -11,25 +11,10 @@ internal static class HallGate
     /// <summary>Height of the gate's leaves, and of the opening above them, through which the sky is visible.</summary>
     private const float LeafHeight = 5.6f, OpeningHeight = 3.8f;
 
-    /// <summary>Adds the whole back wall: the gate, a pillar on either side, a door, a vent, and the crane in front of them.</summary>
     public static void Add(MeshBuilder hall)
     {
-        hall.UsePaint(WallColor);
-        hall.AddQuad(new(-HalfWidth, 0, BackZ), new(HalfWidth, 0, BackZ), new(HalfWidth, CeilingHeight, BackZ),
-            new(-HalfWidth, CeilingHeight, BackZ));
         AddEveningSky(hall);
         AddGate(hall);
-        hall.UsePaint(RibColor);
-        // pillars that hide the ends of the crane's rails and of the pipes
-        hall.WithMirroredCopy(() => hall.AddBox(new(HalfWidth - 1.1f, CeilingHeight / 2, BackZ), new(2.2f, CeilingHeight, 0.8f)));
-        hall.AddCrane();
-        hall.AddToWall(degrees: 180, -BackZ, () =>
-        {
-            hall.UsePaint(WallColor.Shade(0.74f));
-            foreach (var x in new[] { -19.9f, 19.9f }) hall.AddRectangle(x, LowerWallHeight / 2, width: 8.2f, LowerWallHeight);
-            hall.AddDoor(19.5f);
-            hall.AddVent(-19.8f, 3.7f, width: 2.4f, height: 1.6f, SteelColor);
-        });
     }
 
     /// <summary>The view through the half-open gate at the far end: evening sky and hills.</summary>

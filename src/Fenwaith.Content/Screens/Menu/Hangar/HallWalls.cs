@@ -2,7 +2,7 @@ using static Fenwaith.Content.HallPlan;
 
 namespace Fenwaith.Content;
 
-/// <summary>The side walls and the front wall of the hangar: pillars with light strips, and the bays between them.</summary>
+/// <summary>The walls of the hangar. The side walls consist of pillars with light strips, and of the bays between them.</summary>
 internal static class HallWalls
 {
     private const float CentreZ = LastPillarZ - PillarsPerSide / 2 * PillarSpacing;
@@ -84,6 +84,27 @@ internal static class HallWalls
         hall.AddBox(new(HalfWidth - 0.5f, CeilingHeight / 2, z), new(PillarWidth, CeilingHeight, PillarWidth));
         hall.UseGlow(ColdLight, StripGlow);
         hall.AddBox(new(HalfWidth - PillarWidth, StripY, z), new(0.08f, StripHeight, StripWidth));
+    }
+
+    /// <summary>The back wall with the gate, a door and a vent. The crane runs in front of it.</summary>
+    public static void AddBack(MeshBuilder hall)
+    {
+        hall.UsePaint(WallColor);
+        hall.AddQuad(new(-HalfWidth, 0, BackZ), new(HalfWidth, 0, BackZ), new(HalfWidth, CeilingHeight, BackZ),
+            new(-HalfWidth, CeilingHeight, BackZ));
+        HallGate.Add(hall);
+        hall.UsePaint(RibColor);
+        // pillars that hide the ends of the crane's rails and of the pipes
+        hall.WithMirroredCopy(() => hall.AddBox(new(HalfWidth - 1.1f, CeilingHeight / 2, BackZ), new(2.2f, CeilingHeight, 0.8f)));
+        hall.AddCrane();
+        hall.AddToWall(degrees: 180, -BackZ, () =>
+        {
+            const float sideX = 19.9f; // the middle of the wall beside the gate
+            hall.UsePaint(WallColor.Shade(LowerWallShade));
+            foreach (var x in new[] { -sideX, sideX }) hall.AddRectangle(x, LowerWallHeight / 2, width: 8.2f, LowerWallHeight);
+            hall.AddDoor(19.5f);
+            hall.AddVent(-19.8f, 3.7f, width: 2.4f, height: 1.6f, SteelColor);
+        });
     }
 
     /// <summary>The front wall, which only the showroom shows. It is flat, because the lobby's camera looks through it.</summary>
