@@ -98,10 +98,9 @@ public sealed partial record WeaponSettings
     public int weaponFireRate { get => _fireRate ?? (int)ShotsPerMinute; init => _fireRate = value; }
     public int weaponAccuracy { get => Spread; init => Spread = value; }
 
-    // Bursts with a fixed number of shots
-    public bool IsDoseShots { get; init; }
-    public int NumbersShotsInDose { get; init; } = 1;
-    public float TimeUnderShots { get; init; }
+    public bool IsDoseShots { get => HasBursts; init => HasBursts = value; }
+    public int NumbersShotsInDose { get => ShotsPerBurst; init => ShotsPerBurst = value; }
+    public float TimeUnderShots { get => SecondsBetweenShots; init => SecondsBetweenShots = value; }
 
     public WeaponSettings ShallowCopy() => this with { };
 }

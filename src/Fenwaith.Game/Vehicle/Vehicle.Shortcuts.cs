@@ -183,14 +183,18 @@ public abstract partial class RobotVehicleController
 
 public sealed partial class RobotWalkController
 {
+    public const float HEIGHT = HeightAboveGround, MAX_HEIGHT_DELTA = MaxHeightChange;
     public float speed { get => Momentum; set => Momentum = value; }
+    public float acceleration { get => Acceleration; set => Acceleration = value; }
+    public float degrees_s { get => TurnSpeed; set => TurnSpeed = value; }
+    public float RotateToTerrain_perc { get => LeanPercent; set => LeanPercent = value; }
 
     /// <summary>An alternative to <see cref="OnFrame"/> for a robot with a physics body, which is pushed instead of moved.</summary>
     public void UpdateMoveStyle1()
     {
         ReadKeys();
         ChooseDirection();
-        SetPositionOnTheGround();
+        PlaceOnGround();
         Turn(_input.Steering);
         Node.Get<Body>()?.AddForce(new Vector3(_input.Steering, 0, _input.Throttle) * Momentum);
     }

@@ -82,10 +82,8 @@ public sealed partial class Tank
     public string TemplateIconPath => TemplatePath + "-icon";
     public string ImagePath => TemplatePath + "-picture";
 
-    /// <summary>The vehicle's stats without upgrades.</summary>
+    // Stats without upgrades, and with all upgrades
     public TankSettings StartSettings { get; private set; }
-
-    /// <summary>The vehicle's stats with all upgrades.</summary>
     public TankSettings MaxSettings { get; private set; }
 
     public TankSettings GetSettings(int protectionLevel, int mobilityLevel, int viewRangeLevel)

@@ -26,8 +26,6 @@ public sealed partial record TankSettings
     // In kilometres per hour
     public int MaxSpeed { get; init; }
     public int MaxReverseSpeed { get; init; }
-
-    /// <summary>Seconds that the turret takes for a full turn.</summary>
     public int TurretTurnSeconds { get; init; }
 
     /// <summary>Distance in metres at which the player sees other vehicles. An optics booster extends it.</summary>

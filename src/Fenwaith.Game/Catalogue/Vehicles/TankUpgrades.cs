@@ -74,7 +74,6 @@ public sealed partial class TankUpgrades : UpgradeRecord
         foreach (var number in _mainLevels) _entries.SetLevel(number, UpgradePrices.MaxLevel);
     }
 
-    /// <summary>Sum of a vehicle's main levels in the profile.</summary>
     internal static int SumLevels(int tankId, DaoManagerEncrypted store) =>
         _mainLevels.Sum(number => UpgradeEntries.ReadLevel(store, UpgradeKeys.Vehicles, tankId, number));
 

@@ -47,10 +47,8 @@ public sealed partial class WeaponParameters
     public string TemplatePath { get; init; } = "WEAPONS/";
     public string TemplateIconPath => TemplatePath + "-icon";
 
-    /// <summary>The weapon's stats without upgrades.</summary>
+    // Stats without upgrades, and with all upgrades
     public WeaponSettings StartSettings { get; private set; }
-
-    /// <summary>The weapon's stats with all upgrades.</summary>
     public WeaponSettings MaxSettings { get; private set; }
 
     public WeaponSettings GetSettings(int level)

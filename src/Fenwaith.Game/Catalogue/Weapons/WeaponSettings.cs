@@ -38,10 +38,18 @@ public sealed partial record WeaponSettings
     /// <summary>Number of rockets for the whole battle.</summary>
     public int Capacity { get; init; }
 
+    // Bursts with a fixed number of shots, which no weapon fires yet
+    public bool HasBursts { get; init; }
+    public int ShotsPerBurst { get; init; } = 1;
+    public float SecondsBetweenShots { get; init; }
+
+    /// <summary>
+    /// Writes the stats as text. It contains the highest damage and the rate of fire twice. Only the test weapon has other values there.
+    /// </summary>
     public string Serialize() => string.Create(CultureInfo.InvariantCulture,
         $"{Level}|{ShellDamageMin}|{ShellDamageMax}|{NumberFormatter.FormatForNetwork(ShotsPerMinute)}|"
         + $"{weaponDamagePerHit}|{weaponFireRate}|{Spread}|{ReloadTime}|{Capacity}|"
-        + $"{IsDoseShots}|{NumbersShotsInDose}|{NumberFormatter.FormatForNetwork(TimeUnderShots)}")
+        + $"{HasBursts}|{ShotsPerBurst}|{NumberFormatter.FormatForNetwork(SecondsBetweenShots)}")
         + (ShellDamageFactor == 1 ? "" : "|" + NumberFormatter.FormatForNetwork(ShellDamageFactor)); // left out if no booster changes it
 
     /// <summary>
@@ -67,9 +75,9 @@ public sealed partial record WeaponSettings
         {
             settings = settings with
             {
-                IsDoseShots = fields.ReadBool(),
-                NumbersShotsInDose = fields.ReadInt(0, BurstLimit),
-                TimeUnderShots = fields.ReadFloat(0),
+                HasBursts = fields.ReadBool(),
+                ShotsPerBurst = fields.ReadInt(0, BurstLimit),
+                SecondsBetweenShots = fields.ReadFloat(0),
             };
             if (fields.RemainingFields > 0) settings = settings with { ShellDamageFactor = fields.ReadFloat(0, DamageFactorLimit) };
         }

@@ -30,7 +30,6 @@ public sealed partial class WeaponUpgrades : UpgradeRecord
     public int WeaponId { get; }
     public TimedUpgrade Upgrade { get; }
 
-    /// <summary>Sum of a weapon's levels in the profile.</summary>
     internal static int SumLevels(int weaponId, DaoManagerEncrypted store) =>
         UpgradeEntries.ReadLevel(store, UpgradeKeys.Weapons, weaponId, (int)DaoKeyEnum.Weapon)
         + UpgradeEntries.ReadLevel(store, UpgradeKeys.Weapons, weaponId, (int)DaoKeyEnum.Missile);

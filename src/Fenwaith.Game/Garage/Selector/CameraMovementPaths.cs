@@ -20,7 +20,6 @@ public sealed partial class CameraMovementPaths : Component, IRegistered
 
     public CameraMovementController? FindGarage(GarageEnum type) => Garages.FirstOrDefault(garage => garage.GarageType == type);
 
-    /// <summary>Finds the garage of a vehicle, and the vehicle's index in it.</summary>
     public (CameraMovementController Garage, int Index)? FindVehicle(int tankId)
     {
         foreach (var garage in Garages)

@@ -87,7 +87,6 @@ public sealed class UpgradableItem
     public TimeSpan TimeLeft =>
         EndTime is { } endTime ? new(Math.Clamp((endTime - Clock.Utc).Ticks, 0, Duration.Ticks)) : TimeSpan.Zero;
 
-    /// <summary>Price in gold for finishing the running upgrade immediately.</summary>
     public int GoldPriceToFinish => UpgradePrices.GetGoldPrice(TimeLeft, (int)Duration.TotalSeconds);
 
     /// <summary>Whether the upgrade is so close to its end that the player can finish it by watching a video.</summary>

@@ -6,8 +6,6 @@ public class AimJoints(VehicleController vehicle)
     public Node? Turret { get; protected set; }
     public Node? Mantlet { get; protected set; }
     public Node? Barrel { get; protected set; }
-
-    /// <summary>Colliders that turn with the turret.</summary>
     public Node? TurretColliders { get; set; }
     public Vector3 TurretPosition => Turret?.Position ?? vehicle.Node.Position;
 

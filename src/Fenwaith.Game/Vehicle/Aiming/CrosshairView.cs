@@ -17,8 +17,6 @@ public readonly struct CrosshairView(
     /// <summary>The point in the world to which the crosshair points.</summary>
     public Vector3 AimPoint => aimPoint;
     public List<VehicleController> Vehicles => vehicles;
-
-    /// <summary>The enemy on which the crosshair is, if any.</summary>
     public VehicleController? EnemyUnderCrosshair { get; init; }
 
     /// <summary>Largest angle from the crosshair at which aim assist helps with an enemy.</summary>
@@ -53,7 +51,6 @@ public readonly struct CrosshairView(
         return vehicle is { TargetLockPoint: not null, IsDestroyed: false, IsCulled: false };
     }
 
-    /// <summary>Returns the angle between the crosshair and a vehicle.</summary>
     public float GetAngleTo(VehicleController vehicle) => vehicle.TargetLockPoint is { } lockPoint
         ? Rotations.DegreesBetween(aimPoint - _cameraPosition, lockPoint.Position - _cameraPosition)
         : AngleToUntargetable;

@@ -7,8 +7,6 @@ public abstract partial class RobotVehicleController : VehicleController
 
     /// <summary>Nodes that are only shown at high graphics quality.</summary>
     public IReadOnlyList<Node> DetailNodes { get; set; } = [];
-
-    /// <summary>Node that marks the wreck's centre of mass.</summary>
     public Node? WreckCentreOfMass { get; set; }
 
     public override VehicleNodeNames NodeNames => VehicleNodeNames.Robot;

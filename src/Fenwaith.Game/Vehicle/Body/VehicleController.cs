@@ -52,8 +52,6 @@ public partial class VehicleController : GameBehaviour
     /// <summary>The battle that the vehicle has joined, or null until that battle is ready.</summary>
     public GameManager? Battle { get; private set; }
     public TankNetwork? Network => field ??= Node.Get<TankNetwork>();
-
-    /// <summary>Whether the player has chosen low graphics quality.</summary>
     public bool HasLowQuality { get; private set; }
 
     // Damage
@@ -123,8 +121,6 @@ public partial class VehicleController : GameBehaviour
     /// <summary>Whether the player's team can see this vehicle.</summary>
     public bool IsSpotted { get; set; }
     public CameraMount CameraMount { get; } = new();
-
-    /// <summary>The node that the battle's camera follows.</summary>
     public Node? CameraTarget => field ??= SceneNodeUtils.GetChildByName(Node, VehicleNodeNames.CameraTarget);
 
     /// <summary>Whether weapons may switch this effect on when they fire.</summary>

@@ -56,13 +56,7 @@ public sealed class VehicleSpray : Component
     {
         var isFastEnough = _vehicle.CurrentSpeedSquare >= MinSpeedSquare;
         var isReversing = _vehicle.IsMovingBackward;
-        SetSpray(_frontSpray, isFastEnough && !isReversing);
-        SetSpray(_backSpray, isFastEnough && isReversing);
-
-        static void SetSpray(ParticlesController? spray, bool isVisible)
-        {
-            if (isVisible) spray?.Play();
-            else spray?.Stop();
-        }
+        _frontSpray?.SetPlaying(isFastEnough && !isReversing);
+        _backSpray?.SetPlaying(isFastEnough && isReversing);
     }
 }

@@ -38,8 +38,6 @@ public sealed class VehicleStats
 
     /// <summary>Size of the fully open reticle, in percent. Shells spread over this area.</summary>
     public int ReticleSize { get; set; }
-
-    /// <summary>Upgrade level of the cannon, or 0 without a cannon.</summary>
     public int CannonLevel { get; set; }
 
     /// <summary>Upgrade level of the rockets, grouped into bands from 1 to 4. See <see cref="GetRocketBand"/>.</summary>

@@ -11,8 +11,6 @@ public sealed class VehicleVisibility(VehicleController vehicle) : Component
 
     private Node? _simpleCollider; // replaces the colliders of the vehicle's parts while these are hidden
     private BlobShadow? _shadowModel;
-
-    /// <summary>The node with the round shadow below the vehicle.</summary>
     public Node? Shadow { get; private set; }
 
     /// <summary>The node that is switched off while the vehicle is hidden.</summary>

@@ -99,7 +99,6 @@ public sealed class VehicleWeapons(VehicleController vehicle)
             if (mount.WeaponType != WeaponType.rocket) mount.Weapon?.PullTrigger();
     }
 
-    /// <summary>Fires all weapons of a type until they are stopped.</summary>
     public void Fire(WeaponType weaponType)
     {
         if (vehicle.IsDestroyed) return;

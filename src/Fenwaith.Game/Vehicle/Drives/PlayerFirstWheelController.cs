@@ -24,8 +24,6 @@ public sealed partial class PlayerFirstWheelController : Component
 
     /// <summary>How quickly the wheels straighten. Higher is faster.</summary>
     public float StraighteningRate { get; init; } = 1;
-
-    /// <summary>Motor torque of each wheel at full throttle.</summary>
     public float MotorTorque { get; init; } = 10;
     public float BrakeTorque { get; init; } = 100;
 

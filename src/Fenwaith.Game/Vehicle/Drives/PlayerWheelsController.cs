@@ -31,8 +31,6 @@ public partial class PlayerWheelsController : TrackController
 
     /// <summary>Brake torque of each wheel when the vehicle gets no input.</summary>
     public float BrakeTorque { get; set; } = 2000;
-
-    /// <summary>Node that marks the centre of mass.</summary>
     public Node? CentreOfMass { get; set; }
     public Emitter? Dust { get; set; }
     public Node? LeftTrack { get; set; }

@@ -18,8 +18,6 @@ public abstract partial class RobotParameters : TrackController
     // In km/h per second
     public float Acceleration { get; set; } = 30;
     public float Deceleration { get; set; } = 40;
-
-    /// <summary>Node that marks the centre of mass.</summary>
     public Node? CentreOfMass { get; set; }
 
     public RobotEngines Engines { get; } = new();

@@ -6,12 +6,7 @@ namespace Fenwaith.Game;
 /// </summary>
 public sealed partial class RobotWalkController : Component
 {
-    /// <summary>Height of the robot above the ground, in metres.</summary>
-    public const float HEIGHT = 0.2f;
-
-    /// <summary>Largest distance by which the robot can rise or sink in one frame, in metres.</summary>
-    public const float MAX_HEIGHT_DELTA = 1;
-
+    private const float HeightAboveGround = 0.2f, MaxHeightChange = 1; // in metres, and in metres per frame
     private const float GroundRayLength = 2000;
 
     private Animator? _animator;
@@ -24,16 +19,16 @@ public sealed partial class RobotWalkController : Component
     public float Momentum { get; private set; }
 
     /// <summary>Change of <see cref="Momentum"/> per second while a key is held. Without a key, it falls half as fast.</summary>
-    public float acceleration { get; set; }
+    public float Acceleration { get; set; }
 
-    /// <summary>Turning speed in degrees per second.</summary>
-    public float degrees_s { get; set; }
+    /// <summary>In degrees per second.</summary>
+    public float TurnSpeed { get; set; }
 
     /// <summary>Walking speed in metres per second. Also the limit for <see cref="Momentum"/>.</summary>
     public float MaxSpeed { get; set; }
 
     /// <summary>How far the robot leans with a slope, from 0 (upright) to 100 (perpendicular to the ground).</summary>
-    public float RotateToTerrain_perc { get; set; }
+    public float LeanPercent { get; set; }
 
     public override void OnCreated() => _animator = Node.Get<Animator>();
 
@@ -41,7 +36,7 @@ public sealed partial class RobotWalkController : Component
     {
         ReadKeys();
         ChooseDirection();
-        SetPositionOnTheGround();
+        PlaceOnGround();
         Walk();
     }
 
@@ -53,14 +48,17 @@ public sealed partial class RobotWalkController : Component
 
     private void ReadKeys()
     {
-        var throttle = ReadKey(Key.S, -1, current: ReadKey(Key.W, 1, _input.Throttle));
-        var steering = ReadKey(Key.D, 1, current: ReadKey(Key.A, -1, _input.Steering));
+        var (throttle, steering) = _input;
+        ReadKey(Key.W, 1, ref throttle);
+        ReadKey(Key.S, -1, ref throttle);
+        ReadKey(Key.A, -1, ref steering);
+        ReadKey(Key.D, 1, ref steering);
         _input = new(throttle, steering);
 
-        static float ReadKey(Key key, float direction, float current)
+        static void ReadKey(Key key, float direction, ref float value)
         {
-            if (Controls.WentUp(key)) return 0;
-            return Controls.WentDown(key) ? direction : current;
+            if (Controls.WentDown(key)) value = direction;
+            if (Controls.WentUp(key)) value = 0;
         }
     }
 
@@ -76,24 +74,25 @@ public sealed partial class RobotWalkController : Component
         _animator?.Set(Gait.DirectionParameter, MathF.Sign(Momentum));
     }
 
-    private void SetPositionOnTheGround()
+    /// <summary>Keeps the robot at its height above the ground, and leans it with the slope.</summary>
+    private void PlaceOnGround()
     {
         if (!Rays.Raycast(Node.Position, -Vector3.UnitY, GroundRayLength, Layers.DefaultMask, out var ground)) return;
-        Node.Position += Vector3.UnitY * Math.Clamp(HEIGHT - ground.Distance, -MAX_HEIGHT_DELTA, MAX_HEIGHT_DELTA);
-        var leanFraction = RotateToTerrain_perc / 100;
+        Node.Position += Vector3.UnitY * Math.Clamp(HeightAboveGround - ground.Distance, -MaxHeightChange, MaxHeightChange);
+        var leanFraction = LeanPercent / 100;
         var up = ground.Normal * new Vector3(leanFraction, 1, leanFraction); // less sideways than the normal, so that the robot leans less
         Node.Rotation = Quaternion.Normalize(Rotations.FromTo(Node.Up, up) * Node.Rotation);
     }
 
     private void Walk()
     {
-        var maxChange = acceleration * Clock.Delta;
+        var maxChange = Acceleration * Clock.Delta;
         if (_input.Throttle != 0) Momentum = Math.Clamp(Momentum + MathF.Sign(_input.Throttle) * maxChange, -MaxSpeed, MaxSpeed);
         else Momentum -= Math.Clamp(Momentum, -maxChange / 2, maxChange / 2);
         var direction = MathF.Sign(Momentum);
         Node.Position += direction * MaxSpeed * Clock.Delta * Node.Forward;
         var steering = direction < 0 ? -_input.Steering : _input.Steering; // walking backwards, the robot turns like a reversing car
-        Turn(Clock.Delta * degrees_s * steering);
+        Turn(Clock.Delta * TurnSpeed * steering);
     }
 
     private void Turn(float degrees) => Node.Rotation = Quaternion.Normalize(Node.Rotation * Rotations.FromAngles(new(0, degrees, 0)));

@@ -18,13 +18,14 @@ public sealed class ParticlesController
 
     public void Play() => SetState(State.Started);
     public void Stop() => SetState(State.Stopped);
+    public void SetPlaying(bool isPlaying) => SetState(isPlaying ? State.Started : State.Stopped);
 
     /// <summary>Restores the state in which this class last left the emitters, after something else has changed it.</summary>
     public void RestoreState()
     {
         var wasStarted = _state == State.Started;
         _state = State.NA;
-        SetState(wasStarted ? State.Started : State.Stopped);
+        SetPlaying(wasStarted);
     }
 
     public string GetState() => _state.ToString();

@@ -32,19 +32,13 @@ public partial class Weapon : Component
     public float ShellSpeed { get; set; } = 1000;
 
     public float ShotsPerMinute { get; set; } = 1;
-
-    /// <summary>Number of shots for one press of the trigger.</summary>
     public int ShotsPerPress { get; set; } = 1;
-
-    /// <summary>Seconds between the shots for one press of the trigger.</summary>
     public float SecondsBetweenShots { get; set; } = 0.5f;
 
     public Barrel FirstBarrel { get; set; } = new();
 
-    /// <summary>On robots, the arm joint that turns with this weapon.</summary>
+    // On robots, the joints that turn with this weapon
     public Node? GunArmsJoint { get; set; }
-
-    /// <summary>On robots, the torso joint that turns with this weapon.</summary>
     public Node? TorsoJoint { get; set; }
 
     public ReloadTimer Reload { get; } = new();

@@ -34,8 +34,6 @@ public sealed class WaterAnimator : Component
 
     /// <summary>How far the surface moves up and down, in metres.</summary>
     public float VerticalAmplitude { get; set; } = 0.05f;
-
-    /// <summary>Duration of one cycle, in seconds.</summary>
     public float CycleSeconds { get; set; } = 9;
 
     public override void OnFrame()

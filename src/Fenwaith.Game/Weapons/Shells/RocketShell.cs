@@ -31,11 +31,7 @@ public sealed partial class RocketShell : Shell
 
     /// <summary>The vehicle that the rocket follows, if any.</summary>
     public VehicleController? Target { get; private set; }
-
-    /// <summary>The smoke trail.</summary>
     public Emitter? Smoke { get; set; }
-
-    /// <summary>The flames at the tail.</summary>
     public IReadOnlyList<Emitter> Flames { get; set; } = [];
 
     private bool HasLostTarget => Target is { } target && (target.IsGone || target.IsDestroyed || target.Visibility.HasJustTeleported);
@@ -132,10 +128,8 @@ public sealed class RocketVisualController : Component, IRegistered
     /// <summary>The rocket colours of the current scene. If null, rockets keep the colours of their template.</summary>
     public static RocketVisualController? Instance => Registry<RocketVisualController>.NewestComponent;
 
-    /// <summary>Materials of the flames, one for each rocket level from 1.</summary>
+    // Materials of the flames and of the smoke trail, one for each rocket level from 1
     public required ImmutableArray<Material> FlareLevels { get; init; }
-
-    /// <summary>Materials of the smoke trail, one for each rocket level from 1.</summary>
     public required ImmutableArray<Material> SmokeLevels { get; init; }
 
     /// <summary>Gives a rocket the colours of its level. A level without colours changes nothing.</summary>
