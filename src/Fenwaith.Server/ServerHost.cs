@@ -57,7 +57,7 @@ public sealed class ServerHost : IDisposable
         var isAnyPortAllowed = _settings.Port == 0;
         for (var attempt = 1; ; attempt++)
         {
-            try { return TryOpenPorts(roomAccounts); }
+            try { return OpenPort(roomAccounts); }
             catch (Exception error) when (error is SocketException or InvalidOperationException)
             {
                 if (isAnyPortAllowed && attempt < MaxPortAttempts) continue;
@@ -67,7 +67,7 @@ public sealed class ServerHost : IDisposable
         }
     }
 
-    private (Socket, RoomHost) TryOpenPorts(IAccounts roomAccounts)
+    private (Socket, RoomHost) OpenPort(IAccounts roomAccounts)
     {
         var listener = new Socket(SocketType.Stream, ProtocolType.Tcp);
         try
@@ -113,7 +113,7 @@ public sealed class ServerHost : IDisposable
     {
         _cancellation.Cancel();
         _roomHost.Dispose();
-        try { Task.Run(CloseBackend).Wait(); }
+        try { Task.Run(CloseBackend).Wait(); } // not on this thread, which may be needed to continue after each await
         catch (Exception) { } // if the backend couldn't start, the reason has already been logged
     }
 

@@ -40,7 +40,7 @@ public static class Log
         if (summary != null) _writer.Write(summary, fullText: summary, LogKind.Info, isForPlayer: false);
         if (!shouldWrite) return;
         _writer.Write(line, fullText: kind == LogKind.Exception ? $"{line}\n{stack}" : line, kind, isForPlayer);
-        var isError = kind > LogKind.Warning;
+        var isError = kind is not (LogKind.Info or LogKind.Warning);
         if (isError) ErrorLogged?.Invoke(text, stack ?? Environment.StackTrace);
         LineWritten?.Invoke(text, stack ?? (kind == LogKind.Info ? "" : Environment.StackTrace), kind);
     }

@@ -121,7 +121,7 @@ internal sealed class WriteQueue
         lock (_files)
         {
             var file = _files[name];
-            var isNewest = ReferenceEquals(file.Content, writtenContent);
+            var isNewest = ReferenceEquals(file.Content, writtenContent); // each version is an array of its own
             if (isNewest) _files.Remove(name);
             else file.State = FileState.Ready;
             Monitor.PulseAll(_files);

@@ -31,6 +31,7 @@ public sealed class Stack : Component
         }
     }
 
+    /// <summary>Whether the stack arranges a child. Those with anchors are placed by these.</summary>
     private static bool IsInStack(Node child) => child.IsOn && child.Area.IsUnanchored;
 
     /// <summary>Measures a node and its content, skipping parts that haven't changed.</summary>

@@ -28,7 +28,7 @@ internal sealed class ServerRoom
     /// <summary>The clients in the room, in the order in which they have joined.</summary>
     public List<ClientSession> Members { get; } = [];
 
-    /// <summary>The client that makes decisions for the whole room.</summary>
+    /// <summary>The client that makes decisions for the whole room. There is none while the room is empty.</summary>
     public ClientSession Master => Members[0];
 
     /// <summary>The room's objects in order of their creation. Clients that join later receive them in this order.</summary>
@@ -52,7 +52,7 @@ internal sealed class ServerRoom
     /// <summary>Whether this is a clan war, whose sides and vehicles the clans have agreed on.</summary>
     public bool IsWar => Properties.GetValueOrDefault(RoomKeys.IsWarKey).Int == 1;
 
-    /// <summary>The limits for vehicles in this room's battle.</summary>
+    /// <summary>The limits for vehicles in this room's battle. The room's creator chooses them once.</summary>
     public BattleLevel Level =>
         field ??= IsWar ? BattleLevel.Highest : BattleLevel.GetById(Properties.GetValueOrDefault(RoomKeys.Level).Int);
 

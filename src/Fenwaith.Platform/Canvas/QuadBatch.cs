@@ -50,7 +50,8 @@ internal sealed unsafe class QuadBatch
     public void BeginFade(Vector2 centre, float zoom, float opacity)
     {
         _savedStates.Push(_drawState);
-        SetDrawState(new(_drawState.Transform(centre * (1 - zoom)), _drawState.Zoom * zoom, _drawState.Opacity * opacity));
+        var offset = _drawState.Transform(centre * (1 - zoom)); // keeps the centre where it is
+        SetDrawState(new(offset, _drawState.Zoom * zoom, _drawState.Opacity * opacity));
     }
 
     public void EndFade() => SetDrawState(_savedStates.Pop());
@@ -97,7 +98,7 @@ internal sealed unsafe class QuadBatch
             Width: Math.Max(0, (int)MathF.Round(box.BottomRight.X) - x),
             Height: Math.Max(0, (int)MathF.Round(box.BottomRight.Y) - y));
         Rlgl.EnableScissorTest();
-        Rlgl.Scissor(x, Raylib.GetRenderHeight() - y - size.Height, size.Width, size.Height);
+        Rlgl.Scissor(x, Raylib.GetRenderHeight() - y - size.Height, size.Width, size.Height); // OpenGL counts from the lower edge
     }
 
     public void UseTexture(uint texture)

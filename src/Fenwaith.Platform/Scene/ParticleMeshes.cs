@@ -1,6 +1,8 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Meshes for solid particles, with <see cref="Shaders.MaxJoints"/> copies of a shape that are drawn in one call.</summary>
+/// <summary>
+/// Meshes for solid particles. Each has many copies of a shape, which are placed by one joint each and drawn in one call.
+/// </summary>
 internal static class ParticleMeshes
 {
     private static readonly Mesh _smokeMesh = BuildSmoke(detail: 2), _simpleSmokeMesh = BuildSmoke(detail: 1);
@@ -63,7 +65,7 @@ internal static class ParticleMeshes
 
         static float GetLumpyRadius(Vector3 direction, int seed)
         {
-            // A random number for each direction.
+            // A random number for each direction, and broad bumps.
             var grain = 0.2f * Noise.GetValue((int)(direction.X * 40), (int)(direction.Y * 40 + direction.Z * 90), seed);
             var swell = 0.1f * MathF.Sin(direction.X * 5 + seed) * MathF.Sin(direction.Y * 5);
             return 0.86f + grain + swell;

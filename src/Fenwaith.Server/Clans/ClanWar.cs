@@ -25,8 +25,14 @@ public sealed class ClanWar
     public string Invited { get; init; } = "";
     public long StartsAt { get; init; }
     public string Room { get; init; } = "";
+
+    /// <summary>The era of the vehicles, which only matters to the game.</summary>
     public string Era { get; init; } = "";
     public int Map { get; init; }
+
+    /// <summary>
+    /// The status as it was last stored, one of <see cref="WarStates"/>. <see cref="GetStatusAt"/> returns the current one.
+    /// </summary>
     public string Status { get; init; } = WarStates.NotStarted;
 
     /// <summary>When a player last joined the war, or 0 if nobody has.</summary>
@@ -37,6 +43,8 @@ public sealed class ClanWar
 
     /// <summary>The invited clan's report, in the same format as <see cref="ChallengerReport"/>.</summary>
     public string InvitedReport { get; init; } = "";
+
+    /// <summary>When the first of the two reports arrived.</summary>
     public long ReportedAt { get; init; }
 
     public bool IsOpen => WarStates.IsOpen(Status);

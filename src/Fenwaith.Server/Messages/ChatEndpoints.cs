@@ -34,7 +34,8 @@ internal static class ChatEndpoints
         return await PostMessage(transaction, sender, request, kind, receiver?.Id);
     }
 
-    /// <param name="receiverId">The id of the player or clan that may read the message, or null if there is none.</param>
+    /// <param name="receiverId">The id of the player or clan that may read the message, <see cref="Messages.Everybody"/>, or null if there
+    /// is no such player or clan.</param>
     private static async Task<EndpointReply> PostMessage(
         Transaction transaction, Account sender, EndpointRequest request, MessageKind kind, long? receiverId)
     {
@@ -48,7 +49,8 @@ internal static class ChatEndpoints
     private static long? GetClanId(Account player) => player.ClanId == 0 ? null : player.ClanId;
 
     /// <summary>Returns the new messages of a chat in the format that the game reads, newest first.</summary>
-    /// <param name="receiverId">The id of the clan whose chat this is, or null if the sender has no clan.</param>
+    /// <param name="receiverId">Whose chat this is: a clan's id, <see cref="Messages.Everybody"/>, or null if the sender has no
+    /// clan.</param>
     private static async Task<EndpointReply> ReadGroupChat(
         Transaction transaction, EndpointRequest request, MessageKind kind, long? receiverId)
     {

@@ -27,6 +27,7 @@ internal sealed record DeveloperMessage(int Id, string Text)
     public static DeveloperMessage? FindNewest(IReadOnlyList<(string Scope, string Name, string Value)> rows, string language)
     {
         var languageCode = GetLanguageCode(language);
+        // Prefer messages that the player can read, then the newest one, and finally its translation into the player's language.
         var (_, id, text) = rows.Select(ParseRow)
             .OrderByDescending(message => message.Language == languageCode || message.Language == EnglishCode)
             .ThenByDescending(static message => message.Id)
@@ -38,7 +39,7 @@ internal sealed record DeveloperMessage(int Id, string Text)
         {
             var language = row.Scope[(row.Scope.IndexOf(' ', StringComparison.Ordinal) + 1)..];
             var isNumber = int.TryParse(row.Name, CultureInfo.InvariantCulture, out var id);
-            return (GetLanguageCode(language), isNumber ? id : 0, row.Value);
+            return (GetLanguageCode(language), isNumber ? id : 0, row.Value); // the operator may have left a row unfinished
         }
     }
 

@@ -13,28 +13,27 @@ internal sealed class MasterKey
     // The ids of the rows in the table "server_key"
     private const int KeyId = 1, SaltId = 2;
 
-    private readonly string _chosenKey;
-    private readonly byte[] _ownKey;
+    private readonly string _operatorKey;
+    private readonly byte[] _keyBytes;
 
     /// <param name="folder">The folder with the key that the server has created.</param>
-    /// <param name="chosenKey">The key that the operator has chosen, or an empty string.</param>
-    public MasterKey(string folder, string chosenKey)
+    /// <param name="operatorKey">The key that the operator has chosen, or an empty string.</param>
+    public MasterKey(string folder, string operatorKey)
     {
-        _chosenKey = chosenKey;
-        _ownKey = chosenKey == "" ? LoadOrCreate(Path.Combine(folder, FileName)) : SHA256.HashData(Encoding.UTF8.GetBytes(chosenKey));
+        _operatorKey = operatorKey;
+        _keyBytes = operatorKey == "" ? LoadOrCreate(Path.Combine(folder, FileName)) : SHA256.HashData(Encoding.UTF8.GetBytes(operatorKey));
     }
 
     /// <summary>Creates the vault for all secrets. Servers that share a database share the first one's key, or the operator's.</summary>
     public async Task<Vault> CreateVault(Database database, bool isDatabaseShared)
     {
-        var key = isDatabaseShared && _chosenKey == ""
-            ? await database.Write(transaction => StoreOrLoad(transaction, KeyId, _ownKey))
-            : _ownKey;
+        var sharesOwnKey = isDatabaseShared && _operatorKey == "";
+        var key = sharesOwnKey ? await database.Write(transaction => StoreOrLoad(transaction, KeyId, _keyBytes)) : _keyBytes;
         return new(key, await GetSalt(database));
     }
 
     /// <summary>Creates the vault for passwords that a previous version of the server has stored.</summary>
-    public Vault CreateOldPasswordVault() => new(_ownKey);
+    public Vault CreateOldPasswordVault() => new(_keyBytes);
 
     private static byte[] LoadOrCreate(string path)
     {
@@ -45,7 +44,8 @@ internal sealed class MasterKey
     /// <summary>Returns the salt that protects a short key, or null if the key is hard to guess.</summary>
     private async Task<byte[]?> GetSalt(Database database)
     {
-        if (_chosenKey.Length is 0 or >= MinSafeLength) return null;
+        var isHardToGuess = _operatorKey.Length is 0 or >= MinSafeLength; // the server's own key is random
+        if (isHardToGuess) return null;
         var randomSalt = RandomNumberGenerator.GetBytes(Vault.KeyBytes);
         return await database.Write(transaction => StoreOrLoad(transaction, SaltId, randomSalt));
     }

@@ -87,7 +87,8 @@ internal sealed class SqliteDatabase : Database
         connection.Open();
         using var command = connection.CreateCommand();
         // Committed changes survive if the server is killed. Only a power failure may lose the newest ones.
-        // The log can grow to 32 MB, so that the writer rarely moves changes into the tables. All players wait while it does.
+        // The log can grow to 8000 pages (32 MB), so that the writer rarely moves changes into the tables. All players wait while it does.
+        // Usually, RunCheckpoint has done that before.
         // With the busy timeout, SQLite tries a locked file again after 1 ms. The .NET library would wait for 150 ms.
         command.CommandText = """
             PRAGMA journal_mode = WAL;

@@ -7,8 +7,8 @@ namespace Fenwaith.Server;
 
 /// <summary>
 /// Runs SQL statements in a transaction, which the <see cref="Database"/> begins and commits. Values are never part of a statement's text,
-/// which refers to them as "@Name". The same statements work with SQLite and PostgreSQL. Dapper only reads the rows: it would create a new
-/// command for each statement, and the database would have to prepare it again.
+/// which refers to them as "@Name". The same statements work with SQLite and PostgreSQL. The library Dapper reads the rows, but doesn't run
+/// the statements: it would create a new command each time, and the database would have to prepare it again.
 /// </summary>
 /// <param name="getCommand">Creates the command for a statement, or returns it from a cache.</param>
 public sealed class Transaction(Func<string, DbCommand> getCommand, bool isPostgres)
@@ -75,7 +75,7 @@ public sealed class Transaction(Func<string, DbCommand> getCommand, bool isPostg
         return command;
     }
 
-    /// <param name="row">Any of the rows. Its columns decide how all of them are read.</param>
+    /// <summary>Returns the function that reads the rows of a result, which all have the same columns.</summary>
     private static Func<DbDataReader, T> CreateRowReader<T>(DbDataReader row)
     {
         var type = Nullable.GetUnderlyingType(typeof(T)) ?? typeof(T);
