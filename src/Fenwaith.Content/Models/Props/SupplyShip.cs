@@ -31,13 +31,14 @@ internal sealed class SupplyShip(MeshBuilder mesh)
         new(23,  0.3f,      1),
     ];
 
-    public static void AddHull(MeshBuilder mesh) => mesh.WithTransform(Matrix4x4.CreateRotationZ(HeelAngle), new SupplyShip(mesh).AddHull);
+    public static void AddHull(MeshBuilder mesh) =>
+        mesh.WithTransform(Matrix4x4.CreateRotationZ(HeelAngle), new SupplyShip(mesh).AddHullParts);
 
     /// <summary>Adds the ship's bridge, funnel and crane.</summary>
     public static void AddSuperstructure(MeshBuilder mesh) =>
-        mesh.WithTransform(Matrix4x4.CreateRotationZ(HeelAngle), new SupplyShip(mesh).AddSuperstructure);
+        mesh.WithTransform(Matrix4x4.CreateRotationZ(HeelAngle), new SupplyShip(mesh).AddSuperstructureParts);
 
-    private void AddHull()
+    private void AddHullParts()
     {
         AddHullBand(0x3E4A5C, relativeWidth: 0.86f, KeelHeight, WaterlineHeight, bowRise: 0.6f);
         AddHullBand(_rust, relativeWidth: 1, WaterlineHeight, RailHeight, bowRise: 1.2f);
@@ -94,7 +95,7 @@ internal sealed class SupplyShip(MeshBuilder mesh)
         foreach (var armX in new[] { -0.62f, 0.62f }) mesh.AddRectangle(x + armX, 2.85f, width: 0.2f, height: 0.5f, protrusion: 0.1f);
     }
 
-    private void AddSuperstructure()
+    private void AddSuperstructureParts()
     {
         mesh.UsePaint(StationColors.White);
         mesh.AddBox(new(0, 8, HouseFrontZ - 5), new(2 * HouseHalfWidth, 5, 10), bevel: 0.25f);
