@@ -5,10 +5,10 @@ public sealed class TreeWindow
 {
     private const float MaxTreeDistance = 14; // only trees within this many metres of the vehicle become transparent
     private const float MaxTrunkRadius = 0.9f; // largest radius of a tree's trunk, in metres. Wider obstacles aren't treated as trees
-    private const float MaxCrownRadius = 2;
+    private const float MaxCrownRadius = 2; // in metres
     private const float MaxTreeNormalY = 0.5f; // only obstacles with a steep surface count as trees
-    private const float RayStartHeight = 80; // metres above an obstacle's base, which is higher than any rock
-    private const float TrunkClearance = 0.3f; // for shots, unless the crown is already transparent, which avoids flickering
+    private const float RayStartHeight = 80; // from here, rays go down to measure an obstacle. Higher than any rock, in metres
+    private const float TrunkClearance = 0.3f; // shots this close to a trunk count as blocked, before the crown becomes transparent
     private const float WindowRadius = 0.3f; // radius of the window, as a fraction of half the screen's height
     private const float MaxAimDegrees = 9; // the player is aiming at an enemy if it's within this many degrees of the crosshair
     private const float FadeSpeed = 9, FadePrecision = 0.02f;

@@ -3,7 +3,8 @@ namespace Fenwaith.Game;
 /// <summary>A damage number beside a vehicle's label. It adds up hits in quick succession, and fades after the last one.</summary>
 public sealed partial class HitOTM : Component
 {
-    private const float ShrinkSeconds = 0.14f, OpaqueSeconds = 0.8f, VisibleSeconds = 1.3f; // after the last hit
+    // Seconds after the last hit until the number has shrunk to its normal size, begins to fade, and disappears
+    private const float ShrinkSeconds = 0.14f, OpaqueSeconds = 0.8f, VisibleSeconds = 1.3f;
     private const float NearDistance = 50, FarDistance = 160; // distances in metres between which the font size decreases
     private const int MaxRows = 8; // an important number moves up by at most this many rows to find a free one
     private const float Margin = 5; // space to the left and right of the number within its background, in screen units

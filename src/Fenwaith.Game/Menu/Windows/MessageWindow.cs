@@ -5,7 +5,10 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
 {
     private const double ShortMessageSeconds = 3;
 
-    private ShownMessage? _latest;
+    private ShownMessage? _latest; // stays when the window closes
+    private bool _isAnswered; // whether the player has clicked a button of the latest message
+
+    private sealed record ShownMessage(SystemMessage Message, Action? OnYes, Action? OnNo);
 
     public required Label TitleLabel { get; init; }
     public required Label TextLabel { get; init; }
@@ -29,7 +32,7 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
     /// <summary>Counts as a click on the No button, but if that button performs an action, the window only closes.</summary>
     public void Close()
     {
-        var countsAsNo = _latest is { IsAnswered: false, Message.RunsActionOnNo: false };
+        var countsAsNo = !_isAnswered && _latest is { Message.RunsActionOnNo: false };
         if (countsAsNo) OnClickNo();
         else CloseUnanswered();
     }
@@ -41,15 +44,15 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
 
     private void Answer(Action? answerAction)
     {
-        var answeredMessage = _latest;
-        answeredMessage?.IsAnswered = true;
+        _isAnswered = true;
         answerAction?.Invoke();
-        if (ReferenceEquals(_latest, answeredMessage)) CloseUnanswered(); // otherwise, the action has shown another message
+        if (_isAnswered) CloseUnanswered(); // otherwise, the action has shown another message
     }
 
     internal void Show(SystemMessage message, Action? onYes = null, Action? onNo = null, params ReadOnlySpan<object?> values)
     {
         _latest = new(message, onYes, onNo);
+        _isAnswered = false;
         TitleLabel.Text = message.Title;
         TextLabel.Text = values.IsEmpty ? message.Text : message.Text.Format(values);
         YesLabel.Text = message.YesLabel ?? "";
@@ -86,12 +89,6 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
         showMessage();
         Input.Entry.Text = enteredText;
         Input.ShowError(reason);
-    }
-
-    private sealed record ShownMessage(SystemMessage Message, Action? OnYes, Action? OnNo)
-    {
-        /// <summary>Whether the player has clicked a button. The button's action may still be running.</summary>
-        public bool IsAnswered { get; set; }
     }
 }
 
