@@ -37,10 +37,10 @@ public sealed class TrialStore : IStore
         _onDelivered = delivered;
         _onFailed = failed;
         _orders.Clear();
-        foreach (var orderLine in Encoding.UTF8.GetString(Files.Read(RecordFileName) ?? []).Split('\n'))
-            if (orderLine.Split(' ') is [var id, var product, .. var remainingFields])
-                _orders.Add(new(new(id, product), IsFinished: remainingFields.Length > 0));
-        ExternalServices.CallNextFrame(() => started(""));
+        foreach (var line in Encoding.UTF8.GetString(Files.Read(RecordFileName) ?? []).Split('\n'))
+            if (OrderEntry.Parse(line) is { } entry) _orders.Add(entry);
+        const string noError = "";
+        ExternalServices.CallNextFrame(() => started(noError));
         DeliverOrders(static entry => !entry.IsFinished);
     }
 
@@ -80,9 +80,13 @@ public sealed class TrialStore : IStore
 
     private void SaveOrders() => Files.Write(RecordFileName, Encoding.UTF8.GetBytes(string.Join('\n', _orders)));
 
+    /// <summary>A line of the saved record: the order's id, the product and, if the order is finished, one more word.</summary>
     private readonly record struct OrderEntry(StoreOrder Order, bool IsFinished)
     {
-        /// <summary>Returns the line for this entry in the saved record.</summary>
         public override string ToString() => $"{Order.Id} {Order.Product}{(IsFinished ? " finished" : "")}";
+
+        public static OrderEntry? Parse(string line) => line.Split(' ') is [var id, var product, .. var remainingWords]
+            ? new(new(id, product), IsFinished: remainingWords.Length > 0)
+            : null;
     }
 }

@@ -8,14 +8,14 @@ internal static class TrialWindows
     /// <param name="onAnswered">Called with true if the player accepts.</param>
     public static void ConfirmPurchase(string price, Action<bool> onAnswered)
     {
-        var controller = new TrialAnswer { Answered = onAnswered };
-        ShowWindow("TrialStore", controller, Dialogs.BuildFrame(IconSet.Shop, Theme.PrimaryColor, UiText.TrialPurchase,
+        var answer = new TrialAnswer { Answered = onAnswered };
+        ShowWindow("TrialStore", answer, Dialogs.BuildFrame(IconSet.Shop, Theme.PrimaryColor, UiText.TrialPurchase,
             Dialogs.BuildMessageText(UiText.TrialPurchaseHint.Format(price)),
             Layout.Space(4),
             Dialogs.BuildAnswerButtons(
-                Buttons.BuildSecondaryButton(UiText.NotNow, () => controller.SetAnswer(isAccepted: false), height: Buttons.AnswerHeight)
+                Buttons.BuildSecondaryButton(UiText.NotNow, () => answer.SetAnswer(isAccepted: false), height: Buttons.AnswerHeight)
                     .WithShortcut(Key.Escape),
-                Buttons.BuildPrimaryButton(UiText.GetForFree, () => controller.SetAnswer(isAccepted: true),
+                Buttons.BuildPrimaryButton(UiText.GetForFree, () => answer.SetAnswer(isAccepted: true),
                     height: Buttons.AnswerHeight))));
     }
 
@@ -23,21 +23,21 @@ internal static class TrialWindows
     public static void PlayVideo(Action<bool> onEnded)
     {
         var progressBar = new RoundedPanel();
-        var controller = new TrialAnswer { Answered = onEnded, AutoAcceptSeconds = VideoSeconds, ProgressBar = progressBar };
-        ShowWindow("TrialVideo", controller, Dialogs.BuildFrame(IconSet.Film, Theme.PrimaryColor, UiText.TrialVideo,
+        var answer = new TrialAnswer { Answered = onEnded, AutoAcceptSeconds = VideoSeconds, ProgressBar = progressBar };
+        ShowWindow("TrialVideo", answer, Dialogs.BuildFrame(IconSet.Film, Theme.PrimaryColor, UiText.TrialVideo,
             Dialogs.BuildMessageText(UiText.TrialVideoHint),
             Layout.Space(4),
             ProgressBars.BuildProgressBar(progressBar, Theme.PrimaryColor, height: 12),
             Layout.Space(4),
             Dialogs.BuildAnswerButtons(
-                Buttons.BuildSecondaryButton(UiText.SkipVideo, () => controller.SetAnswer(isAccepted: false), height: Buttons.AnswerHeight)
+                Buttons.BuildSecondaryButton(UiText.SkipVideo, () => answer.SetAnswer(isAccepted: false), height: Buttons.AnswerHeight)
                     .WithShortcut(Key.Escape))));
     }
 
     /// <summary>Shows a window in front of the game's own windows, like a window of another program.</summary>
-    private static void ShowWindow(string name, TrialAnswer controller, Node frame)
+    private static void ShowWindow(string name, TrialAnswer answer, Node frame)
     {
-        var window = Dialogs.BuildModalWindow(name, controller, frame);
+        var window = Dialogs.BuildModalWindow(name, answer, frame);
         window.Get<ScreenLayer>()!.DrawingOrder = Dialogs.LayerOrder + 10;
         Scenes.Root.Add(window);
     }
@@ -48,8 +48,10 @@ internal sealed class TrialAnswer : Component
 {
     public required Action<bool> Answered { get; init; }
 
-    /// <summary>Seconds after which the window accepts by itself. If this is 0, it waits for the player.</summary>
-    public float AutoAcceptSeconds { get; init; }
+    /// <summary>Seconds after which the window accepts by itself. Null if it waits for the player.</summary>
+    public float? AutoAcceptSeconds { get; init; }
+
+    /// <summary>Shows how much of that time is over.</summary>
     public RoundedPanel? ProgressBar { get; init; }
 
     private float _elapsedSeconds;
@@ -57,12 +59,13 @@ internal sealed class TrialAnswer : Component
 
     public override void OnFrame()
     {
-        if (AutoAcceptSeconds == 0) return;
+        if (AutoAcceptSeconds is not { } totalSeconds) return;
         _elapsedSeconds += Clock.Delta;
-        ProgressBar!.FillFraction = _elapsedSeconds / AutoAcceptSeconds;
-        if (_elapsedSeconds >= AutoAcceptSeconds) SetAnswer(isAccepted: true);
+        ProgressBar?.FillFraction = _elapsedSeconds / totalSeconds;
+        if (_elapsedSeconds >= totalSeconds) SetAnswer(isAccepted: true);
     }
 
+    /// <summary>Closes the window, and passes the answer on.</summary>
     public void SetAnswer(bool isAccepted)
     {
         if (_hasAnswered) return;

@@ -2,6 +2,7 @@ namespace Fenwaith.Content;
 
 /// <summary>Positions on a map that matter in battles: starting points, flags, bases, teleport pads, and checkpoints for bots.</summary>
 /// <param name="StartGroups">Pairs of starting points that face each other. The room chooses one pair.</param>
+/// <param name="Checkpoints">Points on the routes, between which bots drive.</param>
 public sealed record BattlePositions(ImmutableArray<(Vector2 TeamA, Vector2 TeamB)> StartGroups, ImmutableArray<Vector2> Checkpoints)
 {
     /// <summary>Positions of the two flags, on flat, open ground. Null if the map has no flags.</summary>
@@ -55,7 +56,8 @@ public sealed record BattlePositions(ImmutableArray<(Vector2 TeamA, Vector2 Team
             if (IsNear(pad, padRadius)) return true;
         foreach (var (positionA, positionB) in StartGroups)
             if (IsNear(positionA, startRadius) || IsNear(positionB, startRadius)) return true;
-        return (Flags ?? Bases) is var (flagA, flagB) && (IsNear(flagA, flagRadius) || IsNear(flagB, flagRadius));
+        var flagsOrBases = Flags ?? Bases; // no map has both
+        return flagsOrBases is var (pointA, pointB) && (IsNear(pointA, flagRadius) || IsNear(pointB, flagRadius));
 
         bool IsNear(Vector2 centre, float radius) => Vector2.DistanceSquared(centre, position) < radius * radius;
     }

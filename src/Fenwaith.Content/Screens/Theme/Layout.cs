@@ -7,7 +7,10 @@ namespace Fenwaith.Content;
 /// </summary>
 public static partial class Layout
 {
+    /// <summary>A column whose children are stretched to its width.</summary>
     public static Node Column(params ReadOnlySpan<Node> children) => new Node("Column") { new Stack() }.WithChildren(children);
+
+    /// <summary>A row whose children keep their height.</summary>
     public static Node Row(params ReadOnlySpan<Node> children) =>
         new Node("Row") { new Stack { IsHorizontal = true, CrossAlignment = Alignment.Centre } }.WithChildren(children);
 
@@ -21,7 +24,7 @@ public static partial class Layout
     /// <summary>Empty space between nodes. Without a size, it takes up all the space that is left.</summary>
     public static Node Space(float size = 0)
     {
-        var minSize = MathF.Max(size, 0.01f);
+        var minSize = MathF.Max(size, 0.01f); // 0 would mean a size that depends on the contents
         return new Node("Space").Size(minSize, minSize).Grow(size > 0 ? 0 : 1);
     }
 
