@@ -8,6 +8,7 @@ public sealed partial class PanelSelectorInfouUI : HangarPage
     public required HangarParts Hangar { get; init; }
     public required GarageShop Shop { get; init; }
     public required UserSettings Profile { get; init; }
+    public GarageNavigation Navigation { get; init; } = new();
 
     public required Label GarageName { get; init; }
     public required IReadOnlyDictionary<GarageEnum, Phrase> GarageNames { get; init; }
@@ -42,7 +43,7 @@ public sealed partial class PanelSelectorInfouUI : HangarPage
 
     protected override void OnOpened() => Hangar.Display.Show(PathEnum.TankSelectorInfo);
 
-    public override void GoBack() => TankSelectorController.Instance?.Reopen();
+    public override void GoBack() => Navigation.ReturnToGarages();
 
     protected override void ShowValues()
     {
@@ -74,7 +75,7 @@ public sealed partial class PanelSelectorInfouUI : HangarPage
 
     public void BuyVehicle()
     {
-        if (Shop.TryBuyTank(_tankId)) TankViewerControlleruUI.Instance?.CelebratePurchase(_tankId);
+        if (Shop.TryBuyTank(_tankId)) Navigation.CelebrateVehicle(_tankId);
         else Refresh();
     }
 
@@ -83,7 +84,7 @@ public sealed partial class PanelSelectorInfouUI : HangarPage
     {
         if (!IsSelected && !ClickDelay.IsOver) return; // the player probably meant to tap a garage's card, which was here a moment ago
         if (IsOwned) SelectVehicle();
-        else TankViewerControlleruUI.Instance?.ShowTank(_tankId);
+        else Navigation.ShowVehicle(_tankId);
     }
 }
 

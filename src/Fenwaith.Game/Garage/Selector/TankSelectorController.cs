@@ -7,6 +7,7 @@ public sealed partial class TankSelectorController : HangarPage
 
     public required CameraMovementPaths Garages { get; init; }
     public required UserSettings Profile { get; init; }
+    public GarageNavigation Navigation { get; init; } = new();
 
     /// <summary>One marker for each garage. Only the marker of the garage with the selected vehicle is shown.</summary>
     public required IReadOnlyDictionary<GarageEnum, Node> GarageMarkers { get; init; }
@@ -53,7 +54,7 @@ public sealed partial class TankSelectorController : HangarPage
     {
         if (Garages.FindGarage(type) is not { } garage) return;
         Garages.Show(garage);
-        PanelSelectorInfouUI.Instance?.Open();
+        Navigation.OpenGarage();
     }
 
     /// <summary>Starts to prepare a garage's front vehicle as soon as the garage's button is pressed, before the click ends.</summary>

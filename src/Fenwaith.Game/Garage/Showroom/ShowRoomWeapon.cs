@@ -12,7 +12,7 @@ public sealed class ShowRoomWeapon : ShowroomPage
     public void CelebratePurchase(int weaponId) => ShowItem(weaponId, isJustBought: true);
 
     protected override void OnOpened() => Hangar.ShowWeaponInShowroom(ItemId);
-    public override void GoBack() => UpgradeuUI.Instance?.ShowWeapon(ItemId);
+    public override void GoBack() => Navigation.OpenCannonUpgrades(ItemId);
 
     protected override void ShowValues()
     {

@@ -9,6 +9,7 @@ public abstract partial class ShowroomPage : HangarPage
     private const double FireworksDelaySeconds = 2;
 
     public required UserSettings Profile { get; init; }
+    public GarageNavigation Navigation { get; init; } = new();
     public required GarageManager Hangar { get; init; }
     public required GarageShop Shop { get; init; }
     public required ShowroomView View { get; init; }

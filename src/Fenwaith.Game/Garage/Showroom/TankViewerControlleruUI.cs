@@ -15,7 +15,7 @@ public sealed class TankViewerControlleruUI : ShowroomPage
 
     private void ShowVehicle(int tankId, bool isJustBought)
     {
-        if (!IsOpen) _isFromGarage = PanelSelectorInfouUI.Instance is { IsOpen: true };
+        if (!IsOpen) _isFromGarage = Navigation.IsGarageOpen;
         ShowItem(tankId, isJustBought);
     }
 
@@ -24,7 +24,7 @@ public sealed class TankViewerControlleruUI : ShowroomPage
     /// <summary>Returns to the garage with this vehicle in front. If the vehicle was bought in the shop, returns to the hangar.</summary>
     public override void GoBack()
     {
-        if (_isFromGarage || !IsOwned) PanelSelectorInfouUI.Instance?.ShowInGarage(ItemId);
+        if (_isFromGarage || !IsOwned) Navigation.OpenGarageOf(ItemId);
         else Close();
     }
 

@@ -11,6 +11,7 @@ public sealed class UpgradeuUI : HangarPage
     public required HangarParts Hangar { get; init; }
     public required GarageShop Shop { get; init; }
     public required UserSettings Profile { get; init; }
+    public GarageNavigation Navigation { get; init; } = new();
 
     /// <summary>One marker for each kind of part. Only the marker of the displayed kind is shown.</summary>
     public required IReadOnlyDictionary<TankUpgradeEnum, Node> KindMarkers { get; init; }
@@ -155,7 +156,7 @@ public sealed class UpgradeuUI : HangarPage
     public void OnClickBuyWeapon()
     {
         var weaponId = Item.Id;
-        if (Shop.TryBuyWeapon(weaponId)) ShowRoomWeapon.Instance?.CelebratePurchase(weaponId);
+        if (Shop.TryBuyWeapon(weaponId)) Navigation.CelebrateCannon(weaponId);
         else Refresh();
     }
 
@@ -167,7 +168,7 @@ public sealed class UpgradeuUI : HangarPage
         Refresh();
     }
 
-    public void OnClickWeaponShowRoom() => ShowRoomWeapon.Instance?.ShowWeapon(Item.Id);
+    public void OnClickWeaponShowRoom() => Navigation.ShowCannon(Item.Id);
 
     /// <summary>Celebrates a new level. If it completes a stage, also turns the carousel to the next stage.</summary>
     public void CelebrateLevel(UpgradableItem item)

@@ -24,8 +24,7 @@ public sealed record VehicleLoadout(int TankId, int CannonId, TankSettings Vehic
         vehicle.Owner.SetControl(VehicleControl.Bot, isOn: isBot);
         vehicle.TankId = TankId;
         vehicle.WeaponId = CannonId;
-        vehicle.Stats.Apply(Tanks.Get(TankId), Vehicle);
-        vehicle.Stats.Apply(Cannon, Rockets);
+        vehicle.Stats.Apply(Tanks.Get(TankId), Vehicle, Cannon, Rockets);
         vehicle.Health.Refill(Vehicle.HitPoints);
         vehicle.Drive?.SetUp(vehicle, vehicle.Stats.MaxSpeed, vehicle.Stats.MaxReverseSpeed, isBot);
         if (isBot) vehicle.BotParts.LetAiDrive();

@@ -61,7 +61,7 @@ public sealed class VehicleStats
     /// <summary>Whether the vehicle puts a fire out by itself.</summary>
     public bool IsFireResistant { get; set; }
 
-    public void Apply(Tank tank, TankSettings settings)
+    public void Apply(Tank tank, TankSettings settings, WeaponSettings cannon, WeaponSettings rockets)
     {
         MinTurretYaw = tank.TurretRotationAngleMin;
         MaxTurretYaw = tank.TurretRotationAngleMax;
@@ -77,10 +77,7 @@ public sealed class VehicleStats
         Armour = settings.Armour;
         FireChance = settings.FireChance;
         IsFireResistant = settings.IsFireResistant;
-    }
 
-    public void Apply(WeaponSettings cannon, WeaponSettings rockets)
-    {
         ShotsPerMinute = cannon.ShotsPerMinute;
         MinShellDamage = cannon.ShellDamageMin;
         MaxShellDamage = cannon.ShellDamageMax;

@@ -52,7 +52,7 @@ public sealed partial class Explosion : Component
 
     public override void OnFrame()
     {
-        if (_poolReturnTime is { } returnTime && Clock.Now >= returnTime) Node.IsOn = false;
+        if (_poolReturnTime is { } returnTime && Clock.Now >= returnTime) Node.IsOn = false; // that's how objects return to their pool
     }
 
     /// <summary>Pushes nearby objects away. Only affects bodies with a collider on their own node, so vehicles don't move.</summary>
@@ -72,7 +72,12 @@ public sealed partial class Explosion : Component
 
     public override void OnPhysicsStep()
     {
-        if (_pushedBodies.Count == 0 || _stepsUntilRotation-- > 0) return;
+        if (_pushedBodies.Count == 0) return;
+        if (_stepsUntilRotation > 0)
+        {
+            _stepsUntilRotation--;
+            return;
+        }
         foreach (var body in _pushedBodies)
         {
             if (body.IsGone) continue;

@@ -41,9 +41,12 @@ public sealed class WreckColliderController : Component
         for (var i = _parts.Count - 1; i >= 0; i--)
         {
             var part = _parts[i];
-            var isResting = !part.Collider.IsGone && part.CheckRest(DelayForCheck, MinDistanceForCheck, MinRotationForCheck);
-            if (isResting) part.Freeze();
-            if (isResting || part.Collider.IsGone) _parts.RemoveAt(i);
+            if (!part.Collider.IsGone)
+            {
+                if (!part.CheckRest(DelayForCheck, MinDistanceForCheck, MinRotationForCheck)) continue;
+                part.Freeze();
+            }
+            _parts.RemoveAt(i);
         }
     }
 
