@@ -58,7 +58,8 @@ internal static class MapLimits
         var movement = target - start;
         var distance = movement.Length();
         if (distance < RemoteVehicleMotion.MinMovement) return target;
-        if (!Rays.Raycast(start, movement, distance + HalfVehicleLength, _obstacleLayerMask, out var hit)) return target;
+        var rayStart = start + Vector3.UnitY; // above kerbs, which don't stop a vehicle
+        if (!Rays.Raycast(rayStart, movement, distance + HalfVehicleLength, _obstacleLayerMask, out var hit)) return target;
         var isStaticObstacle = hit.Collider is { IsVolume: false, Body: null };
         if (!isStaticObstacle || hit.Normal.Y > MinClimbableNormalY) return target;
         var excessDistance = distance + HalfVehicleLength - hit.Distance;
