@@ -2,7 +2,7 @@ namespace Fenwaith.Content;
 
 /// <summary>
 /// Words that are forbidden in names and chats. Words with at least four letters also match inside other words, unless they begin with
-/// <see cref="VulgarWordList.WholeWordPrefix"/>.
+/// <see cref="OffensiveWords.WholeWordPrefix"/>.
 /// </summary>
 public static class ForbiddenWords
 {

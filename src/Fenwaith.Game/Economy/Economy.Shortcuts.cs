@@ -89,7 +89,6 @@ public sealed class PanelUserRankinguUI : LevelProgressPanel
 public sealed class RewardedAdsManager : VideoOffer
 {
     public static bool IsReady => RewardedVideos.IsReady;
-    public static void Initialize() => RewardedVideos.Initialize();
     public static void ShowAd(Action onWatched) => RewardedVideos.Show(onWatched);
 }
 

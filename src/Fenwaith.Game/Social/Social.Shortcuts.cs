@@ -364,9 +364,6 @@ public static class RequestController
 /// <summary>See <see cref="OffensiveWords"/> and <see cref="ChatBan"/>.</summary>
 public static class VulgarWordList
 {
-    public const char WholeWordPrefix = OffensiveWords.WholeWordPrefix;
-
-    internal static void AddWord(string word) => Social.Instance.ChatBan.OffensiveWords.Add(word);
     public static bool IsAllowedNick(string nick) => Social.Instance.ChatBan.TryAcceptNick(nick);
     public static bool GetCheckedSentence(string sentence) => Social.Instance.ChatBan.TryAcceptLanguage(sentence);
 }

@@ -86,7 +86,7 @@ public sealed class ProfanityFilterTests
     private static bool IsClean(string text, string forbiddenWord = "")
     {
         using var game = GameHost.Start(new GameOptions { Assemblies = [typeof(MapDesign).Assembly] });
-        VulgarWordList.AddWord(forbiddenWord);
+        Social.Instance.ChatBan.OffensiveWords.Add(forbiddenWord);
         return VulgarWordList.GetCheckedSentence(text);
     }
 }

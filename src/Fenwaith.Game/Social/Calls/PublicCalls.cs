@@ -35,8 +35,7 @@ internal sealed class PublicCalls(
 }
 
 /// <summary>Handles lobby calls about platoons.</summary>
-internal sealed class PlatoonCalls(
-    Platoon platoon, PlatoonActions actions, CallVerifier verifier, CallLimiter limiter)
+internal sealed class PlatoonCalls(Platoon platoon, PlatoonActions actions, CallVerifier verifier, CallLimiter limiter)
 {
     public Dictionary<LobbyCall, CallHandler> CreateHandlers() => new()
     {

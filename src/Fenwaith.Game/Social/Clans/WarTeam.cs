@@ -39,14 +39,14 @@ public sealed class WarTeam(Messenger messenger, Contacts contacts, PlayerClan c
         });
     }
 
-    /// <param name="teamChange">The latest change to the team, or <see cref="Replies.NoMessage"/> if there is no war that needs one.</param>
+    /// <param name="teamChange">The latest change to the team, or <see cref="Replies.NoMessage"/> if no war needs one.</param>
     public void Receive(string teamChange)
     {
         var (previousPlayers, wasFighter) = (Players, IsFighter);
-        var isWarOver = teamChange == Replies.NoMessage;
-        Players = isWarOver ? [] : ParseTeam(teamChange);
+        var hasWar = teamChange != Replies.NoMessage;
+        Players = hasWar ? ParseTeam(teamChange) : [];
         if (_isLoaded) ReportNewFighters(Players.Except(previousPlayers.Select(Nicknames.GetCurrentNick)));
-        if (wasFighter && !IsFighter && !isWarOver) notices.ShowNews(UiText.YouWereRemovedFromTeam);
+        if (hasWar && wasFighter && !IsFighter) notices.ShowNews(UiText.YouWereRemovedFromTeam);
         _isLoaded = true;
         if (IsFighter) FetchMessages(); // loads messages that the team wrote before the player joined it
         wars.Load(); // the server sends the name of the room only to players in the team
