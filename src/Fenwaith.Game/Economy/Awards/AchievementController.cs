@@ -36,7 +36,7 @@ public sealed class AchievementController : Component, IRegistered
     }
 
     internal static AchievementTracker CreateTracker() =>
-        new(UserSettings.Instance, AchievementList.Instance, UserManager.Instance.Rewards, BackEndManager.Instance);
+        new(UserSettings.Instance, AchievementList.Instance, UserManager.Instance.Rewards, Registry<BackEndManager>.NewestComponent);
 
     private IEnumerator<Wait> Congratulate()
     {
@@ -84,6 +84,6 @@ internal sealed class AchievementTracker(UserSettings profile, AchievementList a
     {
         profile.Achievements.CurrentNumber = FirstUpgradeAchievement;
         profile.Achievements.StepsDone = 4;
-        BackEndManager.Instance?.Settings.UploadAchievements();
+        server?.Settings.UploadAchievements();
     }
 }

@@ -37,7 +37,7 @@ public class BoosterPage : HangarPage
 
     private VehicleBoosters LoadBoosters() => new(Profile.SelectedTankId, Profile);
 
-    private BoosterShop CreateShop(VehicleBoosters boosters) => new(boosters, Wallet, BackEndManager.Instance);
+    private BoosterShop CreateShop(VehicleBoosters boosters) => new(boosters, Wallet, Registry<BackEndManager>.NewestComponent);
 
     /// <summary>Returns the booster whose details are shown. At first, this is the one in the slot, or else the weakest one.</summary>
     private BoosterId GetSelectedBooster(VehicleBoosters boosters)
