@@ -7,9 +7,7 @@ public sealed record CameraMovementParameters
 {
     public bool MotionSmoothing { get; init; } = true;
 
-    /// <summary>
-    /// Speed in metres per second. With <see cref="MotionSmoothing"/>, it's passed to <see cref="Smoothing.GetFactor"/>.
-    /// </summary>
+    /// <summary>Speed in metres per second. With <see cref="MotionSmoothing"/>, it's passed to <see cref="Smoothing.GetFactor"/>.</summary>
     public float Speed { get; init; } = 6;
 
     /// <summary>

@@ -1,8 +1,6 @@
 namespace Fenwaith.Game;
 
-/// <summary>
-/// Keeps a robot on the ground. While it moves, it rises, sinks and leans with the ground, and doesn't climb steep rock.
-/// </summary>
+/// <summary>Keeps a robot on the ground. While it moves, it rises, sinks and leans with the ground, and doesn't climb steep rock.</summary>
 /// <param name="rock">Null if the robot has no corners. It then climbs any rock.</param>
 public sealed class RobotFooting(Node robot, RobotMotion motion, RobotSuspension suspension, IGroundSensor sensor, SteepRock? rock)
 {
