@@ -78,6 +78,21 @@ public sealed class BattleRecordTests
     }
 
     [Fact]
+    public void Vehicle_that_arrives_after_the_battle_does_not_change_the_rewards()
+    {
+        using var game = SystemLanguages.StartGame("");
+        var stats = GameStats.Instance;
+        stats.Reset();
+        List<VehicleController> vehicles = [CreateVehicle(1, isTeamA: true, 1), CreateVehicle(2, isTeamA: false, 6000)];
+        stats.RefreshPlayers(vehicles);
+        stats.GetPlayerStats(1).Damage = 3000;
+        var reward = stats.GetPlayerStats(1).Reward;
+        var creditedCoins = reward.TotalCoins;
+        stats.RefreshPlayers([.. vehicles, CreateVehicle(4, isTeamA: false, 6000)]);
+        Assert.Equal(creditedCoins, reward.TotalCoins);
+    }
+
+    [Fact]
     public void Medals_are_shared_by_the_best_players_of_a_team()
     {
         using var game = SystemLanguages.StartGame("");

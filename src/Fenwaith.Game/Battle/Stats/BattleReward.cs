@@ -15,6 +15,8 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
     private const int CoinsForReturnedFlag = 1500, CoinsForCapturedFlag = 4500, TeamCoinsForCapturedFlag = 500;
     private const int MinTierForBonus = 6, MinTierBonus = 1000, BonusPerTier = 500;
 
+    private float? _performance;
+
     /// <summary>Factor for the coins earned in all battles, set by the server.</summary>
     public static float ServerCoinsFactor
     {
@@ -25,22 +27,8 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
         }
     }
 
-    /// <summary>How well the player fought, from 0 to 1.</summary>
-    public float Performance
-    {
-        get
-        {
-            const float damageWeight = 0.55f, killWeight = 0.15f, victoryScore = 0.3f, drawScore = 0.09f;
-            const float fightingBonus = 0.01f, noDamageFactor = 0.1f;
-            if (player.IsEnemy || (player.IsMine && !battle.CountsForAccount)) return 0;
-            var score = battle.TotalEnemiesHP >= 1 ? player.Damage * damageWeight / battle.TotalEnemiesHP : 0;
-            if (battle.GameResult == GameResultEnum.Victory) score += victoryScore;
-            else if (battle.GameResult == GameResultEnum.Draw) score += drawScore;
-            if (battle.TotalMyTeamKills >= 1) score += player.Kills * killWeight / battle.TotalMyTeamKills;
-            var hasFought = player.Damage > 0;
-            return Math.Clamp(hasFought ? score + fightingBonus : score * noDamageFactor, 0, 1);
-        }
-    }
+    /// <summary>How well the player fought, from 0 to 1. Keeps its first value, so that the results show what was credited.</summary>
+    public float Performance => _performance ??= CalculatePerformance();
 
     public int BattleRating => Round(Performance * MaxBattleRating);
 
@@ -107,6 +95,19 @@ public sealed class BattleReward(PlayerStats player, GameStats battle)
 
     /// <summary>Whether the player left with a living vehicle. Otherwise, leaving battles would be the fastest way to earn.</summary>
     private bool HasLeftEarly => player is { IsMine: true, HasSurvived: true } && battle.GameResult == GameResultEnum.NA;
+
+    private float CalculatePerformance()
+    {
+        const float damageWeight = 0.55f, killWeight = 0.15f, victoryScore = 0.3f, drawScore = 0.09f;
+        const float fightingBonus = 0.01f, noDamageFactor = 0.1f;
+        if (player.IsEnemy || (player.IsMine && !battle.CountsForAccount)) return 0;
+        var score = battle.TotalEnemiesHP >= 1 ? player.Damage * damageWeight / battle.TotalEnemiesHP : 0;
+        if (battle.GameResult == GameResultEnum.Victory) score += victoryScore;
+        else if (battle.GameResult == GameResultEnum.Draw) score += drawScore;
+        if (battle.TotalMyTeamKills >= 1) score += player.Kills * killWeight / battle.TotalMyTeamKills;
+        var hasFought = player.Damage > 0;
+        return Math.Clamp(hasFought ? score + fightingBonus : score * noDamageFactor, 0, 1);
+    }
 
     private static int Round(float value) => (int)MathF.Round(value);
 }
