@@ -14,26 +14,31 @@ public sealed class DeveloperMessageTests
         using var game = await SignedInGame.StartGame(server, waitsForSignIn: false);
         await game.AdvanceUntil(static () => BackEndManager.IsReady);
         game.Host.Advance(1); // by now the game has requested the message
-        await ReturnToMenu();
+        await ReturnToMenu(game);
         await game.AdvanceUntil(IsMessageShown);
-        await ReturnToMenu(); // the menu also reloads when the platoon's leader starts a battle
+        await ReturnToMenu(game); // the menu also reloads when the platoon's leader starts a battle
         await game.AdvanceUntil(IsMessageShown);
 
         FindMessageWindow()!.OnClickCloseButton();
-        await ReturnToMenu();
+        await ReturnToMenu(game);
         for (var i = 0; i < 50; i++)
         {
             game.Host.Advance(0.1);
             await Task.Delay(20, TestContext.Current.CancellationToken);
         }
         Assert.Null(FindMessageWindow());
+    }
 
-        async Task ReturnToMenu()
-        {
-            var previousMenu = MenuManager.Instance;
-            GameScenes.LoadMenu();
-            await game.AdvanceUntil(() => MenuManager.Instance is { } newMenu && newMenu != previousMenu);
-        }
+    [Fact]
+    public async Task Developers_message_does_not_appear_before_the_windows_of_the_menu_itself()
+    {
+        await using var server = new TestServer();
+        await server.Execute("INSERT INTO setting (scope, name, value) VALUES ('message English', '7', 'Hello')");
+        using var game = await SignedInGame.StartGame(server);
+        UserSettings.Instance.HasChosenVoice = false;
+        await ReturnToMenu(game);
+        await game.AdvanceUntil(static () => GameWindow.IsAnyOpen);
+        Assert.Null(FindMessageWindow()); // the choice of a voice would cover it
     }
 
     [Fact]
@@ -49,6 +54,13 @@ public sealed class DeveloperMessageTests
         game.FillInWindow();
         game.Host.Advance(1);
         Assert.Equal(("https://example.org/new", true), (openedLink?.AbsoluteUri, App.IsQuitting));
+    }
+
+    private static async Task ReturnToMenu(SignedInGame game)
+    {
+        var previousMenu = MenuManager.Instance;
+        GameScenes.LoadMenu();
+        await game.AdvanceUntil(() => MenuManager.Instance is { } newMenu && newMenu != previousMenu);
     }
 
     private static bool IsMessageShown()

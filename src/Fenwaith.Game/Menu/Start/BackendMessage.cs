@@ -25,7 +25,8 @@ public sealed partial class BackendMessage : Component
             _session.HasReadDevelopersMessage = true; // there is nothing to read
             yield break;
         }
-        while (GameWindow.IsAnyOpen) yield return Wait.ForSeconds(PollIntervalSeconds);
+        do yield return Wait.ForSeconds(PollIntervalSeconds); // first lets the menu show its own windows, such as the news
+        while (GameWindow.IsAnyOpen);
         WindowManager.ShowWindowBackendMessage(message);
     }
 }
