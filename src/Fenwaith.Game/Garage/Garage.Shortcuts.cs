@@ -175,12 +175,12 @@ public sealed partial class CameraRouteRotator
     private Vector2 TestMovement => new(testDeltaHorizontal / HorizontalDragAngle, -testDeltaVertical / VerticalDragAngle);
 }
 
-/// <summary>The best value that the parts on the carousel can reach. 0 if it shows another kind of part.</summary>
 public sealed partial class CameraPointController
 {
     public Node Ring => Carousel.Ring;
     public float Radius => Carousel.Radius;
 
+    // The best values that the parts on the carousel can reach. 0 if it shows another kind of part.
     public int GetMaxEngineSpeed() => GetMaxValue<EngineUpgrade>(static part => part.MaxSpeed);
     public int GetMaxEngineFlammability() => GetMaxValue<EngineUpgrade>(static part => part.MaxFlammability);
     public int GetMaxEngineCannonTurretRotation() => GetMaxValue<EngineUpgrade>(static part => part.MaxCannonTurretRotation);

@@ -51,4 +51,16 @@ public sealed class GarageCameraTests
             return camera.Position.X;
         }
     }
+
+    /// <summary>The showroom can open before the model of its vehicle is ready. The selected vehicle is still visible then.</summary>
+    [Fact]
+    public void Showroom_camera_keeps_its_distance_until_the_vehicle_is_loaded()
+    {
+        using var game = TestGame.StartGame();
+        var centre = new Node("Centre", position: new(0, 1, 0));
+        var camera = new Node("Camera") { new CameraRouteRotator { Centre = centre } };
+        Scenes.Root.Add(new Node("View") { centre, camera });
+        game.Advance(1);
+        Assert.InRange(Vector3.Distance(camera.Position, centre.Position), 8, 12);
+    }
 }

@@ -83,7 +83,7 @@ internal sealed class ObjectivePlanner(
             < Vector3.DistanceSquared(thief.Node.Position, enemyFlagPosition);
     }
 
-    /// <summary>Counts the faster and slower bots on the speedRank. Of equally fast ones, the first on the list counts as faster.</summary>
+    /// <summary>Counts the faster and slower bots on the team. Of equally fast ones, the first on the list counts as faster.</summary>
     private TeamRank CompareSpeedWithTeammates(AIController bot, VehicleController vehicle)
     {
         var (fasterCount, slowerCount) = (0, 0);
@@ -111,7 +111,7 @@ internal sealed class ObjectivePlanner(
         return position + direction / MathF.Max(direction.Length(), 1) * Dice.NextFloat(minDistance, maxDistance);
     }
 
-    /// <summary>How a bot's speed compares with that of the other bots on its speedRank.</summary>
+    /// <summary>How a bot's speed compares with that of the other bots on its team.</summary>
     private readonly record struct TeamRank(int FasterCount, int SlowerCount)
     {
         public bool IsAlone => FasterCount + SlowerCount == 0;

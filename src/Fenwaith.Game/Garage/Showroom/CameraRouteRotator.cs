@@ -30,7 +30,7 @@ public sealed partial class CameraRouteRotator : Component
     /// </summary>
     private const float MaxHeightPerMetre = 0.3f;
 
-    private float _distance, _angle, _elevation; // position of the camera, in metres and radians
+    private float _distance = 10, _angle, _elevation; // position of the camera, in metres and radians
     private float _speed; // in radians per second
     private double _lastDragTime = double.NegativeInfinity;
 
