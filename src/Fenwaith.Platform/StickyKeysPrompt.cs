@@ -1,6 +1,6 @@
 namespace Fenwaith.Platform;
 
-/// <summary>Suppresses the prompt that Windows shows when Shift, the scope key, is pressed five times. Only while the game runs.</summary>
+/// <summary>Suppresses the prompt that Windows shows when Shift, the scope key, is pressed five times in the game.</summary>
 internal static partial class StickyKeysPrompt
 {
     private const uint GetStickyKeys = 0x3A, SetStickyKeys = 0x3B, UsedFlag = 1, PromptFlag = 4;

@@ -6,7 +6,7 @@ internal sealed class ContactReports
     // Colliders that rest on each other can lose contact briefly. A gap of up to this many steps doesn't count as a new contact.
     private const int RestingSteps = 3;
 
-    // Number of steps after which pairs that have lost contact are forgotten.
+    // Number of steps between the clean-ups that forget pairs which have lost contact.
     private const int CleanUpSteps = 64;
 
     /// <summary>The last step in which two colliders, given by their ids, touched each other.</summary>
