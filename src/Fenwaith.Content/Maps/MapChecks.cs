@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Content;
 
 /// <summary>Checks when a debug build starts that the game's list of maps matches their designs.</summary>

@@ -1,5 +1,4 @@
 using System.Reflection;
-using Fenwaith.Net;
 
 namespace Fenwaith.Content;
 

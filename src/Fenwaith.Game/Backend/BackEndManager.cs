@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Creates and connects the parts that send requests. Every scene in which coins or gold can change has an instance.</summary>

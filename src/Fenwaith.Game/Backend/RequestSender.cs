@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Sends requests to the server in the required order, together with the fields that identify the sender.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Sends the requests of one scene, and remembers those that must not get lost. The end of the scene cancels them.</summary>

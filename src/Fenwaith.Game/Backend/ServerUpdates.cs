@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Updates the screens of the current scene after replies from the server, so that the requests don't need to know any screen.</summary>

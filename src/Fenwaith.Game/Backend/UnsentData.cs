@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Kinds of requests that must not get lost. If there are several, those with lower values are sent again first.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 // Older names of members, and members that only pass calls on. New code uses the members behind them.

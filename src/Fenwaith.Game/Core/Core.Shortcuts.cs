@@ -3,7 +3,6 @@ using System.Runtime.InteropServices;
 using System.Text;
 using System.Text.Json;
 using System.Text.RegularExpressions;
-using Fenwaith.Net;
 using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Game;

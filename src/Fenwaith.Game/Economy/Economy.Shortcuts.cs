@@ -1,7 +1,6 @@
 global using Achievement = Fenwaith.Game.AchievementuUI;
 global using AchievementList = Fenwaith.Game.AchievementuUIList;
 global using ShopTab = Fenwaith.Game.ShoppingEnum;
-using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 

@@ -1,6 +1,5 @@
 global using ChatTab = Fenwaith.Game.ActualChatPanel;
 global using PrivateChat = Fenwaith.Game.UserMessages;
-using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Content;
 
 /// <summary>The loading screen before a battle. It shows the map and the players of both teams.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Content;
 
 /// <summary>The two screens of a bot host: the one with its settings, and the lobby in which it looks for players.</summary>

@@ -1,4 +1,3 @@
-using Fenwaith.Net;
 using View = Fenwaith.Game.AccountPanelController.View;
 
 namespace Fenwaith.Content;

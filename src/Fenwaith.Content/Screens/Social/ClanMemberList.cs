@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Content;
 
 /// <summary>The members of the player's clan, with buttons for the selected one and for the whole clan.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Content;
 
 /// <summary>A search for clans, with a button that asks to join the selected one.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Content;
 
 /// <summary>The page on which moderators read the public chat, ban players and forbid words.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Content;
 
 /// <summary>The card for the next clan war. It shows the map, both clans, and the time left in large digits.</summary>

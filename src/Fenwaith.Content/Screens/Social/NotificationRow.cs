@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Content;
 
 /// <summary>A row with a notification in the inbox: its kind, sender and first words. Those that have been read are fainter.</summary>

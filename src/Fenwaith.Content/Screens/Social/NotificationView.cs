@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Content;
 
 /// <summary>The full text of the notification that is selected in the inbox, with its buttons.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Content;
 
 /// <summary>A list of friends, blocked players or search results, with buttons for the selected player.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Content;
 
 /// <summary>A row with a player: the online state, name, a note, icons for rank and team, and a cross to remove the row.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Content;
 
 /// <summary>A list of clans that are free for a war or, after a search, of all clans that match the name.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The room to which a bot host brings its bots: fills the free slots, and starts the battle as soon as possible.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Lobby of a bot host: looks for waiting players, fills their room with bots, and enters the battle with them.</summary>

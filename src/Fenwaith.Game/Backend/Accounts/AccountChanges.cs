@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>How a change to the player's account has ended.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Signs the player in to a third-party service with the browser, which the service then sends back to this machine.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Changes the player's name. The first change is free, like all changes of only the case.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Signs the player in to their own account. At the first start, it's created while the player can already play.</summary>

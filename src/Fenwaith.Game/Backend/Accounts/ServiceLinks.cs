@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Links third-party accounts to the player's own account. They then give access to it on any machine.</summary>

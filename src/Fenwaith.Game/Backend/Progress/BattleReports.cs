@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Reports the results of battles and the statistics of the player's vehicles to the server.</summary>

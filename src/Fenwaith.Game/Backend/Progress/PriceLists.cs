@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Fetches prices and rewards, which the server can change at any time. Incomplete lists are ignored.</summary>

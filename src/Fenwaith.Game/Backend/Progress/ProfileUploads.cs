@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 

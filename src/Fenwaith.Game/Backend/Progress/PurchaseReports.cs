@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Reports purchases and upgrades. If a request gets lost, the whole profile is uploaded instead, which contains them.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Sends settings and progress when they change. Most fields are named like <see cref="ProfileKeys"/>.</summary>

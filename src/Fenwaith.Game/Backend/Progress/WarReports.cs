@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Reports who has won a clan war, until the server has confirmed it. The server counts each war only once.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Requests about clans and their members. If the server rejects one, players notice when the clan is loaded again.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Fetches what the developers or the server's operator have set for all players, and sends reports to them.</summary>

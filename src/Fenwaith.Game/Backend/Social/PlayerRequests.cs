@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The lists of players that the server keeps for a player. Their numbers are part of the requests.</summary>

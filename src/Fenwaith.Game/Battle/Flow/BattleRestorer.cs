@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Takes the battle apart when the connection is lost, and puts it together again once the client has rejoined the room.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Settings of the current or upcoming battle. The lobby sets them before the map is loaded.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Connects the battle to its room: spawns this client's vehicles, and passes on changes in the room and connection.</summary>

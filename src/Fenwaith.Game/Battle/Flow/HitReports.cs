@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Notifies the other clients of hits by the vehicles that this client simulates.</summary>

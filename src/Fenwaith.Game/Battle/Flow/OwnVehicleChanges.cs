@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Adapts the player's view, controls and statistics when their vehicle arrives, is destroyed, or comes back.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Spawns this client's vehicles at their start positions, for everyone in the room.</summary>

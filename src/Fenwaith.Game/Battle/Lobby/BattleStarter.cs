@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Starts the battle for everyone in a room: publishes the starting list, which tells all clients who is on which team.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The lobby: takes the player from the Play button into a battle, and shows who has arrived in its room.</summary>

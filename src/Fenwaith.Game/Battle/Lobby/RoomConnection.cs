@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Connects a lobby to the server and finds a room for the player. After a failure, it soon tries again.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Decides whether the player can stay in a room that they have joined, and whether its battle starts with them.</summary>

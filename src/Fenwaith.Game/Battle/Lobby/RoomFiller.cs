@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Lets other players join a room until it is full or the time set by the master client is up, and then adds bots.</summary>

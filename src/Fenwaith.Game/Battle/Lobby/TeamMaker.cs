@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Divides participants into two teams that are as equal as possible. Platoons stay together.</summary>

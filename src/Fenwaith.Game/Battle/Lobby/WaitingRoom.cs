@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Looks after the player's room: fills it, starts the battle as soon as possible, and shows who has arrived.</summary>

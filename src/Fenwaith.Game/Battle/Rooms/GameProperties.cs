@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Settings that the server sends to all games, and the regions that they enable. They are stored for the next start.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Notified of changes to the connection and the room. <see cref="RoomClient"/> says when each method is called.</summary>

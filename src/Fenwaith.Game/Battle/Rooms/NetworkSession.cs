@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>This client's connection to the multiplayer server, and the room that it is in. The game has a single session.</summary>

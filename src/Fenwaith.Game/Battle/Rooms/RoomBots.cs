@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The bots in the client's room. Each one takes a slot, which is a room property with the bot's participant record.</summary>

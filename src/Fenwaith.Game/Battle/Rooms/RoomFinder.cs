@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Settings of a room that is about to be created for a battle.</summary>

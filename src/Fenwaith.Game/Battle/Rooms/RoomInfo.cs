@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Reads a room's properties. <see cref="RoomKeys"/> documents who may write them, and which values are valid.</summary>

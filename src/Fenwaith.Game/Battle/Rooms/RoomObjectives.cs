@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Writes to the room who has each flag, and which team has won. The server only accepts the first of several writes.</summary>

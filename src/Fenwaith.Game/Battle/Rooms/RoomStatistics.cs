@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Everyone's achievements, which the room keeps for the results screen and for players who reconnect.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Which client has to spawn each vehicle: players spawn their own, and those that they have added as bots.</summary>

@@ -1,5 +1,4 @@
 using System.IO;
-using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 // Single events that are sent to the other clients as remote calls, such as shots, shields and hits. Damage is sent separately from shots.

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Connects a vehicle to its counterparts on the other clients. It joins the battle once the map is loaded.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The client that drives a vehicle and owns it in the room. If a bot's driver leaves, another client takes over.</summary>

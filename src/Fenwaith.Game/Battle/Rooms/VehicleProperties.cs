@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>One vehicle's properties in the client's room. The server calculates the hit points, so everyone has the same.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>What a vehicle is to this client when it arrives in the battle.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Makes a wreck come to rest in the same place for everyone, including players who connect later.</summary>

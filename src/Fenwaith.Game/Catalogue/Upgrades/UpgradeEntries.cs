@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The profile's keys for the upgrades of vehicles or of weapons. See <see cref="UpgradeEntries"/> for what they store.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The weapons that the player has mounted on one vehicle. They are stored in the profile.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The stats of a vehicle, with its upgrades and boosters. They are sent as text to all players of a battle.</summary>

@@ -1,4 +1,3 @@
-using Fenwaith.Net;
 using Key = Fenwaith.Game.TankUpgrades.DaoKeyEnum;
 
 namespace Fenwaith.Game;

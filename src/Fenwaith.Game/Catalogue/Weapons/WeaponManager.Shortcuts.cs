@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Shortcuts to data about weapons, by ID. The game itself uses <see cref="Weapons"/> and <see cref="OwnedWeapons"/>.</summary>

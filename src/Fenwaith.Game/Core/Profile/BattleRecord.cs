@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>What a <see cref="BattleRecord"/> counts, in the order in which the totals are stored.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The newest version of the game and of its network protocol, as reported by the server.</summary>

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Fenwaith.Net;
 using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Game;

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The player: their name, experience, coins, gold and orders. All of it is stored in the profile.</summary>

@@ -1,4 +1,3 @@
-using Fenwaith.Net;
 using Keys = Fenwaith.Net.ProfileKeys;
 
 namespace Fenwaith.Game;

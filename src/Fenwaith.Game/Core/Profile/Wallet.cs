@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The player's coins and gold. Only this class changes them, so that no balance can drop below zero.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Prepares the profile when the game starts and when the player has signed in.</summary>

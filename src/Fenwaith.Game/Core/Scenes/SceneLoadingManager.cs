@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Controls the loading scene. On the way to the menu, it joins the lobby room, which all players in the menu share.</summary>

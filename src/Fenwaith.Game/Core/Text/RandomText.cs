@@ -1,6 +1,5 @@
 using System.Security.Cryptography;
 using System.Text;
-using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 

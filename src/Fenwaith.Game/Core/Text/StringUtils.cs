@@ -1,5 +1,4 @@
 using System.Text;
-using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 

@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using Fenwaith.Net;
 
 namespace Fenwaith.Game;
 

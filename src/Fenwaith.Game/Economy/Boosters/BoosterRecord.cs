@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The boosters that a player owns for a vehicle, those in its slots, and which slots are refilled automatically.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Sells boosters for a vehicle. Each one is locked until the combined rating of the vehicle and its weapons is high enough.</summary>

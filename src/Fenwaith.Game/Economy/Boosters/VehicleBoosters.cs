@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The boosters for one vehicle, as they were in the profile at creation. Changes are written to it immediately.</summary>

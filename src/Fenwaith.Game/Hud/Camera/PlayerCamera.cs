@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The battle's camera. It follows a vehicle, and turns with the player's input or with aim assist.</summary>

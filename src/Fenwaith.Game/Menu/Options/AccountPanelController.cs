@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The account page: a list of settings, such as name and password, with a form for each.</summary>

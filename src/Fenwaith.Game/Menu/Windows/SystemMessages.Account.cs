@@ -1,4 +1,3 @@
-using Fenwaith.Net;
 using static Fenwaith.Game.MessageTone;
 
 namespace Fenwaith.Game;

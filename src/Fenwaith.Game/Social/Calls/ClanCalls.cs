@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Handles lobby calls about clans. Most of them only make this game load something from the server again.</summary>

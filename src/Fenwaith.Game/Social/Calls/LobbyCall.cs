@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Who receives a lobby call: a chosen player, the one named in a field of its text, or a group of players.</summary>

@@ -1,4 +1,3 @@
-using Fenwaith.Net;
 using Except = Fenwaith.Game.ExcludedCaller;
 using From = Fenwaith.Game.CallSender;
 using To = Fenwaith.Game.CallTarget;

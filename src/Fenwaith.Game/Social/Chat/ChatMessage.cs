@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>A chat message. Text from players is shown literally: colour tags have no effect, and line breaks are removed.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Brings the player into the lobby room while they are in the menu, and tries again when the connection is lost.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Responds when the teammate, partners in a private chat or other known players enter or leave the lobby room.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Reaches players in the menu immediately through the lobby room, and others through the server, which keeps messages.</summary>

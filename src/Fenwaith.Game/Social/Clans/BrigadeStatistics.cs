@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Page with the clan's statistics and the part of the clan ranking around it. "Brigade" is an older name for a clan.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>What players can do in or for a clan. The server decides about each action.</summary>

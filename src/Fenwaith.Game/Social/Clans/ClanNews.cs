@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Tells the player what has changed in the clan, based on the server's list of members, which nobody can fake.</summary>

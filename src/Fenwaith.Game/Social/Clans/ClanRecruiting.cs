@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Sends requests to join a clan, and invitations to the player's own one. See <see cref="ClanAnswers"/> for the answers.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The player's clan, as the server last sent it. After each change, all members are told to load it again.</summary>

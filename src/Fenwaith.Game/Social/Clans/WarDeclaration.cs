@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Lets the clan's general and commanders find other clans and declare war on them.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Takes the player into the battle of a clan war that has begun, if they fight in it.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Takes the player from the lobby room into the battle of a clan war. Only the teams know the name of its room.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The past and future wars of the player's clan, as the server last sent them.</summary>

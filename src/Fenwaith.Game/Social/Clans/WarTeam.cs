@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The players who fight in the clan's next war, and their chat. The server stores the team for all members.</summary>

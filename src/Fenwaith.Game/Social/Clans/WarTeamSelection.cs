@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Lets the clan's general and commanders choose the players who fight in the next war.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Text of a notification that the game itself sends to a player's inbox. Each player reads it in their own language.</summary>

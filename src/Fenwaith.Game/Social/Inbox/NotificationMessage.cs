@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>A notification in the player's inbox. <see cref="PlayerInbox"/> replaces it when the player has read it.</summary>

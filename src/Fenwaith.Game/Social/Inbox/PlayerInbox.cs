@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The player's notifications. They are seen when the player has looked at the list, and read when opened.</summary>

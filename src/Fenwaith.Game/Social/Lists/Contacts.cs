@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The player's friends and the players they have blocked. Nobody is in both lists.</summary>

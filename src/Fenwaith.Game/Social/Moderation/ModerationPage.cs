@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The page where moderators ban players and forbid words. The server checks whether the player is a moderator.</summary>

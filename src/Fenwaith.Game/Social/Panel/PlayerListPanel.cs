@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The lists in the chat panel. All of them contain players, except for the list of notifications.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>A list of players, one of whom can be selected. It updates itself several times a second.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>Invitations to a platoon, from this player or to them. There is only one at a time, and it expires after a while.</summary>

@@ -1,5 +1,3 @@
-using Fenwaith.Net;
-
 namespace Fenwaith.Game;
 
 /// <summary>The private chats since the game was started. One player asks, and the other accepts by opening or answering.</summary>
