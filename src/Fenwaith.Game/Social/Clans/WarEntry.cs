@@ -24,6 +24,11 @@ public sealed class WarEntry(Messenger messenger, WarSchedule wars, WarTeam team
     {
         if (Clock.Now < _nextAttemptTime || wars.All.FirstOrDefault(static war => war.IsOngoing) is not { } war) return;
         _nextAttemptTime = Clock.Now + RetrySeconds;
+        TryJoin(war);
+    }
+
+    private void TryJoin(BrigadeWar war)
+    {
         var canJoin = war.CanBeJoined && war.RoomName != _missedRoomName && team.IsFighter;
         if (canJoin) messenger.Server?.ClanWars.CheckRoom(war.RoomName, reply => Join(war, isConfirmed: reply == Replies.Ok));
         else wars.Load();
