@@ -27,11 +27,11 @@ public sealed partial class PanelSelectorInfouUI : HangarPage
     /// <summary>Darkens the displayed vehicle, unless the player has selected it.</summary>
     public required Node DarkOverlay { get; init; }
 
-    private int _tankId = Tanks.StarterId;
+    private int _shownVehicleId = Tanks.StarterId;
 
-    private CameraMovementController Garage => Hangar.Garages.CurrentGarage;
-    private bool IsOwned => Profile.OwnedVehicles.Contains(_tankId);
-    private bool IsSelected => _tankId == Profile.SelectedTankId;
+    private CameraMovementController CurrentGarage => Hangar.Garages.CurrentGarage;
+    private bool IsOwned => Profile.OwnedVehicles.Contains(_shownVehicleId);
+    private bool IsSelected => _shownVehicleId == Profile.SelectedTankId;
 
     /// <summary>Opens the garage of a vehicle, with that vehicle in front.</summary>
     public void ShowInGarage(int tankId)
@@ -47,44 +47,46 @@ public sealed partial class PanelSelectorInfouUI : HangarPage
 
     protected override void ShowValues()
     {
-        _tankId = Garage.CurrentVehicleId;
-        var vehicle = Tanks.Get(_tankId);
-        GarageName.Text = GarageNames[Garage.GarageType];
+        _shownVehicleId = CurrentGarage.CurrentVehicleId;
+        var vehicle = Tanks.Get(_shownVehicleId);
+        GarageName.Text = GarageNames[CurrentGarage.GarageType];
         VehicleName.Text = vehicle.Name;
         Tier.Show(vehicle.Tier);
-        Stats.Show(new VehicleSummary(Profile, _tankId).GetStats());
+        Stats.Show(new VehicleSummary(Profile, _shownVehicleId).GetStats());
         DarkOverlay.IsOn = !IsSelected;
         OwnedBadge.IsOn = IsOwned;
         OwnedBadgeLabel.Text = IsSelected ? UiText.Selected : UiText.Owned;
-        Pager.Show(Garage.Places.Count, Garage.Index);
-        Offer.ShowVehicle(Shop, _tankId, SelectVehicle, BuyVehicle);
+        Pager.Show(CurrentGarage.Places.Count, CurrentGarage.Index);
+        Offer.ShowVehicle(Shop, _shownVehicleId, SelectVehicle, BuyVehicle);
     }
 
     /// <param name="direction">1 for the next vehicle, -1 for the previous one.</param>
     public void SwitchVehicle(int direction)
     {
-        Garage.MoveToVehicle(Garage.Index + direction, isSmooth: true);
+        CurrentGarage.MoveToVehicle(CurrentGarage.Index + direction, isSmooth: true);
         Refresh();
     }
 
     public void SelectVehicle()
     {
-        Profile.SelectedTankId = _tankId;
+        Profile.SelectedTankId = _shownVehicleId;
         Close();
     }
 
     public void BuyVehicle()
     {
-        if (Shop.TryBuyTank(_tankId)) Navigation.CelebrateVehicle(_tankId);
+        if (Shop.TryBuyTank(_shownVehicleId)) Navigation.CelebrateVehicle(_shownVehicleId);
         else Refresh();
     }
 
     /// <summary>Selects the vehicle that the player has tapped. If the player doesn't own it, opens the showroom instead.</summary>
     public void OnVehicleTapped()
     {
-        if (!IsSelected && !ClickDelay.IsOver) return; // the player probably meant to tap a garage's card, which was here a moment ago
+        // Right after the page has opened, the player probably meant to tap a garage's card, which was here a moment ago. Tapping the
+        // selected vehicle is harmless, because it only closes the page.
+        if (!IsSelected && !ClickDelay.IsOver) return;
         if (IsOwned) SelectVehicle();
-        else Navigation.ShowVehicle(_tankId);
+        else Navigation.ShowVehicle(_shownVehicleId);
     }
 }
 

@@ -40,7 +40,7 @@ public sealed partial class TankSelectorController : HangarPage
     private static IEnumerator<Wait> PrepareVehicles()
     {
         foreach (var vehicle in Tanks.All)
-            while (!Library.IsPrepared(vehicle.TemplateIconPath)) yield return Wait.ForFrames(1);
+            while (!Library.IsPrepared(vehicle.TemplateIconPath)) yield return Wait.ForFrames(1); // the first call starts to prepare it
     }
 
     protected override void ShowValues()
@@ -54,7 +54,7 @@ public sealed partial class TankSelectorController : HangarPage
     {
         if (Garages.FindGarage(type) is not { } garage) return;
         Garages.Show(garage);
-        Navigation.OpenGarage();
+        Navigation.OpenGarage(); // the page describes the garage that the camera shows
     }
 
     /// <summary>Starts to prepare a garage's front vehicle as soon as the garage's button is pressed, before the click ends.</summary>

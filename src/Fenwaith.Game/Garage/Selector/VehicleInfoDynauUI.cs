@@ -10,7 +10,7 @@ public sealed class VehicleInfoDynauUI : HangarPage
     public required ComparedVehicle OtherVehicle { get; init; }
     public required IReadOnlyList<ComparedStat> Stats { get; init; }
 
-    /// <summary>One marker for each vehicle. Only the marker of the compared vehicle is shown.</summary>
+    /// <summary>Markers in the list of vehicles, by vehicle id. Only the marker of the other vehicle is shown.</summary>
     public required IReadOnlyDictionary<int, Node> VehicleMarkers { get; init; }
 
     private int _otherVehicleId = Tanks.StarterId;
@@ -18,12 +18,15 @@ public sealed class VehicleInfoDynauUI : HangarPage
     protected override void OnOpened()
     {
         AudioController.Instance?.Play(Announcement.CompareVehicle);
-        var isSameVehicle = _otherVehicleId == Profile.SelectedTankId;
-        if (!isSameVehicle) return;
-        // Players compare vehicles to choose their next one, so this prefers vehicles that they don't own.
+        if (_otherVehicleId == Profile.SelectedTankId) _otherVehicleId = ChooseOtherVehicle();
+    }
+
+    /// <summary>Prefers vehicles that the player doesn't own, because players compare vehicles to choose their next one.</summary>
+    private int ChooseOtherVehicle()
+    {
         var otherVehicles = Tanks.PlayableTanks.Where(tank => tank.Id != Profile.SelectedTankId);
         var newVehicles = otherVehicles.Where(tank => !Profile.OwnedVehicles.Contains(tank.Id));
-        _otherVehicleId = newVehicles.Concat(otherVehicles).First().Id;
+        return newVehicles.Concat(otherVehicles).First().Id;
     }
 
     protected override void ShowValues()
@@ -31,9 +34,9 @@ public sealed class VehicleInfoDynauUI : HangarPage
         var selectedId = Profile.SelectedTankId;
         SelectedVehicle.Show(selectedId, new VehicleRating(Profile, selectedId).Value);
         OtherVehicle.Show(_otherVehicleId, new VehicleRating(Profile, _otherVehicleId).Value);
-        var ownStats = new VehicleSummary(Profile, selectedId).GetStats();
+        var selectedStats = new VehicleSummary(Profile, selectedId).GetStats();
         var otherStats = new VehicleSummary(Profile, _otherVehicleId).GetStats();
-        for (var i = 0; i < Stats.Count; i++) Stats[i].Show(ownStats[i], otherStats[i]);
+        for (var i = 0; i < Stats.Count; i++) Stats[i].Show(selectedStats[i], otherStats[i]);
         foreach (var (tankId, marker) in VehicleMarkers) marker.IsOn = tankId == _otherVehicleId;
     }
 
@@ -90,7 +93,7 @@ public sealed class ComparedStat : Component
     }
 }
 
-/// <summary>A bar that fills a fraction of its row and leaves the rest empty.</summary>
+/// <summary>A bar that fills a fraction of its row and leaves the rest empty. Both parts get their width from their weights.</summary>
 public sealed class GrowingBar
 {
     public Node Value { get; } = new("Value", size: new(0.01f, 9));

@@ -11,7 +11,9 @@ public sealed class CameraAspect : Component
 
     private const float WideAspect = 16 / 9f;
 
-    /// <summary>A screen counts as narrow if a wide screen of the same height is this many times as wide.</summary>
+    /// <summary>
+    /// A screen counts as narrow if a 16:9 screen of the same height is at least this many times as wide. So 4:3 is narrow, but 3:2 isn't.
+    /// </summary>
     private const float NarrowScreenThreshold = 1.25f;
 
     /// <summary>On narrow screens, this factor for the field of view shows about as much of the hangar's width.</summary>
@@ -32,7 +34,7 @@ public sealed class CameraAspect : Component
     // Limits for the factor by which the size of a vehicle changes the field of view
     private const float MinSizeFactor = 0.88f, MaxSizeFactor = 1.22f;
 
-    private float _zoomFactor = 1, _sizeFactor = 1;
+    private float _zoomFactor = 1, _sizeFactor = 1; // for the field of view
 
     public required Camera Camera { get; init; }
 
@@ -40,7 +42,8 @@ public sealed class CameraAspect : Component
     {
         get
         {
-            var isNarrow = WideAspect * Screen.Height / Screen.Width >= NarrowScreenThreshold;
+            var wideScreenWidth = WideAspect * Screen.Height;
+            var isNarrow = wideScreenWidth / Screen.Width >= NarrowScreenThreshold;
             return isNarrow ? NarrowScreenFactor : 1;
         }
     }
@@ -73,6 +76,6 @@ public sealed class CameraAspect : Component
     /// <param name="steps">Number of steps. Positive steps zoom in, negative ones zoom out.</param>
     public void Zoom(float steps) => ZoomIn(MathF.Pow(ZoomStepFactor, -steps));
 
-    /// <summary>Shows the item larger by this factor. Factors below 1 zoom out.</summary>
-    public void ZoomIn(float factor) => _zoomFactor = Math.Clamp(_zoomFactor / factor, MinZoomFactor, MaxZoomFactor);
+    /// <param name="magnification">How many times as large the item is shown as before. Values below 1 zoom out.</param>
+    public void ZoomIn(float magnification) => _zoomFactor = Math.Clamp(_zoomFactor / magnification, MinZoomFactor, MaxZoomFactor);
 }

@@ -12,6 +12,9 @@ public sealed partial class CameraRouteRotator : Component
     /// <summary>Speed at which the camera moves by itself, in radians per second.</summary>
     private const float IdleSpeed = 0.16f;
 
+    /// <summary>How quickly the camera reaches that speed. See <see cref="Smoothing.GetFactor"/>.</summary>
+    private const float IdleAcceleration = 1;
+
     /// <summary>How quickly the movement after a flick ends. See <see cref="Smoothing.GetFactor"/>.</summary>
     private const float FlickDamping = 4;
 
@@ -26,9 +29,9 @@ public sealed partial class CameraRouteRotator : Component
     private const float WeaponHeight = 0.85f, WeaponDistance = 7, WeaponAngle = 20;
 
     /// <summary>
-    /// Maximum height of a vehicle per metre of its distance from the camera. If a vehicle is taller, the camera is placed higher.
+    /// Maximum height of a vehicle, as a fraction of its distance from the camera. For a taller vehicle, the camera is placed higher.
     /// </summary>
-    private const float MaxHeightPerMetre = 0.3f;
+    private const float MaxHeightFraction = 0.3f;
 
     private float _distance = 10, _angle, _elevation; // position of the camera, in metres and radians
     private float _speed; // in radians per second
@@ -42,7 +45,7 @@ public sealed partial class CameraRouteRotator : Component
     public void LookAtVehicle(float radius, float height)
     {
         var distance = MinDistance + DistancePerRadius * radius;
-        var excessHeight = MathF.Max(height - MaxHeightPerMetre * distance, 0);
+        var excessHeight = MathF.Max(height - MaxHeightFraction * distance, 0);
         Setup(VehicleHeight + excessHeight, distance, VehicleAngle);
     }
 
@@ -65,7 +68,7 @@ public sealed partial class CameraRouteRotator : Component
     /// <param name="movement">How far the pointer has moved since the last frame, as a fraction of the screen's height.</param>
     public void Drag(Vector2 movement)
     {
-        if (IsTest) movement = TestMovement;
+        if (IsTest) movement = TestMovement; // the same in each test, so that screenshots can be compared
         _lastDragTime = Clock.Now;
         var rotation = movement.X * HorizontalDragAngle;
         _speed = Clock.Delta > 0 ? Smoothing.Lerp(_speed, rotation / Clock.Delta, 0.5f) : 0; // the average, because single frames jitter
@@ -76,10 +79,10 @@ public sealed partial class CameraRouteRotator : Component
 
     public override void OnFrame()
     {
-        var isDragging = Clock.Now == _lastDragTime;
-        if (isDragging) return;
+        var hasDraggedThisFrame = Clock.Now == _lastDragTime;
+        if (hasDraggedThisFrame) return;
         var isIdle = Clock.Now - _lastDragTime > IdleSeconds;
-        if (isIdle) _speed = Smoothing.Lerp(_speed, IdleSpeed, Smoothing.GetFactor(1, Clock.Delta));
+        if (isIdle) _speed = Smoothing.Lerp(_speed, IdleSpeed, Smoothing.GetFactor(IdleAcceleration, Clock.Delta));
         else _speed *= 1 - Smoothing.GetFactor(FlickDamping, Clock.Delta);
         _angle = (_angle + _speed * Clock.Delta) % MathF.Tau; // keeps the angle small, so that tiny steps aren't lost to rounding
         PlaceCamera();

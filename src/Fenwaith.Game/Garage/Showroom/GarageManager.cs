@@ -54,7 +54,8 @@ public sealed partial class GarageManager : Component, IRegistered
         _isShowroomCameraReady = false;
         _shownProfileVersion = null;
         Views.SwitchToView(view);
-        Platform.IsOn = view is not (PathEnum.TankSelectorInfo or PathEnum.Upgrades);
+        var isPlatformReplaced = view is PathEnum.TankSelectorInfo or PathEnum.Upgrades; // by a garage's vehicles, or by the carousel
+        Platform.IsOn = !isPlatformReplaced;
         BackgroundVehicles.IsOn = view != PathEnum.ShowRoom;
         Exhibit.SwitchPlace(showroomItem is { IsWeapon: true });
         if (view == PathEnum.ShowRoom) UpdateExhibit();
@@ -70,7 +71,7 @@ public sealed partial class GarageManager : Component, IRegistered
     private void UpdateExhibit()
     {
         if (_showroomItem is { IsWeapon: true } weapon) Exhibit.PlaceWeapon(weapon.Id);
-        else if (!Exhibit.TryPlaceVehicle(_showroomItem?.Id ?? Profile.SelectedTankId)) return;
+        else if (!Exhibit.TryPlaceVehicle(_showroomItem?.Id ?? Profile.SelectedTankId)) return; // tries again in the next frame
         AdjustCamera();
         _shownProfileVersion = Profile.Store.ChangeCount;
     }

@@ -17,7 +17,9 @@ public abstract partial class ShowroomPage : HangarPage
     /// <summary>When the fireworks start. Null if the player hasn't just bought the item.</summary>
     private double? _fireworksTime;
 
-    protected override Swipe? BackSwipe => null;
+    private bool IsJustBought => _fireworksTime != null;
+
+    protected override Swipe? BackSwipe => null; // dragging turns the item
     protected int ItemId { get; private set; }
     protected abstract bool IsOwned { get; }
 
@@ -29,7 +31,7 @@ public abstract partial class ShowroomPage : HangarPage
         if (isJustBought) Congratulate();
         if (IsOpen)
         {
-            OnOpened();
+            OnOpened(); // shows the new item in the hangar
             Refresh();
         }
         else Open();
@@ -41,7 +43,7 @@ public abstract partial class ShowroomPage : HangarPage
         AudioController.Instance?.Play(Announcement.Congratulations);
     }
 
-    protected override void ShowValues() => View.Congratulations.IsOn = _fireworksTime != null;
+    protected override void ShowValues() => View.Congratulations.IsOn = IsJustBought;
 
     protected override void OnClosed()
     {
@@ -56,7 +58,7 @@ public abstract partial class ShowroomPage : HangarPage
         base.OnFrame();
         if (!IsOpen) return;
         View.TestFireProgress.FillFraction = Hangar.ShownWeapon?.Progress ?? 0;
-        Hangar.Fireworks.IsOn = Clock.Now >= _fireworksTime;
+        Hangar.Fireworks.IsOn = IsJustBought && Clock.Now >= _fireworksTime;
     }
 
     public void StartTestFire() => Hangar.ShownWeapon?.StartFire();

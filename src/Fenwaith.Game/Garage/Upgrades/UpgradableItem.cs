@@ -55,7 +55,7 @@ public sealed class UpgradableItem
     public int Id { get; }
 
     private bool IsCannon => Kind == TankUpgradeEnum.Weapon;
-    private bool IsWeapon => Kind is TankUpgradeEnum.Weapon or TankUpgradeEnum.Missiles;
+    private bool IsWeapon => IsCannon || Kind == TankUpgradeEnum.Missiles;
 
     public int Level => _upgrade.Level;
     public bool IsMaxLevel => Level >= UpgradePrices.MaxLevel;
@@ -71,7 +71,7 @@ public sealed class UpgradableItem
         if (IsUpgrading || IsMaxLevel || !IsStageUnlocked(Stage)) return false;
         if (!_wallet.TryPayCoins(Price)) return false;
         StartTimer();
-        Upload();
+        ReportChange();
         return true;
     }
 
@@ -103,7 +103,7 @@ public sealed class UpgradableItem
     public bool TryCompleteUpgrade()
     {
         if (!_upgrade.TryComplete()) return false;
-        Upload();
+        ReportChange();
         return true;
     }
 
@@ -136,7 +136,8 @@ public sealed class UpgradableItem
     /// </summary>
     private void RestartIfTooLong()
     {
-        if (EndTime - Clock.Utc > Duration) StartTimer();
+        var isTooLong = IsUpgrading && EndTime - Clock.Utc > Duration;
+        if (isTooLong) StartTimer();
     }
 
     /// <summary>Number of the stage that contains the next level.</summary>
@@ -166,11 +167,11 @@ public sealed class UpgradableItem
         if (IsCannon || IsMaxLevel || stage != Stage || IsStageUnlocked(stage)) return false;
         if (!_wallet.TryPayCoins(StagePrice)) return false;
         _upgrade.BuyStage(stage);
-        Upload();
+        ReportChange();
         return true;
     }
 
-    private void Upload()
+    private void ReportChange()
     {
         if (IsWeapon) _profile.ItemReports.OnWeaponChanged(Id);
         else _profile.ItemReports.OnVehicleChanged(Id);

@@ -19,30 +19,33 @@ public sealed class UpgradeComparison
     {
         var stats = UpgradeStats.GetStats(upgrade.Item.Kind);
         for (var i = 0; i < stats.Count; i++) ShowStat(Rows[i], stats[i], upgrade);
-        ShowRating(Rows[stats.Count], vehicleRating, upgrade.OfferedLevel - upgrade.Item.Level);
-        for (var i = 0; i < Rows.Count; i++) Rows[i].Node.IsOn = i <= stats.Count;
-        ExtraCostNote.IsOn = !upgrade.IsCannon && upgrade.OfferedLevel > upgrade.Item.Level && !upgrade.IsUnlocked;
+        var newLevels = upgrade.OfferedLevel - upgrade.Item.Level;
+        var ratingRow = stats.Count; // follows the stats
+        ShowRating(Rows[ratingRow], vehicleRating, newLevels);
+        for (var i = 0; i < Rows.Count; i++) Rows[i].Node.IsOn = i <= ratingRow;
+        var isStageLocked = !upgrade.IsCannon && !upgrade.IsUnlocked; // a cannon includes all stages
+        ExtraCostNote.IsOn = isStageLocked && newLevels > 0;
     }
 
     private static void ShowStat(UpgradeDescription row, UpgradeStat stat, ViewedUpgrade upgrade)
     {
         var (id, level, offeredLevel) = (upgrade.Item.Id, upgrade.Item.Level, upgrade.OfferedLevel);
         row.Show(stat.Name,
-            stat.GetText(id, level), stat.GetText(id, offeredLevel),
-            stat.GetFraction(id, level), stat.GetFraction(id, offeredLevel),
-            upgrade.LastLevel > offeredLevel ? stat.GetText(id, upgrade.LastLevel) : "");
+            currentValue: stat.GetText(id, level), nextValue: stat.GetText(id, offeredLevel),
+            currentFraction: stat.GetFraction(id, level), nextFraction: stat.GetFraction(id, offeredLevel),
+            stageEndValue: upgrade.LastLevel > offeredLevel ? stat.GetText(id, upgrade.LastLevel) : "");
     }
 
     private static void ShowRating(UpgradeDescription row, float rating, int newLevels)
     {
         var nextRating = UpgradeRating.CalcVR(rating, newLevels);
         row.Show(UiText.VehicleRating,
-            UpgradeRating.ToUiNumber(rating), UpgradeRating.ToUiNumber(nextRating),
-            rating / MaxRating, nextRating / MaxRating);
+            currentValue: UpgradeRating.ToUiNumber(rating), nextValue: UpgradeRating.ToUiNumber(nextRating),
+            currentFraction: rating / MaxRating, nextFraction: nextRating / MaxRating);
     }
 }
 
-/// <summary>Shows one stat of an item: its current value, its value after the next level, and its value at the end of the stage.</summary>
+/// <summary>Shows one stat of an item: its current value, its value at the offered level, and its value at the end of the stage.</summary>
 public sealed class UpgradeDescription : Component
 {
     public required Label StatName { get; init; }
@@ -56,8 +59,8 @@ public sealed class UpgradeDescription : Component
     public required RoundedPanel ActualProgressBar { get; init; }
     public required RoundedPanel nextProgressBar { get; init; }
 
-    /// <param name="nextValue">The value after the next level. Empty if the next level doesn't change it.</param>
-    /// <param name="stageEndValue">The value at the end of the stage. Empty if the stage ends with the next level.</param>
+    /// <param name="nextValue">The value at the offered level. Hidden if it's the same as the current one.</param>
+    /// <param name="stageEndValue">The value at the end of the stage. Empty if the stage ends with the offered level.</param>
     public void Show(
         string name, string currentValue, string nextValue, float currentFraction, float nextFraction, string stageEndValue = "")
     {

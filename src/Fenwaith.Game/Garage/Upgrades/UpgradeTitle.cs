@@ -20,8 +20,13 @@ public sealed class UpgradeTitle : Component
     private void ShowCannon(UpgradableItem item)
     {
         var cannon = Weapons.Get(item.Id);
-        var status = CannonMount.OfSelectedVehicle.Holds(item.Id) ? UiText.WeaponInUse.ToString() : "";
-        Show(cannon.Name, cannon.Tier, item.IsMaxLevel ? UiText.Complete : status);
+        Show(cannon.Name, cannon.Tier, GetCannonStatus(item));
+    }
+
+    private static string GetCannonStatus(UpgradableItem item)
+    {
+        if (item.IsMaxLevel) return UiText.Complete;
+        return CannonMount.OfSelectedVehicle.Holds(item.Id) ? UiText.WeaponInUse : "";
     }
 
     /// <param name="tier">The item's tier, or 0 if it has none.</param>
@@ -44,15 +49,23 @@ public sealed class UpgradeLevels : Component
     public required IReadOnlyList<Node> NextLevelMarkers { get; init; }
     public required IReadOnlyList<Animator> StageEffects { get; init; }
 
+    /// <param name="level">The item's level, which is also the number of levels that the player has reached.</param>
     public void Show(int level)
     {
         Level.Text = level.ToString(CultureInfo.InvariantCulture);
         for (var i = 0; i < ReachedLevelMarkers.Count; i++)
-            (ReachedLevelMarkers[i].IsOn, NextLevelMarkers[i].IsOn) = (i < level, i == level);
+        {
+            ReachedLevelMarkers[i].IsOn = i < level;
+            NextLevelMarkers[i].IsOn = i == level;
+        }
     }
 
     /// <param name="level">The last level of the completed stage.</param>
-    public void PlayStageEffect(int level) => StageEffects[level / UpgradableItem.LevelsPerStage - 1].Play();
+    public void PlayStageEffect(int level)
+    {
+        var stage = level / UpgradableItem.LevelsPerStage;
+        StageEffects[stage - 1].Play();
+    }
 }
 
 /// <summary>The buttons for mounting and removing a cannon. They are hidden for other parts.</summary>
@@ -63,9 +76,11 @@ public sealed class CannonButtons : Component
 
     public void Show(UpgradableItem item)
     {
-        var isEquipped = item.Kind == TankUpgradeEnum.Weapon && CannonMount.OfSelectedVehicle.Holds(item.Id);
-        Node.IsOn = item.Kind == TankUpgradeEnum.Weapon;
-        EquipButton.IsOn = !isEquipped && item.IsStageUnlocked(1);
+        var isCannon = item.Kind == TankUpgradeEnum.Weapon;
+        var isEquipped = isCannon && CannonMount.OfSelectedVehicle.Holds(item.Id);
+        var isOwned = item.IsStageUnlocked(1); // a cannon includes all stages
+        Node.IsOn = isCannon;
+        EquipButton.IsOn = !isEquipped && isOwned;
         UnequipButton.IsOn = isEquipped;
     }
 }

@@ -86,9 +86,10 @@ public sealed class UpgradeuUI : HangarPage
     /// <summary>Loads the item at the front of the carousel, and completes its upgrade if that has ended in the meantime.</summary>
     private ViewedUpgrade LoadAndCompleteUpgrade()
     {
-        var item = UpgradableItem.Load(_kind, TankId, Carousel.ActualWeaponID);
+        var item = UpgradableItem.Load(_kind, TankId, cannonId: Carousel.ActualWeaponID);
         if (item.TryCompleteUpgrade()) CelebrateLevel(item);
-        var shownStage = _kind == TankUpgradeEnum.Weapon ? item.Stage : Carousel.Index + 1; // parts have a turntable for each stage
+        // For all parts except cannons, the carousel shows the stages. CelebrateLevel may just have turned it to the next one.
+        var shownStage = _kind == TankUpgradeEnum.Weapon ? item.Stage : Carousel.Index + 1;
         return new(item, shownStage);
     }
 
@@ -120,7 +121,7 @@ public sealed class UpgradeuUI : HangarPage
                 Offer.ShowPrice(UiText.Upgrade, item.Price, OnClickUpgrade);
                 break;
             case UpgradeStep.FinishUpgrade when UpgradeVideo.IsOffered(item):
-                var offerText = $"{UiText.FinishNow.ToString()}: {UiText.ForFree.ToString()}";
+                var offerText = $"{UiText.FinishNow}: {UiText.ForFree}";
                 Offer.ShowAction(offerText, () => UpgradeVideo.Watch(item, OnUpgradeFinished));
                 break;
             case UpgradeStep.FinishUpgrade:
@@ -145,6 +146,7 @@ public sealed class UpgradeuUI : HangarPage
         Refresh();
     }
 
+    /// <summary>Finishes the running upgrade immediately, for gold.</summary>
     public void OnClickSkip() => OnUpgradeFinished(Item, Item.TryFinishForGold());
 
     private void OnUpgradeFinished(UpgradableItem item, bool wasSuccessful)
