@@ -161,7 +161,7 @@ public sealed partial class AccountPanelController : ProfilePanel, ISidePanel, I
     }
 
     /// <summary>Shows that the player can't afford another name.</summary>
-    public void ShowNickPrice()
+    public void ShowNickTooExpensive()
     {
         Refresh();
         Nick.Field.ShowError(NickPrice.Text);

@@ -46,7 +46,7 @@ public abstract partial class HangarPage : ProfilePanel, IHangarOverlay
     {
         IsOpen = isOpen;
         Slide.Set(FramePanel.StateParameter, isOpen ? 1 : 0);
-        Menu?.OnPageMoved(Node.Name, HiddenPanels, isOpen);
+        Menu?.OnPageOpenedOrClosed(Node.Name, HiddenPanels, isOpen);
     }
 
     public override void OnFrame()

@@ -15,13 +15,15 @@ public sealed partial class MenuManager : Component, IRegistered
 
     public static MenuManager? Instance => Registry<MenuManager>.NewestComponent;
 
-    /// <summary>Plays the menu's own sounds, such as the error sound.</summary>
+    /// <summary>Speaker for the sounds of <see cref="MenuSounds"/>.</summary>
     public required Speaker Sound { get; init; }
     public SidePanels SidePanels { get; } = new();
     public WelcomeAnnouncement Welcome { get; } = new();
 
     /// <summary>Whether the Escape key closes the current page. Windows handle the key themselves.</summary>
     public bool IsBackEnabled { get; set; } = true;
+
+    /// <summary>Whether the server has banned this account. The Escape key then quits the game.</summary>
     public bool IsBanned { get; private set; }
     public bool IsHangarUncovered => _pages.AreAllClosed;
 
@@ -38,11 +40,11 @@ public sealed partial class MenuManager : Component, IRegistered
     private void OnSidePanelMoved(PanelState panel, bool isOpen)
     {
         GarageManager.Instance?.Show(isOpen ? PathEnum.BesidePanel : PathEnum.MainMenu);
-        OnPageMoved(panel.PanelName, panel.HiddenPanels, isOpen);
+        OnPageOpenedOrClosed(panel.PanelName, panel.HiddenPanels, isOpen);
     }
 
     /// <summary>Makes room for a page or side panel that has opened, or shows the panels around the hangar again.</summary>
-    internal void OnPageMoved(string pageName, MainMenuPanelsSide hiddenPanels, bool isOpen)
+    internal void OnPageOpenedOrClosed(string pageName, MainMenuPanelsSide hiddenPanels, bool isOpen)
     {
         HangarFrame.SetVisible(hiddenPanels, isVisible: !isOpen);
         if (!isOpen) TapPointerController.Instance?.OnPageClosed(pageName);
@@ -64,7 +66,8 @@ public sealed partial class MenuManager : Component, IRegistered
             return;
         }
         if (!IsBackEnabled || _pages.TryGoBack()) return;
-        if (AppSettings.Current.HasEraSelector) EraSelectorController.Instance?.OpenOrSkip(); // Escape on that page asks whether to quit
+        // If there is a page for choosing an era, it opens first. Pressing Escape there asks whether to quit.
+        if (AppSettings.Current.HasEraSelector) EraSelectorController.Instance?.OpenOrSkip();
         else ShowQuit();
     }
 
@@ -72,6 +75,5 @@ public sealed partial class MenuManager : Component, IRegistered
 
     public void QuitApp() => RunAfter(QuitDelaySeconds, App.Quit);
 
-    /// <summary>Called when the server has banned this account. The next press of the Escape key then quits the game.</summary>
     public void OnBanned() => IsBanned = true;
 }

@@ -48,15 +48,15 @@ public sealed partial class StartManager : Component, IRegistered
                 OpenMenu();
                 break;
             case Occasion.LanguageChange:
-                ReopenMenu();
+                UploadProgressAndOpenMenu();
                 BattleReturn.ReturnToTeam();
                 LanguageReload.Finish();
                 break;
             case Occasion.BattleEnd:
-                ReopenMenu();
+                UploadProgressAndOpenMenu();
                 Social.Instance.PlatoonActions.Reunion.AwaitTeammate();
                 BattleReturn.ReturnToTeam();
-                ShowMessages();
+                ShowWarningsAndNews();
                 break;
         }
         ReloadIfLanguageChanged(); // the player may have chosen another language while the menu was loading
@@ -72,29 +72,29 @@ public sealed partial class StartManager : Component, IRegistered
         if (ExternalServices.Permissions.IsGranted(IMotionController.Permission)) ExternalServices.MotionController.Start();
     }
 
-    private void ReopenMenu()
+    private void UploadProgressAndOpenMenu()
     {
         BattleReturn.UploadProgress(BackEnd, _profile.SelectedTankId);
         Chat.Setup();
-        MenuManager.Instance?.Welcome.IsPending = false;
+        MenuManager.Instance?.Welcome.IsPending = false; // the announcer only welcomes the player when the game starts
         OpenMenu();
     }
 
     /// <summary>Shows what the player has to know or might like to, unless they are about to fight with their platoon again.</summary>
-    private void ShowMessages()
+    private void ShowWarningsAndNews()
     {
-        var mustReadMessage = EndedSession.WarnIfCannotPlay() || LostName.AskOwner();
-        if (mustReadMessage || TeamPlay.IsMyPlayerInTeamPlay) return;
+        var isImportantMessageShown = EndedSession.WarnIfCannotPlay() || LostName.AskOwner();
+        if (isImportantMessageShown || TeamPlay.IsMyPlayerInTeamPlay) return;
         _prompts.ShowNewsAfterBattle();
         ShowMessageAfterBattle();
     }
 
-    /// <summary>Shows the hangar, or the page for choosing an era. New players are first asked to choose the announcer's voice.</summary>
+    /// <summary>Shows the hangar, or the page for choosing an era. New players first choose the announcer's voice.</summary>
     public void OpenMenu()
     {
         if (!_profile.HasChosenVoice)
         {
-            RunAfter(VoicePromptDelaySeconds, GameWindow.VoiceSelection.Show);
+            RunAfter(VoicePromptDelaySeconds, GameWindow.VoiceSelection.Show); // calls this method again after the choice
             return;
         }
         EraSelectorController.Instance?.OpenOrSkip();

@@ -6,21 +6,21 @@ namespace Fenwaith.Game;
 public sealed record TapPointer(int LessonNumber, string Panel, string Button, string PrecedingButton = "")
 {
     public const string BackButton = "Back", TrainingButton = "Training";
-    public const string MenuPanel = "MenuPanel", MenuButton = "MenuButton";
+    public const string TopPanel = "TopPanel", MenuPanel = "MenuPanel", MenuButton = "MenuButton";
 
     // New steps have to be added at the end, because profiles store by index which of them the player still has to complete.
     public static readonly ImmutableArray<TapPointer> All =
     [
         new(1, "BottomPanel",                "Play"),
-        new(2, "TopPanel",                   MenuButton),
+        new(2, TopPanel,                     MenuButton),
         new(2, MenuPanel,                    TrainingButton),
         new(3, "BottomPanel",                "Cannon"),
         new(3, "UpgradePanel",               BackButton, PrecedingButton: "Offer"),
-        new(4, "TopPanel",                   MenuButton),
+        new(4, TopPanel,                     MenuButton),
         new(4, MenuPanel,                    "Garage"),
         new(4, "TankSelectorPanel",          BackButton, PrecedingButton: UiText.MossGarage.Name),
         new(5, "RightPanel",                 "Rating"),
-        new(6, "TopPanel",                   MenuButton),
+        new(6, TopPanel,                     MenuButton),
         new(6, MenuPanel,                    "Options"),
         new(6, PanelState.OptionsPanelName,  BackButton),
         new(7, "LeftPanel",                  "slot01"),

@@ -24,9 +24,10 @@ public sealed partial class TapPointerController : Component, IRegistered
         {
             HideHand();
             TapHereIndicator.Instance?.PlayAnimation();
+            return;
         }
-        else if (nextStep == _currentStep) return;
-        else if (IsAlreadyDone(nextStep)) Complete(nextStep, isRewarded: true);
+        if (nextStep == _currentStep) return;
+        if (IsUnnecessary(nextStep)) Complete(nextStep, isRewarded: true);
         else PointAt(nextStep);
     }
 
@@ -35,7 +36,7 @@ public sealed partial class TapPointerController : Component, IRegistered
         TapPointer.All.FirstOrDefault(step => Progress.IsPending(step) && (!step.IsBackButton || step == _currentStep));
 
     /// <summary>Whether the tour skips a step because the player doesn't need it any more. They still get the coins for it.</summary>
-    private bool IsAlreadyDone(TapPointer step) => step.Button switch
+    private bool IsUnnecessary(TapPointer step) => step.Button switch
     {
         TapPointer.TrainingButton => _profile.IsTutorialFinished,
         TapPointer.MenuButton => MenuPanelController.Instance is { IsOpen: true },
@@ -48,23 +49,23 @@ public sealed partial class TapPointerController : Component, IRegistered
         if (_currentStep is { IsBackButton: true } step && step.Panel == panelName) Complete(step, isRewarded: false);
     }
 
-    /// <summary>Completes a step, skips those that are already done, and points at the next one of the lesson.</summary>
+    /// <summary>Completes a step, skips unnecessary ones, and points at the next one of the lesson.</summary>
     private void Complete(TapPointer step, bool isRewarded)
     {
         HideHand();
         var earnedCoins = isRewarded ? PayReward() : 0;
-        var nextStep = SaveAsComplete(step);
-        while (nextStep != null && IsAlreadyDone(nextStep))
+        var nextStep = SaveAndGetNextStep(step);
+        while (nextStep != null && IsUnnecessary(nextStep))
         {
             earnedCoins += PayReward();
-            nextStep = SaveAsComplete(nextStep);
+            nextStep = SaveAndGetNextStep(nextStep);
         }
         if (nextStep != null) PointAt(nextStep);
         if (earnedCoins > 0) ShowReward(earnedCoins);
     }
 
     /// <returns>The next step of the same lesson, if any.</returns>
-    private TapPointer? SaveAsComplete(TapPointer step)
+    private TapPointer? SaveAndGetNextStep(TapPointer step)
     {
         var nextStep = Progress.Complete(step);
         BackEndManager.Instance?.Settings.UploadHelpPointers();
@@ -88,7 +89,7 @@ public sealed partial class TapPointerController : Component, IRegistered
     }
 
     /// <summary>Points at the button of a step, or at another button that the player has to press first.</summary>
-    /// <param name="pressedButton">Name of the other button, if the player has just pressed it.</param>
+    /// <param name="pressedButton">Name of the other button if the player has just pressed it, or an empty string.</param>
     private void PointAt(TapPointer step, string pressedButton = "")
     {
         HideHand();
@@ -104,8 +105,9 @@ public sealed partial class TapPointerController : Component, IRegistered
     private static Node? FindNextButton(TapPointer step, string pressedButton)
     {
         var isMenuClosed = step.Panel == TapPointer.MenuPanel && MenuPanelController.Instance is { IsOpen: false };
-        if (isMenuClosed) return Scenes.Find("TopPanel")?.Find(TapPointer.MenuButton);
-        var isUpgradeRunning = UpgradeuUI.Instance is { IsShowingRunningUpgrade: true }; // nothing can be bought then
+        if (isMenuClosed) return Scenes.Find(TapPointer.TopPanel)?.Find(TapPointer.MenuButton);
+        // On the upgrade page, the preceding button buys an upgrade. That isn't possible while another one is running.
+        var isUpgradeRunning = UpgradeuUI.Instance is { IsShowingRunningUpgrade: true };
         var isPrecedingButtonDue = step.PrecedingButton != "" && step.PrecedingButton != pressedButton && !isUpgradeRunning;
         return Scenes.Find(step.Panel)?.Find(isPrecedingButtonDue ? step.PrecedingButton : step.Button);
     }

@@ -5,10 +5,20 @@ namespace Fenwaith.Game;
 internal sealed class TargetPlacement(GameManager battle, VehicleController ownVehicle, Pathfinder? pathfinder, Vector3 lastResort)
 {
     private const int SearchStepDegrees = 10;
-    private const float ShortSearchDistance = 40; // the search ends once it has failed at a distance of this many metres or less
-    private const float MaxHeightDifference = 6; // maximum height difference between the player and a target, in metres
-    private const float MinWreckDistance = 7; // minimum distance in metres between a destroyed target and the player's line of sight to a target
-    private const float IgnoredSightFraction = 0.2f; // the first part of the way to the target in which they are ignored, as a fraction
+
+    /// <summary>The search ends once it has failed at this distance or a shorter one, in metres.</summary>
+    private const float LastSearchDistance = 40;
+
+    /// <summary>Maximum height difference between the player and a target, in metres.</summary>
+    private const float MaxHeightDifference = 6;
+
+    /// <summary>
+    /// Other vehicles, such as destroyed targets, have to be at least this far from the player's line of sight to a target, in metres.
+    /// </summary>
+    private const float MinObstacleDistance = 7;
+
+    /// <summary>Vehicles beside the first part of that line don't matter. This is the length of the part, as a fraction.</summary>
+    private const float IgnoredSightFraction = 0.2f;
 
     private static readonly ImmutableArray<float> _distanceFractions = [1, 0.8f, 0.6f]; // farthest first
 
@@ -22,7 +32,7 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
             var position = Search(distance, TargetSight.VisibleWidth) ?? Search(distance, TargetSight.MinVisibleWidth);
             if (position != null) return position.Value;
             // There may be no such position, for example because the player is among rocks at the edge of the map.
-            if (distance <= ShortSearchDistance) return DropToGround(lastResort);
+            if (distance <= LastSearchDistance) return DropToGround(lastResort);
             distance /= 2;
         }
     }
@@ -60,23 +70,25 @@ internal sealed class TargetPlacement(GameManager battle, VehicleController ownV
     }
 
     private bool IsSuitable(Vector3 position, float visibleWidth) =>
-        IsFree(position) && Sight.CanSeeAndHit(position, visibleWidth) && TargetSight.CanRocketsReach(position);
+        pathfinder?.IsFree(position) != false && IsAtPlayerHeight(position) && IsClearOfVehicles(position)
+        && Sight.CanSeeAndHit(position, visibleWidth) && TargetSight.CanRocketsReach(position);
+
+    private bool IsAtPlayerHeight(Vector3 position) =>
+        MathF.Abs(position.Y - DropToGround(ownVehicle.Node.Position).Y) <= MaxHeightDifference;
+
+    /// <summary>Whether no other vehicle is at this position or on the player's line of sight to it.</summary>
+    private bool IsClearOfVehicles(Vector3 position)
+    {
+        var sightStart = Vector3.Lerp(ownVehicle.Node.Position, position, IgnoredSightFraction);
+        return battle.Vehicles.All.All(vehicle =>
+            vehicle == ownVehicle || GetDistanceFromLine(vehicle.Node.Position, sightStart, position) > MinObstacleDistance);
+    }
 
     /// <summary>Turns a target's side to the player, which is easier to hit, and aligns the target with the slope of the ground.</summary>
     public Quaternion GetSidewaysRotation(Vector3 position)
     {
         var slopeRotation = Rotations.FromTo(Vector3.UnitY, Terrain.Active?.NormalAt(position) ?? Vector3.UnitY);
         return slopeRotation * Rotations.LookAlong(Vector3.Cross(Vector3.UnitY, ownVehicle.Node.Position - position), Vector3.UnitY);
-    }
-
-    /// <summary>Whether there is space for a drone at about the player's height, and no other vehicle on the way to it.</summary>
-    private bool IsFree(Vector3 position)
-    {
-        if (pathfinder?.IsFree(position) == false) return false;
-        if (MathF.Abs(position.Y - DropToGround(ownVehicle.Node.Position).Y) > MaxHeightDifference) return false;
-        var sightStart = Vector3.Lerp(ownVehicle.Node.Position, position, IgnoredSightFraction);
-        return battle.Vehicles.All.All(vehicle =>
-            vehicle == ownVehicle || GetDistanceFromLine(vehicle.Node.Position, sightStart, position) > MinWreckDistance);
     }
 
     private static float GetDistanceFromLine(Vector3 point, Vector3 lineStart, Vector3 lineEnd)

@@ -1,12 +1,15 @@
 namespace Fenwaith.Game;
 
-/// <summary>A drone that the player has to destroy. It's moved if they can't hit it from where they stopped, or keep missing.</summary>
+/// <summary>
+/// A drone that the player has to destroy. It's moved if they can't hit it from where they stopped, or keep missing. If their rockets can't
+/// hit it even so, it's destroyed without a hit, so that they can go on.
+/// </summary>
 /// <param name="marker">The node that marks the drone's position, and moves with it.</param>
 internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle battle, Node marker, float distance)
 {
     private const int InvulnerableArmourPercent = 100;
     private const float RocketTimeoutSeconds = 6; // seconds after which locked-on rockets should have hit
-    private const float ApproachDistanceFactor = 0.7f; // for the drone's distance from the player, each time it moves closer
+    private const float ApproachDistanceFactor = 0.7f; // for the drone's distance from the player, each time it's moved closer
     private const float MinDistance = 25; // the drone doesn't move closer to the player than this, in metres
 
     private readonly DroneTimer _timer = new(vehicle.Health.Current);
@@ -24,18 +27,18 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
         _rocketDeadline = Clock.Now + RocketTimeoutSeconds;
     }
 
-    /// <summary>Called every frame after that. Destroys the drone if an obstacle has stopped the rockets.</summary>
+    /// <summary>Called every frame once the player has fired the rockets. Destroys the drone if an obstacle has stopped them.</summary>
     public void AwaitRockets()
     {
         vehicle.Stats.Armour = 0;
         if (Clock.Now > _rocketDeadline) battle.Destroy(vehicle);
     }
 
-    /// <param name="isLocked">Whether the player's rockets have locked on. The drone then stays where it is.</param>
-    public void KeepInReach(bool isLocked)
+    /// <param name="areRocketsLockedOn">Whether the player's rockets have locked on. The drone then stays where it is.</param>
+    public void KeepInReach(bool areRocketsLockedOn)
     {
         var isInReach = battle.IsPlayerMoving || battle.Targets.Sight.CanSeeAndHit(vehicle.Node.Position);
-        _timer.Update(vehicle.Health.Current, isInReach, isLocked);
+        _timer.Update(vehicle.Health.Current, isInReach, areRocketsLockedOn);
         if (_timer.IsApproachDue) MoveCloser();
         else if (_timer.IsOutOfReach) Reposition();
     }
@@ -43,7 +46,7 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
     /// <summary>Moves the drone closer or, at close range, destroys it once the player has fired, because rockets overshoot it.</summary>
     private void MoveCloser()
     {
-        _timer.DelayApproach();
+        _timer.RestartApproachDelay();
         // The drone may be closer than planned, because the player has driven up to it or there was no space farther away.
         var currentDistance = MathF.Min(Distance, Vector3.Distance(battle.OwnVehicle.Node.Position, vehicle.Node.Position));
         if (currentDistance > MinDistance)
@@ -58,7 +61,7 @@ internal sealed class TutorialDrone(VehicleController vehicle, TutorialBattle ba
     {
         marker.Position = battle.Targets.FindPosition(Distance);
         vehicle.Node.Place(marker.Position, battle.Targets.GetSidewaysRotation(marker.Position));
-        _timer.MarkAsInReach(); // restarts the delay, because the player may not be able to hit the new position either
+        _timer.RestartReachDelay(); // the player may not be able to hit the new position either
     }
 }
 
@@ -76,14 +79,14 @@ internal sealed class DroneTimer(int hitPoints)
     public bool IsOutOfReach => Clock.Now > _lastInReachTime + OutOfReachSeconds;
 
     /// <param name="isInReach">Whether the player can hit the drone, or is still driving.</param>
-    public void Update(int currentHitPoints, bool isInReach, bool isLocked)
+    public void Update(int currentHitPoints, bool isInReach, bool areRocketsLockedOn)
     {
-        if (isInReach) MarkAsInReach();
-        if (currentHitPoints == _lastHitPoints && !isLocked) return;
+        if (isInReach) RestartReachDelay();
+        if (currentHitPoints == _lastHitPoints && !areRocketsLockedOn) return;
         _lastHitPoints = currentHitPoints;
-        DelayApproach();
+        RestartApproachDelay();
     }
 
-    public void MarkAsInReach() => _lastInReachTime = Clock.Now;
-    public void DelayApproach() => _nextApproachTime = Clock.Now + ApproachDelaySeconds;
+    public void RestartReachDelay() => _lastInReachTime = Clock.Now;
+    public void RestartApproachDelay() => _nextApproachTime = Clock.Now + ApproachDelaySeconds;
 }

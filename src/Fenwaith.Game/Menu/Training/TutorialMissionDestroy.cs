@@ -43,8 +43,8 @@ public sealed partial class TutorialMissionDestroy : TutorialMission
         if (_drone is not { } drone) return;
         if (RequiresPractice && HasPractised) drone.AwaitRockets();
         else if (RequiresPractice) drone.Protect();
-        var isAimingRockets = RequiresPractice && !HasPractised && battle.OwnVehicle.RocketLocking is { State: LockState.locked };
-        if (!drone.IsDestroyed) drone.KeepInReach(isLocked: isAimingRockets);
+        var areRocketsLockedOn = RequiresPractice && !HasPractised && battle.OwnVehicle.RocketLocking is { State: LockState.locked };
+        if (!drone.IsDestroyed) drone.KeepInReach(areRocketsLockedOn);
         if (!drone.IsDestroyed) return;
         _drone = null;
         Marker.IsOn = false;

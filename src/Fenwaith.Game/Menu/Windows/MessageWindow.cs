@@ -6,7 +6,7 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
     private const double ShortMessageSeconds = 3;
 
     private ShownMessage? _latest; // stays when the window closes
-    private bool _isAnswered; // whether the player has clicked a button of the latest message
+    private bool _isAnswered; // whether the player has clicked a button of the latest message. Reset by the next message
 
     private sealed record ShownMessage(SystemMessage Message, Action? OnYes, Action? OnNo);
 
@@ -37,6 +37,7 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
         else CloseUnanswered();
     }
 
+    /// <summary>Closes the window without performing the action of a button.</summary>
     public void CloseUnanswered() => Fade.Hide(Node);
 
     public void OnClickYes() => Answer(_latest?.OnYes);
@@ -46,7 +47,8 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
     {
         _isAnswered = true;
         answerAction?.Invoke();
-        if (_isAnswered) CloseUnanswered(); // otherwise, the action has shown another message
+        var isAnotherMessageShown = !_isAnswered; // the action may have shown one
+        if (!isAnotherMessageShown) CloseUnanswered();
     }
 
     internal void Show(SystemMessage message, Action? onYes = null, Action? onNo = null, params ReadOnlySpan<object?> values)
@@ -62,9 +64,9 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
         WaitingDots.IsOn = message.Tone == MessageTone.Waiting;
         ApplyTone(message.Tone);
         CloseButton.IsOn = message.RunsActionOnNo;
-        FirstField.Show(message.Entry);
-        SecondField.Show(message.Second);
-        if (message.Entry != null) Input.Entry.Focus();
+        FirstField.Show(message.FirstField);
+        SecondField.Show(message.SecondField);
+        if (message.FirstField != null) Input.Entry.Focus();
         if (message.ClosesAutomatically) RunIfStillShown(ShortMessageSeconds, message, CloseUnanswered);
     }
 
@@ -82,6 +84,7 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
     });
 
     /// <summary>Asks the player to correct their input. The first field keeps the entered text, and shows what is wrong with it.</summary>
+    /// <param name="showMessage">Shows the message in this window.</param>
     internal void AskAgain(SystemMessage message, Action showMessage, Phrase reason)
     {
         // Keep only text that was entered for this message. The field of another message may contain a password.
@@ -95,14 +98,14 @@ public abstract partial class MessageWindow : Component, IHangarOverlay
 /// <summary>A text field of the message window, with a label above it. Hidden if the message doesn't need one.</summary>
 public sealed record MessageField(Node Node, Label Name, IEntryField Input)
 {
-    public void Show(MessageFieldSettings? entry)
+    public void Show(MessageFieldSettings? settings)
     {
-        Node.IsOn = entry != null;
-        if (entry == null) return;
-        Name.Text = entry.Name;
+        Node.IsOn = settings != null;
+        if (settings == null) return;
+        Name.Text = settings.Name;
         Input.Entry.Text = "";
-        Input.Entry.IsMasked = entry.IsMasked;
-        Input.Entry.MaxLength = entry.MaxLength;
+        Input.Entry.IsMasked = settings.IsMasked;
+        Input.Entry.MaxLength = settings.MaxLength;
         Input.ClearError();
     }
 }

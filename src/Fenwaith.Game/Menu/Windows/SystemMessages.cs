@@ -28,7 +28,7 @@ public static partial class SystemMessages
     public static readonly SystemMessage NoSuchPage = new(Info, new("Not available yet", "Пока недоступно"),
         new("This page doesn't exist yet.", "Этой страницы пока нет."), UiText.Ok);
     public static readonly SystemMessage LinkNotOpened = new(Problem, new("The link didn't open", "Ссылка не открылась"),
-        new("Your computer has no program to open this link. You can copy the address.", "На компьютере нет программы для этой ссылки. Адрес можно скопировать."), UiText.Ok, Entry: _addressField);
+        new("Your computer has no program to open this link. You can copy the address.", "На компьютере нет программы для этой ссылки. Адрес можно скопировать."), UiText.Ok, FirstField: _addressField);
 
     // Motion controller
     public static readonly SystemMessage SetUpController = new(Controller, UiText.MotionController,
